@@ -11,8 +11,8 @@ const allowed: [folder: RegExp, names: readonly string[] | ((name: string, path:
   [/^packages\/zarnet\//, core],
   [/^packages\/framework\//, elements],
   [/^packages\/quon\//, framework],
-  [/^packages\//, [...framework, 'quon']],
-  [/^(apps|sandbox)\//, (name) => !name.startsWith('app-') && name !== 'shell'],
+  [/^packages\/[\w-]+\/src\//, [...framework, 'quon']],
+  [/^(apps|sandbox|packages\/[\w-]+\/sandbox)\//, (name) => !name.startsWith('app-') && name !== 'shell'],
   [/^shell\//, (name, path) => !name.startsWith('app-') || path === 'manifest'],
   [/^(gallery|journeys|scripts)\//, () => true],
 ];

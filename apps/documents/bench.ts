@@ -1,16 +1,117 @@
+import { PDFDocument } from '@cantoo/pdf-lib';
 import { type Action, actionsOf, type Visit } from '../../scripts/action';
 
 const settled = ({ page }: Visit) => page.locator('.documents-list[aria-busy=false] .qel-list-open').first().waitFor();
 
 /** Of five thousand. */
 async function openDocuments(visit: Visit) {
+  const close = visit.page.locator('.qel-drawer').getByRole('button', { name: 'Close', exact: true });
+  if ((await close.count()) > 0) await close.click();
   if ((await visit.page.locator('.documents-list').count()) === 0) await visit.open('Documents', 'Company documents');
   await settled(visit);
 }
 
+async function openAdding(visit: Visit) {
+  await openDocuments(visit);
+  await visit.page.getByRole('button', { name: 'Add documents' }).click();
+  await visit.page.getByLabel('Files to add').waitFor();
+}
+
 const action = actionsOf('group', openDocuments);
 
+/** How far five hundred people are with the handbook. */
+async function openReaders(visit: Visit) {
+  const { page } = visit;
+  const search = page.locator('.documents-activity [type=search]');
+  if ((await search.count()) === 0) {
+    await openDocuments(visit);
+    await page.getByRole('searchbox').fill('handbook');
+    await page.getByRole('button', { name: 'Actions for Employee handbook' }).click();
+    await page.getByRole('menuitem', { name: 'Activity' }).click();
+  }
+  await search.fill('');
+  await page.getByRole('button', { name: 'Remind Ashby, Abel' }).waitFor();
+}
+
+/** The bookkeeper has three hundred. */
+const ownAction = actionsOf('bookkeeper', async (visit) => {
+  if ((await visit.page.locator('.documents-attention').count()) === 0)
+    await visit.page.evaluate(() => {
+      location.hash = '?app=MY_DOCS&mode=employee';
+    });
+  await visit.page.locator('.documents-attention').waitFor();
+  await settled(visit);
+  await visit.page.getByRole('searchbox').fill('');
+});
+
+/** Here and there across the place to sign. */
+async function scribble({ page }: Visit, steps: number) {
+  const { x, y, width, height } = (await page.getByRole('img', { name: 'Place for your signature' }).boundingBox())!;
+  await page.mouse.move(x + 10, y + 10);
+  await page.mouse.down();
+  for (let at = 1; at <= steps / 100; at++) await page.mouse.move(x + (at % 2 ? width - 10 : 10), y + (at * height) / 30, { steps: 100 });
+  await page.mouse.up();
+}
+
+/** With 2,000 points in it already. */
+async function beginSignature(visit: Visit) {
+  const { page } = visit;
+  if ((await page.locator('.documents-pad').count()) > 0) return;
+  await visit.open('My documents', 'My documents');
+  await page.getByRole('listitem').filter({ hasText: 'Confidentiality agreement' }).getByRole('button').click();
+  await page.getByRole('button', { name: 'Sign', exact: true }).click();
+  await page.locator('.documents-pad canvas').waitFor();
+  await scribble(visit, 2000);
+}
+
+async function longForm(): Promise<Buffer> {
+  const document = await PDFDocument.create();
+  for (let at = 0; at < 200; at += 1) {
+    const page = at % 5 ? document.getPages().at(-1)! : document.addPage();
+    document
+      .getForm()
+      .createTextField(`line-${at}`)
+      .addToPage(page, { x: 72, y: 650 - (at % 5) * 60, width: 200, height: 22 });
+  }
+  return Buffer.from(await document.save());
+}
+
+/** Of two hundred, on forty pages. */
+async function openEditor(visit: Visit) {
+  const { page } = visit;
+  if ((await page.locator('.forms-placed').count()) > 0) return;
+  await openDocuments(visit);
+  await page.getByRole('button', { name: 'More options' }).first().click();
+  await page.getByRole('menuitem', { name: 'Make a form' }).click();
+  const file = { name: 'Long.pdf', mimeType: 'application/pdf', buffer: await longForm() };
+  await page.getByLabel('File for the form').setInputFiles(file);
+  await page.locator('.forms-placed').first().click();
+  await page.locator('canvas').first().waitFor();
+}
+
 export const actions: Action[] = [
+  action(
+    'One of two hundred fields across a page of a form, in twenty steps',
+    1.8,
+    async ({ page }) => {
+      const { x, y } = (await page.locator('.forms-placed').first().boundingBox())!;
+      await page.mouse.move(x + 20, y + 8);
+      await page.mouse.down();
+      await page.mouse.move(x + 80, y + 48, { steps: 10 });
+      await page.mouse.move(x + 20, y + 9, { steps: 10 });
+      await page.mouse.up();
+    },
+    openEditor,
+  ),
+  // Nearly all of it is the browser's painting, a hundred times.
+  actionsOf('employee', beginSignature)('A hundred more points of a long signature', 5, (visit) => scribble(visit, 100)),
+  ownAction('One of three hundred documents of one’s own', 0.5, async ({ page }) => {
+    await page.getByRole('searchbox').fill('offer');
+    await page
+      .getByRole('button', { name: /^Timesheet/ })
+      .first()
+      .waitFor({ state: 'detached' });
+  }),
   action('Documents the other way round', 0.8, async (visit) => {
     await visit.page.getByRole('columnheader', { name: 'Name' }).getByRole('button').click();
     await settled(visit);
@@ -44,5 +145,44 @@ export const actions: Action[] = [
       await page.getByRole('button', { name: /^Photographed/ }).click();
       await page.locator('canvas[data-page]').waitFor();
     },
+  ),
+  action(
+    'Twelve files chosen for upload',
+    0.6,
+    async ({ page }) => {
+      const files = Array.from({ length: 12 }, (_, at) => ({
+        name: `${at}.pdf`,
+        mimeType: 'application/pdf',
+        buffer: Buffer.from('%PDF'),
+      }));
+      await page.getByLabel('Files to add').setInputFiles(files);
+      await page.getByText('11.pdf').waitFor();
+    },
+    openAdding,
+  ),
+  action(
+    'One of five hundred people chosen for a document',
+    0.8,
+    async ({ page }) => {
+      await page.getByRole('dialog').getByRole('option').nth(3).click();
+      await page.getByRole('button', { name: 'Apply', exact: true }).click();
+      await page.locator('.documents-chosen').last().getByRole('button').waitFor();
+    },
+    async (visit) => {
+      await openAdding(visit);
+      const { page } = visit;
+      await page.getByLabel('Files to add').setInputFiles({ name: 'Plan.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF') });
+      await page.getByRole('button', { name: 'Choose people' }).click();
+      await page.getByRole('dialog').getByRole('option').nth(3).waitFor();
+    },
+  ),
+  action(
+    'One reader found among five hundred',
+    0.5,
+    async ({ page }) => {
+      await page.locator('.documents-activity [type=search]').fill('30141');
+      await page.getByRole('button', { name: 'Remind Ashby, Abel' }).waitFor({ state: 'detached' });
+    },
+    openReaders,
   ),
 ];

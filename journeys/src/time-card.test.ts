@@ -25,10 +25,11 @@ async function chooseShop(page: Page) {
   await drawer(page).getByText('Shop').waitFor();
 }
 
-test('whoever has forgotten to punch comes from the dashboard straight to that day', async () => {
+test('whoever has forgotten to punch, and wants to change more of that day, comes straight to it from the dashboard', async () => {
   const page = await atTimeCard();
   await open(page, 'Dashboard');
   await button(page, 'Add punches').click();
+  await button(page, 'Edit time card').click();
   await drawer(page).getByRole('textbox', { name: 'Time' }).fill('17:30');
   await button(page, 'Save punch').click();
   await button(page, lacking).waitFor({ state: 'detached' });

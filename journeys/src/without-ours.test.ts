@@ -21,22 +21,67 @@ const applications: [username: string, application: string, ways: readonly strin
   [
     'admin',
     'TAA_ADMIN',
-    ['Overview > Edit', 'Status board > Punches', 'Status board > Alvarez, Marisol', 'Time cards > Approve time cards'],
+    [
+      'Overview > Edit',
+      'Status board > Punches',
+      'Status board > Alvarez, Marisol',
+      'Time cards > Approve time cards',
+      'Time off > Khalil, Omar > Schedule time off',
+      'Time off > Khalil, Omar > History',
+      'Time off > Calendar > Omar…',
+      'Schedules > Day > 4:00 AM – 12:30 PM Bakery',
+      'Schedules > Schedule templates > Publish',
+    ],
   ],
+  ['admin', 'TAA_ADMIN_TASKS', ['Usmani, Noor Time off…', 'Zhang, Xiu Comp time… > Deny', 'Bennett, Cole Pay adjustment… > Edit']],
+  ['admin', 'TAA_ADMIN_TIME_CARD_DETAILS_APP', ['Change employee']],
   ['admin', 'CHECK_STUBS_ADM', ['Alvarez, Marisol']],
   ['admin', 'OutstandingApprovalsRemediationApp', []],
   ['admin', 'TASKS', ['Add a task', 'Confirm year-end bonuses']],
   [
     'admin',
     'COMPANY_DIR_ADM',
-    ['Bank changes to approve', 'Review onboarding', "O'Keeffe, Siobhán > View the request", 'Alvarez Ibarra, Marisol > Trainings'],
+    [
+      'Bank changes to approve',
+      'Review onboarding',
+      "O'Keeffe, Siobhán > View the request",
+      'Alvarez Ibarra, Marisol > Trainings',
+      'Alvarez Ibarra, Marisol > 1:1 notes > Add a note',
+      'Alvarez Ibarra, Marisol > Goals > Add a goal',
+    ],
   ],
   ['admin', 'COMPANY_HTML', ['Show what’s in it', 'Change Checks and reports', 'Send elsewhere once > Add an address']],
-  ['admin', 'COMPANY_DOCS', ['Document library', 'Closing checklistPDF']],
+  [
+    'admin',
+    'HRO_ADM',
+    [
+      'Open the calendar > Add event',
+      'View all reviews > Plans for spring > Manage review',
+      'View all reviews > Create a review > Continue',
+      'View all reviews > Past reviews > Import',
+      'View all reviews > Assigned to me',
+      'View all reviews > Craft and care… > Marisol Alvarez > Read',
+    ],
+  ],
+  [
+    'admin',
+    'COMPANY_DOCS',
+    [
+      'Document library',
+      'Add documents',
+      'More options > Make a form',
+      'Categories',
+      'Confidentiality agreementPDF > See who',
+      'Confidentiality agreementPDF > Share',
+      'Food safety card > Who has sent it > Larsen, Freya > Ask for a document',
+    ],
+  ],
   ['employee', 'DASHBOARD', []],
   ['employee', 'TAHTML_EMP', ['All time off', 'Change', 'Calendar > When you can work', 'Calendar > Sync calendar']],
   ['employee', 'CHECK_STUBS_EMP', []],
-  ['employee', 'MY_DOCS', ['Offer letterPDF']],
+  ['employee', 'HRO_EMP', ['Add event', 'My reviews > All my reviews > Craft and care…', 'My reviews > Safety in the bakery…']],
+  ['employee', 'MY_DOCS', ['Offer letterPDF', 'Upload A picture for your badge', 'Fill in']],
+  ['starter', 'ONBOARDING', ['Start Documents from…', 'Start Federal…', 'Start Direct…']],
   ['bookkeeper', 'TAHTML_EMP', []],
   ['staff', 'PAYROLL_STATUS_MANAGER', []],
 ];
@@ -52,8 +97,14 @@ test.each(applications)(
       const page = await start.context().newPage();
       await page.goto(`/#?app=${application}&clients=A10071`);
       for (const step of way.split(' > ').filter(Boolean)) {
-        const named = { name: step, exact: true };
-        await page.getByRole('tab', named).or(page.getByRole('button', named)).or(page.getByRole('link', named)).first().click();
+        // What follows "…" depends on the day.
+        const named = { name: step.replace('…', ''), exact: !step.endsWith('…') };
+        const roles = ['tab', 'button', 'link', 'menuitem'] as const;
+        await roles
+          .map((role) => page.getByRole(role, named))
+          .reduce((one, other) => one.or(other))
+          .first()
+          .click();
       }
       await expectWhole(page, `${application}: ${way}`);
       await page.close();

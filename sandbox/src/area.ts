@@ -74,6 +74,8 @@ interface Parts<Name> {
   applications?: readonly (Pick<Application, 'id' | 'name' | 'es' | 'for'> & Partial<Application>)[];
   /** What a user may see and change of a company. */
   rights?(user: User, company: Company): Rights;
+  /** What somebody is to a company, beside what they may see and change of it. */
+  roles?(user: User, company: Company): readonly string[];
   /** Features that are switched on. */
   switches?: readonly string[];
   /** The betas that a company takes part in, by the types that it carries for them. */

@@ -1,13 +1,37 @@
 import { dashboard } from '@vandrel/app-dashboard/sandbox';
 import { documents } from '@vandrel/app-documents/sandbox';
+import { benchmarks, events, goals, hrCenter, jobs, notes, partners, performance } from '@vandrel/app-hr/sandbox';
 import { payrollHealth, payrollStatus } from '@vandrel/app-payroll-operations/sandbox';
 import { tasks } from '@vandrel/app-tasks/sandbox';
 import { company } from '@vandrel/company/sandbox';
 import { checkStubs, payroll } from '@vandrel/payroll/sandbox';
 import { people } from '@vandrel/people/sandbox';
+import { reporting } from '@vandrel/reporting/sandbox';
 import { time } from '@vandrel/time/sandbox';
 import { maps } from './services/maps';
 import { shell } from './shell';
 
 /** Every area that has a sample service. */
-export const areas = [shell, maps, dashboard, payroll, checkStubs, payrollHealth, payrollStatus, tasks, time, people, company, documents];
+export const areas = [
+  shell,
+  maps,
+  dashboard,
+  payroll,
+  checkStubs,
+  payrollHealth,
+  payrollStatus,
+  tasks,
+  time,
+  people,
+  company,
+  documents,
+  hrCenter,
+  events,
+  performance,
+  notes,
+  goals,
+  jobs,
+  benchmarks,
+  partners,
+  reporting,
+];

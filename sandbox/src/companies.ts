@@ -52,7 +52,10 @@ const bakery: Facts = {
   caid: 'A10071',
   displayId: '0071 4482',
   name: 'Juniper & Finch Bakery',
-  products: ['PAYROLL', 'TIME', 'QUONTIME', 'TOA', 'HR', 'HRPP', 'RETIREMENT'],
+  products: [
+    ...['PAYROLL', 'TIME', 'QUONTIME', 'TOA', 'HR', 'HRPP', 'HRO_PERF', 'RETIREMENT'],
+    ...['ONLINE_REPORTS', 'VISIER_PRM_PLS', 'CONNECT', 'COMPLIANCE'],
+  ],
   headcount: 24,
   pays: 'BI_WEEKLY',
   states: ['OHIO'],

@@ -11,6 +11,10 @@ import { entitlementsOf, userRecord } from './services/landing';
 
 type Fetch = typeof globalThis.fetch;
 
+/** What the page fetches of its own, such as a typeface, comes from where it is. */
+const files = globalThis.fetch;
+const isFile = (address: Parameters<Fetch>[0]) => /\/node_modules\//.test(`${address}`);
+
 /** Until the test ends, the page is this user's, at work for the first of their companies, and the sample services answer it. */
 export function signIn(username: string, language = 'en') {
   const sandbox = createSandbox(username);
@@ -39,7 +43,7 @@ export function signIn(username: string, language = 'en') {
     const isAsked = ([part]: readonly [string, ...unknown[]]) => `${address}`.includes(part);
     const [[, released] = []] = held.some(isAsked) ? held.splice(held.findIndex(isAsked), 1) : [];
     const [isLost] = lost.some(isAsked) ? lost.splice(lost.findIndex(isAsked), 1) : [];
-    const response = await sandbox.fetch(address, init);
+    const response = await (isFile(address) ? files(address, init) : sandbox.fetch(address, init));
     await released;
     if (isLost) throw new TypeError('Failed to fetch');
     const changes = alterations.filter(isAsked);

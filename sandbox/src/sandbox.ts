@@ -102,6 +102,7 @@ function controls(app: Service, conditions: Conditions) {
     return done();
   });
 
+  app.get('/sandbox/outbox', ({ var: { world } }) => Response.json(world.outbox));
   /** `{ now: "2026-03-06T09:00" }` */
   app.post('/sandbox/clock', async ({ req, var: { world } }) => {
     world.setClock(new Date((await req.json()).now));

@@ -8,6 +8,9 @@ export interface Unit {
   level: number;
 }
 
+/** From the company down to a part of it, with both. */
+export const pathTo = (unit: Unit): Unit[] => (unit.above ? [...pathTo(unit.above), unit] : [unit]);
+
 const firstId = 100;
 
 /** Two shops, in which everybody is found at once. */

@@ -2,6 +2,7 @@ import type { ApplicationInfo } from '@vandrel/framework/global-state';
 import { sortBy } from 'es-toolkit';
 import type { Application, Area } from './area';
 import { type Company, companies, firm } from './companies';
+import type { Letter, SentLetter } from './outbox';
 import { type User, users } from './users';
 
 export type { Company } from './companies';
@@ -33,6 +34,8 @@ export class World {
   readonly users: User[] = users();
   readonly sessions = new Map<string, Session>();
   readonly applications: readonly Application[];
+  /** Whatever the services have sent, in its order. */
+  readonly outbox: SentLetter[] = [];
   private readonly parts = new Map<string, unknown>();
   private readonly books = new Map<Company, Map<string, unknown>>();
   private ahead = 0;
@@ -49,6 +52,10 @@ export class World {
   /** It goes on from there. */
   setClock(now: Date): void {
     this.ahead = now.getTime() - Date.now();
+  }
+
+  send(letter: Letter): void {
+    this.outbox.push({ ...letter, sentOn: this.now().toISOString() });
   }
 
   /** Each service knows companies by one of their ids, and by no other. */

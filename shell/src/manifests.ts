@@ -1,5 +1,6 @@
 import { manifest as company } from '@vandrel/app-company/manifest';
 import { manifest as documents } from '@vandrel/app-documents/manifest';
+import { manifest as hr } from '@vandrel/app-hr/manifest';
 import { manifest as payroll } from '@vandrel/app-payroll/manifest';
 import { manifest as payrollOperations, staffManifest, stubsManifest, voidManifest } from '@vandrel/app-payroll-operations/manifest';
 import { manifest as people } from '@vandrel/app-people/manifest';
@@ -23,4 +24,5 @@ addManifests(
   documents,
   people,
   company,
+  hr,
 );

@@ -1,86 +1,210 @@
+import { addDays } from '@vandrel/core/day';
 import type { Company, Person, World } from '@vandrel/sandbox/world';
-import { everyone } from '../src/data/codes';
-import type { DocumentRecord, WorkerDocumentRecord } from '../src/data/records';
+import { omit } from 'es-toolkit';
+import { noReminder } from '../src/data/codes';
+import { dayIn } from '../src/data/days';
+import type { DocumentRecord, NotificationMethod, WorkerDocumentRecord } from '../src/data/records';
 import { type Category, firstCustomCategories, standardCategories } from './categories';
-import type { SampleFile } from './files';
+import { CustomFieldBook } from './custom-fields';
+import type { FileSource } from './files';
 import { firstDocuments } from './first-documents';
+import { signFirst } from './first-signatures';
+import { Groups } from './groups';
+import { Newcomers } from './newcomers';
+import { hasSigned, isSecondSigner, needsTwo, signersFor } from './signers';
 
 type Reckoned = 'fullName' | 'status' | 'isNeedsAttn' | 'weId';
 
 /** A document as it is kept. What follows from the day, or from who asks, is worked out for each answer. */
 export interface Kept extends Omit<WorkerDocumentRecord, Reckoned> {
-  file?: SampleFile;
+  /** What somebody has sent, or what to make for it. */
+  file?: FileSource;
   /** Whose it is; the company's own are nobody's. */
   weId?: string;
-  sharedWorkers: readonly string[];
+  sharedWorkers: string[];
 }
+
+/** In the id of a request that follows from a document: between that document's and the person's. */
+const askedOf = '-asked-of-';
 
 /** Deleted documents are remembered as such: whoever still has them in a list learns that they are gone. */
 export class DocumentBook {
-  readonly categories: Category[] = [...standardCategories, ...firstCustomCategories];
+  readonly categories: Category[] = [...standardCategories, ...firstCustomCategories].map((category) => ({ ...category }));
+  /** Nothing gets the id of what has been deleted. */
+  private readonly last = { document: 0, category: firstCustomCategories.length };
+  readonly groups: Groups;
+  readonly newcomers: Newcomers;
+  readonly customFields = new CustomFieldBook();
+  /** When each was last reminded of what. */
+  private readonly reminders = new Map<string, string>();
   private readonly kept = new Map<string, Kept>();
   private readonly deleted = new Set<string>();
 
   constructor(
-    private readonly company: Company,
-    private readonly world: World,
+    readonly company: Company,
+    readonly world: World,
   ) {
+    this.groups = new Groups(company, world);
+    this.newcomers = new Newcomers(this, company, world);
     for (const document of firstDocuments(company, world)) this.add(document);
-    // Every other reader has done so by now.
+    for (const document of this.documents.filter(needsTwo)) signFirst(this, document);
+    // Every other reader has done by now what they are asked for.
     for (const document of this.documents.filter(({ weId, acknowledge }) => acknowledge && !weId))
-      for (const [at, { weid }] of this.readersOf(document).entries()) if (at % 2 === 1) this.acknowledge(document, weid);
+      for (const [at, person] of this.readersOf(document).entries())
+        if (at % 2 === 1) Object.assign(this.giveCopy(document, person), { ackDate: world.now().toISOString() });
+    for (const request of this.documents.filter(({ companyDocumentRequest }) => companyDocumentRequest))
+      for (const [at, person] of this.readersOf(request).entries()) if (at % 2 === 1) this.answer(this.requestFrom(request, person)!);
   }
 
   get documents(): Kept[] {
     return [...this.kept.values()];
   }
   find(id: string): Kept | undefined {
-    return this.kept.get(id);
+    const end = id.lastIndexOf(askedOf);
+    const [cause, person] = [this.kept.get(id.slice(0, end)), this.personOf(id.slice(end + askedOf.length))];
+    return this.kept.get(id) ?? (cause && person && this.requestFrom(cause, person));
   }
   isDeleted(id: string): boolean {
-    return this.deleted.has(id);
+    return this.deleted.has(id) || id.includes(askedOf);
   }
 
-  add(document: Omit<Kept, 'id'>): Kept {
-    const id = `${this.company.clientId}-${this.kept.size + this.deleted.size + 1}`;
-    const added = { ...document, id };
-    this.kept.set(id, added);
-    return added;
+  nextId(): string {
+    this.last.document += 1;
+    return `${this.company.clientId}-${this.last.document}`;
   }
+  add(document: Omit<Kept, 'id'>): Kept {
+    return this.keep({ ...document, id: this.nextId() });
+  }
+  addCategory(info: Pick<Category, 'name' | 'types'>): Category {
+    this.last.category += 1;
+    const category = { ...info, id: `C-${this.last.category}`, isCustom: true };
+    this.categories.push(category);
+    return category;
+  }
+
+  /** From now on a request that only followed from something else stands for itself. */
+  keep(document: Kept): Kept {
+    this.kept.set(document.id, document);
+    return document;
+  }
+  /** With what waits for an answer to it. The answers stay. */
   delete(id: string): void {
-    if (this.kept.delete(id)) this.deleted.add(id);
+    for (const one of this.documents) if (one.id === id || (one.reqPending && one.parentId === id)) this.kept.delete(one.id);
+    this.deleted.add(id);
   }
 
   /** Those whom it is for. Who joins a group later is among them. */
   readersOf(document: Kept): Person[] {
-    return this.company.people.filter((person) => isFor(document, person));
+    return this.company.people.filter((person) => isFor(document, person, this.groups.of(person)));
   }
 
   /** What somebody finds among their own documents. What they have a copy of is not there twice. */
   documentsFor(weid: string, isAdministrator = false): Kept[] {
     const { documents, today } = this;
-    const person = this.company.people.find((one) => one.weid === weid);
+    const person = this.personOf(weid);
     const own = documents.filter(({ weId }) => weId === weid);
+    if (!person) return own.filter((document) => isAdministrator || isVisible(document, today));
+    const othersToSign = isAdministrator ? [] : documents.filter((document) => isSecondSigner(document, weid));
     const copied = new Set(own.map(({ parentId }) => parentId));
+    const groups = this.groups.of(person);
     const shared = documents.filter(
       (document) =>
-        !document.weId && !copied.has(document.id) && person && isFor(document, person) && statusOf(document, today) === 'ACTIVE',
+        !document.weId &&
+        !document.myDocumentsHide &&
+        !document.companyDocumentRequest &&
+        !copied.has(document.id) &&
+        isFor(document, person, groups) &&
+        statusOf(document, today) === 'ACTIVE',
     );
-    return [...own.filter(({ workerVisible }) => isAdministrator || workerVisible !== false), ...shared];
+    const asked = documents.flatMap((cause) => this.requestFrom(cause, person, groups) ?? []).filter(({ id }) => !this.kept.has(id));
+    return [...own.filter((document) => isAdministrator || isVisible(document, today)), ...othersToSign, ...shared, ...asked];
   }
 
-  copyFor(weid: string, { id }: Kept): Kept | undefined {
-    return this.documents.find(({ parentId, weId }) => parentId === id && weId === weid);
+  /** What people have made of a document that is for them, by their ids. */
+  copiesOf({ id }: Kept): Map<string, Kept> {
+    return new Map(this.documents.flatMap((one) => (one.parentId === id && one.weId ? [[one.weId, one] as const] : [])));
+  }
+  copyFor(weid: string, document: Kept): Kept | undefined {
+    return this.copiesOf(document).get(weid);
+  }
+
+  /** Their own, of a document that they share with others. */
+  giveCopy(document: Kept, person: Person, id = this.nextId()): Kept {
+    const copied = omit(document, [...ofSharing]);
+    const ackSigners = signersFor(this, document, person);
+    return this.keep({ ...copied, id, type: 'WORKER', weId: person.weid, parentId: document.id, sharedWorkers: [], ackSigners });
   }
 
   /** The same however often somebody does it. */
   acknowledge(document: Kept, weid: string): Kept {
-    const ackDate = this.world.now().toISOString();
-    if (document.weId) return Object.assign(document, { ackDate: document.ackDate ?? ackDate });
-    const { id: parentId, sharedGroups: _groups, ...copied } = document;
-    return this.copyFor(weid, document) ?? this.add({ ...copied, type: 'WORKER', weId: weid, parentId, sharedWorkers: [], ackDate });
+    const own = document.weId ? document : (this.copyFor(weid, document) ?? this.giveCopy(document, this.newcomers.find(weid)!));
+    return Object.assign(own, { ackDate: own.ackDate ?? this.world.now().toISOString() });
   }
 
+  private answer(request: Kept): void {
+    const updatedOn = this.world.now().toISOString();
+    this.keep({ ...request, file: 'scan', fileExtension: 'pdf', reqPending: false, createdOn: updatedOn, updatedOn });
+  }
+
+  /** A person's own request: to answer what many are asked for, or to bring what takes the place of a document that expires. */
+  requestFrom(cause: Kept, person: Person, groups?: ReadonlySet<string>): Kept | undefined {
+    const { weid } = person;
+    const id = `${cause.id}${askedOf}${weid}`;
+    if (this.deleted.has(id)) return undefined;
+    const { category, createdOn, createdBySSOGuid, expirationDate } = cause;
+    const request = {
+      id,
+      type: 'WORKER' as const,
+      category,
+      createdBySSOGuid,
+      weId: weid,
+      sharedWorkers: [],
+      isRequest: true,
+      reqPending: true,
+    };
+    if (
+      cause.companyDocumentRequest &&
+      statusOf(cause, this.today) === 'ACTIVE' &&
+      isFor(cause, person, groups ?? this.groups.of(person))
+    ) {
+      const { reqTitle, reqMessage, endDate, baseName } = cause;
+      return {
+        ...request,
+        createdOn,
+        parentId: cause.id,
+        baseName: reqTitle ?? baseName,
+        reqTitle,
+        reqMessage,
+        reqDueDate: endDate ?? undefined,
+      };
+    }
+    const reminderDay = cause.weId === weid ? reminderDayOf(cause) : undefined;
+    if (!reminderDay || reminderDay > this.today) return undefined;
+    const { baseName } = cause;
+    return {
+      ...request,
+      createdOn: `${reminderDay}T00:00:00.000Z`,
+      reqParent: cause.id,
+      baseName,
+      reqTitle: baseName,
+      reqDueDate: expirationDate!,
+    };
+  }
+
+  /** Reminds those who have an account to be reminded in. */
+  remind({ id }: Kept, people: readonly Person[], subject: string, methods?: readonly NotificationMethod[]): void {
+    this.tell(people, subject, methods);
+    for (const person of people) if (hasAccount(person)) this.reminders.set(`${id} ${person.weid}`, this.world.now().toISOString());
+  }
+  remindedOn = ({ id }: Kept, { weid }: Person): string | undefined => this.reminders.get(`${id} ${weid}`);
+
+  /** As they prefer, which is an e-mail, unless somebody has chosen other ways for them. */
+  tell(people: readonly Person[], subject: string, methods: readonly NotificationMethod[] = []): void {
+    for (const person of people.filter(hasAccount))
+      for (const by of methods.length > 0 ? methods : (['email'] as const)) this.world.send({ to: person.email, by, subject });
+  }
+
+  private personOf = (weid?: string) => this.company.people.find((one) => one.weid === weid);
   private get today(): string {
     return todayOf(this.world);
   }
@@ -89,35 +213,48 @@ export class DocumentBook {
 /** As everybody reckons who deals with documents: in UTC. */
 export const todayOf = (world: World) => world.now().toISOString().slice(0, 10);
 
-export function recordOf({ file: _file, sharedWorkers: _workers, weId: _weId, ...document }: Kept, today: string): DocumentRecord {
+/** A company that works for another signs in nowhere. */
+export const hasAccount = ({ companyName }: Person) => companyName === undefined;
+
+const ofSharing = ['sharedGroups', 'sharedWorkers', 'notificationOverrides', 'myDocumentsHide'] as const;
+
+export function recordOf({ file: _file, weId: _weId, ...document }: Kept, today: string): DocumentRecord {
   return { ...document, fullName: fullNameOf(document), status: statusOf(document, today), isNeedsAttn: false };
 }
 
-/** The same as one of a person's documents. */
+/** The same as one of a person's documents. With whom else it is shared is none of their business. */
 export function workerRecordOf(document: Kept, weId: string, today: string): WorkerDocumentRecord {
-  const { sharedGroups: _groups, ...record } = recordOf(document, today);
-  return { ...record, weId, isNeedsAttn: document.reqPending ?? (isAsked(document) && !document.ackDate) };
+  const record = omit(recordOf(document, today), [...ofSharing]);
+  const isSecond = isSecondSigner(document, weId);
+  const isLeft = isSecond ? !hasSigned(document, 2) : isAsked(document) && !document.ackDate;
+  return { ...record, weId: document.weId ?? weId, isNeedsAttn: document.reqPending ?? isLeft };
 }
 
-const isFor = ({ weId, sharedGroups = [], sharedWorkers }: Kept, person: Person) =>
-  weId ? person.weid === weId : sharedWorkers.includes(person.weid) || groupsOf(person).some((group) => sharedGroups.includes(group));
+export const isFor = ({ weId, sharedGroups = [], sharedWorkers }: Kept, { weid }: Person, groups: ReadonlySet<string>) =>
+  weId ? weid === weId : sharedWorkers.includes(weid) || sharedGroups.some((group) => groups.has(group));
 
-const isAsked = ({ eSign, isFillable, acknowledge, companyDocumentRequest }: Kept) =>
+/** To the person whose it is. */
+export const isVisible = ({ workerVisible, workerVisibleDate }: Kept, today: string) =>
+  workerVisible !== false && (dayIn(workerVisibleDate) ?? '') <= today;
+
+/** By then somebody has to be asked for what takes its place. */
+function reminderDayOf({ expirationDate, expirationReminderDays: days = noReminder, reqPending }: Kept): string | undefined {
+  const expires = dayIn(expirationDate);
+  return expires && days !== noReminder && !reqPending ? addDays(expires, -days) : undefined;
+}
+
+export const isAsked = ({ eSign, isFillable, acknowledge, companyDocumentRequest }: Partial<Kept>) =>
   Boolean(eSign || isFillable || acknowledge || companyDocumentRequest);
+
+/** Whether its reader has done what it asks for. */
+export const isDone = ({ ackDate, isRequest, reqPending }: Kept) => ackDate !== undefined || Boolean(isRequest && !reqPending);
 
 export const fullNameOf = ({ baseName, fileExtension }: Pick<Kept, 'baseName' | 'fileExtension'>) =>
   fileExtension ? `${baseName}.${fileExtension}` : baseName;
 
-function statusOf({ type, startDate, endDate, expirationDate }: Partial<Kept>, today: string): DocumentRecord['status'] {
+export function statusOf({ type, startDate, endDate, expirationDate }: Partial<Kept>, today: string): DocumentRecord['status'] {
   const isOver = (last?: string | null) => Boolean(last && last.slice(0, 10) < today);
   if (type === 'WORKER') return isOver(expirationDate) ? 'EXPIRED' : 'ACTIVE';
   if (startDate && startDate.slice(0, 10) > today) return 'UPCOMING';
   return isOver(endDate) ? 'ENDED' : 'ACTIVE';
-}
-
-/** Everybody’s, and one for each unit that somebody works in. */
-function groupsOf({ unit }: Person): string[] {
-  const groups = [everyone];
-  for (let at: Person['unit'] | undefined = unit; at; at = at.above) groups.push(`${at.id}`);
-  return groups;
 }

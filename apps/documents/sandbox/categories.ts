@@ -32,13 +32,16 @@ export const firstCustomCategories: readonly Category[] = [
 
 export const mayUse = (user: User, { isRestricted }: Category) => !isRestricted || permissionsOf(user).enableFull;
 
+/** By this a category is changed and deleted. */
+export const guidOf = ({ id }: Category) => `guid-${id}`;
+
 export const isOffered = ({ types }: Category, type: string) => type === 'ALL' || types.includes(type as DocumentType);
 
 export function categoryRecord(category: Category, user: User, countIn: (type: CategoryType) => number): CategoryRecord {
   const { id, name, types, isCustom = false, isRestricted } = category;
   return {
     categoryId: id,
-    categoryGuid: `guid-${id}`,
+    categoryGuid: guidOf(category),
     displayName: name,
     customCategory: isCustom,
     documentCategoryTypeInfo: types.map((categoryType) => ({ categoryType, customCategoryDocumentCount: countIn(categoryType) })),

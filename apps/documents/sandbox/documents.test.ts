@@ -1,9 +1,9 @@
 import { PDFDocument } from '@cantoo/pdf-lib';
 import { createSandbox } from '@vandrel/sandbox';
-import { askAs } from '@vandrel/sandbox/for-tests';
 import { unzipSync } from 'fflate';
 import { beforeEach, expect, test } from 'vitest';
 import type { DocumentRecord, WorkerDocumentRecord } from '../src/data/records';
+import { asker } from './ask';
 
 const bakery = 'caid=A10071';
 const marisol = 'people/documents/A10071/W1000?filterType=';
@@ -12,8 +12,7 @@ beforeEach(() => {
   sandbox = createSandbox('admin');
 });
 
-/** "GET company/documents/A10071". */
-const ask = (username: string, address: string, sent?: object) => askAs(sandbox, username, address.replace(' ', ' /docmgmt/api/'), sent);
+const ask = (username: string, address: string, sent?: object) => asker(sandbox)(username)(address, sent);
 async function list<T = DocumentRecord>(username: string, path: string): Promise<{ content: T[]; total: number }> {
   const { content = [], metadata } = await (await ask(username, `GET ${path}`)).json();
   return { content, total: metadata?.pagination.total };
@@ -41,10 +40,10 @@ test('whoever turns pages meets every document once, also after deleting some, i
 test.each([
   ['search=FLOUR', ['Flour prices']],
   ['search=.docx&category=ONBOARDING', ['Letter to new colleagues']],
-  ['action=E_SIGNATURE&action=FILLABLE_FORM', ['Confidentiality agreement', 'Emergency contacts']],
-  ['action=UPLOAD_REQUEST&status=ACTIVE', ['Food safety card']],
+  ['action=E_SIGNATURE&action=FILLABLE_FORM', ['Confidentiality agreement', 'Emergency contacts', 'Work clothes']],
+  ['action=UPLOAD_REQUEST&status=ACTIVE', ['Food safety card', 'Your food handler card']],
   ['fileType=TXT&fileType=PNG', ['Alarm, and how to end it', 'Shop front']],
-  ['onboardingOnly=true', ['Employee handbook', 'Letter to new colleagues']],
+  ['onboardingOnly=true', ['Confidentiality agreement', 'Employee handbook', 'Letter to new colleagues', 'Your food handler card']],
   ['search=nothing', []],
 ])('the company’s list is narrowed by %s', async (query, names) => {
   const { content, total } = await list('admin', `company/documents/A10071?offset=0&limit=25&sortAsc=true&${query}`);

@@ -1,34 +1,10 @@
-import {
-  concatTransformationMatrix,
-  degrees,
-  drawObject,
-  PDFDocument,
-  type PDFPage,
-  popGraphicsState,
-  pushGraphicsState,
-} from '@cantoo/pdf-lib';
+import { concatTransformationMatrix, degrees, drawObject, PDFDocument, popGraphicsState, pushGraphicsState } from '@cantoo/pdf-lib';
 import { fileAnswer } from '@vandrel/sandbox/file-answer';
+import { type Bytes, height, margin, width, write } from '@vandrel/sandbox/pdf';
 import { extensionOf, extensionToMimeTypes } from '@vandrel/zarnet/file-types';
 import { range } from 'es-toolkit';
 import { strToU8, zipSync } from 'fflate';
-
-type Bytes = Uint8Array<ArrayBuffer>;
-
-const [width, height] = [612, 792];
-const [margin, titleSize] = [72, 20];
-
-interface Text {
-  title: string;
-  lines: readonly string[];
-}
-
-/** As one reads it, from its upper left corner. */
-function write(page: PDFPage, { title, lines }: Text): void {
-  page.moveTo(margin, height - margin);
-  page.drawText(title, { size: titleSize, maxWidth: width - 2 * margin, lineHeight: 24 });
-  page.moveDown(60);
-  page.drawText(lines.join('\n'), { size: 11, lineHeight: 17 });
-}
+import { sampleForms } from './sample-forms';
 
 const paragraphs = [
   'Whoever works here can read what applies to everybody in this document.',
@@ -58,7 +34,7 @@ const scan = (title: string) =>
     page.setRotation(degrees(90));
     const text = [title, ...range(1, 13).map((number) => `${number}.  Done by ______________   at ________`)];
     for (const [at, line] of text.entries())
-      page.drawText(line, { x: margin + at * 30, y: margin, size: at === 0 ? titleSize : 12, rotate: degrees(90) });
+      page.drawText(line, { x: margin + at * 30, y: margin, size: at === 0 ? 20 : 12, rotate: degrees(90) });
   });
 
 const form = (title: string) =>
@@ -132,6 +108,7 @@ const makers = {
     }),
   word,
   text: (title: string) => strToU8([title, ...paragraphs].join('\n')) as Bytes,
+  ...sampleForms,
   picture: () => Uint8Array.from(atob(picture), (sign) => sign.charCodeAt(0)),
 } satisfies Record<string, (title: string) => Bytes | Promise<Bytes>>;
 export type SampleFile = keyof typeof makers;
@@ -139,7 +116,12 @@ export type SampleFile = keyof typeof makers;
 /** For all worlds: each is made when somebody first asks for it. */
 const made = new Map<string, Bytes | Promise<Bytes>>();
 
-export async function fileOf(kind: SampleFile, title: string): Promise<Bytes> {
+/** What somebody has sent, or how to make what is there from the beginning. */
+export type FileSource = SampleFile | Bytes | (() => Promise<Bytes>);
+
+export async function fileOf(kind: FileSource, title: string): Promise<Bytes> {
+  if (typeof kind === 'function') return kind();
+  if (typeof kind !== 'string') return kind;
   const key = `${kind} ${title}`;
   if (!made.has(key)) made.set(key, makers[kind](title));
   return made.get(key)!;

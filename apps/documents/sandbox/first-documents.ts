@@ -1,9 +1,13 @@
+import { customFieldGuard } from '@vandrel/pdf/fields';
+import { guardedFields } from '@vandrel/people/codes';
 import type { Company, Person, World } from '@vandrel/sandbox/world';
 import { range } from 'es-toolkit';
-import { everyone } from '../src/data/codes';
+import { noReminder } from '../src/data/codes';
 import type { Kept } from './book';
+import { signedLetter } from './first-signatures';
+import { everyone } from './groups';
 
-type Sample = Pick<Kept, 'baseName' | 'category'> & Partial<Kept> & { department?: string };
+type Sample = Pick<Kept, 'baseName' | 'category'> & Partial<Kept> & { department?: string; location?: string };
 
 const lengthOfDay = 86_400_000;
 const midnight = (date: Date) => `${date.toISOString().slice(0, 10)}T00:00:00.000Z`;
@@ -13,27 +17,34 @@ const counts: Readonly<Record<string, number>> = { A10071: 63, A10120: 5000, A10
 const usualCount = 8;
 
 /** It stands elsewhere, or somebody is asked for it. */
-const isWithoutFile = ({ webLink, externalReferences, isRequest, companyDocumentRequest }: Sample) =>
-  webLink || externalReferences || isRequest || companyDocumentRequest;
+const isWithoutFile = ({ webLink, externalReferences, reqPending, companyDocumentRequest }: Sample) =>
+  webLink || externalReferences || reqPending || companyDocumentRequest;
 
 export function firstDocuments(company: Company, world: World): Omit<Kept, 'id'>[] {
   const inDays = (days: number) => new Date(world.now().getTime() + days * lengthOfDay);
   const guidOf = (kind: string) =>
     world.users.find((user) => user.kind === kind && (kind === 'staff' || user.caids.includes(company.caid)))?.guid;
   const count = counts[company.caid] ?? usualCount;
-  const known = notable(inDays, guidOf('staff')).slice(0, count);
+  const known = [...notable(inDays, guidOf('staff')), ...(special[company.caid]?.(company.people) ?? [])].slice(0, count);
 
-  const whole = ({ department, ...sample }: Sample): Omit<Kept, 'id'> => ({
+  const { organizations, locations } = world.book('company', company).places;
+  const groupsFor = ({ department, location }: Sample) => [
+    ...organizations.filter(({ name }) => name === department),
+    ...locations.filter(({ locationName }) => locationName === location),
+  ];
+
+  const whole = ({ department, location, ...sample }: Sample): Omit<Kept, 'id'> => ({
     type: 'COMPANY',
     createdOn: inDays(-30).toISOString(),
     createdBySSOGuid: guidOf('admin'),
-    sharedGroups: department ? company.units.filter(({ name }) => name === department).map(({ id }) => `${id}`) : [],
+    sharedGroups: groupsFor({ department, location, ...sample }).map(({ primaryId }) => primaryId.entityKey),
     sharedWorkers: [],
     ...(!isWithoutFile(sample) && { file: 'letter', fileExtension: 'pdf' }),
     ...sample,
   });
   const ofPeople = count > 0 ? company.people.flatMap((person, at) => papersOf(person, at, inDays)) : [];
-  return [...known, ...everyMonth(company, world.now(), count - known.length), ...ofPeople].map(whole);
+  const places = locations.map(({ locationName }) => locationName);
+  return [...known, ...everyMonth(places, world.now(), count - known.length), ...ofPeople].map(whole);
 }
 
 const toAll = { sharedGroups: [everyone] };
@@ -72,7 +83,15 @@ function notable(inDays: (days: number) => Date, firm?: string): Sample[] {
       createdBySSOGuid: firm,
       ...toAll,
     },
-    { baseName: 'Confidentiality agreement', category: 'FORMS', eSign: true, ackRequestDate: since(3), ackDaysUntilDue: 30, ...toAll },
+    {
+      baseName: 'Confidentiality agreement',
+      category: 'FORMS',
+      eSign: true,
+      onboarding: true,
+      ackRequestDate: since(3),
+      ackDaysUntilDue: 30,
+      ...toAll,
+    },
     {
       baseName: 'Emergency contacts',
       category: 'FORMS',
@@ -94,6 +113,8 @@ function notable(inDays: (days: number) => Date, firm?: string): Sample[] {
       companyDocumentRequest: true,
       reqTitle: 'Food safety card',
       reqMessage: 'Both sides, please.',
+      location: 'Harbor Market',
+      myDocumentsHide: true,
       startDate: beginningOfTime,
       endDate: endOfTime,
     },
@@ -102,9 +123,54 @@ function notable(inDays: (days: number) => Date, firm?: string): Sample[] {
     { baseName: '<img src=x onerror=alert(1)>', category: 'GENERAL' },
     { baseName: 'Offer, signed {0} $& %s', category: 'GENERAL' },
     { baseName: 'Łódź & “Sons”', category: 'GENERAL' },
+    {
+      baseName: 'Work clothes',
+      category: 'FORMS',
+      file: 'clothes',
+      isFillable: true,
+      eSign: true,
+      classification: 'FILLABLEDOC',
+      workerEditableCustomFieldIndicator: true,
+      securityGuids: [customFieldGuard],
+      documentSigners: [{ signerOrder: 1, signerTypeId: 'WORKER_SIGNER' }],
+      ackRequestDate: since(2),
+      department: 'Bakery',
+    },
     { baseName: 'Agreement-with-the-Harbormaster-about-the-Use-of-the-Old-Warehouse-and-Its-Outbuildings', category: 'GENERAL' },
   ];
 }
+
+/** Some companies have what others have not. */
+const special: Readonly<Record<string, (people: readonly Person[]) => Sample[]>> = {
+  A10071: () => [
+    {
+      baseName: 'Your food handler card',
+      category: 'ONBOARDING',
+      companyDocumentRequest: true,
+      reqTitle: 'Your food handler card',
+      onboarding: true,
+      myDocumentsHide: true,
+      sharedWorkers: [beginner],
+    },
+  ],
+  A10120: (people) => [
+    {
+      baseName: 'Devices for work',
+      category: 'FORMS',
+      file: 'equipment',
+      isFillable: true,
+      eSign: true,
+      classification: 'FILLABLEDOC',
+      documentSigners: [
+        { signerOrder: 1, signerTypeId: 'WORKER_SIGNER' },
+        { signerOrder: 2, signerTypeId: 'MANAGER_SIGNER' },
+      ],
+      ackDaysUntilDue: 14,
+      sharedWorkers: people.slice(10, 46).map(({ weid }) => weid),
+    },
+  ],
+};
+const beginner = 'W1031';
 
 const monthly: readonly (Sample & { isForPlace?: boolean })[] = [
   { baseName: 'Hygiene inspection', category: 'SAFETY' },
@@ -118,8 +184,7 @@ const monthly: readonly (Sample & { isForPlace?: boolean })[] = [
 ];
 
 /** What each place has for each month, from the present one back. */
-function everyMonth({ units }: Company, now: Date, count: number): Sample[] {
-  const places = units.filter(({ level }) => level === 2);
+function everyMonth(places: readonly string[], now: Date, count: number): Sample[] {
   const named = new Intl.DateTimeFormat('en', { month: 'long', year: 'numeric', timeZone: 'UTC' });
   return range(Math.max(0, count)).map((at) => {
     const { isForPlace, ...sample } = monthly[at % monthly.length]!;
@@ -128,8 +193,8 @@ function everyMonth({ units }: Company, now: Date, count: number): Sample[] {
     const [first, next] = [0, 1].map((more) => new Date(Date.UTC(now.getUTCFullYear(), now.getUTCMonth() - back + more)));
     return {
       ...sample,
-      ...(isForPlace && { sharedGroups: [`${place.id}`] }),
-      baseName: `${sample.baseName}, ${place.name}, ${named.format(first)}`,
+      ...(isForPlace && { location: place }),
+      baseName: `${sample.baseName}, ${place}, ${named.format(first)}`,
       createdOn: new Date(first!.getTime() - 20 * lengthOfDay).toISOString(),
       startDate: midnight(first!),
       endDate: sample.baseName === 'Price list' ? midnight(new Date(next!.getTime() - lengthOfDay)) : null,
@@ -137,40 +202,59 @@ function everyMonth({ units }: Company, now: Date, count: number): Sample[] {
   });
 }
 
-/** Those of the first one are in every state. */
-function papersOf({ weid: weId }: Person, at: number, inDays: (days: number) => Date): Sample[] {
+/** Some have papers in every state, and the bookkeeper has very many. */
+function papersOf(person: Person, at: number, inDays: (days: number) => Date): Sample[] {
+  const { weid: weId, job } = person;
   const own = { type: 'WORKER', weId, workerVisible: true } as const;
-  const usual: Sample[] = [
-    { ...own, baseName: 'Offer letter', category: 'ONBOARDING' },
+  const more: Partial<Record<number, Sample[]>> = {
+    0: [
+      { baseName: 'Apron, knives and keys', category: 'GENERAL', acknowledge: true, ackMessage: 'I have got all that is listed.' },
+      {
+        baseName: 'A picture for your badge',
+        category: 'GENERAL',
+        isRequest: true,
+        reqPending: true,
+        reqTitle: 'A picture for your badge',
+        reqDueDate: midnight(inDays(6)),
+      },
+      {
+        baseName: 'Form I-9',
+        category: 'ONBOARDING',
+        classification: 'I9',
+        externalReferences: [{ referenceType: 'view', referenceValue: `https://verification.example.com/forms/${weId}` }],
+      },
+      { baseName: 'Notes for the next review', category: 'GENERAL', workerVisible: false },
+    ],
+    7: [
+      { baseName: 'Form W-4', category: 'PAY_AND_TAXES', securityGuids: [guardedFields.taxId] },
+      {
+        baseName: 'Forklift license',
+        category: 'TRAINING',
+        file: 'scan',
+        expirationDate: midnight(inDays(2)),
+        expirationReminderDays: 14,
+      },
+      { baseName: 'Keys to the shop', category: 'GENERAL', ...signedLetter('Keys to the shop', person, inDays(-40)) },
+      { baseName: 'Work permit', category: 'ONBOARDING', file: 'scan', isRequest: true, reqPending: false, reqTitle: 'Your work permit' },
+    ],
+  };
+  const papers: Sample[] = [
+    { baseName: 'Offer letter', category: 'ONBOARDING' },
     {
-      ...own,
       baseName: 'Food safety certificate',
       category: 'TRAINING',
       file: 'scan',
       expirationDate: midnight(inDays([5, 300, -40][at % 3]!)),
-      expirationReminderDays: 30,
+      expirationReminderDays: at === 0 ? noReminder : 30,
     },
+    ...(more[at] ?? []),
+    ...(job === 'Bookkeeper' ? range(300).map((week) => timesheet(inDays(-7 * week))) : []),
   ];
-  if (at > 0) return usual;
-  return [
-    ...usual,
-    { ...own, baseName: 'Apron, knives and keys', category: 'GENERAL', acknowledge: true, ackMessage: 'I have got all that is listed.' },
-    {
-      ...own,
-      baseName: 'A picture for your badge',
-      category: 'GENERAL',
-      isRequest: true,
-      reqPending: true,
-      reqTitle: 'A picture for your badge',
-      reqDueDate: midnight(inDays(6)),
-    },
-    {
-      ...own,
-      baseName: 'Form I-9',
-      category: 'ONBOARDING',
-      classification: 'I9',
-      externalReferences: [{ referenceType: 'view', referenceValue: `https://verification.example.com/forms/${weId}` }],
-    },
-    { ...own, baseName: 'Notes for the next review', category: 'GENERAL', workerVisible: false },
-  ];
+  return papers.map((paper) => ({ ...own, ...paper }));
 }
+
+const timesheet = (day: Date): Sample => ({
+  baseName: `Timesheet, ${day.toISOString().slice(0, 10)}`,
+  category: 'PAY_AND_TAXES',
+  createdOn: day.toISOString(),
+});

@@ -20,3 +20,6 @@ export const permissionsOf = ({ kind, username }: User) => (username === 'limite
 
 export const rights = (user: User, company: Company): Rights =>
   editionOf(company) && permissionsOf(user).visible ? { [documentAdministration]: permissionsOf(user) } : {};
+
+/** What the firm has for all its clients is filled by its staff. */
+export const looksAfterLibrary = (user: User) => user.kind === 'staff' && permissionsOf(user).enableFull;

@@ -5,9 +5,15 @@ import { isLink } from './actions/links';
 import { actionOf } from './data/asked-action';
 import { CategoryService } from './data/categories';
 import type { ViewType } from './data/documents-service';
-import type { DocumentRecord } from './data/records';
+import type { DocumentAction, DocumentRecord } from './data/records';
+import type { Expiry, Reminder } from './sharing/expiry';
 
-const products: Record<ViewType, string> = { COMPANY: 'Company Documents', LIBRARY: 'Company Documents', MY_DOCS: 'My Documents' };
+const products: Record<ViewType, string> = {
+  COMPANY: 'Company Documents',
+  LIBRARY: 'Company Documents',
+  MY_DOCS: 'My Documents',
+  PEOPLE: 'People',
+};
 export const viewer = 'Document Viewer';
 
 /** What they have in common, or that they differ. */
@@ -27,7 +33,7 @@ const workflowOf = (documents: Documents) =>
   common(documents.map((document) => (actionOf(document).startsWith('FILLABLE') ? 'Custom Form' : 'Document')));
 
 /** 31 and 32: where; 34: by what control; 35: how many; 74, 75, 113: of what kind, in which category; 147: how they stand. */
-const about = (view: ViewType, documents: Documents, place = 'Documents') => ({
+export const about = (view: ViewType, documents: Documents, place = 'Documents') => ({
   label: categoryOf(documents),
   31: products[view],
   32: place,
@@ -39,6 +45,18 @@ const about = (view: ViewType, documents: Documents, place = 'Documents') => ({
   147: statusOf(documents),
   200: workflowOf(documents),
 });
+
+const reminders: Record<Reminder, string> = {
+  never: 'Do Not Remind Me',
+  '1week': 'Remind Me 1 week before',
+  '2weeks': 'Remind Me 2 weeks before',
+  '1month': 'Remind Me 1 month before',
+  '6months': 'Remind Me 6 months before',
+  day: 'Remind Me on Date Custom',
+};
+/** 108: in more detail. */
+export const expiryChoices = ({ on, reminder }: Expiry): { label: string; 108?: string }[] =>
+  on ? [{ label: 'Add Expiration Date' }, { label: 'Add Expiration Date Reminder', 108: reminders[reminder] }] : [];
 
 export const documentsAnalytics = analytics(
   { category: 'Documents' },
@@ -106,5 +124,206 @@ export const documentsAnalytics = analytics(
       52: 'Needs Acknowledgement',
       92: `${viewer}: Acknowledge Window`,
     }),
+    sign: (view: ViewType, document: DocumentRecord) => ({
+      ...about(view, [document], viewer),
+      action: 'Sign Document: Initiate',
+      label: undefined,
+      52: 'Needs Signature',
+      92: `${viewer}: Signature Window`,
+    }),
+  },
+);
+
+/** 98, 99 and 199: how many of the ways, and which. */
+const notificationOf = (methods: readonly string[]) => ({
+  label: methods.length > 0 ? 'Override Notification Preferences' : 'Use Worker Notification Preferences',
+  ...(methods.length > 0 && {
+    98: `${methods.length} Notification Methods`,
+    99: '4 Notification Methods',
+    199: methods.map((method) => method.charAt(0).toUpperCase() + method.slice(1)).join(', '),
+  }),
+});
+
+interface Picked {
+  extension: string;
+}
+const megabytes = (bytes: number) => bytes / 1024 / 1024;
+const formatIn = (files: readonly Picked[]) => common(files.map(({ extension }) => extension.toUpperCase()));
+
+/** 92: where it leads; 93: how many there are; 170: what the control says. */
+export const addingReports = analytics(
+  { category: 'Documents', 31: products.COMPANY, 32: 'Documents', 113: 'Document' },
+  {
+    open: (kind: 'Document' | 'URL' | 'Request') => ({
+      action: `Add ${kind === 'URL' ? 'Link' : kind}: Initiate`,
+      34: 'Add Button: Sub-Menu Item',
+      92: `Documents: Add ${kind === 'URL' ? 'Link' : kind}`,
+      107: 'Header',
+      113: kind,
+    }),
+    browse: (view: ViewType = 'COMPANY', rows: number) => ({
+      action: 'Browse for File(s)',
+      31: products[view],
+      93: rows,
+      workflowStep: 'Add Document Import Step 1: Click "Browse"',
+    }),
+    pick: (view: ViewType = 'COMPANY', rows: number, bytes: number) => ({
+      action: 'Upload File(s)',
+      31: products[view],
+      93: rows,
+      cacheRemoteSize: megabytes(bytes),
+    }),
+    remove: (view: ViewType = 'COMPANY', rows: number, bytes: number) => ({
+      action: 'Remove Uploaded File',
+      31: products[view],
+      93: rows,
+      cacheRemoteSize: megabytes(bytes),
+    }),
+    category: (id: string, files: readonly Picked[]) => ({
+      action: 'Add Document: Selections',
+      label: `Assign Category: ${inject(CategoryService).nameOf(id) ?? 'Unknown category'}`,
+      35: files.length,
+      74: formatIn(files),
+    }),
+    leave: (view: ViewType = 'COMPANY') => ({ action: 'Sub-navigation', label: 'Exit', 31: products[view], 92: 'Documents', 170: 'X' }),
+    /** The question about what has not been sent shows, and is answered. */
+    asked: (view: ViewType) => ({ action: 'Add Document: Dirty Prompt Displayed', 31: products[view] }),
+    answered: (view: ViewType, answer: 'Leave' | 'Stay') => ({
+      action: 'Add Document: Dirty Prompt Selection',
+      31: products[view],
+      170: answer,
+    }),
+    /** "Keep": the usual words. */
+    statement: (asks: 'E_SIGNATURE' | 'ACKNOWLEDGE', step: 'Display' | 'Keep' | 'Save') => ({
+      action: `Edit Statement: ${step}`,
+      32: 'Documents: Confirm Statement Drawer',
+      107: `${asks === 'E_SIGNATURE' ? 'E-Signature' : 'Acknowledge'} Statement`,
+    }),
+    notification: (methods: readonly string[], files: readonly Picked[]) => ({
+      action: 'Add Document: Selections',
+      ...notificationOf(methods),
+      35: files.length,
+      74: formatIn(files),
+    }),
+    companies: (chosen: number, all: number) => ({
+      action: 'Add Document: Selections',
+      label: 'Select Companies: Apply',
+      35: chosen,
+      99: `${all} Companies`,
+      127: chosen === 1 ? 'Single Company' : chosen === all ? 'All Companies' : 'Some Companies',
+    }),
+  },
+);
+
+const dueIn = ({ ackDaysUntilDue: days }: DocumentRecord) => (days ? `: Due in ${days} Days` : ': Due Date Not Required');
+const pendingWords: Partial<Record<DocumentAction, string>> = {
+  E_SIGNATURE: 'Signatures',
+  FILLABLE_ESIGN: 'Signatures',
+  ACKNOWLEDGE: 'Acknowledgements',
+  FILLABLE_FORM: 'Custom Form Completions',
+};
+
+const aboutEdited = (document: DocumentRecord) => about(document.type === 'WORKER' ? 'PEOPLE' : 'COMPANY', [document], 'Edit Document');
+
+/** What becomes of a document that is there already. */
+export const changingReports = analytics(
+  { category: 'Documents' },
+  {
+    /** From its row, or from the reader. */
+    open: (document: DocumentRecord, what: 'Edit' | 'Share' | 'Activity' | 'Settings', place?: string) => ({
+      ...about('COMPANY', [document], place),
+      action: `${what} Document: Initiate`,
+      92: what === 'Activity' ? 'Documents: Document Activity Viewer' : `Documents: ${what} ${isLink(document) ? 'Link' : 'Document'}`,
+    }),
+    edit: (document: DocumentRecord, changed: readonly string[]) => [
+      ...changed.map((name) => ({ ...aboutEdited(document), action: 'Edit Document: Selections', label: name })),
+      { ...aboutEdited(document), action: 'Edit Document: Save', 33: 'Success' },
+    ],
+    /** The question about unsaved work shows, and is answered. */
+    asked: (document: DocumentRecord) => ({
+      ...aboutEdited(document),
+      action: 'Edit Document: Dirty Prompt Displayed',
+    }),
+    answered: (document: DocumentRecord, answer: 'Leave' | 'Stay') => ({
+      ...aboutEdited(document),
+      action: 'Edit Document: Dirty Prompt Selection',
+      label: answer === 'Leave' ? 'Abandon Edits' : 'Continue Editing',
+      170: answer,
+    }),
+    leave: (document: DocumentRecord) => ({
+      ...aboutEdited(document),
+      action: 'Edit Document: Cancel',
+      92: 'Documents',
+    }),
+    share: (document: DocumentRecord) => ({
+      ...about('COMPANY', [document], 'Share Documents'),
+      action: 'Share Document: Selections',
+      ...notificationOf(document.notificationOverrides ?? []),
+      107: `${actionOf(document) === 'E_SIGNATURE' ? 'E-Signature' : 'Acknowledgement'}${dueIn(document)}`,
+    }),
+    remindAll: (document: DocumentRecord, methods: readonly string[]) => ({
+      ...about('COMPANY', [document], 'Document Activity Viewer'),
+      action: 'Notify All Workers',
+      ...notificationOf(methods),
+    }),
+    progress: (document: DocumentRecord, said: string, shared: number, done: number) => {
+      const pending = pendingWords[actionOf(document)];
+      return {
+        ...about('COMPANY', [document], viewer),
+        action: 'Notification Displayed',
+        label: said,
+        107: pending ? `${shared - done} Pending ${pending}` : 'NA',
+      };
+    },
+  },
+);
+
+const lists: Record<string, string> = { COMPANY: 'Company', WORKER: 'People' };
+
+/** A company's own categories. */
+export const categoryReports = analytics(
+  { category: 'Documents', 31: products.COMPANY, 32: 'Category: Manage Drawer' },
+  {
+    open: { action: 'View Custom Categories', label: 'Open Drawer', 32: 'Category', 34: 'Button', 92: 'Category: Manage Drawer' },
+    add: (known: number) => ({
+      action: 'Add Category: Initiate',
+      34: 'Button',
+      92: 'Category: Add Custom Category',
+      170: 'Add New',
+      93: `${known} Categories`,
+    }),
+    edit: (name: string, list: string) => ({
+      action: 'Edit Category: Initiate',
+      label: name,
+      34: 'Hyperlink',
+      92: 'Category: Edit Custom Category',
+      107: `${lists[list]} Category`,
+      170: 'Edit',
+    }),
+    tick: (list: string, isOn: boolean, isEdited: boolean) => ({
+      action: `${isEdited ? 'Edit' : 'Add'} Category: Selections`,
+      label: `${isOn ? 'Select' : 'Deselect'} ${lists[list]} Category`,
+      34: 'Checkbox',
+    }),
+    save: (name: string, chosen: readonly string[], isEdited: boolean) => ({
+      action: `${isEdited ? 'Edit' : 'Add'} Category: Save`,
+      label: name,
+      34: 'Button',
+      35: chosen.length,
+      92: 'Category: Manage Drawer',
+      107: `Apply Category to ${chosen.map((list) => lists[list]).join(' and ')}`,
+    }),
+    asked: (isEdited: boolean) => ({ action: `${isEdited ? 'Edit' : 'Add'} Category: Dirty Prompt Displayed` }),
+    answered: (isEdited: boolean, answer: 'Leave' | 'Stay') => ({
+      action: `${isEdited ? 'Edit' : 'Add'} Category: Dirty Prompt Selection`,
+      label: answer === 'Leave' ? 'Abandon Edits' : 'Continue Editing',
+      170: answer,
+    }),
+    cancel: (isEdited: boolean) => ({
+      action: `${isEdited ? 'Edit' : 'Add'} Category: Cancel`,
+      34: 'Button',
+      92: 'Category: Manage Drawer',
+    }),
+    leave: { action: 'Sub-Navigation', label: 'Exit', 34: 'X', 92: 'Documents' },
   },
 );

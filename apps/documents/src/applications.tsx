@@ -8,6 +8,10 @@ import { DocumentsStage, StageContext } from './stage/stage';
 const views = {
   library: () => import('./lists/library').then(({ Library }) => Library),
   document: () => import('./reading/reader').then(({ Reader }) => Reader),
+  values: () => import('./forms/own-values').then(({ OwnValues }) => OwnValues),
+  makeForm: () => import('./forms/make-form').then(({ MakeForm }) => MakeForm),
+  editForm: () => import('./forms/edit-form').then(({ EditForm }) => EditForm),
+  form: () => import('./forms/fill-form').then(({ FillForm }) => FillForm),
 };
 
 /** A list of documents, and what is opened from it in its place. */

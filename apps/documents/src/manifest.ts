@@ -1,5 +1,21 @@
 import { bilingual } from '@vandrel/framework/locale';
-import { type AppManifest, page } from '@vandrel/framework/manifests';
+import { type AppManifest, closedToLinks, page, tile } from '@vandrel/framework/manifests';
+import type { ActivityContext } from './activity/activity';
+import type { AddingContext, PersonAddingContext } from './adding/adding';
+import type { StatementContext } from './adding/statement-drawer';
+import type { CategoriesContext } from './categories/categories-drawer';
+import type { CategoryContext } from './categories/category-drawer';
+import type { DocumentContext } from './data/documents-service';
+import type { PaperContext } from './person/edit-paper-drawer';
+import type { PersonDocumentsContext } from './person/person-documents';
+import type { CompanyRequestContext } from './requests/company-request-drawer';
+import type { EditRequestContext } from './requests/edit-request-drawer';
+import type { RequestContext } from './requests/request-drawer';
+import type { ESignContext } from './signing/form-signing';
+import type { OrganizationDocumentsContext } from './tasks/organization-documents';
+import type { TaskDocumentsContext } from './tasks/task-documents';
+
+const documentDrawer = closedToLinks(page(() => import('./editing/document-drawer').then(({ DocumentDrawer }) => DocumentDrawer)));
 
 const own = page(() => import('./applications').then(({ OwnApplication }) => OwnApplication));
 
@@ -8,6 +24,12 @@ const own = page(() => import('./applications').then(({ OwnApplication }) => Own
  *
  * - `data`: what the documents service answers, and the changes that keep open lists right.
  * - `lists`: the company's documents, the firm's library and one's own; `actions`: what can be done with them.
+ * - `adding`: files and links that become documents; `sharing`: whom something goes to, and how; `categories`: where it is filed.
+ * - `editing`: changes to a document that is there, and to whom it goes; `activity`: how far its readers are, and reminders.
+ * - `person`: the documents of one of the company's people; `requests`: what people are asked to send, from the question to the answer.
+ * - `forms`: making a form, publishing it, filling it in, and who signs it second.
+ * - `parts`: what several of these draw.
+ * - `signing`: how people sign, documents as well as the forms that are made for them; `tasks`: what new people have to do.
  * - `stage`: what has been opened from a list; `reading`: a document on show, and acknowledging it.
  */
 export const manifest: AppManifest = {
@@ -17,5 +39,107 @@ export const manifest: AppManifest = {
     MY_DOCS: own,
     /** The same for new workers, whom their tasks lead to one document and take back. */
     MY_DOCS_ONBOARDING: own,
+    ONBOARDING: page(() => import('./tasks/first-tasks').then(({ FirstTasksApplication }) => FirstTasksApplication)),
+  },
+  tiles: {
+    FIRST_TASKS_TILE: tile(
+      page(() => import('./tasks/first-tasks-tile').then(({ FirstTasksTile }) => FirstTasksTile)),
+      { on: ['DASHBOARD_EMP'], at: 1, for: { apps: ['ONBOARDING'] } },
+    ),
+  },
+  drawers: {
+    'vandrel.app.docmanagement.add.document': closedToLinks(
+      page(() => import('./adding/add-documents-drawer').then(({ AddDocumentsDrawer }) => AddDocumentsDrawer)),
+    ),
+    'vandrel.app.docmanagement.confirmMessageDrawer': closedToLinks(
+      page(() => import('./adding/statement-drawer').then(({ StatementDrawer }) => StatementDrawer)),
+    ),
+    'vandrel.app.docmanagement.drawers.addWeblink': closedToLinks(
+      page(() => import('./adding/add-links-drawer').then(({ AddLinksDrawer }) => AddLinksDrawer)),
+    ),
+    'vandrel.app.docmanagement.drawers.setAndSaveDrawer': closedToLinks(
+      page(() => import('./forms/publish-drawer').then(({ PublishDrawer }) => PublishDrawer)),
+    ),
+    'vandrel.app.docmanagement.drawers.edit.document': documentDrawer,
+    'vandrel.app.docmanagement.drawers.edit.weblink': documentDrawer,
+    'vandrel.app.docmanagement.shareDocumentDrawer': closedToLinks(
+      page(() => import('./editing/sharing-drawer').then(({ SharingDrawer }) => SharingDrawer)),
+    ),
+    'vandrel.app.docmanagement.drawers.settingsDrawer': closedToLinks(
+      page(() => import('./editing/settings-drawer').then(({ SettingsDrawer }) => SettingsDrawer)),
+    ),
+    'vandrel.app.docmanagement.documentActivityDrawer': closedToLinks(
+      page(() => import('./activity/activity-drawer').then(({ ActivityDrawer }) => ActivityDrawer)),
+    ),
+    'vandrel.app.docmanagement.dualSignDocumentActivityDrawer': closedToLinks(
+      page(() => import('./forms/signers-drawer').then(({ SignersDrawer }) => SignersDrawer)),
+    ),
+    'vandrel.app.docmanagement.customCategoriesDrawer': closedToLinks(
+      page(() => import('./categories/categories-drawer').then(({ CategoriesDrawer }) => CategoriesDrawer)),
+    ),
+    'vandrel.app.docmanagement.customCategoriesDrawer.modify': closedToLinks(
+      page(() => import('./categories/category-drawer').then(({ CategoryDrawer }) => CategoryDrawer)),
+    ),
+    'vandrel.app.docmanagement.drawers.peopleDocumentsListDrawer': page(() =>
+      import('./person/person-documents-drawer').then(({ PersonDocumentsDrawer }) => PersonDocumentsDrawer),
+    ),
+    'vandrel.app.docmanagement.drawers.add.peopleDocument': closedToLinks(
+      page(() => import('./person/add-papers-drawer').then(({ AddPapersDrawer }) => AddPapersDrawer)),
+    ),
+    'vandrel.app.docmanagement.drawers.edit.peopleDocument': closedToLinks(
+      page(() => import('./person/edit-paper-drawer').then(({ EditPaperDrawer }) => EditPaperDrawer)),
+    ),
+    'vandrel.app.docmanagement.drawers.request.peopleDocument': closedToLinks(
+      page(() => import('./requests/request-drawer').then(({ RequestDrawer }) => RequestDrawer)),
+    ),
+    'vandrel.app.docmanagement.drawers.edit.request.peopleDocument': closedToLinks(
+      page(() => import('./requests/edit-request-drawer').then(({ EditRequestDrawer }) => EditRequestDrawer)),
+    ),
+    'vandrel.app.docmanagement.drawers.add.requestedDocument': closedToLinks(
+      page(() => import('./requests/answer-drawer').then(({ AnswerDrawer }) => AnswerDrawer)),
+    ),
+    'vandrel.app.docmanagement.drawers.request.companyDocumentRequestDrawer': closedToLinks(
+      page(() => import('./requests/company-request-drawer').then(({ CompanyRequestDrawer }) => CompanyRequestDrawer)),
+    ),
+    'vandrel.app.docmanagement.drawers.companyDocumentRequestActivityDrawer': closedToLinks(
+      page(() => import('./requests/sent-drawer').then(({ SentDrawer }) => SentDrawer)),
+    ),
+    'vandrel.app.docmanagement.drawers.eSignModalDrawer': closedToLinks(
+      page(() => import('./signing/form-drawer').then(({ FormDrawer }) => FormDrawer)),
+    ),
+    'vandrel.app.docmanagement.drawers.onboardingDocumentsDrawer': closedToLinks(
+      page(() => import('./tasks/task-documents-drawer').then(({ TaskDocumentsDrawer }) => TaskDocumentsDrawer)),
+    ),
+    'vandrel.app.docmanagement.drawers.peoDocumentsDrawer': closedToLinks(
+      page(() => import('./tasks/organization-documents-drawer').then(({ OrganizationDocumentsDrawer }) => OrganizationDocumentsDrawer)),
+    ),
   },
 };
+
+declare module '@vandrel/framework/drawers' {
+  interface DrawerContexts {
+    'vandrel.app.docmanagement.add.document': AddingContext;
+    'vandrel.app.docmanagement.confirmMessageDrawer': StatementContext;
+    'vandrel.app.docmanagement.drawers.addWeblink': AddingContext;
+    'vandrel.app.docmanagement.drawers.setAndSaveDrawer': AddingContext;
+    'vandrel.app.docmanagement.drawers.edit.document': DocumentContext;
+    'vandrel.app.docmanagement.drawers.edit.weblink': DocumentContext;
+    'vandrel.app.docmanagement.shareDocumentDrawer': DocumentContext;
+    'vandrel.app.docmanagement.drawers.settingsDrawer': DocumentContext;
+    'vandrel.app.docmanagement.documentActivityDrawer': ActivityContext;
+    'vandrel.app.docmanagement.dualSignDocumentActivityDrawer': ActivityContext;
+    'vandrel.app.docmanagement.customCategoriesDrawer': CategoriesContext;
+    'vandrel.app.docmanagement.customCategoriesDrawer.modify': CategoryContext;
+    'vandrel.app.docmanagement.drawers.peopleDocumentsListDrawer': PersonDocumentsContext;
+    'vandrel.app.docmanagement.drawers.add.peopleDocument': PersonAddingContext;
+    'vandrel.app.docmanagement.drawers.edit.peopleDocument': PaperContext;
+    'vandrel.app.docmanagement.drawers.request.peopleDocument': RequestContext;
+    'vandrel.app.docmanagement.drawers.edit.request.peopleDocument': EditRequestContext;
+    'vandrel.app.docmanagement.drawers.add.requestedDocument': PersonAddingContext;
+    'vandrel.app.docmanagement.drawers.request.companyDocumentRequestDrawer': CompanyRequestContext;
+    'vandrel.app.docmanagement.drawers.companyDocumentRequestActivityDrawer': DocumentContext;
+    'vandrel.app.docmanagement.drawers.eSignModalDrawer': ESignContext;
+    'vandrel.app.docmanagement.drawers.onboardingDocumentsDrawer': TaskDocumentsContext;
+    'vandrel.app.docmanagement.drawers.peoDocumentsDrawer': OrganizationDocumentsContext;
+  }
+}

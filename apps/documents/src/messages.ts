@@ -1,11 +1,11 @@
 import type { RemoteOperationError } from '@vandrel/framework/errors';
-import { type MessageStatus, textOf, VandrelMessage } from '@vandrel/framework/messages';
+import { type MessageStatus, textOf, VandrelMessage, VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
 import type { Key } from './texts/en';
 
-const { ERROR, WARNING } = VandrelMessage.MESSAGE_STATUSES;
+const { ERROR, INFORMATION, WARNING } = VandrelMessage.MESSAGE_STATUSES;
 const ok = { actionId: 'OK', actionName: 'qel.core.label.ok', isDefault: true };
 
-function message(
+export function message(
   status: MessageStatus,
   header: Key,
   text: Key | (string & {}),
@@ -17,8 +17,18 @@ function message(
 
 export const documentIsGone = (name: string) => message(ERROR, 'documents.gone.header', 'documents.gone.text', [ok], [name]);
 
+/** In another window, say. */
+export const signedMeanwhile = (name: string) =>
+  message(INFORMATION, 'documents.signing.meanwhile.header', 'documents.signing.meanwhile.text', [ok], [name]);
+
+export const notSigned = () => message(ERROR, 'documents.signing.failed.header', 'documents.signing.failed.text');
+
 export const someAreGone = (names: readonly string[]) =>
   message(ERROR, 'documents.someGone.header', 'documents.someGone.text', [ok], [names.join(', ')]);
+
+/** Nobody signs a form second where nobody signs it first. */
+export const firstSignatureGoes = (first: string, second: string) =>
+  new VandrelMessageConfirmDelete(undefined, 'documents.editor.bothGo', 'documents.editor.firstGoes', [first, second]);
 
 /** For whoever has left the list meanwhile. */
 export const unfinished = (kind: 'delete' | 'move', failed: number, all: number) =>
@@ -27,6 +37,41 @@ export const unfinished = (kind: 'delete' | 'move', failed: number, all: number)
 export const notDeleted = () =>
   message(ERROR, 'documents.notDeleted.header', 'documents.notDeleted.text', [
     { actionId: 'RETRY', actionName: 'qel.core.label.retry', isDefault: true },
+  ]);
+
+/** The documents are there all the same. */
+export const nobodyTold = () => message(WARNING, 'documents.untold.header', 'documents.untold.text');
+
+export const nobodyToldOfSharing = () => message(WARNING, 'documents.share.untold.header', 'documents.share.untold.text');
+
+/** As far as anybody knows, or nobody could be asked. */
+export const notReminded = (isUnknown: boolean) => {
+  const key = isUnknown ? 'documents.activity.maybeReminded' : 'documents.activity.notReminded';
+  return message(ERROR, `${key}.header`, `${key}.text`, []);
+};
+
+export const categoryInUse = (name: string) =>
+  message(WARNING, 'documents.categories.inUse.header', 'documents.categories.inUse.text', [ok], [name]);
+
+export const categoryIsGone = (name: string) => message(WARNING, 'documents.category.gone.title', 'documents.gone.text', [ok], [name]);
+
+/** For whoever has left before. */
+export const notAdded = (names: readonly string[]) =>
+  message(
+    ERROR,
+    'documents.notAdded.header',
+    'documents.notAdded.text',
+    [
+      { actionId: 'CANCEL', actionName: 'documents.notAdded.leave', isDefault: false },
+      { actionId: 'RETRY', actionName: 'qel.core.label.retry', isDefault: true },
+    ],
+    [names.join(', ')],
+  );
+
+/** In which ways people hear of their documents. */
+export const howTold = () =>
+  message(INFORMATION, 'documents.notification.more.title', 'documents.notification.more.text', [
+    { actionId: 'CLOSE', actionName: 'qel.core.label.close', isDefault: true },
   ]);
 
 export const leavingPortal = () =>

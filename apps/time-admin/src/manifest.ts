@@ -3,19 +3,48 @@ import { type AppManifest, closedToLinks, component, page, tile } from '@vandrel
 import { texts } from '@vandrel/time/texts';
 import type { CustomizeBreakdownContext } from './hub/customize-breakdown-drawer';
 import type { CustomizeGraphContext } from './hub/customize-graph-drawer';
-import type { TasksContext } from './hub/tasks-drawer';
 import type { TimeClockContext } from './hub/time-clock-drawer';
 import type { TimeSummaryContext } from './hub/time-summary-editing';
+import type { AvailabilityContext } from './shifts/availability-drawer';
+import type { LevelsContext } from './shifts/levels-drawer';
+import type {
+  DuplicateShiftDrawerContext,
+  ShiftDrawerContext,
+  TemplateShiftAddDrawerContext,
+  TemplateShiftEditDrawerContext,
+} from './shifts/shift-context';
+import type { ShiftListContext } from './shifts/shift-list-drawer';
+import type { AdjustmentEditContext } from './tasks/adjustment-edit-drawer';
+import type { CommentContext } from './tasks/comment-drawer';
+import type { RequestEditContext, TaskDrawerContext } from './tasks/task-context';
+import type { AssignContext } from './templates/assign-drawer';
+import type { PublishContext } from './templates/publish-drawer';
+import type { TemplateContext } from './templates/template-drawer';
+import type { TemplateDetailContext, TemplatesDrawerContext } from './templates/templates-drawer';
+import type { AdjustContext } from './time-off/adjust-drawer';
+import type { BalanceContext } from './time-off/balance-drawer';
+import type { DayContext } from './time-off/day-drawer';
+import type { PersonContext } from './time-off/host';
+import type { Override } from './time-off/override-drawer';
+import type { PauseContext } from './time-off/pause-drawer';
+import type { TimeOffAdminContext } from './time-off/person';
+import type { RecalculateContext } from './time-off/recalculate-drawer';
 
 const clockSettings = component(() =>
   import('./hub/clock-settings-button').then(({ TimeClockStatusSettingsButton }) => TimeClockStatusSettingsButton),
 );
 const stage = page(() => import('./stage/stage').then(({ AdminStage }) => AdminStage));
+/** Adds a shift, or changes the one that it is opened with. */
+const templateShift = closedToLinks(page(() => import('./shifts/template-shift-drawer').then((drawer) => drawer.TemplateShiftDrawer)));
 
 /**
  * Where things are in this application:
  *
- * - `stage`: the frame with its tabs, and which of them somebody sees. `hub` and `status-board`: two of these.
+ * - `stage`: the frame with its tabs, and which of them somebody sees. `hub`, `status-board` and `schedule`: three of these.
+ * - `shifts`: the drawers over a schedule: a shift, its copies, and when and where somebody works.
+ * - `templates`: shifts that repeat, from which those of the schedule are made.
+ * - `time-off`: who is away and who would like to be, with everything about one person’s time off.
+ * - `tasks`: what waits for an administrator, and the drawers in which it is decided. Other screens open these, too.
  */
 export const manifest: AppManifest = {
   texts: [
@@ -23,11 +52,17 @@ export const manifest: AppManifest = {
     bilingual({ en: () => import('./stage/texts/en'), es: () => import('./stage/texts/es') }),
     bilingual({ en: () => import('./hub/texts/en'), es: () => import('./hub/texts/es') }),
     bilingual({ en: () => import('./status-board/texts/en'), es: () => import('./status-board/texts/es') }),
+    bilingual({ en: () => import('./schedule/texts/en'), es: () => import('./schedule/texts/es') }),
+    bilingual({ en: () => import('./shifts/texts/en'), es: () => import('./shifts/texts/es') }),
+    bilingual({ en: () => import('./templates/texts/en'), es: () => import('./templates/texts/es') }),
+    bilingual({ en: () => import('./tasks/texts/en'), es: () => import('./tasks/texts/es') }),
+    bilingual({ en: () => import('./time-off/texts/en'), es: () => import('./time-off/texts/es') }),
   ],
   applications: {
     TAA_ADMIN: stage,
     /** The same for the firm’s staff. */
     TAA_ADMIN_INTERNAL: stage,
+    TAA_ADMIN_TASKS: page(() => import('./stage/inbox-stage').then(({ AdminTasksStage }) => AdminTasksStage)),
     /** One person, from the status board and others. */
     TAA_ADMIN_HUB_EE_DETAILS: component(() =>
       import('./status-board/person/person-app').then(({ AdminEEDetailsApp }) => AdminEEDetailsApp),
@@ -45,6 +80,11 @@ export const manifest: AppManifest = {
       page(() => import('./status-board/status-board-tile').then(({ StatusBoardTile }) => StatusBoardTile)),
       { on: ['DASHBOARD_ADM', 'DASHBOARD_ADMINT'], for: { products: ['TIME'], apps: ['TAA_ADMIN', 'TAA_ADMIN_INTERNAL'] } },
     ),
+    /** On a person’s dashboard. */
+    'vandrel.app.time.admin.tile.timeTile': tile(
+      page(() => import('./time-off/time-off-tile').then(({ TimeOffTile }) => TimeOffTile)),
+      { on: ['TALENT_DASHBOARD_ADM'], for: { products: ['TIME'], apps: ['TAA_ADMIN', 'TAA_ADMIN_INTERNAL'] } },
+    ),
   },
   drawers: {
     'vandrel.app.time.admin.drawers.OverviewHubDrawers.CustomizeGraphDrawer': closedToLinks(
@@ -59,8 +99,100 @@ export const manifest: AppManifest = {
     'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeClockDetailsDrawer': closedToLinks(
       page(() => import('./hub/time-clock-drawer').then((drawer) => drawer.TimeClockDrawer)),
     ),
-    'vandrel.app.time.admin.drawers.OverviewHubDrawers.TasksDrawer': closedToLinks(
-      page(() => import('./hub/tasks-drawer').then((drawer) => drawer.TasksDrawer)),
+    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleShiftDrawer': closedToLinks(
+      page(() => import('./shifts/shift-drawer').then((drawer) => drawer.ScheduleShiftDrawer)),
+    ),
+    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.DuplicateShiftDrawer': closedToLinks(
+      page(() => import('./shifts/duplicate-drawer').then((drawer) => drawer.DuplicateShiftDrawer)),
+    ),
+    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleShiftListDrawer': closedToLinks(
+      page(() => import('./shifts/shift-list-drawer').then((drawer) => drawer.ScheduleShiftListDrawer)),
+    ),
+    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleShiftAddDrawer': templateShift,
+    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleShiftEditDrawer': templateShift,
+    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.AdminScheduleAvailabilityDrawer': closedToLinks(
+      page(() => import('./shifts/availability-drawer').then((drawer) => drawer.AdminScheduleAvailabilityDrawer)),
+    ),
+    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.EmployeeLLAssignmentDrawer': closedToLinks(
+      page(() => import('./shifts/levels-drawer').then((drawer) => drawer.EmployeeLLAssignmentDrawer)),
+    ),
+    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleTemplateAltViewDrawer': closedToLinks(
+      page(() => import('./templates/templates-drawer').then((drawer) => drawer.TemplatesDrawer)),
+    ),
+    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleTemplatePublishTabletDrawer': closedToLinks(
+      page(() => import('./templates/templates-drawer').then((drawer) => drawer.TemplateDetailDrawer)),
+    ),
+    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleTemplateAddDrawer': closedToLinks(
+      page(() => import('./templates/template-drawer').then((drawer) => drawer.TemplateDrawer)),
+    ),
+    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleTemplatePublishDrawer': closedToLinks(
+      page(() => import('./templates/publish-drawer').then((drawer) => drawer.PublishDrawer)),
+    ),
+    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleTemplateAssignDrawer': closedToLinks(
+      page(() => import('./templates/assign-drawer').then((drawer) => drawer.AssignDrawer)),
+    ),
+    'vandrel.app.time.admin.drawers.TaskDrawers.TimeOffRequest': closedToLinks(
+      page(() => import('./tasks/time-off-drawer').then((drawer) => drawer.TimeOffRequestDrawer)),
+    ),
+    'vandrel.app.time.admin.drawers.TaskDrawers.BuyoutRequest': closedToLinks(
+      page(() => import('./tasks/buyout-drawer').then((drawer) => drawer.BuyoutDrawer)),
+    ),
+    'vandrel.app.time.admin.drawers.TaskDrawers.CompTimeRequest': closedToLinks(
+      page(() => import('./tasks/comp-time-drawer').then((drawer) => drawer.CompTimeDrawer)),
+    ),
+    'vandrel.app.time.admin.drawers.TaskDrawers.MissingPunch': closedToLinks(
+      page(() => import('./tasks/missing-punch-drawer').then((drawer) => drawer.MissingPunchDrawer)),
+    ),
+    'vandrel.app.time.admin.drawers.TaskDrawers.TimeCardException': closedToLinks(
+      page(() => import('./tasks/exception-drawer').then((drawer) => drawer.TimeCardExceptionDrawer)),
+    ),
+    'vandrel.app.time.admin.drawers.TaskDrawers.ShiftSwapRequest': closedToLinks(
+      page(() => import('./tasks/swap-drawer').then((drawer) => drawer.ShiftSwapDrawer)),
+    ),
+    'vandrel.app.time.admin.drawers.TaskDrawers.PayAdjustmentRequest': closedToLinks(
+      page(() => import('./tasks/adjustment-drawer').then((drawer) => drawer.PayAdjustmentDrawer)),
+    ),
+    'vandrel.app.time.admin.drawers.TaskDrawers.PayAdjustmentRequestEdit': closedToLinks(
+      page(() => import('./tasks/adjustment-edit-drawer').then((drawer) => drawer.PayAdjustmentEditDrawer)),
+    ),
+    'vandrel.app.time.admin.drawers.TaskDrawers.AddComment': closedToLinks(
+      page(() => import('./tasks/comment-drawer').then((drawer) => drawer.CommentDrawer)),
+    ),
+    'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.TimeOffAdmin': closedToLinks(
+      page(() => import('./time-off/person-drawer').then((drawer) => drawer.TimeOffAdminDrawer)),
+    ),
+    'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.TimeOffRequestsSummary': closedToLinks(
+      page(() => import('./time-off/day-drawer').then((drawer) => drawer.TimeOffRequestsSummaryDrawer)),
+    ),
+    'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.ScheduleTimeOff': closedToLinks(
+      page(() => import('./time-off/schedule-drawer').then((drawer) => drawer.ScheduleTimeOffDrawer)),
+    ),
+    'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.AddAdjustment': closedToLinks(
+      page(() => import('./time-off/adjust-drawer').then((drawer) => drawer.AddAdjustmentDrawer)),
+    ),
+    'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.PauseAccrual': closedToLinks(
+      page(() => import('./time-off/pause-drawer').then((drawer) => drawer.PauseAccrualDrawer)),
+    ),
+    'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.AddBuyout': closedToLinks(
+      page(() => import('./time-off/buyout-drawer').then((drawer) => drawer.AddBuyoutDrawer)),
+    ),
+    'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.RecalculateBalance': closedToLinks(
+      page(() => import('./time-off/recalculate-drawer').then((drawer) => drawer.RecalculateBalanceDrawer)),
+    ),
+    'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.ManageBalances': closedToLinks(
+      page(() => import('./time-off/policy-drawer').then((drawer) => drawer.ManageBalancesDrawer)),
+    ),
+    'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.ManageBalancesDetail': closedToLinks(
+      page(() => import('./time-off/balance-drawer').then((drawer) => drawer.ManageBalancesDetailDrawer)),
+    ),
+    'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.AssignTimeOffPolicy': closedToLinks(
+      page(() => import('./time-off/assign-drawer').then((drawer) => drawer.AssignTimeOffPolicyDrawer)),
+    ),
+    'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.EditTimeOffPolicyAssign': closedToLinks(
+      page(() => import('./time-off/override-drawer').then((drawer) => drawer.EditTimeOffPolicyAssignDrawer)),
+    ),
+    TAAEditTimeoffRequestDrawer: closedToLinks(
+      page(() => import('./time-off/edit-request-drawer').then((drawer) => drawer.TAAEditTimeoffRequestDrawer)),
     ),
   },
 };
@@ -71,6 +203,38 @@ declare module '@vandrel/framework/drawers' {
     'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeSummaryDrawer': TimeSummaryContext;
     'vandrel.app.time.admin.drawers.OverviewHubDrawers.CustomizeDetailedBreakdownDrawer': CustomizeBreakdownContext;
     'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeClockDetailsDrawer': TimeClockContext;
-    'vandrel.app.time.admin.drawers.OverviewHubDrawers.TasksDrawer': TasksContext;
+    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleShiftDrawer': ShiftDrawerContext;
+    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.DuplicateShiftDrawer': DuplicateShiftDrawerContext;
+    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleShiftListDrawer': ShiftListContext;
+    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleShiftAddDrawer': TemplateShiftAddDrawerContext;
+    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleShiftEditDrawer': TemplateShiftEditDrawerContext;
+    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.AdminScheduleAvailabilityDrawer': AvailabilityContext;
+    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.EmployeeLLAssignmentDrawer': LevelsContext;
+    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleTemplateAltViewDrawer': TemplatesDrawerContext;
+    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleTemplatePublishTabletDrawer': TemplateDetailContext;
+    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleTemplateAddDrawer': TemplateContext;
+    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleTemplatePublishDrawer': PublishContext;
+    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleTemplateAssignDrawer': AssignContext;
+    'vandrel.app.time.admin.drawers.TaskDrawers.TimeOffRequest': TaskDrawerContext;
+    'vandrel.app.time.admin.drawers.TaskDrawers.BuyoutRequest': TaskDrawerContext;
+    'vandrel.app.time.admin.drawers.TaskDrawers.CompTimeRequest': TaskDrawerContext;
+    'vandrel.app.time.admin.drawers.TaskDrawers.MissingPunch': TaskDrawerContext;
+    'vandrel.app.time.admin.drawers.TaskDrawers.TimeCardException': TaskDrawerContext;
+    'vandrel.app.time.admin.drawers.TaskDrawers.ShiftSwapRequest': TaskDrawerContext;
+    'vandrel.app.time.admin.drawers.TaskDrawers.PayAdjustmentRequest': TaskDrawerContext;
+    'vandrel.app.time.admin.drawers.TaskDrawers.PayAdjustmentRequestEdit': AdjustmentEditContext;
+    'vandrel.app.time.admin.drawers.TaskDrawers.AddComment': CommentContext;
+    'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.TimeOffAdmin': TimeOffAdminContext;
+    'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.TimeOffRequestsSummary': DayContext;
+    'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.ScheduleTimeOff': PersonContext;
+    'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.AddAdjustment': AdjustContext;
+    'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.PauseAccrual': PauseContext;
+    'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.AddBuyout': PersonContext;
+    'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.RecalculateBalance': RecalculateContext;
+    'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.ManageBalances': PersonContext;
+    'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.ManageBalancesDetail': BalanceContext;
+    'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.AssignTimeOffPolicy': PersonContext;
+    'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.EditTimeOffPolicyAssign': Override;
+    TAAEditTimeoffRequestDrawer: RequestEditContext;
   }
 }

@@ -1,4 +1,5 @@
 import { QelChart } from '@vandrel/framework/kit/chart';
+import type { ReactNode } from 'react';
 import type { Page } from '../page';
 
 const hours = {
@@ -12,13 +13,47 @@ const rows = [
   { text: 'Overtime', values: [0, 12.75] },
 ];
 
+const people = { series: ['Bakery', 'Food industry'], format: (value: number) => `${value}%` } as const;
+const months = ['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun'].map((text, at) => ({ text, values: [[2, 4, 4, 9, 3, 0][at]!, 3 + (at % 2)] }));
+const parts = [
+  ['Full time', 14],
+  ['Part time', 7],
+  ['Seasonal', 3],
+  ['Temporary', 2],
+  ['Not specified', 1],
+] as const;
+
+const OnCard = ({ width = 520, children }: { width?: number; children: ReactNode }) => (
+  <div style={{ width, maxWidth: '100%' }}>{children}</div>
+);
+
 export const page: Page = {
   states: {
-    'Two periods': () => <QelChart {...hours} label="Hours of two weeks" rows={rows} />,
+    'Two periods': () => (
+      <OnCard>
+        <QelChart {...hours} label="Hours of two weeks" rows={rows} />
+      </OnCard>
+    ),
+    'Over time': () => (
+      <OnCard>
+        <QelChart {...people} kind="lines" label="Turnover" rows={months} />
+      </OnCard>
+    ),
+    'Parts of a whole': () => (
+      <OnCard>
+        <QelChart
+          kind="parts"
+          label="Employees"
+          series={['Employees']}
+          format={(count) => `${count}`}
+          rows={parts.map(([text, count]) => ({ text, values: [count] }))}
+        />
+      </OnCard>
+    ),
     'On a phone': () => (
-      <div style={{ width: 330 }}>
+      <OnCard width={330}>
         <QelChart {...hours} label="Hours on a phone" rows={rows} />
-      </div>
+      </OnCard>
     ),
   },
 };

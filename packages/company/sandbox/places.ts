@@ -1,5 +1,5 @@
 import { CalendarDate } from '@vandrel/framework/calendar-date';
-import type { Unit as Part } from '@vandrel/sandbox/units';
+import { type Unit as Part, pathTo } from '@vandrel/sandbox/units';
 import type { Company, Person, World } from '@vandrel/sandbox/world';
 import { countBy, groupBy, uniqBy } from 'es-toolkit';
 import type { CompanyLocation, Key, Organization, Position, Unit, UnitSummary } from '../src/records/records';
@@ -9,7 +9,7 @@ export const inDays = (world: World, days: number) => CalendarDate.from(new Date
 
 const keyOf = ({ id }: Part): Key => ({ entityKey: `${id}` });
 /** From the top down to where a part belongs, without the company. */
-const above = (part: Part): Part[] => (part.above?.above ? [...above(part.above), part.above] : []);
+const above = (part: Part): Part[] => pathTo(part).slice(1, -1);
 
 /** Whoever builds has its people elsewhere each day. */
 const ofBuilders = ['Office', 'Lumber yard', 'Workshop'];
@@ -56,7 +56,7 @@ export class Places {
     return above ? [...this.pathTo(above), above.name] : [];
   }
   locationOf = ({ unit }: Person): CompanyLocation | undefined => {
-    const branch = [...above(unit), unit][0]!;
+    const branch = pathTo(unit)[1] ?? unit;
     return this.locations.find(({ primaryId }) => primaryId.entityKey === `P${branch.id}`);
   };
 

@@ -8,6 +8,7 @@ import { firstEvents } from './first-events';
 import { History } from './history';
 import { Learning } from './learning';
 import { Onboarding } from './onboarding';
+import { supervisorOf } from './person-records';
 
 const names = ['firstName', 'lastName', 'companyName'] as const;
 export type Names = Pick<Person, (typeof names)[number]>;
@@ -52,6 +53,9 @@ export class PeopleBook {
   }
   find(weid: string | undefined): Person | undefined {
     return this.everybody.find((person) => person.weid === weid);
+  }
+  supervisorOf(person: Person): Person | undefined {
+    return this.find(supervisorOf(this, person)?.weid);
   }
   /** They may be changed. */
   readonly factsOf: (person: Person) => Facts = memoize((person: Person) => factsOf(person, this.today));

@@ -8,6 +8,8 @@ import type { PostalAddress, WorkerCommunication, WorkerPhone } from '../src/rec
 /** What is known of a person besides what everybody reads in the ground's record, and holds from whatever day. */
 export interface Facts {
   hireDate?: Day;
+  /** Of somebody who has left. */
+  lastDay?: Day;
   birthDate?: Day;
   gender: 'Female' | 'Male';
   genderIdentity?: (typeof genderIdentities)[number];
@@ -39,6 +41,7 @@ const known: Readonly<Record<string, (today: Day) => Partial<Facts>>> = {
   W1020: () => ({ hireDate: '2020-02-29' }),
   W1022: (today) => ({ hireDate: addDays(today, -84) }),
   W1023: (today) => ({ hireDate: addDays(today, -77) }),
+  W1030: (today) => ({ lastDay: addDays(today, -24) }),
 };
 
 const women = new Set(
@@ -68,12 +71,20 @@ function hireDateOf({ status }: Person, number: number, today: Day): Day {
   return addDays(today, number >= 10_000 && number % 4 === 1 ? -20 - ((number * 37) % 95) : -200 - ((number * 613) % 5000));
 }
 
+/** Some time within the last year, after they had begun. */
+function lastDayOf({ status }: Person, number: number, hireDate: Day, today: Day): Day | undefined {
+  if (status !== 'left' && status !== 'moved') return undefined;
+  const day = addDays(today, -10 - ((number * 37) % 340));
+  return day > hireDate ? day : addDays(hireDate, 10);
+}
+
 export function factsOf(person: Person, today: Day): Facts {
   const number = numberOf(person);
   const hireDate = hireDateOf(person, number, today);
   const lastRaise = addDays(today, -30 - ((number * 17) % 330));
   return {
     hireDate,
+    lastDay: lastDayOf(person, number, hireDate, today),
     birthDate: addDays(hireDate, -18 * 366 - ((number * 7919) % 11_000)),
     gender: women.has(person.firstName) ? 'Female' : 'Male',
     genderIdentity: number % 11 === 3 ? 'NON_BINARY' : undefined,

@@ -58,7 +58,9 @@ export const onboardingRoutes: Routes<'people'> = {
     const { book, parameters } = asked;
     const found = book.onboarding.find(parameters['taskId']);
     if (!found) return refuse(404);
-    if (!isOwn(asked, found.person) && !(mayComplete(asked) && maySee(asked, found.person))) return refuse(403);
+    const isTheirs = isOwn(asked, found.person);
+    if (!isTheirs && !(mayComplete(asked) && maySee(asked, found.person))) return refuse(403);
+    if (isTheirs && book.onboarding.isLeft(found.person, found.task)) return refuse(409, [], 'There is something left to read or to sign.');
     return answer<WorkerTask>(book.onboarding.complete(found.task));
   },
 };

@@ -4,6 +4,7 @@ import { workerTaskTypes } from '../src/codes/codes';
 import type { OnboardingWorker, WorkerTask } from '../src/records/records';
 import type { PeopleBook } from './book';
 import { numberOf } from './facts';
+import { formsOf } from './forms';
 
 /** How long somebody counts as new, in days. */
 const firstMonths = 120;
@@ -11,7 +12,7 @@ const firstMonths = 120;
 /** How many of their tasks some have done. All others follow from their numbers. */
 const done: Readonly<Record<string, number>> = { W1018: 5, W1022: 0, W1023: 8, W1031: 3, W1032: 1 };
 
-const { ONBOARDING_DOCS, PEO_DOCUMENTS, DIRECT_DEPOSIT, ...always } = workerTaskTypes;
+const { ONBOARDING_DOCS, PEO_DOCUMENTS, DIRECT_DEPOSIT, TAX_FORM, BANK_FORM, ...always } = workerTaskTypes;
 
 /** What new workers have to do before they are at home. */
 export class Onboarding {
@@ -32,6 +33,14 @@ export class Onboarding {
     const person = this.book.find(id?.split('-')[0]);
     const task = person && this.tasksOf(person).find((one) => one.id === id);
     return task && { person, task };
+  }
+  /** Of what is to be read or signed for a task, something is still left. Whoever looks after somebody knows of what they have on paper. */
+  isLeft(person: Person, { taskType }: { taskType: string }): boolean {
+    const { company, world } = this.book;
+    if (taskType === TAX_FORM) return !formsOf(world).signed(person.weid, 'W4');
+    if (taskType === BANK_FORM) return !formsOf(world).signed(person.weid, 'DD');
+    if (taskType !== ONBOARDING_DOCS && taskType !== PEO_DOCUMENTS) return false;
+    return world.book('documents', company).newcomers.isLeft(person, taskType);
   }
   /** The same however often somebody does it. */
   complete(task: WorkerTask): WorkerTask {
@@ -67,10 +76,15 @@ export class Onboarding {
   }
   private firstTasks(person: Person): WorkerTask[] {
     const { products } = this.book.company;
+    // Who is still to begin signs forms; of the others, somebody else has entered what would stand in them.
+    const signs = person.status === 'to begin';
+    const isPeo = products.includes('PEO');
     const types = [
-      ...Object.values(always),
-      products.includes('PEO') ? PEO_DOCUMENTS : ONBOARDING_DOCS,
-      ...(products.includes('PAYROLL') ? [DIRECT_DEPOSIT] : []),
+      ...Object.values(always).filter((type) => !signs || type !== always.FEDERAL_TAXES),
+      ...(isPeo ? [PEO_DOCUMENTS] : []),
+      ...(signs || !isPeo ? [ONBOARDING_DOCS] : []),
+      ...(signs ? [TAX_FORM] : []),
+      ...(products.includes('PAYROLL') ? [signs ? BANK_FORM : DIRECT_DEPOSIT] : []),
     ];
     const count = done[person.weid] ?? numberOf(person) % (types.length + 1);
     const [createdDate, completedDate] = [-12, -5].map((days) => `${addDays(this.book.today, days)}T15:00:00.000Z`);

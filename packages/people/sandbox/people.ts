@@ -2,6 +2,7 @@ import { area, forUser } from '@vandrel/sandbox/area';
 import { classicPage } from '@vandrel/sandbox/services/legacy';
 import { PeopleBook } from './book';
 import { directory } from './directory';
+import { forms } from './forms';
 import { learningRoutes } from './learning-routes';
 import { onboardingRoutes } from './onboarding-routes';
 import { notes, pay } from './pay-and-notes';
@@ -28,6 +29,7 @@ export const people = area('people', {
     ...notes,
     ...photos,
     ...onboardingRoutes,
+    ...forms,
     ...learningRoutes,
     /** Where the portal's links to trainings lead. */
     'GET /sandbox/outside/learning': forUser(

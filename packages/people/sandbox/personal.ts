@@ -1,11 +1,11 @@
 import type { Day } from '@vandrel/core/day';
+import type { Answer } from '@vandrel/framework/answers';
 import { ours, type Routes, refuse } from '@vandrel/sandbox/area';
 import { remoteObject } from '@vandrel/sandbox/remote-object';
 import type { Person } from '@vandrel/sandbox/world';
 import { pick, pickBy } from 'es-toolkit';
 import { beginning } from '../src/codes/codes';
 import type {
-  Answer,
   OptionalFields,
   OwnWorker,
   PersonalApproval,

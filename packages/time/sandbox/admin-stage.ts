@@ -47,6 +47,15 @@ const everywhere = {
   for: ['admin', 'advisor', 'staff'],
 } as const;
 const name = { name: 'Time & attendance', es: 'Tiempo y asistencia' };
+/** Opened from lists of people. */
+const ofOnePerson = {
+  launchType: 'COMPONENT',
+  modes: ['admin', 'applications', 'support'],
+  isHidden: true,
+  filters: { products: ['TIME'] },
+  icon: 'time',
+  for: ['admin', 'supervisor', 'advisor', 'staff'],
+} as const;
 
 export const adminApplications = [
   {
@@ -69,6 +78,15 @@ export const adminApplications = [
     multiSelect: 'USER_SEARCH',
     for: ['staff'],
   },
+  {
+    ...everywhere,
+    id: 'TAA_ADMIN_TASKS',
+    name: 'Time tasks',
+    es: 'Tareas de tiempo',
+    for: ['admin', 'supervisor', 'advisor', 'staff'],
+  },
+  { ...ofOnePerson, id: 'TAA_ADMIN_HUB_EE_DETAILS', name: 'Employee in time & attendance', es: 'Empleado en tiempo y asistencia' },
+  { ...ofOnePerson, id: 'TAA_ADMIN_TIME_CARD_DETAILS_APP', name: 'Time card', es: 'Tarjeta de tiempo' },
   { ...everywhere, id: 'TAA_ADMIN_BLENDED_EXPERIENCE', name: 'Classic time pages', es: 'Páginas clásicas de tiempo' },
   // Who builds by the job has the whole of it still.
   {

@@ -1,7 +1,10 @@
+import type { User } from '@vandrel/sandbox/world';
 import { statusCodes } from '../src/codes/codes';
 import type { AdminOperations } from '../src/operations/admin';
+import type { AccessTemplate } from '../src/records/records';
+import { rightsIn } from '../src/rights/rights';
 import { isMeant } from './administrators';
-import { refuse, type TimeHandlers } from './handlers';
+import { refuse, type TimeHandlers, type Who } from './handlers';
 
 /** They see to their people’s time, and to nothing else. */
 const ofSupervisors = {
@@ -12,14 +15,25 @@ const ofSupervisors = {
     AllowEdit: true,
     AllowDelete: false,
   })),
-  FeatureAccessTemplateDetailSettings: [{ AdditionalSettingsType: 'TIME_CARD_APPROVALS', IsEnabled: true }],
+  FeatureAccessTemplateDetailSettings: ['TIME_CARD_APPROVALS', 'APPROVE_REQUESTS', 'DENY_REQUESTS'].map((AdditionalSettingsType) => ({
+    AdditionalSettingsType,
+    IsEnabled: true,
+  })),
 };
 
+const accessOf = ({ kind }: User): AccessTemplate => ({
+  HasFullAccess: kind === 'admin' || kind === 'advisor' || kind === 'staff',
+  ...(kind === 'supervisor' ? ofSupervisors : { FeatureAccessTemplateDetails: [], FeatureAccessTemplateDetailSettings: [] }),
+});
+export const rightsOf = ({ user }: Who) => rightsIn(accessOf(user));
+/** Refuses whoever may not do it in a section. */
+export function mustHave(who: Who, section: string, ...rights: readonly ('view' | 'add' | 'edit' | 'delete' | 'assign')[]): void {
+  const own = rightsOf(who).section(section);
+  if (!rights.every((right) => own[right])) refuse(statusCodes.ACCESS_DENIED);
+}
+
 export const admin: TimeHandlers<AdminOperations> = {
-  'ADMIN.TIMETRACK.FAT.GET_FEATURE_ACCESS_TEMPLATE_ASSIGNMENT_DATA': (_, { user: { kind } }) => ({
-    HasFullAccess: kind === 'admin' || kind === 'advisor' || kind === 'staff',
-    ...(kind === 'supervisor' ? ofSupervisors : { FeatureAccessTemplateDetails: [], FeatureAccessTemplateDetailSettings: [] }),
-  }),
+  'ADMIN.TIMETRACK.FAT.GET_FEATURE_ACCESS_TEMPLATE_ASSIGNMENT_DATA': (_, { user }) => accessOf(user),
   'ADMIN.SUPPORT.GET_EMPLOYEES': ({ SearchText }, { user, book }, { skip = 0, top }) => {
     if (user.kind !== 'staff') refuse(statusCodes.ACCESS_DENIED);
     const found = book.people.filter(isMeant(SearchText));

@@ -4,13 +4,20 @@ import type { TimeUser } from '../src/records/records';
 import type { TimeBook } from './book';
 import { kept } from './kept';
 import { userIdOf } from './schedule';
-import { missesPunch, type WorkedDay } from './worked-stretches';
+import { type CardEntry, entriesOf, lacksPunch, missesPunch, type WorkedDay } from './worked-stretches';
 
+/** What a manager has said about an entry. */
+export interface Judgement {
+  isApproved: boolean;
+  by: string;
+  /** 0 is the manager of its person, 2 an administrator. */
+  role: number;
+}
 interface Approvals {
   /** What people have approved themselves: entries, by their ids. */
   own: Set<number>;
-  /** What their managers have approved, as it was then. */
-  managers: Map<Day, string>;
+  /** What managers have approved or taken back: entries by their ids, as they were then. */
+  managers: Map<number, Judgement & { content: string }>;
   adjustments: Set<number>;
 }
 const approvals = kept((): Approvals => ({ own: new Set(), managers: new Map(), adjustments: new Set() }));
@@ -26,22 +33,37 @@ export function forgetApprovals(person: Person, book: TimeBook, ids: readonly nu
 export const approvedAdjustments = (person: Person, book: TimeBook): Set<number> => approvalsOf(person, book).adjustments;
 
 /** All that a day holds. */
-export const contentOf = ({ worked, off, isMissed }: WorkedDay): string =>
-  [
-    ...worked.flatMap(({ stretch: { start, end } }) => [start, end].map((punch) => punch && `${punch.at} ${punch.LaborLevelDetailID}`)),
-    ...off.map(({ id, seconds }) => `${id} ${seconds}`),
-    isMissed,
-  ].join();
+export const contentOf = (day: WorkedDay, person: Person, book: TimeBook): string =>
+  entriesOf(day, person, book)
+    .map((entry) => `${entry.id} ${entry.content()}`)
+    .join();
 
-export const approveAsManager = (person: Person, book: TimeBook, day: WorkedDay): void =>
-  void approvalsOf(person, book).managers.set(day.day, contentOf(day));
+/** Nobody can approve what still lacks a punch. */
+export const canBeApproved = ({ worked }: CardEntry): boolean => !worked || !lacksPunch(worked.stretch);
+export function judge(person: Person, book: TimeBook, entry: CardEntry, judgement: Judgement): void {
+  approvalsOf(person, book).managers.set(entry.id, { ...judgement, content: entry.content() });
+}
 
+const isClosed = (day: Day, { TimeCardClosedThru = '' }: TimeUser) => day <= TimeCardClosedThru.slice(0, 10);
 /** Closed days are, and so is last week's typed work. Of the last pay period a colleague has looked at some time cards already. */
-export function isApprovedByManager(person: Person, book: TimeBook, day: WorkedDay, locks: TimeUser): boolean {
-  const { TimeCardLockedThru = '', TimeCardClosedThru = '' } = locks;
-  if (day.day <= TimeCardClosedThru.slice(0, 10)) return true;
-  if (approvalsOf(person, book).managers.get(day.day) === contentOf(day)) return true;
+function wasApproved(person: Person, book: TimeBook, day: WorkedDay, locks: TimeUser): boolean {
+  if (isClosed(day.day, locks)) return true;
   if (missesPunch(day)) return false;
   if (book.fillsTimesheet(person)) return day.off.length === 0 && day.day < weekStart(book.today, book.company.weekStartsOn);
-  return day.day <= TimeCardLockedThru.slice(0, 10) && userIdOf(person) % 3 === 0 && !book.punchesHere(person);
+  return day.day <= (locks.TimeCardLockedThru ?? '').slice(0, 10) && userIdOf(person) % 3 === 0 && !book.punchesHere(person);
 }
+
+/** Of an entry as it is now. `by` is only known of what somebody has judged here. */
+export function judgementOf(
+  person: Person,
+  book: TimeBook,
+  day: WorkedDay,
+  entry: CardEntry,
+  locks: TimeUser,
+): { isApproved: boolean } & Partial<Judgement> {
+  const known = approvalsOf(person, book).managers.get(entry.id);
+  if (!known || known.content !== entry.content()) return { isApproved: wasApproved(person, book, day, locks) };
+  return { ...known, isApproved: known.isApproved || isClosed(day.day, locks) };
+}
+export const isApprovedByManager = (person: Person, book: TimeBook, day: WorkedDay, locks: TimeUser): boolean =>
+  entriesOf(day, person, book).every((entry) => judgementOf(person, book, day, entry, locks).isApproved);

@@ -3,10 +3,12 @@ import { addDays, type Day, dayOf, daysFrom, weekStart } from '@vandrel/core/day
 import type { Company, Person, World } from '@vandrel/sandbox/world';
 import { lightFormat } from 'date-fns';
 import { sortBy } from 'es-toolkit';
-import { isPaid, type PunchSource, type PunchType, punchSources, punchTypes, type StatusType, statusTypes } from '../src/codes/codes';
+import { isPaid, type PunchSource, type PunchType, punchTypes, type StatusType, statusTypes } from '../src/codes/codes';
 import type { PromptAnswer, Seconds, WallClock, WorkDetails } from '../src/records/records';
+import { comingsOn } from './comings';
 import { LaborLevelBook } from './labor-levels';
-import { plannedStart, shiftMinutes, userIdOf, workedTimes } from './schedule';
+import { Roster } from './roster';
+import { userIdOf } from './schedule';
 import { policyOf } from './settings';
 import { TimeOffBook } from './time-off';
 
@@ -17,32 +19,43 @@ export interface Punch extends WorkDetails {
   type: PunchType;
   source: PunchSource;
   note?: string;
+  managerNote?: string;
   answers?: PromptAnswer[];
 }
 /** From one clocking in to the next. It counts for the day on which it began. */
 export interface Shift {
   day: Day;
   punches: Punch[];
+  /** How somebody who is at work goes on. */
+  coming?: readonly Punch[];
 }
 
-const { CLOCK_IN, CLOCK_OUT, BEGIN_MEAL, END_MEAL, BEGIN_BREAK, CALLBACK } = punchTypes;
+const { CLOCK_IN, CLOCK_OUT, BEGIN_MEAL, BEGIN_BREAK, CALLBACK } = punchTypes;
 const { ABSENT, WORKING, OUT, AT_MEAL, ON_BREAK } = statusTypes;
 const minute = 60_000;
 /** Nobody works longer: after that, a clocking out was forgotten. */
-const longestShift = 16 * 60 * minute;
+export const longestShift = 16 * 60 * minute;
 const patience = 10 * minute;
+/** Whoever has punched since then has come for the shift. */
+const early = 120 * minute;
 
 const statusAfter = (type: PunchType): StatusType =>
   (({ [CLOCK_OUT]: OUT, [BEGIN_MEAL]: AT_MEAL, [BEGIN_BREAK]: ON_BREAK }) as Partial<Record<PunchType, StatusType>>)[type] ?? WORKING;
 
+const isForgetful = (person: Person) => userIdOf(person) % 10 === 0;
+
 /** The time of one company. Only punches are kept; whatever follows from them is worked out when somebody asks. */
 export class TimeBook {
   readonly laborLevels: LaborLevelBook;
+  /** What is planned. */
+  readonly roster = new Roster(this);
   private readonly typist: Person | undefined;
   /** By person. */
   private readonly kept = new Map<string, Shift[]>();
   /** Days whose hours were typed, by person. */
   private readonly typed = new Set<string>();
+  /** Days on which somebody has forgotten to leave, by person and pay period. */
+  private readonly forgotten = new Map<string, Day>();
   private lastId = 3_000_000_000;
   private known: { at: number; today: Day } | undefined;
   private daysOff: TimeOffBook | undefined;
@@ -85,15 +98,23 @@ export class TimeBook {
   standing(person: Person): { status: StatusType; last?: Punch; shift?: Shift } {
     const { now } = this;
     const shift = this.shiftOf(person, this.today) ?? this.shiftOf(person, addDays(this.today, -1));
-    const last = shift?.punches.at(-1);
+    const last = shift?.punches.findLast(({ at }) => at <= now);
     if (shift && last) {
       const status = statusAfter(last.type);
       if (status !== OUT && now - shift.punches[0]!.at < longestShift) return { status, last, shift };
     }
-    const start = plannedStart(person, this.company, this.today) ?? Number.POSITIVE_INFINITY;
-    const isLate = shift?.day !== this.today && now > start + patience && now < start + shiftMinutes * minute;
-    const isMissed = isLate && !this.fillsTimesheet(person) && !this.timeOff.isAway(person, this.today);
+    const isMissed = !this.fillsTimesheet(person) && this.isLate(person, last);
     return { status: isMissed ? ABSENT : OUT, last };
+  }
+
+  /** A shift runs without them. One at night may have begun yesterday. */
+  private isLate(person: Person, last: Punch | undefined): boolean {
+    const { now, today, roster } = this;
+    const isMissing = roster.between(person, addDays(today, -1), today).some(({ start, end }) => {
+      const from = roster.instant(start);
+      return now > from + patience && now < roster.instant(end) && (last?.at ?? 0) < from - early;
+    });
+    return isMissing && !this.timeOff.isAway(person, today);
   }
 
   /** Without the stretch that still runs. */
@@ -117,15 +138,14 @@ export class TimeBook {
     const made = { ...punch, at: this.now, id: this.newId() };
     if (punch.type === CLOCK_IN || punch.type === CALLBACK || !shift) kept.push({ day: this.today, punches: [made] });
     // One that follows from the schedule is kept from now on.
-    else if (kept.includes(shift)) shift.punches.push(made);
+    else if (kept.includes(shift)) shift.punches = sortBy([...shift.punches, made], ['at']);
     else kept.push({ ...shift, punches: [...shift.punches, made] });
   }
 
-  /** Beyond those that follow from the schedule, which are known by their seconds. */
-  newId(): number {
+  newId = (): number => {
     this.lastId += 1;
     return this.lastId;
-  }
+  };
 
   /** What somebody has typed for a day takes the place of all that it had. */
   retype(person: Person, day: Day, shifts: readonly Shift[]): void {
@@ -145,23 +165,38 @@ export class TimeBook {
     shift.punches = sortBy([...shift.punches, { ...punch, id: this.newId() }], ['at']);
   }
 
-  /** The latest of the day. */
-  private shiftOf = (person: Person, day: Day) => this.shiftsOf(person, day).at(-1);
+  /** The latest of the day. What comes after it may have been entered beforehand. */
+  private shiftOf = (person: Person, day: Day) => this.shiftsOf(person, day).findLast(({ punches }) => punches[0]!.at <= this.now);
+
+  /** They should have come on a day that is over, and nobody has typed anything else for it. */
+  wasExpected = (person: Person, day: Day): boolean =>
+    day < this.today &&
+    !this.fillsTimesheet(person) &&
+    !this.typed.has(`${person.weid} ${day}`) &&
+    this.roster.expected(person, day).length > 0;
 
   /** Those that were punched here; else what the schedule lets one expect, up to now. */
   shiftsOf(person: Person, day: Day): Shift[] {
-    const kept = (this.kept.get(person.weid) ?? []).filter((shift) => shift.day === day);
+    const kept = (this.kept.get(person.weid) ?? []).flatMap((shift) => (shift.day === day ? this.soFar(shift) : []));
     if (kept.length > 0 || this.isOnlyKept(person, day)) return kept;
-    const times = workedTimes(person, this.company, day);
-    if (!times || this.timeOff.isAway(person, day)) return [];
-    const { now } = this;
-    const where = this.laborLevels.usualFor(person);
-    const types = [CLOCK_IN, BEGIN_MEAL, END_MEAL, CLOCK_OUT];
-    const source = punchSources.TIME_CLOCK;
-    const punches = times.map((at, index) => ({ ...where, id: Math.round(at / 1000), at, type: types[index]!, source }));
-    const made = punches.filter(({ at }) => at <= now);
-    if (day < addDays(this.today, -1) && this.hasForgottenToLeave(person, day)) made.pop();
-    return made.length > 0 ? [{ day, punches: made }] : [];
+    if (this.timeOff.isAway(person, day)) return [];
+    const isForgotten = day < addDays(this.today, -1) && this.hasForgottenToLeave(person, day);
+    return comingsOn(person, this, day).flatMap(({ punches: coming }) => {
+      const { punches } = this.soFar({ day, punches: [], coming });
+      if (isForgotten) punches.pop();
+      return punches.length > 0 ? [{ day, punches }] : [];
+    });
+  }
+  private soFar(shift: Shift): Shift {
+    const { day, punches, coming } = shift;
+    return coming ? { day, punches: [...punches, ...coming.filter(({ at }) => at <= this.now)] } : shift;
+  }
+  /** Whoever is at work goes on as planned, whatever was changed of what they have done so far. */
+  goOn(person: Person, shift: Shift): Shift {
+    const isAtWork = shift.punches.at(-1)!.type !== CLOCK_OUT && this.now - shift.punches[0]!.at < longestShift;
+    if (!isAtWork || this.punchesHere(person)) return shift;
+    const planned = comingsOn(person, this, shift.day).flatMap(({ punches }) => punches);
+    return { ...shift, coming: planned.filter(({ at }) => at > this.now) };
   }
 
   private isOnlyKept(person: Person, day: Day): boolean {
@@ -170,13 +205,18 @@ export class TimeBook {
     return isStillToCome || this.typed.has(`${person.weid} ${day}`);
   }
 
+  /** The cards of all others are whole. */
+  mayLackPunch = (person: Person): boolean => this.kept.has(person.weid) || this.punchesHere(person) || isForgetful(person);
+
   /** Once in a pay period, on their first day at work: whoever tries their time card two days later finds something to mend. */
   private hasForgottenToLeave(person: Person, day: Day): boolean {
-    const isForgetful = userIdOf(person) % 10 === 0;
-    if (!this.punchesHere(person) && !isForgetful) return false;
+    if (!this.punchesHere(person) && !isForgetful(person)) return false;
     // Their own former time cards are whole.
-    let first = policyOf(this.punchesHere(person) ? this.today : day, this.company, this.world).StartDateTime.slice(0, 10);
-    while (first < day && !workedTimes(person, this.company, first)) first = addDays(first, 1);
+    const from = policyOf(this.punchesHere(person) ? this.today : day, this.company, this.world).StartDateTime.slice(0, 10);
+    const period = `${person.weid} ${from}`;
+    // A day off that is entered later is not to move it to another day.
+    const first = this.forgotten.get(period) ?? daysFrom(from, day).find((one) => comingsOn(person, this, one).length > 0);
+    if (first) this.forgotten.set(period, first);
     return first === day;
   }
 

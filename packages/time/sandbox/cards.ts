@@ -1,17 +1,20 @@
-import { type Day, daysBetween } from '@vandrel/core/day';
+import { addDays, type Day, daysBetween } from '@vandrel/core/day';
 import type { Person, World } from '@vandrel/sandbox/world';
 import { sumBy } from 'es-toolkit';
 import { payTypes } from '../src/codes/codes';
 import type { SummaryException } from '../src/operations/time-card-summary';
 import type { TimeUser } from '../src/records/records';
-import { approvedAdjustments, approvedBy, isApprovedByManager } from './approvals';
+import { approvedAdjustments, approvedBy, contentOf, isApprovedByManager, judgementOf } from './approvals';
 import type { TimeBook } from './book';
 import type { Who } from './handlers';
 import { centsFor } from './hours';
+import { kept } from './kept';
+import { centsOfRates, isExcused } from './modifiers';
 import { adjustmentsOf } from './pay-adjustments';
-import { workday } from './schedule';
+import { userIdOf, workday } from './schedule';
 import { isOpen, timeUserOf } from './settings';
-import { daysWorked, idsOf, missesPunch, type WorkedDay } from './worked-stretches';
+import { typedDaysOff } from './typed-days-off';
+import { type CardEntry, daysWorked, entriesOf, idOfStretch, missesPunch, type WorkedDay } from './worked-stretches';
 
 /** One person's time in a range, as a manager looks at it. */
 export interface Card {
@@ -40,7 +43,7 @@ export function judged({ person, days, locks }: Card, book: TimeBook): { approve
   const approved = over.filter((day) => isApprovedByManager(person, book, day, locks));
   return { approved, open: over.filter((day) => !approved.includes(day)) };
 }
-export const openAdjustments = ({ person, adjustments, locks }: Card, book: TimeBook) =>
+export const openAdjustments = ({ person, adjustments, locks }: Pick<Card, 'person' | 'adjustments' | 'locks'>, book: TimeBook) =>
   adjustments.filter(
     ({ PayAdjustmentDataID, PayAdjustmentDate }) =>
       PayAdjustmentDate > (locks.TimeCardClosedThru ?? '') && !approvedAdjustments(person, book).has(PayAdjustmentDataID),
@@ -52,9 +55,40 @@ export const isUnapproved = (card: Card, { book, user }: Who): boolean =>
 /** Days that the person has, and has not approved. What is locked was approved before. */
 export function ownApprovals({ person, days, locks }: Card, book: TimeBook) {
   const ids = approvedBy(person, book);
-  const isApproved = (day: WorkedDay) => !isOpen(day.day, locks) || idsOf(day, person, book).every((id) => ids.has(id));
+  const isApproved = (day: WorkedDay) => !isOpen(day.day, locks) || entriesOf(day, person, book).every(({ id }) => ids.has(id));
   const approved = days.filter(isApproved).length;
   return { some: approved > 0, missing: approved < days.length };
+}
+
+// ---- by which changes are noticed
+
+export function stampOfText(text: string): string {
+  let hash = 0;
+  for (let at = 0; at < text.length; at++) hash = (Math.imul(hash, 31) + text.charCodeAt(at)) | 0;
+  return (hash >>> 0).toString(16).padStart(8, '0');
+}
+
+/** Of all that a manager sees, so that every change gives another one. */
+export function stampOf(card: Card, book: TimeBook): string {
+  const { person, days, adjustments } = card;
+  const { approved } = judged(card, book);
+  const text = [
+    ...days.map((day) => `${day.day} ${contentOf(day, person, book)} ${approved.includes(day)}`),
+    ...adjustments.map(({ PayAdjustmentDataID, Amount }) => `${PayAdjustmentDataID} ${Amount}`),
+    openAdjustments(card, book).length,
+  ];
+  return stampOfText(text.join(';'));
+}
+/** Of one entry, or of all that a day has. */
+export function stampOfEntries(entries: readonly CardEntry[], day: WorkedDay, { person, locks }: Card, book: TimeBook): string {
+  const own = approvedBy(person, book);
+  const text = entries.flatMap((entry) => {
+    const { start, end } = entry.worked?.stretch ?? {};
+    const notes = [start?.managerNote, start?.note, end?.managerNote, end?.note, typedDaysOff(book).get(entry.id)?.note];
+    const { isApproved } = judgementOf(person, book, day, entry, locks);
+    return [day.day, entry.id, entry.content(), ...notes, isApproved, own.has(entry.id)];
+  });
+  return stampOfText(text.join(';'));
 }
 
 // ---- figures
@@ -70,7 +104,9 @@ export function figuresOf({ person, days }: Card, book: TimeBook) {
   const away = sumBy(days, (day) => secondsOff(day));
   const cents = sumBy(days, (day) => {
     const ot = sumBy(day.worked, (one) => one.overtime);
-    return centsFor(person, sumBy(day.worked, (one) => one.seconds) - ot, ot, secondsOff(day) - secondsOff(day, payTypes.UNPAID), book);
+    const entries = day.worked.map((one) => ({ ...one, id: idOfStretch(one.stretch) }));
+    const usual = centsFor(person, sumBy(entries, (one) => one.seconds) - ot, ot, secondsOff(day) - secondsOff(day, payTypes.UNPAID), book);
+    return usual + centsOfRates(person, entries, book);
   });
   return { regular, overtime, unpaid, away, paid: regular + overtime + away - unpaid, cents };
 }
@@ -81,12 +117,29 @@ export const exceptionTexts = {
 } as const;
 const timeToForget = 7;
 
+/** Days on which somebody did not come, and an administrator has seen it: by the exception’s id. */
+export const acknowledged = kept(() => new Set<number>());
+const firstDay = '2020-01-01';
+export const exceptionIdOf = (person: Person, day: Day): number => userIdOf(person) * 10_000 + daysBetween(firstDay, day);
+export const dayOfException = (id: number): Day => addDays(firstDay, id % 10_000);
+
+export const hasException = (day: WorkedDay): boolean => day.isMissed || missesPunch(day);
 /** What did not go as planned. */
-export function exceptionsOf(days: readonly WorkedDay[], { today }: TimeBook, language: 'en' | 'es'): Required<SummaryException>[] {
+export function exceptionsOf(
+  person: Person,
+  days: readonly WorkedDay[],
+  book: TimeBook,
+  language: 'en' | 'es',
+): Required<SummaryException>[] {
   return days.flatMap((day) => {
     const type = missesPunch(day) ? 2 : 1;
     if (type === 1 && !day.isMissed) return [];
-    const IsAcknowledged = daysBetween(day.day, today) > timeToForget;
+    const isExpected = !isExcused(
+      book,
+      day.worked.map(({ stretch }) => idOfStretch(stretch)),
+    );
+    const IsAcknowledged =
+      !isExpected || daysBetween(day.day, book.today) > timeToForget || acknowledged(book).has(exceptionIdOf(person, day.day));
     return {
       ApplyToDate: `${day.day}T00:00:00`,
       ExceptionType: type,

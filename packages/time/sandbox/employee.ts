@@ -2,6 +2,7 @@ import type { World } from '@vandrel/sandbox/world';
 import { punchTypes } from '../src/codes/codes';
 import { workDetailsOf } from '../src/labor-levels/labor-levels';
 import type { EmployeeOperations } from '../src/operations/employee';
+import { administratorIdOf } from './administrators';
 import { own, type TimeHandlers } from './handlers';
 import { chosenFigures } from './hub';
 import { addPunch, nextPunch, prompts } from './punching';
@@ -9,7 +10,11 @@ import { featuresOf, policyOf, preferenceOf, timeUserOf } from './settings';
 import { transferAfterwards } from './time-card';
 
 export const employee = (world: World): TimeHandlers<EmployeeOperations> => ({
-  'EMPLOYEE.TIMEUSER.GET_TIMEUSER': (_, who) => timeUserOf(own(who), who.book.today, who.book.company, world),
+  'EMPLOYEE.TIMEUSER.GET_TIMEUSER': (_, who) => {
+    const isAdministrator = who.user.kind === 'admin' || who.user.kind === 'advisor';
+    if (!who.person && isAdministrator) return { UserID: administratorIdOf(who.user, world) };
+    return timeUserOf(own(who), who.book.today, who.book.company, world);
+  },
   'EMPLOYEE.USER_PREFERENCE.GET_USER_PREFERENCE_ASSIGNMENT': (_, who) => ({
     ...preferenceOf(who.person, who.book.company),
     ...chosenFigures(who),
@@ -51,7 +56,7 @@ export const employee = (world: World): TimeHandlers<EmployeeOperations> => ({
     value: who.book.laborLevels.assignmentsOf(own(who), EffectiveDate.slice(0, 10)),
   }),
   'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_HIERARCHY_FOR_DATE': (_, { book }) => ({
-    value: book.laborLevels.units.map(({ level: _level, ...unit }) => unit),
+    value: book.laborLevels.hierarchy,
   }),
 
   'EMPLOYEE.PUNCH.ADD_PUNCH': (punch, who) =>

@@ -2,7 +2,7 @@ import { type Day, daysBetween } from '@vandrel/core/day';
 import type { AskedByUser } from '@vandrel/sandbox/area';
 import type { Person, User } from '@vandrel/sandbox/world';
 import { type PunchSource, type StatusCode, statusCodes } from '../src/codes/codes';
-import type { ListQuery, Op, WallClock } from '../src/records/records';
+import type { Envelope, ListQuery, Op, WallClock } from '../src/records/records';
 import type { TimeBook } from './book';
 
 export type Localized = Readonly<Record<'en' | 'es', string>>;
@@ -23,6 +23,8 @@ export interface Who {
 export type TimeHandlers<Operations extends { [Name in keyof Operations]: Op<unknown, unknown> }> = {
   [Name in keyof Operations]: (params: Operations[Name]['params'], who: Who, query: ListQuery) => Operations[Name]['answer'];
 };
+
+export const done: Envelope = { Success: true, StatusCode: statusCodes.SUCCESS };
 
 export class Refusal {
   constructor(

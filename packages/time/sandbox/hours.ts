@@ -1,9 +1,10 @@
-import { addDays, type Day, daysFrom, weekdayOf, weekStart } from '@vandrel/core/day';
+import { addDays, type Day, daysFrom, weekStart } from '@vandrel/core/day';
 import type { Person } from '@vandrel/sandbox/world';
+import { sumBy } from 'es-toolkit';
 import { isPaid } from '../src/codes/codes';
 import type { Seconds } from '../src/records/records';
 import type { TimeBook } from './book';
-import { scheduleOf, workday } from './schedule';
+import { workday } from './schedule';
 
 /** What several people together have worked on a day, and should have. */
 export interface DayOfPeople {
@@ -19,16 +20,11 @@ export interface DayOfPeople {
 const hour = 3600;
 export const weekLimit = 40 * hour;
 
-const isPlanned = (person: Person, { company }: TimeBook, day: Day) =>
-  scheduleOf(person, company)?.weekdays.includes(weekdayOf(day)) ?? false;
+const plannedOn = (person: Person, { roster }: TimeBook, day: Day): Seconds => sumBy(roster.on(person, day), roster.paidOf);
 
 /** Nobody has been told why. */
 const hasMissed = (person: Person, book: TimeBook, day: Day) =>
-  day < book.today &&
-  isPlanned(person, book, day) &&
-  !book.fillsTimesheet(person) &&
-  !book.timeOff.isAway(person, day) &&
-  book.paidOn(person, day, day) === 0;
+  book.wasExpected(person, day) && !book.timeOff.isAway(person, day) && book.paidOn(person, day, day) === 0;
 
 /** Who has not come, and when. */
 export const missedDays = (people: readonly Person[], book: TimeBook, from: Day, to: Day): { person: Person; day: Day }[] =>
@@ -59,11 +55,12 @@ export function daysOf(people: readonly Person[], book: TimeBook, from: Day, to:
     if (day === weekStart(day, firstDay)) inWeek.clear();
     const all: DayOfPeople = { regular: 0, overtime: 0, scheduled: 0, unscheduled: 0, timeOff: 0, cents: 0 };
     for (const person of people) {
-      const scheduled = isPlanned(person, book, day) ? workday : 0;
+      const scheduled = plannedOn(person, book, day);
       const worked = day > book.today ? 0 : workedOn(person, book, day);
       const before = inWeek.get(person) ?? 0;
       const overtime = person.pay.type === 'hourly' ? Math.min(worked, Math.max(0, before + worked - weekLimit)) : 0;
-      const timeOff = scheduled > 0 && worked === 0 && day < book.today ? workday : 0;
+      const isOff = worked === 0 && day < book.today && (scheduled > 0 || book.timeOff.isAway(person, day));
+      const timeOff = isOff ? workday : 0;
       inWeek.set(person, before + worked);
       all.regular += worked - overtime;
       all.overtime += overtime;

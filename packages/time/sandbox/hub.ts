@@ -1,19 +1,14 @@
-import { addDays, type Day } from '@vandrel/core/day';
-import type { Person, World } from '@vandrel/sandbox/world';
+import type { World } from '@vandrel/sandbox/world';
 import { mapValues, sumBy } from 'es-toolkit';
 import { statusCodes, terminalStatuses } from '../src/codes/codes';
-import type { AdminTask, HubOperations, TimeClock, TimeTotals } from '../src/operations/hub';
+import type { HubOperations, TimeClock, TimeTotals } from '../src/operations/hub';
 import type { Seconds, TimePreference } from '../src/records/records';
 import { bookFor, peopleFor, seesPay } from './administrators';
 import type { TimeBook } from './book';
-import { exceptionTexts } from './cards';
-import { waitingCompTime } from './comp-time';
-import { rangeAsked, refuse, type TimeHandlers, type Who } from './handlers';
-import { type DayOfPeople, daysOf, missedDays } from './hours';
+import { done, rangeAsked, refuse, type TimeHandlers, type Who } from './handlers';
+import { type DayOfPeople, daysOf } from './hours';
 import { kept } from './kept';
-import { userIdOf } from './schedule';
 import { payPeriodOn } from './settings';
-import { swapsOf } from './shift-swap';
 
 /** What each administrator has chosen to see of a company. */
 const chosen = kept((): Partial<TimePreference> => ({}));
@@ -59,44 +54,6 @@ function clocksOf(book: TimeBook): TimeClock[] {
   });
 }
 
-/** In days. */
-const timeToAct = 7;
-const dueAfter = (day: Day) => `${addDays(day, timeToAct)}T00:00:00`;
-const midnight = (day: Day) => `${day}T00:00:00`;
-
-/** What somebody asks for, and whoever approves has to decide. */
-function requestsTo(who: Who): AdminTask[] {
-  const book = bookFor(who);
-  const people = new Map(peopleFor(who).map((person) => [person.weid, person]));
-  const ask = (weid: string, taskType: string, from: Day, to: Day, record: (subject: TaskSubject) => Partial<AdminTask>): AdminTask[] => {
-    const person = people.get(weid);
-    const days = { startDateTime: midnight(from), endDateTime: midnight(to) };
-    return person ? [{ taskType, expirationDate: dueAfter(from), ...record({ ...subjectOf(person), ...days }) }] : [];
-  };
-  return [
-    ...waitingCompTime(book).flatMap(({ weid, from, to }) =>
-      ask(weid, 'CompTimeRequest', from, to, (compTimeRequestData) => ({ compTimeRequestData })),
-    ),
-    ...book.timeOff.waiting().flatMap(({ weid, isBuyout, days }) =>
-      ask(weid, isBuyout ? 'BuyoutRequest' : 'TimeOffRequest', days[0]!.day, days.at(-1)!.day, (timeOffRequestData) => ({
-        timeOffRequestData,
-      })),
-    ),
-    ...swapsOf(book).waiting.flatMap(({ weid, type, day }) =>
-      ask(weid, type, day, day, (subject) =>
-        type === 'ShiftSwapPost'
-          ? { scheduleSwapRequestData: subject }
-          : { scheduleSwapPickRequestData: { scheduleSwapRequestData: [subject] } },
-      ),
-    ),
-  ];
-}
-type TaskSubject = NonNullable<AdminTask['timeOffRequestData']>;
-const subjectOf = (person: Person): TaskSubject => ({
-  affectedUserName: `${person.lastName}, ${person.firstName}`,
-  affectedUserID: userIdOf(person),
-});
-
 export const hub = (world: World): TimeHandlers<HubOperations> => ({
   'ADMIN.HUB.GET_TIME_TOTALS': (range, who) => {
     const days = daysAsked(who, range);
@@ -111,25 +68,10 @@ export const hub = (world: World): TimeHandlers<HubOperations> => ({
   UPDATEHUBTERMINALSTATUSSETTING: ({ idleSeconds, offlineSeconds }, who) => {
     if (!(idleSeconds > 0 && offlineSeconds > idleSeconds)) refuse(statusCodes.INVALID_REQUEST);
     Object.assign(limitsOf(bookFor(who)), { idleSeconds, offlineSeconds });
-    return { Success: true, StatusCode: statusCodes.SUCCESS };
+    return done;
   },
   'ADMIN.TIMETRACK.TIMECARD.GET_TIMECARD_PAY_PERIOD_DATE_RANGE': ({ ReferenceDate }, who) =>
     payPeriodOn(ReferenceDate.slice(0, 10), bookFor(who).company, world),
-
-  'ADMIN.TASKS.GET_APPROVAL_TASK_LIST_FOR_USER': ({ take }, who) => {
-    const asked = requestsTo(who);
-    return { taskList: asked.slice(0, take), totalCount: asked.length };
-  },
-  'ADMIN.TASKS.GET_ACTION_ITEM_TASK_LIST_FOR_USER': ({ take }, who) => {
-    const book = bookFor(who);
-    const missed = missedDays(peopleFor(who), book, addDays(book.today, -timeToAct), addDays(book.today, -1));
-    const taskList = missed.slice(0, take).map(({ person, day }) => ({
-      taskType: 'TimeCardException',
-      expirationDate: dueAfter(day),
-      timeCardExceptionData: { ...subjectOf(person), applyToDate: midnight(day), exceptionName: exceptionTexts[1][who.language] },
-    }));
-    return { taskList, totalCount: missed.length };
-  },
 
   'EMPLOYEE.USER_PREFERENCE.UPDATE_USER_PREFERENCE': ({ UserPreference }, who) => {
     const figures = Object.entries(UserPreference).filter(([name]) => name.startsWith('QuonTimeAdminShow'));

@@ -1,6 +1,7 @@
 import { addDays } from '@vandrel/core/day';
 import type { Asked } from '@vandrel/sandbox/area';
 import type { MissingPunchInsight } from '../src/insights/insights';
+import { hasSent } from './missing-punches';
 import { timeUserOf } from './settings';
 import { daysWorked, missesPunch } from './worked-stretches';
 
@@ -10,5 +11,6 @@ export function ownInsights({ user, book, world }: Asked<'time'>): { content: Mi
   if (!person) return { content: [] };
   const { TimeCardLockedThru } = timeUserOf(person, book.today, book.company, world);
   const days = daysWorked(person, book, addDays(TimeCardLockedThru!.slice(0, 10), 1), book.today);
-  return { content: days.filter(missesPunch).map(({ day: date }) => ({ insightId: `${person.weid}-${date}`, date })) };
+  const found = days.filter(missesPunch).map(({ day: date }) => ({ insightId: `${person.weid}-${date}`, date }));
+  return { content: found.filter(({ insightId }) => !hasSent(book, insightId)) };
 }

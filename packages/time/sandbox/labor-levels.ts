@@ -1,7 +1,8 @@
-import type { Day } from '@vandrel/core/day';
+import { addDays, type Day, dayOf } from '@vandrel/core/day';
 import type { Company, Person, World } from '@vandrel/sandbox/world';
 import { jobCostingLevel, laborDistributionLevel, lastOrganizationLevel, unassigned } from '../src/codes/codes';
-import type { Booking, HierarchyEntry, LaborLevelDetail, OrgDetails, WorkDetails } from '../src/records/records';
+import type { Booking, HierarchyEntry, LaborLevelDetail, OrgDetails, WallClock, WorkDetails } from '../src/records/records';
+import { bakery } from './schedule';
 
 interface Unit extends HierarchyEntry {
   /** 1 is the company itself. */
@@ -9,6 +10,9 @@ interface Unit extends HierarchyEntry {
 }
 
 const endOfTime = '9999-12-31';
+const lastMomentOf = (day: Day): WallClock => `${day}T23:59:59`;
+/** The other shop gives up its oven in some weeks, where nobody has worked for a while. */
+const [ovenOfOtherShop, weeksLeft] = [121, 3];
 const detail = (LaborLevelID: number, DetailID: number, DetailName: string): LaborLevelDetail => ({
   DetailID,
   DetailName,
@@ -16,19 +20,32 @@ const detail = (LaborLevelID: number, DetailID: number, DetailName: string): Lab
   OrdinalPosition: LaborLevelID,
   IsHomeLaborLevel: DetailID === unassigned,
 });
+interface Charge {
+  id: string;
+  name: string;
+  endDate?: { day: Day };
+}
 /** Time knows them by numbers of its own: "J12" is 14000012. */
-const numbered = (level: number, charges: readonly { id: string; name: string }[]): LaborLevelDetail[] =>
+const numbered = (level: number, charges: readonly Charge[]): LaborLevelDetail[] =>
   charges.length === 0
     ? []
     : [
         detail(level, unassigned, 'Unassigned'),
-        ...charges.map(({ id, name }) => detail(level, level * 1_000_000 + Number(id.slice(1)), name)),
+        ...charges.map(({ id, name, endDate }) => ({
+          ...detail(level, level * 1_000_000 + Number(id.slice(1)), name),
+          ...(endDate && { DetailEndDate: lastMomentOf(endDate.day) }),
+        })),
       ];
+
+const colors = ['0D6266', '8F5200', '245F9E', '7A3E9D'];
+/** Each unit has one of these. */
+export const colorOf = (unit: number): string => colors[unit % colors.length]!;
 
 /** Where the work of a company can be booked. */
 export class LaborLevelBook {
   readonly units: readonly Unit[];
   private readonly byId: ReadonlyMap<number, Unit>;
+  private readonly endOfOven: WallClock | undefined;
 
   constructor(
     private readonly company: Company,
@@ -41,6 +58,7 @@ export class LaborLevelBook {
       level,
     }));
     this.byId = new Map(this.units.map((unit) => [unit.LLDetailID, unit]));
+    if (company.caid === bakery) this.endOfOven = lastMomentOf(addDays(dayOf(world.now(), company.zone), weeksLeft * 7));
   }
 
   /** Jobs and labor assignments, as the company has them, without those that had ended by the day. */
@@ -67,6 +85,18 @@ export class LaborLevelBook {
     JobCostingDetailID: unassigned,
     LaborDistributionDetailID: unassigned,
   });
+
+  /** The same where they have said so, or somebody for them. */
+  placeFor(person: Person, chosen: WorkDetails): WorkDetails {
+    const usual = this.usualFor(person);
+    return {
+      LaborLevelDetailID: chosen.LaborLevelDetailID > 0 ? chosen.LaborLevelDetailID : usual.LaborLevelDetailID,
+      JobCostingDetailID: chosen.JobCostingDetailID || usual.JobCostingDetailID,
+      LaborDistributionDetailID: chosen.LaborDistributionDetailID || usual.LaborDistributionDetailID,
+    };
+  }
+
+  unitFor = (person: Person, { LaborLevelDetailID }: WorkDetails): Unit => this.byId.get(LaborLevelDetailID) ?? this.homeOf(person);
 
   /** As a stretch of time names it, level by level. */
   detailsOf(id: number): OrgDetails {
@@ -96,10 +126,27 @@ export class LaborLevelBook {
       OrdinalPosition: level,
       IsHomeLaborLevel: home.has(LLDetailID),
       PayrollClientID: Number(this.company.clientId),
+      ...(this.endOfOven && LLDetailID === ovenOfOtherShop && { DetailEndDate: this.endOfOven }),
     }));
     return [...own, ...this.others(day)];
   }
 
+  /** As it travels. */
+  get hierarchy(): HierarchyEntry[] {
+    return this.units.map(({ level: _level, ...unit }) => unit);
+  }
+  /** The last moment for which work can be booked somewhere, if there is one. */
+  endOf(place: WorkDetails): WallClock | undefined {
+    const ids = [place.LaborLevelDetailID, place.JobCostingDetailID, place.LaborDistributionDetailID];
+    if (ids.every((id) => id <= 0)) return undefined;
+    return this.all()
+      .flatMap((one) => (ids.includes(one.DetailID) && one.DetailEndDate) || [])
+      .sort()[0];
+  }
+
+  /** Of a job or a labor assignment. None for "unassigned". */
+  nameOf = (level: number, id: number): string =>
+    id > 0 ? (this.others().find((one) => one.OrdinalPosition === level && one.DetailID === id)?.DetailName ?? '') : '';
   hasUnit = (id: number) => this.byId.has(id);
   has = (level: number, id: number) => this.others().some((one) => one.OrdinalPosition === level && one.DetailID === id);
 }

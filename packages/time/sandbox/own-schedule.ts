@@ -7,8 +7,10 @@ import type { ColleagueOff, ColleaguesShift, OwnScheduleOperations } from '../sr
 import type { ScheduleDetail } from '../src/operations/schedule-detail';
 import type { TimeBook } from './book';
 import { decline, own, type TimeHandlers, type Who } from './handlers';
-import { plannedStart, scheduleIdOf, shiftMinutes, workday } from './schedule';
-import { plannedOn } from './schedule-detail';
+import { blackoutDays, holidays } from './holidays';
+import { colorOf } from './labor-levels';
+import { shiftMinutes, workday } from './schedule';
+import { stretchesOf } from './schedule-detail';
 import { swapsOf } from './shift-swap';
 import type { DayOff } from './time-off';
 
@@ -17,9 +19,6 @@ const pageSize = 25;
 const gone = { en: 'This shift is no longer offered.', es: 'Este turno ya no se ofrece.' };
 
 const daysOf = ({ StartDate, EndDate }: { StartDate: string; EndDate: string }) => daysFrom(StartDate.slice(0, 10), EndDate.slice(0, 10));
-const endOf = (start: number) => start + shiftMinutes * minute;
-/** Each unit of the organization has one of these. */
-const colors = ['#0d6266', '#8f5200', '#245f9e', '#7a3e9d'];
 
 function timeOffOn(day: Day, who: Who): ScheduleDetail[] {
   const types: Partial<Record<DayOff['status'], number>> = {
@@ -52,35 +51,33 @@ function timeOffOn(day: Day, who: Who): ScheduleDetail[] {
 function shiftsOfOthers(day: Day, who: Who): ColleaguesShift[] {
   const { book } = who;
   const swaps = swapsOf(book);
-  const shift = (start: number, LaborLevelDetailName: string) => ({
-    StartDateTime: book.wallClock(start),
-    EndDateTime: book.wallClock(endOf(start)),
-    DurationSeconds: workday,
-    LaborLevelDetailName,
-    Notes: '',
-  });
   const open = swaps.openOn(day).map(({ id, start }) => ({
-    ...shift(start, book.laborLevels.homeOf(own(who)).DetailName),
+    StartDateTime: book.wallClock(start),
+    EndDateTime: book.wallClock(start + shiftMinutes * minute),
+    DurationSeconds: workday,
+    LaborLevelDetailName: book.laborLevels.homeOf(own(who)).DetailName,
+    Notes: '',
     ScheduleID: 0,
     AdvancedScheduleCapacityDetailID: id,
     IsOpenShift: true,
     ...ours({ IsPostedShift: false }),
   }));
-  const others = book.people.flatMap((person): ColleaguesShift[] => {
-    const start = plannedStart(person, book.company, day);
-    if (start === undefined || person === who.person || book.timeOff.isAway(person, day)) return [];
-    const ScheduleID = scheduleIdOf(person, day);
-    return [
-      {
-        ...book.nameOf(person),
-        ...shift(start, book.laborLevels.homeOf(person).DetailName),
-        ScheduleID,
-        AdvancedScheduleCapacityDetailID: 0,
-        IsOpenShift: false,
-        ...ours({ IsPostedShift: swaps.isAvailable(ScheduleID) }),
-      },
-    ];
-  });
+  const others = book.people.flatMap((person): ColleaguesShift[] =>
+    person === who.person
+      ? []
+      : book.roster.on(person, day).map((shift) => ({
+          ...book.nameOf(person),
+          StartDateTime: shift.start,
+          EndDateTime: shift.end,
+          DurationSeconds: book.roster.paidOf(shift),
+          LaborLevelDetailName: book.laborLevels.unitFor(person, shift.where).DetailName,
+          Notes: '',
+          ScheduleID: shift.id,
+          AdvancedScheduleCapacityDetailID: 0,
+          IsOpenShift: false,
+          ...ours({ IsPostedShift: swaps.isAvailable(shift.id) }),
+        })),
+  );
   return sortBy<ColleaguesShift>(
     [...open, ...others],
     [(one) => !(one.IsOpenShift || one.IsPostedShift), 'StartDateTime', ({ LastName }) => LastName],
@@ -123,31 +120,34 @@ export const ownSchedule: TimeHandlers<OwnScheduleOperations> = {
         EventType: eventTypes.TIMEOFF_REQUESTED,
       })),
       ...ours({
-        BlackOutDates: timeOff.blackoutDays(from, to).map((day) => `${day}T00:00:00`),
-        Holidays: timeOff.holidays(from, to).map(({ day, name }) => ({ Date: `${day}T00:00:00`, Name: name[who.language] })),
+        BlackOutDates: blackoutDays(from, to).map((day) => `${day}T00:00:00`),
+        Holidays: holidays(from, to).map(({ day, name }) => ({ Date: `${day}T00:00:00`, Name: name[who.language] })),
       }),
     };
   },
-  'EMPLOYEE.SCHEDULE.GET_EMPLOYEE_SCHEDULE': (range, who) => ({
-    value: daysOf(range).flatMap((day) => {
-      const [first, ...rest] = plannedOn(own(who), who.book, day, who.language);
-      if (!first) return [];
-      const { ScheduleID, EventType, StartDateTime, LaborLevelDetailName, LaborLevelHierarchyIDs } = first;
-      return {
-        ScheduleID,
-        ScheduleDetailID: ScheduleID,
-        PayTypeID: payTypes.WORK,
-        EventType,
-        StartDateTime,
-        EndDateTime: (rest.at(-1) ?? first).EndDateTime,
-        LaborLevelName: LaborLevelDetailName,
-        ColorCode: colors[(LaborLevelHierarchyIDs.at(-1) ?? 0) % colors.length]!,
-      };
-    }),
-  }),
+  'EMPLOYEE.SCHEDULE.GET_EMPLOYEE_SCHEDULE': ({ StartDate, EndDate }, who) => {
+    const { roster, laborLevels } = who.book;
+    const person = own(who);
+    return {
+      value: roster.between(person, StartDate.slice(0, 10), EndDate.slice(0, 10)).map(({ id, start, end, where }) => {
+        const unit = laborLevels.unitFor(person, where);
+        return {
+          ScheduleID: id,
+          ScheduleDetailID: id,
+          PayTypeID: payTypes.WORK,
+          EventType: eventTypes.SCHEDULE,
+          StartDateTime: start,
+          EndDateTime: end,
+          LaborLevelName: unit.DetailName,
+          ColorCode: `#${colorOf(unit.LLDetailID)}`,
+        };
+      }),
+    };
+  },
   'EMPLOYEE.EMPLOYEECALENDARDETAILS.GET_EMPLOYEE_DAY_DETAILS': ({ Date: date, IncludeTimeOffData, IncludeScheduleData }, who) => {
     const day = date.slice(0, 10);
-    const shifts = IncludeScheduleData ? plannedOn(own(who), who.book, day, who.language) : [];
+    const planned = IncludeScheduleData ? who.book.roster.on(own(who), day) : [];
+    const shifts = planned.flatMap((shift) => stretchesOf(shift, own(who), who.book, who.language));
     return { value: [...(IncludeTimeOffData ? timeOffOn(day, who) : []), ...shifts] };
   },
 
@@ -187,7 +187,10 @@ export const ownSchedule: TimeHandlers<OwnScheduleOperations> = {
       ],
     };
   },
-  'EMPLOYEE.SCHEDULE.SHIFT_SWAP.CALCULATE_ESTIMATED_WAGES': (_, who) => ({ value: wageOf(own(who), workday) }),
+  'EMPLOYEE.SCHEDULE.SHIFT_SWAP.CALCULATE_ESTIMATED_WAGES': ({ ScheduleId }, who) => {
+    const shift = who.book.roster.find(ScheduleId);
+    return { value: wageOf(own(who), shift ? who.book.roster.paidOf(shift) : workday) };
+  },
   'EMPLOYEE.SCHEDULE.SHIFT_SWAP.REQUEST_SHIFT': ({ ShiftID, IsOpenShift, EmployeeNote }, who) => {
     mustBeAvailable(who, ShiftID, IsOpenShift);
     swapsOf(who.book).wish(own(who), ShiftID, IsOpenShift, EmployeeNote);

@@ -3,7 +3,8 @@ import type { Person } from '@vandrel/sandbox/world';
 import { unassigned } from '../src/codes/codes';
 import { unitOf } from '../src/labor-levels/labor-levels';
 import type { TimeCardOperations } from '../src/operations/time-card';
-import type { AdjustmentChange, EmployeePayAdjustment, PayAdjustmentType } from '../src/pay-adjustments/pay-adjustments';
+import type { EmployeePayAdjustment, PayAdjustmentType } from '../src/pay-adjustments/pay-adjustments';
+import type { Booking } from '../src/records/records';
 import type { TimeBook } from './book';
 import { decline, own, type TimeHandlers, type Who } from './handlers';
 import { kept } from './kept';
@@ -33,7 +34,7 @@ const usual = {
   IsDeleted: false,
 } as const;
 
-const typesFor = ({ person, language }: Who): PayAdjustmentType[] => {
+export const typesFor = ({ person, language }: Pick<Who, 'person' | 'language'>): PayAdjustmentType[] => {
   const name = (en: string, es: string) => (language === 'es' ? es : en);
   const rate = person?.pay.type === 'hourly' ? Number(person.pay.rate) : 0;
   return [
@@ -65,7 +66,7 @@ const allowed = [1, 2, 3, 4];
 const rates: Readonly<Record<number, number>> = { 112: 26.35 };
 
 /** In whole numbers: ten-thousandths of units and rates, and cents. */
-function amountOf(change: AdjustmentChange, type: PayAdjustmentType): number {
+export function amountOf(change: Booking & { Unit: unknown }, type: PayAdjustmentType): number {
   const units = Number(change.Unit);
   const whole = (figure: number) => Math.round(figure * 10_000);
   const rate = type.UseEmpPayRate ? (rates[unitOf(change)] ?? type.EmpPayRate!) : type.PayPerUnit!;

@@ -1,5 +1,4 @@
 import { ours } from '@vandrel/sandbox/area';
-import type { Person } from '@vandrel/sandbox/world';
 import {
   answerTypes,
   isAway,
@@ -88,7 +87,7 @@ export function addPunch(punch: NewPunch, who: Who): PunchAnswer {
   if (note && note.length > longestNote) decline(who, texts.note);
 
   const now = isAway(status) ? undefined : last;
-  const where = bookedOn(punch, person, who, now);
+  const where = placeChosen(punch, now ?? who.book.laborLevels.usualFor(person), who);
   if (type === TRANSFER && now && keys.every((key) => now[key] === where[key])) decline(who, texts.same);
 
   const isAnswered = ({ QuestionText, DefinedValues = [], HasDefinedValues }: PunchPrompt) =>
@@ -107,10 +106,9 @@ export function addPunch(punch: NewPunch, who: Who): PunchAnswer {
 
 const keys = ['LaborLevelDetailID', 'JobCostingDetailID', 'LaborDistributionDetailID'] as const;
 
-/** Whoever has chosen nothing stays where they are, and begins at home. */
-function bookedOn(chosen: WorkDetails, person: Person, { book, language }: Who, now: WorkDetails | undefined): WorkDetails {
+/** Whoever has chosen nothing stays where they were. */
+export function placeChosen(chosen: WorkDetails, before: WorkDetails, { book, language }: Who): WorkDetails {
   const { laborLevels } = book;
-  const before = now ?? laborLevels.usualFor(person);
   const [unit, job, distribution] = keys.map((key) => chosen[key] || before[key]) as [number, number, number];
   const isKnown =
     (unit === unassigned || laborLevels.hasUnit(unit)) &&

@@ -1,5 +1,5 @@
 import { TZDate } from '@date-fns/tz';
-import { addDays, type Day, daysBetween, weekdayOf } from '@vandrel/core/day';
+import { addDays, type Day, weekdayOf } from '@vandrel/core/day';
 import type { Company, Person } from '@vandrel/sandbox/world';
 import type { Seconds } from '../src/records/records';
 
@@ -7,7 +7,6 @@ import type { Seconds } from '../src/records/records';
 export const shiftMinutes = 510;
 /** What of it is paid. */
 export const workday: Seconds = (shiftMinutes - 30) * 60;
-const minute = 60_000;
 
 interface Schedule {
   /** 0 is Sunday. */
@@ -29,11 +28,6 @@ const shopStarts = ['06:00', '07:00', '08:00', '10:00', '13:00', '15:00', '22:00
 
 export const userIdOf = ({ weid }: Person) => Number(weid.slice(1));
 
-const firstDay = '2020-01-01';
-/** A planned shift is known by who works it, and on which day it begins. */
-export const scheduleIdOf = (person: Person, day: Day): number => userIdOf(person) * 10_000 + daysBetween(firstDay, day);
-export const dayOfSchedule = (id: number): Day => addDays(firstDay, id % 10_000);
-
 /** Of those who are on leave, none. */
 export function scheduleOf(person: Person, { headcount }: Company): Schedule | undefined {
   const at = userIdOf(person);
@@ -48,11 +42,25 @@ export function scheduleOf(person: Person, { headcount }: Company): Schedule | u
   return start ? { weekdays: tuesdayToSaturday, start } : { weekdays: mondayToFriday, start: '09:00' };
 }
 
-/** When a shift begins that is planned for the day, as an instant. */
-export function plannedStart(person: Person, company: Company, day: Day): number | undefined {
-  const schedule = scheduleOf(person, company);
-  if (!schedule?.weekdays.includes(weekdayOf(day))) return undefined;
-  return instantOf(day, schedule.start, company.zone);
+/** So it is every week, unless somebody has changed it. */
+export const worksOn = (person: Person, company: Company, day: Day): boolean =>
+  scheduleOf(person, company)?.weekdays.includes(weekdayOf(day)) ?? false;
+
+export const bakery = 'A10071';
+/** They come late, and would like to work more. */
+export const wantsMore = (person: Person, company: Company): boolean =>
+  /counter/i.test(person.job) && scheduleOf(person, company)?.start === '11:00';
+/** On which a shift can be had. */
+export function wantedSaturday(today: Day): Day {
+  const soon = addDays(today, 8);
+  return addDays(soon, 6 - weekdayOf(soon));
+}
+
+/** The template of the sample world’s beginning that somebody’s shifts come from, by its id. */
+export function firstTemplateOf(person: Person, company: Company): number | undefined {
+  if (company.caid !== bakery) return undefined;
+  if (person.isAtNight) return 2;
+  return scheduleOf(person, company)?.start === '07:00' ? 1 : undefined;
 }
 
 const instants = new Map<string, number>();
@@ -66,14 +74,4 @@ export function instantOf(day: Day, time: string, zone: string): number {
   const instant = new TZDate(year, month - 1, date, hours, minutes, zone).getTime();
   instants.set(key, instant);
   return instant;
-}
-
-/** When somebody has punched who came as planned, but for some minutes; undefined on a day that they missed. */
-export function workedTimes(person: Person, company: Company, day: Day): readonly [number, number, number, number] | undefined {
-  const start = plannedStart(person, company, day);
-  const seed = userIdOf(person) * 31 + daysBetween('2020-01-01', day) * 17;
-  if (start === undefined || seed % 29 === 0) return undefined;
-  const after = (minutes: number, turn: number) => start + (minutes + ((seed * turn) % 9) - 5) * minute;
-  const meal = after(240, 5);
-  return [after(0, 3), meal, meal + 30 * minute, after(shiftMinutes, 7)];
 }

@@ -102,6 +102,13 @@ export function timeUserOf(person: Person, day: Day, company: Company, world: Wo
     TimeCardClosedThru: `${addDays(first, -1 - length)}T23:59:59`,
   };
 }
+/** Nobody changes what is closed, and what is locked only who may. */
+export const isShut = (day: Day, { TimeCardClosedThru = '', TimeCardLockedThru = '' }: TimeUser, mayEditLocked: boolean): boolean =>
+  day <= (mayEditLocked ? TimeCardClosedThru : TimeCardLockedThru).slice(0, 10);
+export const closedDay = {
+  en: 'This day is closed. Nobody can change it any more.',
+  es: 'Este día está cerrado. Ya nadie puede cambiarlo.',
+} as const;
 /** Its employee may still change it. */
 export const isOpen = (day: Day, { TimeCardLockedThru = '' }: TimeUser): boolean => day > TimeCardLockedThru.slice(0, 10);
 export const lockedDay = {

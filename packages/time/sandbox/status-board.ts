@@ -169,7 +169,7 @@ const names = Object.keys(punchTypes) as PunchName[];
 /** What went wrong in the last two weeks. */
 function latestExceptions(person: Person, book: TimeBook, language: 'en' | 'es'): PersonDetails['exceptions'] {
   const days = daysWorked(person, book, addDays(book.today, -14), addDays(book.today, -1));
-  return exceptionsOf(days, book, language)
+  return exceptionsOf(person, days, book, language)
     .map(({ ApplyToDate, ExceptionMessage, IsAcknowledged }) => ({
       dateTime: ApplyToDate,
       message: ExceptionMessage,
@@ -253,15 +253,3 @@ export const statusBoard: TimeHandlers<StatusBoardOperations> = {
     DataFilters: bookFor(who) && customFilters.map(({ name }, at) => ({ FilterID: at + 1, FilterName: name })),
   }),
 };
-
-export const statusBoardApplication = {
-  id: 'TAA_ADMIN_HUB_EE_DETAILS',
-  name: 'Employee in time & attendance',
-  es: 'Empleado en tiempo y asistencia',
-  launchType: 'COMPONENT',
-  modes: ['admin', 'applications', 'support'],
-  isHidden: true,
-  filters: { products: ['TIME'] },
-  icon: 'time',
-  for: ['admin', 'supervisor', 'advisor', 'staff'],
-} as const;

@@ -1,14 +1,17 @@
 import type { Day } from '@vandrel/core/day';
-import type { Person } from '@vandrel/sandbox/world';
+import { ours } from '@vandrel/sandbox/area';
+import type { Person, World } from '@vandrel/sandbox/world';
 import { type EmploymentStatus, employmentStatuses, payTypes, statusCodes } from '../src/codes/codes';
 import type { TimeCardFilterOperations } from '../src/operations/time-card-filters';
 import type { CustomLayoutColumn } from '../src/operations/time-card-summary';
 import type { WallClock } from '../src/records/records';
-import { bookFor } from './administrators';
-import { refuse, type TimeHandlers, type Who } from './handlers';
+import { bookFor, byName } from './administrators';
+import { cardsOf, hasException, isUnapproved } from './cards';
+import { done, rangeAsked, refuse, type TimeHandlers, type Who } from './handlers';
 import { kept } from './kept';
 import { employmentOf, peopleAsked } from './status-board';
 import { timeOffTypes } from './time-off-ledger';
+import { missesPunch } from './worked-stretches';
 
 const { LEAVE_OF_ABSENCE, FMLA, INACTIVE } = employmentStatuses;
 
@@ -53,11 +56,22 @@ export function layoutOf(who: Who, id: number): readonly CustomLayoutColumn[] | 
 
 const longAgo = (today: Day, at: number): WallClock => `${Number(today.slice(0, 4)) - 1}-0${9 - at}-01T09:00:00`;
 
-export const timeCardFilters: TimeHandlers<TimeCardFilterOperations> = {
-  'ADMIN.TIMETRACK.USERINFO.GET_EMPLOYEE_LIST': ({ filterID }, who) => {
+export const timeCardFilters = (world: World): TimeHandlers<TimeCardFilterOperations> => ({
+  'ADMIN.TIMETRACK.USERINFO.GET_EMPLOYEE_LIST': ({ fromDate, toDate, filterID }, who) => {
     const book = bookFor(who);
+    const [from, to] = rangeAsked(who, fromDate, toDate);
     const people = peopleAsked(who, { UserSearchString: '', CustomFilterIDs: filterID ? [filterID] : [] });
-    return { Employees: people.map((person) => ({ ...book.nameOf(person), Status: employmentOf(person) })) };
+    return {
+      Employees: cardsOf(byName(people, who.language), from, to, book, world).map((card) => ({
+        ...book.nameOf(card.person),
+        Status: employmentOf(card.person),
+        LLDetailIDs: book.laborLevels.pathTo(book.laborLevels.homeOf(card.person).LLDetailID).map(({ LLDetailID }) => LLDetailID),
+        HasMissingPunches: card.days.some(missesPunch),
+        HasExceptions: card.days.some(hasException),
+        HasTimeCardData: card.days.length > 0,
+        ...ours({ IsUnapproved: isUnapproved(card, who) }),
+      })),
+    };
   },
   'ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_LABORLEVEL_DETAIL': (_, who) => ({ value: bookFor(who).laborLevels.all() }),
   'ADMIN.TIMETRACK.PAYROLLPOLICY.GET_PAYROLL_POLICIES': (_, who) => ({
@@ -88,6 +102,6 @@ export const timeCardFilters: TimeHandlers<TimeCardFilterOperations> = {
     bookFor(who);
     if (CustomLayoutID > 0 && !layouts[CustomLayoutID - 1]) refuse(statusCodes.INVALID_REQUEST);
     choicesOf(who).default = Math.max(0, CustomLayoutID);
-    return { Success: true, StatusCode: statusCodes.SUCCESS };
+    return done;
   },
-};
+});

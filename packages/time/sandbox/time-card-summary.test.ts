@@ -76,3 +76,23 @@ test('an advisor reads time cards and approves none; employees read nobody elseâ
   await expect(approve(people)).rejects.toMatchObject({ statusCode: statusCodes.ACCESS_DENIED });
   await expect(open('employee').load()).rejects.toMatchObject({ statusCode: statusCodes.ACCESS_DENIED });
 });
+
+test('another rate of pay for an entry changes what somebody earns; who has seen the entry without it is refused', async () => {
+  const { account, load } = open();
+  const earned = (one: SummaryEmployee | undefined) => one!.CustomLayoutMiscTypeColumn[1]!.TotalEarnings!;
+  const [before] = await load({ UserSearchString: 'Haas', CustomLayoutID: 1 });
+  const UserID = before!.UserID;
+  const range = { FromDate: `${from}T00:00:00`, ToDate: `${to}T23:59:59` };
+  const { TimeCard } = await account.call('ADMIN.TIMECARD.GET_TIMECARD', { UserID, ...range });
+  const { HashCode, TimeSlicePostID, DurationSecs } = TimeCard.Days.flatMap((day) => day.TimeCardShiftDetails)[0]!;
+  const entry = { UserID, HashCode, TimeSlicePostID };
+  const save = (OverridenPayRate: string) =>
+    account.call('ADMIN.TIMECARD.SAVE_MODIFIERS', { ...entry, Modifiers: [{ ModifierID: 1, OverridenPayRate }] });
+  await expect(save('')).rejects.toMatchObject({ statusCode: statusCodes.INVALID_REQUEST });
+  await save('1000');
+  await expect(save('10')).rejects.toMatchObject({ statusCode: statusCodes.FAILED_HASH_CHECK });
+  const [after] = await load({ UserSearchString: 'Haas', CustomLayoutID: 1 });
+  const more = ((earned(after) - earned(before)) / DurationSecs) * 3600;
+  expect(more).toBeGreaterThan(900);
+  expect(more).toBeLessThan(1000);
+});

@@ -12,34 +12,33 @@ import type {
   SummaryRange,
   TimeCardSummaryOperations,
 } from '../src/operations/time-card-summary';
-import { bookFor, peopleFor, roleOf, seesPay } from './administrators';
-import { approveAsManager, approvedAdjustments, contentOf } from './approvals';
-import type { TimeBook } from './book';
-import { type Card, cardsOf, exceptionsOf, figuresOf, isUnapproved, judged, openAdjustments, ownApprovals, secondsOff } from './cards';
+import { bookFor, byName, judgeOf, peopleFor, roleOf, seesPay } from './administrators';
+import { approvedAdjustments, canBeApproved, judge } from './approvals';
+import {
+  type Card,
+  cardsOf,
+  exceptionsOf,
+  figuresOf,
+  hasException,
+  isUnapproved,
+  judged,
+  openAdjustments,
+  ownApprovals,
+  secondsOff,
+  stampOf,
+  stampOfEntries,
+} from './cards';
 import { rangeAsked, refuse, type TimeHandlers, type Who } from './handlers';
 import { userIdOf } from './schedule';
-import { payPeriodOn } from './settings';
+import { isShut, payPeriodOn } from './settings';
 import { peopleAsked } from './status-board';
 import { summaryInsights } from './summary-insights';
 import { hasStatus, layoutOf } from './time-card-filters';
 import { timeOffTypes } from './time-off-ledger';
-import { missesPunch } from './worked-stretches';
+import { entriesOf, missesPunch } from './worked-stretches';
 
 const { WITHDATA, WITHOUTDATA, EMPLOYEESWITHMISSINGPUNCHES, EMPLOYEESWITHEXCEPTIONS, HOMEORG, CUSTOMFILTER, EMPLOYEESTATUS, UNAPPROVED } =
   employeeFilterTypes;
-
-/** Of all that a manager sees, so that every change gives another one. */
-function hashOf(card: Card, book: TimeBook): string {
-  const { approved } = judged(card, book);
-  const text = [
-    ...card.days.map((day) => `${day.day} ${contentOf(day)} ${approved.includes(day)}`),
-    ...card.adjustments.map(({ PayAdjustmentDataID, Amount }) => `${PayAdjustmentDataID} ${Amount}`),
-    openAdjustments(card, book).length,
-  ].join(';');
-  let hash = 0;
-  for (let at = 0; at < text.length; at++) hash = (Math.imul(hash, 31) + text.charCodeAt(at)) | 0;
-  return (hash >>> 0).toString(16).padStart(8, '0');
-}
 
 function summaryOf(card: Card, who: Who): SummaryEmployee {
   const { book, language } = who;
@@ -52,7 +51,7 @@ function summaryOf(card: Card, who: Who): SummaryEmployee {
   const isApprovedByPerson = adjustments.some(({ EmpApproved }) => EmpApproved);
   return {
     ...book.nameOf(person),
-    HashCode: hashOf(card, book),
+    HashCode: stampOf(card, book),
     SumShiftRegSecs: regular,
     SumShiftUnpaidSecs: unpaid,
     SumShiftOTSecs: overtime,
@@ -67,7 +66,7 @@ function summaryOf(card: Card, who: Who): SummaryEmployee {
     MgrUnapprovalIn: flag(managers.open.length > 0),
     ManagerPayAdjustmentsApprovalStatus: ofAdjustments(open === 0),
     MissingPunchCount: days.filter(missesPunch).length,
-    Exceptions: exceptionsOf(days, book, language),
+    Exceptions: exceptionsOf(person, days, book, language),
     CustomLayoutWorkTypeColumn: [],
     CustomLayoutOvertimeTypeColumn: [],
     CustomLayoutShiftDiffTypeColumn: [],
@@ -143,7 +142,7 @@ export const timeCardSummary = (world: World): TimeHandlers<TimeCardSummaryOpera
     const cards = (of: readonly Person[]) => cardsOf(of, from, to, book, world);
     const tests: ((card: Card) => boolean)[] = [
       ...(counts(EMPLOYEESWITHMISSINGPUNCHES) ? [({ days }: Card) => days.some(missesPunch)] : []),
-      ...(counts(EMPLOYEESWITHEXCEPTIONS) ? [({ days }: Card) => days.some((day) => day.isMissed || missesPunch(day))] : []),
+      ...(counts(EMPLOYEESWITHEXCEPTIONS) ? [({ days }: Card) => days.some(hasException)] : []),
       ...(counts(UNAPPROVED) ? [(card: Card) => isUnapproved(card, who)] : []),
       ...(counts(WITHDATA) === counts(WITHOUTDATA) ? [] : [({ days }: Card) => days.length > 0 === counts(WITHDATA)]),
     ];
@@ -160,11 +159,8 @@ export const timeCardSummary = (world: World): TimeHandlers<TimeCardSummaryOpera
     'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_DATA': (asked, who) => {
       const { people, cards } = narrowed(asked, who);
       const { ItemsPerPage: size, PageNumber: page } = asked;
-      const { compare } = new Intl.Collator(who.language);
-      const sign = asked.SortAscending ? 1 : -1;
-      const order = (one: Person, other: Person) =>
-        sign * (compare(one.lastName, other.lastName) || compare(one.firstName, other.firstName) || userIdOf(one) - userIdOf(other));
-      const part = people.toSorted(order).slice((page - 1) * size, page * size);
+      const inOrder = byName(people, who.language);
+      const part = (asked.SortAscending ? inOrder : inOrder.reverse()).slice((page - 1) * size, page * size);
       const layout = layoutOf(who, asked.CustomLayoutID);
       return {
         Employees: cards(part).map((card) => ({ ...summaryOf(card, who), ...(layout && cellsOf(card, who)) })),
@@ -209,9 +205,7 @@ export const timeCardSummary = (world: World): TimeHandlers<TimeCardSummaryOpera
       const to = request.toDateNoTZ.slice(0, 10);
       const people = peopleFor(who).filter((person) => userIdOf(person) in request.empIdAndHashDict);
       const statuses = Object.keys(request.empIdAndHashDict).map((id) => [id, 'FAILED'] as [string, ApprovalStatus]);
-      const done = cardsOf(people, from, to, book, world).map(
-        (card) => [`${userIdOf(card.person)}`, approve(card, request, book)] as const,
-      );
+      const done = cardsOf(people, from, to, book, world).map((card) => [`${userIdOf(card.person)}`, approve(card, request, who)] as const);
       return { UserStatuses: Object.fromEntries([...statuses, ...done]) };
     },
     GET_TIME_CARD_PAY_PERIOD_DATE_RANGE: ({ referenceDate, dateNavigation }, who) => {
@@ -223,13 +217,28 @@ export const timeCardSummary = (world: World): TimeHandlers<TimeCardSummaryOpera
   };
 };
 
-function approve(card: Card, { empIdAndHashDict, approveActions }: ApprovalRequest, book: TimeBook): ApprovalStatus {
-  const { person, adjustments } = card;
-  if (empIdAndHashDict[userIdOf(person)] !== hashOf(card, book)) return 'FAILED_HASH_CHECK';
+function approve(card: Card, request: ApprovalRequest, who: Who): ApprovalStatus {
+  const { empIdAndHashDict, approveActions, timeSlicePostsToProcess: ids } = request;
+  const { book } = who;
+  const { person, adjustments, days, locks } = card;
+  const isApproved = !approveActions.includes('UNAPPROVE_TIMECARD');
+  const judgement = { ...judgeOf(who), isApproved };
+  const stamp = empIdAndHashDict[userIdOf(person)];
+  if (ids) {
+    const [day] = days;
+    const entries = day ? entriesOf(day, person, book).filter(({ id }) => ids.includes(id)) : [];
+    if (!day || entries.length < ids.length || stamp !== stampOfEntries(entries, day, card, book)) return 'FAILED_HASH_CHECK';
+    if (isShut(day.day, locks, true)) return 'FAILED';
+    const able = entries.filter(canBeApproved);
+    for (const entry of able) judge(person, book, entry, judgement);
+    return able.length < entries.length ? 'MISSINGPUNCHES' : 'COMPLETE';
+  }
+  if (stamp !== stampOf(card, book)) return 'FAILED_HASH_CHECK';
   if (approveActions.includes('APPROVE_PAY_ADJUSTMENT'))
     for (const one of adjustments) approvedAdjustments(person, book).add(one.PayAdjustmentDataID);
-  if (!approveActions.includes('APPROVE_TIMECARD')) return 'COMPLETE';
-  const { open } = judged(card, book);
-  for (const day of open) if (!missesPunch(day)) approveAsManager(person, book, day);
-  return open.some(missesPunch) ? 'MISSINGPUNCHES' : 'COMPLETE';
+  if (isApproved && !approveActions.includes('APPROVE_TIMECARD')) return 'COMPLETE';
+  const { open, approved } = judged(card, book);
+  const meant = isApproved ? open : approved.filter(({ day }) => !isShut(day, locks, true));
+  for (const day of meant) if (!missesPunch(day)) for (const entry of entriesOf(day, person, book)) judge(person, book, entry, judgement);
+  return isApproved && open.some(missesPunch) ? 'MISSINGPUNCHES' : 'COMPLETE';
 }

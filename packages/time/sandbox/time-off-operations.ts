@@ -1,26 +1,29 @@
 import { addDays, type Day } from '@vandrel/core/day';
 import { ours } from '@vandrel/sandbox/area';
 import type { Person, World } from '@vandrel/sandbox/world';
-import { sumBy, uniq } from 'es-toolkit';
+import { pick, sumBy, uniq } from 'es-toolkit';
 import { statusCodes } from '../src/codes/codes';
 import type { AddedTimeOffRequest, TimeOffOperations } from '../src/operations/time-off';
 import type { Seconds } from '../src/records/records';
 import {
+  type AdminTimeOffOperations,
   type BuyoutBalance,
   type TimeOffPolicyDetail,
   type TimeOffRequest,
   type TimeOffStatus,
   unlimitedBalance,
 } from '../src/time-off/time-off';
+import { mustHave } from './admin';
+import { peopleFor } from './administrators';
 import type { TimeBook } from './book';
-import { own, refuse, type TimeHandlers, type Who } from './handlers';
+import { type Localized, own, refuse, type TimeHandlers, type Who } from './handlers';
+import { blackoutDays } from './holidays';
 import { scheduleOf, workday } from './schedule';
 import { preferenceOf, timeUserOf } from './settings';
-import { type KeptDay, type KeptRequest, statusOf } from './time-off';
-import { type LedgerEntry, type TimeOffType, timeOffTypes } from './time-off-ledger';
+import { type DayOff, type KeptDay, type KeptRequest, statusOf } from './time-off';
+import { type LedgerEntry, type Line, type TimeOffPolicy, type TimeOffType, timeOffTypes } from './time-off-ledger';
 
 const hour = 3600;
-const policyId = 1;
 
 const texts = {
   type: { en: 'You can’t ask for this kind of time off.', es: 'No puede pedir este tipo de tiempo libre.' },
@@ -39,26 +42,34 @@ const texts = {
   gone: { en: 'This request can’t be canceled any more.', es: 'Esta solicitud ya no se puede cancelar.' },
 } as const;
 
-function say(what: keyof typeof texts, { language }: Who, day: Day = '2000-01-01', hours = ''): never {
-  const region = language === 'es' ? 'es-US' : 'en-US';
-  const written = new Intl.DateTimeFormat(region, { month: 'short', day: 'numeric', timeZone: 'UTC' }).format(new Date(`${day}T00:00:00Z`));
-  return refuse(statusCodes.INVALID_REQUEST, texts[what][language].replace('{day}', written).replace('{hours}', hours));
+/** With the day, and hours rounded up. */
+export function filled(text: Localized, { language }: Who, day: Day, seconds: Seconds): string {
+  const written = new Intl.DateTimeFormat(language === 'es' ? 'es-US' : 'en-US', { month: 'short', day: 'numeric', timeZone: 'UTC' });
+  const hours = `${Math.ceil((seconds / hour) * 100) / 100}`;
+  return text[language].replace('{day}', written.format(new Date(`${day}T00:00:00Z`))).replace('{hours}', hours);
 }
+const say = (what: keyof typeof texts, who: Who, day = who.book.today, seconds = 0): never =>
+  refuse(statusCodes.INVALID_REQUEST, filled(texts[what], who, day, seconds));
 
 /** At the end of the day. */
 const balanceOn = (ledger: readonly LedgerEntry[], day: Day): Seconds => ledger.findLast((entry) => entry.day <= day)?.balance ?? 0;
-const balanceOf = (person: Person, book: TimeBook, type: TimeOffType, day: Day, withRequested: boolean): Seconds =>
-  type.earned ? balanceOn(book.timeOff.ledger(person, type, day, withRequested), day) : unlimitedBalance;
 
 // ---- what is paid for
 
-/** So much has to stay for days off, and no more is paid for at once. */
-const [keptForDaysOff, mostPaidOut] = [40 * hour, 40 * hour];
-function buyoutOf(person: Person, book: TimeBook, type: TimeOffType): BuyoutBalance {
-  const waiting = book.timeOff.requestsOf(person).filter(({ isBuyout, days }) => isBuyout && statusOf(days[0]!) === 'requested');
+/** So much has to stay for days off. */
+const keptForDaysOff = 40 * hour;
+const mostPaidOut = 40 * hour;
+/** Of those whose policy says nothing else. */
+const mostOf = (balance: Seconds, policy: TimeOffPolicy | undefined): Seconds =>
+  policy?.mostPaidOut ? (balance * policy.mostPaidOut.percent) / 100 : Math.min(mostPaidOut, balance - keptForDaysOff);
+export function buyoutOf(person: Person, book: TimeBook, type: TimeOffType): BuyoutBalance {
+  const { timeOff } = book;
+  const waiting = timeOff.requestsOf(person).filter(({ isBuyout, days }) => isBuyout && statusOf(days[0]!) === 'requested');
   const left = (day: Day) => {
-    const balance = balanceOf(person, book, type, day, false) - sumBy(waiting, ({ days }) => days[0]!.seconds);
-    return Math.min(mostPaidOut, Math.max(0, balance - keptForDaysOff));
+    const balance = timeOff.balance(person, type, day, false);
+    // Nobody is paid for what has no end.
+    if (balance === unlimitedBalance) return 0;
+    return Math.max(0, mostOf(balance - sumBy(waiting, ({ days }) => days[0]!.seconds), timeOff.policyOf(person, day)));
   };
   const { rate, type: rhythm } = person.pay;
   return {
@@ -71,19 +82,23 @@ function buyoutOf(person: Person, book: TimeBook, type: TimeOffType): BuyoutBala
 
 // ---- the policy
 
-const keysOf = ({ id }: TimeOffType) => ({ TimeOffPolicyID: policyId, TimeOffPolicyDetailID: policyId * 100 + id, PayTypeID: id });
+export function keysOf({ id }: TimeOffType, person: Person, { timeOff, today }: TimeBook) {
+  const TimeOffPolicyID = timeOff.policyOf(person, today)?.id ?? 0;
+  return { TimeOffPolicyID, TimeOffPolicyDetailID: TimeOffPolicyID * 100 + id, PayTypeID: id };
+}
 
-function detailOf(type: TimeOffType, { book, language, ...who }: Who): TimeOffPolicyDetail {
-  const person = own({ book, language, ...who });
-  const { earned, notice, mostNegative, canBePaidOut = false, isBalanceHidden = false } = type;
-  const AvailableSecs = balanceOf(person, book, type, book.today, false);
+function detailOf(type: TimeOffType, person: Person, { book, language }: Who): TimeOffPolicyDetail {
+  const { notice, mostNegative, canBePaidOut = false, isBalanceHidden = false } = type;
+  const earned = book.timeOff.earnedOn(person, type, book.today);
+  const most = typeof earned === 'object' ? earned.most : 0;
+  const AvailableSecs = book.timeOff.balance(person, type, book.today, false);
   return {
-    ...keysOf(type),
+    ...keysOf(type, person, book),
     PayType: { PayTypeName: type.name[language] },
     TORAllowed: true,
     AllowEEBuyout: canBePaidOut,
-    BalanceCapApproaching: Boolean(earned?.most && AvailableSecs > earned.most * 0.9),
-    EmpDashDisplayEnabled: earned !== undefined && !isBalanceHidden,
+    BalanceCapApproaching: most > 0 && AvailableSecs > most * 0.9,
+    EmpDashDisplayEnabled: earned !== 'unlimited' && !isBalanceHidden,
     TimeOffBalance: { AvailableSecs },
     // Companies that leave this out have it asked for on its own.
     ...(canBePaidOut && !book.company.features.get('EXCLUDEBUYOUTBALANCES') && { BuyoutDetail: buyoutOf(person, book, type) }),
@@ -98,17 +113,19 @@ function detailOf(type: TimeOffType, { book, language, ...who }: Who): TimeOffPo
 // ---- requests
 
 /** Of the whole, from what has become of its days. */
-function statusOfAll(days: readonly KeptDay[]): TimeOffStatus {
+export function statusOfAll(days: readonly KeptDay[]): TimeOffStatus {
   const [first, ...others] = uniq(days.map(({ status }) => status));
   if (others.length === 0) return first!;
   const waiting = days.find(({ status }) => /Requested$/.test(status));
-  return waiting?.status ?? 'PartiallyApproved';
+  if (waiting) return waiting.status;
+  if (days.every((day) => statusOf(day) === 'approved')) return 'CancellationDenied';
+  return days.some(({ status }) => status === 'CancellationDenied') ? 'CancellationPartiallyApproved' : 'PartiallyApproved';
 }
 
 /** "Cancellation Approved" */
 const written = (status: TimeOffStatus) => status.replace(/(?<=[a-z])(?=[A-Z])/g, ' ');
 
-function requestOf({ id, type, isBuyout, submitted, note, days }: KeptRequest, { language }: Who): TimeOffRequest {
+export function requestOf({ id, type, isBuyout, submitted, note, days }: KeptRequest, { language }: Pick<Who, 'language'>): TimeOffRequest {
   const at = ({ day, start }: KeptDay) => `${day}T${start}:00`;
   return {
     TimeOffRequestID: id,
@@ -129,7 +146,7 @@ function requestOf({ id, type, isBuyout, submitted, note, days }: KeptRequest, {
 }
 
 function read({ AddTimeOffRequest: { AddTimeOffRequestItems: items, EmpNotes } }: AddedTimeOffRequest, who: Who) {
-  const type = timeOffTypes.find(({ id }) => id === items[0]?.PayTypeID);
+  const type = who.book.timeOff.typesOf(own(who), who.book.today).find(({ id }) => id === items[0]?.PayTypeID);
   if (!type || items.some(({ PayTypeID }) => PayTypeID !== type.id)) return say('type', who);
   const days = items.map(({ RequestedDate, HoursPerDay }) => ({
     day: RequestedDate.slice(0, 10),
@@ -141,19 +158,44 @@ function read({ AddTimeOffRequest: { AddTimeOffRequestItems: items, EmpNotes } }
 }
 type Asked = ReturnType<typeof read>;
 
-/** Not only on the days asked for: what has been promised for a later one would be missing there. */
-function checkBalance({ type, days }: Asked, who: Who) {
-  const { timeOff } = who.book;
-  if (type.mostNegative === undefined || !type.earned) return;
-  const person = own(who);
+/**
+ * The first day on which more would be missing than somebody may owe. Not only on the days asked for: what has been promised for a later
+ * one would be missing there. `instead`: days that are given back for them.
+ */
+export function shortOn(
+  person: Person,
+  { timeOff }: TimeBook,
+  { type, days, instead = [] }: Pick<Asked, 'type' | 'days'> & { instead?: readonly KeptDay[] },
+  withRequested: boolean,
+): { day: Day; missing: Seconds } | undefined {
+  const { mostNegative } = type;
+  if (mostNegative === undefined) return undefined;
   const planned = timeOff.requestsOf(person).flatMap((request) => request.days.map(({ day }) => day));
   const last = [...planned, ...days.map(({ day }) => day)].sort().at(-1)!;
-  const taken = days.map(({ day, seconds }) => ({ day, seconds, action: 'USED' as const }));
-  const [before, after] = [[], taken].map((more) => timeOff.ledger(person, type, last, true, more)) as [LedgerEntry[], LedgerEntry[]];
-  for (const { day } of after) {
-    const left = balanceOn(after, day) + type.mostNegative;
-    if (left < 0 && balanceOn(after, day) < balanceOn(before, day)) say('balance', who, day, `${Math.ceil((-left / hour) * 100) / 100}`);
-  }
+  const taken: Line[] = [
+    ...days.map(({ day, seconds }): Line => ({ day, seconds: -seconds, action: 'USED' })),
+    ...instead.map(({ day, seconds }): Line => ({ day, seconds, action: 'USED' })),
+  ];
+  const [before, after] = [[], taken].map((more) => timeOff.ledger(person, type, last, withRequested, more)) as [
+    LedgerEntry[],
+    LedgerEntry[],
+  ];
+  const short = after
+    .filter(({ day }) => timeOff.earnedOn(person, type, day) !== 'unlimited')
+    .find(({ day }) => balanceOn(after, day) < Math.min(-mostNegative, balanceOn(before, day)));
+  return short && { day: short.day, missing: -mostNegative - balanceOn(after, short.day) };
+}
+
+const isKept = ({ status }: DayOff) => status === 'requested' || status === 'approved';
+/** Half a day may follow another half. `except`: a request that is about to change. */
+export function isTaken(
+  person: Person,
+  { timeOff }: TimeBook,
+  { day, seconds }: Pick<KeptDay, 'day' | 'seconds'>,
+  except?: KeptRequest,
+): boolean {
+  const others = timeOff.on(person, day, day).filter((one) => isKept(one) && one.requestId !== except?.id);
+  return others.length > 0 && sumBy(others, (one) => one.seconds) + seconds > workday;
 }
 
 function checkDays(asked: Asked, who: Who, world: World) {
@@ -167,51 +209,67 @@ function checkDays(asked: Asked, who: Who, world: World) {
     if (seconds > 24 * hour) say('hours', who);
     if (day <= TimeCardLockedThru.slice(0, 10)) say('locked', who, day);
     if (day < earliest) say('notice', who, day);
-    if (book.timeOff.blackoutDays(day, day).length > 0) say('blackout', who, day);
-    const others = book.timeOff.on(person, day, day).filter(({ status }) => status === 'requested' || status === 'approved');
-    // Half a day may follow another half.
-    if (others.length > 0 && sumBy(others, (one) => one.seconds) + seconds > workday) say('twice', who, day);
+    if (blackoutDays(day, day).length > 0) say('blackout', who, day);
+    if (isTaken(person, book, { day, seconds })) say('twice', who, day);
   }
 }
 
-export const timeOff = (world: World): TimeHandlers<TimeOffOperations> => ({
+const byWeid = (who: Who, weid: string): Person => peopleFor(who).find((one) => one.weid === weid) ?? refuse(statusCodes.USER_NOT_FOUND);
+const latestFirst = (who: Who, person: Person) =>
+  who.book.timeOff
+    .requestsOf(person)
+    .map((request) => requestOf(request, who))
+    .sort((one, other) => (one.StartDateTime > other.StartDateTime ? -1 : 1));
+
+type OfUser = Pick<AdminTimeOffOperations, 'EMPLOYEE.PTO.GET_USER_TIME_OFF_POLICY' | 'EMPLOYEE.PTO.GET_USER_TIME_OFF_REQUESTS'>;
+
+export const timeOff = (world: World): TimeHandlers<TimeOffOperations & OfUser> => ({
+  'EMPLOYEE.PTO.GET_USER_TIME_OFF_POLICY': ({ EmployeeWEID }, who) => {
+    mustHave(who, 'TIMEOFF_REQUEST', 'view');
+    const person = byWeid(who, EmployeeWEID);
+    const types = who.book.timeOff.typesOf(person, who.book.today).filter(({ isBalanceHidden }) => !isBalanceHidden);
+    return { TimeOffPolicyDetails: types.map((type) => pick(detailOf(type, person, who), ['PayTypeID', 'PayType', 'TimeOffBalance'])) };
+  },
+  'EMPLOYEE.PTO.GET_USER_TIME_OFF_REQUESTS': ({ EmployeeWEID }, who) => {
+    mustHave(who, 'TIMEOFF_REQUEST', 'view');
+    return { value: latestFirst(who, byWeid(who, EmployeeWEID)) };
+  },
   'EMPLOYEE.PTO.GET_TIME_OFF_POLICY': (_, who) => ({
-    TimeOffPolicyDetails: timeOffTypes.map((type) => detailOf(type, who)),
+    TimeOffPolicyDetails: who.book.timeOff.typesOf(own(who), who.book.today).map((type) => detailOf(type, own(who), who)),
     NoOfDecimalPlacesToDisplay: 2,
     DefaultTimeOffStartTime: `${who.book.today}T${scheduleOf(own(who), who.book.company)?.start ?? '09:00'}:00`,
     DefaultTORToSecs: workday,
   }),
-  'EMPLOYEE.PTO.GET_TIME_OFF_REQUESTS': (_, who) => ({
-    value: who.book.timeOff
-      .requestsOf(own(who))
-      .map((request) => requestOf(request, who))
-      .sort((one, other) => (one.StartDateTime > other.StartDateTime ? -1 : 1)),
-  }),
+  'EMPLOYEE.PTO.GET_TIME_OFF_REQUESTS': (_, who) => ({ value: latestFirst(who, own(who)) }),
   'EMPLOYEE.PTO.GET_TIME_OFF_ACCRUAL_DETAILS': ({ PayTypeID }, who) => {
     const type = timeOffTypes.find(({ id }) => id === PayTypeID);
     const ledger = type && !type.isBalanceHidden ? who.book.timeOff.ledger(own(who), type, who.book.today, false) : [];
     return {
-      value: ledger.reverse().map(({ day, action, seconds, balance }) => ({
+      value: ledger.reverse().map(({ day, action, seconds, balance, note = '' }) => ({
         ActionType: action,
         ApplyToDateTime: `${day}T00:00:00`,
         DurationSecs: seconds,
         AvailableSecs: balance,
-        Notes: '',
+        Notes: note,
       })),
     };
   },
   'EMPLOYEE.PTO.GET_PROJECTED_TIME_OFF_BALANCE': ({ PayTypeID, AsOfDate }, who) => {
     const type = timeOffTypes.find(({ id }) => id === PayTypeID);
     if (!type || type.isBalanceHidden) return refuse(statusCodes.ACCESS_DENIED);
-    return { value: balanceOf(own(who), who.book, type, AsOfDate.slice(0, 10), true) };
+    return { value: who.book.timeOff.balance(own(who), type, AsOfDate.slice(0, 10), true) };
   },
   'EMPLOYEE.PTO.GET_BUYOUT_BALANCES': (_, who) => ({
-    value: timeOffTypes.filter((type) => type.canBePaidOut).map((type) => ({ ...keysOf(type), ...buyoutOf(own(who), who.book, type) })),
+    value: who.book.timeOff
+      .typesOf(own(who), who.book.today)
+      .filter((type) => type.canBePaidOut)
+      .map((type) => ({ ...keysOf(type, own(who), who.book), ...buyoutOf(own(who), who.book, type) })),
   }),
   'EMPLOYEE.PTO.ADD_TIME_OFF_REQUEST': (added, who) => {
     const asked = read(added, who);
     checkDays(asked, who, world);
-    checkBalance(asked, who);
+    const short = shortOn(own(who), who.book, asked, true);
+    if (short) say('balance', who, short.day, short.missing);
     who.book.timeOff.ask(own(who), { ...asked, isBuyout: false });
     return undefined;
   },

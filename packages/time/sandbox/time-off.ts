@@ -1,12 +1,15 @@
-import { addDays, type Day, daysBetween, weekdayOf } from '@vandrel/core/day';
+import { addDays, type Day, daysBetween } from '@vandrel/core/day';
 import type { Person, World } from '@vandrel/sandbox/world';
+import { differenceInMonths } from 'date-fns';
 import type { Seconds, UtcDateTime, WallClock } from '../src/records/records';
-import type { TimeOffStatus } from '../src/time-off/time-off';
+import { type TimeOffStatus, unlimitedBalance } from '../src/time-off/time-off';
 import type { TimeBook } from './book';
+import { askFirst } from './first-days-off';
 import type { Localized } from './handlers';
-import { plannedStart, scheduleOf, userIdOf, workday } from './schedule';
+import { workday } from './schedule';
 import { policyOf } from './settings';
-import { type LedgerEntry, ledgerOf, type Taken, type TimeOffType, timeOffTypes } from './time-off-ledger';
+import { accountOf, assignmentOn, rulesOf } from './time-off-accounts';
+import { type LedgerEntry, type Line, ledgerOf, type TimeOffPolicy, type TimeOffType, timeOffTypes } from './time-off-ledger';
 
 /** One day that somebody has off, or has asked for. */
 export interface DayOff {
@@ -29,6 +32,7 @@ export interface KeptDay {
   seconds: Seconds;
   status: Exclude<TimeOffStatus, `${string}PartiallyApproved`>;
   managerNote?: string;
+  decided?: { by: string; on: UtcDateTime };
 }
 export interface KeptRequest {
   id: number;
@@ -55,38 +59,11 @@ export const statusOf = ({ status }: KeptDay): DayOff['status'] => statuses[stat
 const clockAfter = (day: Day, start: string, seconds: Seconds): WallClock =>
   new Date(Date.parse(`${day}T${start}:00Z`) + seconds * 1000).toISOString().slice(0, 19);
 
-/** The n-th of a weekday in a month, such as 11 for November. */
-const nth = (year: number, month: number, weekday: number, count: number): Day => {
-  const first = `${year}-${`${month}`.padStart(2, '0')}-01`;
-  return addDays(first, ((weekday - weekdayOf(first) + 7) % 7) + 7 * (count - 1));
-};
-const holidaysOf = (year: number): { day: Day; name: Localized }[] => [
-  { day: `${year}-01-01`, name: { en: 'New Year’s Day', es: 'Año Nuevo' } },
-  { day: addDays(nth(year, 6, 1, 1), -7), name: { en: 'Memorial Day', es: 'Día de los Caídos' } },
-  { day: `${year}-07-04`, name: { en: 'Independence Day', es: 'Día de la Independencia' } },
-  { day: nth(year, 9, 1, 1), name: { en: 'Labor Day', es: 'Día del Trabajo' } },
-  { day: nth(year, 11, 4, 4), name: { en: 'Thanksgiving', es: 'Día de Acción de Gracias' } },
-  { day: `${year}-12-25`, name: { en: 'Christmas Day', es: 'Navidad' } },
-];
-/** When a bakery needs everybody. */
-const blackoutOf = (year: number): Day[] => [
-  `${year}-02-13`,
-  `${year}-02-14`,
-  addDays(nth(year, 11, 4, 4), -1),
-  `${year}-12-23`,
-  `${year}-12-24`,
-];
-
-const yearsOf = (from: Day, to: Day) => {
-  const first = Number(from.slice(0, 4));
-  return Array.from({ length: Number(to.slice(0, 4)) - first + 1 }, (_, at) => first + at);
-};
-
 /** Days off of one company. Only requests are kept; balances follow from them and from what is earned. */
 export class TimeOffBook {
   private readonly requests = new Map<string, KeptRequest[]>();
   /** The day on which the ledgers begin. */
-  private readonly since: Day;
+  readonly since: Day;
   private lastId = 0;
 
   constructor(
@@ -94,7 +71,7 @@ export class TimeOffBook {
     private readonly world: World,
   ) {
     this.since = addDays(time.today, -182);
-    for (const person of time.people) this.askFirst(person);
+    for (const person of time.people) askFirst(person, this, time);
   }
 
   /** The days of a range that somebody has off, has asked for or did not get, in their order of asking. */
@@ -103,15 +80,6 @@ export class TimeOffBook {
       request.isBuyout ? [] : request.days.filter(({ day }) => from <= day && day <= to).map((day) => dayOff(request, day)),
     );
   }
-  blackoutDays = (from: Day, to: Day): Day[] =>
-    yearsOf(from, to)
-      .flatMap(blackoutOf)
-      .filter((day) => from <= day && day <= to);
-  holidays = (from: Day, to: Day): { day: Day; name: Localized }[] =>
-    yearsOf(from, to)
-      .flatMap(holidaysOf)
-      .filter(({ day }) => from <= day && day <= to);
-
   /** Somebody is not expected at work. */
   isAway(person: Person, on: Day): boolean {
     let free = 0;
@@ -140,49 +108,61 @@ export class TimeOffBook {
     return request;
   }
 
+  policyOf = ({ weid }: Person, day: Day): TimeOffPolicy | undefined => assignmentOn(accountOf(this.time, weid), day)?.policy;
+  /** How people come by a kind of time off on a day. */
+  earnedOn = (person: Person, { id }: TimeOffType, day: Day) => this.policyOf(person, day)?.earned[id];
+  /** Kinds that somebody can take on a day. */
+  typesOf = (person: Person, day: Day): TimeOffType[] => timeOffTypes.filter((type) => this.earnedOn(person, type, day));
+
+  /** At the end of a day. What is only asked for counts where `withRequested` says so. */
+  balance(person: Person, type: TimeOffType, day: Day, withRequested: boolean): Seconds {
+    if (this.earnedOn(person, type, day) === 'unlimited') return unlimitedBalance;
+    return this.ledger(person, type, day, withRequested).at(-1)?.balance ?? 0;
+  }
+
+  /** In full months. */
+  serviceOf(person: Person, day: Day): number {
+    const hired = this.world.book('people', this.time.company)?.factsOf(person).hireDate;
+    return hired ? Math.max(0, differenceInMonths(day, hired)) : 0;
+  }
+
   /** Up to a day, with what is only asked for where `withRequested` says so, and as if `more` had been taken, too. */
-  ledger(person: Person, { id, earned }: TimeOffType, to: Day, withRequested: boolean, more: readonly Taken[] = []): LedgerEntry[] {
-    if (!earned) return [];
+  ledger(person: Person, type: TimeOffType, to: Day, withRequested: boolean, more: readonly Line[] = []): LedgerEntry[] {
+    const account = accountOf(this.time, person.weid);
     const taken = this.requestsOf(person)
-      .filter((request) => request.type.id === id)
+      .filter((request) => request.type.id === type.id)
       .flatMap(({ days, isBuyout }) =>
         days
           .filter((day) => statusOf(day) === 'approved' || (withRequested && statusOf(day) === 'requested'))
-          .map(({ day, seconds }): Taken => ({ day, seconds, action: isBuyout ? 'ADJUSTMENT' : 'USED' })),
+          .map(({ day, seconds }): Line => ({ day, seconds: -seconds, action: isBuyout ? 'ADJUSTMENT' : 'USED' })),
       );
+    const pauses = account.pauses
+      .filter((pause) => pause.type === type.id)
+      .map(({ id, from, to: until }): Line => ({ id, day: from, until, seconds: 0, action: 'PAUSE' }));
     const { StartDateTime, EndDateTime } = policyOf(this.since, this.time.company, this.world);
     const [start, end] = [StartDateTime.slice(0, 10), EndDateTime.slice(0, 10)];
-    const pays = { end, length: daysBetween(start, end) + 1 };
-    return ledgerOf(person, earned, { from: this.since, to }, pays, [...taken, ...more]);
+    const lines = [
+      ...account.adjustments.filter((one) => one.type === type.id),
+      ...this.movedTo(person, type, to, withRequested),
+      ...taken,
+      ...pauses,
+      ...more,
+    ];
+    const rules = rulesOf(account, person, type.id, (day) => this.serviceOf(person, day));
+    return ledgerOf(rules, { from: this.since, to }, { end, length: daysBetween(start, end) + 1 }, lines);
   }
-
-  /** What the sample world begins with: days of the last months, and some that are still to come. */
-  private askFirst(person: Person) {
-    const seed = userIdOf(person);
-    const workdaysFrom = (from: Day, count: number): Day[] => {
-      const days: Day[] = [];
-      for (let day = from; days.length < count && day < addDays(from, 30); day = addDays(day, 1))
-        if (this.isWorkday(person, day)) days.push(day);
-      return days;
-    };
-    const plan = (inDays: number, count: number, type: number, status: KeptDay['status'], managerNote?: string) => {
-      const start = scheduleOf(person, this.time.company)?.start ?? '09:00';
-      const days = workdaysFrom(addDays(this.time.today, inDays), count).map((day) => ({ day, start, seconds: workday, managerNote }));
-      const submitted = new Date(this.world.now().getTime() - (inDays < 0 ? 20 - inDays : 3 + (seed % 4)) * 86_400_000);
-      if (days.length > 0) this.ask(person, { type: timeOffTypes[type]!, isBuyout: false, note: '', days }, status, submitted);
-    };
-    plan(-50 - (seed % 20), 1 + (seed % 2), 0, 'Approved');
-    if (seed % 3 === 0) plan(-80, 1, 1, 'Approved');
-    if (seed % 5 === 0) plan(17 + (seed % 9), 1 + (seed % 3), 0, 'Approved');
-    if (seed % 10 === 0) plan(38 + (seed % 7), 2, 0, 'Requested');
-    if (seed % 50 === 0) plan(-30, 1, 2, 'Denied', 'Two others are off on that day.');
-  }
-
-  /** A shift is planned, and nothing speaks against it. */
-  private isWorkday = (person: Person, day: Day) =>
-    plannedStart(person, this.time.company, day) !== undefined &&
-    this.holidays(day, day).length === 0 &&
-    this.blackoutDays(day, day).length === 0;
+  /** What was left of other kinds at the end of a year. */
+  private movedTo = (person: Person, { id }: TimeOffType, to: Day, withRequested: boolean): Line[] =>
+    timeOffTypes
+      .filter((other) =>
+        accountOf(this.time, person.weid).assignments.some(({ policy }) => {
+          const earned = policy.earned[other.id];
+          return typeof earned === 'object' && earned.becomes === id;
+        }),
+      )
+      .flatMap((other) => this.ledger(person, other, to, withRequested))
+      .filter(({ action }) => action === 'ROLLOVERTRANSFEROUT')
+      .map(({ day, seconds }) => ({ day, seconds: -seconds, action: 'ROLLOVERTRANSFERIN' }));
 }
 
 const dayOff = ({ id: requestId, type }: KeptRequest, kept: KeptDay): DayOff => ({

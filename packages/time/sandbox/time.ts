@@ -4,6 +4,7 @@ import { missingPunchBeta, type PunchSource, punchSources, statusCodes } from '.
 import type { ListQuery } from '../src/records/records';
 import { admin } from './admin';
 import { adminApplications, adminStage, openClassicPage } from './admin-stage';
+import { adminTimeCard } from './admin-time-card';
 import { availability } from './availability';
 import { TimeBook } from './book';
 import { calendarSync, signInToCalendar } from './calendar-sync';
@@ -12,14 +13,20 @@ import { Refusal, type Who } from './handlers';
 import { hub } from './hub';
 import { ownInsights } from './insights';
 import { mileage } from './mileage';
+import { keepEmployeePunches, missingPunchDay, saveManagerPunches, workerInsights } from './missing-punches';
 import { olderTimeOff } from './older-time-off';
 import { ownSchedule } from './own-schedule';
 import { faultIn } from './parameters';
 import { scheduleDetail } from './schedule-detail';
-import { statusBoard, statusBoardApplication } from './status-board';
+import { schedule } from './schedule-operations';
+import { scheduleTemplates } from './schedule-templates';
+import { statusBoard } from './status-board';
+import { tasks } from './tasks';
 import { timeCard } from './time-card';
 import { timeCardFilters } from './time-card-filters';
 import { timeCardSummary } from './time-card-summary';
+import { timeOffAdmin } from './time-off-admin';
+import { timeOffBalances } from './time-off-balances';
 import { timeOff } from './time-off-operations';
 import { timesheet } from './timesheet';
 
@@ -59,12 +66,18 @@ const handlersOf = (world: World): ReadonlyMap<string, Handler> =>
           ...mileage(world),
           ...ownSchedule,
           ...calendarSync,
+          ...schedule(world),
           ...scheduleDetail,
+          ...scheduleTemplates(world),
           ...statusBoard,
+          ...tasks(world),
           ...timeCard(world),
           ...timeCardSummary(world),
-          ...timeCardFilters,
+          ...adminTimeCard(world),
+          ...timeCardFilters(world),
           ...timeOff(world),
+          ...timeOffAdmin(world),
+          ...timeOffBalances(world),
           ...timesheet(world),
         } as Record<string, Handler>),
       ),
@@ -94,8 +107,32 @@ function answer(asked: Asked<'time'>, params: unknown) {
 /** Punches that are kept, and what follows from them: who is at work, and what counts for today. */
 export const time = area('time', {
   ours: [
+    'ADMIN.TIMECARD.DELETE_PUNCHES',
+    'ADMIN.TIMECARD.GET_ENTRY_OPTIONS',
+    'ADMIN.TIMECARD.GET_MODIFIERS',
+    'ADMIN.TIMECARD.GET_TIMECARD',
+    'ADMIN.TIMECARD.GET_TIMECARD_HISTORY',
+    'ADMIN.TIMECARD.GET_TIMECARD_HISTORY_DETAILS',
+    'ADMIN.TIMECARD.MOVE_ENTRIES',
+    'ADMIN.TIMECARD.SAVE_MODIFIERS',
+    'ADMIN.TIMECARD.SAVE_NON_WORK_ENTRY',
+    'ADMIN.TIMECARD.SAVE_WORK_PUNCHES',
+    'ADMIN.SCHEDULE.SCHEDULETEMPLATE.ADD_EDIT_TEMPLATE_SHIFT',
     'ADMIN.TIMETRACK.PAYROLLPOLICY.GET_PAYROLL_POLICIES',
     'ADMIN.TIMETRACK.USERINFO.GET_MANAGER_APPROVAL_ROLE',
+    'ADMIN.SCHEDULE.SHIFTSWAP.DECIDE_SHIFT_SWAP_REQUEST',
+    'ADMIN.SCHEDULE.SHIFTSWAP.GET_SHIFT_SWAP_REQUEST',
+    'ADMIN.TASKS.ADD_MISSING_PUNCHES',
+    'ADMIN.TASKS.GET_MISSING_PUNCHES',
+    'ADMIN.TIMEOFF.DECIDE_REQUEST',
+    'ADMIN.TIMEOFF.EDIT_REQUEST',
+    'ADMIN.TIMEOFF.GET_BUYOUT_REQUEST',
+    'ADMIN.TIMEOFF.GET_POLICY_HISTORY',
+    'ADMIN.TIMEOFF.GET_REQUEST',
+    'ADMIN.TIMEOFF.SAVE_ADJUSTMENTS',
+    'ADMIN.TIMEOFF.SAVE_PAUSES',
+    'ADMIN.TIMEOFF.UNASSIGN_POLICY',
+    'ADMIN.TIMETRACK.PAYADJUSTMENT.SAVE_PAY_ADJUSTMENT_DATA',
     'EMPLOYEE.CALENDARINTEGRATION.GET_CALENDAR_INTEGRATION',
     'EMPLOYEE.COMPTIME.GET_COMP_TIME_POLICY',
     'EMPLOYEE.COMPTIME.GET_COMP_TIME_REQUESTS',
@@ -106,6 +143,8 @@ export const time = area('time', {
     'EMPLOYEE.SCHEDULE.SHIFT_SWAP.GET_AVAILABLE_SHIFTS',
     'EMPLOYEE.STATUSBOARD.GET_STATUS_BOARD',
     'EMPLOYEE.TIMESHEET.GET_TIMESHEET_PREFERENCES',
+    'day-data',
+    'worker-insights',
   ],
   companyOf: (asked) => (asked.parameters['operation'] ? tokenOf(asked)?.caid : caidOf(asked.parameters['caid'] ?? asked.body?.caid)),
   for: (_, { products }) => products.includes('TIME'),
@@ -123,6 +162,10 @@ export const time = area('time', {
       openClassicPage(asked, (token) => asked.world.company(tokenOf(asked, token)?.caid ?? '')),
     ),
     'GET /time-insights-rem/companies/:caid/insights': ownInsights,
+    'GET /time-insights-rem/companies/:caid/workers/:userId/worker-insights': workerInsights,
+    'GET /time-insights-rem/companies/:caid/insights/:insightId/day-data': missingPunchDay,
+    'POST /time-insights-rem/saveEmployeeMissingTimePunch': keepEmployeePunches,
+    'POST /time-insights-rem/saveMissingTimePunch': saveManagerPunches,
     'GET /pto-rem/rest/taa/do/Me/Employments/:erid/Timeoff': olderTimeOff,
     'GET /time-rem/calendar/:caid/sign-in': signInToCalendar,
     'POST /time-rem/calendar/:caid/sign-in': signInToCalendar,
@@ -156,7 +199,6 @@ export const time = area('time', {
       for: ['staff'],
     },
     ...adminApplications,
-    statusBoardApplication,
   ],
   switches: [missingPunchBeta.overrideSwitch],
   registry: { urlPrefix: { nonCdn: { 'tovlik.time.remote.url': '/time-rem', 'tovlik.pto.remote.url': '/pto-rem' } } },

@@ -1,4 +1,4 @@
-import { addDays, type Day } from '@vandrel/core/day';
+import type { Day } from '@vandrel/core/day';
 import type { Person, World } from '@vandrel/sandbox/world';
 import { partition, sortBy, sumBy } from 'es-toolkit';
 import {
@@ -28,7 +28,8 @@ import { own, type TimeHandlers, type Who } from './handlers';
 import { instantOf, scheduleOf } from './schedule';
 import { isOpen, lockedDay, timeUserOf } from './settings';
 import { timeOffTypes } from './time-off-ledger';
-import { stretchesOf, typedDaysOff, workName } from './worked-stretches';
+import { isTooMuch, takeBack, typeDayOff } from './typed-days-off';
+import { stretchesOf, workName } from './worked-stretches';
 
 const texts = {
   overlap: { en: 'Two of your entries overlap on {0}.', es: 'Dos de sus entradas se superponen el {0}.' },
@@ -91,7 +92,9 @@ export const timesheet = (world: World): TimeHandlers<TimesheetOperations> => ({
       const more = { RejectedNonWorkTypes: toAsk.map(({ id }) => id) };
       return refused(timesheetErrors.INVALIDENTRY, texts.request[language].replace('{0}', names), more);
     }
-    if (isTooMuch(entered, person, book)) return refused(timesheetErrors.MAXIMUMNEGATIVEBALANCE, '');
+    const secondsOf = (id: number) => sumBy(entered, (one) => (one.PayTypeID === id ? one.TimeDurationSeconds : 0));
+    if (timeOffTypes.some((type) => isTooMuch(type, secondsOf(type.id), person, book)))
+      return refused(timesheetErrors.MAXIMUMNEGATIVEBALANCE, '');
 
     const days = [...new Set(work.map((one) => one.ApplyToDate.slice(0, 10)))];
     const changed = days.map((day) => {
@@ -183,36 +186,17 @@ function typedShift(one: TimesheetDetail, day: Day, others: readonly Shift[], pe
   };
 }
 
-function isTooMuch(entered: readonly TimesheetDetail[], person: Person, book: TimeBook): boolean {
-  return timeOffTypes.some((type) => {
-    const seconds = sumBy(
-      entered.filter((one) => one.PayTypeID === type.id),
-      (one) => one.TimeDurationSeconds,
-    );
-    if (seconds === 0 || !type.earned || type.mostNegative === undefined) return false;
-    const balance = book.timeOff.ledger(person, type, addDays(book.today, 14), true).at(-1)!.balance;
-    return balance - seconds < -type.mostNegative;
-  });
-}
-
-/** Time off that is typed counts at once. */
 function takeOff(one: TimesheetDetail, person: Person, book: TimeBook): void {
-  const typed = typedDaysOff(book);
-  if (typed.delete(one.TimeSlicePostID)) {
-    const kept = book.timeOff.requestsOf(person).flatMap(({ days }) => days);
-    for (const day of kept.filter(({ id }) => id === one.TimeSlicePostID)) day.status = 'CancellationApproved';
-  }
+  takeBack(person, book, one.TimeSlicePostID);
   if (one.IsDeleted) return;
-  const day = one.ApplyToDate.slice(0, 10);
-  const start = one.ActualDateTimeIn.slice(11, 16) || (scheduleOf(person, book.company)?.start ?? '09:00');
-  const asked = {
-    type: timeOffTypes.find(({ id }) => id === one.PayTypeID)!,
-    isBuyout: false,
+  typeDayOff(person, book, {
+    day: one.ApplyToDate.slice(0, 10),
+    start: one.ActualDateTimeIn.slice(11, 16) || (scheduleOf(person, book.company)?.start ?? '09:00'),
+    seconds: one.TimeDurationSeconds,
     note: one.EmpNoteIn,
-    days: [{ day, start, seconds: one.TimeDurationSeconds }],
-  };
-  const { days } = book.timeOff.ask(person, asked, 'Approved');
-  typed.set(days[0]!.id, { note: one.EmpNoteIn });
+    type: one.PayTypeID,
+    isOwn: true,
+  });
 }
 
 /** Where somebody cannot be booked they are booked at home. */

@@ -2,17 +2,20 @@ import { type Day, daysFrom, weekStart } from '@vandrel/core/day';
 import type { Person } from '@vandrel/sandbox/world';
 import { sortBy } from 'es-toolkit';
 import { type PunchType, payTypes, punchSources, punchTypes, unassigned } from '../src/codes/codes';
+import { workDetailsOf } from '../src/labor-levels/labor-levels';
 import type { TimeCardShift } from '../src/time-cards/time-cards';
 import type { Punch, Shift, TimeBook } from './book';
 import { weekLimit } from './hours';
-import { kept } from './kept';
-import { plannedStart, shiftMinutes, workday } from './schedule';
+import { appliedTo } from './modifiers';
+import type { PlannedShift } from './roster';
+import { workday } from './schedule';
 import type { DayOff } from './time-off';
+import { typedDaysOff } from './typed-days-off';
 
 const { CLOCK_OUT, BEGIN_MEAL, END_MEAL, BEGIN_BREAK, END_BREAK, TRANSFER, CALLBACK } = punchTypes;
 
 /** From one punch to the next. */
-interface Stretch {
+export interface Stretch {
   start?: Punch;
   end?: Punch;
   isRunning?: boolean;
@@ -33,16 +36,13 @@ export function stretchesOf({ punches }: Shift, isRunning = false): Stretch[] {
 /** Which punch is missing travels as its code less one, and 0 for none. */
 const missing = (type: PunchType) => type - 1;
 /** Whoever comes from a transfer is booked on another unit than whoever goes to one. */
-const placeOf = ({ start, end }: Stretch) => (end && end.type !== TRANSFER ? end : start) ?? end!;
+export const placeOf = ({ start, end }: Stretch) => (end && end.type !== TRANSFER ? end : start) ?? end!;
 const lengthOf = ({ start, end }: Stretch) => (start && end ? Math.round((end.at - start.at) / 1000) : 0);
 /** By which an entry is known: when it began, in seconds. */
-const idOfMissed = (start: number) => Math.round(start / 1000);
-const idOfStretch = ({ start, end }: Stretch) => (start ?? end)!.id;
+const idOfMissed = ({ roster }: TimeBook, { start }: PlannedShift) => roster.instant(start) / 1000;
+export const idOfStretch = ({ start, end }: Stretch) => (start ?? end)!.id;
 /** As the clock showed it. */
-const toMinute = (at: number) => Math.floor(at / 60_000) * 60_000;
-
-/** Time off that was typed in a timesheet, by its id. */
-export const typedDaysOff = kept(() => new Map<number, { note: string }>());
+export const toMinute = (at: number) => Math.floor(at / 60_000) * 60_000;
 
 export const workName = { en: 'Work', es: 'Trabajo' } as const;
 const texts = {
@@ -61,15 +61,44 @@ export interface WorkedDay {
   isMissed: boolean;
 }
 
-export const missesPunch = ({ worked }: WorkedDay): boolean =>
-  worked.some(({ stretch: { start, end, isRunning } }) => !start || (!end && !isRunning));
+export const missesPunch = ({ worked }: WorkedDay): boolean => worked.some(({ stretch }) => lacksPunch(stretch));
 
-/** By which its entries are approved. */
-export const idsOf = ({ day, worked, off, isMissed }: WorkedDay, person: Person, { company }: TimeBook): number[] => [
-  ...worked.map(({ stretch }) => idOfStretch(stretch)),
-  ...off.map(({ id }) => id),
-  ...(isMissed ? [idOfMissed(plannedStart(person, company, day)!)] : []),
+/** One line of a time card: a stretch of work, or a time off. */
+export interface CardEntry {
+  /** By which it is approved. */
+  id: number;
+  /** Of its punches, 0 where one is missing. Time off has the same for both. */
+  punchIds: readonly [number, number];
+  /** All that somebody approves with it. */
+  content(): string;
+  worked?: WorkedDay['worked'][number];
+  off?: DayOff;
+  /** Somebody did not come for it. */
+  missed?: PlannedShift;
+}
+export const lacksPunch = ({ start, end, isRunning }: Stretch): boolean => !start || (!end && !isRunning);
+
+export const entriesOf = ({ day, worked, off, isMissed }: WorkedDay, person: Person, book: TimeBook): CardEntry[] => [
+  ...worked.map((one) => {
+    const { start, end } = one.stretch;
+    const id = idOfStretch(one.stretch);
+    const rules = () => appliedTo(book, id).map(({ ModifierID, OverridenPayRate }) => ` ${ModifierID} ${OverridenPayRate}`);
+    const content = () =>
+      [start, end].map((punch) => punch && `${punch.at} ${punch.type} ${Object.values(workDetailsOf(punch))}`).join() + rules();
+    return { id, punchIds: [start?.id ?? 0, end?.id ?? 0] as const, content, worked: one };
+  }),
+  ...off.map((one) => ({
+    id: one.id,
+    punchIds: [one.id, one.id] as const,
+    content: () => `${one.type} ${one.start} ${one.seconds}`,
+    off: one,
+  })),
+  ...(isMissed ? [missedEntry(book, book.roster.expected(person, day)[0]!)] : []),
 ];
+function missedEntry(book: TimeBook, missed: PlannedShift): CardEntry {
+  const id = idOfMissed(book, missed);
+  return { id, punchIds: [id, id], content: () => 'missed', missed };
+}
 
 /** What somebody has worked from one day to another. What is over forty hours in a week is overtime. */
 export function daysWorked(person: Person, book: TimeBook, from: Day, to: Day): WorkedDay[] {
@@ -91,8 +120,7 @@ export function daysWorked(person: Person, book: TimeBook, from: Day, to: Day): 
     if (day < from) continue;
     const off = book.timeOff.on(person, day, day).filter((one) => one.status === 'approved');
     const isEmpty = worked.length === 0 && off.length === 0;
-    const isMissed = isEmpty && day < book.today && !book.fillsTimesheet(person) && plannedStart(person, book.company, day) !== undefined;
-    days.push({ day, worked, off, isMissed });
+    days.push({ day, worked, off, isMissed: isEmpty && book.wasExpected(person, day) });
   }
   return days;
 }
@@ -198,16 +226,16 @@ function off({ id, type, name, start, end, seconds }: Off, day: Day, person: Per
 /** One that its person has typed can be typed over. */
 function agreed({ name, ...one }: DayOff, day: Day, person: Person, book: TimeBook, language: 'en' | 'es'): TimeCardShift {
   const typed = typedDaysOff(book).get(one.id);
-  const source = typed ? punchSources.EMPLOYEE_STAGE : punchSources.UNKNOWN;
-  const made = { TransactionSourceIn: source, TransactionSourceOut: source, TimeSheetSubmissionIn: typed !== undefined };
-  return { ...off({ ...one, name: name[language] }, day, person, book), ...made, EmpNoteIn: typed?.note ?? '' };
+  const isOwn = typed?.isOwn ?? false;
+  const source = isOwn ? punchSources.EMPLOYEE_STAGE : punchSources.UNKNOWN;
+  const made = { TransactionSourceIn: source, TransactionSourceOut: source, TimeSheetSubmissionIn: isOwn };
+  return { ...off({ ...one, name: name[language] }, day, person, book), ...made, EmpNoteIn: (isOwn && typed?.note) || '' };
 }
 
 function missed(person: Person, book: TimeBook, day: Day, language: 'en' | 'es'): TimeCardShift {
-  const start = plannedStart(person, book.company, day)!;
-  const [from, to] = [book.wallClock(start), book.wallClock(start + shiftMinutes * 60_000)];
-  const name = texts.timeOff[language];
-  return off({ id: idOfMissed(start), type: payTypes.VACATION, name, start: from, end: to, seconds: workday }, day, person, book);
+  const shift = book.roster.expected(person, day)[0]!;
+  const one = { id: idOfMissed(book, shift), type: payTypes.VACATION, name: texts.timeOff[language], seconds: workday };
+  return off({ ...one, start: shift.start, end: shift.end }, day, person, book);
 }
 
 /** The first one of a day tells them. */

@@ -86,7 +86,11 @@ export function userRecord(world: World, user: User) {
     ldapType: user.kind === 'staff' ? 'INTERNAL' : 'EXTERNAL',
     lastLogin: user.lastLogin,
     financialAdvisor: user.kind === 'advisor',
-    clients: user.caids.map((caid) => platformGroup(world, world.company(caid)!, apps)),
+    clients: user.caids.map((caid) => {
+      const company = world.company(caid)!;
+      const roles = world.areas.flatMap((area) => area.roles?.(user, company) ?? []);
+      return { ...platformGroup(world, company, apps), securityRoles: roles.map((securityRoleID) => ({ securityRoleID })) };
+    }),
     applications: apps,
   };
 }

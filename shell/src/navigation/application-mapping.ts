@@ -10,6 +10,7 @@ export const ApplicationMappingConstant: { readonly mappings: Readonly<Record<st
     TAA_ADMIN_BLENDED_EXPERIENCE: timeAdministration,
     TAA_ADMIN_CLASSIC_EXPERIENCE: timeAdministration,
     TAA_ADMIN_HUB_EE_DETAILS: timeAdministration,
+    TAA_ADMIN_TIME_CARD_DETAILS_APP: timeAdministration,
   },
 };
 

@@ -22,7 +22,7 @@ const say = (one: Key, many: Key, count: number) =>
   inject(ToastFactory).showSimpleToast(inject(LocaleService).text(count === 1 ? one : many, [count]));
 
 /** Only files can be: no links, and nothing that somebody still has to upload. */
-export const canDownload = (document: DocumentRecord) => !isLink(document) && !document.companyDocumentRequest && !document.isRequest;
+export const canDownload = (document: DocumentRecord) => !isLink(document) && !document.companyDocumentRequest && !document.reqPending;
 
 /** What somebody has signed stays. */
 export const canDelete = (document: DocumentRecord) =>

@@ -1,22 +1,35 @@
+import { DeviceProfile } from '@vandrel/framework/device';
 import { mustBeTold, NativeError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { agreed, INotificationService } from '@vandrel/framework/notifications';
+import { openOutside } from '@vandrel/framework/open-outside';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { documentsAnalytics } from '../analytics';
 import { tellGone } from '../data/changes';
-import { downloadArchive, downloadDocument, goneAmong, isGone, type Shelf } from '../data/documents-service';
+import { contentsAddress, downloadArchive, downloadDocument, goneAmong, isGone, type Shelf } from '../data/documents-service';
 import type { DocumentRecord } from '../data/records';
 import { documentIsGone, notDownloaded, phoneFailure, someAreGone } from '../messages';
 
 /** One as it is, several in an archive. False where the one has been deleted meanwhile: who has it open leaves it. */
-export async function download(shelf: Shelf, documents: readonly DocumentRecord[], place?: string): Promise<boolean> {
+export function download(shelf: Shelf, documents: readonly DocumentRecord[], place?: string): Promise<boolean> {
   documentsAnalytics.download(shelf.view, documents, place);
   const [first] = documents;
+  return attempt(shelf, documents, () => (first && documents.length === 1 ? downloadOne(shelf, first) : downloadArchive(shelf, documents)));
+}
+
+/** In a window of its own; a phone shows it with one of its apps. */
+export function openContents(shelf: Shelf, document: DocumentRecord): Promise<boolean> {
+  documentsAnalytics.view(shelf.view, document);
+  return attempt(shelf, [document], () =>
+    DeviceProfile.isNative ? downloadOne(shelf, document) : openOutside(contentsAddress(shelf, document)),
+  );
+}
+
+async function attempt(shelf: Shelf, documents: readonly DocumentRecord[], work: () => Promise<unknown>): Promise<boolean> {
   try {
-    if (first && documents.length === 1) await downloadOne(shelf, first);
-    else await downloadArchive(shelf, documents);
+    await work();
     return true;
   } catch (error) {
     const isOne = documents.length === 1;
@@ -30,7 +43,7 @@ export async function download(shelf: Shelf, documents: readonly DocumentRecord[
       return !isOne;
     }
     if (!mustBeTold(error)) throw error;
-    const onPhone = error instanceof NativeError ? phoneFailure(first!.fullName, error.code) : undefined;
+    const onPhone = error instanceof NativeError ? phoneFailure(documents[0]!.fullName, error.code) : undefined;
     if (!onPhone) Tracker.errors.log(error);
     // It may have taken a while: whoever types by now goes on.
     void inject(INotificationService).displaySingleMessage({ message: onPhone ?? notDownloaded(error), options: { isUnasked: true } });

@@ -11,3 +11,6 @@ export function actionOf({ eSign, isFillable, acknowledge, companyDocumentReques
 }
 
 export const isSignature = (action: DocumentAction) => action === 'E_SIGNATURE' || action === 'FILLABLE_ESIGN';
+
+/** Its reader has still to fill it in. */
+export const isToFillIn = ({ isFillable, isNeedsAttn, ackDate }: DocumentRecord): boolean => isFillable === true && isNeedsAttn && !ackDate;

@@ -1,7 +1,7 @@
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import type { Key } from '../texts/en';
-import { categoriesIn } from './documents-service';
+import { categoriesIn, standardCategoriesIn } from './documents-service';
 import type { CategoryRecord, CategoryType, StandardCategory } from './records';
 
 export interface Category {
@@ -53,6 +53,11 @@ export class CategoryService {
     }
   }
 
+  /** Those that all companies have. */
+  async standard(type: CategoryType): Promise<readonly Category[]> {
+    return (await standardCategoriesIn(type)).map((record) => categoryOf(record, type)).sort(byName);
+  }
+
   /** What it was called the last time that somebody asked, if anybody has. */
   nameOf(id: string): string | undefined {
     return this.named.get(id);
@@ -70,7 +75,7 @@ function categoryOf(record: CategoryRecord, type: CategoryType): Category {
   return {
     id,
     guid,
-    displayName: Object.hasOwn(names, id) ? inject(LocaleService).text(names[id as StandardCategory]) : displayName,
+    displayName: Object.hasOwn(names, id) ? inject(LocaleService).text(names[id as StandardCategory]) : displayName || id,
     customCategory,
     count: countsIn(record).find(({ categoryType }) => categoryType === type)?.customCategoryDocumentCount ?? 0,
     shouldDisplayRestrictedMessage: Boolean(categorySecurityGuids?.length),

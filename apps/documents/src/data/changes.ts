@@ -1,5 +1,6 @@
 import { broadcast, onBroadcast } from '@vandrel/framework/eventing';
 import type { RowChange } from '@vandrel/framework/list';
+import type { Shelf } from './documents-service';
 import type { DocumentRecord } from './records';
 
 /**
@@ -14,17 +15,30 @@ const events = {
   LIBRARY: 'docmanagement:libraryDocChange',
   MY_DOCS: 'docmanagement:myDocsDocChange',
   NEEDS_ATTENTION: 'docmanagement:myDocsNeedsAttnChange',
+  PEOPLE: 'docmanagement:peopleDocChange',
 };
 export type DocumentList = keyof typeof events;
 
-/** Delivered before it returns: whoever has saved may leave at once. */
-export const tellChange = (list: DocumentList, change: DocumentChange) => broadcast(events[list], change);
+/**
+ * Delivered before it returns: whoever has saved may leave at once. What may come late names its company: by then the list may be that of
+ * another one.
+ */
+export const tellChange = (list: DocumentList, change: DocumentChange, caid?: string) => broadcast(events[list], { change, caid });
 
-export const onDocumentChange = (list: DocumentList, take: (change: DocumentChange) => void) =>
-  onBroadcast<DocumentChange>(events[list], take);
+/** The library is the same for all companies. */
+export const onDocumentChange = (list: DocumentList, take: (change: DocumentChange) => void, caid?: string) =>
+  onBroadcast<{ change: DocumentChange; caid?: string }>(events[list], (told) => {
+    if (!caid || !told.caid || told.caid === caid) take(told.change);
+  });
 
 /** Somebody else has deleted them: they leave every list that they may stand in. */
 export function tellGone(view: Exclude<DocumentList, 'NEEDS_ATTENTION'>, remove: readonly string[]): void {
   if (view === 'MY_DOCS') tellChange('NEEDS_ATTENTION', { remove });
   tellChange(view, { remove });
+}
+
+/** What somebody was asked for no longer waits for them once it is there. */
+export function tellAdded({ view, caid }: Shelf, document: DocumentRecord): void {
+  if (view === 'MY_DOCS') tellChange('NEEDS_ATTENTION', { remove: [document.id] }, caid);
+  tellChange(view, { add: [document] }, caid);
 }

@@ -6,13 +6,51 @@ export const documentAdministration = 'DOCMANAGEMENT_ADMINISTRATION';
 /** Which edition a company has, among the configurations of its platform group. */
 export const configurations = { full: 'DOCMANAGEMENT', light: 'DOCMANAGEMENT_LIGHT' } as const;
 
-export const switches = { library: 'DOCMANAGEMENT_LIBRARY', notifications: 'DOCMANAGEMENT_NOTIFICATION_TOGGLE' } as const;
+/** A company that has documents for new workers has this configuration, too. */
+export const onboardingDocuments = 'DOCMANAGEMENT_ONBOARDING';
+
+export const switches = {
+  library: 'DOCMANAGEMENT_LIBRARY',
+  notifications: 'DOCMANAGEMENT_NOTIFICATION_TOGGLE',
+  /** Those who share a document may choose how its readers are told of it. */
+  overrides: 'ADMIN_OVERRIDE_NOTIFICATIONS',
+  /** The task that a tax or bank form is made for hears how far its signer is. */
+  formTasks: 'PEO_ONBRD_ENHCMNTS_FEDW4_TOGGLE',
+} as const;
+
+/** What some companies have before others. */
+export const betas = {
+  signatures: {
+    betaFlag: 'DOCMGMT_ESIGN_BETA_ELIG_TYPE',
+    betaToggle: 'DOCMANAGEMENT_E_SIGNATURE_TOGGLE',
+    betaOverrideFlag: 'DOCMGMT_ESIGN_ELIG_TYPE',
+    betaOverrideToggle: 'DOCMANAGEMENT_E_SIGNATURE_BETA_OVERRIDE_TOGGLE',
+  },
+  forms: {
+    betaFlag: 'CUSTOM_DOCS_DS_BETA_ELIG_TYPE',
+    betaToggle: 'CUSTOM_DOCS_DS_TOGGLE',
+    betaOverrideFlag: 'CUSTOM_DOCS_DS_OFF_BETA_ELIG_TYPE',
+    betaOverrideToggle: 'CUSTOM_DOCS_DS_OVERRIDE_TOGGLE',
+  },
+  customFields: {
+    betaFlag: 'DOCMGMT_CFCD_BETA_ELIG_TYPE',
+    betaToggle: 'DOCMGMT_CUST_FIELDS_CUST_DOCS_TOGGLE',
+    betaOverrideFlag: 'DOCMGMT_CFCD_OFF_ELIG_TYPE',
+    betaOverrideToggle: 'DOCMGMT_CUST_FIELDS_CUST_DOCS_OVERRIDE_TOGGLE',
+  },
+} as const;
+
+/** How many documents the employer organization has for somebody new. */
+export const templateCount = 2;
 
 /** Asks for everything that those who run the company may see of a person, and not what the person sees. */
 export const asAdministrator = 'ADMIN';
 
-/** The group that everybody in a company belongs to. */
+/** Stands for the group that everybody in a company belongs to, where several companies are meant or a company names none. */
 export const everyone = 'SHARE_ALL';
 
 /** Part of the service's reason where the category of a document has been deleted meanwhile. */
 export const categoryIsGone = 'The category has been deleted';
+
+/** Instead of the days before a document expires, where nobody is to be reminded. */
+export const noReminder = -1;

@@ -1,14 +1,11 @@
-import type { OperationResponse } from '@vandrel/framework/data-operations';
 import { DeviceProfile } from '@vandrel/framework/device';
 import { DataError, type RestOperationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
-import { measured } from '@vandrel/framework/measured';
 import { serviceBase } from '@vandrel/framework/page';
-import { del, get, post, restService } from '@vandrel/framework/rest-service';
+import { del, get, post } from '@vandrel/framework/rest-service';
 import { type FileOnPhone, openOnPhone, saveFile } from '@vandrel/framework/save-file';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
 import { UrlMapper } from '@vandrel/framework/url-mapper';
-import { mapValues } from 'es-toolkit';
 import { asAdministrator, switches } from './codes';
 import type {
   Answer,
@@ -19,81 +16,66 @@ import type {
   DocumentRecord,
   DocumentType,
   DocumentUpdate,
+  LibraryAccess,
   ListQuery,
   WorkerDocumentRecord,
   WorkerIdentity,
 } from './records';
+import { documentsRemote, entry, formOf, recordIn } from './remote';
 
-/** The lists that documents stand in: the company's, the library that the firm has for all, and one's own. */
-export type ViewType = 'COMPANY' | 'LIBRARY' | 'MY_DOCS';
+/** The lists that documents stand in: the company's, the library that the firm has for all, one's own, and those of one of the company's people. */
+export type ViewType = 'COMPANY' | 'LIBRARY' | 'MY_DOCS' | 'PEOPLE';
 
 /** A list of documents, and for which company it is read. */
 export interface Shelf {
   view: ViewType;
   caid: string;
 }
-
-const typeOf: Record<ViewType, DocumentType> = { COMPANY: 'COMPANY', LIBRARY: 'LIBRARY', MY_DOCS: 'WORKER' };
-
-/** It can say what went wrong with a status that says that all went well, also where a file was asked for: no document is of such a type. */
-function read({ data, metadata }: OperationResponse<Answer<unknown> | Blob | undefined>): unknown {
-  const type = metadata['content-type'] ?? '';
-  // A sign-in, say: somebody else has answered, and nothing has been found or done.
-  if (/^text\/html\b/i.test(type)) throw new DataError('A page has come in place of an answer.');
-  if (data instanceof Blob) {
-    if (/^application\/json\b/i.test(type)) throw new DataError('No file has come.', { type });
-    return data;
-  }
-  if (data?.errors?.length) throw new DataError('The documents service refused.', { errors: data.errors });
-  return data && { ...data, content: (data.content ?? []).filter((one) => one !== null) };
+/** Somebody's own documents, as they see them, or as those who run the company do. */
+export interface PersonShelf extends Shelf {
+  view: 'MY_DOCS' | 'PEOPLE';
+  weid: string;
 }
 
-const entry = 'quon.docmanagement.remote.url';
+/** What a drawer is opened with that is about one document. */
+export interface DocumentContext {
+  document: DocumentRecord;
+  /** The list that it stands in. */
+  shelf: Shelf;
+}
+
+const typeOf: Record<ViewType, DocumentType> = { COMPANY: 'COMPANY', LIBRARY: 'LIBRARY', MY_DOCS: 'WORKER', PEOPLE: 'WORKER' };
+/** By which categories something is filed there. */
+export const categoryTypeOf = ({ view }: Shelf): CategoryType => typeOf[view];
+
 const common = '/docmgmt/api/common/documents';
 
-const service = restService(
-  entry,
-  {
-    ofCompany: get<Answer<DocumentRecord>>()(
-      '/docmgmt/api/company/documents/:caid?offset=:offset&limit=:limit&sortAsc=:sortAsc&search=:search?&category=:category?&action=:action?&fileType=:fileType?&status=:status?&onboardingOnly=:onboardingOnly?',
-    ),
-    ofLibrary: get<Answer<DocumentRecord>>()('/docmgmt/api/library/documents'),
-    ofPerson: get<Answer<WorkerDocumentRecord>>()('/docmgmt/api/people/documents/:caid/:weid'),
-    identities: get<Answer<WorkerIdentity>>()('/docmgmt/api/quonWorker/getUserInfo/forUser/'),
-    categories: get<Answer<CategoryRecord>>()('/docmgmt/api/categories/company/:caid/:type'),
-    contents: get<Blob>()(`${common}/contents/:id?caid=:caid&filterType=:filterType?`, { responseType: 'blob' }),
-    availability: get<unknown>()(`${common}/availability/:id?caid=:caid&filterType=:filterType?`),
-    metadata: get<Answer<DocumentMetadata>>()(`${common}/metadata/:id?caid=:caid&filterType=:filterType?`),
-    details: get<Answer<DocumentDetails>>()(`${common}/detailsInfo/v2/:caid/:id/:view?createdBySsoGuid=:createdBySSOGuid?`),
-    update: post<Answer<DocumentRecord>, DocumentUpdate>()(
-      `${common}/metadata/:id?caid=:caid&filterType=:filterType?&notificationToggle=:notificationToggle`,
-    ),
-    remove: del<unknown>()(`${common}/:id?caid=:caid&reqPending=:reqPending?`),
-    archive: post<Blob, FormData>()(`${common}/zip?caid=:caid`, { responseType: 'blob' }),
-  },
-  { read },
-);
-
-/** The firm watches how long each of them takes. */
-const remote = mapValues(
-  service,
-  (call: (...given: any[]) => Promise<unknown>, name) =>
-    (...given: unknown[]) =>
-      measured(`Documents: ${name}`, { category: 'Critical Transaction' }, () => call(...given)),
-) as typeof service;
+const remote = documentsRemote({
+  ofCompany: get<Answer<DocumentRecord>>()(
+    '/docmgmt/api/company/documents/:caid?offset=:offset&limit=:limit&sortAsc=:sortAsc&search=:search?&category=:category?&action=:action?&fileType=:fileType?&status=:status?&onboardingOnly=:onboardingOnly?',
+  ),
+  ofLibrary: get<Answer<DocumentRecord>>()('/docmgmt/api/library/documents'),
+  libraryAccess: get<Answer<LibraryAccess>>()('/docmgmt/api/library/documents/v2/authorizedForAdminAccess'),
+  ofPerson: get<Answer<WorkerDocumentRecord>>()('/docmgmt/api/people/documents/:caid/:weid?filterType=:filterType?'),
+  identities: get<Answer<WorkerIdentity>>()('/docmgmt/api/quonWorker/getUserInfo/forUser/'),
+  categories: get<Answer<CategoryRecord>>()('/docmgmt/api/categories/company/:caid/:type'),
+  standardCategories: get<Answer<CategoryRecord>>()('/docmgmt/api/categories/standard/:type'),
+  contents: get<Blob>()(`${common}/contents/:id?caid=:caid&filterType=:filterType?`, { responseType: 'blob' }),
+  availability: get<unknown>()(`${common}/availability/:id?caid=:caid&filterType=:filterType?`),
+  metadata: get<Answer<DocumentMetadata>>()(`${common}/metadata/:id?caid=:caid&filterType=:filterType?`),
+  details: get<Answer<DocumentDetails>>()(`${common}/detailsInfo/v2/:caid/:id/:view?createdBySsoGuid=:createdBySSOGuid?`),
+  update: post<Answer<DocumentRecord>, DocumentUpdate>()(
+    `${common}/metadata/:id?caid=:caid&filterType=:filterType?&notificationToggle=:notificationToggle`,
+  ),
+  remove: del<unknown>()(`${common}/:id?caid=:caid&reqPending=:reqPending?`),
+  archive: post<Blob, FormData>()(`${common}/zip?caid=:caid`, { responseType: 'blob' }),
+});
 
 /** A person's own documents are read as that person sees them. */
 const asked = ({ view, caid }: Shelf) => ({ caid, filterType: view === 'MY_DOCS' ? undefined : asAdministrator });
 
 /** Without a category nobody would find it, and one that nobody says anything of needs no attention. */
 const isListed = ({ category, isNeedsAttn }: DocumentRecord) => Boolean(category) && typeof isNeedsAttn === 'boolean';
-
-/** What a document lacks may come as null, and a moment as a number. */
-function recordIn<D extends DocumentRecord>(sent: D): D {
-  const isMoment = (name: string, value: unknown) => typeof value === 'number' && /(Date|On)$/.test(name);
-  const known = Object.entries(sent).filter(([, value]) => value !== null);
-  return Object.fromEntries(known.map(([name, value]) => [name, isMoment(name, value) ? new Date(value).toISOString() : value])) as D;
-}
 
 const documentsIn = <D extends DocumentRecord>({ content }: Answer<D>): D[] => (content ?? []).filter(isListed).map(recordIn);
 
@@ -104,11 +86,25 @@ export async function companyDocuments(caid: string, { onboardingOnly, ...query 
 
 export const libraryDocuments = async () => documentsIn(await remote.ofLibrary());
 
-/** Those of the signed-in user, as somebody who works for the company; none of who doesn't. */
-export async function ownDocuments(caid: string): Promise<WorkerDocumentRecord[]> {
+/** Whether the user fills the library that the firm has for all. */
+export const looksAfterLibrary = async () => (await remote.libraryAccess()).content?.[0]?.authorized === true;
+
+/** The signed-in user, as somebody who works for the company; undefined of who doesn't. */
+export async function ownWeid(caid: string): Promise<string | undefined> {
   const { content } = await remote.identities();
-  const weid = content?.find((identity) => [identity.caid].flat().includes(caid))?.weid;
+  return content?.find((identity) => [identity.caid].flat().includes(caid))?.weid;
+}
+
+/** Those of the signed-in user; none of who doesn't work for the company. */
+export async function ownDocuments(caid: string): Promise<WorkerDocumentRecord[]> {
+  const weid = await ownWeid(caid);
   return weid === undefined ? [] : documentsIn(await remote.ofPerson({ caid, weid }));
+}
+
+/** All of somebody's. What the company shares with everybody is neither changed nor deleted there. */
+export async function documentsOf({ caid, weid }: PersonShelf): Promise<WorkerDocumentRecord[]> {
+  const documents = documentsIn(await remote.ofPerson({ caid, weid, filterType: asAdministrator }));
+  return documents.map((document) => (document.type === 'COMPANY' ? { ...document, isDeletable: false } : document));
 }
 
 export async function categoriesIn(caid: string, type: CategoryType): Promise<CategoryRecord[]> {
@@ -116,6 +112,8 @@ export async function categoriesIn(caid: string, type: CategoryType): Promise<Ca
   if (content.length === 0) throw new DataError('The list of categories returned was empty');
   return content;
 }
+
+export const standardCategoriesIn = async (type: CategoryType) => (await remote.standardCategories({ type })).content ?? [];
 
 /** With the type that the document is known by, or else the one that the service names. */
 export async function contentsOf(shelf: Shelf, { id, mimeType }: DocumentRecord): Promise<Blob> {
@@ -128,12 +126,17 @@ export async function detailsOf({ view, caid }: Shelf, { id, createdBySSOGuid }:
   return content[0];
 }
 
+/** Where its contents are, once it is known that they are there. */
+export async function contentsAddress(shelf: Shelf, { id }: DocumentRecord): Promise<string> {
+  await remote.availability({ ...asked(shelf), id });
+  return UrlMapper.buildUrl(`${serviceBase(entry)}${common}/contents/:id`, { ...asked(shelf), id });
+}
+
 /** Hands the file over to the user. A phone tells where it has put it. */
 export async function downloadDocument(shelf: Shelf, document: DocumentRecord): Promise<FileOnPhone | undefined> {
-  const { id, fullName } = document;
-  await remote.availability({ ...asked(shelf), id });
-  if (DeviceProfile.isNative)
-    return openOnPhone(fullName, UrlMapper.buildUrl(`${serviceBase(entry)}${common}/contents/:id`, { ...asked(shelf), id }));
+  const { fullName } = document;
+  const address = await contentsAddress(shelf, document);
+  if (DeviceProfile.isNative) return openOnPhone(fullName, address);
   await saveFile(fullName, await contentsOf(shelf, document));
   return undefined;
 }
@@ -165,6 +168,14 @@ export async function acknowledgedOn(shelf: Shelf, id: string) {
   return content[0]?.ackDate;
 }
 
+/** A request with all that can be changed of it: a list may leave out what it doesn't show. */
+export async function wholeRequest(shelf: Shelf, document: DocumentRecord): Promise<DocumentRecord> {
+  const { content = [] } = await remote.metadata({ ...asked(shelf), id: document.id });
+  if (!content[0]) throw new DataError('The documents service has not answered with the request.');
+  const { requestTitle, ...others } = recordIn(content[0]);
+  return recordIn({ ...document, ...others, reqTitle: requestTitle } as DocumentRecord);
+}
+
 /** What somebody else has deleted meanwhile is as good as deleted. */
 export async function deleteDocument({ caid }: Shelf, { id, reqPending }: DocumentRecord): Promise<void> {
   try {
@@ -175,10 +186,3 @@ export async function deleteDocument({ caid }: Shelf, { id, reqPending }: Docume
 }
 
 export const isGone = (error: unknown) => (error as RestOperationError).causedBy?.status === 410;
-
-/** Each part as JSON of its own. */
-function formOf(parts: Record<string, unknown>): FormData {
-  const form = new FormData();
-  for (const [name, value] of Object.entries(parts)) form.set(name, new Blob([JSON.stringify(value)], { type: 'application/json' }));
-  return form;
-}

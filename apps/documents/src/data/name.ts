@@ -1,4 +1,17 @@
+import type { Key } from '../texts/en';
 import type { DocumentRecord } from './records';
 
 /** A request is called by what is asked for. */
 export const nameOf = ({ reqTitle, baseName }: DocumentRecord) => reqTitle || baseName;
+
+export const longestName = 100;
+
+/** What a file may be called wherever it is saved. */
+// biome-ignore lint/suspicious/noControlCharactersInRegex: these are what it must not have.
+export const isAllowedName = (name: string) => !/[\\/:*?"<>|\x00-\x1F\x7F]/.test(name);
+
+export function baseNameFault(baseName: string): Key | undefined {
+  if (baseName.length > longestName) return 'documents.fileName.tooLong';
+  if (!isAllowedName(baseName)) return 'documents.fileName.wrong';
+  return baseName.trim() ? undefined : 'documents.fileName.missing';
+}

@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest';
 import { actionOf } from './asked-action';
+import { dayIn } from './days';
 import type { WorkerDocumentRecord } from './records';
-import { dayIn, statusOf } from './status';
+import { statusOf } from './status';
 
 test.each([
   [{ eSign: true, acknowledge: true }, 'E_SIGNATURE'],

@@ -1,6 +1,7 @@
 import { addDays, type Day, dayOf, daysBetween } from '@vandrel/core/day';
 import { actionOf, isSignature } from './asked-action';
-import type { DocumentRecord, Instant, WorkerDocumentRecord } from './records';
+import { dayIn } from './days';
+import type { DocumentRecord, WorkerDocumentRecord } from './records';
 
 /** In one's own list, a company's document that has been shared stands beside those that are one's own. */
 type Personal = DocumentRecord & Partial<WorkerDocumentRecord>;
@@ -11,12 +12,6 @@ export interface DocumentStatus {
   on?: Day;
   /** The nearer the day by which something has to happen. */
   urgency?: 'imminent' | 'soon';
-}
-
-/** Of a day that travels as an instant, the day in UTC counts. There is none at the beginning and at the end of time. */
-export function dayIn(instant: Instant | null | undefined): Day | undefined {
-  const day = instant?.slice(0, 10);
-  return !day || day <= '1970-01-01' || day >= '9999' ? undefined : day;
 }
 
 /** `now` in milliseconds. */
@@ -36,8 +31,9 @@ export function statusOf(document: Personal, now = Date.now()): DocumentStatus {
 
 /** By when its reader has to do what it asks for. */
 function dueDayOf(document: Personal): Day | undefined {
-  const { isRequest, reqDueDate, ackRequestDate, ackDaysUntilDue } = document;
-  if (isRequest) return dayIn(reqDueDate);
+  const { isRequest, reqPending, reqDueDate, ackRequestDate, ackDaysUntilDue } = document;
+  // Once it has come, nothing is due any more.
+  if (isRequest) return reqPending ? dayIn(reqDueDate) : undefined;
   return actionOf(document) !== 'NONE' && ackRequestDate && ackDaysUntilDue ? addDays(dayOf(ackRequestDate), ackDaysUntilDue) : undefined;
 }
 

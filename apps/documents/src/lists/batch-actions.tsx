@@ -7,6 +7,7 @@ import { Load } from '@vandrel/framework/load';
 import { observer } from 'mobx-react-lite';
 import { canDelete, canDownload, type DocumentActions } from '../actions/document-actions';
 import { documentsAnalytics } from '../analytics';
+import { categoryTypeOf } from '../data/documents-service';
 import type { DocumentRecord } from '../data/records';
 import { categoriesFor } from './category-names';
 
@@ -53,7 +54,7 @@ const errors = 'documents-move-categories';
 
 const Move = observer(function Move({ actions, selected }: BatchActionsProps) {
   const { caid, view } = actions.shelf;
-  const categories = useController(() => new Load(() => categoriesFor(caid, 'COMPANY', errors)));
+  const categories = useController(() => new Load(() => categoriesFor(caid, categoryTypeOf(actions.shelf), errors)));
   // Whoever moves it into a category that they can't see would never find it again.
   const options = (categories.value ?? []).filter(({ isCategoryRestrictedByAccess }) => !isCategoryRestrictedByAccess);
   return (

@@ -4,7 +4,6 @@ import { QelRowMenu, type RowMenuOption } from '@vandrel/framework/kit/row-menu'
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import type { List } from '@vandrel/framework/list';
 import { useText } from '@vandrel/framework/locale';
-import { escapeRegExp } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { createContext, useContext } from 'react';
 import { canDelete, canDownload, type DocumentActions, follow } from '../actions/document-actions';
@@ -12,13 +11,21 @@ import { addressOf, isLink } from '../actions/links';
 import { nameOf } from '../data/name';
 import type { DocumentAction, DocumentRecord } from '../data/records';
 import { statusOf } from '../data/status';
+import { menuOf } from '../editing/document-menu';
+import { Marked } from '../parts/marked';
+import { useStage } from '../stage/stage';
 import type { Key } from '../texts/en';
 
-interface ListInUse {
+export interface ListInUse {
   list: List<any, any>;
   actions: DocumentActions;
   /** Left out, nobody may. */
+  mayChange?: boolean;
   mayDelete?: boolean;
+  /** Whether the user may see what is in it. Left out, everything. */
+  mayRead?(row: any): boolean;
+  /** What can be done with a row, beside reading and deleting it. Left out, what is done with the company's documents. */
+  changes?(row: any): readonly RowMenuOption[];
 }
 /** What the cells of a list know beside their row. */
 export const ListContext = createContext<ListInUse | undefined>(undefined);
@@ -35,28 +42,22 @@ export const askedFor: Record<DocumentAction, Key> = {
 
 function iconOf(document: DocumentRecord): string {
   if (isLink(document)) return 'link-out';
-  return document.companyDocumentRequest || document.isRequest ? 'cloud-arrow-up' : 'document-note';
+  return document.companyDocumentRequest || document.reqPending ? 'cloud-arrow-up' : 'document-note';
 }
 
 /** What kind of thing it is, its name with what somebody looks for, and the kind of file. */
 export const Name = observer(function Name({ row }: { row: DocumentRecord }) {
-  const { list } = useList();
+  const { list, mayRead } = useList();
   return (
     <span className="documents-name">
-      <QelIcon name={iconOf(row)} />
+      <QelIcon name={mayRead?.(row) === false ? 'lock-locked' : iconOf(row)} />
       <span className="qel-list-name">
-        <Marked text={nameOf(row)} search={list.search} />
+        <Marked text={nameOf(row)} words={list.search.trim().split(/\s+/)} />
         {row.fileExtension && !isLink(row) && <small>{row.fileExtension.toUpperCase()}</small>}
       </span>
     </span>
   );
 });
-
-function Marked({ text, search }: { text: string; search: string }) {
-  const words = search.trim().split(/\s+/).filter(Boolean).map(escapeRegExp);
-  if (words.length === 0) return text;
-  return text.split(new RegExp(`(${words.join('|')})`, 'i')).map((part, at) => (at % 2 ? <mark key={at}>{part}</mark> : part));
-}
 
 const looks = { imminent: 'ERROR', soon: 'WARNING' } as const;
 
@@ -80,11 +81,13 @@ export function CompanyStatus({ row: { status } }: { row: DocumentRecord }) {
 /** What can be done with one document. */
 export function RowMenu({ row }: { row: DocumentRecord }) {
   const text = useText<Key>();
-  const { actions, mayDelete } = useList();
+  const { actions, mayChange = false, mayDelete, mayRead, changes } = useList();
   const { view } = actions.shelf;
+  const stage = useStage();
+  const isOpen = mayRead?.(row) ?? true;
   const options = (): RowMenuOption[] => [
-    ...(isLink(row) ? [{ text: 'documents.openLink', onClick: () => follow(view, row) }] : []),
-    ...(canDownload(row) || (row.externalReferences && addressOf(row, 'DOWNLOAD'))
+    ...(isOpen && isLink(row) ? [{ text: 'documents.openLink', onClick: () => follow(view, row) }] : []),
+    ...(isOpen && (canDownload(row) || (row.externalReferences && addressOf(row, 'DOWNLOAD')))
       ? [
           {
             text: 'documents.download',
@@ -93,6 +96,10 @@ export function RowMenu({ row }: { row: DocumentRecord }) {
           },
         ]
       : []),
+    ...(changes ? changes(row) : menuOf({ document: row, shelf: actions.shelf }, mayChange)),
+    ...(mayChange && view === 'COMPANY' && row.isFillable
+      ? [{ text: 'documents.editor.edit', onClick: () => stage.open({ document: row, view, isEdited: true }) }]
+      : []),
     ...(mayDelete && canDelete(row) ? [{ text: 'qel.core.label.delete', onClick: () => actions.delete([row]) }] : []),
   ];
   return options().length > 0 && <QelRowMenu label={text('documents.actionsFor', nameOf(row))} options={options} />;
@@ -100,18 +107,25 @@ export function RowMenu({ row }: { row: DocumentRecord }) {
 
 /** A document where there is no room for a table: only what is unusual about it is said. */
 export const Card = observer(function Card({ row }: { row: DocumentRecord }) {
-  const { list, actions } = useList();
+  const text = useText<Key>();
+  const { list, actions, mayRead } = useList();
+  const isClosed = mayRead?.(row) === false;
   const category = list.columns['category']?.texts?.[row.category];
-  const isOwn = actions.shelf.view === 'MY_DOCS';
+  const isOwn = actions.shelf.view === 'MY_DOCS' || actions.shelf.view === 'PEOPLE';
   return (
     <>
       <div className="qel-list-main">
-        <button type="button" className="qel-list-open">
+        {isClosed ? (
           <Name row={row} />
-        </button>
+        ) : (
+          <button type="button" className="qel-list-open">
+            <Name row={row} />
+          </button>
+        )}
         <p className="documents-card">
           {category && <span>{category}</span>}
           {isOwn ? <PersonStatus row={row} /> : row.status !== 'ACTIVE' && <CompanyStatus row={row} />}
+          {isClosed && <span>{text('documents.person.closed')}</span>}
         </p>
       </div>
       <RowMenu row={row} />

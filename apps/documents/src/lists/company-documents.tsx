@@ -1,4 +1,5 @@
 import { useController } from '@vandrel/framework/controller';
+import { DrawerManager } from '@vandrel/framework/drawers';
 import { chosen, options } from '@vandrel/framework/filters';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
@@ -12,8 +13,10 @@ import { loadOnce } from '@vandrel/framework/load';
 import { usePlace } from '@vandrel/framework/place';
 import { type Right, rightsOf } from '@vandrel/framework/rights';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { observer } from 'mobx-react-lite';
 import { DocumentActions } from '../actions/document-actions';
-import { documentsAnalytics } from '../analytics';
+import { AddButton } from '../adding/add-button';
+import { categoryReports, documentsAnalytics } from '../analytics';
 import { actionOf } from '../data/asked-action';
 import { onDocumentChange } from '../data/changes';
 import { configurations, documentAdministration, switches } from '../data/codes';
@@ -27,23 +30,36 @@ import { askedFor, CompanyStatus, Name, RowMenu } from './cells';
 import { DocumentList } from './document-list';
 
 /** The documents that a company has for its people. */
-export function CompanyDocuments() {
+export const CompanyDocuments = observer(function CompanyDocuments() {
   const stage = useStage();
   const { company } = usePlace();
   const { load } = useController(() =>
     loadOnce(async (at) => (at ? (await rightsOf(at.caid, { documents: documentAdministration })).documents : null)),
   );
   const hasLibrary = inject(FeatureSwitchService).isActive(switches.library);
+  const { configurations: sold } = company!.getClientPlatformGroup();
+  const isLight = sold.includes(configurations.light) && !sold.includes(configurations.full);
   const openLibrary = () => {
     documentsAnalytics.library();
     stage.openLibrary();
+  };
+  const openCategories = () => {
+    categoryReports.open();
+    const context = { userCanFullyDeleteCategories: load.value?.enableFull ?? false };
+    void inject(DrawerManager).openDrawer('vandrel.app.docmanagement.customCategoriesDrawer', 'appDrawer', context);
   };
   return (
     <>
       <QelUnifiedHeader
         titleKey="documents.company.title"
         breadcrumb={<QelTrail />}
-        actions={hasLibrary && <QelButton icon="quon-g-app-glyph-library" text="documents.library.open" onClick={openLibrary} />}
+        actions={
+          <>
+            {hasLibrary && <QelButton icon="quon-g-app-glyph-library" text="documents.library.open" onClick={openLibrary} />}
+            {load.value?.isEnabled && <QelButton icon="quon-g-app-glyph-documents" text="documents.categories" onClick={openCategories} />}
+            {!isLight && load.value?.isEnabled && <AddButton view="COMPANY" />}
+          </>
+        }
       />
       <QelLoad load={load}>
         {(right) =>
@@ -56,7 +72,7 @@ export function CompanyDocuments() {
       </QelLoad>
     </>
   );
-}
+});
 
 const errors = 'docmanagement-COMPANY-list-error';
 
@@ -146,11 +162,15 @@ function companyList(company: ClientSelectionItem) {
     sizes: [25, 50, 100],
     remember: 'documents.company',
     onChange: (again) =>
-      onDocumentChange('COMPANY', (change) => {
-        documents.take(change);
-        // On the next page there would be as many missing as have gone from this one.
-        again();
-      }),
+      onDocumentChange(
+        'COMPANY',
+        (change) => {
+          documents.take(change);
+          // On the next page there would be as many missing as have gone from this one.
+          again();
+        },
+        company.caid,
+      ),
   });
   return documents;
 }

@@ -13,9 +13,9 @@ import { documentsAnalytics } from '../analytics';
 import type { DocumentRecord } from '../data/records';
 import { useStage } from '../stage/stage';
 import { BatchActions, UnfinishedTask } from './batch-actions';
-import { Card, ListContext } from './cells';
+import { Card, ListContext, type ListInUse } from './cells';
 
-interface DocumentListProps {
+interface DocumentListProps extends Pick<ListInUse, 'mayRead' | 'changes'> {
   list: List<any, any>;
   actions: DocumentActions;
   /** What is listed: a key. */
@@ -25,20 +25,25 @@ interface DocumentListProps {
   empty: ReactNode;
   mayChange?: boolean;
   mayDelete?: boolean;
+  /** Several at once. Left out, whoever may delete one. */
+  mayDeleteMany?: boolean;
+  /** In place of the reader, where there is none. */
+  onOpen?(row: any): unknown;
 }
 
 /** Documents with all that people do to find one, and with what can be done with them. */
 export const DocumentList = observer(function DocumentList(props: DocumentListProps) {
-  const { list, actions, label, errors, empty, mayChange, mayDelete } = props;
+  const { list, actions, label, errors, empty, mayChange, mayDelete, mayDeleteMany = mayDelete, mayRead, changes, onOpen } = props;
   const { view } = actions.shelf;
-  const open = useOpen(view, (id) => list.columns['category']?.texts?.[id]);
+  const read = useOpen(view, (id) => list.columns['category']?.texts?.[id]);
+  const open = onOpen ?? read;
   useLayoutEffect(() => reportUse(list, view), [list, view]);
   const place = useRef<HTMLDivElement>(null);
   const isNarrow = useNarrow(place);
   /** On a phone a finger soon misses the box: whoever has begun to choose goes on wherever they touch the row. */
   const press = (row: DocumentRecord) => (isNarrow && list.selected.length > 0 ? list.tick([row], !list.isTicked(row)) : open(row));
   return (
-    <ListContext value={{ list, actions, mayDelete }}>
+    <ListContext value={{ list, actions, mayChange, mayDelete, mayRead, changes }}>
       <div ref={place} className="documents-shelf">
         <UnfinishedTask actions={actions} />
         <QelReusableError id={errors} onRetry={() => list.again()} />
@@ -50,7 +55,7 @@ export const DocumentList = observer(function DocumentList(props: DocumentListPr
           onOpen={press}
           empty={empty}
           card={Card}
-          actions={<BatchActions actions={actions} selected={list.selected} mayMove={mayChange} mayDelete={mayDelete} />}
+          actions={<BatchActions actions={actions} selected={list.selected} mayMove={mayChange} mayDelete={mayDeleteMany} />}
           tools={
             <QelFilterDialog
               filters={list.filters}

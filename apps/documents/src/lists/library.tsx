@@ -3,10 +3,13 @@ import { chosen } from '@vandrel/framework/filters';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { BackLink, QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { list } from '@vandrel/framework/list';
+import { loadOnce } from '@vandrel/framework/load';
 import { usePlace } from '@vandrel/framework/place';
+import { observer } from 'mobx-react-lite';
 import { DocumentActions } from '../actions/document-actions';
+import { AddButton } from '../adding/add-button';
 import { onDocumentChange } from '../data/changes';
-import { libraryDocuments } from '../data/documents-service';
+import { libraryDocuments, looksAfterLibrary } from '../data/documents-service';
 import { nameOf } from '../data/name';
 import type { DocumentRecord } from '../data/records';
 import { useStage } from '../stage/stage';
@@ -17,16 +20,18 @@ import { DocumentList } from './document-list';
 const errors = 'docmanagement-LIBRARY-list-error';
 
 /** What the firm has for all its clients, such as posters and forms. */
-export function Library() {
+export const Library = observer(function Library() {
   const stage = useStage();
   const caid = usePlace().company!.caid;
   const documents = useController(() => libraryList(caid));
   const actions = useController(() => new DocumentActions({ view: 'LIBRARY', caid }));
+  const { load: mayAdd } = useController(() => loadOnce(looksAfterLibrary));
   return (
     <>
       <QelUnifiedHeader
         titleKey="documents.library.title"
         breadcrumb={<BackLink text="documents.company.title" onClick={() => void stage.steps.open()} />}
+        actions={mayAdd.value && <AddButton view="LIBRARY" />}
       />
       <DocumentList
         list={documents}
@@ -37,7 +42,7 @@ export function Library() {
       />
     </>
   );
-}
+});
 
 function libraryList(caid: string) {
   const categories = () => categoriesFor(caid, 'LIBRARY', errors);

@@ -1,31 +1,48 @@
 import { useController } from '@vandrel/framework/controller';
 import { QelButton } from '@vandrel/framework/kit/button';
-import { QelCard } from '@vandrel/framework/kit/card';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
-import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import { QelTrail } from '@vandrel/framework/kit/trail';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
-import { useText } from '@vandrel/framework/locale';
 import { usePlace } from '@vandrel/framework/place';
-import { observer } from 'mobx-react-lite';
 import { DocumentActions } from '../actions/document-actions';
-import { actionOf } from '../data/asked-action';
-import { nameOf } from '../data/name';
-import type { DocumentRecord } from '../data/records';
+import { actionOf, isToFillIn } from '../data/asked-action';
+import type { DocumentAction, DocumentRecord } from '../data/records';
+import { OpenRequests } from '../requests/open-requests';
+import { RequestButtons } from '../requests/request-buttons';
 import type { Key } from '../texts/en';
-import { askedFor, PersonStatus } from './cells';
+import { Attention } from './attention';
 import { DocumentList, useOpen } from './document-list';
-import { errors, OwnDocuments } from './own-documents';
+import { errors, myDocuments } from './own-documents';
+
+const buttonTexts: Partial<Record<DocumentAction, Key>> = {
+  ACKNOWLEDGE: 'documents.acknowledge',
+  E_SIGNATURE: 'documents.sign',
+  FILLABLE_ESIGN: 'documents.sign',
+};
 
 /** The documents of whoever is signed in, first those that wait for them. */
 export function MyDocuments() {
   const caid = usePlace().company!.caid;
-  const own = useController(() => new OwnDocuments(caid));
+  const own = useController(() => myDocuments(caid));
   const actions = useController(() => new DocumentActions({ view: 'MY_DOCS', caid }));
+  const requests = useController(() => new OpenRequests({ view: 'MY_DOCS', caid }));
+  const open = useOpen('MY_DOCS', (id) => own.others.columns['category']?.texts?.[id]);
+  const buttonsFor = (document: DocumentRecord) =>
+    document.isRequest ? (
+      <RequestButtons requests={requests} request={document} />
+    ) : (
+      <QelButton
+        size="small"
+        text={isToFillIn(document) ? 'documents.forms.fill' : (buttonTexts[actionOf(document)] ?? 'documents.read')}
+        onClick={() => void open(document)}
+      />
+    );
   return (
     <>
       <QelUnifiedHeader titleKey="documents.own.title" breadcrumb={<QelTrail />} />
-      <Attention own={own} />
+      <Attention documents={own} title="documents.attention.title">
+        {buttonsFor}
+      </Attention>
       <DocumentList
         list={own.others}
         actions={actions}
@@ -34,45 +51,5 @@ export function MyDocuments() {
         empty={<QelEmptyStateMessage icon="ico_document_list" title="documents.own.empty" description="documents.own.emptyText" />}
       />
     </>
-  );
-}
-
-const Attention = observer(function Attention({ own }: { own: OwnDocuments }) {
-  const text = useText<Key>();
-  const open = useOpen('MY_DOCS', (id) => own.others.columns['category']?.texts?.[id]);
-  const { rows } = own.attention;
-  if (rows.length === 0) return null;
-  return (
-    <QelCard header={text('documents.attention.title', rows.length)} className="documents-attention" autoId="docmanagement.attention">
-      <QelRows>
-        {rows.map((document) => (
-          <Waiting key={document.id} document={document} onOpen={open} />
-        ))}
-      </QelRows>
-    </QelCard>
-  );
-});
-
-/** What is asked of its reader, and by when. */
-function Waiting({ document, onOpen }: { document: DocumentRecord; onOpen(document: DocumentRecord): unknown }) {
-  const text = useText<Key>();
-  const action = actionOf(document);
-  return (
-    <QelRow>
-      <span className="documents-waiting">
-        <strong>{nameOf(document)}</strong>
-        <span>
-          <span>{text(askedFor[document.isRequest ? 'UPLOAD_REQUEST' : action])}</span>
-          <PersonStatus row={document} />
-        </span>
-      </span>
-      {!document.isRequest && (
-        <QelButton
-          size="small"
-          text={action === 'ACKNOWLEDGE' ? 'documents.acknowledge' : 'documents.read'}
-          onClick={() => void onOpen(document)}
-        />
-      )}
-    </QelRow>
   );
 }

@@ -1,9 +1,10 @@
 import { chosen, options } from '@vandrel/framework/filters';
 import { type List, list } from '@vandrel/framework/list';
 import type { Place } from '@vandrel/framework/place';
+import type { Remover } from '@vandrel/framework/remover';
 import { sortBy, uniq } from 'es-toolkit';
 import { reaction } from 'mobx';
-import { onDocumentChange } from '../data/changes';
+import { type DocumentChange, onDocumentChange } from '../data/changes';
 import { ownDocuments } from '../data/documents-service';
 import { nameOf } from '../data/name';
 import type { DocumentRecord } from '../data/records';
@@ -11,51 +12,65 @@ import { statusOf } from '../data/status';
 import { categoriesFor, choicesOf, namesOf } from './category-names';
 import { Name, PersonStatus, RowMenu } from './cells';
 
-export const errors = 'docmanagement-MY_DOCS-list-error';
-
 const key = ({ id }: DocumentRecord) => id;
 const dayOf = (document: DocumentRecord) => statusOf(document).on;
 
-/** One answer in two lists: what waits for its reader, and what is there to be found. */
-export class OwnDocuments {
+interface Source {
+  caid: string;
+  /** Where it is told that the categories have no names. */
+  errors: string;
+  read(): Promise<DocumentRecord[]>;
+  /** What changes of either list. */
+  hear(isNeedsAttn: boolean, take: (change: DocumentChange) => void): Remover;
+  /** Under this name the list is found as it was left. */
+  remember?: string;
+  canSelect?(document: DocumentRecord): boolean;
+}
+
+/** A person's documents. One answer in two lists: what waits for them, and what is there to be found. */
+export class PersonalDocuments {
+  readonly attention: List<DocumentRecord, any>;
+  readonly others: List<DocumentRecord, any>;
   private reading: Promise<DocumentRecord[]> | undefined = undefined;
 
-  constructor(private readonly caid: string) {}
-
-  /** What has to be done first stands first. */
-  readonly attention = list<DocumentRecord>()({
-    key,
-    load: async () => sortBy(await this.read(true), [nameOf]),
-    columns: { baseName: { text: 'documents.name', value: nameOf }, due: { text: 'documents.status', value: dayOf, sort: 'asc' } },
-    sorted: 'due',
-    onChange: () => onDocumentChange('NEEDS_ATTENTION', (change) => this.attention.take(change)),
-  });
-
-  readonly others: List<DocumentRecord, any> = list<DocumentRecord>()({
-    key,
-    load: async () => {
-      const [rows, categories] = await Promise.all([this.read(false), categoriesFor(this.caid, 'ALL', errors)]);
-      return { rows, categories };
-    },
-    columns: {
-      baseName: { text: 'documents.name', value: nameOf, draw: Name, search: true, sort: 'asc' },
-      category: { text: 'documents.category', sort: 'asc' },
-      standing: { text: 'documents.status', value: dayOf, draw: PersonStatus, sort: 'desc' },
-      menu: { text: 'documents.actions', draw: RowMenu },
-      status: { text: 'documents.status', hidden: true },
-      fileExtension: { text: 'documents.fileType', hidden: true },
-    },
-    layout: ({ categories }) => ({ category: { text: 'documents.category', texts: namesOf(categories), sort: 'asc' } }),
-    sorted: 'baseName',
-    filters: {
-      category: chosen(async () => choicesOf(await categoriesFor(this.caid, 'ALL', errors)), [], 'documents.category'),
-      fileExtension: chosen(async () => this.fileTypes(), [], 'documents.fileType'),
-      status: options({ ACTIVE: 'documents.status.ACTIVE', EXPIRED: 'documents.status.EXPIRED' }, [], 'documents.status'),
-    },
-    select: 'many',
-    remember: 'documents.own',
-    onChange: () => onDocumentChange('MY_DOCS', (change) => this.others.take(change)),
-  });
+  constructor(private readonly source: Source) {
+    const { caid, errors, hear, remember, canSelect } = source;
+    const categories = () => categoriesFor(caid, 'ALL', errors);
+    this.attention = list<DocumentRecord>()({
+      key,
+      load: async () => sortBy(await this.read(true), [nameOf]),
+      // What has to be done first stands first.
+      columns: { baseName: { text: 'documents.name', value: nameOf }, due: { text: 'documents.status', value: dayOf, sort: 'asc' } },
+      sorted: 'due',
+      onChange: () => hear(true, (change) => this.attention.take(change)),
+    });
+    this.others = list<DocumentRecord>()({
+      key,
+      load: async () => {
+        const [rows, named] = await Promise.all([this.read(false), categories()]);
+        return { rows, named };
+      },
+      columns: {
+        baseName: { text: 'documents.name', value: nameOf, draw: Name, search: true, sort: 'asc' },
+        category: { text: 'documents.category', sort: 'asc' },
+        standing: { text: 'documents.status', value: dayOf, draw: PersonStatus, sort: 'desc' },
+        menu: { text: 'documents.actions', draw: RowMenu },
+        status: { text: 'documents.status', hidden: true },
+        fileExtension: { text: 'documents.fileType', hidden: true },
+      },
+      layout: ({ named }) => ({ category: { text: 'documents.category', texts: namesOf(named), sort: 'asc' } }),
+      sorted: 'baseName',
+      filters: {
+        category: chosen(async () => choicesOf(await categories()), [], 'documents.category'),
+        fileExtension: chosen(async () => this.fileTypes(), [], 'documents.fileType'),
+        status: options({ ACTIVE: 'documents.status.ACTIVE', EXPIRED: 'documents.status.EXPIRED' }, [], 'documents.status'),
+      },
+      select: 'many',
+      canSelect,
+      remember,
+      onChange: () => hear(false, (change) => this.others.take(change)),
+    });
+  }
 
   connect(place: Place) {
     return [
@@ -70,7 +85,7 @@ export class OwnDocuments {
   }
 
   private async read(isNeedsAttn: boolean): Promise<DocumentRecord[]> {
-    this.reading ??= ownDocuments(this.caid).finally(() => {
+    this.reading ??= this.source.read().finally(() => {
       this.reading = undefined;
     });
     return (await this.reading).filter((document) => document.isNeedsAttn === isNeedsAttn);
@@ -81,3 +96,15 @@ export class OwnDocuments {
     return uniq(known).map((id) => ({ id, name: id.toUpperCase() }));
   }
 }
+
+export const errors = 'docmanagement-MY_DOCS-list-error';
+
+/** Those of whoever is signed in. */
+export const myDocuments = (caid: string) =>
+  new PersonalDocuments({
+    caid,
+    errors,
+    read: () => ownDocuments(caid),
+    hear: (isNeedsAttn, take) => onDocumentChange(isNeedsAttn ? 'NEEDS_ATTENTION' : 'MY_DOCS', take, caid),
+    remember: 'documents.own',
+  });

@@ -1,20 +1,31 @@
 import './reader.css';
 import { useController } from '@vandrel/framework/controller';
+import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelMessages } from '@vandrel/framework/kit/messages';
 import { BackLink, QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { useText } from '@vandrel/framework/locale';
 import { usePlace } from '@vandrel/framework/place';
+import { useRights } from '@vandrel/framework/rights';
 import { PageViewer } from '@vandrel/pdf/viewer';
 import { observer } from 'mobx-react-lite';
 import { useLayoutEffect, useRef } from 'react';
+import { ProgressCard } from '../activity/progress-card';
+import { viewer } from '../analytics';
+import { actionOf, isSignature } from '../data/asked-action';
+import { CategoryService } from '../data/categories';
+import { documentAdministration } from '../data/codes';
 import type { ViewType } from '../data/documents-service';
 import { nameOf } from '../data/name';
+import { type Change, changesOf, changeTexts, openChange } from '../editing/document-menu';
+import { DocumentUnavailable } from '../parts/document-unavailable';
+import { PageSteps } from '../signing/page-steps';
 import { useStage } from '../stage/stage';
 import type { Key } from '../texts/en';
-import { Reading } from './reading';
+import { Reading, signingFailures } from './reading';
 
 /** One document, in place of the list that it has been opened from. */
 export const Reader = observer(function Reader() {
@@ -23,11 +34,13 @@ export const Reader = observer(function Reader() {
   return stage.opened && company ? <Document key={stage.steps.place.of} caid={company.caid} /> : null;
 });
 
-const backTo: Record<ViewType, Key> = {
+const backTo: Record<Exclude<ViewType, 'PEOPLE'>, Key> = {
   COMPANY: 'documents.company.title',
   LIBRARY: 'documents.library.title',
   MY_DOCS: 'documents.own.title',
 };
+
+const rights = { documents: documentAdministration };
 
 const Document = observer(function Document({ caid }: { caid: string }) {
   const text = useText<Key>();
@@ -35,28 +48,51 @@ const Document = observer(function Document({ caid }: { caid: string }) {
   const stage = useStage();
   const { category, from } = stage.opened!;
   const reading = useController(() => new Reading(stage, stage.opened!, caid));
-  const { document, shelf, viewing, downloading, isGone, canAcknowledge } = reading;
+  const { document, shelf, viewing, downloading, isGone, canAcknowledge, canSign, signing } = reading;
+  const { isEnabled } = useRights(rights).documents;
+  const changes = changesOf({ document, shelf }, isEnabled);
+  const open = (change: Change) => openChange(change, { document, shelf, mayRemind: isEnabled }, viewer);
+  const { shareInfo } = reading.details.value ?? {};
   const leave = () => void stage.leave();
   const place = useRef<HTMLDivElement>(null);
-  // The button that has opened the dialog goes, once the document is acknowledged.
+  const isAsked = canAcknowledge || canSign;
+  // The button that has opened the dialog goes, once the document is acknowledged or signed.
   useLayoutEffect(() => {
-    if (!canAcknowledge && window.document.activeElement === window.document.body) place.current?.focus({ preventScroll: true });
-  }, [canAcknowledge]);
+    if (!isAsked && window.document.activeElement === window.document.body) place.current?.focus({ preventScroll: true });
+  }, [isAsked]);
   return (
     <>
       <QelUnifiedHeader
         titleKey={nameOf(document)}
-        breadcrumb={<BackLink text={from ? 'documents.backToTasks' : backTo[shelf.view]} onClick={leave} />}
-        information={[category, document.ackDate && text('documents.status.acknowledged', dates.day(new Date(document.ackDate)))]
+        breadcrumb={<BackLink text={from ? 'documents.backToTasks' : backTo[shelf.view as keyof typeof backTo]} onClick={leave} />}
+        actions={
+          !isGone &&
+          changes
+            .filter((change) => change !== 'Activity')
+            .map((change) => <QelButton key={change} text={changeTexts[change]} onClick={() => open(change)} />)
+        }
+        information={[
+          inject(CategoryService).nameOf(document.category) ?? category,
+          document.ackDate &&
+            text(
+              isSignature(actionOf(document)) ? 'documents.status.signed' : 'documents.status.acknowledged',
+              dates.day(new Date(document.ackDate)),
+            ),
+        ]
           .filter(Boolean)
           .join(' · ')}
       />
       {isGone ? (
-        <QelEmptyStateMessage icon="ico_document_list" title="documents.unavailable.title" description="documents.unavailable.text">
-          <QelButton kind="primary" size="small" text="qel.core.label.continue" onClick={leave} />
-        </QelEmptyStateMessage>
+        <DocumentUnavailable onContinue={leave} />
       ) : (
         <div ref={place} tabIndex={-1} className="documents-reader">
+          {shareInfo && (
+            <ProgressCard
+              document={document}
+              counts={shareInfo}
+              onOpen={changes.includes('Activity') ? () => open('Activity') : undefined}
+            />
+          )}
           {document.companyDocumentRequest ? (
             <QelEmptyStateMessage icon="cloud-arrow-up" title="documents.request.title" description={document.reqMessage} />
           ) : (
@@ -67,9 +103,16 @@ const Document = observer(function Document({ caid }: { caid: string }) {
               {(details) => <Added createdOn={document.createdOn} name={details?.createdByUser?.name} />}
             </QelLoad>
           )}
-          {canAcknowledge && (
+          {isAsked && (
             <div className="documents-foot">
-              <QelButton kind="primary" text="documents.acknowledge" onClick={() => void reading.acknowledge()} />
+              {canSign ? (
+                <>
+                  <QelMessages id={signingFailures} />
+                  <PageSteps viewing={viewing} signing={signing} autoId="docmanagement.documentDetails.footer" />
+                </>
+              ) : (
+                <QelButton kind="primary" text="documents.acknowledge" onClick={() => void reading.acknowledge()} />
+              )}
             </div>
           )}
         </div>

@@ -2,16 +2,26 @@ import { Action } from '@vandrel/framework/action';
 import { type DialogHandle, IVandrelDialogService } from '@vandrel/framework/dialogs';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
+import { LocaleService } from '@vandrel/framework/locale';
+import { agreed } from '@vandrel/framework/notifications';
+import { ToastFactory } from '@vandrel/framework/toasts';
 import { Viewing } from '@vandrel/pdf/viewer';
 import { makeAutoObservable, observableRef } from 'mobx';
 import { download } from '../actions/download';
 import { documentsAnalytics, viewer } from '../analytics';
 import { actionOf } from '../data/asked-action';
-import { tellGone } from '../data/changes';
-import { contentsOf, detailsOf, isGone, type Shelf } from '../data/documents-service';
+import { type DocumentChange, onDocumentChange, tellChange, tellGone } from '../data/changes';
+import { acknowledgedOn, contentsOf, detailsOf, isGone, type Shelf } from '../data/documents-service';
+import { answerMeanwhile } from '../data/person-service';
 import type { DocumentRecord } from '../data/records';
+import { documentIsGone, signedMeanwhile } from '../messages';
+import { documentToSign, signedContents, signerOf } from '../signing/documents';
+import { sign } from '../signing/sign';
 import type { DocumentsStage, Opened } from '../stage/stage';
 import { AcknowledgeDialog, type Acknowledged } from './acknowledge-dialog';
+
+/** Where the reader says why a signature was not taken. */
+export const signingFailures = 'documents-signing';
 
 /** One document that somebody reads. Another one has another reading, so that nothing of this one is left behind. */
 export class Reading {
@@ -22,9 +32,11 @@ export class Reading {
   /** Who has added it. Only those who look after a company's documents are told. */
   readonly details: Load<Awaited<ReturnType<typeof detailsOf>>>;
   readonly downloading: Action<[]>;
+  readonly signing = new Action(() => this.sign(), signingFailures);
   readonly shelf: Shelf;
   private dialog: DialogHandle<Acknowledged> | undefined = undefined;
   private isLeft = false;
+  private leaving = new AbortController();
 
   constructor(
     private readonly stage: DocumentsStage,
@@ -44,18 +56,20 @@ export class Reading {
       // By then its reader may be at something else, which stays.
       if (!isThere && !this.isLeft) await stage.leave();
     });
-    makeAutoObservable<this, 'stage' | 'opened' | 'dialog' | 'isLeft'>(
+    makeAutoObservable<this, 'stage' | 'opened' | 'dialog' | 'isLeft' | 'leaving'>(
       this,
       {
         document: observableRef,
         viewing: false,
         details: false,
         downloading: false,
+        signing: false,
         shelf: false,
         stage: false,
         opened: false,
         dialog: false,
         isLeft: false,
+        leaving: false,
       },
       { autoBind: true },
     );
@@ -63,10 +77,12 @@ export class Reading {
 
   connect() {
     this.isLeft = false;
+    this.leaving = new AbortController();
     // There is nothing to read before somebody has uploaded it.
     if (!this.document.companyDocumentRequest) void this.viewing.show(this.fetch);
     if (this.shelf.view === 'COMPANY') void this.details.run();
-    return [this.viewing.end, this.details.end, this.end];
+    const { view, caid } = this.shelf;
+    return [this.viewing.end, this.details.end, this.end, onDocumentChange(view, this.follow, caid)];
   }
 
   /** Only one's own documents, once, and only what can be read, here or elsewhere. */
@@ -74,6 +90,11 @@ export class Reading {
     const { document, shelf } = this;
     const isReadable = ['open', 'unsupported', 'protected'].includes(this.viewing.state);
     return shelf.view === 'MY_DOCS' && actionOf(document) === 'ACKNOWLEDGE' && !document.ackDate && isReadable;
+  }
+
+  /** Only what can be shown is signed. */
+  get canSign(): boolean {
+    return this.shelf.view === 'MY_DOCS' && this.viewing.state === 'open' && signerOf(this.document) !== undefined;
   }
 
   async acknowledge(): Promise<void> {
@@ -94,9 +115,57 @@ export class Reading {
     if (from) await this.stage.leave();
   }
 
+  private async sign(): Promise<void> {
+    const { document, shelf, viewing, leaving } = this;
+    const { caid, view } = shelf;
+    const { from } = this.opened;
+    const signer = signerOf(document);
+    if (!signer) return;
+    documentsAnalytics.sign(view, document);
+    const data = { what: documentToSign(caid, document, signer), fullName: document.fullName, pages: viewing.count };
+    try {
+      const ackDate = signer.order === 1 ? await acknowledgedOn(shelf, document.id) : undefined;
+      if (ackDate) return await this.findSigned({ ...document, ackDate });
+      const signed = await sign(data, leaving.signal);
+      if (!signed) return;
+      const said = document.classification === 'PEO_ONBOARDING' ? 'documents.acknowledge.complete' : 'documents.signing.done';
+      void inject(ToastFactory).showSimpleToast(inject(LocaleService).text(said));
+      this.become({ ...signed.document!, isNeedsAttn: false });
+      if (!from) return void viewing.show(() => signedContents(caid, signer, signed), Number.POSITIVE_INFINITY);
+    } catch (error) {
+      const other = answerMeanwhile(error);
+      if (other) return this.findSigned(other);
+      if (!isGone(error)) throw error;
+      await agreed(documentIsGone(document.baseName), { showClose: false });
+      return this.lose();
+    }
+    if (!this.isLeft) await this.stage.leave();
+  }
+
+  /** In another window, say. */
+  private async findSigned(signed: DocumentRecord): Promise<void> {
+    const { document, shelf } = this;
+    const found = { ...signed, isNeedsAttn: false };
+    tellChange('NEEDS_ATTENTION', { remove: [document.id] }, shelf.caid);
+    tellChange('MY_DOCS', { add: [found] }, shelf.caid);
+    await agreed(signedMeanwhile(document.baseName), { showClose: false });
+    if (this.isLeft) return;
+    this.become(found);
+    void this.viewing.show(this.fetch, Number.POSITIVE_INFINITY);
+  }
+
+  /** It is changed over its reader's head, or by its reader in a drawer. */
+  private follow({ edit = [], remove = [] }: DocumentChange) {
+    if (this.shelf.view === 'COMPANY' && remove.includes(this.document.id)) this.isGone = true;
+    const changed = edit.find(({ id }) => id === this.document.id);
+    if (!changed) return;
+    this.become(changed);
+    void this.details.again();
+  }
   private end() {
     this.isLeft = true;
     this.dialog?.close();
+    this.leaving.abort();
   }
   private async fetch(): Promise<Blob> {
     const { document, shelf } = this;

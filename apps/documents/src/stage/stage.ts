@@ -4,14 +4,16 @@ import { inject } from '@vandrel/framework/injector';
 import type { Place } from '@vandrel/framework/place';
 import { Steps } from '@vandrel/framework/steps';
 import { keep, kept } from '@vandrel/framework/way-back';
+import { mapValues } from 'es-toolkit';
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { type ComponentType, createContext, useContext } from 'react';
+import { isToFillIn } from '../data/asked-action';
 import { CategoryService } from '../data/categories';
 import type { ViewType } from '../data/documents-service';
 import type { DocumentRecord } from '../data/records';
 
 /** Beside the list that an application begins with. */
-export type StageView = 'library' | 'document';
+export type StageView = 'library' | 'document' | 'values' | 'form' | 'makeForm' | 'editForm';
 
 /** With this, another application opens one document, and has its user back once they are done. */
 export interface DocumentOpenContext {
@@ -30,6 +32,8 @@ export interface Opened {
   view: ViewType;
   /** By name. */
   category?: string;
+  /** Somebody changes the fields of the form. */
+  isEdited?: boolean;
   /** The application that has opened it, with what it wants to know again. */
   from?: Pick<DocumentOpenContext, 'sourceApplication' | 'taskType'>;
 }
@@ -50,10 +54,11 @@ export class DocumentsStage {
   constructor(views: Record<StageView, () => Promise<ComponentType>>) {
     this.steps = new Steps<StageView, DocumentOpenContext>({
       address: 'documents',
-      views: { library: { load: views.library }, document: { load: views.document } },
+      views: mapValues(views, (load) => ({ load })),
       way: () => [],
       launch: ({ fileData }) => ({ of: fileData?.id, step: fileData && 'document' }),
-      enter: (wished, { of, context }) => (wished === 'document' ? this.enter(of, context) : wished),
+      enter: (wished, { of, context }) =>
+        wished && wished !== 'library' && wished !== 'makeForm' ? this.enter(wished, of, context) : wished,
     });
     makeAutoObservable<this, 'next' | 'place'>(
       this,
@@ -73,6 +78,14 @@ export class DocumentsStage {
     this.next = opened;
     void this.steps.open(opened.document.id, 'document');
   }
+  /** From what stands in a form to the form itself, and back. */
+  async turnTo(view: 'values' | 'form'): Promise<void> {
+    this.next = this.opened;
+    await this.steps.open(this.opened?.document.id, view);
+  }
+  makeForm(): void {
+    void this.steps.open(undefined, 'makeForm');
+  }
   openLibrary(): void {
     void this.steps.open(undefined, 'library');
   }
@@ -89,7 +102,7 @@ export class DocumentsStage {
     this.keep({ ...this.opened!, document }, this.steps.place.of!);
   }
 
-  private enter(of: string | undefined, context: DocumentOpenContext | undefined): StageView | undefined {
+  private enter(wished: StageView, of: string | undefined, context: DocumentOpenContext | undefined): StageView | undefined {
     const isNext = this.next?.document.id === of;
     const left = this.place && kept<Kept>(KEPT, this.place);
     // Anybody can write a link, and would put their own words into the firm's mouth.
@@ -99,11 +112,14 @@ export class DocumentsStage {
     // No list knows a document by its id alone: a link from elsewhere leads to the list.
     if (!opened || of === undefined) return undefined;
     this.keep(opened, of);
-    return 'document';
+    if (opened.isEdited) return 'editForm';
+    if (opened.view !== 'MY_DOCS' || !isToFillIn(opened.document)) return 'document';
+    // What the company keeps of its reader comes first: it stands in the form then.
+    return opened.document.workerEditableCustomFieldIndicator && wished !== 'form' ? 'values' : 'form';
   }
 
-  private keep({ document, view, category, from }: Opened, of: string) {
-    const opened: Opened = { document, view, category, from };
+  private keep({ document, view, category, isEdited, from }: Opened, of: string) {
+    const opened: Opened = { document, view, category, isEdited, from };
     runInAction(() => {
       this.opened = opened;
     });

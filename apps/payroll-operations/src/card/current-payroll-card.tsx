@@ -13,6 +13,7 @@ import { type Place, usePlace } from '@vandrel/framework/place';
 import { useRights } from '@vandrel/framework/rights';
 import { M3Service } from '@vandrel/framework/server-messages';
 import type { Figure } from '@vandrel/payroll/records';
+import { canOpenReports } from '@vandrel/reporting/open-report';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtSkeletalBone } from '@vandrel/zarnet/react/skeletal-bone';
 import { ZrtStatus } from '@vandrel/zarnet/react/status';
@@ -60,7 +61,7 @@ function Shown({ payPeriod }: { payPeriod: TilePayPeriod | null }) {
   const variant = variantOf(payPeriod);
   const hold = holdOf(payPeriod);
   const mayShowHoldCta = hold?.cta === 'invoice' ? isAvailable(appIds.INVOICE) : submission.isEnabled;
-  const action = callToAction({ payPeriod, mayShowHoldCta, hasReports: isAvailable(appIds.REPORTS) });
+  const action = callToAction({ payPeriod, mayShowHoldCta, hasReports: canOpenReports() });
   return (
     <div className="payroll-card" data-variant={variant.toLowerCase()} data-testid={testId}>
       <HeaderGraphic variant={variant} />

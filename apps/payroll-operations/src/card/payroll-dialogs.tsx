@@ -7,9 +7,10 @@ import type { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { rightsOf } from '@vandrel/framework/rights';
 import { withPrefix } from '@vandrel/quon/test-ids';
+import { canOpenReports } from '@vandrel/reporting/open-report';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { type ReactNode, useEffect, useState } from 'react';
-import { appIds, isAvailable } from '../shared/app-ids';
+import { appIds } from '../shared/app-ids';
 import { open, toDetails, toPayroll, toReports } from './payroll-ways';
 import { codes } from './rights';
 import type { Key } from './texts/en';
@@ -60,7 +61,7 @@ export function PreviousPayrolls({ data: { tile, caid }, cancel }: Props) {
       isOpen = false;
     };
   }, [caid]);
-  const reports = mayReport && isAvailable(appIds.REPORTS) && (
+  const reports = mayReport && canOpenReports() && (
     <ZrtButton data-variant="inline" data-testid={id('goToAllPayrollReports')} onClick={toReports}>
       {text('payrollCard.reports')}
     </ZrtButton>

@@ -1,3 +1,4 @@
+import { ApplicationConstants } from '@vandrel/framework/application-constants';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 
@@ -12,7 +13,7 @@ export const appIds = {
   INVOICE: 'MakeAPaymentApp',
   VOID_CHECK: 'VoidCheckStubApp',
   OWN_CHECK_STUBS: 'CHECK_STUBS_EMP',
-  REPORTS: 'REPORTING_HTML',
+  REPORTS: ApplicationConstants.HTML_REPORTING_APP_CODE,
   COMPANY: 'COMPANY_HTML',
 } as const;
 

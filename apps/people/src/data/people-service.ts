@@ -1,3 +1,5 @@
+import type { Answer } from '@vandrel/framework/answers';
+import { answers, inLanguage } from '@vandrel/framework/answers';
 import { BaseDTO, contract } from '@vandrel/framework/contracts';
 import { dataOperationFactory } from '@vandrel/framework/data-operations';
 import type { RestOperationError } from '@vandrel/framework/errors';
@@ -6,10 +8,8 @@ import { PartyNotificationFactory } from '@vandrel/framework/notices';
 import { serviceBase } from '@vandrel/framework/page';
 import { type Remover, remover } from '@vandrel/framework/remover';
 import { del, get, remote as operation, patch, post, put, restService } from '@vandrel/framework/rest-service';
-import { answers, inLanguage } from '@vandrel/people/answers';
 import type { PersonKey } from '@vandrel/people/person';
 import type {
-  Answer,
   OptionalFields,
   OwnWorker,
   PendingWorker,

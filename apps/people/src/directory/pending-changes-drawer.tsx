@@ -1,4 +1,5 @@
 import './directory.css';
+import { rowsOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { GlobalStateService } from '@vandrel/framework/global-state';
@@ -13,7 +14,6 @@ import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
-import { rowsOf } from '@vandrel/people/answers';
 import { initialsOf, nameOf } from '@vandrel/people/person';
 import type { PendingWorker } from '@vandrel/people/records';
 import { makeAutoObservable } from 'mobx';

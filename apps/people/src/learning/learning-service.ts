@@ -1,3 +1,5 @@
+import type { Answer } from '@vandrel/framework/answers';
+import { answers, contentOf, rowsOf } from '@vandrel/framework/answers';
 import type { RestOperationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { measured } from '@vandrel/framework/measured';
@@ -6,17 +8,8 @@ import { pageVariables } from '@vandrel/framework/page';
 import { get, post, restService } from '@vandrel/framework/rest-service';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { UrlMapper } from '@vandrel/framework/url-mapper';
-import { answers, contentOf, rowsOf } from '@vandrel/people/answers';
 import type { PersonKey } from '@vandrel/people/person';
-import type {
-  Answer,
-  BridgeAuthorities,
-  ExternalIds,
-  OfferedTraining,
-  TrainingAssignment,
-  Trainings,
-  TrainingType,
-} from '@vandrel/people/records';
+import type { BridgeAuthorities, ExternalIds, OfferedTraining, TrainingAssignment, Trainings, TrainingType } from '@vandrel/people/records';
 import { inAddress } from '../data/people-service';
 
 const company = '/lmsbridge-rem/companies/:caid';

@@ -1,7 +1,8 @@
+import type { Answer } from '@vandrel/framework/answers';
+import { answers, rowsOf } from '@vandrel/framework/answers';
 import { measured } from '@vandrel/framework/measured';
 import { get, restService } from '@vandrel/framework/rest-service';
-import { answers, rowsOf } from '@vandrel/people/answers';
-import type { Answer, OnboardingSummary, OnboardingWorker } from '@vandrel/people/records';
+import type { OnboardingSummary, OnboardingWorker } from '@vandrel/people/records';
 
 const remote = restService(
   'tovlik.workertasks.remote.url',

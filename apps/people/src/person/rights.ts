@@ -6,5 +6,6 @@ export const recordRights = {
   people: peopleAdministration,
   pay: 'V1_PAYRATE_SALARY_AMOUNTS',
   notes: 'PAYROLL_WORKER_NOTES',
+  talks: 'V1_CONVERSATIONS',
 } as const;
 export type RecordRight = keyof typeof recordRights;

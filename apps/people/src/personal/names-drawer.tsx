@@ -1,10 +1,10 @@
 import { type Day, today } from '@vandrel/core/day';
+import { contentOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
-import { contentOf } from '@vandrel/people/answers';
 import type { PersonKey } from '@vandrel/people/person';
 import type { PersonalChange } from '@vandrel/people/records';
 import { isEmptyObject, pickBy } from 'es-toolkit';

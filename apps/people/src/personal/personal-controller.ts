@@ -1,8 +1,8 @@
 import { type Day, today } from '@vandrel/core/day';
+import { contentOf } from '@vandrel/framework/answers';
 import { Load } from '@vandrel/framework/load';
 import { type Right, type Rights, rightsOf } from '@vandrel/framework/rights';
 import { Tracker } from '@vandrel/framework/tracking';
-import { contentOf } from '@vandrel/people/answers';
 import type { PersonKey } from '@vandrel/people/person';
 import type { OptionalFields } from '@vandrel/people/records';
 import { mapValues } from 'es-toolkit';

@@ -1,3 +1,4 @@
+import { contentOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { EventingService } from '@vandrel/framework/eventing';
@@ -7,7 +8,6 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelPictureEditor } from '@vandrel/framework/kit/picture-editor';
 import { useText } from '@vandrel/framework/locale';
-import { contentOf } from '@vandrel/people/answers';
 import type { Person } from '@vandrel/people/person';
 import type { Photo } from '@vandrel/people/records';
 import { observer } from 'mobx-react-lite';

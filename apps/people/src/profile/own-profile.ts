@@ -1,5 +1,5 @@
+import { contentOf } from '@vandrel/framework/answers';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
-import { contentOf } from '@vandrel/people/answers';
 import { personOf } from '@vandrel/people/client';
 import type { Person } from '@vandrel/people/person';
 import { peopleService, type Refusal, unlessRefused } from '../data/people-service';

@@ -1,8 +1,8 @@
+import { rowsOf } from '@vandrel/framework/answers';
 import { EventingService } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import type { SingleEntry } from '@vandrel/framework/sent-once';
 import { Tracker } from '@vandrel/framework/tracking';
-import { rowsOf } from '@vandrel/people/answers';
 import type { PersonKey } from '@vandrel/people/person';
 import type { WorkerNote } from '@vandrel/people/records';
 import { inAddress, peopleService } from '../data/people-service';

@@ -1,3 +1,4 @@
+import { contentOf, rowsOf } from '@vandrel/framework/answers';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { useController } from '@vandrel/framework/controller';
 import { QelCard } from '@vandrel/framework/kit/card';
@@ -7,7 +8,6 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
-import { contentOf, rowsOf } from '@vandrel/people/answers';
 import type { PersonKey } from '@vandrel/people/person';
 import type { PersonPay } from '@vandrel/people/records';
 import { compact } from 'es-toolkit';

@@ -12,10 +12,13 @@ import type { ComponentType } from 'react';
 import { ProfileButton } from '../dashboard/profile-button';
 import { Transcript } from '../learning/transcript';
 import { OnboardingTasks } from '../onboarding/onboarding-tasks';
+import { AvailabilityButton } from '../person/availability-button';
+import { DocumentsButton } from '../person/documents-button';
 import type { OpenPerson } from '../person/open-person';
 import { PersonHead } from '../person/person-head';
 import { Refused } from '../person/refused';
 import { PersonStatus } from '../person/status';
+import { TalkButtons } from '../person/talk-buttons';
 import type { Key } from '../texts/en';
 import { Notes } from './notes';
 import { Overview } from './overview';
@@ -46,7 +49,20 @@ export const PersonDrawer = observer(function PersonDrawer() {
   const found = typeof value === 'object' ? value : undefined;
   return (
     <div className="people-person">
-      <DrawerHeader drawerId={id} target={target} actions={found?.person.worker && <ProfileButton person={found.person.key} />}>
+      <DrawerHeader
+        drawerId={id}
+        target={target}
+        actions={
+          found?.person.worker && (
+            <>
+              <TalkButtons {...found} />
+              <DocumentsButton person={found.person.key} />
+              <AvailabilityButton person={found.person} />
+              <ProfileButton person={found.person.key} />
+            </>
+          )
+        }
+      >
         {found ? (
           <PersonHead person={found.person} heading="h2">
             <PersonStatus row={found.person} />

@@ -195,6 +195,8 @@ export const en = {
   'people.task.FORM_I9': 'Form I-9',
   'people.task.ONBOARDING_DOCUMENTS': 'Documents to read and sign',
   'people.task.PEO_DOCUMENTS': 'Documents of the employer organization',
+  'people.task.GENERATE_FT_ESIGN': 'Federal tax form',
+  'people.task.GENERATE_DD_ESIGN': 'Direct deposit form',
 
   'people.training.mine': 'My trainings',
   'people.training.transcript': 'Trainings',
@@ -243,6 +245,10 @@ export const en = {
   'people.assign.employee': 'employee',
 
   'people.dashboard.open': 'Dashboard',
+  'people.talks': '1:1 notes',
+  'people.goals': 'Goals',
+  'people.availability': 'Availability',
+  'people.documents': 'Documents',
   'people.dashboard.record': 'Open the record',
   'people.dashboard.nobody': 'Nobody is chosen',
   'people.dashboard.nobodyText': 'Open somebody’s record from the list of people. It leads here.',

@@ -197,6 +197,8 @@ export const es: Record<Key, string> = {
   'people.task.FORM_I9': 'Formulario I-9',
   'people.task.ONBOARDING_DOCUMENTS': 'Documentos para leer y firmar',
   'people.task.PEO_DOCUMENTS': 'Documentos de la organización de empleadores',
+  'people.task.GENERATE_FT_ESIGN': 'Formulario de impuestos federales',
+  'people.task.GENERATE_DD_ESIGN': 'Formulario de depósito directo',
 
   'people.training.mine': 'Mis capacitaciones',
   'people.training.transcript': 'Capacitaciones',
@@ -245,6 +247,10 @@ export const es: Record<Key, string> = {
   'people.assign.employee': 'la persona',
 
   'people.dashboard.open': 'Tablero',
+  'people.talks': 'Notas 1:1',
+  'people.goals': 'Objetivos',
+  'people.availability': 'Disponibilidad',
+  'people.documents': 'Documentos',
   'people.dashboard.record': 'Abrir la ficha',
   'people.dashboard.nobody': 'No hay nadie elegido',
   'people.dashboard.nobodyText': 'Abra la ficha de alguien desde la lista de personal. Desde allí se llega aquí.',

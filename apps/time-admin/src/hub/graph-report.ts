@@ -1,4 +1,3 @@
-import type { LeaveCause } from '@vandrel/framework/drawer-base';
 import { sortBy } from 'es-toolkit';
 import { type Choice, chosenOf, hourFigures, spoken } from './figures';
 import type { PeriodName } from './periods';
@@ -15,7 +14,3 @@ export const periodTexts = {
 
 /** As the statistics list them: "Overtime hours, Regular hours". */
 export const namesOf = (choice: Partial<Choice>): string => sortBy(chosenOf(hourFigures, choice), ['name']).map(spoken).join(', ');
-
-const triggers: Partial<Record<string, string>> = { overlay: 'Negative Space', cancel: 'Cancel' };
-/** How a drawer was left, as the statistics know it. */
-export const triggerOf = (cause: LeaveCause | undefined): string => triggers[cause ?? ''] ?? 'Unknown';

@@ -67,19 +67,6 @@ test('a service has names of its own for the kinds of time of each day', async (
   expect(figures()).toEqual(before);
 });
 
-test('what waits for an administrator can be read', async () => {
-  const { alter } = await openHub();
-  alter('GET_ACTION_ITEM_TASK_LIST_FOR_USER', (answer) => {
-    const missingPunchData = { affectedUserName: 'Khalil, Omar', applyToDate: '2026-03-04T00:00:00' };
-    Object.assign(answer, { taskList: [{ expirationDate: '2026-03-11T00:00:00', missingPunchData }], totalCount: 3 });
-  });
-  tell('REFRESH_ADMIN_HUB', undefined);
-  await button('To look into 3').click();
-  const task = drawer.getByRole('listitem').filter({ hasText: 'Khalil, Omar' });
-  await expect.element(task).toHaveTextContent('Missing punch · Mar 4, 2026by Wed, Mar 11');
-  await expect.element(drawer.getByText('And 2 more')).toBeVisible();
-});
-
 test('a card that fails says so alone, and can be tried again', async () => {
   const { conditions } = await openHub();
   const clocks = card('Time clocks');

@@ -1,37 +1,43 @@
 import { useController } from '@vandrel/framework/controller';
-import { DrawerManager } from '@vandrel/framework/drawers';
+import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
+import { openFrom } from '@vandrel/framework/way-back';
 import type { TimeAccount } from '@vandrel/time/account';
+import { type TaskListName, tasksOf } from '../tasks/task-list';
+import type { Key as TaskKey } from '../tasks/texts/en';
 import { hubAnalytics } from './hub-analytics';
 import { HubCard } from './hub-card';
 import { hubLoad } from './hub-load';
-import { type TaskListName, taskLists, tasksOf } from './tasks';
 import type { Key } from './texts/en';
+
+const inbox = 'TAA_ADMIN_TASKS';
 
 async function countTasks(account: TimeAccount) {
   // Only how many there are is wanted.
   const [approvals, actionItems] = await Promise.all([tasksOf(account, 'approvals', 1), tasksOf(account, 'actionItems', 1)]);
-  return { account, approvals: approvals.totalCount, actionItems: actionItems.totalCount };
+  return { approvals: approvals.totalCount, actionItems: actionItems.totalCount };
 }
 
 export function TasksCard() {
-  const text = useText<Key>();
+  const text = useText<Key | TaskKey>();
   const { load } = useController(() => hubLoad(countTasks));
+  const globalState = inject(GlobalStateService);
   const open = (list: TaskListName) => {
-    const { account, approvals, actionItems } = load.value!;
-    hubAnalytics.GoToTasksClicked({ cardName: 'Tasks', approvalItems: approvals, actionItems, linkText: text(taskLists[list].text) });
-    const id = 'vandrel.app.time.admin.drawers.OverviewHubDrawers.TasksDrawer';
-    void inject(DrawerManager).openDrawer(id, 'appDrawer', { account, list });
+    const { approvals, actionItems } = load.value!;
+    const linkText = text(`vandrel.app.time.admin.hub.tasks.${list}`);
+    hubAnalytics.GoToTasksClicked({ cardName: 'Tasks', approvalItems: approvals, actionItems, linkText });
+    // Whoever stays has answered; any other failure is the page's to show.
+    openFrom('app.time.shared.title.timeAndAttendance', () => globalState.setState({ app: inbox })).catch(() => undefined);
   };
   return (
     <HubCard name="tasks" autoId="tasks" load={load}>
       {(counts) => (
         <QelRows className="time-hub-figures">
           {(['approvals', 'actionItems'] as const).map((list) => (
-            <QelRow key={list} onOpen={counts[list] > 0 ? () => open(list) : undefined}>
-              <span>{text(taskLists[list].text)}</span>
+            <QelRow key={list} onOpen={counts[list] > 0 && globalState.isAppAvailable(inbox) ? () => open(list) : undefined}>
+              <span>{text(`vandrel.app.time.admin.hub.tasks.${list}`)}</span>
               <strong>{counts[list]}</strong>
             </QelRow>
           ))}

@@ -1,11 +1,13 @@
 import { DeviceProfile } from '@vandrel/framework/device';
+import { FormManager } from '@vandrel/framework/forms';
 import { appContext, GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import type { Place } from '@vandrel/framework/place';
 import { SubappManager } from '@vandrel/framework/subapps';
 import { keep, kept, openFrom } from '@vandrel/framework/way-back';
-import { makeAutoObservable } from 'mobx';
+import { makeAutoObservable, runInAction } from 'mobx';
+import { scheduleGuard } from '../schedule/leaving';
 import type { StatusId } from '../status-board/codes';
 import type { ClassicActionContext } from './classic-action-stage';
 import { stageAnalytics } from './stage-analytics';
@@ -77,9 +79,20 @@ export class StageController {
     return this.globalState.isAppAvailable(this.classicId, this.globalState.getComingState());
   }
 
-  turnTo(tab: TabId, status?: StatusId) {
-    this.wanted = tab;
-    this.status = status;
+  /** Whoever leaves the schedule may have people to tell of it, and stay. */
+  async turnTo(tab: TabId, status?: StatusId): Promise<void> {
+    const forms = inject(FormManager);
+    if (tab !== this.tab?.id && forms.mustAsk(scheduleGuard)) {
+      const isLeaving = await forms.dirtyPrompt(scheduleGuard).then(
+        () => true,
+        () => false,
+      );
+      if (!isLeaving) return;
+    }
+    runInAction(() => {
+      this.wanted = tab;
+      this.status = status;
+    });
     keep('tab', this.place!, tab);
   }
   /** From our screen to the classic one, or back. */
@@ -103,6 +116,6 @@ export class StageController {
 
   private take({ activeTab, status, isFromAdminTimeCardDetail = false }: TimeAdminContext) {
     this.isFromTimeCard = isFromAdminTimeCardDetail;
-    if (activeTab) this.turnTo(activeTab, status);
+    if (activeTab) void this.turnTo(activeTab, status);
   }
 }

@@ -13,8 +13,10 @@ import { type ComponentType, useRef } from 'react';
 import { Hub } from '../hub/hub';
 import type { StatusId } from '../status-board/codes';
 import { StatusBoard } from '../status-board/status-board';
+import { TimeOff } from '../time-off/time-off';
 import { ClassicActions } from './classic-actions';
 import { ClassicFrames } from './classic-frames';
+import { Schedules } from './schedules';
 import { StageController } from './stage-controller';
 import type { TabId } from './tabs';
 import type { Key } from './texts/en';
@@ -30,6 +32,8 @@ const views: { readonly [Tab in TabId]?: ComponentType<ViewProps> } = {
   OVERVIEW: Hub,
   STATUS_BOARD: StatusBoard,
   TIME_CARDS: TimeCards,
+  TIME_OFF: TimeOff,
+  SCHEDULES: Schedules,
 };
 
 const area = 'vandrel.app.time.admin.stage';
@@ -69,15 +73,21 @@ const Tabs = observer(function Tabs({ stage }: { stage: StageController }) {
   const place = useRef<HTMLDivElement>(null);
   if (!tab) return <QelEmptyStateMessage title="vandrel.app.time.admin.none.title" description="vandrel.app.time.admin.none.text" />;
   const tabs = model.tabs.map(({ id }) => ({ id, text: `vandrel.app.time.admin.tab.${id}` satisfies Key, autoId: `${area}.tab.${id}` }));
-  const setActiveTab: ViewProps['setActiveTab'] = (id, people) => {
-    turnTo(id, people);
+  const setActiveTab: ViewProps['setActiveTab'] = async (id, people) => {
+    await turnTo(id, people);
     // The button that was pressed goes with its tab.
     place.current?.querySelector<HTMLElement>(`[data-vndlautoid="${area}.tab.${id}"]`)?.focus();
   };
   const View = face === 'new' ? views[tab.id] : undefined;
   return (
     <div ref={place}>
-      <QelTabs label={text('vandrel.app.time.admin.tabs')} tabs={tabs} value={tab.id} onChange={(id) => turnTo(id)} autoId={`${area}.tabs`}>
+      <QelTabs
+        label={text('vandrel.app.time.admin.tabs')}
+        tabs={tabs}
+        value={tab.id}
+        onChange={(id) => void turnTo(id)}
+        autoId={`${area}.tabs`}
+      >
         {tab.faces[1] && <OtherFace stage={stage} />}
         {/* Gone when another tab opens, and new when it comes back: what it shows would be old by then. */}
         {View && <View key={tab.id} status={status} setActiveTab={setActiveTab} />}

@@ -54,13 +54,7 @@ test.each<[who: string, features: string, access: AccessTemplate | undefined, ta
   ['no time cards in this company', 'BLENDEDEXPERIENCE', may('TIMECARD', 'TIME_CARD_APPROVALS'), first],
   ['time off is kept elsewhere', `${usual} TRELMANTIS`, may('TIMEOFF_REQUEST'), first],
   ['time off is no longer in use', usual, may('TIMEOFF_REQUEST'), first, { products: [] }],
-  ['plans with the advanced scheduler', advanced, may('SCHEDULES_ADVANCEDSCHEDULER'), `${first} SCHEDULES:classic,new`],
-  [
-    'the same, once ours does as much',
-    `${advanced} ADMINUNIFICATIONADVANCEDSCHEDULESFEATUREPARITY`,
-    may('SCHEDULES_ADVANCEDSCHEDULETEMPLATE'),
-    `${first} SCHEDULES:new,classic`,
-  ],
+  ['plans with the advanced scheduler', advanced, may('SCHEDULES_ADVANCEDSCHEDULER'), `${first} SCHEDULES:classic`],
   ['exports only', blended, may('EXPORT'), `${first} REPORTS:classic`],
   ['a company with time off only', `${usual} TIMEOFFMANAGEMENT`, everything, 'TIME_OFF:new'],
 ])('%s', (_who, features, access, tabs, more) => {

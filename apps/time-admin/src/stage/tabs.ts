@@ -57,8 +57,8 @@ export function stageModel(facts: StageFacts, offered: ReadonlySet<TabId>, isFro
   const schedules = () => {
     if (isTimeOffOnly) return none;
     const isAdvanced = isBlended && has('ADVANCEDSCHEDULING');
-    if (isAdvanced && mayView('SCHEDULES_ADVANCEDSCHEDULER', 'SCHEDULES_ADVANCEDSCHEDULETEMPLATE'))
-      return startingWith(has('ADMINUNIFICATIONADVANCEDSCHEDULESFEATUREPARITY') ? 'new' : 'classic');
+    // Our own advanced scheduler is still to come.
+    if (isAdvanced && mayView('SCHEDULES_ADVANCEDSCHEDULER', 'SCHEDULES_ADVANCEDSCHEDULETEMPLATE')) return ['classic'] as const;
     return has('VIEWADMINSCHEDULESINQUON') && mayView('SCHEDULES_VISUALSCHEDULER') ? startingWith('new') : none;
   };
   const hasTimeOff =

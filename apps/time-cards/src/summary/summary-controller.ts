@@ -33,7 +33,8 @@ export interface SummaryHost {
   access: AccessTemplate;
   rights: SummaryRights;
   seesTimeOff: boolean;
-  /** A row leads to its person. */
+  /** A row leads to its time card; else to its person. */
+  canOpenCards: boolean;
   hasDetails: boolean;
   /** How its periods are measured at first. */
   selection: PeriodSelection;

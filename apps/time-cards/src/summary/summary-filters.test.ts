@@ -1,7 +1,7 @@
 import { Filters } from '@vandrel/framework/filters';
 import { employeeFilterTypes } from '@vandrel/time/codes';
 import { expect, test } from 'vitest';
-import { filtersFrom, peopleAsked, type SummaryFilterValues, summaryFilters } from './summary-filters';
+import { filtersFrom, peopleAsked, type SummaryFilterValues, stageFiltersOf, summaryFilters } from './summary-filters';
 
 const one = (id: string) => [{ id, name: 'One' }];
 
@@ -46,4 +46,11 @@ test('filters are taken over from other screens, whatever form they have there',
     custom: [{ id: '2', name: 'Late' }],
     attention: ['missing', 'unapproved'],
   });
+});
+
+test('what another screen is handed is the same there', () => {
+  const values: SummaryFilterValues = {
+    ...{ status: ['onLeave'], unit: one('12'), custom: one('3'), employee: one('7'), attention: ['exceptions', 'unapproved'] },
+  };
+  expect(filtersFrom(stageFiltersOf(values))).toEqual(values);
 });

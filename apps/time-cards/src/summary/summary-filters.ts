@@ -54,6 +54,10 @@ export interface StageFilters {
   orgFilter?: readonly number[];
   /** The same with their names. */
   orgFilterValues?: readonly { id: string; displayName: string }[];
+  /** Chosen people, by their ids and names. */
+  employeeValues?: readonly { id: string; displayName: string }[];
+  /** 1 missing punches, 2 exceptions, 3 with time on them, 4 without. */
+  timeCardDataFilter?: readonly number[];
   smartPillFilters?: { missingPunchesPillOn: boolean; exceptionsPillOn: boolean; unapprovedPillOn: boolean };
 }
 
@@ -68,6 +72,7 @@ export function filtersFrom(stage: StageFilters): Partial<SummaryFilterValues> {
     status: (['active', 'onLeave', 'terminated'] as const).filter((id) => codes.includes(employments[id][0])),
     unit: units.map(({ id, displayName }) => ({ id: unitIn(id), name: displayName })),
     custom: customFilterId && customFilterName ? [{ id: `${customFilterId}`, name: customFilterName }] : [],
+    ...(stage.employeeValues && { employee: stage.employeeValues.map(({ id, displayName: name }) => ({ id, name })) }),
     ...(on && {
       attention: [
         ...(on.missingPunchesPillOn ? (['missing'] as const) : []),
@@ -75,5 +80,22 @@ export function filtersFrom(stage: StageFilters): Partial<SummaryFilterValues> {
         ...(on.unapprovedPillOn ? (['unapproved'] as const) : []),
       ],
     }),
+  };
+}
+
+const chosen = (choices: readonly Choice[]) => choices.map(({ id, name }) => ({ id, displayName: name }));
+
+/** The same for another screen. */
+export function stageFiltersOf({ status, unit, custom, employee, attention }: SummaryFilterValues): StageFilters {
+  const [missing, exceptions, unapproved] = (['missing', 'exceptions', 'unapproved'] as const).map((one) => attention.includes(one));
+  return {
+    employeeStatusFilter: status.map((id) => employments[id][0]),
+    customFilterId: numbers(custom)[0],
+    customFilterName: custom[0]?.name,
+    orgFilter: numbers(unit),
+    orgFilterValues: chosen(unit),
+    employeeValues: chosen(employee),
+    timeCardDataFilter: [...(missing ? [1] : []), ...(exceptions ? [2] : [])],
+    smartPillFilters: { missingPunchesPillOn: missing!, exceptionsPillOn: exceptions!, unapprovedPillOn: unapproved! },
   };
 }

@@ -12,6 +12,7 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import { useText } from '@vandrel/framework/locale';
 import { useNarrow } from '@vandrel/framework/narrow';
 import { type Place, PlaceContext } from '@vandrel/framework/place';
+import type { SummaryEmployee } from '@vandrel/time/operations';
 import { PeriodNavigator } from '@vandrel/time/period-navigator';
 import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
 import { observer } from 'mobx-react-lite';
@@ -20,7 +21,7 @@ import { LayoutMenu } from '../layouts/layout-menu';
 import { ApprovalActions, ApprovalNotes, ApprovalSwitch } from './approval-bar';
 import { type InsightsSection, insightsSections } from './insights';
 import { InsightsPanel } from './insights-panel';
-import { hasPerson, openPerson } from './open-person';
+import { hasCard, hasPerson, openCard, openPerson } from './open-person';
 import { SummaryController, type SummaryHost } from './summary-controller';
 import type { Key } from './texts/en';
 import { Totals } from './totals';
@@ -46,6 +47,11 @@ const TimeCards = observer(function TimeCards({ host }: { host: SummaryHost }) {
   const isNarrow = useNarrow(place, roomForInsights);
   const controller = useController(() => new SummaryController(host));
   const { list, approval, layouts, period, turnTo } = controller;
+  const open = () => {
+    if (approval.isOn) return undefined;
+    if (host.canOpenCards && hasCard()) return (person: SummaryEmployee) => openCard(person, list);
+    return host.hasDetails && hasPerson() ? (person: SummaryEmployee) => openPerson(person, host.rights.timeCards) : undefined;
+  };
   return (
     <div
       ref={place}
@@ -79,7 +85,7 @@ const TimeCards = observer(function TimeCards({ host }: { host: SummaryHost }) {
           label={`${own}.title` satisfies Key}
           autoId={`${ids}.employees`}
           ids={listIds}
-          onOpen={!approval.isOn && host.hasDetails && hasPerson() ? (person) => openPerson(person, host.rights.timeCards) : undefined}
+          onOpen={open()}
           tools={<QelFilterDialog filters={list.filters} names={['status', 'unit', 'custom', 'employee']} quick="attention" />}
           empty={<QelEmptyStateMessage icon="search_people" title={`${own}.nobody` satisfies Key} />}
           instead={approval.isOver && <NothingLeft />}

@@ -100,6 +100,7 @@ async function hostedBy(given: TimeCardSummaryLoadArgs = {}): Promise<Hosted> {
     preference,
     access,
     rights: { timeCards: section('TIMECARD').view, adjustments: section('PAY_ADJUSTMENTS').view },
+    canOpenCards: features.has('ADMINUNIFICATIONTIMECARDDETAILEDIT') && section('TIMECARD').view,
     hasDetails: features.has('ADMINUNIFICATIONADVHUBEEDETAILS'),
     seesTimeOff: told.hasTimeOffRequestViewAccess ?? section('TIMEOFF_REQUEST').view,
     selection: dateNavMode ?? 'PayPeriod',

@@ -1,5 +1,8 @@
+import type { Day } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
+import { DrawerManager } from '@vandrel/framework/drawers';
 import { logAndSwallow } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
@@ -23,6 +26,12 @@ function insights({ ssoCaid }: TimeAccount) {
   return { load, connect };
 }
 
+/** Only what is missing; the whole card is a step further. */
+const addPunches = (day: Day) =>
+  void inject(DrawerManager)
+    .openDrawer('WorkerDayStage', 'appDrawer', { day, onEditCard: (chosen: Day) => openTimeCard({ day: chosen }) })
+    .catch(logAndSwallow('The missing punches were not opened.'));
+
 /** For whoever has forgotten to punch, and does not see their time card beside the clock. */
 export const MissingPunches = observer(function MissingPunches({ account }: { account: TimeAccount }) {
   const dates = useDates();
@@ -38,7 +47,7 @@ export const MissingPunches = observer(function MissingPunches({ account }: { ac
         size="small"
         text="app.time.punch.missing.open"
         autoId="punchClock.missingPunches.open"
-        onClick={() => openTimeCard({ day: first.date })}
+        onClick={() => addPunches(first.date)}
       />
     </QelAlert>
   );

@@ -1,9 +1,9 @@
 import type { Day } from '@vandrel/core/day';
 import { Action } from '@vandrel/framework/action';
 import { logAndSwallow } from '@vandrel/framework/errors';
+import { FreshLoad, whileSeen } from '@vandrel/framework/fresh-load';
 import { inject } from '@vandrel/framework/injector';
 import { dates } from '@vandrel/framework/kit/dates';
-import { Load } from '@vandrel/framework/load';
 import { LocaleService } from '@vandrel/framework/locale';
 import { measured, startMeasure } from '@vandrel/framework/measured';
 import { agreed } from '@vandrel/framework/notifications';
@@ -65,11 +65,13 @@ function noneForNobody(error: unknown) {
   throw error;
 }
 
+const minute = 60_000;
 const record = (what: string) => ({ category: 'TimeApp', tags: ['employee', `time card ${what}`] });
 
 /** The time card of one person in one company. */
 export class TimeCardController {
-  readonly card = new Load(() => this.load(this.asked).catch(noneForNobody));
+  private readonly fresh = new FreshLoad(() => this.load(this.asked).catch(noneForNobody), minute);
+  readonly card = this.fresh.load;
   /** Stays while the next range is on its way, or fails. */
   shown: ShownCard | undefined = undefined;
   /** The whole range. */
@@ -81,6 +83,8 @@ export class TimeCardController {
   isMoving = false;
   readonly editing = new Editing();
   private asked: Asked;
+  /** Nobody has asked for the card that is on its way. */
+  private isRenewing = false;
 
   constructor(
     readonly account: TimeAccount,
@@ -92,7 +96,11 @@ export class TimeCardController {
       view: undefined,
       from: toComplete ? { start: toComplete, end: toComplete } : undefined,
     };
-    makeAutoObservable(this, { card: false, account: false, approving: false, editing: false }, { autoBind: true, deep: false });
+    makeAutoObservable<this, 'fresh' | 'isRenewing'>(
+      this,
+      { fresh: false, card: false, account: false, approving: false, editing: false, isRenewing: false },
+      { autoBind: true, deep: false },
+    );
   }
 
   connect() {
@@ -102,6 +110,7 @@ export class TimeCardController {
       onNotice('EMPLOYEE_HAS_PUNCHED', this.follow),
       onNotice('EMPLOYEE_HAS_TRAVELED', this.reload),
       onNotice('TIMESHEET_WANTED', this.fill),
+      whileSeen(this.renew, minute),
       this.card.end,
     ];
   }
@@ -222,11 +231,19 @@ export class TimeCardController {
     this.shown = value;
     // Also after midnight: what is approved or submitted then stays in sight.
     this.asked = { navigation: dateNavigation.CURRENT, view: value.view, from: value.range };
-    timeCardAnalytics.TimeCardDisplayed('Success', value);
+    if (!this.isRenewing) timeCardAnalytics.TimeCardDisplayed('Success', value);
+    this.isRenewing = false;
     this.editing.show(value);
     const lacking = value.range.days.find(({ day, state }) => day === this.toComplete && state === 'error');
     this.toComplete = undefined;
     if (lacking) openDay(lacking, value, this);
+  }
+
+  /** Managers approve it, and add what was forgotten, while somebody looks. */
+  private renew() {
+    if (this.card.state !== 'loaded' || this.isMoving || this.editing.isOn || this.approving.isOn) return;
+    this.isRenewing = true;
+    void this.fresh.renew();
   }
 
   /** The first punch of a week or a pay period turns to it, for those who had the one before in sight as the present one. */

@@ -10,6 +10,7 @@ import { useText } from '@vandrel/framework/locale';
 import { displayDuration, durationIn } from '@vandrel/time/clock';
 import { unassigned } from '@vandrel/time/codes';
 import { workDetailsOf } from '@vandrel/time/labor-levels';
+import { SumLine } from '@vandrel/time/sum-line';
 import { TimeField } from '@vandrel/time/time-field';
 import { type EntryFields, hasTimes, longestNote, noteCharacters, secondsOf } from '@vandrel/time/timesheets';
 import { ZrtCharcount } from '@vandrel/zarnet/react/charcount';
@@ -136,9 +137,7 @@ const Fields = observer(function Fields({ edit, fields, context: { controller, s
         )}
       </div>
       {!shown.hours && seconds !== undefined && (
-        <p className="time-card-sum">
-          {text('app.time.timesheet.hours')} <strong>{displayDuration(seconds, preference)}</strong>
-        </p>
+        <SumLine label={text('app.time.timesheet.hours')}>{displayDuration(seconds, preference)}</SumLine>
       )}
       {sheet.hasPlaces && !closed.org && (
         <WhereLine

@@ -22,3 +22,22 @@ test('what fails stops no other, and is all that another run does', async () => 
   expect(work).toHaveBeenCalledTimes(5);
   vi.restoreAllMocks();
 });
+
+test('what is on its way or done can’t be left out, and what comes later waits for the next run', async () => {
+  const work = vi.fn(async (_name: string) => undefined);
+  const all = batch(['W-4'], work);
+  all.add(['Rules', 'Menu', 'Map']);
+  const running = all.run(['W-4', 'Rules']);
+  all.add(['Plan']);
+  for (const name of ['Rules', 'Menu']) all.leaveOut(name);
+  await running;
+  all.leaveOut('W-4');
+  expect(all.entries.map(({ item, state }) => [item, state])).toEqual([
+    ['W-4', 'done'],
+    ['Rules', 'done'],
+    ['Map', 'waiting'],
+    ['Plan', 'waiting'],
+  ]);
+  await all.run();
+  expect(work.mock.calls).toEqual([['W-4'], ['Rules'], ['Map'], ['Plan']]);
+});

@@ -41,9 +41,18 @@ export class Batch<T, R = unknown> {
     return this.entries.filter(({ state }) => state === 'refused' || state === 'unknown');
   }
 
-  /** Does what is not done yet. */
-  async run(): Promise<void> {
-    const left = this.entries.filter(({ state }) => state !== 'done' && state !== 'sending');
+  /** One after the other, as people put them together. */
+  add(items: readonly T[]): void {
+    this.entries = [...this.entries, ...items.map((item) => ({ item, state: 'waiting' as const }))];
+  }
+  /** What is on its way, or done, stays. */
+  leaveOut(item: T): void {
+    this.entries = this.entries.filter((entry) => entry.item !== item || entry.state === 'sending' || entry.state === 'done');
+  }
+
+  /** Does what is not done yet: all of it, or only these. */
+  async run(items?: readonly T[]): Promise<void> {
+    const left = this.entries.filter(({ item, state }) => state !== 'done' && state !== 'sending' && (items?.includes(item) ?? true));
     await Promise.all(left.map(({ item }) => this.send(item)));
   }
 

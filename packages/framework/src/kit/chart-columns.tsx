@@ -1,8 +1,9 @@
-import { useLayoutEffect, useRef, useState } from 'react';
 import { Bar, BarChart, CartesianGrid, Tooltip, XAxis, YAxis } from 'recharts';
 import { enlargement } from '../device/device';
 import type { ChartFigures } from './chart';
 import { scaleOf, tickText } from './chart-scale';
+import { ChartTip } from './chart-tip';
+import { useDrawingWidth } from './chart-width';
 
 // In pixels, where nobody has enlarged the text.
 const height = 267;
@@ -13,16 +14,7 @@ const axis = { tick: { fill: 'currentcolor' }, axisLine: false, tickLine: false 
 
 /** Two or more columns for each row, side by side. The library's own animation and legend are left out. */
 export function ChartColumns({ rows, series, format }: ChartFigures) {
-  const place = useRef<HTMLDivElement>(null);
-  const [width, setWidth] = useState(0);
-  useLayoutEffect(() => {
-    const measure = () => setWidth(place.current!.clientWidth);
-    const observer = new ResizeObserver(measure);
-    observer.observe(place.current!);
-    measure();
-    return () => observer.disconnect();
-  }, []);
-
+  const { place, width } = useDrawingWidth();
   const times = enlargement();
   const isFlat = width < leastWidth * times;
   const { max, ticks } = scaleOf(rows.flatMap(({ values }) => values));
@@ -48,21 +40,9 @@ export function ChartColumns({ rows, series, format }: ChartFigures) {
             isAnimationActive={false}
             // Beside the names a phone has no room for it.
             position={isFlat ? { x: 0 } : undefined}
-            content={({ active, activeIndex }) => {
-              const row = active ? rows[Number(activeIndex)] : undefined;
-              return (
-                row && (
-                  <dl className="qel-chart-tip">
-                    {series.map((name, at) => (
-                      <div key={at}>
-                        <dt data-series={at}>{name}</dt>
-                        <dd>{format(row.values[at]!)}</dd>
-                      </div>
-                    ))}
-                  </dl>
-                )
-              );
-            }}
+            content={({ active, activeIndex }) => (
+              <ChartTip row={active ? rows[Number(activeIndex)] : undefined} series={series} format={format} />
+            )}
           />
           {series.map((_, at) => (
             <Bar

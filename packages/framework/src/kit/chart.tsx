@@ -22,6 +22,10 @@ export interface ChartFigures {
 /** What draws them comes in a script of its own, with the library. */
 const kinds = {
   columns: () => import('./chart-columns').then(({ ChartColumns }) => ChartColumns),
+  /** Over time: a row for each moment. */
+  lines: () => import('./chart-lines').then(({ ChartLines }) => ChartLines),
+  /** Of a whole: a row for each part, with one series. */
+  parts: () => import('./chart-parts').then(({ ChartParts }) => ChartParts),
 };
 export type ChartKind = keyof typeof kinds;
 const ready: { [K in ChartKind]?: ComponentType<ChartFigures> } = {};
@@ -54,10 +58,10 @@ export function QelChart({ kind, label, autoId, className, hidden, ...figures }:
   }, [kind]);
   const Drawing = isReady && !wantsTable && ready[kind];
   return (
-    <div {...outerProps('qel-chart', { autoId, className, hidden })}>
+    <div {...outerProps('qel-chart', { autoId, className, hidden })} data-kind={kind}>
       {Drawing && (
         <div aria-hidden="true">
-          <Legend series={figures.series} />
+          {kind === 'parts' ? <PartsLegend {...figures} /> : <Legend series={figures.series} />}
           <Drawing {...figures} />
         </div>
       )}
@@ -80,6 +84,16 @@ const Legend = ({ series }: Pick<ChartFigures, 'series'>) => (
     {series.map((name, at) => (
       <li key={at} data-series={at}>
         {name}
+      </li>
+    ))}
+  </ul>
+);
+
+const PartsLegend = ({ rows, format }: ChartFigures) => (
+  <ul className="qel-chart-legend">
+    {rows.map(({ text, values }, at) => (
+      <li key={text} data-part={at}>
+        {text} <strong>{format(values[0]!)}</strong>
       </li>
     ))}
   </ul>

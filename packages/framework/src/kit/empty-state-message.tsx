@@ -12,14 +12,15 @@ export interface QelEmptyStateMessageProps extends KitProps {
 
 /** In place of a list that has nothing to show. What stands inside is the next step. */
 export function QelEmptyStateMessage({ icon, title, description, args, children, ...outer }: QelEmptyStateMessageProps) {
+  const partId = (part: string) => outer.autoId && `${outer.autoId}.${part}`;
   return (
     <div {...outerProps('qel-empty-state', outer)}>
-      {icon && <QelIcon name={icon} />}
-      <strong>
+      {icon && <QelIcon name={icon} autoId={partId('icon')} />}
+      <strong data-vndlautoid={partId('title')}>
         <Phrase text={title} args={args} />
       </strong>
       {description && (
-        <p>
+        <p data-vndlautoid={partId('subtitle')}>
           <Phrase text={description} args={args} />
         </p>
       )}

@@ -25,6 +25,8 @@ export interface QelFilePickerProps extends Omit<KitProps, 'children'>, FileLimi
   disabled?: boolean;
   /** Called with what has just been picked and is within the limits. A single file takes the place of the one before. */
   onFiles(files: readonly File[]): void;
+  /** `onFiles` gets all that was picked, and the page itself says what is wrong with it. Without a limit it would also be read. */
+  takesAll?: boolean;
   /** With it the picker lists the files, each with a button that takes it off again. Else the page shows them. */
   onRemove?(file: File): void;
   /** Somebody opens the system's own choice of files. */
@@ -43,6 +45,7 @@ export function QelFilePicker(props: QelFilePickerProps) {
     label,
     disabled,
     onFiles,
+    takesAll,
     onRemove,
     onBrowse,
     ...outer
@@ -59,6 +62,7 @@ export function QelFilePicker(props: QelFilePickerProps) {
     const [usable, refused] = partition(detail.files, isUsable);
     // So that the same file can be picked again.
     input.current!.value = '';
+    if (takesAll) return onFiles(detail.files);
     const stay = isSingle && usable.length > 0 ? [] : kept;
     setListed([...stay, ...(onRemove ? usable : []), ...refused]);
     if (usable.length > 0) onFiles(usable);

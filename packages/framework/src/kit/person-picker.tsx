@@ -19,6 +19,8 @@ export interface PickedPerson {
   detail?: string;
   /** The id of a photo. */
   picture?: string;
+  /** Where several are chosen: is listed, but cannot be. */
+  isDisabled?: boolean;
 }
 
 interface One<P> {
@@ -66,7 +68,8 @@ export function PersonPicker<P extends PickedPerson>(props: PersonPickerProps<P>
 const Present = createContext<string | undefined>(undefined);
 
 function Person({ row: { id, name, detail, picture } }: { row: PickedPerson }) {
-  const names = name.split(' ');
+  // "Haas, Luca" and "Luca Haas" are the same person, with the same letters.
+  const names = name.includes(', ') ? name.split(', ').reverse() : name.split(' ');
   const isPresent = id === useContext(Present);
   return (
     <span className="qel-person" aria-current={isPresent || undefined}>
@@ -90,7 +93,7 @@ const peopleOf = <P extends PickedPerson>(load: PersonPickerProps<P>['load'], se
       name: { text: 'qel.core.label.name', search: true, draw: Person },
       detail: { text: '', search: true, hidden: true },
     },
-    ...(several && { select: 'many' }),
+    ...(several && { select: 'many', canSelect: ({ isDisabled }) => !isDisabled }),
   }) as unknown as List<P, Record<never, never>>;
 
 function setTicked<P extends PickedPerson>(people: List<P, any>, wanted: readonly P[]) {

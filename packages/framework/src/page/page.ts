@@ -19,6 +19,8 @@ export interface Registry {
   headerIcons: Record<string, unknown>;
   featureSwitches?: Record<string, unknown>;
   appPackage?: unknown;
+  /** Of what services keep in several versions. */
+  versions?: Record<string, string | number>;
   commonHtml?: { common: string };
   components?: { libs: string };
 }

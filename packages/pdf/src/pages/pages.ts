@@ -1,21 +1,9 @@
-import { InvocationError, PortalError } from '@vandrel/framework/errors';
+import { InvocationError } from '@vandrel/framework/errors';
 import type { PDFDocumentProxy, PDFPageProxy, RenderTask } from 'pdfjs-dist';
 import Reader from 'pdfjs-dist/legacy/build/pdf.worker.min.mjs?worker';
 import pictureDecoder from 'pdfjs-dist/wasm/openjpeg_nowasm_fallback.js?url&no-inline';
+import { type Fault, UnreadableFileError } from './faults';
 import { OwnFiles } from './own-files';
-
-/** Why a file cannot be shown, however often somebody tries. */
-export type Fault = 'unsupported' | 'damaged' | 'protected';
-
-export class UnreadableFileError extends PortalError {
-  override name = 'UnreadableFileError';
-  constructor(
-    readonly fault: Fault,
-    cause?: unknown,
-  ) {
-    super(`The file is ${fault}.`, { cause, severity: 'NONE' });
-  }
-}
 
 /** By the names of the library's errors. */
 const faults = new Map<string, Fault>([
@@ -86,8 +74,11 @@ export class Pages {
     return this.file.numPages;
   }
 
-  /** To this width, in pixels, as far as it can be. Undefined where another drawing has been asked for meanwhile. */
-  async draw(page: number, width: number): Promise<Drawing | undefined> {
+  /**
+   * To this width, in pixels, as far as it can be. Bare, it lacks the fields of a form, and all else that lies on the page. Undefined where
+   * another drawing has been asked for meanwhile.
+   */
+  async draw(page: number, width: number, { isBare = false } = {}): Promise<Drawing | undefined> {
     this.asked += 1;
     const { asked } = this;
     this.drawing?.cancel();
@@ -101,7 +92,7 @@ export class Pages {
       const largest = Math.sqrt(mostPixels / (natural.width * natural.height));
       const viewport = next.getViewport({ scale: Math.min(width / natural.width, largest) });
       const canvas = Object.assign(document.createElement('canvas'), { width: viewport.width, height: viewport.height });
-      this.drawing = next.render({ canvas, viewport });
+      this.drawing = next.render({ canvas, viewport, annotationMode: isBare ? 0 : 1 });
       await this.whileThere(this.drawing.promise);
       return { canvas, ratio: natural.height / natural.width };
     } catch (error) {

@@ -3,7 +3,8 @@ import { isQuiet } from '@vandrel/framework/errors';
 import { Tracker } from '@vandrel/framework/tracking';
 import { clamp } from 'es-toolkit';
 import { makeAutoObservable, observableRef } from 'mobx';
-import { type Drawing, type Fault, Pages, UnreadableFileError } from '../pages/pages';
+import { type Fault, UnreadableFileError } from '../pages/faults';
+import { type Drawing, Pages } from '../pages/pages';
 
 /** In per cent. */
 const least = 50;
@@ -61,9 +62,9 @@ export class Viewing {
     return this.zoom > least;
   }
 
-  /** From its first page. The file is fetched anew at each try; what was shown before ends. */
-  show(load: () => PromiseLike<Blob>): Promise<void> {
-    Object.assign(this, { load, page: 1, zoom: 100 });
+  /** From its first page, or from another one: the last is `Infinity`. The file is fetched anew at each try; what was shown before ends. */
+  show(load: () => PromiseLike<Blob>, page = 1): Promise<void> {
+    Object.assign(this, { load, page, zoom: 100 });
     return this.again();
   }
 

@@ -1,9 +1,10 @@
+import type { Answer } from '@vandrel/framework/answers';
+import { answers, contentOf } from '@vandrel/framework/answers';
 import { DataError } from '@vandrel/framework/errors';
 import { get, restService } from '@vandrel/framework/rest-service';
 import { compact } from 'es-toolkit';
-import { answers, contentOf } from '../answers/answers';
 import { type Person, type PersonKey, personIn } from '../person/person';
-import type { Answer, DirectoryCompany, PersonResource } from '../records/records';
+import type { DirectoryCompany, PersonResource } from '../records/records';
 
 const remote = restService(
   'tovlik.people.remote.url',

@@ -42,6 +42,9 @@ export function nameOf(names: Names, { order = 'first', preferred }: NameOptions
   return names.companyName || (order === 'first' ? standardFormatName(first, '', last) : lastNameFirst(last, first));
 }
 
+/** By which texts call somebody: "Share with Marisol". */
+export const callNameOf = (names: Names): string => names.companyName || (partsOf(names).first ?? '');
+
 /** Where there is no picture. */
 export function initialsOf(names: Names): string {
   const { first, last } = partsOf(names);

@@ -4,22 +4,6 @@ import type { ethnicOrigins, genderIdentities, workerTaskTypes } from '../codes/
 /** A moment, "2026-03-05T14:00:00.000Z". */
 export type Instant = string;
 
-/** Whatever is answered here, but by remote operations. `content` is left out where there is none. */
-export interface Answer<Content> {
-  content: Content;
-  metadata?: {
-    /** Of all pages. */
-    pagination?: { total: number };
-    contentItemCount?: number;
-    additionalData?: {
-      /** There are too many to list, or even to count. */
-      largeClient?: boolean;
-      /** What was searched for. */
-      searchText?: string;
-    };
-  };
-}
-
 /** The legal name, and the one that somebody goes by. */
 export interface PersonName {
   firstName: string;

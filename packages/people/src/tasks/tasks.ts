@@ -1,10 +1,11 @@
+import type { Answer } from '@vandrel/framework/answers';
+import { answers, contentOf, rowsOf } from '@vandrel/framework/answers';
 import { type Remover, remover } from '@vandrel/framework/remover';
 import { get, patch, restService } from '@vandrel/framework/rest-service';
 import { tracked } from '@vandrel/framework/tracking';
 import { quon } from '@vandrel/quon/quon';
-import { answers, contentOf, rowsOf } from '../answers/answers';
 import type { PersonKey } from '../person/person';
-import type { Answer, WorkerTask } from '../records/records';
+import type { WorkerTask } from '../records/records';
 
 const remote = restService(
   'tovlik.workertasks.remote.url',

@@ -11,7 +11,7 @@ import { addMonths, daysOf, type Month, monthOf } from './month';
 import { MonthTable } from './month-table';
 
 export type { DayMark } from '../day-list/day-list';
-export { type Month, monthOf, weeksOf } from './month';
+export { addMonths, daysOf, type Month, monthOf, weeksOf } from './month';
 
 export interface MonthGridProps<Item> {
   /** What it shows, for a screen reader. */
@@ -30,7 +30,7 @@ export interface MonthGridProps<Item> {
   /** So many items show in a cell; of the others their number. */
   most?: number;
   /** "2 more". */
-  more(count: number): string;
+  more(count: number, day: Day): ReactNode;
   /** A day was pressed. */
   onOpen(day: Day): void;
   /** Its days are on their way. */

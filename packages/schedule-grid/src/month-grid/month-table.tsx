@@ -109,7 +109,7 @@ function DayCell<Item>({ day, isStop, onFocus, month, today, items, render, mark
           {render(item, day)}
         </span>
       ))}
-      {shown.length < all.length && <span className="month-more">{more(all.length - shown.length)}</span>}
+      {shown.length < all.length && <span className="month-more">{more(all.length - shown.length, day)}</span>}
     </button>
   );
 }

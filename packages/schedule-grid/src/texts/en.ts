@@ -3,5 +3,9 @@ export const en = {
   'schedule.grid.previousMonth': 'Previous month',
   'schedule.grid.nextMonth': 'Next month',
   'schedule.grid.earlier': 'Show earlier days',
+  'schedule.grid.add': 'Add',
+  'schedule.grid.keys': 'The arrow keys lead from one to the next. Space takes what can be moved.',
+  'schedule.grid.held': 'Move it with the arrow keys, its end with Shift. Space puts it down, Escape puts it back.',
+  'schedule.grid.back': 'Back where it was',
 };
 export type Key = keyof typeof en;

@@ -13,7 +13,7 @@ import type { AccessTemplate, EmployeeStatus, ListQuery, PayrollPolicy, TimePref
 import { refusalIn } from './refusal';
 import { TimeService } from './service';
 
-export { isOfNobody, noneIfUnknown, reasonOf, TimeRefusal } from './refusal';
+export { isOfNobody, isUnknown, noneIfUnknown, reasonOf, TimeRefusal } from './refusal';
 
 interface CallOptions {
   /** Name of the measured step that the call belongs to. The service is told it, too. */

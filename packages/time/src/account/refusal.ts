@@ -20,9 +20,11 @@ export class TimeRefusal extends ValidationError {
 /** Whoever begins next week has no time yet. */
 export const isOfNobody = (error: unknown): boolean => error instanceof TimeRefusal && error.statusCode === statusCodes.USER_NOT_FOUND;
 
-/** For a screen that can do without: nothing where the company's service has no such operation. */
+/** The company's service has no such operation. */
+export const isUnknown = (error: unknown): boolean => (error as Partial<RestOperationError> | undefined)?.causedBy?.status === 404;
+/** For a screen that can do without it. */
 export function noneIfUnknown(error: unknown): undefined {
-  if ((error as Partial<RestOperationError> | undefined)?.causedBy?.status !== 404) throw error;
+  if (!isUnknown(error)) throw error;
 }
 
 /** Why the service has said no, in its own words. None for any other failure, and where it gives no reason. */

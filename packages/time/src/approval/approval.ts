@@ -53,16 +53,27 @@ export class Approver {
   get mayApprove(): boolean {
     return this.actions.length > 0 && this.role.value !== undefined;
   }
+  /** Their hours, not only what is paid beside them. */
+  get mayApproveTime(): boolean {
+    return this.mayApprove && this.actions.includes('APPROVE_TIMECARD');
+  }
   /** Known for certain, not just because nobody has answered yet. */
   get mayOnlyLook(): boolean {
     return this.role.state === 'loaded' && !this.mayApprove;
   }
 
-  /** All that they have on these days. Answers what has become of each, and rejects when that is not known. */
-  async approve<Card extends ReadCard>(cards: readonly Card[], { from, to }: DayRange): Promise<Partial<Record<ApprovalStatus, Card[]>>> {
+  /**
+   * All that they have on these days, or what `only` names of it. Answers what has become of each, and rejects when that is not known.
+   */
+  async approve<Card extends ReadCard>(
+    cards: readonly Card[],
+    { from, to }: DayRange,
+    only?: Pick<ApprovalRequest, 'approveActions' | 'timeSlicePostsToProcess'>,
+  ): Promise<Partial<Record<ApprovalStatus, Card[]>>> {
     const answer = await this.send({
       managerApprovalRole: this.role.value!,
       approveActions: this.actions,
+      ...only,
       empIdAndHashDict: Object.fromEntries(cards.map(({ UserID, HashCode }) => [UserID, HashCode])),
       fromDateNoTZ: dayInUtc(from),
       toDateNoTZ: dayInUtc(to),

@@ -89,10 +89,7 @@ export function toggleAllDay(day: AvailableDay, usual: AvailableRange): Availabl
 }
 
 /** Somebody else's availability, for those who manage them. */
-interface Worker {
-  weid: string;
-  workerId: string;
-}
+type Worker = { weid: string; workerId: string } | { userId: UserId };
 export interface Availability {
   days: AvailableDay[];
   usual: AvailableRange;
@@ -101,8 +98,14 @@ export interface Availability {
   userId?: UserId;
 }
 
-async function entriesOfWorker(account: TimeAccount, { weid, workerId }: Worker) {
-  const asked = { Weid: weid, PayrollEmployeeId: workerId };
+async function entriesOfWorker(account: TimeAccount, worker: Worker) {
+  if ('userId' in worker) {
+    const { userId } = worker;
+    const asked = { UserIds: [userId] };
+    const { WorkerEmployeeAvailabilities } = await account.call('ADMIN.SCHEDULE.AVAILABILITY.GET_WORKER_AVAILABILITY', asked);
+    return { entries: WorkerEmployeeAvailabilities?.find(({ UserId }) => UserId === userId)?.EmployeeAvailability, userId };
+  }
+  const asked = { Weid: worker.weid, PayrollEmployeeId: worker.workerId };
   const { WorkerEmployeeAvailability: found } = await account.call('ADMIN.SCHEDULE.AVAILABILITY.GET_WORKER_AVAILABILITY_BY_WEID', asked);
   return { entries: found?.EmployeeAvailability, userId: found?.UserId };
 }

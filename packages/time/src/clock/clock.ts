@@ -3,6 +3,7 @@ import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { typedFigure } from '@vandrel/framework/money';
 import { lightFormat } from 'date-fns';
+import { memoize } from 'es-toolkit';
 import { durationTypes } from '../codes/codes';
 import type { Seconds, TimePreference, UtcDateTime, WallClock } from '../records/records';
 
@@ -27,12 +28,14 @@ export const onClock = (instant: Date | number): WallClock => lightFormat(instan
 type Format = Pick<TimePreference, 'TimeFormatType'>;
 export const is12Hour = (preference?: Format): boolean => !preference || Boolean(preference.TimeFormatType);
 
-const timeFormat = (preference?: Format): Intl.DateTimeFormat => {
-  const form: Intl.DateTimeFormatOptions = is12Hour(preference)
-    ? { hour: 'numeric', minute: '2-digit', hourCycle: 'h12' }
-    : { hour: '2-digit', minute: '2-digit', hourCycle: 'h23' };
-  return new Intl.DateTimeFormat(inject(LocaleService).getLocaleId(), { ...form, timeZone: 'UTC' });
-};
+/** Kept, since a schedule shows hundreds of times, and making one takes longer than using it. */
+const formats = memoize((name: string) => {
+  const [locale, hours] = name.split(' ');
+  const form: Intl.DateTimeFormatOptions =
+    hours === '12' ? { hour: 'numeric', minute: '2-digit', hourCycle: 'h12' } : { hour: '2-digit', minute: '2-digit', hourCycle: 'h23' };
+  return new Intl.DateTimeFormat(locale, { ...form, timeZone: 'UTC' });
+});
+const timeFormat = (preference?: Format) => formats(`${inject(LocaleService).getLocaleId()} ${is12Hour(preference) ? 12 : 24}`);
 /** "8:05 AM" or "08:05", as the company has set it. */
 export const displayTime = (time: WallClock, preference?: Format): string => timeFormat(preference).format(instantOf(time));
 

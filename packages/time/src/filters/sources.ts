@@ -2,6 +2,7 @@ import { type DayRange, today } from '@vandrel/core/day';
 import { lastNameFirst } from '@vandrel/core/person-name';
 import type { Choice } from '@vandrel/framework/filters';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { compact } from 'es-toolkit';
 import { timeAccount } from '../account/account';
 import { endOf, startOf } from '../clock/clock';
 import { type jobCostingLevel, type laborDistributionLevel, unassigned } from '../codes/codes';
@@ -35,9 +36,9 @@ export const employees =
     const range = { fromDate: startOf(days().from), toDate: endOf(days().to), filterID: 0 };
     const { Employees } = await timeAccount(company).call('ADMIN.TIMETRACK.USERINFO.GET_EMPLOYEE_LIST', range);
     const { compare } = new Intl.Collator();
-    return Employees.map(({ UserID, FirstName, LastName }) => ({ id: `${UserID}`, name: lastNameFirst(LastName, FirstName) })).sort(
-      (one, other) => compare(one.name, other.name),
-    );
+    return compact(Employees)
+      .map(({ UserID, FirstName, LastName }) => ({ id: `${UserID}`, name: lastNameFirst(LastName, FirstName) }))
+      .sort((one, other) => compare(one.name, other.name));
   };
 
 /** None where the company has not bought it. */

@@ -1,5 +1,6 @@
 import type { Day } from '@vandrel/core/day';
 import { inject } from '@vandrel/framework/injector';
+import { compact } from 'es-toolkit';
 import type { TimeAccount } from '../account/account';
 import { TimeCacheService } from '../cache/cache';
 import { startOf } from '../clock/clock';
@@ -51,7 +52,7 @@ export function bookingOf(details: WorkDetails, levels: LaborLevels | undefined,
 
 /** All units by their ids, each with what it holds. */
 function nodesOf({ value, ResultHierarchyList = [] }: Hierarchy): ReadonlyMap<number, LaborLevelNode> {
-  const entries = value ?? ResultHierarchyList;
+  const entries = compact(value ?? ResultHierarchyList);
   const nodes = new Map(
     entries.map(({ LLDetailID, DetailName }): [number, LaborLevelNode] => [
       LLDetailID,

@@ -13,6 +13,8 @@ interface TimeNotices {
   EMPLOYEE_HAS_TRAVELED: undefined;
   /** The person's shifts or days off have changed, or what has been asked for. */
   MY_PLANS_CHANGED: undefined;
+  /** Of somebody: what they have off or would like to have, their balances, or how these come about. */
+  TIME_OFF_CHANGED: { userId: UserId };
   /** Somebody has said for another when they can work. */
   ADMIN_SCHEDULE_AVAILABILITY_UPDATED: { WorkerUserId: UserId };
   /** Something that administrators see on their overview has changed. */

@@ -1,5 +1,5 @@
 import type { TerminalStatus } from '../codes/codes';
-import type { Envelope, Op, Seconds, TimePreference, UserId, UtcDateTime, WallClock } from '../records/records';
+import type { Envelope, Op, Seconds, TimePreference, UtcDateTime, WallClock } from '../records/records';
 
 /** From the first instant to the last, both on the company's clock. */
 interface Range {
@@ -36,33 +36,6 @@ export interface PayPeriod {
   OutsideCustomDateRange: boolean;
 }
 
-/** Whom a task is about, and which days. */
-interface TaskSubject {
-  affectedUserName?: string;
-  affectedUserID?: UserId;
-  /** Of what somebody asks for. */
-  startDateTime?: WallClock;
-  endDateTime?: WallClock;
-  /** Of what should be looked into. */
-  applyToDate?: WallClock;
-  payAdjustmentDate?: WallClock;
-}
-/** Something that waits for an administrator. Which of these records it has says what it is. */
-export interface AdminTask {
-  taskType: string;
-  expirationDate: WallClock;
-  timeOffRequestData?: TaskSubject;
-  compTimeRequestData?: TaskSubject;
-  /** Somebody offers a shift. */
-  scheduleSwapRequestData?: TaskSubject;
-  /** Others want it. */
-  scheduleSwapPickRequestData?: { scheduleSwapRequestData: TaskSubject[] };
-  missingPunchData?: TaskSubject;
-  payAdjustmentRequestData?: TaskSubject;
-  timeCardExceptionData?: TaskSubject & { exceptionName?: string };
-}
-type TaskList = Op<{ ueid: string; take: number }, { taskList: AdminTask[]; totalCount: number }>;
-
 /** What the overview of time administration asks. */
 export interface HubOperations {
   'ADMIN.HUB.GET_TIME_TOTALS': Op<Range, Partial<TimeTotals>>;
@@ -72,8 +45,6 @@ export interface HubOperations {
   UPDATEHUBTERMINALSTATUSSETTING: Op<{ idleSeconds: Seconds; offlineSeconds: Seconds }, Envelope>;
   /** The period that holds the day. */
   'ADMIN.TIMETRACK.TIMECARD.GET_TIMECARD_PAY_PERIOD_DATE_RANGE': Op<{ ReferenceDate: UtcDateTime; DateNavigation: 0 }, PayPeriod>;
-  'ADMIN.TASKS.GET_APPROVAL_TASK_LIST_FOR_USER': TaskList;
-  'ADMIN.TASKS.GET_ACTION_ITEM_TASK_LIST_FOR_USER': TaskList;
   /** Only what is given changes. */
   'EMPLOYEE.USER_PREFERENCE.UPDATE_USER_PREFERENCE': Op<{ UserPreference: Partial<TimePreference> }, TimePreference | undefined>;
 }

@@ -1,3 +1,7 @@
+import type { AdminTimeCardOperations } from '../admin-time-card/admin-time-card';
+import type { ScheduleOperations, ScheduleTemplateOperations } from '../schedule/schedule';
+import type { TaskOperations } from '../tasks/tasks';
+import type { AdminTimeOffOperations } from '../time-off/time-off';
 import type { AdminOperations } from './admin';
 import type { AdminStageOperations } from './admin-stage';
 import type { AvailabilityOperations } from './availability';
@@ -14,8 +18,9 @@ import type { TimeCardSummaryOperations } from './time-card-summary';
 import type { TimeOffOperations } from './time-off';
 import type { TimesheetOperations } from './timesheet';
 
+export type { AdminTask } from '../tasks/tasks';
 export type { CalendarRegistration, EmployeeCalendarInfo, SyncedData } from './calendar-sync';
-export type { AdminTask, TimeClock, TimeTotals, TimeTotalsByDay } from './hub';
+export type { TimeClock, TimeTotals, TimeTotalsByDay } from './hub';
 export type { ColleagueOff, ColleaguesShift, EmployeeCalendar, PlannedShift } from './own-schedule';
 export type { ScheduleDetail } from './schedule-detail';
 export type { LoggedPunch, PeopleAsked, PersonDetails, PersonOnBoard, PunchTerminal, SourcesAsked } from './status-board';
@@ -29,15 +34,20 @@ export interface TimeOperations
   extends EmployeeOperations,
     AdminOperations,
     AdminStageOperations,
+    AdminTimeCardOperations,
+    AdminTimeOffOperations,
     AvailabilityOperations,
     CalendarSyncOperations,
     HubOperations,
     MileageOperations,
     OwnScheduleOperations,
     ScheduleDetailOperations,
+    ScheduleOperations,
+    ScheduleTemplateOperations,
     StatusBoardOperations,
     TimeCardOperations,
     TimeCardFilterOperations,
     TimeCardSummaryOperations,
     TimeOffOperations,
+    TaskOperations,
     TimesheetOperations {}

@@ -5,6 +5,14 @@ type None = Record<string, never>;
 
 export interface TimeCardEmployee extends TimePerson {
   Status: EmploymentStatus;
+  /** Where they belong: the unit, and all that it stands in. */
+  LLDetailIDs?: number[];
+  /** Of their time card in the range. */
+  HasMissingPunches?: boolean;
+  HasExceptions?: boolean;
+  HasTimeCardData?: boolean;
+  /** A manager still has something to approve. */
+  IsUnapproved?: boolean;
 }
 /** Columns that a user has put together for the summary of time cards. */
 export interface CustomLayout {

@@ -112,14 +112,16 @@ interface ApprovalRole {
   ManagerApprovalRole: number;
   GeneralConfigTimeCardMgrApprovalLevelTypeAdjusted: number;
 }
-type ApprovalAction = 'APPROVE_TIMECARD' | 'APPROVE_PAY_ADJUSTMENT';
+type ApprovalAction = 'APPROVE_TIMECARD' | 'UNAPPROVE_TIMECARD' | 'APPROVE_PAY_ADJUSTMENT' | 'PERIOD_LEVEL' | 'SHIFT_LEVEL';
 export interface ApprovalRequest {
   managerApprovalRole: number;
   approveActions: readonly ApprovalAction[];
-  /** The hash of each card as it was read. */
+  /** The hash of each card as it was read; of the entry, where it is about one. */
   empIdAndHashDict: Readonly<Record<UserId, string>>;
   fromDateNoTZ: UtcDateTime;
   toDateNoTZ: UtcDateTime;
+  /** Only these entries, with `SHIFT_LEVEL`. */
+  timeSlicePostsToProcess?: readonly number[];
 }
 /** `MISSINGPUNCHES`: all was approved but the days on which a punch is missing. They stay open until it is there. */
 export type ApprovalStatus = 'COMPLETE' | 'MISSINGPUNCHES' | 'FAILED_HASH_CHECK' | 'FAILED';

@@ -22,6 +22,12 @@ export interface PayAdjustmentType {
   IsDeleted: boolean;
 }
 
+/** How an amount follows from what is entered. */
+export type Formula = Pick<
+  PayAdjustmentType,
+  'UnitLabel' | 'UseFormula' | 'UseEmpPayRate' | 'EmpPayRate' | 'PayPerUnit' | 'OperatorType' | 'IsDeduction'
+>;
+
 /** Figures are `null` for readers who may not see them: they are never shown, reckoned with or sent back as 0. */
 interface AdjustmentEntry {
   PayAdjustmentDataID: number;
@@ -51,12 +57,12 @@ const operators: Record<PayAdjustmentType['OperatorType'], (units: BigDecimal, r
   1: (units, rate) => units.plus(rate),
   2: (units, rate) => units.minus(rate),
 };
-const placesOf = ({ UseFormula }: PayAdjustmentType) => (UseFormula ? 4 : 2);
+const placesOf = ({ UseFormula }: Formula) => (UseFormula ? 4 : 2);
 
 const mostUnits = new BigDecimal(999_999_999);
 
 /** What somebody has typed, with as many places as count; none for what can't be entered. */
-export function unitsIn(text: string, type: PayAdjustmentType): BigDecimal | undefined {
+export function unitsIn(text: string, type: Formula): BigDecimal | undefined {
   const places = placesOf(type);
   const typed = typedFigure(text, places);
   const units = typed === undefined ? undefined : new BigDecimal(typed).round(places);
@@ -64,13 +70,13 @@ export function unitsIn(text: string, type: PayAdjustmentType): BigDecimal | und
 }
 
 /** `override` is the one of the department or job, which takes the place of the person's own. */
-export function rateOf({ UseEmpPayRate, EmpPayRate, PayPerUnit }: PayAdjustmentType, override = 0): BigDecimal | undefined {
+export function rateOf({ UseEmpPayRate, EmpPayRate, PayPerUnit }: Formula, override = 0): BigDecimal | undefined {
   const rate = UseEmpPayRate ? override || EmpPayRate : PayPerUnit;
   return rate === null ? undefined : new BigDecimal(rate);
 }
 
 /** To the cent. None where a rate is hidden: the service knows it. */
-export function amountOf(type: PayAdjustmentType, units: BigDecimal, override?: number): BigDecimal | undefined {
+export function amountOf(type: Formula, units: BigDecimal, override?: number): BigDecimal | undefined {
   const entered = units.round(placesOf(type));
   const rate = type.UseFormula ? rateOf(type, override) : BigDecimal.ZERO;
   const amount = type.UseFormula ? rate && operators[type.OperatorType](entered, rate) : entered;

@@ -126,7 +126,8 @@ export function PeriodNavigator({ account, period, longest, waiting, autoId, onC
 
 type Asked = Pick<PeriodNavigatorProps, 'period' | 'longest' | 'autoId'>;
 
-async function chooseDays(data: Asked): Promise<ShownPeriod | undefined> {
+/** Asks for days of one's own choice: none where somebody leaves it as it is. */
+export async function chooseDays(data: Asked): Promise<ShownPeriod | undefined> {
   const dialog = inject(IVandrelDialogService).open<ShownPeriod | '$closeButton'>({
     view: DaysDialog,
     data,

@@ -106,6 +106,8 @@ export interface TimePreference {
   EmpHomePayAdjustmentsLabel?: string;
   LimitPayAdjustmentTypes?: boolean;
 
+  /** In which order an administrator wants what there is to look into. */
+  ActionItemTasksSortBy?: string;
   /** Who asks for days off has to say something about it. */
   EmpNoteRequiredForTOR?: boolean;
   /** People say themselves when they can work. Else their managers do. */
@@ -154,6 +156,8 @@ export interface LaborLevelDetail {
   OrdinalPosition: number;
   IsHomeLaborLevel?: boolean;
   PayrollClientID?: number;
+  /** Nothing can be booked on it after that moment. */
+  DetailEndDate?: WallClock;
 }
 /** A unit of the organization, as it travels. */
 export interface HierarchyEntry {

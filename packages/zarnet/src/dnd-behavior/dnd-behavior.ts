@@ -6,12 +6,12 @@ import { defaultAttribute } from '../component-utils/attributes';
 import { focus } from '../component-utils/focus';
 import { disabled } from '../component-utils/visibility';
 import { type DragDetail, type DropTargetElement, dropTargets } from '../drop-targets/drop-targets';
+import { possiblyScroll } from '../edge-scroll/edge-scroll';
 import { glyph } from '../glyphs/glyphs';
 import { Texts } from '../locale-utils/locale-utils';
+import { followPointer, type Point } from '../pointer-gesture/pointer-gesture';
 import { emit } from '../runtime/runtime';
-import { possiblyScroll } from './edge-scroll';
 import { Lifted } from './lifted';
-import { followPointer, type Point } from './pointer-gesture';
 
 const texts = {
   en: { instructions: 'Drag to move. By keyboard: Enter picks up, Tab and the arrow keys move, Enter drops, Escape cancels.' },

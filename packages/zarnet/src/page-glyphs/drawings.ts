@@ -5,6 +5,7 @@ const triangle = (path: string) => solid(lucide.Circle.replace(/<circle[^>]*>/, 
 
 /** What stands behind each id of the glyph sprite. */
 const drawings: Record<string, string> = {
+  'zarnet-g-glyph-anniversary': lucide.Award,
   'zarnet-g-glyph-arrow-double-left': lucide.ChevronsLeft,
   'zarnet-g-glyph-arrow-double-right': lucide.ChevronsRight,
   'zarnet-g-glyph-arrow-line-down': lucide.ChevronDown,
@@ -18,6 +19,8 @@ const drawings: Record<string, string> = {
   'zarnet-g-glyph-arrow-solid-down': triangle('M7 10h10l-5 5z'),
   'zarnet-g-glyph-arrow-solid-up': triangle('M7 14h10l-5-5z'),
   'zarnet-g-glyph-attachment-file': lucide.Paperclip,
+  'zarnet-g-glyph-birthday': lucide.Cake,
+  'zarnet-g-glyph-calendar-event': lucide.CalendarHeart,
   'zarnet-g-glyph-chart-line': lucide.ChartLine,
   'zarnet-g-glyph-chat-chatbot': lucide.BotMessageSquare,
   'zarnet-g-glyph-chat-send': lucide.SendHorizontal,
@@ -43,6 +46,7 @@ const drawings: Record<string, string> = {
   'zarnet-g-glyph-notification-exclamation-triangle': lucide.TriangleAlert,
   'zarnet-g-glyph-notification-info': lucide.Info,
   'zarnet-g-glyph-print-printer': lucide.Printer,
+  'zarnet-g-glyph-raise': lucide.TrendingUp,
   'zarnet-g-glyph-screen-full': lucide.Maximize2,
   'zarnet-g-glyph-screen-normal': lucide.Minimize2,
   'zarnet-g-glyph-star-aistars': lucide.Sparkles,

@@ -83,18 +83,6 @@ export const en = {
 
   'vandrel.app.time.admin.hub.tasks.title': 'Tasks',
   'vandrel.app.time.admin.hub.tasks.failed': 'The tasks could not be counted.',
-  'vandrel.app.time.admin.hub.tasks.approvals': 'To approve',
-  'vandrel.app.time.admin.hub.tasks.actionItems': 'To look into',
-  'vandrel.app.time.admin.hub.tasks.none': 'Everything is done',
-  'vandrel.app.time.admin.hub.tasks.due': 'by {0}',
-  'vandrel.app.time.admin.hub.tasks.timeOff': 'Time off',
-  'vandrel.app.time.admin.hub.tasks.compTime': 'Comp time',
-  'vandrel.app.time.admin.hub.tasks.shiftOffered': 'Offers a shift',
-  'vandrel.app.time.admin.hub.tasks.shiftWanted': 'Wants an open shift',
-  'vandrel.app.time.admin.hub.tasks.missingPunch': 'Missing punch',
-  'vandrel.app.time.admin.hub.tasks.payAdjustment': 'Pay adjustment',
-  'vandrel.app.time.admin.hub.tasks.exception': 'Exception',
-  'vandrel.app.time.admin.hub.tasks.other': 'Task',
 
   'vandrel.app.time.admin.hub.board.title': 'At work now',
   'vandrel.app.time.admin.hub.board.failed': 'Who is at work could not be loaded.',

@@ -86,18 +86,6 @@ export const es: Record<Key, string> = {
 
   'vandrel.app.time.admin.hub.tasks.title': 'Tareas',
   'vandrel.app.time.admin.hub.tasks.failed': 'No se pudieron contar las tareas.',
-  'vandrel.app.time.admin.hub.tasks.approvals': 'Por aprobar',
-  'vandrel.app.time.admin.hub.tasks.actionItems': 'Por revisar',
-  'vandrel.app.time.admin.hub.tasks.none': 'Todo está hecho',
-  'vandrel.app.time.admin.hub.tasks.due': 'hasta: {0}',
-  'vandrel.app.time.admin.hub.tasks.timeOff': 'Tiempo libre',
-  'vandrel.app.time.admin.hub.tasks.compTime': 'Tiempo compensatorio',
-  'vandrel.app.time.admin.hub.tasks.shiftOffered': 'Ofrece un turno',
-  'vandrel.app.time.admin.hub.tasks.shiftWanted': 'Quiere un turno libre',
-  'vandrel.app.time.admin.hub.tasks.missingPunch': 'Falta un registro',
-  'vandrel.app.time.admin.hub.tasks.payAdjustment': 'Ajuste de pago',
-  'vandrel.app.time.admin.hub.tasks.exception': 'Excepción',
-  'vandrel.app.time.admin.hub.tasks.other': 'Tarea',
 
   'vandrel.app.time.admin.hub.board.title': 'En el trabajo ahora',
   'vandrel.app.time.admin.hub.board.failed': 'No se pudo cargar quién está en el trabajo.',

@@ -1,11 +1,11 @@
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelField } from '@vandrel/framework/kit/field';
-import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { useText } from '@vandrel/framework/locale';
-import { figureText, qelBigDecimalToCurrency } from '@vandrel/framework/money';
-import { amountOf, type PayAdjustmentType, rateOf, unitsIn } from '@vandrel/time/pay-adjustments';
+import { AdjustmentFigure, AdjustmentTotal } from '@vandrel/time/adjustment-fields';
+import type { PayAdjustmentType } from '@vandrel/time/pay-adjustments';
 import { firstOpenDay } from '@vandrel/time/periods';
+import type { Key as SharedKey } from '@vandrel/time/texts';
 import { observer } from 'mobx-react-lite';
 import type { Key } from '../texts/en';
 import { whereAsked } from '../where-asked';
@@ -13,7 +13,7 @@ import { WhereLine } from '../where-line';
 import type { AdjustmentForm } from './adjustment-form';
 
 export const AdjustmentFields = observer(function AdjustmentFields({ form }: { form: AdjustmentForm<any> }) {
-  const text = useText<Key>();
+  const text = useText<Key | SharedKey>();
   const dates = useDates();
   const { edit, type, types, isNew, opened, levels, where, choose } = form;
   const value = edit.value!;
@@ -48,14 +48,7 @@ export const AdjustmentFields = observer(function AdjustmentFields({ form }: { f
           {(control) => <input {...control} type="date" min={first} />}
         </QelField>
       )}
-      <QelFigureField
-        {...edit.field('units')}
-        label={type?.UseFormula ? text('app.time.adjustments.units', type.UnitLabel) : text('app.time.adjustments.amount')}
-        required
-        error={text(type?.UseFormula ? 'app.time.adjustments.unitsMissing' : 'app.time.adjustments.amountMissing')}
-        read={type && ((entered) => unitsIn(entered, type))}
-        autoId="payAdjustment.amount"
-      />
+      <AdjustmentFigure {...edit.field('units')} formula={type} />
       {type && <Total form={form} type={type} />}
       <WhereLine
         levels={levels.value}
@@ -69,21 +62,7 @@ export const AdjustmentFields = observer(function AdjustmentFields({ form }: { f
   );
 });
 
-/** What it will come to. What counts in the end is the service’s figure. */
 const Total = observer(function Total({ form, type }: { form: AdjustmentForm<any>; type: PayAdjustmentType }) {
-  const text = useText<Key>();
-  const units = unitsIn(form.edit.value!.units, type);
-  const draw = (override: number) => {
-    const rate = type.UseFormula ? rateOf(type, override) : undefined;
-    const total = units && amountOf(type, units, override);
-    return (
-      <p className="time-card-sum" data-vndlautoid="payAdjustment.total" aria-live="polite">
-        <span>
-          {text('app.time.adjustments.total')} {rate && <small>{text('app.time.adjustments.rate', `$${figureText(rate)}`)}</small>}
-        </span>
-        <strong>{total ? qelBigDecimalToCurrency(total) : units ? text('app.time.adjustments.totalLater') : '–'}</strong>
-      </p>
-    );
-  };
+  const draw = (override: number) => <AdjustmentTotal formula={type} entered={form.edit.value!.units} override={override} />;
   return type.UseEmpPayRate ? <QelLoad load={form.rate}>{draw}</QelLoad> : draw(0);
 });

@@ -1,0 +1,101 @@
+import { createSandbox } from '@vandrel/sandbox';
+import { beforeEach, expect, test } from 'vitest';
+import { everyone as everyoneAnywhere } from '../src/data/codes';
+import type { CategoryRecord, NewDocument, StoredForCompanies } from '../src/data/records';
+import { asker, contentOf, formOf } from './ask';
+import { everyone } from './groups';
+
+let sandbox: ReturnType<typeof createSandbox>;
+let as: ReturnType<typeof asker>;
+beforeEach(() => {
+  sandbox = createSandbox('admin');
+  as = asker(sandbox);
+});
+
+const ofBakery = 'POST company/documents/contents/A10071';
+const harborMarket = 'P120';
+const upload = (metadata: Partial<NewDocument> = {}, name = 'Opening hours.pdf', content: BlobPart = 'hours') =>
+  formOf({
+    metadata: { type: 'COMPANY', name, category: 'GENERAL', ...metadata },
+    notificationToggle: true,
+    file: new File([content], name),
+  });
+const find = async (username: string, path: string, name: string) =>
+  (await contentOf(as(username)(`GET ${path}`))).filter(({ baseName }) => baseName === name);
+const inBakery = (name: string) => find('admin', `company/documents/A10071?limit=99&search=${encodeURIComponent(name)}`, name);
+
+test('a file is stored once, however often it comes, also when its category is gone by then; another of its name is another', async () => {
+  const infoOf = (displayName: string) =>
+    formOf({ categoryInfo: { displayName, documentCategoryTypeInfo: [{ categoryType: 'COMPANY' }] } });
+  const [{ categoryId, categoryGuid }] = (await contentOf<CategoryRecord>(
+    as('admin')('POST categories/company/A10071', infoOf('Season')),
+  )) as [CategoryRecord];
+  const [stored] = await contentOf(as('admin')(ofBakery, upload({ uploadId: 'one', category: categoryId })));
+  await as('admin')(`POST common/documents/metadata/${stored!.id}?caid=A10071`, { type: 'COMPANY', category: 'SAFETY' });
+  expect((await as('admin')(`DELETE categories/company/A10071/${categoryGuid}`)).status).toBe(204);
+
+  const [again] = await contentOf(as('admin')(ofBakery, upload({ uploadId: 'one', category: categoryId })));
+  expect(again!.id).toBe(stored!.id);
+  expect(await inBakery('Opening hours')).toHaveLength(1);
+  await as('admin')(ofBakery, upload({ uploadId: 'two' }));
+  expect(await inBakery('Opening hours')).toHaveLength(2);
+
+  const contents = await as('admin')(`GET common/documents/contents/${stored!.id}?caid=A10071`);
+  expect([contents.headers.get('content-type'), await contents.text()]).toEqual(['application/pdf', 'hours']);
+  await as('admin')(`DELETE common/documents/${stored!.id}?caid=A10071`);
+  expect((await as('admin')(ofBakery, upload({ uploadId: 'one' }))).status).toBe(410);
+});
+
+test('what is for a location reaches those who work there, also who comes later, and they are told', async () => {
+  await as('admin')(ofBakery, upload({ sharedGroups: [harborMarket] }));
+  const finds = async (username: string, weid: string) => (await find(username, `people/documents/A10071/${weid}`, 'Opening hours')).length;
+  expect([await finds('colleague', 'W1007'), await finds('employee', 'W1000')]).toEqual([1, 0]);
+  const { people } = sandbox.world.company('A10071')!;
+  const atHarborMarket = people.filter(({ unit }) => unit.above?.name === 'Harbor Market');
+  expect(sandbox.world.outbox.map(({ to }) => to)).toEqual(atHarborMarket.map(({ email }) => email));
+  people[0]!.unit = atHarborMarket[0]!.unit;
+  expect(await finds('employee', 'W1000')).toBe(1);
+});
+
+test.each<[what: string, status: number, username: string, form: () => FormData]>([
+  ['a virus', 422, 'admin', () => upload({}, 'infected.pdf')],
+  ['what can’t be looked into', 424, 'admin', () => upload({}, 'unscannable.pdf')],
+  ['an empty file', 400, 'admin', () => upload({}, 'a.pdf', '')],
+  ['too large a file', 413, 'admin', () => upload({}, 'a.pdf', new Uint8Array(25 * 1024 * 1024 + 1))],
+  ['a category that is gone', 400, 'admin', () => upload({ category: 'C-77' })],
+  ['a category that is closed to the user', 403, 'supervisor', () => upload({ category: 'C-2' })],
+  ['a text to be signed', 400, 'admin', () => upload({ eSign: true }, 'a.docx')],
+  ['a group of another company', 400, 'admin', () => upload({ sharedGroups: ['P777'] })],
+  ['a supervisor who gives it to everybody', 403, 'supervisor', () => upload({ sharedGroups: [everyone] })],
+  ['a supervisor who gives it to others’ people', 403, 'supervisor', () => upload({ sharedWorkers: ['W1007'] })],
+  ['somebody who may only look', 403, 'bookkeeper', () => upload()],
+])('%s is refused, and nothing is stored', async (_what, status, username, form) => {
+  const total = sandbox.world.book('documents', sandbox.world.company('A10071')!).documents.length;
+  expect((await as(username)(ofBakery, form())).status).toBe(status);
+  expect(sandbox.world.book('documents', sandbox.world.company('A10071')!).documents).toHaveLength(total);
+});
+
+test('what nobody could be told of is stored all the same', async () => {
+  const answer = await as('admin')(ofBakery, upload({ sharedGroups: [everyone] }, 'Undelivered news.pdf'));
+  expect([answer.status, (await answer.json()).content[0].baseName]).toEqual([424, 'Undelivered news']);
+  expect(await inBakery('Undelivered news')).toHaveLength(1);
+  expect(sandbox.world.outbox).toEqual([]);
+});
+
+test('of twelve companies one refuses; who tries again with it stores nothing twice, and strangers’ companies are closed', async () => {
+  const caIds = Array.from({ length: 12 }, (_, at) => `A${10120 + at}`);
+  const send = async (ids: string[], username = 'group') =>
+    as(username)('POST companies/documents/contents', upload({ caIds: ids, uploadId: 'all', sharedGroups: [everyoneAnywhere] }));
+  const { content = [], failed }: StoredForCompanies = await (await send(caIds)).json();
+  expect([content.map(({ caId }) => caId), failed]).toEqual([caIds.slice(0, 11), ['A10131']]);
+  const again: StoredForCompanies = await (await send(caIds.slice(10))).json();
+  expect([again.content!.map(({ id }) => id), again.failed]).toEqual([[content[10]!.id], ['A10131']]);
+  expect(await find('group', 'company/documents/A10125?limit=99', 'Opening hours')).toHaveLength(1);
+  expect((await send([...caIds, 'A10071'])).status).toBe(403);
+});
+
+test('staff fill the library for everybody, and nobody else does', async () => {
+  const add = (username: string) => as(username)('POST library/documents/contents', upload({ type: 'LIBRARY', uploadId: 'one' }));
+  expect([(await add('admin')).status, (await add('staff')).status, (await add('staff')).status]).toEqual([403, 200, 200]);
+  expect(await find('admin', 'library/documents', 'Opening hours')).toHaveLength(1);
+});

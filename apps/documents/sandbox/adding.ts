@@ -1,0 +1,135 @@
+import { forUser, type Routes } from '@vandrel/sandbox/area';
+import { categoryIsGone, everyone as everyoneAnywhere } from '../src/data/codes';
+import type { DocumentType, NewDocument, StoredForCompanies } from '../src/data/records';
+import { answer, notAllowed, type Place, refuse, sentIn } from './asked';
+import { isAsked, type Kept, recordOf, todayOf } from './book';
+import { isOffered, standardCategories } from './categories';
+import { contentsIn } from './forms';
+import { everyone } from './groups';
+import { libraryOf } from './library';
+import { looksAfterLibrary, permissionsOf } from './rights';
+import {
+  answerAbout,
+  answerStored,
+  type Contents,
+  categoryFault,
+  contentsOf,
+  fileFault,
+  given,
+  sharingFault,
+  storeFor,
+  storeOnce,
+  tellReaders,
+} from './storing';
+
+/** One of the sisters is never ready for anything new. */
+const refusing = 'A10131';
+
+const settings = [
+  'startDate',
+  'endDate',
+  'webLink',
+  'eSign',
+  'acknowledge',
+  'ackMessage',
+  'ackDaysUntilDue',
+  'onboarding',
+  'myDocumentsHide',
+  'notificationOverrides',
+] as const satisfies (keyof NewDocument)[];
+
+/** In a company's documents, unless they are there already. */
+const add = (place: Place, metadata: NewDocument, contents: Contents, isToBeTold: boolean): Kept[] | Response =>
+  storeFor(place, metadata.uploadId, () => {
+    const { user, company, book, world } = place;
+    const { category, sharedGroups = [], sharedWorkers = [], startDate } = metadata;
+    if (company.caid === refusing) return refuse(403, 'The company takes no documents.');
+    const fault = categoryFault(place, 'COMPANY', category) ?? sharingFault(place, sharedGroups, sharedWorkers);
+    if (fault) return fault;
+    const now = world.now().toISOString();
+    const document = book.add({
+      ...given(metadata, ...settings),
+      ...contents,
+      type: 'COMPANY',
+      category,
+      sharedGroups: sharedGroups.includes(everyone) ? [everyone] : sharedGroups,
+      sharedWorkers,
+      createdOn: now,
+      createdBySSOGuid: user.guid,
+      ...(isAsked(metadata) && { ackRequestDate: startDate && startDate > now ? startDate : now }),
+    });
+    if (isToBeTold) tellReaders(place, document, book.readersOf(document));
+    return [document];
+  });
+
+/** Where nobody knows a company's own categories. */
+const standardFault = (type: DocumentType, id: string) =>
+  standardCategories.some((one) => one.id === id && isOffered(one, type)) ? undefined : refuse(400, `${categoryIsGone}.`);
+
+/** Files and links for companies, and for the library. */
+export const adding: Routes<'documents'> = {
+  'POST /docmgmt/api/company/documents/contents/:caid': async (asked) => {
+    const { metadata, file, isToBeTold } = await sentIn<NewDocument>(asked);
+    if (!permissionsOf(asked.user).enabled) return notAllowed();
+    if (!file && !metadata.webLink) return refuse(400, 'There is nothing to store.');
+    const contents = fileFault(file, metadata.eSign) ?? (await contentsIn(metadata, file));
+    return contents instanceof Response ? contents : answerStored(add(asked, metadata, contents, isToBeTold), asked.world);
+  },
+
+  'POST /docmgmt/api/companies/documents/contents': forUser(async (asked) => {
+    const { world, user, companies } = asked;
+    const { metadata, file, isToBeTold } = await sentIn<NewDocument>(asked);
+    const { caIds = [], category, eSign, sharedGroups } = metadata;
+    const chosen = companies.filter(({ caid }) => caIds.includes(caid));
+    if (!permissionsOf(user).enabled || chosen.length === 0 || chosen.length < caIds.length) return notAllowed();
+    const fault = standardFault('COMPANY', category) ?? fileFault(file, eSign);
+    if (fault) return fault;
+    const contents = await contentsIn(metadata, file);
+    if (contents instanceof Response) return contents;
+    // The page names no single company's group there.
+    const groups = sharedGroups?.map((id) => (id === everyoneAnywhere ? everyone : id));
+    const stored = chosen.map((company) => {
+      const documents = add(
+        { world, user, company, book: world.book('documents', company) },
+        { ...metadata, sharedGroups: groups },
+        contents,
+        isToBeTold,
+      );
+      return { caId: company.caid, documents: documents instanceof Response ? [] : documents };
+    });
+    const failed = stored.filter(({ documents }) => documents.length === 0).map(({ caId }) => caId);
+    const records = stored.flatMap(({ caId, documents }) => documents.map((one) => ({ ...recordOf(one, todayOf(world)), caId })));
+    const said: StoredForCompanies = { ...answer(records), ...(failed.length > 0 && { failed }) };
+    return answerAbout(
+      stored.flatMap(({ documents }) => documents),
+      said,
+    );
+  }),
+
+  'POST /docmgmt/api/library/documents/contents': forUser(async (asked) => {
+    const { world, user } = asked;
+    const { metadata, file } = await sentIn<NewDocument>(asked);
+    if (!looksAfterLibrary(user)) return notAllowed();
+    if (!file && !metadata.webLink) return refuse(400, 'There is nothing to store.');
+    const fault = standardFault('LIBRARY', metadata.category) ?? fileFault(file, metadata.eSign);
+    if (fault) return fault;
+    const contents = await contentsOf(file, metadata.name);
+    const library = libraryOf(world);
+    const place = { world, owner: 'library', find: (id: string) => library.find((one) => one.id === id) };
+    const stored = storeOnce(place, metadata.uploadId, () => {
+      const added: Kept = {
+        ...given(metadata, ...settings),
+        ...contents,
+        id: `library-${library.length + 1}`,
+        type: 'LIBRARY',
+        category: metadata.category,
+        createdOn: world.now().toISOString(),
+        createdBySSOGuid: user.guid,
+        sharedWorkers: [],
+      };
+      library.push(added);
+      return [added];
+    });
+    return answerStored(stored, world);
+  }),
+};

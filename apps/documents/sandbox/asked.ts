@@ -1,0 +1,102 @@
+import { isInAccessGroup } from '@vandrel/sandbox/access-groups';
+import type { Asked, AskedByUser } from '@vandrel/sandbox/area';
+import { entitlementsOf } from '@vandrel/sandbox/services/landing';
+import { partOf } from '@vandrel/sandbox/uploads';
+import type { Person, World } from '@vandrel/sandbox/world';
+import type { Answer } from '../src/data/records';
+import { type DocumentBook, isVisible, type Kept, recordOf, todayOf, workerRecordOf } from './book';
+import { mayUse } from './categories';
+import { libraryOf } from './library';
+import { permissionsOf } from './rights';
+import { isSecondSigner } from './signers';
+
+declare module '@vandrel/sandbox/world' {
+  interface Books {
+    documents: DocumentBook;
+  }
+}
+
+export type AskedHere = Asked<'documents'>;
+/** What decides who may do something. */
+export type Place = Pick<AskedHere, 'world' | 'user' | 'company' | 'book'>;
+
+/** The real service, too, leaves out the list when there is nothing in it. */
+export const answer = <T>(content: T[], total?: number): Answer<T> => ({
+  ...(content.length > 0 && { content }),
+  ...(total !== undefined && { metadata: { pagination: { total } } }),
+});
+export const refuse = (status: number, description: string) =>
+  Response.json({ errors: [{ description }] } satisfies Answer<never>, { status });
+export const notAllowed = () => refuse(403, 'You have no right to this.');
+export const isGone = () => refuse(410, 'The document has been deleted.');
+
+/** As whoever deals with it gets to see it. */
+export const recordFor = (world: World, document: Kept) =>
+  document.weId ? workerRecordOf(document, document.weId, todayOf(world)) : recordOf(document, todayOf(world));
+
+/** Somebody has answered the request, so that it can neither be answered again nor changed nor cancelled. */
+export const isAnswered = ({ world }: Pick<Place, 'world'>, document: Kept) =>
+  Response.json(answer([recordFor(world, document)]), { status: 409 });
+
+/** It is among their own documents, or was until they got a copy. */
+export function isTheirs({ user: { weid }, book, world }: Place, document: Kept): boolean {
+  if (weid === undefined) return false;
+  if (document.weId) return (document.weId === weid && isVisible(document, todayOf(world))) || isSecondSigner(document, weid);
+  return book.documentsFor(weid).some(({ id }) => id === document.id) || book.copyFor(weid, document) !== undefined;
+}
+
+export function maySee(place: Place, document: Kept): boolean {
+  const { user, book } = place;
+  if (document.weId) return isTheirs(place, document) || (mayHelp(place, document.weId) && mayRead(place, document));
+  const category = book.categories.find(({ id }) => id === document.category);
+  return isTheirs(place, document) || (permissionsOf(user).visible && !(category && !mayUse(user, category)));
+}
+
+/** Who runs the company deals with the papers of its people, too. */
+export function mayHelp({ user, company }: Place, weid: string): boolean {
+  const person = [...company.people, ...company.others].find((one) => one.weid === weid);
+  return person !== undefined && permissionsOf(user).visible && isInAccessGroup(user, company, person);
+}
+
+/** What guards a person's data guards the documents that it stands in. */
+function mayRead({ world, user, company }: Place, { securityGuids = [] }: Kept): boolean {
+  const rights = securityGuids.length > 0 ? entitlementsOf(world, user)[company.caid]?.components : {};
+  return securityGuids.every((code) => {
+    const { visible, masked, partialMask } = rights?.[code] ?? {};
+    return visible && !masked && !partialMask;
+  });
+}
+
+/** Of those whom something is for, the ones that the user deals with. */
+export const seenBy = ({ user, company }: Place, people: readonly Person[]) =>
+  people.filter((person) => isInAccessGroup(user, company, person));
+
+/** The document that an address names, or the answer to somebody who may not have it. */
+export function find(asked: AskedHere, id: string): Kept | Response {
+  const { book, world, user } = asked;
+  const inLibrary = libraryOf(world).find((document) => document.id === id);
+  if (inLibrary) return permissionsOf(user).visible ? inLibrary : notAllowed();
+  const document = book.find(id);
+  if (!document) return book.isDeleted(id) ? isGone() : refuse(404, 'There is no such document.');
+  return maySee(asked, document) ? document : notAllowed();
+}
+
+/** For addresses about one document. */
+export const about =
+  (handle: (asked: AskedHere, document: Kept) => unknown) =>
+  (asked: AskedHere): unknown => {
+    const document = find(asked, asked.parameters['id']!);
+    return document instanceof Response ? document : handle(asked, document);
+  };
+
+/** What is to be stored, or asked for. */
+export async function sentIn<T>({ request }: AskedByUser) {
+  const form = await request.formData();
+  const file = form.get('file');
+  return {
+    metadata: ((await partOf(form, 'metadata')) ?? {}) as T,
+    additionalWeids: ((await partOf(form, 'additionalWeids')) ?? []) as string[],
+    isToBeTold: (await partOf(form, 'notificationToggle')) === true,
+    file: file instanceof File ? file : undefined,
+  };
+}

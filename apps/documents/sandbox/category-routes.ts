@@ -1,0 +1,66 @@
+import { forUser, type Routes } from '@vandrel/sandbox/area';
+import { partOf } from '@vandrel/sandbox/uploads';
+import { countBy, remove } from 'es-toolkit';
+import type { CategoryInfo, DocumentType } from '../src/data/records';
+import { type AskedHere, answer, notAllowed, refuse } from './asked';
+import { type Category, categoryRecord, guidOf, isOffered, standardCategories } from './categories';
+import { permissionsOf } from './rights';
+
+const countsIn = ({ book }: AskedHere): Partial<Record<string, number>> =>
+  countBy(book.documents, ({ type, category }) => `${type} ${category}`);
+
+/** What a company makes of a category, or what speaks against it. */
+async function infoIn({ book, request }: AskedHere, current?: Category): Promise<Pick<Category, 'name' | 'types'> | Response> {
+  const { displayName, documentCategoryTypeInfo } = (await partOf(await request.formData(), 'categoryInfo')) as CategoryInfo;
+  const name = displayName.trim();
+  const isTaken = book.categories.some((one) => one !== current && one.name.toLowerCase() === name.toLowerCase());
+  if (!name || documentCategoryTypeInfo.length === 0) return refuse(400, 'A category needs a name and a type.');
+  return isTaken
+    ? refuse(400, 'There is a category of this name.')
+    : { name, types: documentCategoryTypeInfo.map(({ categoryType }) => categoryType as DocumentType) };
+}
+
+/** For changes to one of the company's own categories. */
+const aboutOwn = (handle: (asked: AskedHere, category: Category) => unknown) => (asked: AskedHere) => {
+  if (!permissionsOf(asked.user).enabled) return notAllowed();
+  const category = asked.book.categories.find((one) => guidOf(one) === asked.parameters['guid']);
+  if (!category) return refuse(404, 'There is no such category.');
+  return category.isCustom ? handle(asked, category) : notAllowed();
+};
+const isUsed = () => refuse(400, 'There are documents in this category.');
+
+export const categoryRoutes: Routes<'documents'> = {
+  'GET /docmgmt/api/categories/company/:caid/:type': (asked) => {
+    const { user, book, parameters } = asked;
+    const counts = countsIn(asked);
+    const offered = book.categories.filter((category) => isOffered(category, parameters['type']!));
+    return answer(offered.map((category) => categoryRecord(category, user, (type) => counts[`${type} ${category.id}`] ?? 0)));
+  },
+  'GET /docmgmt/api/categories/standard/:type': forUser(({ user, parameters }) =>
+    answer(
+      standardCategories
+        .filter((category) => isOffered(category, parameters['type']!))
+        .map((category) => categoryRecord(category, user, () => 0)),
+    ),
+  ),
+
+  'POST /docmgmt/api/categories/company/:caid': async (asked) => {
+    const { user, book } = asked;
+    if (!permissionsOf(user).enabled) return notAllowed();
+    const info = await infoIn(asked);
+    return info instanceof Response ? info : answer([categoryRecord(book.addCategory(info), user, () => 0)]);
+  },
+  'PUT /docmgmt/api/categories/company/:caid/:guid': aboutOwn(async (asked, category) => {
+    const info = await infoIn(asked, category);
+    if (info instanceof Response) return info;
+    const counts = countsIn(asked);
+    const isInUse = category.types.some((type) => !info.types.includes(type) && counts[`${type} ${category.id}`]);
+    return isInUse ? isUsed() : void Object.assign(category, info);
+  }),
+  'DELETE /docmgmt/api/categories/company/:caid/:guid': aboutOwn(({ user, book }, category) => {
+    if (!permissionsOf(user).enableFull) return notAllowed();
+    if (book.documents.some((document) => document.category === category.id)) return isUsed();
+    remove(book.categories, (one) => one === category);
+    return undefined;
+  }),
+};

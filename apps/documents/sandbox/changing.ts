@@ -1,0 +1,78 @@
+import type { Routes } from '@vandrel/sandbox/area';
+import { mapValues, pick } from 'es-toolkit';
+import type { DocumentDetails, DocumentMetadata, DocumentUpdate } from '../src/data/records';
+import { type AskedHere, about, answer, isAnswered, isTheirs, notAllowed, recordFor, refuse } from './asked';
+import { isDone, type Kept } from './book';
+import { permissionsOf } from './rights';
+import { categoryFault, named } from './storing';
+
+function acknowledge(asked: AskedHere, document: Kept): Kept | Response {
+  const { acknowledge: isToBeAcknowledged, eSign, isFillable } = document;
+  if (!isTheirs(asked, document)) return notAllowed();
+  // Where a signature is asked for, no less will do.
+  if (!isToBeAcknowledged || (eSign && !isFillable)) return refuse(400, 'The document asks for no acknowledgement.');
+  return asked.book.acknowledge(document, asked.user.weid!);
+}
+
+const ofRequest = ['reqTitle', 'reqMessage', 'reqDueDate'] as const;
+const changeable = {
+  COMPANY: ['category', 'startDate', 'endDate'],
+  WORKER: ['category', 'workerVisible', 'workerVisibleDate', 'expirationDate', 'expirationReminderDays'],
+} as const satisfies Record<string, readonly (keyof DocumentUpdate)[]>;
+
+function change(asked: AskedHere, document: Kept, update: DocumentUpdate): Kept | Response {
+  const { user, book, world } = asked;
+  const { type, isRequest, companyDocumentRequest, fileExtension, webLink } = document;
+  if (!permissionsOf(user).enabled || type === 'LIBRARY') return notAllowed();
+  if (update.reqPending && !document.reqPending) return isAnswered(asked, document);
+  const isAskedFor = isRequest || companyDocumentRequest;
+  const changes: Partial<DocumentUpdate> = pick(update, [
+    ...changeable[type],
+    ...(isAskedFor ? ofRequest : []),
+    ...(webLink ? (['webLink'] as const) : []),
+  ]);
+  const name = isAskedFor ? changes.reqTitle : update.name;
+  if (Object.keys(changes).length === 0 && !name) return refuse(400, 'There is nothing to change.');
+  const fault = changes.category === undefined ? undefined : categoryFault(asked, type, changes.category);
+  if (fault) return fault;
+  const isFile = fileExtension !== undefined;
+  const known = mapValues(changes, (value) => value ?? undefined);
+  return book.keep(Object.assign(document, known, name && named(name, isFile), { updatedOn: world.now().toISOString() }));
+}
+
+/** What is done with a document that is there already. */
+export const changing: Routes<'documents'> = {
+  'GET /docmgmt/api/common/documents/metadata/:id': about(({ user, book }, document) => {
+    const { startDate, endDate, ackDaysUntilDue, reqTitle, reqMessage, category } = document;
+    const { ackDate } = (user.weid && book.copyFor(user.weid, document)) || document;
+    return answer<DocumentMetadata>([{ ackDate, startDate, endDate, ackDaysUntilDue, requestTitle: reqTitle, reqMessage, category }]);
+  }),
+
+  'GET /docmgmt/api/common/documents/detailsInfo/v2/:caid/:id/:view': about(({ user, book, world }, document) => {
+    if (!permissionsOf(user).visible) return notAllowed();
+    const creator = world.users.find(({ guid }) => guid === document.createdBySSOGuid);
+    const [readers, copies] = [book.readersOf(document), book.copiesOf(document)];
+    return answer<DocumentDetails>([
+      {
+        createdByUser: creator && { name: { givenName: creator.firstName, familyName: creator.lastName } },
+        shareInfo: { shareCount: readers.length, actionCount: readers.filter(({ weid }) => isDone(copies.get(weid) ?? document)).length },
+      },
+    ]);
+  }),
+
+  'POST /docmgmt/api/common/documents/metadata/:id': about((asked, document) => {
+    const update = asked.body as DocumentUpdate;
+    const changed = update.ackDate ? acknowledge(asked, document) : change(asked, document, update);
+    return changed instanceof Response ? changed : answer([recordFor(asked.world, changed)]);
+  }),
+
+  'DELETE /docmgmt/api/common/documents/:id': about((asked, document) => {
+    const { user, book, parameters } = asked;
+    const { id, type, isDeletable, reqPending, reqParent } = document;
+    // Whoever cancels a request doesn't mean the document that has come meanwhile: both have one id.
+    if (parameters['reqPending'] === 'true' && !reqPending) return isAnswered(asked, document);
+    const { enabled, enableFull } = permissionsOf(user);
+    const mayDelete = reqPending ? enabled || (reqParent !== undefined && isTheirs(asked, document)) : enableFull;
+    return mayDelete && type !== 'LIBRARY' && isDeletable !== false ? book.delete(id) : notAllowed();
+  }),
+};

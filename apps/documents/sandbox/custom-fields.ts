@@ -1,0 +1,135 @@
+import type { FieldData } from '@vandrel/pdf/fields';
+import type {
+  CustomField,
+  CustomFields,
+  CustomFieldUpdate,
+  DateRecord,
+  PersonalCustomField,
+  PersonalCustomFields,
+} from '../src/data/records';
+import { dayText } from './personal-values';
+
+type Value = string | number | boolean | DateRecord;
+interface Field extends Pick<CustomField, 'entityKey' | 'name' | 'dataType' | 'defaultStringValue' | 'defaultBooleanValue'> {
+  options?: readonly string[];
+  /** By the people themselves; the others are filled in for them. */
+  isTheirs?: boolean;
+}
+
+const categories: readonly { entityKey: string; name: string; fields?: readonly Field[] }[] = [
+  {
+    entityKey: 'CC-1',
+    name: 'Work clothes',
+    fields: [
+      { entityKey: 'CF-1', name: 'Shirt size', dataType: 'Dropdown', options: ['S', 'M', 'L', 'XL'], isTheirs: true },
+      { entityKey: 'CF-2', name: 'Shoe size', dataType: 'Numeric', isTheirs: true },
+      { entityKey: 'CF-3', name: 'Allowance for clothes', dataType: 'Numeric (0.00)' },
+    ],
+  },
+  {
+    entityKey: 'CC-2',
+    name: 'At work',
+    fields: [
+      { entityKey: 'CF-4', name: 'Locker', dataType: 'Text', defaultStringValue: 'none yet' },
+      { entityKey: 'CF-5', name: 'Last first aid course', dataType: 'Date', isTheirs: true },
+      { entityKey: 'CF-6', name: 'Comes by bicycle', dataType: 'Boolean', defaultBooleanValue: false, isTheirs: true },
+      { entityKey: 'CF-7', name: 'Mileage rate', dataType: 'Numeric (0.0000)' },
+      { entityKey: 'CF-8', name: 'What colleagues call you', dataType: 'Text', isTheirs: true },
+    ],
+  },
+  { entityKey: 'CC-3', name: 'Nothing in it yet' },
+];
+const allFields = categories.flatMap(({ fields = [] }) => fields);
+
+const keyOf = ({ entityKey }: Field, option: string) => `${entityKey}-${option}`;
+const optionsOf = (field: Field) => field.options?.map((name) => ({ entityKey: keyOf(field, name), name }));
+
+const isDate = (value: unknown): value is DateRecord => {
+  const { year, month, date } = (value ?? {}) as Partial<DateRecord>;
+  const day = new Date(Date.UTC(2000, (month ?? 0) - 1, date));
+  day.setUTCFullYear(year ?? 0);
+  return year! >= 1800 && year! <= 4712 && day.getUTCMonth() === month! - 1 && day.getUTCDate() === date;
+};
+
+/** Where each type keeps its value, and which values it takes. */
+const kinds: Record<Field['dataType'], { name: 'Boolean' | 'Date' | 'String' | 'DropdownEntityKey' | 'Numeric'; most?: number }> = {
+  Boolean: { name: 'Boolean' },
+  Date: { name: 'Date' },
+  Text: { name: 'String' },
+  Dropdown: { name: 'DropdownEntityKey' },
+  Numeric: { name: 'Numeric' },
+  'Numeric (0.00)': { name: 'Numeric', most: 999_999_999_999.99 },
+  'Numeric (0.0000)': { name: 'Numeric', most: 9_999_999_999.9999 },
+};
+
+/** The value that an update brings, if that can be one. */
+function valueIn(field: Field, update: CustomFieldUpdate): Value | undefined {
+  const { updatedBooleanValue, updatedDateValue, updatedDropdownEntityKey, updatedNumericValue, updatedTextValue } = update;
+  const { name, most = Number.MAX_SAFE_INTEGER } = kinds[field.dataType];
+  if (name === 'Boolean') return typeof updatedBooleanValue === 'boolean' ? updatedBooleanValue : undefined;
+  if (name === 'Date') return isDate(updatedDateValue) ? updatedDateValue : undefined;
+  if (name === 'DropdownEntityKey') return optionsOf(field)?.find(({ entityKey }) => entityKey === updatedDropdownEntityKey)?.entityKey;
+  if (name === 'String') return updatedTextValue?.trim() || undefined;
+  const number = updatedNumericValue === '' || updatedNumericValue === undefined ? Number.NaN : Number(updatedNumericValue);
+  return Math.abs(number) <= most ? number : undefined;
+}
+
+/** Of the fields that a form has, the ones that its reader fills in. */
+export function theirsIn(fields: readonly FieldData[]): readonly Field[] {
+  const ids = new Set(fields.map(({ customFieldId }) => customFieldId));
+  return allFields.filter(({ entityKey, isTheirs }) => isTheirs && ids.has(entityKey));
+}
+
+/** What a company keeps of its people in fields of its own. */
+export class CustomFieldBook {
+  private readonly values = new Map<string, Map<string, Value>>();
+
+  get all(): CustomFields {
+    const record = ({ options, isTheirs: _isTheirs, ...field }: Field): CustomField => ({
+      ...field,
+      ...(options && { dropDownValues: [...options] }),
+    });
+    return { categories: categories.map(({ fields, ...category }) => ({ ...category, customFields: fields?.map(record) })) };
+  }
+
+  of(weid: string, asked: readonly Field[]): PersonalCustomFields {
+    const record = ({ options: _options, isTheirs: _isTheirs, ...field }: Field): PersonalCustomField => ({
+      ...field,
+      dropDownOptions: optionsOf(allFields.find(({ entityKey }) => entityKey === field.entityKey)!),
+      [`current${kinds[field.dataType].name}${field.dataType === 'Dropdown' ? '' : 'Value'}`]: this.values.get(weid)?.get(field.entityKey),
+    });
+    const found = categories.map(({ fields = [], ...category }) => ({
+      ...category,
+      customFields: fields.filter((field) => asked.includes(field)).map(record),
+    }));
+    return { categories: found.filter(({ customFields }) => customFields.length > 0) };
+  }
+
+  /** All of them or none; the name of the first that has no such value. */
+  save(weid: string, asked: readonly Field[], updates: readonly CustomFieldUpdate[]): string | undefined {
+    const values = new Map(this.values.get(weid));
+    for (const update of updates) {
+      const field = asked.find(({ entityKey }) => entityKey === update.entityKey);
+      const value = field && valueIn(field, update);
+      if (value === undefined) return field?.name ?? update.entityKey;
+      values.set(field!.entityKey, value);
+    }
+    this.values.set(weid, values);
+    return undefined;
+  }
+
+  /** As it stands in a form. */
+  textOf(weid: string, id: string): string | undefined {
+    const field = allFields.find(({ entityKey }) => entityKey === id);
+    const value = this.values.get(weid)?.get(id) ?? field?.defaultBooleanValue ?? field?.defaultStringValue;
+    if (!field || value === undefined) return undefined;
+    if (typeof value === 'boolean') return value ? 'Yes' : 'No';
+    if (typeof value === 'object')
+      return dayText([`${value.year}`.padStart(4, '0'), ...[value.month, value.date].map((part) => `${part}`.padStart(2, '0'))].join('-'));
+    if (typeof value === 'number') {
+      const digits = /0\.(0+)/.exec(field.dataType)?.[1]?.length ?? 0;
+      return value.toLocaleString('en-US', { minimumFractionDigits: digits, maximumFractionDigits: digits });
+    }
+    return optionsOf(field)?.find(({ entityKey }) => entityKey === value)?.name ?? value;
+  }
+}

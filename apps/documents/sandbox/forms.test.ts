@@ -1,0 +1,127 @@
+import { PDFDocument } from '@cantoo/pdf-lib';
+import type { AppliedSignature } from '@vandrel/people/forms';
+import { createSandbox } from '@vandrel/sandbox';
+import { beforeEach, expect, test } from 'vitest';
+import type { DocumentRecord, DocumentSigner, FilledForm, NewForm, SharedIndividuals, WorkerDocumentRecord } from '../src/data/records';
+import { asker, confirmation, contentOf, formOf, image } from './ask';
+import { sampleForms } from './sample-forms';
+
+let as: ReturnType<typeof asker>;
+beforeEach(() => {
+  as = asker(createSandbox('admin'));
+});
+
+const ofForm = {
+  baseName: 'Form',
+  fileExtension: 'pdf',
+  isFillable: true,
+  isCompleted: false,
+  securityGuids: [] as string[],
+  documentSigners: [] as DocumentSigner[],
+  customFieldIndicator: false,
+} as const;
+const pdf = (content: BlobPart) => new File([content], 'Form.pdf', { type: 'application/pdf' });
+
+const fieldsIn = async (answer: Promise<Response>) => (await PDFDocument.load(await (await answer).arrayBuffer())).getForm();
+const find = async (username: string, weid: string, name: string) =>
+  (await contentOf<WorkerDocumentRecord>(as(username)(`GET people/documents/A10071/${weid}`))).filter(({ baseName }) => baseName === name);
+const read = (username: string, id: string) => as(username)(`GET common/documents/contents/${id}?caid=A10071`);
+
+/** As the page does it: enters something, and sends the whole file. */
+async function fillIn(username: string, weid: string, docId: string, entered: Readonly<Record<string, string>>) {
+  const form = await fieldsIn(read(username, docId));
+  for (const [name, text] of Object.entries(entered)) form.getTextField(name).setText(text);
+  const metadata: FilledForm = {
+    ...ofForm,
+    ...{ docId, type: 'WORKER', caId: 'A10071', name: 'Form.pdf', category: 'FORMS', isFillingIn: true, isUpdate: false },
+  };
+  const file = pdf((await form.doc.save()) as BlobPart);
+  return as(username)(`POST people/documents/contents/A10071/${weid}`, formOf({ metadata, file }));
+}
+async function sign(username: string, weid: string, id: string, order: 1 | 2 = 1) {
+  const applied = await as(username)(`POST esign/apply/${id}?caid=A10071`, image);
+  if (!applied.ok) return applied.status;
+  const [{ claimTicket }] = (await contentOf<AppliedSignature>(Promise.resolve(applied))) as [AppliedSignature];
+  return (await as(username)(`POST esign/confirm/${id}/${claimTicket}?caid=A10071`, confirmation('A10071', weid, order))).status;
+}
+
+test('a form holds what is known of its reader; however often it is sent, there is one copy, which is signed when all is filled in', async () => {
+  const [form] = await find('employee', 'W1000', 'Work clothes');
+  const own = `customfields/A10071/W1000?docId=${form!.id}`;
+  const enter = (updatedDropdownEntityKey: string) => as('employee')(`POST ${own}`, [{ entityKey: 'CF-1', updatedDropdownEntityKey }]);
+  expect([(await enter('CF-1-M')).status, (await enter('CF-1-XXL')).status]).toEqual([200, 422]);
+
+  expect(await sign('employee', 'W1000', form!.id)).toBe(400);
+  await fillIn('employee', 'W1000', form!.id, { 'name-on-the-apron': 'Marisól' });
+  const [copy] = await contentOf(fillIn('employee', 'W1000', form!.id, { 'name-on-the-apron': 'Mari' }));
+  expect((await find('employee', 'W1000', 'Work clothes')).map(({ id, isNeedsAttn }) => [id, isNeedsAttn])).toEqual([[copy!.id, true]]);
+  expect(await sign('employee', 'W1000', copy!.id)).toBe(200);
+  expect((await fillIn('employee', 'W1000', copy!.id, {})).status).toBe(409);
+
+  const fields = await fieldsIn(read('employee', copy!.id));
+  const values = ['full-name', 'shirt-size', 'name-on-the-apron'].map((name) => fields.getTextField(name).getText());
+  expect(values).toEqual(['Marisol Alvarez', 'M', 'Mari']);
+});
+
+test('of two signers the second finds the copy when the first has signed; somebody else can take their place', async () => {
+  const metadata: Partial<NewForm> = {
+    ...ofForm,
+    ...{ type: 'COMPANY', name: 'Keys.pdf', category: 'FORMS', isFillingIn: false, isUpdate: false, sharedWorkers: ['W1000', 'W1004'] },
+    documentSigners: [
+      { signerOrder: 1, signerTypeId: 'WORKER_SIGNER' },
+      { signerOrder: 2, signerTypeId: 'MANAGER_SIGNER' },
+    ],
+  };
+  const file = pdf(await sampleForms.equipment('Keys'));
+  const [form] = await contentOf(as('admin')('POST company/documents/contents/A10071', formOf({ metadata, file })));
+  const [copy] = await contentOf(fillIn('employee', 'W1000', form!.id, { 'serial-number': '7' }));
+  expect(await find('supervisor', 'W1004', 'Keys')).toMatchObject([{ id: form!.id }]);
+  expect(await sign('employee', 'W1000', copy!.id)).toBe(200);
+  expect(await find('supervisor', 'W1004', 'Keys')).toMatchObject([{ id: copy!.id, isNeedsAttn: true }, { id: form!.id }]);
+
+  const reassign = async (newWeid: string) => {
+    const signatureAssignment = [{ whichSignatureOrder: 2, whichWorkerWeid: 'W1000', newWeid }];
+    return (await as('admin')('POST esign/reassign/A10071', { parentDocId: form!.id, signatureAssignment })).json();
+  };
+  expect([await reassign('W1000'), await reassign('W1007')]).toEqual([{ errors: [{ code: '400' }] }, {}]);
+  expect(await sign('supervisor', 'W1004', copy!.id, 2)).toBe(403);
+  expect(await sign('colleague', 'W1007', copy!.id, 2)).toBe(200);
+  expect(await reassign('W1004')).toEqual({ errors: [{ code: '409' }] });
+
+  const [{ individuals }] = (await contentOf<SharedIndividuals>(as('admin')(`GET share/multiSign/A10071/${form!.id}`))) as [
+    SharedIndividuals,
+  ];
+  const signers = individuals.map(({ weid, additionalSigners }) => [
+    weid,
+    additionalSigners!.map((one) => [one.weid, Boolean(one.ackDate)]),
+  ]);
+  expect(signers).toEqual([
+    ['W1000', [['W1007', true]]],
+    ['W1004', [['W1001', false]]],
+  ]);
+});
+
+test('a changed form takes the place of the old one, unless somebody has filled that in', async () => {
+  const all = async () => {
+    const found = await contentOf(as('admin')('GET company/documents/A10071?offset=0&limit=25&search=clothes'));
+    return found.map(({ id }) => id);
+  };
+  const [id] = (await all()) as [string];
+  const change = async (): Promise<DocumentRecord> => {
+    const metadata = {
+      ...ofForm,
+      docId: id,
+      type: 'COMPANY',
+      name: 'Work clothes.pdf',
+      category: 'FORMS',
+      isFillingIn: false,
+      isUpdate: true,
+    };
+    const file = pdf(await sampleForms.clothes('Work clothes'));
+    return (await contentOf(as('admin')('POST company/documents/update/A10071', formOf({ metadata, file }))))[0]!;
+  };
+  expect([(await change()).id, await all()]).toEqual([id, [id]]);
+  await fillIn('employee', 'W1000', id, { 'name-on-the-apron': 'Mari' });
+  const { id: newId } = await change();
+  expect(new Set(await all())).toEqual(new Set([id, newId]));
+});

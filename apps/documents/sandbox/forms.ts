@@ -1,0 +1,104 @@
+import { fieldKinds } from '@vandrel/pdf/fields';
+import type { Routes } from '@vandrel/sandbox/area';
+import type { Bytes } from '@vandrel/sandbox/pdf';
+import { difference } from 'es-toolkit';
+import type { CustomFieldUpdate, FilledForm, NewDocument, NewForm } from '../src/data/records';
+import { type AskedHere, answer, find, isAnswered, isTheirs, notAllowed, refuse, sentIn } from './asked';
+import { type Kept, todayOf, workerRecordOf } from './book';
+import { theirsIn } from './custom-fields';
+import { fileOf } from './files';
+import { fieldsIn } from './form-files';
+import { permissionsOf } from './rights';
+import { hasSigned, isSecondSigner, orderOf } from './signers';
+import { answerStored, type Contents, categoryFault, contentsOf, fileFault, given, sharingFault, storeFor } from './storing';
+
+/** What is to be stored. What a form asks for follows from its file. */
+export async function contentsIn(metadata: NewDocument | NewForm, file: File | undefined): Promise<(Contents & Partial<Kept>) | Response> {
+  const contents = await contentsOf(file, metadata.name);
+  if (!('isFillable' in metadata)) return contents;
+  const fields = await fieldsIn(contents.file as Bytes).catch(() => undefined);
+  if (!fields) return refuse(400, 'The form cannot be read.');
+  return {
+    ...contents,
+    ...given(metadata, 'documentSigners', 'securityGuids'),
+    isFillable: true,
+    classification: 'FILLABLEDOC',
+    eSign: fields.some(({ type }) => type === fieldKinds.signature),
+    workerEditableCustomFieldIndicator: theirsIn(fields).length > 0,
+    ...(metadata.ackDaysUntilDue !== undefined && { ackDaysUntilDue: Number(metadata.ackDaysUntilDue) || undefined }),
+  };
+}
+
+/** What its reader has entered. There is one copy, however often it comes. */
+export async function storeFilled(asked: AskedHere, metadata: FilledForm, file: File | undefined): Promise<unknown> {
+  const { user, book, world } = asked;
+  const weid = user.weid!;
+  const form = find(asked, metadata.docId);
+  if (form instanceof Response) return form;
+  if (user.weid !== asked.parameters['weid'] || !isTheirs(asked, form)) return notAllowed();
+  const fault = file ? fileFault(file, true) : refuse(400, 'There is no file.');
+  if (fault) return fault;
+  const { file: content } = await contentsOf(file, metadata.name);
+  // Only now: the same may have come twice.
+  const before = book.copyFor(weid, form) ?? form;
+  if (!before.isFillable) return refuse(400, 'The document is no form.');
+  const isTheirTurn = before.weId === undefined || before.weId === weid || isSecondSigner(before, weid);
+  const isClosed = before.eSign ? hasSigned(before, orderOf(before, weid)) : before.ackDate !== undefined;
+  if (!isTheirTurn) return notAllowed();
+  if (isClosed) return isAnswered(asked, before);
+  const own = before.weId ? before : book.giveCopy(form, book.newcomers.find(weid)!);
+  const now = world.now().toISOString();
+  Object.assign(own, { file: content, updatedOn: now, ...(!own.eSign && { ackDate: now }) } satisfies Partial<Kept>);
+  return answer([workerRecordOf(own, weid, todayOf(world))]);
+}
+
+/** For addresses about what the reader of a form enters beside it. */
+function aboutTheirs(handle: (asked: AskedHere, fields: ReturnType<typeof theirsIn>) => unknown) {
+  return async (asked: AskedHere): Promise<unknown> => {
+    const { user, parameters } = asked;
+    const form = find(asked, parameters['docId'] ?? '');
+    if (form instanceof Response) return form;
+    if (user.weid !== parameters['weid'] || !isTheirs(asked, form)) return notAllowed();
+    const file = form.file && (await fileOf(form.file, form.baseName));
+    return handle(asked, file && form.isFillable ? theirsIn(await fieldsIn(file)) : []);
+  };
+}
+
+export const forms: Routes<'documents'> = {
+  'POST /docmgmt/api/company/documents/update/:caid': async (asked) => {
+    const { user, book, world } = asked;
+    const { metadata, file } = await sentIn<NewForm>(asked);
+    if (!permissionsOf(user).enabled) return notAllowed();
+    const form = find(asked, metadata.docId ?? '');
+    if (form instanceof Response) return form;
+    if (form.type !== 'COMPANY' || !form.isFillable) return refuse(400, 'The document is no form.');
+    const { sharedGroups: groups = [], sharedWorkers: people } = form;
+    const { category = form.category, sharedGroups = groups, sharedWorkers = people } = metadata;
+    const fault =
+      (file ? fileFault(file, true) : refuse(400, 'There is no file.')) ??
+      categoryFault(asked, 'COMPANY', category) ??
+      sharingFault(asked, difference(sharedGroups, groups), difference(sharedWorkers, people));
+    if (fault) return fault;
+    const contents = await contentsIn(metadata, file);
+    if (contents instanceof Response) return contents;
+    const stored = storeFor(asked, metadata.uploadId, () => {
+      const settings = given(metadata, 'startDate', 'endDate', 'onboarding', 'myDocumentsHide', 'notificationOverrides');
+      const updatedOn = world.now().toISOString();
+      const changes = { ...settings, ...contents, category, sharedGroups, sharedWorkers, updatedOn };
+      // What somebody has filled in stays, with the form that they have read.
+      if (book.copiesOf(form).size > 0) return [book.add({ ...form, ...changes, createdOn: updatedOn })];
+      return [Object.assign(form, changes)];
+    });
+    return answerStored(stored, world);
+  },
+
+  'GET /docmgmt/api/customfields/:caid': ({ user, book }) => (permissionsOf(user).visible ? book.customFields.all : notAllowed()),
+  'GET /docmgmt/api/customfields/:caid/:weid': aboutTheirs(({ book, parameters }, fields) =>
+    book.customFields.of(parameters['weid']!, fields),
+  ),
+  'POST /docmgmt/api/customfields/:caid/:weid': aboutTheirs(({ book, parameters, body }, fields) => {
+    const weid = parameters['weid']!;
+    const fault = book.customFields.save(weid, fields, body as CustomFieldUpdate[]);
+    return fault === undefined ? book.customFields.of(weid, fields) : refuse(422, `This can’t be entered: ${fault}`);
+  }),
+};

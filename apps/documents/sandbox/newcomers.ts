@@ -1,0 +1,68 @@
+import type { Company, Person, World } from '@vandrel/sandbox/world';
+import type { TemplateDocument } from '../src/data/records';
+import { type DocumentBook, isAsked, isDone, isFor, type Kept, statusOf, todayOf } from './book';
+
+const templates: readonly Pick<Kept, 'baseName' | 'file' | 'eSign' | 'acknowledge' | 'ackMessage' | 'templateType'>[] = [
+  { baseName: 'Employment contract', file: 'contract', eSign: true, templateType: 'PEO_CONTRACT' },
+  {
+    baseName: 'Notice of the medical provider network',
+    file: 'letter',
+    acknowledge: true,
+    ackMessage: 'I know where I can see a doctor after an accident at work.',
+    templateType: 'PEO_MPNOTICE',
+  },
+];
+
+/** What those read and sign who are new, or are still to begin. */
+export class Newcomers {
+  /** Of the employer organization: whoever begins to read one gets a copy. */
+  readonly templates: readonly Kept[];
+
+  constructor(
+    private readonly book: DocumentBook,
+    private readonly company: Company,
+    private readonly world: World,
+  ) {
+    this.templates = templates.map((template) => ({
+      ...template,
+      id: `template-${template.templateType}`,
+      type: 'WORKER',
+      fileExtension: 'pdf',
+      category: 'ONBOARDING',
+      classification: 'PEO_ONBOARDING',
+      createdOn: world.now().toISOString(),
+      sharedWorkers: [],
+    }));
+  }
+
+  find = (weid: string | undefined): Person | undefined =>
+    [...this.company.people, ...this.company.others].find((person) => person.weid === weid);
+
+  /** What the company has for them. */
+  shared(person: Person): Kept[] {
+    const groups = this.book.groups.of(person);
+    return this.book.documents.filter(
+      (document) =>
+        !document.weId && document.onboarding && isFor(document, person, groups) && statusOf(document, todayOf(this.world)) === 'ACTIVE',
+    );
+  }
+
+  /** Their own copy, or the request that they answer. The same however often somebody opens it. */
+  give(document: Kept, person: Person): Kept {
+    const own = this.book.copyFor(person.weid, document);
+    if (own) return own;
+    const request = document.companyDocumentRequest ? this.book.requestFrom(document, person) : undefined;
+    return request ? this.book.keep(request) : this.book.giveCopy(document, person);
+  }
+
+  /** Whether something that a task of theirs is about waits to be read, signed or sent. */
+  isLeft(person: Person, task: 'ONBOARDING_DOCUMENTS' | 'PEO_DOCUMENTS'): boolean {
+    const all = task === 'PEO_DOCUMENTS' ? this.templates : this.shared(person).filter(isAsked);
+    return all.some((document) => !isDone(this.book.copyFor(person.weid, document) ?? document));
+  }
+
+  isLocked({ templateType }: Kept, { weid }: Person): boolean {
+    const contract = this.templates.find((one) => one.templateType === ('PEO_CONTRACT' satisfies TemplateDocument))!;
+    return templateType === 'PEO_MPNOTICE' && !this.book.copyFor(weid, contract)?.ackDate;
+  }
+}

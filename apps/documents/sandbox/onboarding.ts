@@ -1,0 +1,65 @@
+import { forUser, type Routes } from '@vandrel/sandbox/area';
+import type { Person } from '@vandrel/sandbox/world';
+import type { WorkerDocumentRecord } from '../src/data/records';
+import { type AskedHere, answer, isGone, mayHelp, notAllowed, refuse } from './asked';
+import { type Kept, todayOf, workerRecordOf } from './book';
+
+/** For addresses about what somebody new reads and signs. */
+const aboutNewcomer =
+  (handle: (asked: AskedHere, person: Person) => unknown) =>
+  (asked: AskedHere): unknown => {
+    const { user, book, parameters } = asked;
+    const person = book.newcomers.find(parameters['weid']);
+    return person && (user.weid === person.weid || mayHelp(asked, person.weid)) ? handle(asked, person) : notAllowed();
+  };
+
+const recordFor = ({ world }: AskedHere, document: Kept, { weid }: Person): WorkerDocumentRecord =>
+  workerRecordOf(document, weid, todayOf(world));
+
+export const onboarding: Routes<'documents'> = {
+  /** Of one task: what they have opened already stands there as their own copy. */
+  'GET /docmgmt/api/people/documents/onboarding/:caid/:weid': aboutNewcomer((asked, person) => {
+    const { book, world, company, parameters } = asked;
+    const found = world.book('people', company).onboarding.find(parameters['taskId']);
+    if (found?.person !== person || found.task.taskType !== 'ONBOARDING_DOCUMENTS') return refuse(404, 'There is no such task.');
+    return answer(
+      book.newcomers.shared(person).map((document) => recordFor(asked, book.copyFor(person.weid, document) ?? document, person)),
+    );
+  }),
+  'GET /docmgmt/api/share/update/onboarding/:caid/:id/:weid': aboutNewcomer((asked, person) => {
+    const { book, parameters } = asked;
+    const id = parameters['id']!;
+    const document = book.newcomers.shared(person).find((one) => one.id === id);
+    if (!document) return book.isDeleted(id) ? isGone() : refuse(404, 'There is no such document.');
+    return answer([recordFor(asked, book.newcomers.give(document, person), person)]);
+  }),
+
+  /** What has been signed before `ackDateAsOf` was for another time that they began. */
+  'GET /docmgmt/api/people/documents/onboarding/peo/:caid/:weid': aboutNewcomer((asked, person) => {
+    const { book, company, parameters } = asked;
+    if (!company.products.includes('PEO')) return answer([]);
+    const since = parameters['ackDateAsOf'] ?? '';
+    const records = book.newcomers.templates.map((template) => {
+      const { ackDate } = book.copyFor(person.weid, template) ?? template;
+      return recordFor(asked, { ...template, ackDate: ackDate && ackDate >= since ? ackDate : undefined }, person);
+    });
+    return answer(records);
+  }),
+  'POST /docmgmt/api/people/documents/:caid/:weid/fromTemplate/:id': aboutNewcomer((asked, person) => {
+    const { book, company, user, parameters } = asked;
+    const template = book.newcomers.templates.find(({ id }) => id === parameters['id']);
+    if (!template || !company.products.includes('PEO')) return refuse(404, 'There is no such template.');
+    if (user.weid !== person.weid) return notAllowed();
+    if (book.newcomers.isLocked(template, person)) return refuse(409, 'The contract has to be signed first.');
+    return answer([recordFor(asked, book.newcomers.give(template, person), person)]);
+  }),
+
+  /** Whoever is still to begin is not paid yet. */
+  'GET /docmgmt/api/caWorker/:weid/payableStatus': forUser(({ companies, world, user, parameters: { weid } }) => {
+    const company = companies.find(({ people, others }) => [...people, ...others].some((one) => one.weid === weid));
+    if (!company) return refuse(404, 'There is no such person.');
+    const book = world.book('documents', company);
+    if (user.weid !== weid && !mayHelp({ company, user, world, book }, weid!)) return notAllowed();
+    return answer([book.newcomers.find(weid)!.status === 'to begin' ? 'PARTIAL_WORKER' : 'PAYABLE']);
+  }),
+};

@@ -1,0 +1,134 @@
+import type { Routes } from '@vandrel/sandbox/area';
+import { uniq } from 'es-toolkit';
+import type { FilledForm, NewCompanyRequest, NewRequest, NewWorkerDocument, RequestAnswer } from '../src/data/records';
+import { type AskedHere, about, answer, isAnswered, isTheirs, mayHelp, notAllowed, recordFor, refuse, sentIn } from './asked';
+import { hasAccount, type Kept } from './book';
+import { storeFilled } from './forms';
+import { permissionsOf } from './rights';
+import { answerStored, categoryFault, contentsOf, fileFault, given, sharingFault, storeFor, tellReaders } from './storing';
+
+/** Asks each of them, unless they have been asked already. */
+const ask = (asked: AskedHere, metadata: NewRequest, weids: readonly string[], isToBeTold: boolean) =>
+  storeFor(asked, metadata.uploadId, () => {
+    const { user, book, world } = asked;
+    const fault = categoryFault(asked, 'WORKER', metadata.category);
+    if (fault) return fault;
+    return uniq(weids).map((weId) => {
+      const request = book.add({
+        ...given(metadata, 'reqMessage', 'reqDueDate'),
+        category: metadata.category,
+        reqTitle: metadata.reqTitle,
+        type: 'WORKER',
+        weId,
+        baseName: metadata.reqTitle,
+        isRequest: true,
+        reqPending: true,
+        sharedWorkers: [],
+        createdOn: world.now().toISOString(),
+        createdBySSOGuid: user.guid,
+      });
+      if (isToBeTold) tellReaders(asked, request, book.readersOf(request));
+      return request;
+    });
+  });
+
+/** Documents of single people, and what they are asked for. */
+export const peoplePapers: Routes<'documents'> = {
+  'POST /docmgmt/api/people/documents/contents/:caid/:weid': async (asked) => {
+    const { world, user, book, parameters } = asked;
+    const weId = parameters['weid']!;
+    const { metadata, additionalWeids, file, isToBeTold } = await sentIn<NewWorkerDocument | NewRequest | FilledForm>(asked);
+    if ('isFillingIn' in metadata) return storeFilled(asked, metadata, file);
+    const mayChange = permissionsOf(user).enabled && [weId, ...additionalWeids].every((weid) => mayHelp(asked, weid));
+    if ('request' in metadata)
+      return mayChange ? answerStored(ask(asked, metadata, [weId, ...additionalWeids], isToBeTold), world) : notAllowed();
+    // What somebody sends beside an answer is their own.
+    if (!mayChange && user.weid !== weId) return notAllowed();
+    if (!file && !metadata.webLink) return refuse(400, 'There is nothing to store.');
+    const fault = fileFault(file);
+    if (fault) return fault;
+    const contents = await contentsOf(file, metadata.name);
+    const stored = storeFor(asked, metadata.uploadId, () => {
+      const document: Omit<Kept, 'id'> = {
+        ...given(metadata, 'webLink', 'workerVisible', 'workerVisibleDate', 'expirationDate', 'expirationReminderDays'),
+        ...(!mayChange && { workerVisible: true }),
+        ...contents,
+        category: metadata.category,
+        type: 'WORKER',
+        weId,
+        sharedWorkers: [],
+        createdOn: world.now().toISOString(),
+        createdBySSOGuid: user.guid,
+      };
+      return categoryFault(asked, 'WORKER', metadata.category) ?? [book.add(document)];
+    });
+    return answerStored(stored, world);
+  },
+
+  /** The file that a request asks for. */
+  'POST /docmgmt/api/common/documents/metadata/:id/file': async (asked) => {
+    const { metadata, file } = await sentIn<RequestAnswer>(asked);
+    const fault = file ? fileFault(file) : refuse(400, 'There is no file.');
+    if (fault) return fault;
+    const contents = await contentsOf(file, metadata.name);
+    // Only now: somebody may have been quicker while the file was on its way.
+    return about((_, document) => {
+      const { user, book, world } = asked;
+      if (!document.isRequest) return refuse(400, 'Nobody has asked for it.');
+      if (!isTheirs(asked, document) && !permissionsOf(user).enabled) return notAllowed();
+      const stored = storeFor(asked, metadata.uploadId, () => {
+        if (!document.reqPending) return isAnswered(asked, document);
+        const now = world.now().toISOString();
+        const expiry = given(metadata, 'expirationDate', 'expirationReminderDays');
+        const sent = {
+          ...contents,
+          ...expiry,
+          workerVisible: true,
+          reqPending: false,
+          createdOn: now,
+          updatedOn: now,
+          createdBySSOGuid: user.guid,
+        };
+        return [book.keep(Object.assign(document, sent))];
+      });
+      return answerStored(stored, world);
+    })(asked);
+  },
+
+  /** Of many people at once: each of them finds a request of their own. */
+  'POST /docmgmt/api/company/documents/request/:caid': (asked) => {
+    const { user, book, world, parameters } = asked;
+    const { uploadId, category, reqTitle, sharedGroups, ...sent } = asked.body as NewCompanyRequest;
+    if (!permissionsOf(user).enabled || user.kind === 'supervisor') return notAllowed();
+    const stored = storeFor(asked, uploadId, () => {
+      const fault = categoryFault(asked, 'COMPANY', category) ?? sharingFault(asked, sharedGroups, []);
+      if (fault) return fault;
+      const request = book.add({
+        ...given(sent, 'reqMessage', 'startDate', 'endDate'),
+        type: 'COMPANY',
+        category,
+        baseName: reqTitle,
+        reqTitle,
+        companyDocumentRequest: true,
+        myDocumentsHide: true,
+        sharedGroups,
+        sharedWorkers: [],
+        createdOn: world.now().toISOString(),
+        createdBySSOGuid: user.guid,
+      });
+      if (parameters['notificationToggle'] === 'true') tellReaders(asked, request, book.readersOf(request));
+      return [request];
+    });
+    return answerStored(stored, world);
+  },
+
+  'GET /docmgmt/api/notify/:id/requestReminder': about((asked, request) => {
+    const { user, company, book } = asked;
+    const person = company.people.find(({ weid }) => weid === request.weId);
+    if (!permissionsOf(user).enabled || !request.isRequest || !person) return notAllowed();
+    if (!request.reqPending) return isAnswered(asked, request);
+    if (!hasAccount(person)) return refuse(400, 'They have no account.');
+    book.remind(request, [person], `Please remember to send: ${request.baseName}`);
+    return answer([recordFor(asked.world, request)]);
+  }),
+};

@@ -1,0 +1,103 @@
+import { createSandbox } from '@vandrel/sandbox';
+import { beforeEach, expect, test } from 'vitest';
+import type { SharedIndividuals, WorkerDocumentRecord } from '../src/data/records';
+import { asker, contentOf, formOf } from './ask';
+
+let sandbox: ReturnType<typeof createSandbox>;
+let as: ReturnType<typeof asker>;
+beforeEach(() => {
+  sandbox = createSandbox('admin');
+  as = asker(sandbox);
+});
+
+const bakery = 'caid=A10071';
+const papersOf = (username: string, weid: string, filterType = '') =>
+  contentOf<WorkerDocumentRecord>(as(username)(`GET people/documents/A10071/${weid}?filterType=${filterType}`));
+const photo = (uploadId: string) =>
+  formOf({ metadata: { name: 'license.jpg', uploadId }, file: new File(['photo'], 'IMG_1.jpg', { type: 'image/jpeg' }) });
+const answer = (username: string, id: string, uploadId = 'one') =>
+  as(username)(`POST common/documents/metadata/${id}/file?${bakery}`, photo(uploadId));
+const cancel = (id: string) => as('admin')(`DELETE common/documents/${id}?${bakery}&reqPending=true`);
+const remind = (id: string) => as('admin')(`GET notify/${id}/requestReminder?${bakery}`);
+
+test('two are asked: an answer is there for good, whatever comes after it, and a request that was cancelled is gone', async () => {
+  const metadata = { type: 'WORKER', category: 'GENERAL', caId: 'A10071', weId: 'W1000', request: true, reqTitle: 'Driving license' };
+  const form = () => formOf({ metadata: { ...metadata, uploadId: 'ask' }, additionalWeids: ['W1007'], notificationToggle: true });
+  const ask = () => contentOf<WorkerDocumentRecord>(as('admin')('POST people/documents/contents/A10071/W1000', form()));
+  const asked = await ask();
+  expect(asked.map(({ weId, reqPending, isNeedsAttn }) => [weId, reqPending, isNeedsAttn])).toEqual([
+    ['W1000', true, true],
+    ['W1007', true, true],
+  ]);
+  expect(await ask()).toEqual(asked);
+  expect(sandbox.world.outbox).toHaveLength(2);
+  const [hers, his] = asked.map(({ id }) => id) as [string, string];
+
+  expect((await answer('colleague', hers)).status).toBe(403);
+  const [sent] = await contentOf<WorkerDocumentRecord>(answer('employee', hers));
+  expect(sent).toMatchObject({ id: hers, fullName: 'license.jpg', isRequest: true, reqPending: false, isNeedsAttn: false });
+  expect(await contentOf(answer('employee', hers))).toEqual([sent]);
+  const update = { type: 'WORKER', reqPending: true, reqTitle: 'Passport' };
+  for (const late of [
+    answer('admin', hers, 'two'),
+    cancel(hers),
+    remind(hers),
+    as('admin')(`POST common/documents/metadata/${hers}?${bakery}`, update),
+  ]) {
+    expect([(await late).status, await contentOf(late.then((one) => one.clone()))]).toEqual([409, [sent]]);
+  }
+  expect(await papersOf('employee', 'W1000')).toContainEqual(sent);
+
+  expect((await remind(his)).status).toBe(200);
+  expect(sandbox.world.outbox.at(-1)).toMatchObject({ to: 'luca.haas@example.com' });
+  expect((await cancel(his)).status).toBe(204);
+  for (const late of [answer('colleague', his, 'three'), cancel(his), remind(his)]) expect((await late).status).toBe(410);
+});
+
+test('a company’s request gives each of those it is for one of their own; cancelled, it takes only those that are open', async () => {
+  const request = { category: 'GENERAL', reqTitle: 'Vaccination card', sharedGroups: ['P120'], myDocumentsHide: true, uploadId: 'ask' };
+  const ask = () => contentOf(as('admin')('POST company/documents/request/A10071', request));
+  const id = (await ask())[0]!.id;
+  expect((await ask())[0]!.id).toBe(id);
+  const copyOf = async (username: string, weid: string) => (await papersOf(username, weid)).find(({ parentId }) => parentId === id);
+  const his = await copyOf('colleague', 'W1007');
+  expect(his).toMatchObject({ weId: 'W1007', reqTitle: 'Vaccination card', isNeedsAttn: true });
+  expect(await copyOf('employee', 'W1000')).toBeUndefined();
+
+  const { people } = sandbox.world.company('A10071')!;
+  people[0]!.unit = people[7]!.unit;
+  const hers = await copyOf('employee', 'W1000');
+  expect((await answer('colleague', his!.id)).status).toBe(200);
+  const [{ individuals }] = (await contentOf<SharedIndividuals>(as('admin')(`GET share/individuals/A10071/${id}`))) as [SharedIndividuals];
+  expect(
+    individuals.filter(({ isReqPending }) => !isReqPending).map(({ weid, docModifiedDate }) => [weid, Boolean(docModifiedDate)]),
+  ).toEqual([['W1007', true]]);
+
+  await as('admin')(`DELETE common/documents/${id}?${bakery}`);
+  expect(await copyOf('colleague', 'W1007')).toMatchObject({ id: his!.id, isNeedsAttn: false });
+  expect(await copyOf('employee', 'W1000')).toBeUndefined();
+  expect((await answer('employee', hers!.id, 'two')).status).toBe(410);
+});
+
+test('who has a document that expires is asked for the next one as many days before as was chosen, and once', async () => {
+  const papers = await papersOf('admin', 'W1000', 'ADMIN');
+  const { id } = papers.find(({ baseName }) => baseName === 'Offer letter')!;
+  const inDays = (days: number) => new Date(sandbox.world.now().getTime() + days * 86_400_000);
+  const expirationDate = `${inDays(20).toISOString().slice(0, 10)}T00:00:00.000Z`;
+  await as('admin')(`POST common/documents/metadata/${id}?${bakery}`, { type: 'WORKER', expirationDate, expirationReminderDays: 14 });
+  const next = async () => (await papersOf('employee', 'W1000')).find(({ reqParent }) => reqParent === id);
+  const now = inDays(0);
+  sandbox.world.setClock(inDays(5));
+  expect(await next()).toBeUndefined();
+  sandbox.world.setClock(new Date(now.getTime() + 6 * 86_400_000));
+  const asked = await next();
+  expect(asked).toMatchObject({ reqTitle: 'Offer letter', reqDueDate: expirationDate, reqPending: true });
+  await answer('employee', asked!.id);
+  expect(await next()).toMatchObject({ id: asked!.id, reqPending: false });
+});
+
+test('what guards a person’s data guards the papers it stands in', async () => {
+  const { id } = (await papersOf('colleague', 'W1007')).find(({ baseName }) => baseName === 'Form W-4')!;
+  const open = async (username: string) => (await as(username)(`GET common/documents/contents/${id}?${bakery}`)).status;
+  expect([await open('colleague'), await open('admin'), await open('bookkeeper'), await open('employee')]).toEqual([200, 200, 403, 403]);
+});

@@ -1,0 +1,78 @@
+import { PDFDocument, type PDFFont, type PDFPage } from '@cantoo/pdf-lib';
+import { type FieldData, fieldKinds, secondSigners, signatureFields } from '@vandrel/pdf/fields';
+import { formEngine, type PlacedField } from '@vandrel/pdf/write';
+import { type Bytes, height, margin, saved, typefaceIn, width, write } from '@vandrel/sandbox/pdf';
+
+const look = { textSize: '12', textColorLabel: 'black', hexColor: '#000000' };
+const lineHeight = 40;
+
+/** What is known of the reader anyhow, by the id of `personal-values.ts`. */
+const personal = (name: string, smartFieldId: string): FieldData => ({
+  type: fieldKinds.text,
+  name,
+  isSmartField: 'true',
+  smartFieldId,
+  smartFieldName: name,
+});
+const custom = (name: string, customFieldId: string): FieldData => ({
+  type: fieldKinds.custom,
+  name,
+  isCustomField: 'true',
+  customFieldId,
+  customFieldName: name,
+});
+const typed = (name: string): FieldData => ({ type: fieldKinds.text, name, isRequired: 'true' });
+const ticked = (name: string): FieldData => ({ type: fieldKinds.button, name });
+
+/** One below the other, each with its name beside it, and below them the places to sign. */
+function placedOn(page: PDFPage, font: PDFFont, fields: readonly FieldData[], signers: 1 | 2): PlacedField[] {
+  const lines = fields.map((data, at) => {
+    const y = 218 + at * lineHeight;
+    const name = data.name!;
+    page.drawText(name, { x: margin, y: height - y - 16, size: 11, font });
+    const size = data.type === fieldKinds.button ? { width: 16, height: 16 } : { width: 260, height: 22 };
+    const box = { page: 1, x: margin + 160, y, ...size };
+    return { id: '', box, data: { elementId: name.toLowerCase().replaceAll(' ', '-'), ...look, ...data } };
+  });
+  const signatures = signatureFields.slice(0, signers).map((elementId, at) => {
+    const box = { page: 1, x: margin + at * 250, y: height - margin - 100, width: 220, height: 60 };
+    const name = at === 0 ? 'Signature' : 'Signature of your supervisor';
+    page.drawText(name, { x: box.x, y: margin + 24, size: 9, font });
+    const signer = at === 1 && { signerType: secondSigners.supervisor };
+    return { id: '', box, data: { type: fieldKinds.signature, name, elementId, isRequired: 'true', ...signer } };
+  });
+  return [...lines, ...signatures];
+}
+
+const form =
+  (lines: readonly string[], fields: readonly FieldData[], signers: 1 | 2 = 1) =>
+  async (title: string): Promise<Bytes> => {
+    const document = await PDFDocument.create();
+    const font = await typefaceIn(document);
+    const page = document.addPage([width, height]);
+    write(page, { title, lines }, font);
+    const add = placedOn(page, font, fields, signers);
+    return formEngine.change(await saved(document), { add });
+  };
+
+/** Forms as companies make them in the portal. */
+export const sampleForms = {
+  contract: form(
+    ['You begin with us on the day below. This contract holds what we have agreed on.'],
+    [
+      personal('Full name', 'FULL_NAME'),
+      personal('Position', 'POSITION'),
+      personal('First day', 'RECENT_HIRE_DATE'),
+      personal('Pay', 'PAY_RATE_1'),
+    ],
+  ),
+  clothes: form(
+    ['We order what you wear at work once a year.'],
+    [personal('Full name', 'FULL_NAME'), custom('Shirt size', 'CF-1'), typed('Name on the apron'), ticked('I bring my own shoes')],
+  ),
+  equipment: form(
+    ['You get a device to work with, and bring it back when you leave. Your supervisor signs after you.'],
+    [personal('Full name', 'FULL_NAME'), personal('Location', 'LOCATION'), typed('Serial number')],
+    2,
+  ),
+};

@@ -1,0 +1,94 @@
+import { createSandbox } from '@vandrel/sandbox';
+import { beforeEach, expect, test } from 'vitest';
+import type { CategoryRecord, SharedIndividuals, ShareUpdate } from '../src/data/records';
+import { asker, contentOf, formOf } from './ask';
+import { everyone } from './groups';
+
+let sandbox: ReturnType<typeof createSandbox>;
+let as: ReturnType<typeof asker>;
+beforeEach(() => {
+  sandbox = createSandbox('admin');
+  as = asker(sandbox);
+});
+
+const idOf = async (name: string) =>
+  (await contentOf(as('admin')(`GET company/documents/A10071?search=${encodeURIComponent(name)}`)))[0]!.id;
+const nothing: ShareUpdate = { groupsAdded: [], groupsRemoved: [], workersAdded: [], workersRemoved: [] };
+const share = (id: string, update: Partial<ShareUpdate>, username = 'admin') =>
+  as(username)(`POST share/update/A10071/${id}?notificationToggle=true`, { ...nothing, ...update });
+const peopleOf = async (id: string) =>
+  (await contentOf<SharedIndividuals>(as('admin')(`GET share/individuals/A10071/${id}`)))[0]!.individuals;
+const letters = () => sandbox.world.outbox.map(({ to, by, subject }) => [to, by, subject]);
+
+test('a sharing changes by what differs; the whole document comes back, and only those hear of it who are new', async () => {
+  const id = await idOf('Closing checklist');
+  const [changed] = await contentOf(share(id, { groupsAdded: ['P120'], workersAdded: ['W1000'], ackDaysUntilDue: 5 }));
+  expect(changed).toMatchObject({ id, baseName: 'Closing checklist', sharedWorkers: ['W1000'], ackDaysUntilDue: 5 });
+  expect(changed!.sharedGroups).toContain('P120');
+  // The shop of Harbor Market had it already.
+  expect(letters()).toEqual([['marisol.alvarez@example.com', 'email', 'There is a document for you: Closing checklist']]);
+
+  const [forAll] = await contentOf(share(id, { groupsAdded: [everyone], workersRemoved: ['W1000'] }));
+  expect([forAll!.sharedGroups, forAll!.sharedWorkers]).toEqual([[everyone], []]);
+  expect(await peopleOf(id)).toHaveLength(24);
+  // Not hers to take away from others’ people.
+  expect((await share(id, { groupsRemoved: [everyone] }, 'supervisor')).status).toBe(403);
+  await as('admin')(`DELETE common/documents/${id}?caid=A10071`);
+  expect((await share(id, { groupsAdded: ['P110'] })).status).toBe(410);
+});
+
+test('one is reminded, then all who have still to act, and of each it is known when', async () => {
+  const id = await idOf('Ovens and mixers');
+  const before = await peopleOf(id);
+  const left = before.filter(({ ackDate }) => !ackDate);
+  expect([before.length > left.length, left.some(({ remindedOn }) => remindedOn)]).toEqual([true, false]);
+  const [first] = left;
+  const remind = (rest: string) => as('admin')(`GET notify/${id}/actionReminder${rest}caid=A10071&filterType=ADMIN`);
+  await remind(`/${first!.weid}?`);
+  expect(letters()).toHaveLength(1);
+  expect((await peopleOf(id)).filter(({ remindedOn }) => remindedOn).map(({ weid }) => weid)).toEqual([first!.weid]);
+
+  await remind('?overrideSMS=true&overrideEmail=false&');
+  expect(letters().slice(1)).toHaveLength(left.length);
+  expect(
+    new Set(
+      letters()
+        .slice(1)
+        .map(([, by]) => by),
+    ),
+  ).toEqual(new Set(['sms']));
+  const done = before.find(({ ackDate }) => ackDate)!;
+  expect((await remind(`/${done.weid}?`)).status).toBe(409);
+});
+
+test('a document keeps its kind under a new name, and the days that were chosen', async () => {
+  const id = await idOf('Employee handbook');
+  const days = { startDate: '2026-01-05T00:00:00.000Z', endDate: '9999-12-31T00:00:00.000Z' };
+  const update = { type: 'COMPANY', name: 'Handbook 2.0.pdf', category: 'TRAINING', ...days, isDeletable: false };
+  const [changed] = await contentOf(as('admin')(`POST common/documents/metadata/${id}?caid=A10071`, update));
+  expect(changed).toMatchObject({ id, baseName: 'Handbook 2.0', fileExtension: 'pdf', category: 'TRAINING', ...days });
+  expect(changed!.isDeletable).toBeUndefined();
+});
+
+test('a category is there for whom it was made, and stays while there is a document in it', async () => {
+  const info = (displayName: string, ...types: string[]) =>
+    formOf({ categoryInfo: { displayName, documentCategoryTypeInfo: types.map((categoryType) => ({ categoryType })) } });
+  const add = (name: string) => as('admin')('POST categories/company/A10071', info(name, 'COMPANY', 'WORKER'));
+  const [{ categoryId, categoryGuid }] = (await contentOf<CategoryRecord>(add('Season'))) as [CategoryRecord];
+  expect((await add('season ')).status).toBe(400);
+  const own = `categories/company/A10071/${categoryGuid}`;
+  const move = async (category: string) =>
+    as('admin')(`POST common/documents/metadata/${await idOf('Closing checklist')}?caid=A10071`, { type: 'COMPANY', category });
+
+  await move(categoryId);
+  expect((await as('admin')(`DELETE ${own}`)).status).toBe(400);
+  expect((await as('admin')(`PUT ${own}`, info('Season', 'WORKER'))).status).toBe(400);
+  expect((await as('admin')(`PUT ${own}`, info('Summer', 'COMPANY'))).status).toBe(204);
+  const offered = async (type: string) =>
+    (await contentOf<CategoryRecord>(as('admin')(`GET categories/company/A10071/${type}`))).map(({ displayName }) => displayName);
+  expect([(await offered('COMPANY')).includes('Summer'), (await offered('WORKER')).includes('Summer')]).toEqual([true, false]);
+  await move('GENERAL');
+  expect([(await as('supervisor')(`DELETE ${own}`)).status, (await as('admin')(`DELETE ${own}`)).status]).toEqual([403, 204]);
+  expect((await as('admin')(`DELETE ${own}`)).status).toBe(404);
+  expect((await as('admin')('DELETE categories/company/A10071/guid-GENERAL')).status).toBe(403);
+});

@@ -1,0 +1,171 @@
+import { ours, type Routes } from '@vandrel/sandbox/area';
+import type { Person } from '@vandrel/sandbox/world';
+import { compact, difference, union, uniq } from 'es-toolkit';
+import type {
+  Answer,
+  CommonShareData,
+  CompanyIndividual,
+  NotificationMethod,
+  ShareData,
+  SharedIndividual,
+  SharedIndividuals,
+  ShareUpdate,
+} from '../src/data/records';
+import { type AskedHere, about, answer, notAllowed, recordFor, refuse, seenBy } from './asked';
+import { isAsked, isDone, type Kept, statusOf, todayOf } from './book';
+import { everyone } from './groups';
+import { permissionsOf } from './rights';
+import { hasSigned, needsTwo, secondSignerOf, signersFor } from './signers';
+import { answerStored, sharingFault, tellReaders } from './storing';
+
+const lengthOfDay = 86_400_000;
+
+const individual = ({ weid, firstName, lastName, employeeNumber }: Person): CompanyIndividual => ({
+  weid,
+  name: { familyName: lastName, givenName: firstName },
+  employeeId: employeeNumber || undefined,
+});
+
+/** A document of the company, which the user may do something with. */
+const aboutShared = (may: 'visible' | 'enabled', handle: (asked: AskedHere, document: Kept) => unknown) =>
+  about((asked, document) => (permissionsOf(asked.user)[may] && document.type === 'COMPANY' ? handle(asked, document) : notAllowed()));
+
+/** Somebody who has to do something about a document, and when they were last reminded of it. */
+function personWith({ book }: AskedHere, document: Kept, person: Person): SharedIndividual {
+  const { weid, firstName, lastName, employeeNumber, photoId } = person;
+  const remindedOn = book.remindedOn(document, person);
+  return {
+    weid,
+    photoId,
+    familyName: lastName,
+    givenName: firstName,
+    employeeId: employeeNumber || undefined,
+    ...(remindedOn && ours({ remindedOn })),
+  };
+}
+
+/** How far somebody is with a document that is for them. */
+function progressOf(asked: AskedHere, document: Kept, person: Person, copy: Kept | undefined): SharedIndividual {
+  const { companyDocumentRequest, ackRequestDate, ackDaysUntilDue } = document;
+  return {
+    ...personWith(asked, document, person),
+    ...(companyDocumentRequest && {
+      isReqPending: !copy || !isDone(copy),
+      docModifiedDate: copy && isDone(copy) ? copy.updatedOn : undefined,
+    }),
+    ...(ackRequestDate &&
+      ackDaysUntilDue && { ackDueDate: new Date(Date.parse(ackRequestDate) + ackDaysUntilDue * lengthOfDay).toISOString() }),
+    ackDate: copy?.ackDate,
+    ...(needsTwo(document) && { additionalSigners: secondSignersOf(asked, document, person, copy) }),
+  };
+}
+
+/** Whoever signs somebody's copy after them, as far as that is known. */
+function secondSignersOf(asked: AskedHere, document: Kept, person: Person, copy: Kept | undefined): SharedIndividual[] {
+  const ackSigners = copy ? copy.ackSigners : signersFor(asked, document, person);
+  const signer = asked.book.newcomers.find(secondSignerOf({ ackSigners }));
+  const signed = copy?.signatureRecords?.find(({ signerOrder }) => signerOrder === 2);
+  return signer ? [{ ...personWith(asked, document, signer), ackDate: signed?.signatureConfirmedDateTime }] : [];
+}
+
+const methods = {
+  overrideEmail: 'email',
+  overrideMessageBoard: 'messageBoard',
+  overrideMobilePush: 'mobilePush',
+  overrideSMS: 'sms',
+} as const;
+
+/**
+ * Reminds those who have not done yet what it asks for, readers and whoever signs after them: all, or one of them. Of readers only those
+ * whom the user deals with.
+ */
+function remind(asked: AskedHere, document: Kept): unknown {
+  const { book, world, parameters } = asked;
+  const { weid, signerOrder } = parameters;
+  if (!isAsked(document) || statusOf(document, todayOf(world)) !== 'ACTIVE') return refuse(400, 'The document asks for nothing.');
+  const copies = book.copiesOf(document);
+  const readers = seenBy(asked, book.readersOf(document)).filter((person) => {
+    const copy = copies.get(person.weid);
+    return !(copy && isDone(copy));
+  });
+  const halfSigned = [...copies.values()].filter((copy) => hasSigned(copy, 1) && !hasSigned(copy, 2));
+  const signers = uniq(compact(halfSigned.map((copy) => book.newcomers.find(secondSignerOf(copy)))));
+  const asSecond = signerOrder === '2';
+  const left = weid ? (asSecond ? signers : readers).filter((person) => person.weid === weid) : union(readers, signers);
+  if (left.length === 0) return refuse(409, 'There is nobody to remind.');
+  const chosen = Object.entries(methods).map(([name, method]): NotificationMethod | false => parameters[name] === 'true' && method);
+  book.remind(document, left, `Please remember: ${document.baseName}`, compact(chosen));
+  return answer([recordFor(world, document)]);
+}
+
+function readersWith(asked: AskedHere, document: Kept): Answer<SharedIndividuals> {
+  const copies = asked.book.copiesOf(document);
+  const readers = seenBy(asked, asked.book.readersOf(document));
+  return answer([{ individuals: readers.map((person) => progressOf(asked, document, person, copies.get(person.weid))) }]);
+}
+
+/** With whom documents are shared, and what they have done about it. */
+export const sharing: Routes<'documents'> = {
+  'GET /docmgmt/api/share/common/:caid': (asked) => {
+    const { user, company, book } = asked;
+    if (!permissionsOf(user).visible) return notAllowed();
+    const individuals = seenBy(asked, company.people).map(individual);
+    return answer<CommonShareData>([{ individuals, groups: book.groups.offered, shareAllId: everyone }]);
+  },
+
+  'GET /docmgmt/api/share/document/:caid/:id': aboutShared('visible', (asked, document) => {
+    const {
+      sharedWorkers,
+      sharedGroups = [],
+      onboarding = false,
+      myDocumentsHide = false,
+      ackDaysUntilDue,
+      notificationOverrides = [],
+    } = document;
+    const chosen = asked.company.people.filter(({ weid }) => sharedWorkers.includes(weid));
+    return answer<ShareData>([
+      {
+        individuals: seenBy(asked, chosen).map(individual),
+        sharedGroups,
+        onboarding,
+        myDocumentsHide,
+        ackDaysUntilDue,
+        notificationOverrides,
+        numberOfWorkers: asked.book.readersOf(document).length,
+      },
+    ]);
+  }),
+
+  'GET /docmgmt/api/share/individuals/:caid/:id': aboutShared('visible', readersWith),
+  /** Of a document that two people sign. */
+  'GET /docmgmt/api/share/multiSign/:caid/:id': aboutShared('visible', readersWith),
+
+  'POST /docmgmt/api/share/update/:caid/:id': aboutShared('enabled', (asked, document) => {
+    const { book, world, user, parameters } = asked;
+    const { groupsAdded, groupsRemoved, workersAdded, workersRemoved, ...settings } = asked.body as ShareUpdate;
+    const fault = sharingFault(asked, groupsAdded, [...workersAdded, ...workersRemoved]);
+    if (fault) return fault;
+    // Their people are not all hers.
+    if (user.kind === 'supervisor' && groupsRemoved.length > 0) return notAllowed();
+    const before = book.readersOf(document);
+    const groups = union(difference(document.sharedGroups ?? [], groupsRemoved), groupsAdded);
+    const { ackDaysUntilDue = document.ackDaysUntilDue, onboarding, myDocumentsHide, notificationOverrides } = settings;
+    const now = world.now().toISOString();
+    Object.assign(document, {
+      sharedGroups: groups.includes(everyone) ? [everyone] : groups,
+      sharedWorkers: union(difference(document.sharedWorkers, workersRemoved), workersAdded),
+      ackDaysUntilDue: ackDaysUntilDue || undefined,
+      ...(onboarding !== undefined && { onboarding }),
+      ...(myDocumentsHide !== undefined && { myDocumentsHide }),
+      ...(notificationOverrides && { notificationOverrides }),
+      // Nobody was asked before.
+      ...(isAsked(document) && before.length === 0 && { ackRequestDate: now }),
+      updatedOn: now,
+    } satisfies Partial<Kept>);
+    if (parameters['notificationToggle'] === 'true') tellReaders(asked, document, difference(book.readersOf(document), before));
+    return answerStored([document], world);
+  }),
+
+  'GET /docmgmt/api/notify/:id/actionReminder': aboutShared('enabled', remind),
+  'GET /docmgmt/api/notify/:id/actionReminder/:weid': aboutShared('enabled', remind),
+};

@@ -1,0 +1,171 @@
+import { PDFDocument } from '@cantoo/pdf-lib';
+import { forUser, type Routes } from '@vandrel/sandbox/area';
+import { type Bytes, height, saved, stamped, typefaceIn, width, write } from '@vandrel/sandbox/pdf';
+import { recordFault, Signing, signatureFault } from '@vandrel/sandbox/signing';
+import { partOf } from '@vandrel/sandbox/uploads';
+import type { World } from '@vandrel/sandbox/world';
+import type {
+  AppliedSignature,
+  SignatureConfirmation,
+  SignatureImage,
+  SignatureRecord,
+  SignerChange,
+  SignerChanged,
+  WorkerDocumentRecord,
+} from '../src/data/records';
+import { type AskedHere, about, answer, find, isAnswered, isTheirs, notAllowed, refuse } from './asked';
+import { type Kept, todayOf, workerRecordOf } from './book';
+import { contentsFor } from './contents';
+import { answerWith } from './files';
+import { missingIn } from './form-files';
+import { permissionsOf } from './rights';
+import { hasSigned, orderOf, secondSignerOf, signersNamed } from './signers';
+
+/** What somebody has put their signature to, as it was then. */
+interface Applied {
+  document: Kept;
+  file: Bytes;
+  weid: string;
+  signedDocId?: string;
+}
+const signingOf = (world: World) => world.part('signed documents', () => new Signing<Applied, Kept>());
+
+const recordFor = ({ user, world }: AskedHere, document: Kept): WorkerDocumentRecord =>
+  workerRecordOf(document, user.weid!, todayOf(world));
+
+async function apply(asked: AskedHere, document: Kept): Promise<unknown> {
+  const { user, book, world, body } = asked;
+  const weid = user.weid!;
+  if (!isTheirs(asked, document)) return notAllowed();
+  if (!document.eSign) return refuse(400, 'The document asks for no signature.');
+  const own = book.copyFor(weid, document) ?? document;
+  if (hasSigned(own, orderOf(own, weid))) return isAnswered(asked, own);
+  const fault = await signatureFault(body ?? {});
+  if (fault) return refuse(400, fault);
+  const file = await contentsFor(asked, own);
+  if (!file) return refuse(400, 'There is nothing to sign.');
+  const missing = document.isFillable ? await missingIn(file) : [];
+  if (missing.length > 0) return refuse(400, `Something has to be filled in first: ${missing.join(', ')}`);
+  // The copy that they are going to have.
+  const signedDocId = own.weId ? undefined : book.nextId();
+  const ticket = signingOf(world).apply({ document: own, file, weid, signedDocId }, body as SignatureImage);
+  return answer<AppliedSignature>([{ ...ticket, signedDocId }]);
+}
+
+async function sign(asked: AskedHere, { document, file, signedDocId }: Applied, picture: string, record: SignatureRecord) {
+  const { book, world, user } = asked;
+  const weid = user.weid!;
+  const found = find(asked, document.id);
+  if (found instanceof Response) return found;
+  const order = orderOf(document, weid);
+  const signedOn = world.now();
+  const signedFile = await stamped(file, { picture, signer: record.signerName, signedOn, order });
+  const before = book.copyFor(weid, document) ?? document;
+  // In another window, say.
+  if (hasSigned(before, order)) return isAnswered(asked, before);
+  const own = before.weId ? before : book.giveCopy(document, book.newcomers.find(weid)!, signedDocId);
+  const now = signedOn.toISOString();
+  Object.assign(own, {
+    file: signedFile,
+    fileExtension: 'pdf',
+    ackDate: own.ackDate ?? now,
+    updatedOn: now,
+    signatureRecords: [...(own.signatureRecords ?? []), record],
+  } satisfies Partial<Kept>);
+  const next = order === 1 && book.newcomers.find(secondSignerOf(own));
+  if (next) book.tell([next], `You are asked to sign: ${own.baseName}`);
+  return own;
+}
+
+const confirm = (answerSigned: (record: WorkerDocumentRecord) => unknown) => async (asked: AskedHere) => {
+  const { user, company, world, parameters, request } = asked;
+  const ticket = parameters['ticket']!;
+  const applied = signingOf(world).find(ticket);
+  const isMeant = applied?.weid === user.weid && [applied?.document.id, applied?.signedDocId].includes(parameters['id']);
+  if (!applied || !isMeant) return refuse(404, 'There is no such signature.');
+  const metadata = (await partOf(await request.formData(), 'metadata')) as SignatureConfirmation;
+  const [record, ...others] = metadata?.signatureRecords ?? [];
+  const isAboutThem = metadata?.caId === company.caid && metadata.weId === user.weid && others.length === 0;
+  const fault = isAboutThem ? recordFault(record) : 'It is about somebody else.';
+  if (fault || record!.signerOrder !== orderOf(applied.document, user.weid!)) return refuse(400, fault ?? 'Somebody else signs there.');
+  const signed = await signingOf(world).confirm(ticket, (picture) => sign(asked, applied, picture, record!));
+  return signed instanceof Response ? signed : answerSigned(recordFor(asked, signed));
+};
+
+const moment = (instant: string) => `${instant.slice(0, 16).replace('T', ' ')} UTC`;
+
+/** Who has signed something, and when. */
+async function report({ baseName, signatureRecords = [] }: Kept): Promise<Bytes> {
+  const document = await PDFDocument.create();
+  const lines = signatureRecords.flatMap((record) => [
+    `${record.signerOrder}. ${record.signerName}, ${record.signerEmail}`,
+    `Document: ${record.signedDocName}, pages: ${record.signedDocNumPages}`,
+    `Began to sign: ${moment(record.signatureInitiatedDateTime)}`,
+    `Signed: ${moment(record.signatureAppliedDateTime)}`,
+    `Confirmed: ${moment(record.signatureConfirmedDateTime)}`,
+    '',
+  ]);
+  write(document.addPage([width, height]), { title: 'Signature report', lines: [baseName, '', ...lines] }, await typefaceIn(document));
+  return saved(document);
+}
+
+const terms = {
+  en: {
+    title: 'Terms of electronic signing',
+    lines: [
+      'A signature that you draw or type here counts as one on paper.',
+      'You may sign on paper instead: ask whoever has sent you the document.',
+      'You find what you have signed among your documents, and can download it there.',
+    ],
+  },
+  es: {
+    title: 'Condiciones de la firma electrónica',
+    lines: [
+      'Una firma que usted dibuja o escribe aquí vale como una en papel.',
+      'También puede firmar en papel: pregunte a quien le envió el documento.',
+      'Lo que ha firmado está entre sus documentos, donde puede descargarlo.',
+    ],
+  },
+};
+
+/** The status of what was refused stands in the answer. */
+function reassign({ book, company, user, body }: AskedHere): SignerChanged | Response {
+  const { parentDocId, signatureAssignment } = body as SignerChange;
+  const { whichSignatureOrder, whichWorkerWeid, newWeid } = signatureAssignment[0];
+  const no = (status: number): SignerChanged => ({ errors: [{ code: `${status}` }] });
+  if (!permissionsOf(user).enabled) return notAllowed();
+  const document = book.find(parentDocId);
+  if (!document) return no(book.isDeleted(parentDocId) ? 410 : 404);
+  const [reader, signer] = [whichWorkerWeid, newWeid].map((weid) => company.people.find((one) => one.weid === weid));
+  if (!reader || !signer || !book.readersOf(document).includes(reader)) return no(404);
+  if (whichSignatureOrder !== 2 || reader === signer || (document.documentSigners?.length ?? 0) < 2) return no(400);
+  const copy = book.copyFor(reader.weid, document) ?? book.giveCopy(document, reader);
+  if (hasSigned(copy, 2)) return no(409);
+  copy.ackSigners = signersNamed(reader.weid, signer.weid);
+  if (hasSigned(copy, 1)) book.tell([signer], `You are asked to sign: ${copy.baseName}`);
+  return {};
+}
+
+/** Applying a signature answers a ticket; confirming that signs. */
+export const signing: Routes<'documents'> = {
+  'POST /docmgmt/api/esign/apply/:id': about(apply),
+  'POST /docmgmt/api/esign/confirm/:id/:ticket': confirm((record) => answer([record])),
+  'POST /docmgmt/api/esign/confirmV2/:id/:ticket': confirm((content) => ({ content })),
+  'GET /docmgmt/api/esign/contents/:ticket/:id': async (asked) => {
+    const { user, book, world, parameters } = asked;
+    const applied = signingOf(world).find(parameters['ticket']);
+    const own = applied && (applied.document.weId ? applied.document : book.copyFor(applied.weid, applied.document));
+    if (applied?.weid !== user.weid || !own || !hasSigned(own, orderOf(own, user.weid!)))
+      return refuse(404, 'Nothing has been signed there.');
+    return answerWith((await contentsFor(asked, own))!, `${own.baseName}.pdf`);
+  },
+  'GET /docmgmt/api/esign/report/:id': about(async (_, document) =>
+    document.signatureRecords ? answerWith(await report(document), 'Signature report.pdf') : refuse(400, 'Nobody has signed it.'),
+  ),
+  'GET /docmgmt/api/esign/terms': forUser(async ({ language }) => {
+    const document = await PDFDocument.create();
+    write(document.addPage([width, height]), terms[language], await typefaceIn(document));
+    return answerWith(await saved(document), `${terms[language].title}.pdf`);
+  }),
+  'POST /docmgmt/api/esign/reassign/:caid': reassign,
+};

@@ -1,0 +1,95 @@
+import { refusedFile } from '@vandrel/sandbox/uploads';
+import type { Person, World } from '@vandrel/sandbox/world';
+import { extensionOf } from '@vandrel/zarnet/file-types';
+import { isNil, omitBy, pick } from 'es-toolkit';
+import { categoryIsGone } from '../src/data/codes';
+import type { DocumentType } from '../src/data/records';
+import { answer, isGone, mayHelp, notAllowed, type Place, recordFor, refuse } from './asked';
+import { type Kept, statusOf, todayOf } from './book';
+import { isOffered, mayUse } from './categories';
+import { everyone } from './groups';
+
+const largest = 25 * 1024 * 1024;
+
+/** What speaks against a file. */
+export function fileFault(file: File | undefined, isToBeSigned?: boolean): Response | undefined {
+  if (!file) return undefined;
+  if (file.size === 0) return refuse(400, 'The file is empty.');
+  if (file.size > largest) return refuse(413, 'The file is too large.');
+  if (isToBeSigned && extensionOf(file.name) !== 'pdf') return refuse(400, 'Only PDF files can be signed.');
+  return refusedFile(file);
+}
+
+/** What speaks against filing something there. */
+export function categoryFault({ user, book }: Place, type: DocumentType, id: string): Response | undefined {
+  const category = book.categories.find((one) => one.id === id && isOffered(one, type));
+  if (!category) return refuse(400, `${categoryIsGone}.`);
+  return mayUse(user, category) ? undefined : notAllowed();
+}
+
+/** What speaks against giving it to them: who deals with some people only shares with nobody else. */
+export function sharingFault(place: Place, groups: readonly string[], people: readonly string[]): Response | undefined {
+  if (!groups.every((id) => place.book.groups.has(id))) return refuse(400, 'There is no such group.');
+  if (place.user.kind === 'supervisor' && groups.includes(everyone)) return notAllowed();
+  return people.every((weid) => mayHelp(place, weid)) ? undefined : notAllowed();
+}
+
+/** A link is known by its name alone. */
+export function named(name: string, isFile: boolean): Pick<Kept, 'baseName' | 'fileExtension'> {
+  const fileExtension = isFile ? extensionOf(name) : '';
+  return fileExtension ? { baseName: name.slice(0, -fileExtension.length - 1), fileExtension } : { baseName: name };
+}
+
+export type Contents = Pick<Kept, 'baseName' | 'fileExtension' | 'file' | 'mimeType'>;
+export const contentsOf = async (file: File | undefined, name: string): Promise<Contents> => ({
+  ...named(name, file !== undefined),
+  ...(file && { file: new Uint8Array(await file.arrayBuffer()), mimeType: file.type || undefined }),
+});
+
+/** Of some members, those that are there: the page sends null for what it has none of. */
+export function given<T extends object, K extends keyof T>(sent: T, ...names: K[]) {
+  return omitBy(pick(sent, names), isNil) as { [Name in K]?: NonNullable<T[Name]> };
+}
+
+/** What comes again under the page's own id is not stored again, whatever has become of its category meanwhile. */
+export function storeOnce(
+  { world, owner, find }: { world: World; owner: string; find(id: string): Kept | undefined },
+  uploadId: string | undefined,
+  store: () => Kept[] | Response,
+): Kept[] | Response {
+  const all = world.part('stored documents', () => new Map<string, readonly string[]>());
+  const key = `${owner} ${uploadId}`;
+  const before = uploadId ? all.get(key)?.map(find) : undefined;
+  if (before) return before.every((document) => document !== undefined) ? before : isGone();
+  const stored = store();
+  if (uploadId && !(stored instanceof Response))
+    all.set(
+      key,
+      stored.map(({ id }) => id),
+    );
+  return stored;
+}
+export const storeFor = ({ world, company, book }: Place, uploadId: string | undefined, store: () => Kept[] | Response) =>
+  storeOnce({ world, owner: company.caid, find: (id) => book.find(id) }, uploadId, store);
+
+/** Nobody hears of what is called so, though it is stored. */
+const isUntold = ({ baseName }: Pick<Kept, 'baseName'>) => /undelivered/i.test(baseName);
+
+/** With a status of its own where nobody could be told of it. */
+export function answerAbout<A extends object>(documents: readonly Kept[], said: A): A | Response {
+  return documents.some(isUntold) ? Response.json(said, { status: 424 }) : said;
+}
+export const answerStored = (stored: Kept[] | Response, world: World) =>
+  stored instanceof Response ? stored : answerAbout(stored, answer(stored.map((document) => recordFor(world, document))));
+
+/** Those who find it now. */
+export function tellReaders({ book, world }: Place, document: Kept, readers: readonly Person[]): void {
+  const { baseName, isRequest, companyDocumentRequest, myDocumentsHide, notificationOverrides } = document;
+  const isRequested = isRequest || companyDocumentRequest;
+  if (isUntold(document) || (myDocumentsHide && !isRequested) || statusOf(document, todayOf(world)) !== 'ACTIVE') return;
+  book.tell(
+    readers,
+    isRequested ? `You are asked for a document: ${baseName}` : `There is a document for you: ${baseName}`,
+    notificationOverrides,
+  );
+}

@@ -1,0 +1,242 @@
+import './activity.css';
+import '../parts/drawer.css';
+import { dayOf } from '@vandrel/core/day';
+import { initials } from '@vandrel/core/person-name';
+import { useController } from '@vandrel/framework/controller';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelAvatar } from '@vandrel/framework/kit/avatar';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { KeyFigure, KeyFigures } from '@vandrel/framework/kit/key-figures';
+import { QelList } from '@vandrel/framework/kit/list';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelMessages } from '@vandrel/framework/kit/messages';
+import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
+import { list } from '@vandrel/framework/list';
+import { useText } from '@vandrel/framework/locale';
+import { usePlace } from '@vandrel/framework/place';
+import { remover } from '@vandrel/framework/remover';
+import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
+import { reaction } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { createContext, useContext, useState } from 'react';
+import { dayIn } from '../data/days';
+import { nameOf } from '../data/name';
+import type { DocumentAction, SharedIndividual } from '../data/records';
+import { DocumentUnavailable } from '../parts/document-unavailable';
+import { Marked } from '../parts/marked';
+import { dealsWithAll } from '../sharing/companies';
+import { NotificationFields } from '../sharing/notification-fields';
+import type { Key } from '../texts/en';
+import { Activity, errors, isOverdue, nameOfReader } from './activity';
+
+const autoId = 'vandrel.app.docmanagement.documentActivityDrawer';
+const idOf = (part: string) => `${autoId}.${part}`;
+
+/** For each thing that a document can ask: whoever has done it, and when. */
+const doneTexts: Record<DocumentAction, readonly [header: Key, on: Key]> = {
+  E_SIGNATURE: ['documents.activity.signed', 'documents.status.signed'],
+  FILLABLE_ESIGN: ['documents.activity.signed', 'documents.status.signed'],
+  ACKNOWLEDGE: ['documents.activity.acknowledged', 'documents.status.acknowledged'],
+  FILLABLE_FORM: ['documents.activity.completed', 'documents.activity.completedOn'],
+  UPLOAD_REQUEST: ['documents.activity.shared', 'documents.status.shared'],
+  NONE: ['documents.activity.shared', 'documents.status.shared'],
+};
+
+/** Whom a document reaches, and who has done what it asks for. */
+export const ActivityDrawer = observer(function ActivityDrawer() {
+  const text = useText<Key>();
+  const activity = useController(() => new Activity());
+  const { drawer, people, isGone } = activity;
+  return (
+    <DrawerFrame title={text('documents.activity.title')} subtitle={drawer.context && nameOf(drawer.context.document)}>
+      <div className="documents-drawer documents-activity">
+        {isGone ? (
+          <DocumentUnavailable
+            autoId="vandrel.app.docmanagement.shareDocumentDrawer.documentUnavailableNotice"
+            onContinue={() => void drawer.goBack()}
+          />
+        ) : (
+          <QelLoad load={people} header="documents.activity.notLoaded" autoId={idOf('error')}>
+            {(all) =>
+              all.length > 0 ? (
+                <Progress activity={activity} />
+              ) : (
+                <QelEmptyStateMessage
+                  icon="search_people"
+                  title="documents.activity.empty"
+                  description="documents.activity.emptyText"
+                  autoId={idOf('empty')}
+                />
+              )
+            }
+          </QelLoad>
+        )}
+      </div>
+    </DrawerFrame>
+  );
+});
+
+const Progress = observer(function Progress({ activity }: { activity: Activity }) {
+  const text = useText<Key>();
+  const { company } = usePlace();
+  const { asks, waiting, done, overdue, search, mayRemind, mayChooseNotification, notification } = activity;
+  const [doneHeader] = doneTexts[asks];
+  const [isOpen, setIsOpen] = useState(false);
+  return (
+    <>
+      {asks !== 'NONE' && (
+        <KeyFigures>
+          <KeyFigure label="documents.activity.waiting">{waiting.length}</KeyFigure>
+          <KeyFigure label={doneHeader}>{done.length}</KeyFigure>
+          <KeyFigure label="documents.activity.overdue" isUrgent={overdue > 0} isMinor={overdue === 0}>
+            {overdue}
+          </KeyFigure>
+        </KeyFigures>
+      )}
+      {company && !dealsWithAll(company.caid) && (
+        <p className="documents-hint" data-vndlautoid={idOf('restrictedView.label')}>
+          {text('documents.activity.restricted')}
+        </p>
+      )}
+      {mayRemind && waiting.length > 0 && <RemindAll activity={activity} />}
+      {mayChooseNotification && (
+        <QelCard
+          collapsible
+          open={isOpen}
+          onToggle={setIsOpen}
+          header={text('documents.activity.notification')}
+          autoId={idOf('overrideNotificationsCard')}
+        >
+          <NotificationFields value={notification} isClosed={activity.isReminded() || activity.isOnItsWay()} onChange={activity.choose} />
+        </QelCard>
+      )}
+      <ZrtInputContainer>
+        <input
+          type="search"
+          aria-label={text('documents.activity.search')}
+          placeholder={text('documents.activity.search')}
+          value={search}
+          data-vndlautoid={idOf('search.searchBar')}
+          onChange={({ target }) => activity.searchFor(target.value)}
+        />
+      </ZrtInputContainer>
+      <Shown value={activity}>
+        {waiting.length > 0 && (
+          <People activity={activity} part="waiting" header="documents.activity.waiting" autoId={idOf('needsAttentionTable')} />
+        )}
+        {done.length > 0 && <People activity={activity} part="done" header={doneHeader} autoId={idOf('sharedTable')} />}
+      </Shown>
+    </>
+  );
+});
+
+const RemindAll = observer(function RemindAll({ activity }: { activity: Activity }) {
+  const { asks, waiting } = activity;
+  const nudge = asks === 'FILLABLE_ESIGN' ? 'E_SIGNATURE' : asks;
+  const isOne = waiting.length === 1;
+  const said =
+    nudge === 'NONE' || nudge === 'UPLOAD_REQUEST' ? undefined : (`documents.activity.${isOne ? 'nudgeOne' : 'nudge'}.${nudge}` as const);
+  return (
+    <div>
+      <QelMessages id={errors} />
+      <QelAlert
+        status="INFORMATION"
+        header="documents.activity.nudge"
+        text={said}
+        args={[waiting.length]}
+        autoId={idOf('needsAttentionTable.remindAll')}
+      >
+        <QelButton
+          size="small"
+          text="documents.activity.remindAll"
+          disabled={!activity.canRemindAll}
+          loading={activity.isOnItsWay()}
+          autoId={idOf('needsAttentionTable.remindAll.button')}
+          onClick={() => void activity.remind()}
+        />
+      </QelAlert>
+    </div>
+  );
+});
+
+/** For the rows of its lists. */
+const Shown = createContext<Activity | undefined>(undefined);
+
+interface PeopleProps {
+  activity: Activity;
+  part: 'waiting' | 'done';
+  header: Key;
+  autoId: string;
+}
+
+const People = observer(function People({ activity, part, header, autoId: id }: PeopleProps) {
+  const text = useText<Key>();
+  const people = useController(() => peopleList(activity, part));
+  return (
+    <section data-vndlautoid={id}>
+      <h3>{text('documents.activity.count', text(header), activity[part].length)}</h3>
+      <QelList list={people} label={header} card={Person} empty={<QelEmptyStateMessage title="qel.core.selector.notFound" />} />
+    </section>
+  );
+});
+
+/** Both are searched by one field, which stands above them. */
+function peopleList(activity: Activity, part: 'waiting' | 'done') {
+  const found = () => activity[part].filter(activity.matches);
+  return list<SharedIndividual>()({
+    key: ({ weid }) => weid,
+    load: async () => found(),
+    columns: { name: { text: 'documents.name', value: nameOfReader } },
+    onChange: (again) => remover(reaction(found, again)),
+  });
+}
+
+const Person = observer(function Person({ row }: { row: SharedIndividual }) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const activity = useContext(Shown)!;
+  const { asks, search, mayRemind, waiting } = activity;
+  const { weid, givenName, familyName, employeeId, photoId, ackDate, remindedOn } = row;
+  const isWaiting = waiting.includes(row);
+  const due = isWaiting ? dayIn(row.ackDueDate) : undefined;
+  const told = [
+    ackDate && text(doneTexts[asks][1], dates.day(dayOf(ackDate))),
+    due && !isOverdue(row) && text('documents.status.due', dates.day(due)),
+    isWaiting && remindedOn && text('documents.activity.remindedOn', dates.moment(remindedOn, 'medium')),
+  ].filter(Boolean);
+  return (
+    <>
+      <QelAvatar imageId={photoId} avatarKey={weid} initials={initials(givenName, familyName).toUpperCase()} />
+      <div className="qel-list-main">
+        <strong>
+          <Marked text={nameOfReader(row)} words={[search]} />
+        </strong>
+        <p>
+          {employeeId && (
+            <span>
+              {text('documents.activity.id')} <Marked text={employeeId} words={[search]} />
+            </span>
+          )}
+          {due && isOverdue(row) && <QelStatusIndicator statusType="ERROR" text={text('documents.status.overdue', dates.day(due))} />}
+          {told.map((said) => (
+            <span key={said as string}>{said}</span>
+          ))}
+        </p>
+      </div>
+      {isWaiting && mayRemind && (
+        <QelButton
+          size="small"
+          disabled={activity.isReminded(weid)}
+          loading={activity.isOnItsWay(weid)}
+          onClick={() => void activity.remind(weid)}
+        >
+          {text('documents.activity.remind')} <span className="sr-only">{nameOfReader(row)}</span>
+        </QelButton>
+      )}
+    </>
+  );
+});

@@ -1,0 +1,53 @@
+import './activity.css';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { useText } from '@vandrel/framework/locale';
+import { useEffect } from 'react';
+import { changingReports } from '../analytics';
+import { actionOf } from '../data/asked-action';
+import type { DocumentRecord } from '../data/records';
+import type { Key } from '../texts/en';
+import { type Counts, progressOf } from './progress';
+
+const autoId = 'docmanagement.documentDetails.actionsCard';
+
+interface ProgressCardProps {
+  document: DocumentRecord;
+  counts: Counts;
+  /** Left out, there is no way to them. */
+  onOpen?(): void;
+}
+
+/** How far people are with a document, with the way to who they are. */
+export function ProgressCard({ document, counts, onOpen }: ProgressCardProps) {
+  const text = useText<Key>();
+  const { shareCount = 0, actionCount = 0 } = counts;
+  const action = actionOf(document);
+  const { header, text: more, percent } = progressOf(action, counts);
+  const said = text(...header);
+  useEffect(() => changingReports.progress(document, said, shareCount, actionCount), [document, said, shareCount, actionCount]);
+  return (
+    <section className="documents-progress">
+      {percent === undefined ? (
+        <QelIcon name="ico_document_list" autoId={`${autoId}.icon`} />
+      ) : (
+        <div className="documents-ring" style={{ '--part': `${percent}%` } as object} data-vndlautoid={`${autoId}.donut.chart`}>
+          <strong data-vndlautoid={`${autoId}.donut.percent`}>{percent}%</strong>
+        </div>
+      )}
+      <div>
+        <strong data-vndlautoid={`${autoId}.header`}>{said}</strong>
+        <p data-vndlautoid={`${autoId}.subHeader`}>{text(...more)}</p>
+      </div>
+      {shareCount > 0 && onOpen && (
+        <QelButton
+          size="small"
+          // Of what is to be uploaded, only those are listed who have done so.
+          text={action === 'UPLOAD_REQUEST' ? 'documents.request.who' : 'documents.activity.open'}
+          autoId={`${autoId}.activityButton`}
+          onClick={onOpen}
+        />
+      )}
+    </section>
+  );
+}

@@ -1,0 +1,25 @@
+import type { DocumentAction } from '../data/records';
+import type { Key } from '../texts/en';
+
+/** How many people a document reaches, and how many of them have done what it asks for. None may be left out. */
+export interface Counts {
+  shareCount?: number;
+  actionCount?: number;
+}
+
+type Said = readonly [key: Key, count?: number];
+
+/** First how many are awaited, then with how many it is shared. Without anybody, or anything to do, there is no share of them. */
+export function progressOf(action: DocumentAction, counts: Counts): { header: Said; text: Said; percent?: number } {
+  const shareCount = counts.shareCount ?? 0;
+  const actionCount = Math.min(counts.actionCount ?? 0, shareCount);
+  const text: Said = shareCount === 1 ? ['documents.progress.sharedOne'] : ['documents.progress.shared', shareCount];
+  const unsharedText: Said = ['documents.progress.unsharedText'];
+  if (action === 'NONE') return { header: ['documents.progress.asksNothing'], text: shareCount === 0 ? unsharedText : text };
+  if (shareCount === 0) return { header: ['documents.progress.unshared'], text: unsharedText };
+  const asks = action === 'FILLABLE_ESIGN' ? 'E_SIGNATURE' : action;
+  const awaited = shareCount - actionCount;
+  const percent = Math.round((100 * actionCount) / shareCount);
+  if (awaited === 0) return { header: [`documents.progress.complete.${asks}`], text, percent };
+  return { header: awaited === 1 ? [`documents.progress.one.${asks}`] : [`documents.progress.many.${asks}`, awaited], text, percent };
+}

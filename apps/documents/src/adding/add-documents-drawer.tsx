@@ -1,0 +1,182 @@
+import './adding.css';
+import { useController } from '@vandrel/framework/controller';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { QelField } from '@vandrel/framework/kit/field';
+import { QelForm } from '@vandrel/framework/kit/form';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import { CategoryField } from '../categories/category-field';
+import { everyone } from '../data/codes';
+import { dealsWithAll } from '../sharing/companies';
+import { CompaniesField } from '../sharing/companies-field';
+import { NotificationFields } from '../sharing/notification-fields';
+import { PeriodFields } from '../sharing/period-fields';
+import { PlacementFields } from '../sharing/placement-fields';
+import { Choices, Setting } from '../sharing/setting';
+import { nobody } from '../sharing/sharing';
+import { SharingMenu } from '../sharing/sharing-menu';
+import type { Key } from '../texts/en';
+import { AddDocuments } from './add-documents';
+import { FilePart } from './file-part';
+
+const upper = 'vandrel.app.docmanagement.addDocumentsDrawer';
+const lower = 'vandrel.app.docmanagement.adddocumentsdrawer';
+const ids = { drawer: upper, picker: `${lower}.docselector`, list: `${lower}.doclist` };
+
+/** Files that become documents, for the right people. */
+export const AddDocumentsDrawer = observer(function AddDocumentsDrawer() {
+  const text = useText<Key>();
+  const documents = useController(() => new AddDocuments());
+  const { adding, picked, isForCompany, canSend, files } = documents;
+  const form = `${adding.guard}-settings`;
+  return (
+    <DrawerFrame
+      title={text('documents.adding.title')}
+      subtitle={isForCompany && text('documents.adding.subtitle')}
+      actions={
+        files.length > 0 && (
+          <QelButton
+            kind="primary"
+            type="submit"
+            form={form}
+            text="documents.adding.send"
+            disabled={!canSend && !adding.batch.isOn}
+            loading={adding.batch.isOn}
+            autoId={`${lower}.uploadButton`}
+          />
+        )
+      }
+    >
+      <QelLoad load={adding.categories} header="documents.categoriesFailed">
+        {() => (
+          <QelForm id={form} differs={() => false} onSubmit={documents.send} className="documents-adding">
+            <FilePart picked={picked} companies={documents.companies} ids={ids} onPick={documents.pick} />
+            {files.length > 0 && (
+              <>
+                <Settings documents={documents} />
+                <p className="documents-hint">{text('documents.adding.disclaimer')}</p>
+              </>
+            )}
+          </QelForm>
+        )}
+      </QelLoad>
+    </DrawerFrame>
+  );
+});
+
+/** Who gets them, where they are filed, and what is asked for. */
+export const Settings = observer(function Settings({ documents }: { documents: AddDocuments }) {
+  const { adding, settings, partners, companies, isForCompany, areSeveral, hasPlacement, hasNotification, change } = documents;
+  const isClosed = adding.hasBegun;
+  const [own] = companies;
+  return (
+    <>
+      {isForCompany && partners.value && partners.value.companies.length > 1 && own && (
+        <CompaniesField
+          companies={partners.value.companies}
+          own={own.caid}
+          value={settings.others}
+          isClosed={isClosed}
+          autoId={`${lower}.clientselector`}
+          onChange={documents.serve}
+        />
+      )}
+      <CategoryField
+        categories={documents.categories}
+        value={adding.category}
+        isClosed={isClosed && adding.waiting.length === 0}
+        autoId={`${lower}.categoryselector`}
+        onChange={documents.choose}
+      />
+      {isForCompany && (
+        <>
+          <Asking documents={documents} isClosed={isClosed} />
+          {hasPlacement && (
+            <PlacementFields
+              value={documents.placement}
+              notForNewWorkers={settings.asks === 'NONE' && 'documents.placement.asksNothing'}
+              isClosed={isClosed}
+              onChange={(placement) => change({ placement })}
+            />
+          )}
+          {areSeveral ? (
+            <Setting title="documents.sharing.title" isClosed={isClosed}>
+              <Choices
+                value={settings.sharing.everyone ? 'ALL' : 'NONE'}
+                options={[
+                  { value: 'NONE', text: 'documents.sharing.none', autoId: `${upper}.shareDocuments.none.radioButton` },
+                  { value: 'ALL', text: 'documents.sharing.all', autoId: `${upper}.shareDocuments.all.radioButton` },
+                ]}
+                onChange={(choice) => change({ sharing: { ...nobody, everyone: choice === 'ALL' ? everyone : undefined } })}
+              />
+            </Setting>
+          ) : (
+            <SharingMenu
+              recipients={documents.recipients}
+              value={settings.sharing}
+              dealsWithAll={own !== undefined && dealsWithAll(own.caid)}
+              isClosed={isClosed}
+              autoId={upper}
+              onChange={(sharing) => change({ sharing })}
+            />
+          )}
+          {hasNotification && (
+            <NotificationFields value={settings.notification} isClosed={isClosed} onChange={(notification) => change({ notification })} />
+          )}
+        </>
+      )}
+      <PeriodFields start={settings.start} end={settings.end} isClosed={isClosed} autoId={`${lower}.datesettings`} onChange={change} />
+    </>
+  );
+});
+
+/** What readers have to do, and by when. */
+const Asking = observer(function Asking({ documents, isClosed }: { documents: AddDocuments; isClosed: boolean }) {
+  const { settings, canBeDue, canBeSigned, hasPlacement, placement, change } = documents;
+  const idOf = (part: string) => `${upper}.eSignature.${part}`;
+  const option = settings.asks === 'E_SIGNATURE' ? 'requireESignature' : 'requireAcknowledgement';
+  return (
+    <Setting
+      title={settings.asks === 'FORM' ? 'documents.publish.due' : 'documents.asking.title'}
+      required={settings.asks !== 'FORM'}
+      isClosed={isClosed}
+    >
+      {settings.asks !== 'FORM' && (
+        <Choices
+          value={settings.asks}
+          options={[
+            {
+              value: 'NONE',
+              text: 'documents.asking.NONE',
+              closed: hasPlacement && placement.onboarding && 'documents.asking.forNewWorkers',
+              autoId: idOf('noRequirement.radioButton'),
+            },
+            {
+              value: 'E_SIGNATURE',
+              text: 'documents.asking.E_SIGNATURE',
+              closed: !canBeSigned && 'documents.asking.onlyPdf',
+              autoId: idOf('requireESignature.radioButton'),
+            },
+            { value: 'ACKNOWLEDGE', text: 'documents.asking.ACKNOWLEDGE', autoId: idOf('requireAcknowledgement.radioButton') },
+          ]}
+          onChange={(asks) => change({ asks })}
+        />
+      )}
+      {canBeDue && (
+        <QelField
+          name="daysUntilDue"
+          label="documents.asking.days"
+          className="documents-due"
+          value={settings.daysUntilDue}
+          disabled={isClosed}
+          autoId={idOf(`${option}.daysUntilDue`)}
+          onChange={(days) => change({ daysUntilDue: days.replace(/\D/g, '') })}
+        >
+          {(control) => <input {...control} inputMode="numeric" maxLength={3} />}
+        </QelField>
+      )}
+    </Setting>
+  );
+});

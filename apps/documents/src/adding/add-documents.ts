@@ -1,0 +1,251 @@
+import type { Day } from '@vandrel/core/day';
+import { inject } from '@vandrel/framework/injector';
+import { Load } from '@vandrel/framework/load';
+import type { Place } from '@vandrel/framework/place';
+import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { Tracker } from '@vandrel/framework/tracking';
+import { UserInfoHelper } from '@vandrel/framework/user';
+import { makeAutoObservable, observableRef } from 'mobx';
+import { addingReports } from '../analytics';
+import { type Category, CategoryService } from '../data/categories';
+import { switches } from '../data/codes';
+import { recipientsIn } from '../data/sharing-service';
+import { changeForm, storeDocument } from '../data/storing';
+import { dealsWithAll, type Served, servedAs, servedCompanies } from '../sharing/companies';
+import { type Distribution, isReady, type Placement, settingsOf } from '../sharing/distribution';
+import { asTheyPrefer, mostNotified, type NotificationChoice, overridesOf } from '../sharing/notification';
+import { nobody, type Sharing } from '../sharing/sharing';
+import { Adding, type FormToPublish, type Order } from './adding';
+import { metadataOf, type NewFile } from './new-file';
+import { PickedFiles } from './picked-files';
+
+/** What the readers of new documents have to do; nothing chosen yet is an empty text. What a form asks for stands in it. */
+export type Asked = '' | 'NONE' | 'E_SIGNATURE' | 'ACKNOWLEDGE' | 'FORM';
+
+interface Settings {
+  /** Further companies that get the documents, too, by their ids. */
+  others: readonly string[];
+  asks: Asked;
+  /** Digits. */
+  daysUntilDue: string;
+  placement: Placement;
+  sharing: Sharing;
+  notification: NotificationChoice;
+  start?: Day;
+  end?: Day;
+  /** What readers agree to, where somebody has put it into other words. */
+  statement?: string;
+}
+
+const atFirst: Settings = {
+  others: [],
+  asks: '',
+  daysUntilDue: '',
+  placement: { onboarding: false, myDocuments: false },
+  sharing: nobody,
+  notification: asTheyPrefer,
+};
+const onlyOwn: Placement = { onboarding: false, myDocuments: true };
+
+/** The companies that the user may serve at once, and the categories that they have in common. */
+async function partners(): Promise<{ companies: readonly Served[]; categories: readonly Category[] }> {
+  const companies = await servedCompanies();
+  if (companies.length < 2) return { companies: [], categories: [] };
+  try {
+    return { companies, categories: await inject(CategoryService).standard('COMPANY') };
+  } catch (error) {
+    // Without them nothing can be filed in several companies: the drawer works for the one.
+    Tracker.errors.log(error);
+    return { companies: [], categories: [] };
+  }
+}
+
+/** Files that become documents of a company, of several, or of the library. */
+export class AddDocuments {
+  settings: Settings = atFirst;
+  readonly adding: Adding<NewFile>;
+  readonly picked: PickedFiles;
+  readonly partners = new Load(partners);
+  readonly recipients = new Load(recipientsIn);
+  /** The one that the drawer was opened in. */
+  private own: Served | undefined = undefined;
+  private hasConfirmed = false;
+
+  constructor() {
+    this.adding = new Adding<NewFile>({
+      orderOf: (file) => this.orderOf(file),
+      isLeftByCross: true,
+      onBegin: ({ view, caid }) => {
+        if (view === 'LIBRARY') return;
+        void this.partners.run();
+        void this.recipients.run(caid);
+        const { form } = this;
+        if (!form) return;
+        this.picked.fix(form.file);
+        this.change({ asks: 'FORM' });
+        this.adding.choose(form.facts.category ?? '');
+      },
+      store: (shelf, metadata, file) =>
+        this.form?.facts.docId ? changeForm(shelf, { ...metadata, ...this.form.facts }, file!) : storeDocument(shelf, metadata, file),
+      onEmpty: () => this.reset(),
+      done: ['documents.adding.done', 'documents.adding.doneMany'],
+    });
+    this.picked = new PickedFiles(this.adding);
+    makeAutoObservable<this, 'own' | 'hasConfirmed'>(
+      this,
+      {
+        settings: observableRef,
+        own: observableRef,
+        adding: false,
+        picked: false,
+        partners: false,
+        recipients: false,
+        hasConfirmed: false,
+      },
+      { autoBind: true },
+    );
+  }
+
+  connect(place: Place) {
+    this.own = servedAs(place.company!);
+    return [...this.adding.connect(place), this.partners.end, this.recipients.end];
+  }
+
+  get form(): FormToPublish | undefined {
+    const { context } = this.adding.drawer;
+    return context && 'form' in context ? context.form : undefined;
+  }
+  /** The library has its documents for everybody: whom they are for isn't asked. */
+  get isForCompany(): boolean {
+    return this.adding.shelf?.view !== 'LIBRARY';
+  }
+  get files(): readonly NewFile[] {
+    return this.picked.files;
+  }
+
+  get companies(): readonly Served[] {
+    const { own } = this;
+    const others = this.partners.value?.companies.filter(({ caid }) => this.settings.others.includes(caid)) ?? [];
+    return own ? [own, ...others] : [];
+  }
+  get areSeveral(): boolean {
+    return this.companies.length > 1;
+  }
+  get categories(): readonly Category[] {
+    const all = this.areSeveral ? this.partners.value?.categories : this.adding.categories.value;
+    return (all ?? []).filter(({ isCategoryRestrictedByAccess }) => !isCategoryRestrictedByAccess);
+  }
+
+  get isAsking(): boolean {
+    return this.settings.asks !== '' && this.settings.asks !== 'NONE';
+  }
+  /** Only PDF files can be signed. */
+  get canBeSigned(): boolean {
+    return this.files.every(({ extension }) => extension === 'pdf');
+  }
+  get hasPlacement(): boolean {
+    return this.isForCompany && this.companies.every(({ caid, hasOnboarding }) => hasOnboarding && dealsWithAll(caid));
+  }
+  /** New workers only go through what they have to do something with. */
+  get placement(): Placement {
+    return this.settings.asks === 'NONE' ? onlyOwn : this.settings.placement;
+  }
+  /** What new workers go through is due with their other tasks. */
+  get canBeDue(): boolean {
+    const { onboarding, myDocuments } = this.placement;
+    return this.isAsking && !(this.hasPlacement && onboarding && !myDocuments);
+  }
+  get hasNotification(): boolean {
+    const { everyone, people } = this.settings.sharing;
+    const isShared = everyone !== undefined || people.length > 0;
+    const reached = this.recipients.value?.individuals.length ?? mostNotified;
+    return (
+      inject(FeatureSwitchService).isActive(switches.overrides) && this.isAsking && isShared && !this.areSeveral && reached < mostNotified
+    );
+  }
+
+  get distribution(): Distribution {
+    const { sharing, start, end, daysUntilDue, notification } = this.settings;
+    return {
+      caids: this.companies.map(({ caid }) => caid),
+      category: this.adding.category,
+      sharing,
+      start,
+      end,
+      daysUntilDue: this.canBeDue ? Number(daysUntilDue) : undefined,
+      placement: this.hasPlacement ? this.placement : undefined,
+      notification: this.hasNotification ? notification : undefined,
+    };
+  }
+  get canSend(): boolean {
+    const { picked, settings } = this;
+    return picked.isReady && (settings.asks !== '' || !this.isForCompany) && isReady(this.distribution);
+  }
+  /** In an organization that shares the employment with the firm, its words stand. */
+  get canReword(): boolean {
+    return this.settings.asks === 'ACKNOWLEDGE' && !this.companies.some(({ clientId }) => UserInfoHelper.helper?.clientHasPeo(clientId));
+  }
+
+  change(settings: Partial<Settings>): void {
+    if (settings.asks !== undefined) this.hasConfirmed = false;
+    this.settings = { ...this.settings, ...settings };
+  }
+
+  choose(category: string): void {
+    this.adding.choose(category);
+    addingReports.category(category, this.files);
+  }
+
+  /** With several companies there is no choosing single people or groups, and back in one nobody should get it who isn't named any more. */
+  serve(others: readonly string[]): void {
+    const before = this.areSeveral;
+    this.change({ others });
+    addingReports.companies(this.companies.length, this.partners.value?.companies.length ?? 1);
+    if (before !== this.areSeveral) this.change({ sharing: nobody });
+    if (this.areSeveral && !this.categories.some(({ id }) => id === this.adding.category)) this.adding.choose('');
+  }
+
+  pick(files: readonly File[]): void {
+    this.picked.pick(files);
+    if (this.settings.asks === 'E_SIGNATURE' && !this.canBeSigned) this.change({ asks: 'NONE' });
+  }
+
+  /** Whoever has to sign or to acknowledge agrees to a few words: who adds the documents sees them before. */
+  async send(): Promise<void> {
+    if (!this.canSend) return;
+    if (this.hasNotification) addingReports.notification(overridesOf(this.settings.notification), this.files);
+    const { asks } = this.settings;
+    if ((asks !== 'E_SIGNATURE' && asks !== 'ACKNOWLEDGE') || this.hasConfirmed) return this.adding.send();
+    addingReports.statement(asks, 'Display');
+    await this.adding.drawer.open('vandrel.app.docmanagement.confirmMessageDrawer', { documents: this });
+  }
+  async confirm(): Promise<void> {
+    this.hasConfirmed = true;
+    await this.adding.send();
+  }
+
+  private reset() {
+    this.settings = atFirst;
+    this.picked.reset();
+    this.hasConfirmed = false;
+    this.adding.choose('');
+  }
+
+  private orderOf(picked: NewFile): Order {
+    const { asks, statement } = this.settings;
+    const metadata = metadataOf(picked);
+    const { file } = picked;
+    const { distribution } = this;
+    if (!this.isForCompany) {
+      const { category, startDate, endDate } = settingsOf(distribution);
+      return { metadata: { ...metadata, category, startDate, endDate }, file };
+    }
+    if (this.form) return { metadata: { ...metadata, ...this.form.facts, ...settingsOf(distribution) }, file };
+    const eSign = asks === 'E_SIGNATURE';
+    const acknowledge = asks === 'ACKNOWLEDGE';
+    return {
+      metadata: { ...metadata, ...settingsOf(distribution), eSign, acknowledge, ackMessage: acknowledge ? statement : undefined },
+      file,
+    };
+  }
+}

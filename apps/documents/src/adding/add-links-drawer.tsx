@@ -1,0 +1,172 @@
+import './adding.css';
+import type { BatchEntry } from '@vandrel/framework/batch';
+import { useController } from '@vandrel/framework/controller';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { QelField } from '@vandrel/framework/kit/field';
+import { QelForm } from '@vandrel/framework/kit/form';
+import { IconButton } from '@vandrel/framework/kit/icon-button';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { useText } from '@vandrel/framework/locale';
+import { usePlace } from '@vandrel/framework/place';
+import { observer } from 'mobx-react-lite';
+import { CategoryField, CategoryGone } from '../categories/category-field';
+import { longestName } from '../data/name';
+import type { Stored } from '../data/storing';
+import { CheckedInput } from '../parts/checked-input';
+import { dealsWithAll } from '../sharing/companies';
+import { PeriodFields } from '../sharing/period-fields';
+import { SharingMenu } from '../sharing/sharing-menu';
+import type { Key } from '../texts/en';
+import { AddLinks, longestAddress, type NewLink } from './add-links';
+import { failureOf } from './file-list';
+
+const autoId = 'vandrel.app.docmanagement.addweblinkdrawer';
+
+/** Web addresses that stand among the documents, for the right people. */
+export const AddLinksDrawer = observer(function AddLinksDrawer() {
+  const text = useText<Key>();
+  const { company } = usePlace();
+  const links = useController(() => new AddLinks());
+  const { adding, settings, isForCompany, canSend, change } = links;
+  const { entries, hasBegun, batch } = adding;
+  const form = `${adding.guard}-settings`;
+  return (
+    <DrawerFrame
+      title={text('documents.link.title')}
+      subtitle={isForCompany && text('documents.link.subtitle')}
+      actions={
+        <QelButton
+          kind="primary"
+          type="submit"
+          form={form}
+          text="qel.core.label.save"
+          disabled={!canSend && !batch.isOn}
+          loading={batch.isOn}
+          autoId={`${autoId}.uploadButton`}
+        />
+      }
+    >
+      <QelLoad load={adding.categories} header="documents.categoriesFailed">
+        {() => (
+          <QelForm id={form} differs={() => false} onSubmit={links.send} className="documents-adding">
+            {adding.isCategoryGone && <CategoryGone autoId={`${autoId}.nonExistingCategoryAlert`} />}
+            <ul className="documents-files" data-vndlautoid={`${autoId}.list`}>
+              {entries.map((entry, at) => (
+                <li key={entry.item.uploadId}>
+                  <LinkRow links={links} entry={entry} autoId={`${autoId}.list.item.${at}`} />
+                </li>
+              ))}
+            </ul>
+            <QelButton
+              size="small"
+              icon="cross-plus"
+              text="documents.link.add"
+              disabled={hasBegun}
+              autoId={`${autoId}.list.addmore`}
+              onClick={links.add}
+            />
+            {entries.length > 0 && (
+              <CategoryField
+                categories={(adding.categories.value ?? []).filter(({ isCategoryRestrictedByAccess }) => !isCategoryRestrictedByAccess)}
+                value={adding.category}
+                isClosed={hasBegun && adding.waiting.length === 0}
+                autoId={`${autoId}.categoryselector`}
+                onChange={adding.choose}
+              />
+            )}
+            {isForCompany && (
+              <SharingMenu
+                recipients={links.recipients}
+                value={settings.sharing}
+                dealsWithAll={dealsWithAll(company!.caid)}
+                isClosed={hasBegun}
+                autoId={`${autoId}.sharemenu`}
+                onChange={(sharing) => change({ sharing })}
+              />
+            )}
+            <PeriodFields
+              start={settings.start}
+              end={settings.end}
+              isClosed={hasBegun}
+              autoId={`${autoId}.datesettings`}
+              onChange={change}
+            />
+          </QelForm>
+        )}
+      </QelLoad>
+    </DrawerFrame>
+  );
+});
+
+interface LinkRowProps {
+  links: AddLinks;
+  entry: BatchEntry<NewLink, Stored>;
+  autoId: string;
+}
+
+const LinkRow = observer(function LinkRow({ links: { adding }, entry, autoId: id }: LinkRowProps) {
+  const text = useText<Key>();
+  const { item: link, state } = entry;
+  const hasFailed = adding.failed.includes(entry);
+  const isOpen = adding.waiting.includes(link);
+  const remove = (
+    <IconButton
+      icon="cross-close"
+      label={link.isBlank ? text('documents.link.remove') : text('documents.file.remove', link.name)}
+      data-vndlautoid={`${id}.delete`}
+      onClick={() => void adding.leaveOut(link)}
+    />
+  );
+  if (!isOpen)
+    return (
+      <div className="documents-link">
+        <div>
+          <strong data-vndlautoid={`${id}.status.url`}>{link.name}</strong>
+          <p role={hasFailed ? 'alert' : 'status'} data-vndlautoid={`${id}.status.text`}>
+            {text(hasFailed ? failureOf(entry) : state === 'sending' ? 'documents.file.sending' : 'documents.file.stored')}
+          </p>
+        </div>
+        {hasFailed && (
+          <>
+            <QelButton
+              kind="tertiary"
+              size="small"
+              text="qel.core.label.retry"
+              autoId={`${id}.weblinkRetryButton`}
+              onClick={() => void adding.send([link])}
+            />
+            {remove}
+          </>
+        )}
+      </div>
+    );
+  return (
+    <div className="documents-link">
+      <div>
+        <QelField
+          name={`address-${link.uploadId}`}
+          label="documents.link.address"
+          required
+          value={link.address}
+          error="documents.link.wrong"
+          autoId={`${id}.url`}
+          onChange={(address) => link.change({ address })}
+        >
+          {(control) => <CheckedInput {...control} fault={link.addressFault} inputMode="url" maxLength={longestAddress} />}
+        </QelField>
+        <QelField
+          name={`title-${link.uploadId}`}
+          label="documents.link.name"
+          value={link.title}
+          error="documents.fileName.wrong"
+          autoId={`${id}.displayname`}
+          onChange={(title) => link.change({ title })}
+        >
+          {(control) => <CheckedInput {...control} fault={link.titleFault} maxLength={longestName} />}
+        </QelField>
+      </div>
+      {remove}
+    </div>
+  );
+});

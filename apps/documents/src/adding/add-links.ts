@@ -1,0 +1,107 @@
+import type { Day } from '@vandrel/core/day';
+import { Load } from '@vandrel/framework/load';
+import type { Place } from '@vandrel/framework/place';
+import { Tracker } from '@vandrel/framework/tracking';
+import { makeAutoObservable, observableRef } from 'mobx';
+import { canonicalizeUrl } from '../actions/links';
+import { isAllowedName, longestName } from '../data/name';
+import { recipientsIn } from '../data/sharing-service';
+import { type Distribution, isReady, settingsOf } from '../sharing/distribution';
+import { nobody, type Sharing } from '../sharing/sharing';
+import type { Key } from '../texts/en';
+import { Adding, type Order } from './adding';
+
+export const longestAddress = 2000;
+
+export class NewLink {
+  readonly uploadId = Tracker.generateUUID();
+  address = '';
+  title = '';
+
+  constructor() {
+    makeAutoObservable(this, { uploadId: false });
+  }
+
+  get name(): string {
+    return this.title.trim() || this.address.trim();
+  }
+  get isBlank(): boolean {
+    return this.name === '';
+  }
+  get addressFault(): Key | undefined {
+    const address = this.address.trim();
+    return address && canonicalizeUrl(address) ? undefined : 'documents.link.wrong';
+  }
+  get titleFault(): Key | undefined {
+    return isAllowedName(this.title) && this.title.length <= longestName ? undefined : 'documents.fileName.wrong';
+  }
+  change(link: Partial<Pick<NewLink, 'address' | 'title'>>): void {
+    Object.assign(this, link);
+  }
+}
+
+interface Settings {
+  sharing: Sharing;
+  start?: Day;
+  end?: Day;
+}
+
+/** Web addresses that stand among the documents. */
+export class AddLinks {
+  settings: Settings = { sharing: nobody };
+  readonly adding: Adding<NewLink>;
+  readonly recipients = new Load(recipientsIn);
+
+  constructor() {
+    this.adding = new Adding<NewLink>({
+      orderOf: (link) => this.orderOf(link),
+      isBlank: ({ isBlank }) => isBlank,
+      onBegin: ({ view, caid }) => void (view !== 'LIBRARY' && this.recipients.run(caid)),
+      onEmpty: () => this.reset(),
+      done: ['documents.link.done', 'documents.link.doneMany'],
+    });
+    makeAutoObservable(this, { settings: observableRef, adding: false, recipients: false }, { autoBind: true });
+    this.add();
+  }
+
+  connect(place: Place) {
+    return [...this.adding.connect(place), this.recipients.end];
+  }
+
+  get isForCompany(): boolean {
+    return this.adding.shelf?.view !== 'LIBRARY';
+  }
+  get distribution(): Distribution {
+    return { ...this.settings, caids: [], category: this.adding.category };
+  }
+  get canSend(): boolean {
+    const { waiting, batch } = this.adding;
+    return (
+      waiting.length > 0 &&
+      !batch.isOn &&
+      waiting.every(({ addressFault, titleFault }) => !addressFault && !titleFault) &&
+      isReady(this.distribution)
+    );
+  }
+
+  add(): void {
+    this.adding.batch.add([new NewLink()]);
+  }
+  change(settings: Partial<Settings>): void {
+    this.settings = { ...this.settings, ...settings };
+  }
+  async send(): Promise<void> {
+    if (this.canSend) await this.adding.send();
+  }
+
+  private reset() {
+    this.settings = { sharing: nobody };
+    this.adding.choose('');
+  }
+  private orderOf({ name, address }: NewLink): Order {
+    const { sharedGroups, sharedWorkers, ...settings } = settingsOf(this.distribution);
+    return {
+      metadata: { ...settings, name, webLink: canonicalizeUrl(address.trim()), ...(this.isForCompany && { sharedGroups, sharedWorkers }) },
+    };
+  }
+}

@@ -1,0 +1,67 @@
+import { QelButton } from '@vandrel/framework/kit/button';
+import { DrawerFrame, type DrawerFrameProps } from '@vandrel/framework/kit/drawer-area';
+import { QelForm } from '@vandrel/framework/kit/form';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
+import type { Key } from '../texts/en';
+import { FilePart } from './file-part';
+import type { PickedFiles } from './picked-files';
+
+interface AddingFrameProps extends Pick<DrawerFrameProps, 'title' | 'subtitle'> {
+  picked: PickedFiles;
+  canSend: boolean;
+  onSend(): unknown;
+  /** What to mind before it is sent. */
+  hint: Key;
+  autoId: string;
+  /** What there is to know before. */
+  above?: ReactNode;
+  /** What is decided about the files, once there are any. */
+  children: ReactNode;
+}
+
+/** A drawer in which somebody sends files for one person. "Cancel" asks nothing. */
+export const AddingFrame = observer(function AddingFrame(props: AddingFrameProps) {
+  const { picked, canSend, onSend, hint, autoId, above, children, ...frame } = props;
+  const text = useText<Key>();
+  const { adding, files } = picked;
+  const { isOn } = adding.batch;
+  const form = `${adding.guard}-settings`;
+  const ids = { drawer: autoId, picker: `${autoId}.docselector`, list: `${autoId}.doclist` };
+  return (
+    <DrawerFrame
+      {...frame}
+      actions={
+        <>
+          <QelButton kind="tertiary" text="qel.core.label.cancel" autoId={`${autoId}.cancel.button`} onClick={() => void adding.cancel()} />
+          <QelButton
+            kind="primary"
+            type="submit"
+            form={form}
+            text="documents.adding.send"
+            disabled={!canSend && !isOn}
+            loading={isOn}
+            autoId={`${autoId}.uploadButton`}
+          />
+        </>
+      }
+    >
+      <QelLoad load={adding.categories} header="documents.categoriesFailed">
+        {() => (
+          <QelForm id={form} differs={() => false} onSubmit={onSend} className="documents-adding">
+            {above}
+            <FilePart picked={picked} ids={ids} />
+            {files.length > 0 && (
+              <>
+                {children}
+                <p className="documents-hint">{text(hint)}</p>
+              </>
+            )}
+          </QelForm>
+        )}
+      </QelLoad>
+    </DrawerFrame>
+  );
+});

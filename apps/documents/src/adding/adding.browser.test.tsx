@@ -1,0 +1,186 @@
+import { provide } from '@vandrel/framework/injector';
+import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, test } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { manifest } from '../manifest';
+
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
+const drawer = page.getByRole('dialog');
+const file = (name: string) => new File(['What it says'], name);
+const found = (name: string) => page.getByRole('row', { name: new RegExp(name) });
+const upload = page.getByRole('button', { name: 'Upload', exact: true });
+
+async function openDrawer(username = 'admin') {
+  const visitor = await openApplication(manifest, 'COMPANY_DOCS', username);
+  await button('Add documents').click();
+  return visitor;
+}
+const pick = (...names: string[]) => page.getByLabelText('Files to add').upload(names.map(file));
+
+async function choose(category = 'General') {
+  await drawer.getByRole('button', { name: /^Category/ }).click();
+  await page.getByRole('option', { name: category }).click();
+}
+/** All that has to be said of them. */
+async function settle() {
+  await choose();
+  await page.getByLabelText('Nothing', { exact: true }).click();
+}
+/** The list shows a page of them. */
+async function search(name: string) {
+  await expect.element(drawer).not.toBeInTheDocument();
+  await page.getByRole('searchbox').fill(name);
+}
+
+test('a file whose answer was lost goes again as it was, and is there once', async () => {
+  const { loseNextAnswer, sent } = await openDrawer();
+  await pick('Quince A.pdf', 'Quince B.pdf');
+  await settle();
+  loseNextAnswer('company/documents/contents');
+  await upload.click();
+  await expect.element(page.getByText('We could not find out')).toBeVisible();
+  await expect.element(button('Rename')).not.toBeInTheDocument();
+  await button('Try again').click();
+  await search('Quince');
+  await expect.element(found('Quince A')).toBeVisible();
+  await expect.element(found('Quince B')).toBeVisible();
+  await expect.poll(() => page.getByRole('rowheader').elements().length).toBe(2);
+  expect(sent('company/documents/contents')).toHaveLength(3);
+});
+
+test('a category that was deleted meanwhile is chosen anew, and only what isn’t there yet goes again', async () => {
+  const { conditions, sent } = await openDrawer();
+  await pick('Quince A.pdf', 'Quince B.pdf');
+  await settle();
+  const body = { errors: [{ description: 'The category has been deleted.' }] };
+  conditions.add({ address: 'company/documents/contents', status: 400, body, times: 1 });
+  await upload.click();
+  await expect.element(page.getByText('The category no longer exists')).toBeVisible();
+  await expect.element(upload).toBeDisabled();
+  await choose('Safety');
+  await upload.click();
+  await search('Quince');
+  await expect.element(found('Quince A.*(General|Safety)')).toBeVisible();
+  await expect.poll(() => page.getByRole('rowheader').elements().length).toBe(2);
+  expect(sent('company/documents/contents')).toHaveLength(3);
+});
+
+test('the cross asks nothing; what is on its way then arrives, or is told, and the drawer that is open by then stays', async () => {
+  const { conditions, holdNextAnswer } = await openDrawer();
+  await pick('Quince A.pdf', 'Quince B.pdf');
+  await settle();
+  conditions.add({ address: 'company/documents/contents', status: 500, times: 1 });
+  const release = holdNextAnswer('company/documents/contents');
+  await upload.click();
+  await button('Close').click();
+  await button('Add documents').click();
+  await pick('Another.pdf');
+  release();
+  await expect.element(page.getByText('Not everything was added')).toBeVisible();
+  await button('Try again').last().click();
+  await expect.element(page.getByText('1 document is added.').first()).toBeInTheDocument();
+  await expect.element(page.getByText('Another.pdf')).toBeVisible();
+
+  await userEvent.keyboard('{Escape}');
+  await button('Leave without saving').click();
+  await search('Quince');
+  await expect.element(found('Quince A')).toBeVisible();
+  await expect.element(found('Quince B')).toBeVisible();
+});
+
+test('stored, but nobody was told: that is no failure, and is said', async () => {
+  await openDrawer();
+  await pick('Undelivered plan.pdf');
+  await settle();
+  await upload.click();
+  await expect.element(page.getByText('Added, but nobody was told')).toBeVisible();
+  await button('OK').click();
+  await search('Undelivered');
+  await expect.element(found('Undelivered plan')).toBeVisible();
+});
+
+test('of twelve companies the one that refuses is named, and the others keep what they have', async () => {
+  const { sent } = await openDrawer('group');
+  await pick('Plan.pdf');
+  await button('Add companies').click();
+  await button('Select all').click();
+  await button('Apply').click();
+  await settle();
+  await page.getByLabelText('Everyone in these companies').click();
+  await upload.click();
+  await expect.element(page.getByText(/^Larkspur Louisa \(/)).toBeVisible();
+  await button('Try again').click();
+  await expect.poll(() => sent('companies/documents/contents').length).toBe(2);
+  const metadata = await (sent('companies/documents/contents')[1] as FormData).get('metadata');
+  expect(JSON.parse(await (metadata as Blob).text())).toMatchObject({ caIds: ['A10131'], sharedGroups: ['SHARE_ALL'] });
+});
+
+test('who signs needs a PDF file, and the words that readers agree to are shown before anything is sent', async () => {
+  const { sent } = await openDrawer();
+  await pick('Plan.pdf');
+  await choose();
+  await page.getByLabelText('Sign', { exact: true }).click();
+  await pick('Notes.txt');
+  await expect.element(page.getByLabelText(/^Sign/)).toBeDisabled();
+  await expect.element(page.getByLabelText('Nothing', { exact: true })).toBeChecked();
+  await page.getByLabelText(/^Acknowledge/).click();
+  await page.getByLabelText(/^Among everybody/).click();
+  await upload.click();
+  await page.getByLabelText('Their words').fill('I know the plan.');
+  await button('Close').last().click();
+  await button('Stay').click();
+  expect(sent('documents/contents')).toEqual([]);
+  await upload.last().click();
+  await search('Plan');
+  await expect.element(found('Plan.*Acknowledgement')).toBeVisible();
+});
+
+test.each([true, false])('with the switch %s, those who share with all choose how people hear of it, or don’t', async (isActive) => {
+  const { sent } = await openDrawer();
+  provide(FeatureSwitchService, { isActive: () => isActive } as Partial<FeatureSwitchService> as FeatureSwitchService);
+  await pick('Quince.pdf');
+  await choose();
+  await page.getByLabelText(/^Acknowledge/).click();
+  await page.getByLabelText(/^Among everybody/).click();
+  const own = page.getByLabelText('In the ways that I choose');
+  expect(own.query()).toBeNull();
+  await page.getByLabelText('Everyone in the company').click();
+  if (isActive) {
+    await own.click();
+    await expect.element(upload).toBeDisabled();
+    await page.getByLabelText('Text message').click();
+    await page.getByLabelText('Email').click();
+  }
+  expect(own.query() !== null).toBe(isActive);
+  await upload.click();
+  await upload.last().click();
+  await expect.poll(() => sent('documents/contents').length).toBe(1);
+  const metadata = (sent('documents/contents')[0] as FormData).get('metadata') as Blob;
+  expect(JSON.parse(await metadata.text()).notificationOverrides).toEqual(isActive ? ['email', 'sms'] : undefined);
+});
+
+test('a link needs no scheme and no name, but an address', async () => {
+  const { sent } = await openApplication(manifest, 'COMPANY_DOCS');
+  await button('More options').click();
+  await page.getByRole('menuitem', { name: 'Add links' }).click();
+  await choose();
+  const address = page.getByLabelText(/^Address/);
+  const save = button('Save');
+  await address.fill('ftp://example.com');
+  await expect.element(save).toBeDisabled();
+  await button('Close').click();
+  await button('Stay').click();
+  await address.fill('example.com/plan');
+  await page.getByLabelText('Everyone in the company').click();
+  await save.click();
+  await search('example');
+  await expect.element(found('example.com/plan')).toBeVisible();
+  const metadata = (sent('company/documents/contents')[0] as FormData).get('metadata') as Blob;
+  expect(JSON.parse(await metadata.text())).toMatchObject({
+    name: 'example.com/plan',
+    webLink: 'http://example.com/plan',
+    sharedGroups: ['ALL-WORKERS'],
+    endDate: '9999-12-31T00:00:00.000Z',
+  });
+});

@@ -1,0 +1,286 @@
+import { type Batch, type BatchEntry, batch } from '@vandrel/framework/batch';
+import { DrawerBase } from '@vandrel/framework/drawer-base';
+import { logAndSwallow, ValidationError } from '@vandrel/framework/errors';
+import { FormManager } from '@vandrel/framework/forms';
+import { inject } from '@vandrel/framework/injector';
+import { Load } from '@vandrel/framework/load';
+import { LocaleService } from '@vandrel/framework/locale';
+import { agreed } from '@vandrel/framework/notifications';
+import type { Place } from '@vandrel/framework/place';
+import { isRefusal } from '@vandrel/framework/sent-once';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import { makeAutoObservable, observableRef } from 'mobx';
+import { addingReports } from '../analytics';
+import { CategoryService } from '../data/categories';
+import { tellAdded } from '../data/changes';
+import { categoryTypeOf, type PersonShelf, type Shelf } from '../data/documents-service';
+import type { NewDocument, NewForm, WorkerDocumentRecord } from '../data/records';
+import { isCategoryGone, type Stored, storeDocument } from '../data/storing';
+import { nobodyTold, notAdded } from '../messages';
+import type { Key } from '../texts/en';
+
+/** What a drawer is opened with that adds something to a list. */
+export interface AddingContext {
+  view: 'COMPANY' | 'LIBRARY';
+  /** A form that somebody has made, in place of files that they pick. */
+  form?: FormToPublish;
+}
+export interface FormToPublish {
+  file: File;
+  /** What it asks for. One that is there already is named by `docId`. */
+  facts: Omit<NewForm, keyof NewDocument> & Partial<Pick<NewForm, 'category'>>;
+  /** Somebody has filled in the one that it was made of: that stays. */
+  isCopy: boolean;
+  /** It has been stored, and the drawer has gone. */
+  onPublished(): void;
+}
+/** The same for documents of one person. */
+export interface PersonAddingContext {
+  shelf: PersonShelf;
+  /** Whose documents they are; one's own need no name. */
+  name?: string;
+  /** What they have been asked for, and send with the first file. */
+  request?: WorkerDocumentRecord;
+  /** A contractor that is a company signs in nowhere: it sees none of its documents. */
+  isCompany?: boolean;
+}
+
+/** Something new. By its id the service knows it when it comes again, and stores it once. */
+export interface Entry {
+  readonly uploadId: string;
+  readonly name: string;
+}
+
+/** For a list of the company's or the firm's. */
+type InList = Omit<NewDocument, 'type' | 'uploadId'>;
+
+export interface Order<M = InList> {
+  metadata: M;
+  file?: File;
+}
+
+export interface AddingOptions<E extends Entry, M, S> {
+  orderOf(entry: E): Order<M>;
+  /** Left out, it goes into a list of the company's or the firm's. */
+  store?(shelf: S, metadata: M & { uploadId: string }, file?: File): Promise<Stored>;
+  /** Nothing has been entered for it yet. */
+  isBlank?(entry: E): boolean;
+  /** The cross leaves at once, without a question. */
+  isLeftByCross?: boolean;
+  /** The drawer knows which list it adds to. */
+  onBegin?(shelf: S): void;
+  /** The list is empty again. */
+  onEmpty?(): void;
+  done: readonly [one: Key, many: Key];
+}
+
+/** Some of the chosen companies have not taken it. */
+export class NotEverywhere extends ValidationError {
+  constructor(readonly failed: readonly string[]) {
+    super('Some companies have not taken the document.');
+  }
+}
+
+let count = 0;
+
+/**
+ * New documents on their way into a list, each in a request of its own: what both drawers that add some have in common. Where an answer is
+ * lost, the same order goes again under the same id. Whoever leaves meanwhile finds in the list what has arrived, and hears of what hasn't.
+ */
+export class Adding<E extends Entry, M extends object = InList, S extends Shelf = Shelf> {
+  shelf: S | undefined = undefined;
+  category = '';
+  /** Somebody has deleted the one that was chosen: another one has to be. */
+  isCategoryGone = false;
+  readonly guard = `documents-adding-${++count}`;
+  readonly drawer = new DrawerBase<AddingContext | PersonAddingContext>({
+    forms: this.guard,
+    onAsked: () => addingReports.asked(this.shelf!.view),
+    onStayed: () => addingReports.answered(this.shelf!.view, 'Stay'),
+    onLeft: ({ wasDirty }) => wasDirty && addingReports.answered(this.shelf!.view, 'Leave'),
+  });
+  readonly batch: Batch<E, Stored> = batch<E, Stored>(
+    [],
+    (entry) => this.store(entry),
+    (_, { document }) => this.tell({ document }),
+  );
+  readonly categories = new Load((shelf: Shelf) => inject(CategoryService).of(shelf.caid, categoryTypeOf(shelf)));
+  /** As they were sent, for as long as nobody knows whether they have arrived. */
+  private readonly orders = new Map<E, Order<M>>();
+  /** Whoever leaves needs none of it. */
+  private isDropped = false;
+  /** By another drawer, whose cross closes this one, too: who presses that has not seen what is lost here. */
+  private isCovered = false;
+  private isLeft = false;
+  /** Since the last time that all of them had come to an end. */
+  private met = { untold: false, categoryGone: false, done: 0 };
+  private hasEnded = false;
+
+  constructor(private readonly options: AddingOptions<E, M, S>) {
+    makeAutoObservable<this, 'options' | 'orders' | 'isDropped' | 'isCovered' | 'isLeft' | 'met' | 'hasEnded'>(
+      this,
+      {
+        guard: false,
+        drawer: false,
+        batch: false,
+        categories: false,
+        shelf: observableRef,
+        options: false,
+        orders: false,
+        isDropped: false,
+        isCovered: false,
+        isLeft: false,
+        met: false,
+        hasEnded: false,
+      },
+      { autoBind: true },
+    );
+  }
+
+  connect({ id, company }: Place) {
+    void this.drawer.register(this, {
+      id,
+      init: () => this.begin(company!.caid),
+      pause: () => {
+        this.isCovered = true;
+      },
+      resume: () => {
+        this.isCovered = false;
+        // The last document was stored meanwhile.
+        void this.finish();
+      },
+      closeRequested: ({ payload }) => {
+        const isCrossed = payload.requestedBy === 'closeButton';
+        this.isDropped = isCrossed && !this.isCovered && this.options.isLeftByCross === true;
+        if (isCrossed) addingReports.leave(this.shelf?.view);
+      },
+      unload: () => {
+        this.isLeft = true;
+      },
+    });
+    return [inject(FormManager).registerGuard(this.guard, { isDirty: () => !this.isDropped && this.hasUnsent }), this.categories.end];
+  }
+
+  /** What there is to know where it is for one person. */
+  get person(): PersonAddingContext | undefined {
+    const { context } = this.drawer;
+    return context && 'shelf' in context ? context : undefined;
+  }
+  get entries(): readonly BatchEntry<E, Stored>[] {
+    return this.batch.entries;
+  }
+  /** They can go, or go again, with another category. */
+  get waiting(): readonly E[] {
+    return this.entries.filter(isWaiting).map(({ item }) => item);
+  }
+  get failed(): readonly BatchEntry<E, Stored>[] {
+    return this.batch.failed.filter((entry) => !isWaiting(entry));
+  }
+  /** From then on the settings are what some have been sent with. */
+  get hasBegun(): boolean {
+    return !this.entries.every(isWaiting);
+  }
+
+  choose(category: string): void {
+    this.category = category;
+    this.isCategoryGone = false;
+  }
+
+  /** Those that wait, or only these. */
+  async send(entries: readonly E[] = this.waiting): Promise<void> {
+    await this.batch.run(entries);
+    await this.finish();
+  }
+  async leaveOut(entry: E): Promise<void> {
+    this.batch.leaveOut(entry);
+    this.orders.delete(entry);
+    if (this.entries.length === 0) this.options.onEmpty?.();
+    else await this.finish();
+  }
+
+  /** Without a question. What is on its way arrives all the same. */
+  async cancel(): Promise<void> {
+    this.isDropped = true;
+    await this.drawer.goBack(undefined, 'cancel').catch(logAndSwallow('The drawer had gone already.'));
+  }
+
+  /** Whether it can be called something else: not while it may be there under this name. */
+  isOpen(entry: E): boolean {
+    const { state } = this.entries.find(({ item }) => item === entry) ?? {};
+    return (state === 'waiting' || state === 'refused') && !this.orders.has(entry);
+  }
+
+  private get hasUnsent(): boolean {
+    const { isBlank } = this.options;
+    return this.entries.some(({ item, state }) => state !== 'sending' && state !== 'done' && !isBlank?.(item));
+  }
+
+  private begin(caid: string) {
+    const context = this.drawer.context ?? { view: 'COMPANY' };
+    const shelf = ('shelf' in context ? context.shelf : { ...context, caid }) as Shelf as S;
+    this.shelf = shelf;
+    this.options.onBegin?.(shelf);
+    return this.categories.run(shelf);
+  }
+
+  private async store(entry: E): Promise<Stored> {
+    const former = this.orders.get(entry);
+    const { metadata, file } = former ?? this.options.orderOf(entry);
+    this.orders.set(entry, { metadata, file });
+    try {
+      const store = (this.options.store ?? storeDocument) as NonNullable<AddingOptions<E, M, S>['store']>;
+      const stored = await store(this.shelf!, { ...metadata, uploadId: entry.uploadId }, file);
+      this.met.untold ||= stored.isUntold;
+      if (stored.failed.length === 0) return stored;
+      this.tell(stored);
+      this.orders.set(entry, { metadata: { ...metadata, caIds: [...stored.failed] }, file });
+      throw new NotEverywhere(stored.failed);
+    } catch (error) {
+      const isGone = isCategoryGone(error);
+      this.met.categoryGone ||= isGone;
+      // An earlier one may have arrived, whatever speaks against this one.
+      const isNothing = isRefusal(error) && !former && !(error instanceof NotEverywhere);
+      if (isGone || isNothing) this.orders.delete(entry);
+      throw error;
+    }
+  }
+
+  private tell({ document }: Pick<Stored, 'document'>) {
+    const { shelf } = this;
+    inject(CategoryService).forget(shelf!.caid);
+    if (document) tellAdded(shelf!, document);
+  }
+
+  /** Once all that was on its way has come to an end. */
+  private async finish(): Promise<void> {
+    const { batch, shelf, met } = this;
+    if (batch.isOn || !shelf) return;
+    const { length: done } = batch.done;
+    this.met = { untold: false, categoryGone: false, done };
+    if (met.untold) void agreed(nobodyTold(), { isUnasked: true });
+    if (met.categoryGone) {
+      this.choose('');
+      this.isCategoryGone = true;
+      inject(CategoryService).forget(shelf.caid);
+      if (!this.isLeft) void this.categories.again();
+    }
+    if (done > 0 && done === batch.entries.length) await this.end(done - met.done || done);
+    else if (this.isLeft && batch.failed.length > 0) await this.tellFailed();
+  }
+
+  private async end(stored: number) {
+    const [one, many] = this.options.done;
+    if (!this.hasEnded) void inject(ToastFactory).showSimpleToast(inject(LocaleService).text(stored === 1 ? one : many, [stored]));
+    this.hasEnded = true;
+    await this.drawer.goBack(undefined, 'saved').catch(logAndSwallow('The drawer had gone already.'));
+  }
+
+  /** To whoever has left before. */
+  private async tellFailed() {
+    const names = this.batch.failed.map(({ item }) => item.name);
+    if (await agreed(notAdded(names), { isUnasked: true })) await this.send(this.batch.failed.map(({ item }) => item));
+  }
+}
+
+/** Not sent yet, or as good as that. */
+const isWaiting = ({ state, error }: BatchEntry<Entry, Stored>) => state === 'waiting' || (state === 'refused' && isCategoryGone(error));

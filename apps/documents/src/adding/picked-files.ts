@@ -1,0 +1,58 @@
+import { checkFiles, type FileFault } from '@vandrel/framework/upload';
+import { makeAutoObservable, observableRef } from 'mobx';
+import { addingReports } from '../analytics';
+import type { Key } from '../texts/en';
+import type { Adding } from './adding';
+import { fileLimits, NewFile, nameFault } from './new-file';
+
+/** Of whatever kind it is, a file gets its row, which says so. */
+export type PickFault = Exclude<FileFault, 'wrongKind'>;
+
+/** Files that somebody chooses for upload, under names that they can have. `FilePart` draws them. */
+export class PickedFiles {
+  /** What was wrong with files that somebody has just picked, and with which. */
+  faults: readonly (readonly [fault: PickFault, names: readonly string[]])[] = [];
+
+  /** None comes, and none goes. */
+  isFixed = false;
+
+  constructor(readonly adding: Adding<NewFile, any>) {
+    makeAutoObservable(this, { adding: false, faults: observableRef }, { autoBind: true });
+  }
+
+  get files(): readonly NewFile[] {
+    return this.adding.entries.map(({ item }) => item);
+  }
+  /** There is something to send, and nothing speaks against it. */
+  get isReady(): boolean {
+    const { adding, faults, files } = this;
+    return adding.waiting.length > 0 && !adding.batch.isOn && faults.length === 0 && files.every((file) => !this.nameFaultOf(file));
+  }
+  nameFaultOf(file: NewFile): Key | undefined {
+    return nameFault(file, this.files.slice(0, this.files.indexOf(file)));
+  }
+
+  pick(picked: readonly File[]): void {
+    const faults = checkFiles(
+      picked,
+      fileLimits,
+      this.files.map(({ file }) => file),
+    );
+    this.faults = ([...new Set(faults.values())] as PickFault[]).map((fault) => [
+      fault,
+      picked.filter((file) => faults.get(file) === fault).map(({ name }) => name),
+    ]);
+    for (const { size } of picked) addingReports.pick(this.adding.shelf?.view, this.files.length, size);
+    this.adding.batch.add(picked.filter((file) => !faults.has(file)).map((file) => new NewFile(file)));
+  }
+  dismiss(fault: PickFault): void {
+    this.faults = this.faults.filter(([one]) => one !== fault);
+  }
+  fix(file: File): void {
+    this.pick([file]);
+    this.isFixed = true;
+  }
+  reset(): void {
+    this.faults = [];
+  }
+}

@@ -1,0 +1,62 @@
+import { useController } from '@vandrel/framework/controller';
+import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { EditForm } from '@vandrel/framework/edit-form';
+import { inject } from '@vandrel/framework/injector';
+import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
+import { QelField } from '@vandrel/framework/kit/field';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import { longestName } from '../data/name';
+import { CheckedInput } from '../parts/checked-input';
+import type { Key } from '../texts/en';
+
+export interface Renaming {
+  baseName: string;
+  extension: string;
+  /** What speaks against a name. */
+  faultOf(baseName: string): Key | undefined;
+  onRename(baseName: string): void;
+}
+
+export const rename = (data: Renaming) =>
+  void inject(IVandrelDialogService).open({ view: RenameDialog, data, width: 480, closeByEscape: true });
+
+const renaming = ({ data: { baseName, onRename }, hide }: DialogProps<Renaming>) =>
+  new EditForm({
+    start: { baseName },
+    save(next) {
+      onRename(next.baseName.trim());
+      hide();
+    },
+  });
+
+const idOf = (part: string) => `vandrel.app.docmanagement.renamedialog.${part}`;
+
+const RenameDialog = observer(function RenameDialog(props: DialogProps<Renaming>) {
+  const { baseName, extension, faultOf } = props.data;
+  const text = useText<Key>();
+  const edit = useController(() => renaming(props));
+  return (
+    <EditDialog
+      edit={edit}
+      title={text('documents.rename.title')}
+      autoId={idOf('button')}
+      canSave={edit.value.baseName.trim() !== baseName}
+      onCancel={props.cancel}
+    >
+      {({ baseName: next }) => {
+        const fault = next.trim() === baseName ? undefined : faultOf(next.trim());
+        return (
+          <QelField {...edit.field('baseName')} label="documents.name" required error={fault ?? 'documents.fileName.missing'}>
+            {(control) => (
+              <>
+                <CheckedInput {...control} fault={fault} maxLength={longestName} data-vndlautoid={idOf('textinput')} />
+                {extension && <span slot="end">.{extension}</span>}
+              </>
+            )}
+          </QelField>
+        );
+      }}
+    </EditDialog>
+  );
+});

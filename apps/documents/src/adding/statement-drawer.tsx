@@ -1,0 +1,90 @@
+import './adding.css';
+import { useController } from '@vandrel/framework/controller';
+import { DrawerBase } from '@vandrel/framework/drawer-base';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { QelField } from '@vandrel/framework/kit/field';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import { addingReports } from '../analytics';
+import type { Key } from '../texts/en';
+import type { AddDocuments } from './add-documents';
+
+export interface StatementContext {
+  /** Those that are about to be stored. */
+  documents: AddDocuments;
+}
+
+const longest = 1000;
+
+/** What readers will agree to. Whoever adds the documents may put it into other words, but for a signature. */
+export const StatementDrawer = observer(function StatementDrawer() {
+  const text = useText<Key>();
+  const drawer = useController(() => new DrawerBase<StatementContext>());
+  const { documents } = drawer.context ?? {};
+  if (!documents) return null;
+  const { settings, canReword, change } = documents;
+  const asks = settings.asks === 'E_SIGNATURE' ? 'E_SIGNATURE' : 'ACKNOWLEDGE';
+  const autoId = `vandrel.app.docmanagement.confirmMessageDrawer.${asks === 'E_SIGNATURE' ? 'eSignature' : 'acknowledge'}`;
+  const usual = text(`documents.statement.${asks}`);
+  const said = settings.statement ?? usual;
+  const isWrong = said.trim() === '';
+  const save = async () => {
+    addingReports.statement(asks, settings.statement === undefined ? 'Keep' : 'Save');
+    await drawer.goBack();
+    await documents.confirm();
+  };
+  return (
+    <DrawerFrame
+      title={text('documents.statement.title')}
+      actions={
+        <QelButton
+          kind="primary"
+          text="documents.statement.send"
+          disabled={canReword && isWrong}
+          autoId="vandrel.app.docmanagement.confirmMessageDrawer.uploadButton"
+          onClick={() => void save()}
+        />
+      }
+    >
+      <div className="documents-adding">
+        <p>{text(`documents.statement.${asks}.text`)}</p>
+        {canReword ? (
+          <>
+            <QelField
+              name="statement"
+              label="documents.statement.label"
+              required
+              value={said}
+              autoId={`${autoId}.editor`}
+              onChange={(statement) => change({ statement: statement === usual ? undefined : statement })}
+            >
+              {(control) => <textarea {...control} rows={6} maxLength={longest} aria-invalid={isWrong} />}
+            </QelField>
+            <small data-vndlautoid={`${autoId}.charCount`}>
+              {said.length}/{longest}
+            </small>
+            {settings.statement !== undefined && (
+              <QelAlert
+                status="WARNING"
+                header="documents.statement.own.title"
+                text="documents.statement.own.text"
+                autoId={`${autoId}.customWarning`}
+              >
+                <QelButton
+                  size="small"
+                  text="documents.statement.usual"
+                  autoId={`${autoId}.customWarning.useDefault`}
+                  onClick={() => change({ statement: undefined })}
+                />
+              </QelAlert>
+            )}
+          </>
+        ) : (
+          <blockquote>{said}</blockquote>
+        )}
+      </div>
+    </DrawerFrame>
+  );
+});

@@ -1,0 +1,181 @@
+import './categories.css';
+import '../parts/drawer.css';
+import { useController } from '@vandrel/framework/controller';
+import { DrawerBase } from '@vandrel/framework/drawer-base';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { IconButton } from '@vandrel/framework/kit/icon-button';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelMessages } from '@vandrel/framework/kit/messages';
+import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
+import { Load } from '@vandrel/framework/load';
+import { LocaleService, useText } from '@vandrel/framework/locale';
+import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
+import { agreed } from '@vandrel/framework/notifications';
+import type { Place } from '@vandrel/framework/place';
+import { M3Service } from '@vandrel/framework/server-messages';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import { makeAutoObservable, observableRef } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { categoryReports } from '../analytics';
+import { onDocumentChange } from '../data/changes';
+import { categoryInUse } from '../messages';
+import type { Key } from '../texts/en';
+import { categoriesOf, type Everywhere, type Filed, filed, isInUse, removeCategory, typesOf } from './category-service';
+
+export interface CategoriesContext {
+  /** Whether the user may delete a category altogether, and not only take it out of one list. */
+  userCanFullyDeleteCategories: boolean;
+}
+
+const autoId = 'vandrel.app.docmanagement.customCategoriesDrawer';
+const modify = 'vandrel.app.docmanagement.customCategoriesDrawer.modify';
+
+class Categories {
+  readonly drawer = new DrawerBase<CategoriesContext>();
+  readonly all = new Load(categoriesOf);
+  /** It is on its way out. */
+  leaving: Everywhere | undefined = undefined;
+  private caid = '';
+
+  constructor() {
+    makeAutoObservable<this, 'caid'>(this, { drawer: false, all: false, leaving: observableRef, caid: false }, { autoBind: true });
+  }
+
+  connect({ id, company }: Place) {
+    this.caid = company!.caid;
+    void this.drawer.register(this, { id, unload: () => categoryReports.leave() });
+    void this.all.run(this.caid);
+    // Each document that is added or moved counts.
+    return [onDocumentChange('COMPANY', () => void this.all.again(), this.caid), this.all.end];
+  }
+
+  /** Why it has to stay. */
+  whyNot(category: Everywhere, type: Filed): Key | undefined {
+    if (category.counts[type]) return 'documents.categories.used';
+    const isAllowed = this.drawer.context?.userCanFullyDeleteCategories || typesOf(category).length > 1;
+    return isAllowed ? undefined : 'documents.categories.noRight';
+  }
+
+  async edit(category?: Everywhere, type?: Filed): Promise<void> {
+    const known = this.all.value ?? [];
+    if (category && type) categoryReports.edit(category.displayName, type);
+    else categoryReports.add(known.length);
+    await this.drawer.open(modify, { caid: this.caid, known, category });
+  }
+
+  async remove(category: Everywhere, type: Filed): Promise<void> {
+    const { displayName } = category;
+    const stays = typesOf(category).length > 1;
+    const text: Key = stays ? 'documents.categories.take.text' : 'documents.categories.delete.text';
+    const header: Key = stays ? 'documents.categories.take.header' : 'documents.categories.delete.header';
+    if (this.leaving || !(await agreed(new VandrelMessageConfirmDelete(undefined, text, header, [displayName])))) return;
+    this.take(category);
+    inject(M3Service).areas.clear(autoId);
+    try {
+      await removeCategory(this.caid, category, type);
+      void inject(ToastFactory).showSimpleToast(inject(LocaleService).text('documents.categories.deleted' satisfies Key, [displayName]));
+    } catch (error) {
+      if (isInUse(error)) void agreed(categoryInUse(displayName));
+      else inject(M3Service).tellFailure(autoId, error, displayName);
+    } finally {
+      this.take(undefined);
+    }
+  }
+  private take(category: Everywhere | undefined) {
+    this.leaving = category;
+  }
+}
+
+/** By what a company sorts its documents, and those of its people. */
+export const CategoriesDrawer = observer(function CategoriesDrawer() {
+  const text = useText<Key>();
+  const categories = useController(() => new Categories());
+  const { all } = categories;
+  return (
+    <DrawerFrame
+      title={text('documents.categories.title')}
+      subtitle={text('documents.categories.subtitle')}
+      actions={
+        <QelButton
+          kind="primary"
+          icon="cross-plus"
+          text="documents.categories.add"
+          disabled={all.value === undefined}
+          autoId={`${autoId}.uploadButton`}
+          onClick={() => void categories.edit()}
+        />
+      }
+    >
+      <QelMessages id={autoId} />
+      <QelLoad
+        load={all}
+        header="documents.categories.notLoaded"
+        className="documents-drawer documents-categories"
+        autoId={`${autoId}.error`}
+      >
+        {(known) => filed.map((type) => <Cards key={type} type={type} categories={categories} known={known} />)}
+      </QelLoad>
+    </DrawerFrame>
+  );
+});
+
+const prefixes: Record<Filed, string> = { COMPANY: `${autoId}.company`, WORKER: `${autoId}.people` };
+
+interface CardsProps {
+  type: Filed;
+  categories: Categories;
+  known: readonly Everywhere[];
+}
+
+const Cards = observer(function Cards({ type, categories, known }: CardsProps) {
+  const text = useText<Key>();
+  const shown = known.filter(({ counts, isCategoryRestrictedByAccess }) => counts[type] !== undefined && !isCategoryRestrictedByAccess);
+  return (
+    <QelCard header={text(`documents.categories.${type}`)} autoId={`${prefixes[type]}.card.title`}>
+      <QelRows>
+        {shown.map((category) => (
+          <Row key={category.id} type={type} categories={categories} category={category} />
+        ))}
+      </QelRows>
+    </QelCard>
+  );
+});
+
+interface RowProps extends Omit<CardsProps, 'known'> {
+  category: Everywhere;
+}
+
+const Row = observer(function Row({ type, categories, category }: RowProps) {
+  const text = useText<Key>();
+  const { id, displayName, customCategory } = category;
+  const prefix = prefixes[type];
+  const reason = customCategory ? categories.whyNot(category, type) : undefined;
+  return (
+    <li>
+      <span>
+        {displayName} {reason && <small data-vndlautoid={`${prefix}NoDeleteButton.${id}`}>{text(reason, category.counts[type])}</small>}
+      </span>
+      {customCategory && (
+        <>
+          <QelStatusIndicator statusType="NEUTRAL" text="documents.categories.own" />
+          <QelButton kind="tertiary" size="small" autoId={`${prefix}EditButton.${id}`} onClick={() => void categories.edit(category, type)}>
+            {text('documents.edit')} <span className="sr-only">{displayName}</span>
+          </QelButton>
+          {!reason && (
+            <IconButton
+              icon="cross-close"
+              label={text('documents.categories.remove', displayName)}
+              data-vndlautoid={`${prefix}DeleteButton.${id}`}
+              aria-busy={categories.leaving === category || undefined}
+              onClick={() => void categories.remove(category, type)}
+            />
+          )}
+        </>
+      )}
+    </li>
+  );
+});

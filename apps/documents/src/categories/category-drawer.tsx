@@ -1,0 +1,125 @@
+import { useController } from '@vandrel/framework/controller';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { UserCancellationError } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { QelField } from '@vandrel/framework/kit/field';
+import { LocaleService, useText } from '@vandrel/framework/locale';
+import { agreed } from '@vandrel/framework/notifications';
+import { SingleEntry } from '@vandrel/framework/sent-once';
+import { observer } from 'mobx-react-lite';
+import { categoryReports } from '../analytics';
+import { baseNameFault, longestName } from '../data/name';
+import { categoryInUse, categoryIsGone } from '../messages';
+import { CheckedInput } from '../parts/checked-input';
+import { Setting, Tick } from '../sharing/setting';
+import type { Key } from '../texts/en';
+import { categoriesOf, type Everywhere, type Filed, filed, isInUse, isMissing, saveCategory } from './category-service';
+
+export interface CategoryContext {
+  caid: string;
+  /** All that there are: no two have one name. */
+  known: readonly Everywhere[];
+  /** Left out, a new one. */
+  category?: Everywhere;
+}
+
+interface Edited extends Record<Filed, boolean> {
+  name: string;
+}
+const typesIn = (edited: Edited) => filed.filter((type) => edited[type]);
+
+const isThere = async (caid: string, name: string) => (await categoriesOf(caid)).some(({ displayName }) => displayName === name);
+
+const categoryDrawer = () => {
+  const added = new SingleEntry();
+  const isEdited = () => edit.context?.category !== undefined;
+  const edit: EditDrawer<Edited, CategoryContext> = new EditDrawer({
+    onAsked: () => categoryReports.asked(isEdited()),
+    onStayed: () => categoryReports.answered(isEdited(), 'Stay'),
+    onLeft: ({ cause, wasDirty }) => {
+      if (cause === 'saved') return;
+      if (wasDirty) categoryReports.answered(isEdited(), 'Leave');
+      categoryReports.cancel(isEdited());
+    },
+    open: ({ category }: CategoryContext): Edited => ({
+      name: category?.displayName ?? '',
+      COMPANY: category?.counts.COMPANY !== undefined,
+      WORKER: category?.counts.WORKER !== undefined,
+    }),
+    async save(edited, { caid, category }) {
+      const name = edited.name.trim();
+      try {
+        if (category) await saveCategory(caid, name, typesIn(edited), category);
+        else
+          await added.send(
+            () => saveCategory(caid, name, typesIn(edited)),
+            () => isThere(caid, name),
+          );
+      } catch (error) {
+        if (category && isMissing(error)) {
+          void agreed(categoryIsGone(category.displayName));
+          return undefined;
+        }
+        if (!isInUse(error)) throw error;
+        void agreed(categoryInUse(name));
+        throw new UserCancellationError('The category stays as it is.');
+      }
+      categoryReports.save(name, typesIn(edited), category !== undefined);
+      return 'documents.categories.saved' satisfies Key;
+    },
+    toast: (said: Key | undefined) => said && inject(LocaleService).text(said),
+  });
+  return edit;
+};
+
+const autoId = 'vandrel.app.docmanagement.customCategoriesDrawer.modify';
+const toggles: Record<Filed, string> = { COMPANY: `${autoId}.toggleCompany`, WORKER: `${autoId}.togglePeople` };
+
+/** One of a company's own categories: what it is called, and which documents are filed there. */
+export const CategoryDrawer = observer(function CategoryDrawer() {
+  const text = useText<Key>();
+  const edit = useController(categoryDrawer);
+  const { category, known = [] } = edit.context ?? {};
+  const faultOf = (name: string): Key | undefined => {
+    const isTaken = known.some(({ id, displayName }) => id !== category?.id && displayName.toUpperCase() === name.trim().toUpperCase());
+    return isTaken ? 'documents.categories.taken' : baseNameFault(name);
+  };
+  const { value } = edit;
+  return (
+    <EditFrame
+      edit={edit}
+      title={text(category ? 'documents.categories.change' : 'documents.categories.add')}
+      canSave={value !== undefined && edit.differs() && typesIn(value).length > 0}
+    >
+      {(edited) => (
+        <>
+          <QelField
+            {...edit.field('name')}
+            label="documents.name"
+            required
+            error={faultOf(edited.name) ?? 'documents.fileName.missing'}
+            autoId={`${autoId}.categoryName`}
+          >
+            {(control) => <CheckedInput {...control} fault={faultOf(edited.name)} maxLength={longestName} />}
+          </QelField>
+          <Setting title="documents.categories.for" required>
+            {filed.map((type) => (
+              <Tick
+                key={type}
+                text={`documents.categories.${type}`}
+                value={edited[type]}
+                closed={Boolean(category?.counts[type]) && 'documents.categories.stays'}
+                autoId={toggles[type]}
+                onChange={(isOn) => {
+                  edit.change({ [type]: isOn });
+                  categoryReports.tick(type, isOn, category !== undefined);
+                }}
+              />
+            ))}
+          </Setting>
+        </>
+      )}
+    </EditFrame>
+  );
+});

@@ -1,0 +1,52 @@
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelOptionSelector } from '@vandrel/framework/kit/selector';
+import type { Category } from '../data/categories';
+import { Setting } from '../sharing/setting';
+
+interface CategoryFieldProps {
+  /** Those that the user can file something in. */
+  categories: readonly Category[];
+  /** An id; nothing chosen yet is an empty text. */
+  value: string;
+  isClosed?: boolean;
+  autoId: string;
+  onChange(id: string): void;
+}
+
+/** Where a document is filed. Not everybody may see what is in some categories. */
+export function CategoryField({ categories, value, isClosed, autoId, onChange }: CategoryFieldProps) {
+  const chosen = categories.find(({ id }) => id === value);
+  const options = categories.map(({ id, displayName, shouldDisplayRestrictedMessage }) => ({
+    id,
+    displayName,
+    icon: shouldDisplayRestrictedMessage ? 'lock-locked' : undefined,
+  }));
+  return (
+    <Setting title="documents.category" required isClosed={isClosed}>
+      <QelOptionSelector
+        header="documents.category"
+        options={options}
+        value={options.filter(({ id }) => id === value)}
+        disabled={isClosed}
+        autoId={autoId}
+        onApply={([choice]) => choice && onChange(`${choice.id}`)}
+      />
+      {chosen?.shouldDisplayRestrictedMessage && <CategoryRestricted autoId={autoId} />}
+    </Setting>
+  );
+}
+
+/** Not everybody who looks after the documents sees it. */
+export const CategoryRestricted = ({ autoId }: { autoId: string }) => (
+  <QelAlert
+    status="INFORMATION"
+    header="documents.category.restricted.title"
+    text="documents.category.restricted.text"
+    autoId={`${autoId}.restrictedDocument.message`}
+  />
+);
+
+/** The one that was chosen has been deleted since. */
+export const CategoryGone = ({ autoId }: { autoId: string }) => (
+  <QelAlert status="WARNING" header="documents.category.gone.title" text="documents.category.gone.text" autoId={autoId} />
+);

@@ -1,0 +1,22 @@
+import { type Day, dayOf } from '@vandrel/core/day';
+import type { Instant } from './records';
+
+const beginningOfTime: Instant = '1970-01-01T00:00:00.000Z';
+// Written out: made from a local date, it would be an ordinary day east of Greenwich.
+const endOfTime: Instant = '9999-12-31T00:00:00.000Z';
+
+/** Of a day that travels as an instant, the day in UTC counts. There is none at the beginning and at the end of time. */
+export function dayIn(instant: Instant | null | undefined): Day | undefined {
+  const day = instant?.slice(0, 10);
+  return !day || day <= '1970-01-01' || day >= '9999' ? undefined : day;
+}
+
+/** When something has happened, for whoever reads it here. Of some things only the day is known: midnight in UTC. */
+export const dayWhen = (instant: Instant): Day => (/T00:00:00(\.0+)?Z$/.test(instant) ? instant.slice(0, 10) : dayOf(instant));
+
+const instantOf = (day: Day): Instant => `${day}T00:00:00.000Z`;
+
+/** From when something holds; without a day, always. */
+export const firstDay = (day?: Day): Instant => (day ? instantOf(day) : beginningOfTime);
+/** How long something holds, or by when something has to be done; without a day, for ever. */
+export const lastDay = (day?: Day): Instant => (day ? instantOf(day) : endOfTime);

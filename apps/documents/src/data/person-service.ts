@@ -1,0 +1,117 @@
+import { DataError, type RestOperationError } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { get, post } from '@vandrel/framework/rest-service';
+import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { asAdministrator, switches } from './codes';
+import type { PersonShelf } from './documents-service';
+import type {
+  Answer,
+  DocumentRecord,
+  FilledForm,
+  NewCompanyRequest,
+  NewRequest,
+  NewWorkerDocument,
+  PersonRecord,
+  RequestAnswer,
+  WorkerDocumentRecord,
+  WorkerIdentity,
+} from './records';
+import { documentsRemote, doneUntold, recordIn } from './remote';
+import { formToStore, type Stored } from './storing';
+
+const remote = documentsRemote({
+  person: get<Answer<PersonRecord>>()('/docmgmt/api/quonWorker/:weid'),
+  identity: get<Answer<WorkerIdentity>>()('/docmgmt/api/quonWorker/getUserInfo/forPlatformId/?platformId=:workerId'),
+  store: post<Answer<WorkerDocumentRecord>, FormData>()('/docmgmt/api/people/documents/contents/:caid/:weid'),
+  answer: post<Answer<WorkerDocumentRecord>, FormData>()('/docmgmt/api/common/documents/metadata/:id/file?caid=:caid'),
+  remind: get<unknown>()(
+    '/docmgmt/api/notify/:id/requestReminder?caid=:caid&filterType=:filterType&notificationToggle=:notificationToggle',
+  ),
+  askCompany: post<Answer<DocumentRecord>, NewCompanyRequest>()(
+    '/docmgmt/api/company/documents/request/:caid?notificationToggle=:notificationToggle',
+  ),
+});
+
+const notificationToggle = () => inject(FeatureSwitchService).isActive(switches.notifications);
+
+/** Whose documents they are. */
+export async function documentOwner(weid: string): Promise<PersonRecord | undefined> {
+  const { content = [] } = await remote.person({ weid });
+  return content[0];
+}
+
+/** For whoever is only known by the id that the people's directory has for them. */
+export async function weidOf(workerId: string): Promise<string> {
+  const { content = [] } = await remote.identity({ workerId });
+  if (!content[0]) throw new DataError('The documents service does not know this person.');
+  return content[0].weid;
+}
+
+/** What has been stored, also where nobody could be told of it. */
+async function storedBy<D extends DocumentRecord>(sending: Promise<Answer<D>>): Promise<{ documents: D[]; isUntold: boolean }> {
+  let isUntold = false;
+  const { content = [] }: Answer<D> = await sending.catch((error) => {
+    const answer = doneUntold(error);
+    isUntold = true;
+    return answer;
+  });
+  if (content.length === 0) throw new DataError('The documents service has not answered with the document.');
+  return { documents: content.map(recordIn), isUntold };
+}
+
+const asOne = ({ documents, isUntold }: Awaited<ReturnType<typeof storedBy>>): Stored => ({ document: documents[0], isUntold, failed: [] });
+
+/** A document of one's own. */
+export async function storeForPerson(
+  { caid, weid }: PersonShelf,
+  metadata: Omit<NewWorkerDocument, 'type' | 'caId' | 'weId'>,
+  file?: File,
+): Promise<Stored> {
+  const form = await formToStore<NewWorkerDocument>({ ...metadata, type: 'WORKER', caId: caid, weId: weid }, file);
+  return asOne(await storedBy(remote.store({ caid, weid }, form)));
+}
+
+/** What somebody has entered in a form: however often it is sent, they have one copy. */
+export async function storeFilledForm(
+  { caid, weid }: PersonShelf,
+  metadata: Omit<FilledForm, 'type' | 'caId'>,
+  file: File,
+): Promise<Stored> {
+  const form = await formToStore<FilledForm>({ ...metadata, type: 'WORKER', caId: caid }, file);
+  return asOne(await storedBy(remote.store({ caid, weid }, form)));
+}
+
+/** The document that somebody was asked for. */
+export async function answerRequest({ caid }: PersonShelf, id: string, metadata: RequestAnswer, file: File): Promise<Stored> {
+  return asOne(await storedBy(remote.answer({ caid, id }, await formToStore(metadata, file))));
+}
+
+/** Everybody who is asked gets a request of their own. */
+export async function askPeople(
+  { caid, weid }: PersonShelf,
+  request: Omit<NewRequest, 'type' | 'caId' | 'weId' | 'request'>,
+  others: readonly string[],
+) {
+  const metadata: NewRequest = { ...request, type: 'WORKER', caId: caid, weId: weid, request: true };
+  const parts = others.length > 0 ? { additionalWeids: others } : undefined;
+  return storedBy(remote.store({ caid, weid }, await formToStore(metadata, undefined, parts)));
+}
+
+/** Everybody in the company, or in some of its groups. */
+export const askCompany = (caid: string, request: Omit<NewCompanyRequest, 'myDocumentsHide'>) =>
+  storedBy(remote.askCompany({ caid, notificationToggle: notificationToggle() }, { ...request, myDocumentsHide: true }));
+
+/** Asking sends the message: it must never be asked again by itself. */
+export const remindOfRequest = async (caid: string, id: string): Promise<void> =>
+  void (await remote.remind({ caid, id, filterType: asAdministrator, notificationToggle: notificationToggle() }));
+
+/** Something has been sent for a request meanwhile, which speaks against what somebody wants to do with it. */
+export const isAnsweredMeanwhile = (error: unknown) => (error as RestOperationError | undefined)?.causedBy?.status === 409;
+
+/** What has been sent, as far as the service says. */
+export function answerMeanwhile(error: unknown): DocumentRecord | undefined {
+  const document: DocumentRecord | undefined = isAnsweredMeanwhile(error)
+    ? (error as RestOperationError).causedBy?.data?.content?.[0]
+    : undefined;
+  return document && recordIn(document);
+}

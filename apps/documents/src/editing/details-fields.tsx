@@ -1,0 +1,74 @@
+import { QelField } from '@vandrel/framework/kit/field';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import type { Load } from '@vandrel/framework/load';
+import { canonicalizeUrl, isLink } from '../actions/links';
+import { longestAddress } from '../adding/add-links';
+import { CategoryField } from '../categories/category-field';
+import type { Category } from '../data/categories';
+import { baseNameFault, longestName } from '../data/name';
+import type { DocumentRecord } from '../data/records';
+import { CheckedInput } from '../parts/checked-input';
+import { PeriodFields } from '../sharing/period-fields';
+import { type Details, detailsIn } from './document-changes';
+
+interface DetailsFieldsProps {
+  document: DocumentRecord;
+  value: Details;
+  categories: Load<readonly Category[], any>;
+  /** It is only shown. */
+  isClosed?: boolean;
+  autoId: string;
+  onChange(details: Partial<Details>): void;
+}
+
+/** What a document or a link is called, where it is filed, and when people find it. */
+export function DetailsFields({ document, value, categories, isClosed, autoId, onChange }: DetailsFieldsProps) {
+  const { name, address, category, start, end } = value;
+  const before = detailsIn(document);
+  const isForLink = isLink(document);
+  // What has been so all along doesn't keep anybody from changing the rest.
+  const addressFault = address === before.address || canonicalizeUrl(address.trim()) ? undefined : 'documents.link.wrong';
+  const nameFault = name === before.name || (isForLink && !name.trim()) ? undefined : baseNameFault(name);
+  return (
+    <>
+      {isForLink && (
+        <QelField
+          name="address"
+          label="documents.link.address"
+          required
+          value={address}
+          disabled={isClosed}
+          error="documents.link.wrong"
+          autoId={`${autoId}.url`}
+          onChange={(changed) => onChange({ address: changed })}
+        >
+          {(control) => <CheckedInput {...control} fault={addressFault} inputMode="url" maxLength={longestAddress} />}
+        </QelField>
+      )}
+      <QelField
+        name="name"
+        label="documents.name"
+        required={!isForLink}
+        value={name}
+        disabled={isClosed}
+        error={nameFault ?? 'documents.fileName.missing'}
+        autoId={`${autoId}.name`}
+        onChange={(changed) => onChange({ name: changed })}
+      >
+        {(control) => <CheckedInput {...control} fault={nameFault} maxLength={longestName} />}
+      </QelField>
+      <QelLoad load={categories} header="documents.categoriesFailed">
+        {(all) => (
+          <CategoryField
+            categories={all.filter(({ id, isCategoryRestrictedByAccess }) => !isCategoryRestrictedByAccess || id === category)}
+            value={category}
+            isClosed={isClosed}
+            autoId={`${autoId}.categoryselector`}
+            onChange={(id) => onChange({ category: id })}
+          />
+        )}
+      </QelLoad>
+      <PeriodFields start={start} end={end} isClosed={isClosed} autoId={`${autoId}.datesettings`} onChange={onChange} />
+    </>
+  );
+}

@@ -1,0 +1,38 @@
+import type { Day } from '@vandrel/core/day';
+import { canonicalizeUrl, isLink } from '../actions/links';
+import { dayIn, firstDay, lastDay } from '../data/days';
+import type { DocumentRecord, DocumentUpdate } from '../data/records';
+
+/** What can be changed of a company's document, beside whom it is for. */
+export interface Details {
+  /** Empty for a link that is known by its address. */
+  name: string;
+  /** Of a link. */
+  address: string;
+  category: string;
+  start?: Day;
+  end?: Day;
+}
+
+export const detailsIn = ({ baseName, webLink = '', category, startDate, endDate }: DocumentRecord): Details => ({
+  name: webLink && [baseName, canonicalizeUrl(baseName)].includes(webLink) ? '' : baseName,
+  address: webLink,
+  category,
+  start: dayIn(startDate),
+  end: dayIn(endDate),
+});
+
+const nameIn = ({ name, address }: Details) => name.trim() || address.trim();
+
+/** Only what differs. */
+export function updateOf(next: Details, before: Details, document: DocumentRecord): Omit<DocumentUpdate, 'type'> {
+  const { fileExtension } = document;
+  const name = nameIn(next);
+  return {
+    ...(name !== nameIn(before) && { name: fileExtension && !isLink(document) ? `${name}.${fileExtension}` : name }),
+    ...(next.address.trim() !== before.address && { webLink: canonicalizeUrl(next.address.trim()) }),
+    ...(next.category !== before.category && { category: next.category }),
+    ...(next.start !== before.start && { startDate: firstDay(next.start) }),
+    ...(next.end !== before.end && { endDate: lastDay(next.end) }),
+  };
+}

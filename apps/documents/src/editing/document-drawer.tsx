@@ -1,0 +1,49 @@
+import { useController } from '@vandrel/framework/controller';
+import { useText } from '@vandrel/framework/locale';
+import { isEmptyObject } from 'es-toolkit';
+import { observer } from 'mobx-react-lite';
+import { isLink } from '../actions/links';
+import { changingReports } from '../analytics';
+import { type DocumentContext, updateDocument } from '../data/documents-service';
+import { isPeriod } from '../sharing/distribution';
+import type { Key } from '../texts/en';
+import { DetailsFields } from './details-fields';
+import { type Details, detailsIn, updateOf } from './document-changes';
+import { DocumentEdit } from './document-edit';
+import { DocumentFrame } from './document-frame';
+
+const documentEdit = () =>
+  new DocumentEdit<Details>({
+    open: ({ document }: DocumentContext) => detailsIn(document),
+    async save(next, before, { document, shelf }) {
+      const update = updateOf(next, before, document);
+      const saved = await updateDocument(shelf, document.id, update);
+      changingReports.edit(saved, Object.keys(update));
+      return saved;
+    },
+    categories: 'COMPANY',
+    toast: 'documents.editing.saved' satisfies Key,
+  });
+
+/** For a document, and for a link. */
+export const DocumentDrawer = observer(function DocumentDrawer() {
+  const text = useText<Key>();
+  const changing = useController(documentEdit);
+  const { edit, categories } = changing;
+  const document = edit.context?.document;
+  const isForLink = document !== undefined && isLink(document);
+  const autoId = `vandrel.app.docmanagement.${isForLink ? 'editWeblinkDrawer' : 'editDocumentDrawer'}`;
+  const canSave = (next: Details, before: Details) =>
+    next.category !== '' && isPeriod(next.start, next.end) && !isEmptyObject(updateOf(next, before, document!));
+  return (
+    <DocumentFrame
+      changing={changing}
+      title={text(isForLink ? 'documents.editing.link' : 'documents.editing.title')}
+      subtitle={document?.fullName}
+      canSave={canSave}
+      autoId={autoId}
+    >
+      {(value) => <DetailsFields document={document!} value={value} categories={categories} autoId={autoId} onChange={edit.change} />}
+    </DocumentFrame>
+  );
+});

@@ -1,0 +1,59 @@
+import '../parts/drawer.css';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import type { DrawerFrameProps } from '@vandrel/framework/kit/drawer-area';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
+import { CategoryGone } from '../categories/category-field';
+import { DocumentUnavailable } from '../parts/document-unavailable';
+import type { DocumentEdit } from './document-edit';
+
+interface DocumentFrameProps<T extends object> extends Pick<DrawerFrameProps, 'title' | 'subtitle'> {
+  changing: DocumentEdit<T, any>;
+  /** Something is other than before, and it can be saved like this. */
+  canSave(value: T, before: T): boolean;
+  autoId: string;
+  children(value: T): ReactNode;
+}
+
+/** A drawer that changes a document, with what has come between. */
+export const DocumentFrame = observer(function DocumentFrame<T extends object>(props: DocumentFrameProps<T>) {
+  const { changing, canSave, autoId, children, ...frame } = props;
+  const { edit, trouble, before } = changing;
+  const isGone = trouble === 'gone';
+  return (
+    <EditFrame
+      {...frame}
+      edit={edit}
+      save={isGone ? null : undefined}
+      canSave={edit.value !== undefined && before !== undefined && canSave(edit.value, before)}
+    >
+      {(value) =>
+        isGone ? (
+          <DocumentUnavailable autoId={`${autoId}.documentUnavailableNotice`} onContinue={() => void edit.cancel()} />
+        ) : (
+          <div className="documents-drawer">
+            {trouble === 'categoryGone' && <CategoryGone autoId={`${autoId}.nonExistingCategoryAlert`} />}
+            {trouble === 'failed' && <SaveError isDisabled={edit.isSending} onRetry={() => void edit.save()} />}
+            {children(value)}
+          </div>
+        )
+      }
+    </EditFrame>
+  );
+});
+
+const errorId = 'vandrel.app.docmanagement.save.failure.alert';
+
+interface SaveErrorProps {
+  isDisabled?: boolean;
+  onRetry(): void;
+}
+
+/** What was entered is still there. */
+export const SaveError = ({ isDisabled, onRetry }: SaveErrorProps) => (
+  <QelAlert status="ERROR" header="documents.notSaved.title" text="documents.notSaved.text" autoId={errorId}>
+    <QelButton size="small" text="qel.core.label.retry" disabled={isDisabled} autoId={`${errorId}.button`} onClick={onRetry} />
+  </QelAlert>
+);

@@ -1,0 +1,58 @@
+import { DrawerManager } from '@vandrel/framework/drawers';
+import { inject } from '@vandrel/framework/injector';
+import type { RowMenuOption } from '@vandrel/framework/kit/row-menu';
+import { isLink } from '../actions/links';
+import type { ActivityContext } from '../activity/activity';
+import { changingReports } from '../analytics';
+import type { DocumentContext } from '../data/documents-service';
+
+export type Change = 'Edit' | 'Share' | 'Activity' | 'Settings';
+
+const drawers = {
+  Share: 'vandrel.app.docmanagement.shareDocumentDrawer',
+  Activity: 'vandrel.app.docmanagement.documentActivityDrawer',
+  Settings: 'vandrel.app.docmanagement.drawers.settingsDrawer',
+} as const;
+
+/** For what many people are asked to upload. */
+const requestDrawers = {
+  Edit: 'vandrel.app.docmanagement.drawers.request.companyDocumentRequestDrawer',
+  Activity: 'vandrel.app.docmanagement.drawers.companyDocumentRequestActivityDrawer',
+} as const;
+
+/** `place`: where it was pressed, if not in the document's row. */
+export function openChange(change: Change, context: ActivityContext, place?: string): void {
+  const { document } = context;
+  if (document.companyDocumentRequest && (change === 'Edit' || change === 'Activity')) {
+    changingReports.open(document, change, place);
+    return void inject(DrawerManager).openDrawer(requestDrawers[change], 'appDrawer', context);
+  }
+  if (change === 'Activity' && (document.documentSigners?.length ?? 0) > 1) {
+    changingReports.open(document, change, place);
+    return void inject(DrawerManager).openDrawer('vandrel.app.docmanagement.dualSignDocumentActivityDrawer', 'appDrawer', context);
+  }
+  const edit = isLink(document) ? 'vandrel.app.docmanagement.drawers.edit.weblink' : 'vandrel.app.docmanagement.drawers.edit.document';
+  changingReports.open(document, change, place);
+  void inject(DrawerManager).openDrawer(change === 'Edit' ? edit : drawers[change], 'appDrawer', context);
+}
+
+/** What can be done with a company's document. Whoever may only look finds all that is set for it, and nothing that changes it. */
+export function changesOf({ document, shelf }: DocumentContext, mayChange: boolean): readonly Change[] {
+  const { externalReferences = [] } = document;
+  // What another system keeps is changed there.
+  if (shelf.view !== 'COMPANY' || externalReferences.length > 0) return [];
+  return mayChange ? ['Edit', 'Share', 'Activity'] : ['Settings', 'Activity'];
+}
+
+export const changeTexts = {
+  Edit: 'documents.edit',
+  Share: 'documents.share',
+  Activity: 'documents.activity',
+  Settings: 'documents.settings',
+} as const;
+
+export const menuOf = (context: DocumentContext, mayChange: boolean): RowMenuOption[] =>
+  changesOf(context, mayChange).map((change) => ({
+    text: changeTexts[change],
+    onClick: () => openChange(change, { ...context, mayRemind: mayChange }),
+  }));

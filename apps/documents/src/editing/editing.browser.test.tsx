@@ -1,0 +1,252 @@
+import { provide } from '@vandrel/framework/injector';
+import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, test } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { switches } from '../data/codes';
+import { manifest } from '../manifest';
+
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
+const row = (name: string | RegExp) => page.getByRole('row', { name });
+const drawer = page.getByRole('dialog');
+
+async function change(name: string, what: string, username?: string) {
+  const visitor = await openApplication(manifest, 'COMPANY_DOCS', username);
+  // Only the first rows are drawn.
+  await page.getByRole('searchbox').fill(name.split(' ').at(-1)!);
+  await button(`Actions for ${name}`).click();
+  await page.getByRole('menuitem', { name: what, exact: true }).click();
+  await expect.element(drawer.getByRole('heading', { level: 2 })).toBeVisible();
+  return visitor;
+}
+const handbook = (what: string, username?: string) => change('Employee handbook', what, username);
+
+test('only what differs is sent, and a failed save keeps what was entered', async () => {
+  const { conditions, sent } = await handbook('Edit');
+  await expect.element(button('Save')).toBeDisabled();
+  await page.getByLabelText('Name').fill('Our handbook?');
+  await button('Save').click();
+  await expect.element(drawer.getByText('Leave out')).toBeVisible();
+  await page.getByLabelText('Name').fill('Our handbook');
+  conditions.add({ address: 'documents/metadata', status: 503, times: 1 });
+  await button('Save').click();
+  await expect.element(page.getByText('Your changes are not saved')).toBeVisible();
+  await expect.element(page.getByLabelText('Name')).toHaveValue('Our handbook');
+  await button('Try again').click();
+  await expect.element(row(/^.*Our handbook/)).toBeVisible();
+  expect(sent('documents/metadata')).toEqual(Array(2).fill({ type: 'COMPANY', name: 'Our handbook.pdf' }));
+});
+
+test('a link that is known by its address can be changed, and is known by the new one', async () => {
+  const { world, sent } = await openApplication(manifest, 'COMPANY_DOCS');
+  const { documents } = world.book('documents', world.companies[0]!);
+  documents.find(({ baseName }) => baseName === 'Flour prices')!.baseName = 'prices.example.com/flour';
+  await page.getByRole('searchbox').fill('prices.example');
+  await button('Actions for prices.example.com/flour').click();
+  await page.getByRole('menuitem', { name: 'Edit', exact: true }).click();
+  await page.getByLabelText('Address').fill('https://example.com/rye');
+  await button('Save').click();
+  await expect
+    .poll(() => sent('documents/metadata'))
+    .toEqual([{ type: 'COMPANY', name: 'https://example.com/rye', webLink: 'https://example.com/rye' }]);
+});
+
+test('a category that somebody has deleted meanwhile has to be another one', async () => {
+  const { conditions } = await handbook('Edit');
+  await button('Category: Policies').click();
+  await page.getByRole('option', { name: 'equipment manuals' }).click();
+  const errors = [{ description: 'The category has been deleted.' }];
+  conditions.add({ address: 'documents/metadata', status: 400, body: { errors }, times: 1 });
+  await button('Save').click();
+  await expect.element(page.getByText('The category no longer exists')).toBeVisible();
+  await expect.element(button('Category: Select')).toBeVisible();
+  await expect.element(button('Save')).toBeDisabled();
+});
+
+test.each([
+  ['Edit', 'documents/metadata', () => page.getByLabelText('Name').fill('Our handbook')],
+  ['Share', 'share/update', () => page.getByLabelText('Days until it is due').fill('20')],
+])('%s: a document that is gone when it is saved is named, and leaves the list', async (what, address, enter) => {
+  const { conditions } = await handbook(what);
+  await enter();
+  conditions.add({ address, status: 410, times: 1 });
+  await button('Save').click();
+  await expect.element(page.getByText('“Employee handbook” has been deleted meanwhile.')).toBeVisible();
+  await button('OK').click();
+  await expect.element(drawer).not.toBeInTheDocument();
+});
+
+test.each([
+  ['Edit', 'documents/availability'],
+  ['Share', 'share/document'],
+  ['Activity', 'share/individuals'],
+])('%s: whoever opens what is gone by then learns it', async (what, address) => {
+  const { conditions } = await openApplication(manifest, 'COMPANY_DOCS');
+  conditions.add({ address, status: 410, times: 1 });
+  await button('Actions for Employee handbook').click();
+  await page.getByRole('menuitem', { name: what, exact: true }).click();
+  await expect.element(drawer.getByText('This document no longer exists')).toBeVisible();
+  await button('Continue').click();
+  await expect.element(drawer).not.toBeInTheDocument();
+});
+
+test('groups take the place of everyone; what the user isn’t offered stays', async () => {
+  const { sent } = await change('Ovens and mixers: how to stay safe', 'Share');
+  await expect.element(drawer.getByText('Bakery, Main Street')).toBeVisible();
+  await button('Choose groups').click();
+  await page.getByRole('treeitem', { name: 'Harbor Market', exact: true }).click();
+  await button('Apply').click();
+  await page.getByLabelText('Days until it is due').fill('');
+  await button('Save').dblClick();
+  await expect.element(page.getByText('The sharing is saved.').first()).toBeVisible();
+  const [added, ...others] = sent('share/update');
+  expect(others).toEqual([]);
+  expect(added).toEqual({ groupsAdded: [expect.any(String)], groupsRemoved: [], workersAdded: [], workersRemoved: [], ackDaysUntilDue: 0 });
+});
+
+test('people get it although nobody could be told', async () => {
+  await change('Closing checklist', 'Edit');
+  await page.getByLabelText('Name').fill('Undelivered checklist');
+  await button('Save').click();
+  await button('Actions for Undelivered checklist').click();
+  await page.getByRole('menuitem', { name: 'Share' }).click();
+  await page.getByLabelText('Everyone in the company').click();
+  await button('Save').click();
+  await expect.element(page.getByText('Shared, but nobody was told')).toBeVisible();
+  await expect.element(drawer.getByText('Who gets it')).not.toBeInTheDocument();
+});
+
+test('a reminder whose answer is lost goes out once', async () => {
+  const { world, loseNextAnswer } = await handbook('Activity');
+  loseNextAnswer('actionReminder');
+  await button('Remind Alvarez, Marisol').dblClick();
+  await expect.element(page.getByText('The reminder is sent.').first()).toBeVisible();
+  await expect.element(button('Remind Alvarez, Marisol')).toBeDisabled();
+  expect(world.outbox.map(({ to }) => to)).toEqual(['marisol.alvarez@example.com']);
+
+  loseNextAnswer('actionReminder');
+  await button('Remind everyone').dblClick();
+  await expect.element(page.getByText('Everyone is reminded.').first()).toBeVisible();
+  await expect.element(button('Remind everyone')).toBeDisabled();
+  expect(world.outbox).toHaveLength(13);
+});
+
+test.each([true, false])('who reminds people chooses how, if the firm offers that: %s', async (isOffered) => {
+  provide(FeatureSwitchService, { isActive: (name) => name !== switches.overrides || isOffered } as FeatureSwitchService);
+  const { world } = await handbook('Activity');
+  await expect.element(button('Remind everyone')).toBeVisible();
+  const choice = button('How people are reminded');
+  expect(choice.query() !== null).toBe(isOffered);
+  if (isOffered) {
+    await choice.click();
+    await page.getByLabelText('In the ways that I choose').click();
+    await expect.element(button('Remind everyone')).toBeDisabled();
+    await page.getByLabelText('Text message').click();
+  }
+  await button('Remind everyone').click();
+  await expect.element(page.getByText('Everyone is reminded.').first()).toBeVisible();
+  expect(new Set(world.outbox.map(({ by }) => by))).toEqual(new Set([isOffered ? 'sms' : 'email']));
+});
+
+test('one that has not gone out says so, and can be sent again', async () => {
+  const { world, conditions } = await handbook('Activity');
+  conditions.add({ address: 'actionReminder', status: 503, times: 1 });
+  await button('Remind Alvarez, Marisol').click();
+  await expect.element(page.getByText('The reminder has not gone out')).toBeVisible();
+  expect(world.outbox).toEqual([]);
+  await button('Remind Alvarez, Marisol').click();
+  await expect.element(page.getByText('The reminder is sent.').first()).toBeVisible();
+  await expect.element(page.getByText('The reminder has not gone out')).not.toBeInTheDocument();
+  expect(world.outbox).toHaveLength(1);
+});
+
+test('where nobody can tell whether it has gone out, the service is asked again before it is sent again', async () => {
+  const { world, conditions, loseNextAnswer } = await handbook('Activity');
+  loseNextAnswer('actionReminder');
+  conditions.add({ address: 'share/individuals', status: 503, times: 1 });
+  await button('Remind Alvarez, Marisol').click();
+  await expect.element(page.getByText('We don’t know whether the reminder has gone out')).toBeVisible();
+  await button('Remind Alvarez, Marisol').click();
+  await expect.element(page.getByText('The reminder is sent.').first()).toBeVisible();
+  expect(world.outbox).toHaveLength(1);
+});
+
+test('days may come as numbers, and some people have one name', async () => {
+  const { conditions } = await openApplication(manifest, 'COMPANY_DOCS');
+  const person = { weid: 'W1', familyName: 'Alvarez', givenName: 'Marisol', ackDueDate: Date.UTC(2020, 1, 3), ackDate: null };
+  conditions.add({
+    address: 'share/individuals',
+    body: { content: [{ individuals: [person, { weid: 'W2', givenName: 'Sukarno', familyName: null }] }] },
+  });
+  await button('Actions for Employee handbook').click();
+  await page.getByRole('menuitem', { name: 'Activity' }).click();
+  await expect.element(drawer.getByText(/Feb 3, 2020/)).toBeVisible();
+  await expect.element(button('Remind Sukarno')).toBeVisible();
+});
+
+test('both lists of people are searched at once, by name and number', async () => {
+  await handbook('Activity');
+  await page.getByRole('searchbox').last().fill('alva');
+  await expect.poll(() => drawer.getByRole('listitem').elements().length).toBe(1);
+  await page.getByRole('searchbox').last().fill('102');
+  await expect.element(drawer.getByRole('listitem')).toHaveTextContent('No. 102');
+});
+
+test('whoever may only look finds the settings, and can neither save nor remind', async () => {
+  await handbook('Settings', 'bookkeeper');
+  await expect.element(page.getByLabelText('Name')).toHaveValue('Employee handbook');
+  await expect.element(page.getByLabelText('Name')).toBeDisabled();
+  await expect.element(button('Save')).toBeDisabled();
+  await userEvent.keyboard('{Escape}');
+  await button('Actions for Employee handbook').click();
+  await expect
+    .poll(() =>
+      page
+        .getByRole('menuitem')
+        .elements()
+        .map(({ textContent }) => textContent),
+    )
+    .toEqual(['Download', 'Settings', 'Activity']);
+  await page.getByRole('menuitem', { name: 'Activity' }).click();
+  await expect.element(drawer.getByText('Alvarez, Marisol')).toBeVisible();
+  expect(button('Remind everyone').query()).toBeNull();
+});
+
+test('a category with documents stays, also when the first one has come a moment ago', async () => {
+  const { world } = await openApplication(manifest, 'COMPANY_DOCS');
+  await button('Categories').click();
+  await button('Add a category').click();
+  await page.getByLabelText('Name').fill('GENERAL');
+  await page.getByLabelText('Company documents').last().click();
+  await button('Save').click();
+  await expect.element(page.getByText('There is a category of this name.')).toBeVisible();
+  await page.getByLabelText('Name').fill('Summer');
+  await button('Save').click();
+  const remove = button('Delete Summer');
+  await expect.element(remove).toBeVisible();
+  const { documents, categories } = world.book('documents', world.companies[0]!);
+  documents.find(({ baseName }) => baseName === 'Closing checklist')!.category = categories.at(-1)!.id;
+  await remove.click();
+  await button('Delete').last().click();
+  await expect.element(page.getByText('The category stays as it is')).toBeVisible();
+  await button('OK').click();
+  await expect.element(page.getByText('Can’t be deleted: it has documents (1).').first()).toBeVisible();
+});
+
+test('a new category whose answer is lost is there once, and one that is gone is not called saved', async () => {
+  const { world, loseNextAnswer } = await openApplication(manifest, 'COMPANY_DOCS');
+  const { categories } = world.book('documents', world.companies[0]!);
+  await button('Categories').click();
+  await button('Add a category').click();
+  await page.getByLabelText('Name').fill('Summer');
+  await page.getByLabelText('Company documents').last().click();
+  loseNextAnswer('categories/company');
+  await button('Save').click();
+  await button('Edit Summer').click();
+  categories.pop();
+  await page.getByLabelText('Name').fill('Autumn');
+  await button('Save').click();
+  await expect.element(page.getByText('“Summer” has been deleted meanwhile.')).toBeVisible();
+  await button('OK').click();
+  await expect.element(button('Edit Summer')).not.toBeInTheDocument();
+});

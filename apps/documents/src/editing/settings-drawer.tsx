@@ -1,0 +1,53 @@
+import { useController } from '@vandrel/framework/controller';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import type { DocumentContext } from '../data/documents-service';
+import { nameOf } from '../data/name';
+import type { Key } from '../texts/en';
+import { DetailsFields } from './details-fields';
+import { type Details, detailsIn } from './document-changes';
+import { DocumentEdit } from './document-edit';
+import { DocumentFrame } from './document-frame';
+import { type Shared, sharedNow } from './sharing-changes';
+import { SharingFields } from './sharing-fields';
+
+const settings = () =>
+  new DocumentEdit<{ details: Details; shared: Shared }>({
+    open: async (context: DocumentContext) => ({ details: detailsIn(context.document), shared: await sharedNow(context) }),
+    save: async (_value, _before, { document }) => document,
+    categories: 'COMPANY',
+  });
+
+const autoId = 'vandrel.app.docmanagement.drawers.settingsDrawer';
+const nothing = () => undefined;
+
+/** All that is set for a document, for whoever may not change it. */
+export const SettingsDrawer = observer(function SettingsDrawer() {
+  const text = useText<Key>();
+  const changing = useController(settings);
+  const { edit, categories } = changing;
+  const { document } = edit.context ?? {};
+  return (
+    <DocumentFrame
+      changing={changing}
+      title={text('documents.settings.title')}
+      subtitle={document && nameOf(document)}
+      canSave={() => false}
+      autoId={autoId}
+    >
+      {({ details, shared }) => (
+        <>
+          <DetailsFields
+            isClosed
+            document={document!}
+            value={details}
+            categories={categories}
+            autoId={`${autoId}.details`}
+            onChange={nothing}
+          />
+          <SharingFields isClosed document={document!} value={shared} before={shared} autoId={autoId} onChange={nothing} />
+        </>
+      )}
+    </DocumentFrame>
+  );
+});

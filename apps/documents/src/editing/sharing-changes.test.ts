@@ -1,0 +1,44 @@
+import { expect, test } from 'vitest';
+import type { DocumentRecord } from '../data/records';
+import { asTheyPrefer } from '../sharing/notification';
+import { nobody } from '../sharing/sharing';
+import { canShare, inPlace, type Shared, shareUpdateOf } from './sharing-changes';
+
+const before: Shared = {
+  sharing: { ...nobody, groups: ['L1'] },
+  daysUntilDue: '14',
+  placement: { onboarding: false, myDocuments: true },
+  notification: { isOverridden: true, methods: ['sms', 'email'] },
+  reached: 12,
+  recipients: { individuals: [], groups: {}, shareAllId: 'G1' },
+};
+const nothing = { groupsAdded: [], groupsRemoved: [], workersAdded: [], workersRemoved: [] };
+
+test.each<[what: string, next: Partial<Shared>, update: object | undefined]>([
+  ['nothing', { notification: { isOverridden: true, methods: ['email', 'sms'] } }, undefined],
+  ['no days any more', { daysUntilDue: '' }, { ackDaysUntilDue: 0 }],
+  ['another place', { placement: { onboarding: true, myDocuments: false } }, { onboarding: true, myDocumentsHide: true }],
+  ['everybody’s own way again', { notification: asTheyPrefer }, { notificationOverrides: [] }],
+  ['more groups', { sharing: { ...nobody, groups: ['L1', 'L2'] } }, { groupsAdded: ['L2'] }],
+])('of a sharing %s is sent', (_what, next, update) => {
+  expect(shareUpdateOf({ ...before, ...next }, before)).toEqual(update && { ...nothing, ...update });
+});
+
+const onboarding: Shared = { ...before, daysUntilDue: '', placement: { onboarding: true, myDocuments: false } };
+
+test.each<[what: string, shared: Shared, document: Partial<DocumentRecord>, isForNewWorkers: boolean]>([
+  ['to acknowledge', onboarding, { acknowledge: true }, true],
+  ['that asks for nothing', onboarding, {}, false],
+  ['that is due by a day', { ...onboarding, daysUntilDue: '5' }, { acknowledge: true }, false],
+  ['for people chosen by name', { ...onboarding, sharing: { ...nobody, people: ['W1'] } }, { acknowledge: true }, false],
+  ['that new workers go through already', { ...onboarding, daysUntilDue: '5' }, { onboarding: true }, true],
+])('a document %s can be for new workers or not', (_what, shared, document, isForNewWorkers) => {
+  expect(inPlace(shared, document as DocumentRecord).placement).toEqual(
+    isForNewWorkers ? onboarding.placement : { onboarding: false, myDocuments: true },
+  );
+});
+
+test('what nobody would find can’t be saved, unless people are asked to upload it', () => {
+  const nowhere: Shared = { ...before, placement: { onboarding: false, myDocuments: false } };
+  expect([{}, { companyDocumentRequest: true }].map((document) => canShare(nowhere, document as DocumentRecord))).toEqual([false, true]);
+});

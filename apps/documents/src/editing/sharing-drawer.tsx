@@ -1,0 +1,47 @@
+import { useController } from '@vandrel/framework/controller';
+import { useText } from '@vandrel/framework/locale';
+import { agreed } from '@vandrel/framework/notifications';
+import { observer } from 'mobx-react-lite';
+import { changingReports } from '../analytics';
+import type { DocumentContext } from '../data/documents-service';
+import { nameOf } from '../data/name';
+import { share } from '../data/sharing-service';
+import { nobodyToldOfSharing } from '../messages';
+import type { Key } from '../texts/en';
+import { DocumentEdit } from './document-edit';
+import { DocumentFrame } from './document-frame';
+import { canShare, type Shared, sharedNow, shareUpdateOf } from './sharing-changes';
+import { SharingFields } from './sharing-fields';
+
+const sharingEdit = () =>
+  new DocumentEdit<Shared>({
+    open: (context: DocumentContext) => sharedNow(context),
+    async save(next, before, { document, shelf }) {
+      const { document: saved, isUntold } = await share(shelf.caid, document.id, shareUpdateOf(next, before)!);
+      changingReports.share(saved);
+      if (isUntold) void agreed(nobodyToldOfSharing(), { isUnasked: true });
+      return saved;
+    },
+    toast: 'documents.share.saved' satisfies Key,
+  });
+
+const autoId = 'vandrel.app.docmanagement.shareDocumentDrawer';
+
+/** Whom a document is for, and on which terms. */
+export const SharingDrawer = observer(function SharingDrawer() {
+  const text = useText<Key>();
+  const changing = useController(sharingEdit);
+  const { edit, before } = changing;
+  const { document } = edit.context ?? {};
+  return (
+    <DocumentFrame
+      changing={changing}
+      title={text('documents.share.title')}
+      subtitle={document && nameOf(document)}
+      canSave={(next, former) => canShare(next, document!) && shareUpdateOf(next, former) !== undefined}
+      autoId={autoId}
+    >
+      {(value) => <SharingFields document={document!} value={value} before={before!} autoId={autoId} onChange={edit.change} />}
+    </DocumentFrame>
+  );
+});

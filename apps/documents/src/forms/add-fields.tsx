@@ -1,0 +1,64 @@
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelOptionSelector } from '@vandrel/framework/kit/selector';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import type { Key } from '../texts/en';
+import type { Editor } from './editor';
+import { personalFields } from './personal-fields';
+
+const prefix = 'vandrel.app.docmanagement.stage.webviewerView.addField';
+
+/** What can be put on the page that is in sight. */
+export const AddFields = observer(function AddFields({ editor }: { editor: Editor }) {
+  const text = useText<Key>();
+  const { canSign, hasSecondSigner, customFields, fields, add } = editor;
+  const personal = personalFields.map(({ title, fields: children }) => ({
+    id: title,
+    displayName: text(title),
+    selectable: false,
+    children: children.map(({ id, name }) => ({ id, displayName: name })),
+  }));
+  const custom = (customFields.value ?? []).flatMap(({ entityKey, name, customFields: children = [] }) =>
+    children.length === 0
+      ? []
+      : [
+          {
+            id: entityKey,
+            displayName: name,
+            selectable: false,
+            children: children.map((field) => ({ id: field.entityKey, displayName: field.name, secondaryText: field.dataType, field })),
+          },
+        ],
+  );
+  const isSecond = hasSecondSigner && fields.some(({ type }) => type === 'Sig');
+  return (
+    <fieldset className="forms-add">
+      <legend className="sr-only">{text('documents.editor.add')}</legend>
+      <QelButton size="small" text="documents.editor.text" autoId={`${prefix}.text`} onClick={() => add({ kind: 'text' })} />
+      <QelButton size="small" text="documents.editor.check" autoId={`${prefix}.checkbox`} onClick={() => add({ kind: 'check' })} />
+      <QelButton
+        size="small"
+        text={isSecond ? 'documents.editor.secondSignature' : 'documents.editor.signature'}
+        disabled={!canSign}
+        autoId={`${prefix}.signature`}
+        onClick={() => add({ kind: 'signature' })}
+      />
+      <QelOptionSelector
+        header="documents.editor.personal"
+        launcher={<QelButton size="small" text="documents.editor.personal" autoId={`${prefix}.smart`} />}
+        options={personal}
+        value={[]}
+        onApply={([field]) => field && add({ kind: 'personal', id: `${field.id}` })}
+      />
+      {custom.length > 0 && (
+        <QelOptionSelector
+          header="documents.editor.custom"
+          launcher={<QelButton size="small" text="documents.editor.custom" autoId={`${prefix}.custom`} />}
+          options={custom}
+          value={[]}
+          onApply={([field]) => field && add({ kind: 'custom', field: field['field'] })}
+        />
+      )}
+    </fieldset>
+  );
+});

@@ -1,0 +1,28 @@
+import { useController } from '@vandrel/framework/controller';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { loadOnce } from '@vandrel/framework/load';
+import { usePlace } from '@vandrel/framework/place';
+import { observer } from 'mobx-react-lite';
+import { contentsOf } from '../data/documents-service';
+import { useStage } from '../stage/stage';
+import { FormDesk } from './form-desk';
+import { formIn } from './source';
+
+/** Somebody changes a form that is there already. */
+export const EditForm = observer(function EditForm() {
+  const stage = useStage();
+  const { company } = usePlace();
+  const document = stage.opened?.document;
+  const { load } = useController(() =>
+    loadOnce(async () => {
+      if (!company || !document) return null;
+      const file = new Uint8Array(await (await contentsOf({ view: 'COMPANY', caid: company.caid }, document)).arrayBuffer());
+      return { name: document.baseName, file, form: await formIn(file) };
+    }),
+  );
+  return (
+    <QelLoad load={load} header="documents.forms.notOpened">
+      {(source) => source && company && <FormDesk source={source} caid={company.caid} document={document} />}
+    </QelLoad>
+  );
+});

@@ -1,0 +1,192 @@
+import { FormManager } from '@vandrel/framework/forms';
+import { inject } from '@vandrel/framework/injector';
+import { Load } from '@vandrel/framework/load';
+import { agreed } from '@vandrel/framework/notifications';
+import { BetaEligibilitySwitchService } from '@vandrel/framework/switches';
+import { type FieldData, fieldKinds, secondSigners, signatureFields } from '@vandrel/pdf/fields';
+import type { Box, Form, PlacedField } from '@vandrel/pdf/write';
+import { isEqual } from 'es-toolkit';
+import { makeAutoObservable, observableRef } from 'mobx';
+import { betas } from '../data/codes';
+import { firstSignatureGoes } from '../messages';
+import { companyFields } from './custom-fields';
+import { dataFor, sizeOf, type Wish } from './new-fields';
+import { formReports, type Making } from './reports';
+
+/** A field on its page, as somebody has left it so far. */
+export interface Placed extends PlacedField {
+  /** It was in the file before. */
+  readonly isOld: boolean;
+}
+
+export interface Source {
+  /** Without what it ends with. */
+  name: string;
+  file: Uint8Array;
+  form: Form;
+}
+
+const isEligible = (
+  caid: string,
+  { betaFlag, betaToggle, betaOverrideFlag, betaOverrideToggle }: (typeof betas)['forms' | 'customFields'],
+) =>
+  inject(BetaEligibilitySwitchService)
+    .isBetaEligibilityTruthyOnClients([caid], betaFlag, betaToggle, betaOverrideFlag, betaOverrideToggle)
+    .then(Boolean, () => false);
+
+let count = 0;
+/** From one new field to the next, so that none lies on another. */
+const offset = 24;
+const offsets = 8;
+
+/** The fields of one form: put on its pages, moved, described, taken away. Nothing of the file changes before it is saved. */
+export class Editor {
+  placed: readonly Placed[];
+  /** By its id. */
+  selected: string | undefined = undefined;
+  /** In the middle of the screen: what is new goes there. */
+  page = 1;
+  hasSecondSigner = false;
+  readonly guard = `documents-editor-${++count}`;
+  readonly customFields: Load<Awaited<ReturnType<typeof companyFields>>>;
+  private readonly before: readonly Placed[];
+  private isSaved = false;
+  private added = 0;
+
+  constructor(
+    readonly source: Source,
+    private readonly caid: string,
+    private readonly isNew = true,
+  ) {
+    this.before = source.form.fields.flatMap(({ name, kind, places }) =>
+      kind === 'choice' || kind === 'other'
+        ? []
+        : places.map((place) => ({ ...place, isOld: true, data: place.data.type ? place.data : { type: kind, name, elementId: name } })),
+    );
+    this.placed = this.before;
+    this.customFields = new Load(() => this.readCustomFields());
+    makeAutoObservable<this, 'before' | 'isSaved' | 'added' | 'caid' | 'isNew'>(
+      this,
+      {
+        placed: observableRef,
+        source: false,
+        guard: false,
+        customFields: false,
+        before: false,
+        isSaved: false,
+        added: false,
+        caid: false,
+        isNew: false,
+      },
+      { autoBind: true },
+    );
+  }
+
+  connect() {
+    void isEligible(this.caid, betas.forms).then(this.allowSecondSigner);
+    void this.customFields.run();
+    return [inject(FormManager).registerGuard(this.guard, { isDirty: () => !this.isSaved && this.isChanged }), this.customFields.end];
+  }
+
+  get isChanged(): boolean {
+    return !isEqual(this.placed, this.before);
+  }
+  get current(): Placed | undefined {
+    return this.placed.find(({ id }) => id === this.selected);
+  }
+  get fields(): readonly FieldData[] {
+    return this.placed.map(({ data }) => data);
+  }
+  get canSign(): boolean {
+    const signatures = this.fields.filter(({ type }) => type === fieldKinds.signature).length;
+    return !this.source.form.isProtected && signatures < (this.hasSecondSigner ? 2 : 1);
+  }
+  /** Somebody has to have something to do, and whoever signs second has to be known. */
+  get isReady(): boolean {
+    return this.fields.some(({ isSmartField }) => isSmartField !== 'true') && !this.placed.some(isFaulty);
+  }
+
+  add(wish: Wish): void {
+    const data = dataFor(wish, this.fields, this.hasSecondSigner);
+    const size = sizeOf(data);
+    const sheet = this.source.form.pages[this.page - 1]!;
+    const step = (this.placed.length % offsets) * offset;
+    const place = { x: (sheet.width - size.width) / 2 + step, y: (sheet.height - size.height) / 2 + step };
+    this.added += 1;
+    const id = `new-${this.added}`;
+    this.placed = [...this.placed, { id, isOld: false, data, box: { page: this.page, ...place, ...size } }];
+    this.selected = id;
+    formReports.add(this.making, data.type!);
+  }
+  select(id: string | undefined): void {
+    this.selected = id;
+  }
+  move(id: string, box: Box): void {
+    this.placed = this.placed.map((field) => (field.id === id ? { ...field, box } : field));
+  }
+  describe(id: string, data: Partial<FieldData>): void {
+    this.placed = this.placed.map((field) => (field.id === id ? { ...field, data: { ...field.data, ...data } } : field));
+  }
+  lookAt(page: number): void {
+    this.page = page;
+  }
+
+  /** Nobody signs second where nobody signs first. */
+  async remove(id: string): Promise<void> {
+    const [first, second] = signatureFields.map((name) => this.placed.find(({ data }) => data.elementId === name));
+    const isBoth = first?.id === id && second !== undefined;
+    if (isBoth && !(await agreed(firstSignatureGoes(first.data.name ?? '', second.data.name ?? '')))) return;
+    const { type = '' } = this.placed.find((field) => field.id === id)!.data;
+    this.drop(isBoth ? [id, second.id] : [id]);
+    formReports.remove(this.making, type);
+  }
+
+  /** The file as it is now. */
+  async export(): Promise<File> {
+    const { file, name } = this.source;
+    const { formEngine } = await import('@vandrel/pdf/write');
+    const stays = new Set(this.placed.map(({ id }) => id));
+    const changed = await formEngine.change(file, {
+      add: this.placed.filter(({ isOld }) => !isOld),
+      edit: this.placed.filter((field) => field.isOld && !this.before.includes(field)),
+      remove: this.before.filter(({ id }) => !stays.has(id)).map(({ id }) => id),
+    });
+    return new File([changed], `${name}.pdf`, { type: 'application/pdf' });
+  }
+
+  markSaved(): void {
+    this.isSaved = true;
+  }
+
+  /** For reports. */
+  get making(): Making {
+    return {
+      isNew: this.isNew,
+      fields: this.fields.map(({ type = '', isRequired }) => ({ kind: type, isRequired: isRequired === 'true' })),
+    };
+  }
+
+  private drop(ids: readonly string[]) {
+    const at = this.placed.findIndex(({ id }) => id === ids[0]);
+    this.placed = this.placed.filter(({ id }) => !ids.includes(id));
+    // Whoever deletes by keyboard goes on with the next one.
+    this.selected = this.placed[Math.min(at, this.placed.length - 1)]?.id;
+  }
+  private allowSecondSigner(isAllowed: boolean) {
+    this.hasSecondSigner = isAllowed;
+  }
+
+  private async readCustomFields() {
+    if (!(await isEligible(this.caid, betas.customFields))) return [];
+    const categories = await companyFields(this.caid);
+    const known = new Set(categories.flatMap(({ customFields = [] }) => customFields.map(({ entityKey }) => entityKey)));
+    // Fields of which the company keeps nothing any more.
+    const gone = this.placed.filter(({ data }) => data.isCustomField === 'true' && !known.has(data.customFieldId ?? ''));
+    if (gone.length > 0) this.drop(gone.map(({ id }) => id));
+    return categories;
+  }
+}
+
+/** It has no name, or somebody is to sign whom nobody has named. */
+export const isFaulty = ({ data }: Placed): boolean =>
+  (!data.name?.trim() && data.type !== fieldKinds.button) || (data.signerType === secondSigners.person && !data.signerWeid);

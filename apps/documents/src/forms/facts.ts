@@ -1,0 +1,40 @@
+import { customFieldGuard, type FieldData, fieldKinds, secondSigners, signatureFields } from '@vandrel/pdf/fields';
+import type { FormField } from '@vandrel/pdf/write';
+import { uniq } from 'es-toolkit';
+import type { DocumentSigner, NewForm } from '../data/records';
+
+/** Whoever gets the form signs first, and after them their supervisor or somebody who is named. */
+export function signersIn(fields: readonly FieldData[]): DocumentSigner[] {
+  if (!fields.some(({ type }) => type === fieldKinds.signature)) return [];
+  const second = fields.find(({ elementId }) => elementId === signatureFields[1]);
+  const signers: DocumentSigner[] = [{ signerOrder: 1, signerTypeId: 'WORKER_SIGNER' }];
+  if (second?.signerType === secondSigners.supervisor) signers.push({ signerOrder: 2, signerTypeId: 'MANAGER_SIGNER' });
+  if (second?.signerType === secondSigners.person)
+    signers.push({ signerOrder: 2, signerTypeId: 'STATIC_WEID_SIGNER', signerIdentifier: second.signerWeid });
+  return signers;
+}
+
+/** What the service is told of a form, beside its file. */
+export function factsOfFields(fields: readonly FieldData[]) {
+  const hasCustomFields = fields.some(({ type }) => type === fieldKinds.custom);
+  const guards = fields.flatMap(({ isSmartField, securityGuid }) => (isSmartField === 'true' && securityGuid ? [securityGuid] : []));
+  return {
+    fileExtension: 'pdf',
+    isFillable: true,
+    isCompleted: !fields.some(({ type }) => type === fieldKinds.signature),
+    securityGuids: uniq(hasCustomFields ? [...guards, customFieldGuard] : guards),
+    documentSigners: signersIn(fields),
+    customFieldIndicator: hasCustomFields,
+  } satisfies Partial<NewForm>;
+}
+
+/** Of fields that were made elsewhere only their kind is known. */
+export const dataOf = ({ kind, places: [place] }: FormField): FieldData => ({
+  ...(kind === fieldKinds.signature && { type: kind }),
+  ...place?.data,
+});
+
+export const factsOf = (fields: readonly FormField[], about: Pick<NewForm, 'baseName' | 'docId' | 'classification'>) => ({
+  ...about,
+  ...factsOfFields(fields.map(dataOf)),
+});

@@ -1,0 +1,127 @@
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelField } from '@vandrel/framework/kit/field';
+import { PersonPicker } from '@vandrel/framework/kit/person-picker';
+import { useText } from '@vandrel/framework/locale';
+import { fieldKinds, secondSigners } from '@vandrel/pdf/fields';
+import { observer } from 'mobx-react-lite';
+import { recipientsIn } from '../data/sharing-service';
+import type { Key } from '../texts/en';
+import type { Editor, Placed } from './editor';
+import { type Colour, colours, kindNameOf, longestFieldName, textSizes } from './new-fields';
+
+const prefix = 'vandrel.app.docmanagement.stage.webviewerView.fieldDetails';
+
+/** What the chosen field asks for, and how it looks. */
+export const FieldSettings = observer(function FieldSettings({ editor, field }: { editor: Editor; field: Placed }) {
+  const text = useText<Key>();
+  const { id, data, box } = field;
+  const isText = data.type === fieldKinds.text || data.type === fieldKinds.custom;
+  const isTyped = (isText || data.type === fieldKinds.button) && data.isSmartField !== 'true' && data.isCustomField !== 'true';
+  const isSecond = data.signerType !== undefined;
+  const size = (name: 'width' | 'height', value: string) => {
+    const number = Number(value);
+    if (number >= 8) editor.move(id, { ...box, [name]: number });
+  };
+  return (
+    <section className="forms-fields" aria-label={text('documents.editor.settings', data.name ?? '')} data-vndlautoid={prefix}>
+      <h2>{text(kindNameOf(data))}</h2>
+      <QelField
+        name="name"
+        label="documents.editor.name"
+        required
+        error={text('documents.editor.nameMissing')}
+        value={data.name}
+        onChange={(name) => editor.describe(id, { name })}
+      >
+        {(control) => <input {...control} maxLength={longestFieldName} />}
+      </QelField>
+      {isTyped && (
+        <>
+          <label className="qel-check">
+            <input
+              type="checkbox"
+              checked={data.isRequired === 'true'}
+              onChange={({ target }) => editor.describe(id, { isRequired: `${target.checked}` })}
+            />
+            <span>{text('documents.editor.required')}</span>
+          </label>
+          <QelField
+            name="help"
+            label="documents.editor.help"
+            value={data.helpText ?? ''}
+            onChange={(helpText) => editor.describe(id, { helpText, showHelpText: `${helpText.trim() !== ''}` })}
+          />
+        </>
+      )}
+      {isText && (
+        <div className="forms-pair">
+          <QelField
+            name="textSize"
+            label="documents.editor.textSize"
+            value={data.textSize ?? '12'}
+            options={textSizes.map((one) => [one, one] as const)}
+            onChange={(textSize) => editor.describe(id, { textSize })}
+          />
+          <QelField
+            name="colour"
+            label="documents.editor.colour"
+            value={data.textColorLabel ?? 'black'}
+            options={(Object.keys(colours) as Colour[]).map((one) => [one, `documents.colour.${one}`] as const)}
+            onChange={(label) => editor.describe(id, { textColorLabel: label, hexColor: colours[label as Colour] })}
+          />
+        </div>
+      )}
+      {isSecond && <SecondSigner editor={editor} field={field} />}
+      <div className="forms-pair">
+        <QelField
+          name="width"
+          label="documents.editor.width"
+          value={`${Math.round(box.width)}`}
+          onChange={(value) => size('width', value)}
+          type="number"
+        />
+        <QelField
+          name="height"
+          label="documents.editor.height"
+          value={`${Math.round(box.height)}`}
+          onChange={(value) => size('height', value)}
+          type="number"
+        />
+      </div>
+      <QelButton text="documents.editor.remove" destructive autoId={`${prefix}.delete`} onClick={() => void editor.remove(id)} />
+    </section>
+  );
+});
+
+/** Their supervisor, or one person for all. */
+const SecondSigner = observer(function SecondSigner({ editor, field: { id, data } }: { editor: Editor; field: Placed }) {
+  const isPerson = data.signerType === secondSigners.person;
+  return (
+    <>
+      <QelField
+        name="signer"
+        label="documents.editor.signer"
+        value={data.signerType}
+        options={[
+          [secondSigners.supervisor, 'documents.editor.supervisor'],
+          [secondSigners.person, 'documents.editor.person'],
+        ]}
+        onChange={(signerType) => editor.describe(id, { signerType, signerWeid: undefined })}
+      />
+      {isPerson && (
+        <PersonPicker
+          label="documents.editor.person"
+          load={async ({ caid }) =>
+            (await recipientsIn(caid)).individuals.map(({ weid, name, employeeId }) => ({
+              id: weid,
+              name: `${name.familyName}, ${name.givenName}`,
+              detail: employeeId,
+            }))
+          }
+          value={data.signerWeid ? { id: data.signerWeid } : undefined}
+          onChange={({ id: signerWeid }) => editor.describe(id, { signerWeid })}
+        />
+      )}
+    </>
+  );
+});

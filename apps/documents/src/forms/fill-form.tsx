@@ -1,0 +1,103 @@
+import './forms.css';
+import { useController } from '@vandrel/framework/controller';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelForm } from '@vandrel/framework/kit/form';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelMessages } from '@vandrel/framework/kit/messages';
+import { BackLink, QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
+import { useText } from '@vandrel/framework/locale';
+import { usePlace } from '@vandrel/framework/place';
+import { observer } from 'mobx-react-lite';
+import { useLayoutEffect, useRef } from 'react';
+import { nameOf } from '../data/name';
+import { useStage } from '../stage/stage';
+import type { Key } from '../texts/en';
+import { FilledSheets } from './filled-sheets';
+import { Filling, nameOfField, savingErrors } from './filling';
+import { FormFieldInput } from './form-field-input';
+
+/** Somebody fills in one of their forms, in place of the list that it has been opened from. */
+export const FillForm = observer(function FillForm() {
+  const stage = useStage();
+  const { company } = usePlace();
+  return stage.opened && company ? <Filler key={stage.steps.place.of} caid={company.caid} /> : null;
+});
+
+const Filler = observer(function Filler({ caid }: { caid: string }) {
+  const text = useText<Key>();
+  const stage = useStage();
+  const filling = useController(() => new Filling(stage, caid));
+  const { document, load, sending, given, missing, asksSignature, hasSecondSigner } = filling;
+  const hasValues = document.workerEditableCustomFieldIndicator;
+  const desk = useRef<HTMLDivElement>(null);
+  const isOpen = load.value !== undefined;
+  // The page shows where each field stands.
+  useLayoutEffect(() => {
+    if (!isOpen) return undefined;
+    const follow = ({ target }: FocusEvent) =>
+      filling.goTo((target as Element).closest<HTMLElement>('[data-field]')?.dataset['field'] ?? '');
+    const place = desk.current;
+    place?.addEventListener('focusin', follow);
+    return () => place?.removeEventListener('focusin', follow);
+  }, [filling, isOpen]);
+  const back = () => void (hasValues ? stage.turnTo('values') : stage.leave());
+  return (
+    <>
+      <QelUnifiedHeader
+        titleKey={nameOf(document)}
+        breadcrumb={
+          <BackLink
+            text={hasValues ? 'documents.values.title' : stage.opened?.from ? 'documents.backToTasks' : 'documents.own.title'}
+            onClick={back}
+          />
+        }
+      />
+      <QelLoad load={load} header="documents.forms.notOpened">
+        {({ file, form }) => (
+          <div ref={desk} className="forms-desk">
+            <QelForm id={`${filling.guard}-fields`} differs={unchanged} onSubmit={filling.sending.run} className="forms-side">
+              <div className="forms-fields">
+                {given.length > 0 && <QelAlert status="INFORMATION" text="documents.forms.given" />}
+                {hasSecondSigner && <QelAlert status="INFORMATION" text="documents.forms.secondSigner" />}
+                {filling.fields.map((field) => (
+                  <FormFieldInput
+                    key={field.name}
+                    field={field}
+                    value={filling.valueIn(field)}
+                    onChange={(value) => filling.enter(field, value)}
+                  />
+                ))}
+                {given.length > 0 && (
+                  <dl className="forms-given">
+                    {given.map((field) => (
+                      <div key={field.name}>
+                        <dt>{nameOfField(field)}</dt>
+                        <dd>{field.value || '—'}</dd>
+                      </div>
+                    ))}
+                  </dl>
+                )}
+              </div>
+              <div className="forms-foot">
+                <QelMessages id={savingErrors} />
+                {missing.length > 0 && <p role="status">{text('documents.forms.missing', missing.length)}</p>}
+                <QelButton
+                  kind="primary"
+                  type="submit"
+                  text={asksSignature ? 'documents.sign' : 'qel.core.label.save'}
+                  loading={sending.isOn}
+                  autoId="vandrel.app.docmanagement.stage.webviewerView.button.save"
+                />
+              </div>
+            </QelForm>
+            <FilledSheets file={file} form={form} valueIn={filling.valueIn} current={filling.current} />
+          </div>
+        )}
+      </QelLoad>
+    </>
+  );
+});
+
+/** The filling itself knows what would be lost. */
+const unchanged = () => false;

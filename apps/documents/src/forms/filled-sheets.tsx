@@ -1,0 +1,83 @@
+import type { Form, FormField } from '@vandrel/pdf/write';
+import { observer } from 'mobx-react-lite';
+import { useLayoutEffect, useRef } from 'react';
+import type { Layout } from './sheets';
+import { SheetsView } from './sheets-view';
+
+interface FilledSheetsProps {
+  file: Uint8Array;
+  form: Form;
+  valueIn(field: FormField): string;
+  /** The field that somebody is at, by its name. */
+  current?: string;
+}
+
+/** The pages of a form, with what stands in its fields at this moment. Screen readers have the fields themselves. */
+export function FilledSheets({ file, form, valueIn, current }: FilledSheetsProps) {
+  return (
+    <SheetsView file={file} sizes={form.pages}>
+      {(layout) => (
+        <div aria-hidden="true">
+          {form.fields.map((field) => (
+            <Written key={field.name} field={field} layout={layout} valueIn={valueIn} isCurrent={field.name === current} />
+          ))}
+        </div>
+      )}
+    </SheetsView>
+  );
+}
+
+interface WrittenProps extends Pick<FilledSheetsProps, 'valueIn'> {
+  field: FormField;
+  layout: Layout;
+  isCurrent: boolean;
+}
+
+const usualSize = 12;
+
+/** In one of its places: of a group each option has its own. */
+function saidIn({ kind, options, places, name, isReadOnly }: FormField, value: string, at: number): string {
+  if (kind === 'Btn') return value ? '✓' : '';
+  // What somebody has signed is part of the page.
+  if (kind === 'Sig') return isReadOnly ? '' : (places[at]!.data.name ?? name);
+  const isGroup = options.length > 0 && options.length === places.length;
+  return isGroup ? (value === options[at] ? '●' : '') : value.replaceAll('\n', ', ');
+}
+
+const Written = observer(function Written({ field, layout, valueIn, isCurrent }: WrittenProps) {
+  const first = useRef<HTMLDivElement>(null);
+  useLayoutEffect(() => {
+    // On a phone the fields stand above the pages: there nothing may slip away below a finger.
+    const isBeside = first.current && getComputedStyle(first.current.closest('.forms-desk')!).gridTemplateColumns.includes(' ');
+    if (isCurrent && isBeside) first.current!.scrollIntoView({ block: 'nearest' });
+  }, [isCurrent]);
+  const { kind, isLong } = field;
+  const value = valueIn(field);
+  if (kind === 'other') return null;
+  return field.places.map(({ id, box, data }, at) => {
+    const { x, y, width, height } = layout.placeOf(box);
+    const size = Number(data.textSize) || usualSize;
+    const said = saidIn(field, value, at);
+    return (
+      <div
+        key={id}
+        ref={at === 0 ? first : undefined}
+        className="forms-written"
+        data-kind={kind}
+        data-current={isCurrent || undefined}
+        data-missing={(field.isRequired && !value) || undefined}
+        style={{
+          left: x,
+          top: y,
+          width,
+          height,
+          fontSize: Math.min(size * layout.scaleOf(box.page), height * 0.75),
+          color: data.hexColor,
+          whiteSpace: isLong ? 'pre-wrap' : 'nowrap',
+        }}
+      >
+        {said}
+      </div>
+    );
+  });
+});

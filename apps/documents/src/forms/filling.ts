@@ -1,0 +1,223 @@
+import { Action } from '@vandrel/framework/action';
+import { ValidationError } from '@vandrel/framework/errors';
+import { FormManager } from '@vandrel/framework/forms';
+import { inject } from '@vandrel/framework/injector';
+import { Load } from '@vandrel/framework/load';
+import { LocaleService } from '@vandrel/framework/locale';
+import { measured } from '@vandrel/framework/measured';
+import { agreed } from '@vandrel/framework/notifications';
+import { isRefusal } from '@vandrel/framework/sent-once';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import { fieldKinds, signatureFields } from '@vandrel/pdf/fields';
+import type { Form, FormField } from '@vandrel/pdf/write';
+import { makeAutoObservable, observable } from 'mobx';
+import { actionOf } from '../data/asked-action';
+import { tellChange, tellGone } from '../data/changes';
+import { contentsOf, isGone, type Shelf } from '../data/documents-service';
+import { answerMeanwhile, storeFilledForm } from '../data/person-service';
+import type { WorkerDocumentRecord } from '../data/records';
+import { documentIsGone, message, signedMeanwhile } from '../messages';
+import { documentToSign } from '../signing/documents';
+import { sign } from '../signing/sign';
+import type { Signable } from '../signing/signature-service';
+import type { DocumentsStage } from '../stage/stage';
+import type { Key } from '../texts/en';
+import { factsOf } from './facts';
+import { formReports } from './reports';
+
+export const savingErrors = 'docmanagement-webviewer-error-save';
+
+interface Opened {
+  file: Uint8Array;
+  form: Form;
+}
+
+/** Filled in by the portal: somebody's name, or what their company keeps of them. */
+export const isGiven = ({ places: [place] }: FormField): boolean =>
+  place?.data.isSmartField === 'true' || place?.data.isCustomField === 'true';
+const isTyped = (field: FormField) => !field.isReadOnly && !isGiven(field) && field.kind !== fieldKinds.signature && field.kind !== 'other';
+export const nameOfField = ({ places: [place], name }: FormField): string => place?.data.name || name;
+
+let count = 0;
+
+/** Somebody fills in a form, and signs it where that is asked for. What they send stays one copy, however often it goes. */
+export class Filling {
+  document: WorkerDocumentRecord;
+  /** What they have entered, by the names of the fields. */
+  readonly values = observable.map<string, string>();
+  /** The field that they are at. */
+  current = '';
+  readonly guard = `documents-form-${++count}`;
+  readonly load = new Load(() => this.read());
+  readonly sending = new Action(() => this.send(), savingErrors);
+  readonly shelf: Shelf;
+  private isLeft = false;
+  private isSaved = false;
+  /** An earlier try may have arrived. */
+  private mayHaveArrived = false;
+  private leaving = new AbortController();
+
+  constructor(
+    private readonly stage: DocumentsStage,
+    caid: string,
+  ) {
+    this.document = stage.opened!.document as WorkerDocumentRecord;
+    this.shelf = { view: 'MY_DOCS', caid };
+    makeAutoObservable<this, 'stage' | 'isLeft' | 'isSaved' | 'mayHaveArrived' | 'leaving'>(
+      this,
+      {
+        document: false,
+        values: false,
+        guard: false,
+        load: false,
+        sending: false,
+        shelf: false,
+        stage: false,
+        isLeft: false,
+        isSaved: false,
+        mayHaveArrived: false,
+        leaving: false,
+      },
+      { autoBind: true },
+    );
+  }
+
+  connect() {
+    this.isLeft = false;
+    this.leaving = new AbortController();
+    void this.load.run();
+    const end = () => {
+      this.isLeft = true;
+      this.leaving.abort();
+    };
+    return [inject(FormManager).registerGuard(this.guard, { isDirty: () => !this.isSaved && this.values.size > 0 }), this.load.end, end];
+  }
+
+  private get all(): readonly FormField[] {
+    return this.load.value?.form.fields ?? [];
+  }
+  get fields(): readonly FormField[] {
+    return this.all.filter(isTyped);
+  }
+  get given(): readonly FormField[] {
+    return this.all.filter(isGiven);
+  }
+  get asksSignature(): boolean {
+    return actionOf(this.document) === 'FILLABLE_ESIGN';
+  }
+  /** Somebody else signs after them. */
+  get hasSecondSigner(): boolean {
+    return this.all.some(({ name }) => name === signatureFields[1]);
+  }
+  valueIn(field: FormField): string {
+    return this.values.get(field.name) ?? field.value;
+  }
+  get missing(): readonly FormField[] {
+    return this.fields.filter((field) => field.isRequired && this.valueIn(field).trim() === '');
+  }
+
+  enter({ name, value: before }: FormField, value: string): void {
+    if (value === before) this.values.delete(name);
+    else this.values.set(name, value);
+  }
+  goTo(name: string): void {
+    this.current = name;
+  }
+
+  private read(): Promise<Opened> {
+    return measured('Documents: Load Form to Fill Out', { category: 'Critical Transaction' }, async () => {
+      const [blob, { formEngine }] = await Promise.all([contentsOf(this.shelf, this.document), import('@vandrel/pdf/write')]);
+      const file = new Uint8Array(await blob.arrayBuffer());
+      return { file, form: await formEngine.read(file) };
+    });
+  }
+
+  private async send(): Promise<void> {
+    await this.checkLetters();
+    try {
+      if (this.asksSignature) await this.sign();
+      else await this.finish(await this.store(), 'documents.forms.saved');
+    } catch (error) {
+      formReports.filled(this.document, this.all, this.load.value!.form.pages.length, false);
+      const other = answerMeanwhile(error) as WorkerDocumentRecord | undefined;
+      if (other && this.mayHaveArrived && !this.asksSignature) return this.finish(other, 'documents.forms.saved');
+      if (!isRefusal(error)) this.mayHaveArrived = true;
+      if (other) return this.findDone(other);
+      if (!isGone(error)) throw error;
+      await agreed(documentIsGone(this.document.baseName), { showClose: false });
+      tellGone('MY_DOCS', [this.document.id]);
+      await this.leave();
+    }
+  }
+
+  /** They would be missing on the page. */
+  private async checkLetters(): Promise<void> {
+    const { missingLetters } = await import('@vandrel/pdf/write');
+    const letters = await missingLetters([...this.values.values()]);
+    if (!letters) return;
+    const told = message('ERROR', 'documents.forms.letters.header', 'documents.forms.letters.text', [], [[...letters].join(' ')]);
+    throw new ValidationError('Some letters cannot be written.', { severity: 'NONE', messageGroup: { messages: [told] } });
+  }
+
+  private async store(): Promise<WorkerDocumentRecord> {
+    const { shelf, document, load, values } = this;
+    const { file, form } = load.value!;
+    const { formEngine } = await import('@vandrel/pdf/write');
+    const filled = await formEngine.fill(file, Object.fromEntries(values), { isFinal: true });
+    const { baseName, id: docId, category, classification, weId: weid } = document;
+    const content = new File([filled], `${baseName}.pdf`, { type: 'application/pdf' });
+    const metadata = {
+      ...factsOf(form.fields, { baseName, docId, classification }),
+      docId,
+      category,
+      name: content.name,
+      mimeType: content.type,
+      size: content.size,
+      isFillingIn: true,
+      isUpdate: false,
+    };
+    const { document: stored } = await storeFilledForm({ view: 'MY_DOCS', caid: shelf.caid, weid }, metadata, content);
+    const copy = stored as WorkerDocumentRecord;
+    // From now on it is a document of its own.
+    if (copy.id !== docId) tellChange('NEEDS_ATTENTION', { remove: [docId], add: copy.isNeedsAttn ? [copy] : [] }, shelf.caid);
+    this.document = copy;
+    return copy;
+  }
+
+  /** What they have entered goes first: it is signed as it stands on the page. */
+  private async sign(): Promise<void> {
+    const { shelf, document, load, leaving } = this;
+    const signerOf = (copy: WorkerDocumentRecord) => documentToSign(shelf.caid, copy, { weid: copy.weId, order: 1 });
+    const what: Signable = {
+      caid: shelf.caid,
+      id: document.id,
+      apply: async (image) => signerOf(await this.store()).apply(image),
+      confirm: (applied, signature) => signerOf(this.document).confirm(applied, signature),
+    };
+    const signed = await sign({ what, fullName: document.fullName, pages: load.value!.form.pages.length }, leaving.signal);
+    if (signed) await this.finish(signed.document!, 'documents.signing.done');
+  }
+
+  private async finish(done: WorkerDocumentRecord, said: Key): Promise<void> {
+    const { shelf, document } = this;
+    this.isSaved = true;
+    formReports.filled(document, this.all, this.load.value!.form.pages.length, true);
+    tellChange('NEEDS_ATTENTION', { remove: [document.id] }, shelf.caid);
+    tellChange('MY_DOCS', { add: [{ ...done, isNeedsAttn: false }] }, shelf.caid);
+    void inject(ToastFactory).showSimpleToast(inject(LocaleService).text(this.stage.opened?.from ? 'documents.forms.complete' : said));
+    await this.leave();
+  }
+
+  /** In another window, say. */
+  private async findDone(other: WorkerDocumentRecord): Promise<void> {
+    this.isSaved = true;
+    tellChange('NEEDS_ATTENTION', { remove: [this.document.id] }, this.shelf.caid);
+    tellChange('MY_DOCS', { add: [{ ...other, isNeedsAttn: false }] }, this.shelf.caid);
+    await agreed(signedMeanwhile(this.document.baseName), { showClose: false });
+    await this.leave();
+  }
+
+  private async leave(): Promise<void> {
+    if (!this.isLeft) await this.stage.leave();
+  }
+}

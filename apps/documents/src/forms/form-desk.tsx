@@ -1,0 +1,117 @@
+import './forms.css';
+import { useController } from '@vandrel/framework/controller';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelMessages } from '@vandrel/framework/kit/messages';
+import { BackLink, QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import type { DocumentRecord } from '../data/records';
+import { useStage } from '../stage/stage';
+import type { Key } from '../texts/en';
+import { AddFields } from './add-fields';
+import { Editor, isFaulty, type Source } from './editor';
+import { FieldSettings } from './field-settings';
+import { editorErrors, FormSaving } from './form-saving';
+import { kindNameOf } from './new-fields';
+import { PlacedFields } from './placed-fields';
+import { Preview, previewOf } from './preview';
+import { formReports } from './reports';
+import { SheetsView } from './sheets-view';
+
+const prefix = 'vandrel.app.docmanagement.stage.webviewerView';
+
+interface FormDeskProps {
+  source: Source & { missing?: string };
+  caid: string;
+  /** A form that is there already. */
+  document?: DocumentRecord;
+}
+
+/** Where somebody makes a form: its pages, and what stands on them. */
+export const FormDesk = observer(function FormDesk({ source, caid, document }: FormDeskProps) {
+  const text = useText<Key>();
+  const stage = useStage();
+  const editor = useController(() => new Editor(source, caid, !document));
+  const [{ saving }] = useState(() => new FormSaving(editor, stage, caid, document));
+  const [preview, setPreview] = useState<Awaited<ReturnType<typeof previewOf>>>();
+  const { current, placed, isReady, isChanged } = editor;
+  const isShared = Boolean(document?.sharedGroups?.length || document?.sharedWorkers?.length);
+  const canSave = isReady && (isChanged || !isShared);
+  const openPreview = async () => {
+    formReports.preview(editor.making, source.form.pages.length);
+    setPreview(await previewOf(editor));
+  };
+  const closePreview = () => {
+    formReports.back(editor.making);
+    setPreview(undefined);
+  };
+  const leave = () => {
+    formReports.leave(editor.making, document);
+    void stage.leave();
+  };
+  if (preview)
+    return (
+      <Preview
+        {...preview}
+        actions={<QelButton text="documents.editor.back" autoId={`${prefix}.button.customize`} onClick={closePreview} />}
+      />
+    );
+  return (
+    <>
+      <QelUnifiedHeader
+        titleKey={source.name}
+        breadcrumb={<BackLink text="documents.company.title" onClick={leave} />}
+        actions={
+          <>
+            <QelButton text="documents.editor.preview" disabled={!isReady} autoId={`${prefix}.button.preview`} onClick={openPreview} />
+            <QelButton
+              kind="primary"
+              text={document && isShared ? 'qel.core.label.save' : 'documents.editor.publish'}
+              disabled={!canSave}
+              loading={saving.isOn}
+              autoId={`${prefix}.button.save`}
+              onClick={() => void saving.run()}
+            />
+          </>
+        }
+      />
+      <QelMessages id={editorErrors} />
+      {source.missing && <QelAlert status="WARNING" header="documents.editor.letters" text={[...source.missing].join(' ')} />}
+      {source.form.isProtected && <QelAlert status="INFORMATION" text="documents.editor.protected" />}
+      <div className="forms-desk forms-editor">
+        <div className="forms-side">
+          <AddFields editor={editor} />
+          {current ? (
+            <FieldSettings key={current.id} editor={editor} field={current} />
+          ) : (
+            <p className="forms-fields">{text(placed.length > 0 ? 'documents.editor.choose' : 'documents.editor.begin')}</p>
+          )}
+          {placed.length > 0 && (
+            <details className="forms-fields">
+              <summary>{text('documents.editor.all', placed.length)}</summary>
+              <ol>
+                {placed.map((field) => (
+                  <li key={field.id}>
+                    <button
+                      type="button"
+                      className="forms-link"
+                      data-faulty={isFaulty(field) || undefined}
+                      onClick={() => editor.select(field.id)}
+                    >
+                      {text('documents.editor.place', field.data.name ?? '', text(kindNameOf(field.data)), field.box.page)}
+                    </button>
+                  </li>
+                ))}
+              </ol>
+            </details>
+          )}
+        </div>
+        <SheetsView file={source.file} sizes={source.form.pages} onPage={editor.lookAt}>
+          {(layout) => <PlacedFields editor={editor} layout={layout} />}
+        </SheetsView>
+      </div>
+    </>
+  );
+});

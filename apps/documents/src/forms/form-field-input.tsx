@@ -1,0 +1,60 @@
+import { QelField } from '@vandrel/framework/kit/field';
+import { useText } from '@vandrel/framework/locale';
+import type { FormField } from '@vandrel/pdf/write';
+import type { Key } from '../texts/en';
+import { nameOfField } from './filling';
+
+interface FormFieldInputProps {
+  field: FormField;
+  value: string;
+  onChange(value: string): void;
+}
+
+/** One field of a form, large enough for a finger. */
+export function FormFieldInput({ field, value, onChange }: FormFieldInputProps) {
+  const text = useText<Key>();
+  const { name, kind, options, isMany, isLong, isRequired, longest, places } = field;
+  const label = nameOfField(field);
+  const { showHelpText, helpText } = places[0]?.data ?? {};
+  const help = showHelpText === 'true' && helpText ? <small className="forms-help">{helpText}</small> : undefined;
+  const tick = (one: string, isOn: boolean) => {
+    const chosen = value.split('\n').filter((other) => other && other !== one);
+    onChange([...chosen, ...(isOn ? [one] : [])].join('\n'));
+  };
+  if (kind === 'Btn')
+    return (
+      <div className="forms-input" data-field={field.name}>
+        <label className="qel-check">
+          <input type="checkbox" checked={value === 'true'} onChange={({ target }) => onChange(target.checked ? 'true' : '')} />
+          <span>{label}</span>
+        </label>
+        {help}
+      </div>
+    );
+  if (isMany)
+    return (
+      <fieldset className="forms-input" data-field={field.name}>
+        <legend>{label}</legend>
+        {options.map((one) => (
+          <label key={one} className="qel-check">
+            <input type="checkbox" checked={value.split('\n').includes(one)} onChange={({ target }) => tick(one, target.checked)} />
+            <span>{one}</span>
+          </label>
+        ))}
+        {help}
+      </fieldset>
+    );
+  const shared = { name, label, required: isRequired, error: text('documents.forms.fieldMissing'), value, onChange };
+  return (
+    <div className="forms-input" data-field={field.name}>
+      {options.length > 0 ? (
+        <QelField {...shared} empty="—" options={options.map((one) => [one, one] as const)} />
+      ) : (
+        <QelField {...shared}>
+          {(control) => (isLong ? <textarea {...control} rows={4} maxLength={longest} /> : <input {...control} maxLength={longest} />)}
+        </QelField>
+      )}
+      {help}
+    </div>
+  );
+}

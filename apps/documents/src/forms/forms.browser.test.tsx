@@ -1,0 +1,114 @@
+import { provide } from '@vandrel/framework/injector';
+import { BetaEligibilitySwitchService, type FeatureSwitchService } from '@vandrel/framework/switches';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { manifest } from '../manifest';
+
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
+const placed = (name: string) => page.getByRole('button', { name: new RegExp(`^${name}, `) });
+const placeOf = (name: string) => {
+  const { left, top } = (placed(name).element() as HTMLElement).style;
+  return [Number.parseFloat(left), Number.parseFloat(top)];
+};
+
+const failure = () => document.querySelector('.qel-messages .qel-alert')?.textContent;
+
+async function edit(name: string, field: string) {
+  await page.getByRole('searchbox').fill(name);
+  await button(`Actions for ${name}`).click();
+  await page.getByRole('menuitem', { name: 'Change fields' }).click();
+  await expect.element(placed(field)).toBeVisible();
+}
+async function openForm(name = 'Emergency contacts', field = 'contact') {
+  const visitor = await openApplication(manifest, 'COMPANY_DOCS', 'admin');
+  await edit(name, field);
+  return visitor;
+}
+
+test('a field is moved with the keys and with the mouse, and stands there when the form is opened again', async () => {
+  const visitor = await openForm();
+  const [left, top] = placeOf('contact') as [number, number];
+  (placed('contact').element() as HTMLElement).focus();
+  await userEvent.keyboard('{ArrowRight}{ArrowDown}');
+  const [nearLeft, nearTop] = placeOf('contact') as [number, number];
+  expect([nearLeft > left, nearTop > top]).toEqual([true, true]);
+  const field = placed('contact').element();
+  const { x, y } = field.getBoundingClientRect();
+  const mouse = (type: string, clientX: number, clientY: number) =>
+    field.dispatchEvent(new MouseEvent(type, { clientX, clientY, bubbles: true, cancelable: true }));
+  mouse('mousedown', x + 5, y + 5);
+  mouse('mousemove', x + 45, y + 65);
+  mouse('mouseup', x + 45, y + 65);
+  const moved = await vi.waitFor(() => {
+    const now = placeOf('contact') as [number, number];
+    expect(now[0]).toBeCloseTo(nearLeft + 40, 0);
+    expect(now[1]).toBeCloseTo(nearTop + 60, 0);
+    return now;
+  });
+  visitor.conditions.add({ address: 'documents/update', status: 503, times: 1 });
+  await button('Save').click();
+  await expect.poll(failure).toContain('Something went wrong');
+  expect(placeOf('contact')).toEqual(moved);
+  await button('Save').dblClick();
+  await expect.element(page.getByRole('heading', { name: 'Company documents' })).toBeVisible();
+  await edit('Emergency contacts', 'contact');
+  const [again, below] = placeOf('contact') as [number, number];
+  expect([again - moved[0], below - moved[1]].map(Math.round)).toEqual([0, 0]);
+  await expect.element(button('Save')).toBeDisabled();
+});
+
+test('fields are taken away with a key, the first signature with the second one; whoever leaves is asked once', async () => {
+  provide(BetaEligibilitySwitchService, new BetaEligibilitySwitchService({ isActive: () => true } as unknown as FeatureSwitchService));
+  await openForm('Work clothes', 'Shirt size');
+  await placed('Shirt size').click();
+  await userEvent.keyboard('{Delete}');
+  await expect.element(placed('Shirt size')).not.toBeInTheDocument();
+  await button('Second signature').click();
+  await placed('Signature').click();
+  await userEvent.keyboard('{Backspace}');
+  await button('Delete').click();
+  await expect.element(placed('Signature 2')).not.toBeInTheDocument();
+  await expect.element(placed('Signature')).not.toBeInTheDocument();
+  await page.getByRole('link', { name: 'Company documents' }).click();
+  await button('Stay').click();
+  await expect.element(placed('Full name')).toBeVisible();
+  await page.getByRole('link', { name: 'Company documents' }).click();
+  await button('Leave without saving').click();
+  await expect.element(page.getByRole('heading', { name: 'Company documents' })).toBeVisible();
+});
+
+test('a form that somebody has filled in stays: what has changed is published beside it', async () => {
+  const { world } = await openApplication(manifest, 'COMPANY_DOCS', 'admin');
+  const book = world.book('documents', world.companies[0]!);
+  const form = book.documents.find(({ baseName }) => baseName === 'Emergency contacts')!;
+  Object.assign(book.giveCopy(form, world.companies[0]!.people[0]!), { ackDate: world.now().toISOString() });
+  await edit('Emergency contacts', 'contact');
+  await button('Text').click();
+  await button('Save').click();
+  const drawer = page.getByRole('dialog');
+  await expect.element(drawer.getByText('Somebody has already filled in')).toBeVisible();
+  await page.getByLabelText('Among everybody’s own documents').click();
+  await drawer.getByRole('button', { name: 'Save' }).click();
+  await expect.element(page.getByRole('heading', { name: 'Company documents' })).toBeVisible();
+  expect(book.documents.filter(({ baseName, weId }) => baseName === 'Emergency contacts' && !weId)).toHaveLength(2);
+});
+
+test('of a form that is filled in, letters that can’t be written are named, and one copy is there however often it goes', async () => {
+  const visitor = await openApplication(manifest, 'MY_DOCS', 'employee');
+  await page.getByRole('listitem').filter({ hasText: 'Emergency contacts' }).getByRole('button').click();
+  const contact = page.getByLabelText('contact');
+  await contact.fill('李 Nguyễn');
+  await button('Save').click();
+  await expect.poll(failure).toContain('Write these in another way: 李');
+  expect(visitor.sent('people/documents/contents')).toEqual([]);
+  await contact.fill('Li Nguyễn');
+  visitor.conditions.add({ address: 'people/documents/contents', status: 503, isDone: true, times: 1 });
+  await button('Save').click();
+  await expect.poll(failure).toContain('Something went wrong');
+  await expect.element(contact).toHaveValue('Li Nguyễn');
+  await button('Save').dblClick();
+  await expect.element(page.getByText('The form is saved.').first()).toBeVisible();
+  const book = visitor.world.book('documents', visitor.world.companies[0]!);
+  expect(book.documents.filter(({ baseName, weId }) => baseName === 'Emergency contacts' && weId)).toHaveLength(1);
+});

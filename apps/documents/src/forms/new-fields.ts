@@ -1,0 +1,104 @@
+import { customFieldGuard, type FieldData, fieldKinds, secondSigners, signatureFields } from '@vandrel/pdf/fields';
+import { deburr, kebabCase } from 'es-toolkit';
+import type { CustomField } from '../data/records';
+import type { Key } from '../texts/en';
+import { personalFieldOf } from './personal-fields';
+import type { Size } from './sheets';
+
+/** The colours that a text can have, by the labels that stand in stored files. */
+export const colours = {
+  black: '#222222',
+  blue: '#0b57d0',
+  gray: '#5f6368',
+  green: '#1e7e34',
+  orange: '#b45309',
+  red: '#b3261e',
+  teal: '#0d6266',
+} as const;
+export type Colour = keyof typeof colours;
+export const textSizes = ['8', '10', '12', '14', '18', '24'] as const;
+export const longestFieldName = 30;
+
+/** What somebody puts on a page. */
+export type Wish =
+  | { kind: 'text' | 'check' | 'signature' }
+  | { kind: 'personal'; id: string }
+  | { kind: 'custom'; field: Pick<CustomField, 'entityKey' | 'name'> };
+
+/** In the units of the file. */
+export const sizeOf = (data: FieldData): Size => {
+  if (data.type === fieldKinds.button) return { width: 16, height: 16 };
+  return { width: 180, height: data.type === fieldKinds.signature ? 48 : 22 };
+};
+
+/** By what other programs and services know it: "Text Field 3" is "text-field-3". */
+export const elementIdOf = (name: string, otherwise = 'field'): string =>
+  kebabCase(deburr(name).replace(/['’]/g, '')).replace(/([a-z])(\d)/g, '$1-$2') || otherwise;
+
+/** The next number behind a name: none for the first one of those that have a name of their own. */
+function numbered(name: string, others: readonly FieldData[], isAlwaysNumbered = false): string {
+  const named = (number: number) =>
+    number === 1 && !isAlwaysNumbered
+      ? name.slice(0, longestFieldName)
+      : `${name.slice(0, longestFieldName - 1 - `${number}`.length)} ${number}`;
+  const numbers = others.map(
+    ({ name: other = '' }) => [Number(/ (\d+)$/.exec(other)?.[1] ?? 1), 1].find((one) => named(one) === other) ?? 0,
+  );
+  return named(Math.max(0, ...numbers) + 1);
+}
+
+const look = { textSize: '12', textColorLabel: 'black', hexColor: colours.black } satisfies FieldData;
+
+/** What a new field is about, beside those that are there. */
+export function dataFor(wish: Wish, others: readonly FieldData[], hasSecondSigner: boolean): FieldData {
+  const described = (data: FieldData): FieldData => ({ elementId: elementIdOf(data.name ?? ''), ...look, ...data });
+  switch (wish.kind) {
+    case 'text':
+      return described({ type: fieldKinds.text, name: numbered('Text Field', others, true), isRequired: 'true' });
+    case 'check':
+      return described({ type: fieldKinds.button, name: numbered('Checkbox', others, true), isRequired: 'false' });
+    case 'signature': {
+      const isSecond = others.some(({ type }) => type === fieldKinds.signature);
+      return {
+        type: fieldKinds.signature,
+        name: hasSecondSigner ? `Signature ${isSecond ? 2 : 1}` : 'Signature',
+        elementId: signatureFields[isSecond ? 1 : 0],
+        isRequired: 'true',
+        ...(isSecond && { signerType: secondSigners.supervisor }),
+      };
+    }
+    case 'personal': {
+      const { id, name, securityGuid } = personalFieldOf(wish.id)!;
+      return described({
+        type: fieldKinds.text,
+        name: numbered(name, others),
+        isSmartField: 'true',
+        isRequired: 'false',
+        smartFieldId: id,
+        smartFieldName: name,
+        securityGuid,
+      });
+    }
+    case 'custom': {
+      const { entityKey, name } = wish.field;
+      return described({
+        type: fieldKinds.custom,
+        name: numbered(name, others),
+        isCustomField: 'true',
+        isRequired: 'false',
+        customFieldId: entityKey,
+        customFieldName: name,
+        securityGuid: customFieldGuard,
+      });
+    }
+  }
+}
+
+export const kindNames: Record<string, Key> = {
+  [fieldKinds.text]: 'documents.editor.text',
+  [fieldKinds.button]: 'documents.editor.check',
+  [fieldKinds.signature]: 'documents.editor.signature',
+  [fieldKinds.custom]: 'documents.editor.custom',
+};
+export const kindNameOf = ({ type = '', isSmartField }: FieldData): Key =>
+  isSmartField === 'true' ? 'documents.editor.personal' : (kindNames[type] ?? 'documents.editor.text');

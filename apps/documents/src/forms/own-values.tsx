@@ -1,0 +1,129 @@
+import './forms.css';
+import { useController } from '@vandrel/framework/controller';
+import { EditForm } from '@vandrel/framework/edit-form';
+import { EditFields } from '@vandrel/framework/kit/edit-fields';
+import { QelField } from '@vandrel/framework/kit/field';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { BackLink, QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
+import { loadOnce } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { usePlace } from '@vandrel/framework/place';
+import { observer } from 'mobx-react-lite';
+import { nameOf } from '../data/name';
+import type { PersonalCustomField, PersonalCustomFields, WorkerDocumentRecord } from '../data/records';
+import { CheckedInput } from '../parts/checked-input';
+import { type DocumentsStage, useStage } from '../stage/stage';
+import type { Key } from '../texts/en';
+import { customFieldsOf, saveCustomFields } from './custom-fields';
+import { faultOf, updatesIn, valueIn } from './values';
+
+/** What somebody's company keeps of them, and what they enter themselves, before they fill in the form that it stands in. */
+export const OwnValues = observer(function OwnValues() {
+  const stage = useStage();
+  const { company } = usePlace();
+  const document = stage.opened?.document as WorkerDocumentRecord | undefined;
+  const { load } = useController(() =>
+    loadOnce(async () => (company && document ? customFieldsOf(company.caid, document) : { categories: [] })),
+  );
+  if (!document || !company) return null;
+  return (
+    <>
+      <QelUnifiedHeader
+        titleKey="documents.values.title"
+        breadcrumb={
+          <BackLink text={stage.opened?.from ? 'documents.backToTasks' : 'documents.own.title'} onClick={() => void stage.leave()} />
+        }
+        information={nameOf(document)}
+      />
+      <QelLoad load={load} header="documents.values.notLoaded">
+        {(fields) => <Values caid={company.caid} document={document} categories={fields.categories} />}
+      </QelLoad>
+    </>
+  );
+});
+
+interface ValuesProps extends PersonalCustomFields {
+  caid: string;
+  document: WorkerDocumentRecord;
+}
+
+/** Once it is saved, the form itself comes. */
+class ValuesEdit extends EditForm<Record<string, string>> {
+  constructor(
+    private readonly stage: DocumentsStage,
+    { caid, document, categories }: ValuesProps,
+  ) {
+    const all = categories.flatMap(({ customFields = [] }) => customFields);
+    super({
+      start: Object.fromEntries(all.map((field) => [field.entityKey, valueIn(field)])),
+      async save(values) {
+        const updates = updatesIn(all, values);
+        if (updates.length > 0) await saveCustomFields(caid, document, updates);
+      },
+      about: nameOf(document),
+    });
+  }
+
+  override async save(): Promise<void> {
+    await super.save();
+    if (!this.differs()) await this.stage.turnTo('form');
+  }
+}
+
+function Values(props: ValuesProps) {
+  const text = useText<Key>();
+  const stage = useStage();
+  const edit = useController(() => new ValuesEdit(stage, props));
+  return (
+    <div className="forms-values">
+      <p>{text('documents.values.text')}</p>
+      <EditFields edit={edit} save="documents.values.next">
+        {() =>
+          props.categories.map(({ entityKey, name, customFields = [] }) => (
+            <fieldset key={entityKey} className="forms-input">
+              <legend>{name}</legend>
+              {customFields.map((field) => (
+                <Value key={field.entityKey} field={field} {...edit.field(field.entityKey)} />
+              ))}
+            </fieldset>
+          ))
+        }
+      </EditFields>
+    </div>
+  );
+}
+
+interface ValueProps {
+  field: PersonalCustomField;
+  name: string;
+  value?: string;
+  onChange(value: string): void;
+}
+
+function Value({ field, ...edited }: ValueProps) {
+  const text = useText<Key>();
+  const { name: label, dataType, dropDownOptions = [] } = field;
+  const [fault, most = ''] = faultOf(field, edited.value ?? '') ?? [];
+  const shared = { ...edited, label, required: true, error: fault && text(fault, most) };
+  if (dataType === 'Boolean') {
+    const options = [
+      ['true', 'documents.values.yes'],
+      ['false', 'documents.values.no'],
+    ] as const;
+    return <QelField {...shared} empty="—" options={options} />;
+  }
+  if (dataType === 'Dropdown')
+    return <QelField {...shared} empty="—" options={dropDownOptions.map(({ entityKey, name }) => [entityKey, name] as const)} />;
+  return (
+    <QelField {...shared}>
+      {(control) => (
+        <CheckedInput
+          {...control}
+          fault={fault}
+          type={dataType === 'Date' ? 'date' : 'text'}
+          inputMode={dataType.startsWith('Numeric') ? 'decimal' : undefined}
+        />
+      )}
+    </QelField>
+  );
+}

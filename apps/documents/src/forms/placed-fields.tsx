@@ -1,0 +1,153 @@
+import { useText } from '@vandrel/framework/locale';
+import { scrollerOf } from '@vandrel/framework/scroller';
+import { possiblyScroll } from '@vandrel/zarnet/edge-scroll';
+import { followPointer, type Point } from '@vandrel/zarnet/pointer-gesture';
+import { observer } from 'mobx-react-lite';
+import { type KeyboardEvent, type MouseEvent, memo, type TouchEvent, useLayoutEffect, useRef } from 'react';
+import type { Key } from '../texts/en';
+import { type Editor, isFaulty, type Placed } from './editor';
+import { kindNameOf } from './new-fields';
+import type { Layout } from './sheets';
+
+/** How long a finger lies on a field before it takes hold of it, in milliseconds: sooner, it scrolls. */
+const touchDelay = 200;
+const scrollPause = 80;
+/** In the units of the file. */
+const smallStep = 1;
+const largeStep = 10;
+const arrows: Record<string, readonly [x: number, y: number]> = {
+  ArrowLeft: [-1, 0],
+  ArrowRight: [1, 0],
+  ArrowUp: [0, -1],
+  ArrowDown: [0, 1],
+};
+
+interface LayerProps {
+  editor: Editor;
+  layout: Layout;
+}
+
+/** All fields, in one layer over all pages: one that is dragged to the next page keeps finger and focus. */
+export const PlacedFields = observer(function PlacedFields({ editor, layout }: LayerProps) {
+  const text = useText<Key>();
+  return (
+    <ul className="forms-layer" aria-label={text('documents.editor.onPages')}>
+      {editor.placed.map((field) => (
+        <OnPage key={field.id} field={field} isSelected={field.id === editor.selected} editor={editor} layout={layout} />
+      ))}
+    </ul>
+  );
+});
+
+interface OnPageProps extends LayerProps {
+  field: Placed;
+  isSelected: boolean;
+}
+
+const OnPage = memo(function OnPage({ field, isSelected, editor, layout }: OnPageProps) {
+  const text = useText<Key>();
+  const button = useRef<HTMLButtonElement>(null);
+  const gesture = useRef<AbortController>(undefined);
+  const { id, box, data } = field;
+  const { x, y, width, height } = layout.placeOf(box);
+  useLayoutEffect(() => () => gesture.current?.abort(), []);
+  useLayoutEffect(() => {
+    // What has just been put there, or comes after what was deleted.
+    if (isSelected && !document.activeElement?.closest('.forms-side')) button.current!.focus({ preventScroll: true });
+    if (isSelected) button.current!.scrollIntoView({ block: 'nearest' });
+  }, [isSelected]);
+
+  const grab = ({ nativeEvent }: MouseEvent | TouchEvent) => {
+    if ('button' in nativeEvent && nativeEvent.button !== 0) return;
+    gesture.current?.abort();
+    const pulling = new AbortController();
+    gesture.current = pulling;
+    const { signal } = pulling;
+    const element = button.current!;
+    const layer = element.closest<HTMLElement>('.forms-layer')!;
+    const scroller = scrollerOf(layer);
+    let start: Point = { x: 0, y: 0 };
+    let at = start;
+    const within = (point: Point): Point => {
+      const { left, top } = layer.getBoundingClientRect();
+      return { x: point.x - left, y: point.y - top };
+    };
+    const moved = () => {
+      const point = within(at);
+      return { x: point.x - start.x, y: point.y - start.y };
+    };
+    // Nothing is drawn anew on the way.
+    const show = () => {
+      const by = moved();
+      element.style.translate = `${by.x}px ${by.y}px`;
+    };
+    const end = () => {
+      pulling.abort();
+      element.style.translate = '';
+      delete element.dataset['held'];
+    };
+    followPointer(nativeEvent, {
+      signal,
+      touchDelay,
+      grab: (point) => {
+        at = point;
+        start = within(point);
+        element.dataset['held'] = '';
+        const scrolling = setInterval(() => {
+          possiblyScroll(at.x, at.y, [scroller]);
+          show();
+        }, scrollPause);
+        signal.addEventListener('abort', () => clearInterval(scrolling));
+      },
+      move: (point) => {
+        at = point;
+        show();
+      },
+      release: () => {
+        const by = moved();
+        end();
+        editor.select(id);
+        if (by.x || by.y) editor.move(id, layout.boxAt({ x: x + by.x, y: y + by.y, width, height }, box));
+      },
+      cancel: end,
+    });
+  };
+
+  const press = (event: KeyboardEvent) => {
+    const [across, down] = arrows[event.key] ?? [0, 0];
+    if (event.key === 'Delete' || event.key === 'Backspace') void editor.remove(id);
+    else if (event.key === 'PageDown' || event.key === 'PageUp') {
+      const page = box.page + (event.key === 'PageDown' ? 1 : -1);
+      if (layout.sizes[page - 1]) editor.move(id, layout.within({ ...box, page }));
+    } else if (across || down) {
+      const step = event.altKey ? smallStep : largeStep;
+      const isSized = event.shiftKey;
+      const changed = isSized
+        ? { width: Math.max(8, box.width + across * step), height: Math.max(8, box.height + down * step) }
+        : { x: box.x + across * step, y: box.y + down * step };
+      editor.move(id, layout.within({ ...box, ...changed }));
+    } else return;
+    event.preventDefault();
+  };
+  return (
+    <li>
+      <button
+        ref={button}
+        type="button"
+        className="forms-placed"
+        data-kind={data.type}
+        data-faulty={isFaulty(field) || undefined}
+        aria-pressed={isSelected}
+        aria-label={text('documents.editor.place', data.name ?? '', text(kindNameOf(data)), box.page)}
+        style={{ left: x, top: y, width, height, color: data.hexColor }}
+        onMouseDown={grab}
+        onTouchStart={grab}
+        onFocus={() => editor.select(id)}
+        onClick={() => editor.select(id)}
+        onKeyDown={press}
+      >
+        {data.type === 'Btn' ? '' : data.name}
+      </button>
+    </li>
+  );
+});

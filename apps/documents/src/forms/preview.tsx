@@ -1,0 +1,62 @@
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
+import { fieldKinds } from '@vandrel/pdf/fields';
+import type { Form, FormField } from '@vandrel/pdf/write';
+import { type ReactNode, useState } from 'react';
+import type { Editor } from './editor';
+import { FilledSheets } from './filled-sheets';
+import { isGiven } from './filling';
+import { FormFieldInput } from './form-field-input';
+import { personalFieldOf } from './personal-fields';
+import { formIn } from './source';
+
+/** As it is going to be stored. */
+export async function previewOf(editor: Editor): Promise<{ file: Uint8Array; form: Form }> {
+  const file = new Uint8Array(await (await editor.export()).arrayBuffer());
+  return { file, form: await formIn(file) };
+}
+
+/** What somebody would find there whom nobody knows. */
+const sampleOf = ({ value, places: [place] }: FormField): string => {
+  const { isSmartField, smartFieldId, isCustomField, name = '' } = place?.data ?? {};
+  if (isCustomField === 'true') return name;
+  return isSmartField === 'true' ? (personalFieldOf(smartFieldId)?.sample ?? '') : value;
+};
+
+interface PreviewProps {
+  file: Uint8Array;
+  form: Form;
+  actions: ReactNode;
+}
+
+/** The form as its readers are going to see it. Nothing that is entered here is kept. */
+export function Preview({ file, form, actions }: PreviewProps) {
+  const [values, setValues] = useState<Record<string, string>>({});
+  const [current, setCurrent] = useState('');
+  const valueIn = (field: FormField) => values[field.name] ?? sampleOf(field);
+  const typed = form.fields.filter((field) => !isGiven(field) && field.kind !== fieldKinds.signature && field.kind !== 'other');
+  return (
+    <>
+      <QelUnifiedHeader titleKey="documents.editor.preview" actions={actions} />
+      <QelAlert status="INFORMATION" text="documents.editor.previewText" />
+      <div className="forms-desk">
+        <div className="forms-side">
+          <div className="forms-fields">
+            {typed.map((field) => (
+              <FormFieldInput
+                key={field.name}
+                field={field}
+                value={valueIn(field)}
+                onChange={(value) => {
+                  setCurrent(field.name);
+                  setValues({ ...values, [field.name]: value });
+                }}
+              />
+            ))}
+          </div>
+        </div>
+        <FilledSheets file={file} form={form} valueIn={valueIn} current={current} />
+      </div>
+    </>
+  );
+}

@@ -1,0 +1,132 @@
+import { Pages } from '@vandrel/pdf/pages';
+import type { Box } from '@vandrel/pdf/write';
+import { sumBy } from 'es-toolkit';
+import { makeAutoObservable, observable, runInAction } from 'mobx';
+
+export interface Size {
+  width: number;
+  height: number;
+}
+type Place = Omit<Box, 'page'>;
+
+/** Between two pages, in pixels. */
+const gap = 16;
+
+/** All pages of a file, one below the other and each as wide as there is room. Fields stand on them in pixels, and in the file in its own units. */
+export class Layout {
+  constructor(
+    readonly sizes: readonly Size[],
+    readonly width: number,
+  ) {}
+
+  scaleOf = (page: number): number => this.width / this.sizes[page - 1]!.width;
+  heightOf = (page: number): number => this.sizes[page - 1]!.height * this.scaleOf(page);
+  topOf = (page: number): number => sumBy(this.sizes.slice(0, page - 1), ({ width, height }) => (height * this.width) / width + gap);
+  get height(): number {
+    return this.topOf(this.sizes.length + 1) - gap;
+  }
+
+  placeOf({ page, x, y, width, height }: Box): Place {
+    const scale = this.scaleOf(page);
+    return { x: x * scale, y: this.topOf(page) + y * scale, width: width * scale, height: height * scale };
+  }
+
+  /** On the page that lies below the middle of it, and whole. */
+  boxAt(place: Place, { width, height }: Size): Box {
+    const middle = place.y + place.height / 2;
+    const below = this.sizes.findIndex((_, at) => middle < this.topOf(at + 1) + this.heightOf(at + 1) + gap / 2);
+    const page = below < 0 ? this.sizes.length : below + 1;
+    const scale = this.scaleOf(page);
+    return this.within({ page, x: place.x / scale, y: (place.y - this.topOf(page)) / scale, width, height });
+  }
+
+  within({ page, x, y, ...size }: Box): Box {
+    const sheet = this.sizes[page - 1]!;
+    const width = Math.min(size.width, sheet.width);
+    const height = Math.min(size.height, sheet.height);
+    const place = { x: Math.max(0, Math.min(x, sheet.width - width)), y: Math.max(0, Math.min(y, sheet.height - height)) };
+    return { page, ...place, width, height };
+  }
+}
+
+/** Draws those pages of a file that are in sight, one after the other. */
+export class Sheets {
+  state: 'opening' | 'open' | 'failed' = 'opening';
+  error: unknown = undefined;
+  /** What can be read on each page that has been in sight. */
+  readonly words = observable.map<number, string>();
+  private pages: Pages | undefined = undefined;
+  private readonly places = new Map<number, HTMLCanvasElement>();
+  private readonly drawn = new Map<number, number>();
+  private width = 0;
+  private isDrawing = false;
+
+  constructor(private readonly file: Uint8Array) {
+    makeAutoObservable<this, 'pages' | 'places' | 'drawn' | 'width' | 'isDrawing' | 'file'>(
+      this,
+      { words: false, pages: false, places: false, drawn: false, width: false, isDrawing: false, file: false },
+      { autoBind: true, deep: false },
+    );
+  }
+
+  connect() {
+    void this.open();
+    return () => {
+      this.pages?.end();
+      this.pages = undefined;
+    };
+  }
+
+  async open(): Promise<void> {
+    runInAction(() => Object.assign(this, { state: 'opening', error: undefined }));
+    try {
+      this.pages = await Pages.open(new Blob([this.file as BlobPart], { type: 'application/pdf' }));
+      runInAction(() => Object.assign(this, { state: 'open' }));
+      void this.draw();
+    } catch (error) {
+      runInAction(() => Object.assign(this, { state: 'failed', error }));
+    }
+  }
+
+  /** A page has come into sight, or left it: what nobody sees needs no memory. */
+  show(page: number, canvas: HTMLCanvasElement | undefined): void {
+    const former = this.places.get(page);
+    if (canvas) this.places.set(page, canvas);
+    else if (former) {
+      this.places.delete(page);
+      this.drawn.delete(page);
+      Object.assign(former, { width: 0, height: 0 });
+    }
+    void this.draw();
+  }
+  resize(width: number): void {
+    this.width = width;
+    void this.draw();
+  }
+
+  private async draw(): Promise<void> {
+    const { pages, places, drawn, width } = this;
+    const next = [...places.keys()].find((page) => drawn.get(page) !== width);
+    if (this.isDrawing || !pages || !width || next === undefined) return;
+    this.isDrawing = true;
+    try {
+      const drawing = await pages.draw(next, width * Math.min(devicePixelRatio, 2), { isBare: true });
+      const canvas = places.get(next);
+      drawn.set(next, width);
+      if (drawing && canvas) {
+        Object.assign(canvas, { width: drawing.canvas.width, height: drawing.canvas.height });
+        canvas.getContext('2d')!.drawImage(drawing.canvas, 0, 0);
+      }
+      if (!this.words.has(next)) {
+        const words = await pages.textOf(next);
+        runInAction(() => this.words.set(next, words));
+      }
+    } catch (error) {
+      if (pages === this.pages) runInAction(() => Object.assign(this, { state: 'failed', error }));
+      return;
+    } finally {
+      this.isDrawing = false;
+    }
+    void this.draw();
+  }
+}

@@ -1,0 +1,72 @@
+import { typedFigure } from '@vandrel/framework/money';
+import type { CustomFieldType, CustomFieldUpdate, DateRecord, PersonalCustomField } from '../data/records';
+import type { Key } from '../texts/en';
+
+const padded = (number: number, length: number) => `${number}`.padStart(length, '0');
+const dayText = ({ year, month, date }: DateRecord) => `${padded(year, 4)}-${padded(month, 2)}-${padded(date, 2)}`;
+const places: Partial<Record<CustomFieldType, number>> = { 'Numeric (0.00)': 2, 'Numeric (0.0000)': 4 };
+const largest: Partial<Record<CustomFieldType, number>> = { 'Numeric (0.00)': 999_999_999_999.99, 'Numeric (0.0000)': 9_999_999_999.9999 };
+
+const cut = (value: number | string | undefined, count?: number) => {
+  const [whole = '', fraction] = `${value ?? ''}`.split('.');
+  return fraction && count !== undefined ? `${whole}.${fraction.slice(0, count)}` : `${value ?? ''}`;
+};
+
+/** What a field begins with, as text: what is known of the person, or else what holds for everybody. Of a yes or no "true" or "false". */
+export function valueIn(field: PersonalCustomField): string {
+  switch (field.dataType) {
+    case 'Boolean':
+      return `${field.currentBooleanValue ?? field.defaultBooleanValue ?? ''}`;
+    case 'Date': {
+      const day = field.currentDateValue ?? field.defaultDateValue;
+      return day ? dayText(day) : '';
+    }
+    case 'Dropdown': {
+      const key = field.currentDropdownEntityKey ?? field.defaultDropdownEntityKey;
+      return field.dropDownOptions?.some(({ entityKey }) => entityKey === key) ? key! : '';
+    }
+    case 'Text':
+      return field.currentStringValue || field.defaultStringValue || '';
+    default:
+      return cut(field.currentNumericValue ?? field.defaultNumericValue, places[field.dataType]);
+  }
+}
+
+function dateIn(value: string): DateRecord | null {
+  const [, year = 0, month = 0, date = 0] = (/^(\d{4})-(\d\d)-(\d\d)$/.exec(value) ?? []).map(Number);
+  const day = new Date(0);
+  day.setUTCFullYear(year, month - 1, date);
+  return month > 0 && day.getUTCMonth() === month - 1 && day.getUTCDate() === date ? { year, month, date } : null;
+}
+
+/** What speaks against a value, with the largest one where it is too large. */
+export function faultOf({ dataType }: PersonalCustomField, value: string): readonly [fault: Key, most?: string] | undefined {
+  if (value.trim() === '') return ['documents.values.missing'];
+  if (dataType === 'Date') {
+    const day = dateIn(value);
+    if (!day) return ['documents.values.date'];
+    return day.year < 1800 || day.year > 4712 ? ['documents.values.year'] : undefined;
+  }
+  if (!dataType.startsWith('Numeric')) return undefined;
+  const figure = typedFigure(value);
+  if (!figure) return ['documents.values.number'];
+  const most = largest[dataType];
+  return most !== undefined && Number(figure) > most
+    ? ['documents.values.most', most.toLocaleString('en-US', { maximumFractionDigits: 4 })]
+    : undefined;
+}
+
+/** What the service is told: only what is other than it was. */
+export function updatesIn(fields: readonly PersonalCustomField[], values: Readonly<Record<string, string>>): CustomFieldUpdate[] {
+  return fields.flatMap((field): CustomFieldUpdate[] => {
+    const { entityKey, dataType } = field;
+    const value = values[entityKey] ?? '';
+    if (value === valueIn(field)) return [];
+    if (dataType === 'Boolean') return [{ entityKey, updatedBooleanValue: value === 'true' }];
+    if (dataType === 'Date') return [{ entityKey, updatedDateValue: dateIn(value) }];
+    if (dataType === 'Dropdown') return [{ entityKey, updatedDropdownEntityKey: value }];
+    if (dataType === 'Text') return [{ entityKey, updatedTextValue: value }];
+    const figure = cut(typedFigure(value), places[dataType]);
+    return figure === valueIn(field) ? [] : [{ entityKey, updatedNumericValue: figure }];
+  });
+}

@@ -1,0 +1,43 @@
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
+import { actionOf } from '../data/asked-action';
+import { nameOf } from '../data/name';
+import type { DocumentRecord } from '../data/records';
+import type { Key } from '../texts/en';
+import { askedFor, PersonStatus } from './cells';
+import type { PersonalDocuments } from './own-documents';
+
+interface AttentionProps {
+  documents: PersonalDocuments;
+  title: Key;
+  /** What can be done about one of them. */
+  children(document: DocumentRecord): ReactNode;
+}
+
+/** What is asked of somebody, and by when. */
+export const Attention = observer(function Attention({ documents, title, children }: AttentionProps) {
+  const text = useText<Key>();
+  const { rows } = documents.attention;
+  if (rows.length === 0) return null;
+  return (
+    <QelCard header={text(title, rows.length)} className="documents-attention" autoId="docmanagement.attention">
+      <QelRows>
+        {rows.map((document) => (
+          <QelRow key={document.id}>
+            <span className="documents-waiting">
+              <strong>{nameOf(document)}</strong>
+              <span>
+                <span>{text(askedFor[document.isRequest ? 'UPLOAD_REQUEST' : actionOf(document)])}</span>
+                <PersonStatus row={document} />
+              </span>
+            </span>
+            {children(document)}
+          </QelRow>
+        ))}
+      </QelRows>
+    </QelCard>
+  );
+});

@@ -1,0 +1,19 @@
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+
+interface DocumentUnavailableProps {
+  autoId?: string;
+  onContinue(): void;
+}
+
+/** In place of a document that somebody has deleted since its list was read. */
+export const DocumentUnavailable = ({ autoId, onContinue }: DocumentUnavailableProps) => (
+  <QelEmptyStateMessage
+    icon="ico_document_list"
+    title="documents.unavailable.title"
+    description="documents.unavailable.text"
+    autoId={autoId}
+  >
+    <QelButton kind="primary" size="small" text="qel.core.label.continue" onClick={onContinue} />
+  </QelEmptyStateMessage>
+);

@@ -1,0 +1,121 @@
+import { useController } from '@vandrel/framework/controller';
+import { QelField } from '@vandrel/framework/kit/field';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { useText } from '@vandrel/framework/locale';
+import { isEmptyObject } from 'es-toolkit';
+import { observer } from 'mobx-react-lite';
+import { changingReports } from '../analytics';
+import { CategoryField } from '../categories/category-field';
+import { dayIn, lastDay } from '../data/days';
+import { type DocumentContext, updateDocument } from '../data/documents-service';
+import { baseNameFault, longestName } from '../data/name';
+import type { DocumentUpdate, WorkerDocumentRecord } from '../data/records';
+import { DocumentEdit } from '../editing/document-edit';
+import { DocumentFrame } from '../editing/document-frame';
+import { CheckedInput } from '../parts/checked-input';
+import { type Expiry, expiryIn, isExpiry, reminderDays } from '../sharing/expiry';
+import { ExpiryFields, type Visibility, VisibilityFields } from '../sharing/paper-fields';
+import type { Key } from '../texts/en';
+
+export interface PaperContext extends DocumentContext {
+  document: WorkerDocumentRecord;
+  /** A company that works for the other one signs in nowhere. */
+  isCompany?: boolean;
+}
+
+interface Paper {
+  name: string;
+  category: string;
+  visibility: Visibility;
+  expiry: Expiry;
+}
+
+const paperIn = (document: WorkerDocumentRecord): Paper => ({
+  name: document.baseName,
+  category: document.category,
+  visibility: { isVisible: document.workerVisible === true, from: dayIn(document.workerVisibleDate) },
+  expiry: expiryIn(document),
+});
+
+/** Only what differs. */
+export function updateOf(next: Paper, before: Paper, { fileExtension }: WorkerDocumentRecord): Omit<DocumentUpdate, 'type'> {
+  const name = next.name.trim();
+  const { isVisible, from } = next.visibility;
+  const days = reminderDays(next.expiry);
+  return {
+    ...(name !== before.name && { name: fileExtension ? `${name}.${fileExtension}` : name }),
+    ...(next.category !== before.category && { category: next.category }),
+    ...(isVisible !== before.visibility.isVisible && { workerVisible: isVisible }),
+    ...(from !== before.visibility.from && { workerVisibleDate: lastDay(from) }),
+    ...(next.expiry.on !== before.expiry.on && { expirationDate: lastDay(next.expiry.on) }),
+    ...(days !== reminderDays(before.expiry) && { expirationReminderDays: days }),
+  };
+}
+
+const paperEdit = () =>
+  new DocumentEdit<Paper, PaperContext>({
+    open: ({ document }) => paperIn(document),
+    async save(next, before, { document, shelf }) {
+      const update = updateOf(next, before, document);
+      const saved = await updateDocument(shelf, document.id, update);
+      changingReports.edit(saved, Object.keys(update));
+      return saved;
+    },
+    categories: 'WORKER',
+    toast: 'documents.editing.saved' satisfies Key,
+  });
+
+const autoId = 'vandrel.app.docmanagement.editPeopleDocumentDrawer';
+
+/** What a document of a person's is called, where it is filed, who sees it and how long it holds. */
+export const EditPaperDrawer = observer(function EditPaperDrawer() {
+  const text = useText<Key>();
+  const changing = useController(paperEdit);
+  const { edit, categories } = changing;
+  const { document, isCompany } = edit.context ?? {};
+  return (
+    <DocumentFrame
+      changing={changing}
+      title={text('documents.editing.title')}
+      subtitle={document?.fullName}
+      canSave={(next, before) =>
+        !baseNameFault(next.name) && next.category !== '' && isExpiry(next.expiry) && !isEmptyObject(updateOf(next, before, document!))
+      }
+      autoId={autoId}
+    >
+      {({ name, category, visibility, expiry }) => (
+        <>
+          <QelField
+            name="name"
+            label="documents.name"
+            required
+            value={name}
+            error={baseNameFault(name) ?? 'documents.fileName.missing'}
+            autoId={`${autoId}.name`}
+            onChange={(next) => edit.change({ name: next })}
+          >
+            {(control) => <CheckedInput {...control} fault={baseNameFault(name)} maxLength={longestName} />}
+          </QelField>
+          <QelLoad load={categories} header="documents.categoriesFailed">
+            {(all) => (
+              <CategoryField
+                categories={all.filter(({ id, isCategoryRestrictedByAccess }) => !isCategoryRestrictedByAccess || id === category)}
+                value={category}
+                autoId={`${autoId}.categoryselector`}
+                onChange={(next) => edit.change({ category: next })}
+              />
+            )}
+          </QelLoad>
+          <ExpiryFields value={expiry} autoId={`${autoId}.expirationDate`} onChange={(next) => edit.change({ expiry: next })} />
+          {!isCompany && (
+            <VisibilityFields
+              value={visibility}
+              autoId={`${autoId}.visibilitySettings`}
+              onChange={(next) => edit.change({ visibility: next })}
+            />
+          )}
+        </>
+      )}
+    </DocumentFrame>
+  );
+});

@@ -1,0 +1,106 @@
+import { DrawerManager } from '@vandrel/framework/drawers';
+import { inject } from '@vandrel/framework/injector';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { manifest } from '../manifest';
+
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
+const drawer = page.getByRole('dialog');
+const found = (name: string) => drawer.getByRole('listitem').filter({ hasText: name });
+const file = (name: string) => new File(['What it says'], name);
+const [marisol, luca] = ['W1000', 'W1007'];
+
+const openDocumentsOf = (weid: string, ssoCaid = 'A10071') =>
+  inject(DrawerManager).openDrawer('vandrel.app.docmanagement.drawers.peopleDocumentsListDrawer', 'appDrawer', { ssoCaid, weid });
+async function documentsOf(weid: string, username?: string) {
+  const visitor = await openApplication(manifest, 'COMPANY_DOCS', username);
+  await openDocumentsOf(weid);
+  await expect.element(drawer.getByRole('searchbox')).toBeVisible();
+  return visitor;
+}
+async function choose(category: string) {
+  await drawer.getByRole('button', { name: /^Category/ }).click();
+  await page.getByRole('option', { name: category }).click();
+}
+const save = () => button('Save').click();
+
+test('the days that were chosen stay, also after another change, of which only what differs is sent', async () => {
+  const { sent } = await documentsOf(luca);
+  await button('Add documents').last().click();
+  await page.getByLabelText('Files to add').upload([file('Contract.pdf')]);
+  await choose('General');
+  await page.getByLabelText('Expires on').fill('2027-12-31');
+  await page.getByLabelText('Ask for the next one').selectOptions('1 month before');
+  await page.getByLabelText('The person, too').click();
+  await page.getByLabelText('From').fill('2027-01-01');
+  await button('Upload').last().click();
+  await expect.element(found('Contract')).toHaveTextContent('Expires Dec 31, 2027');
+  const edit = async () => {
+    await button('Actions for Contract').click();
+    await page.getByRole('menuitem', { name: 'Edit' }).click();
+  };
+  await edit();
+  await page.getByLabelText('Name').fill('Work contract');
+  await save();
+  await button('Actions for Work contract').click();
+  await page.getByRole('menuitem', { name: 'Edit' }).click();
+  await expect.element(page.getByLabelText('Expires on')).toHaveValue('2027-12-31');
+  await expect.element(page.getByLabelText('Ask for the next one')).toHaveValue('1month');
+  await expect.element(page.getByLabelText('From')).toHaveValue('2027-01-01');
+  await page.getByLabelText('Expires on').fill('');
+  await save();
+  await expect.element(found('Work contract')).toHaveTextContent('Added');
+  expect(sent('common/documents/metadata')).toEqual([
+    { type: 'WORKER', name: 'Work contract.pdf' },
+    { type: 'WORKER', expirationDate: '9999-12-31T00:00:00.000Z', expirationReminderDays: -1 },
+  ]);
+});
+
+test('what is on its way when somebody goes on to the next person becomes a document of the first one', async () => {
+  const { holdNextAnswer, world } = await documentsOf(luca);
+  await button('Add documents').last().click();
+  await page.getByLabelText('Files to add').upload([file('Contract.pdf')]);
+  await choose('General');
+  const release = holdNextAnswer('people/documents/contents');
+  await button('Upload').last().click();
+  await button('Cancel').click();
+  await openDocumentsOf(marisol);
+  await expect.element(found('Offer letter')).toBeVisible();
+  release();
+  await expect.element(page.getByText('1 document is added.').first()).toBeInTheDocument();
+  expect(found('Contract').query()).toBeNull();
+  const { documents } = world.book('documents', world.companies[0]!);
+  expect(documents.filter(({ baseName }) => baseName === 'Contract').map(({ weId }) => weId)).toEqual([luca]);
+});
+
+test('in the light edition documents are deleted one by one', async () => {
+  const { world } = await openApplication(manifest, 'COMPANY_DOCS', 'admin', 'A10088');
+  const { people } = world.companies.find(({ caid }) => caid === 'A10088')!;
+  await openDocumentsOf(people[0]!.weid, 'A10088');
+  await drawer.getByRole('checkbox', { name: 'Select Offer letter' }).click();
+  await expect.element(button('Download')).toBeVisible();
+  expect([button('Delete').query(), button('Move').query()]).toEqual([null, null]);
+  await button('Actions for Offer letter').click();
+  await expect.element(page.getByRole('menuitem', { name: 'Delete' })).toBeVisible();
+});
+
+test('what guards a person’s data guards their documents, from whoever may not see it', async () => {
+  vi.stubGlobal('open', vi.fn());
+  await documentsOf(luca, 'bookkeeper');
+  await expect.element(found('Form W-4')).toBeVisible();
+  await expect.element(drawer.getByRole('checkbox', { name: 'Select Form W-4' })).toBeDisabled();
+  expect([button('Actions for Form W-4').query(), drawer.getByRole('button', { name: /^Form W-4/ }).query()]).toEqual([null, null]);
+  await found('Form W-4').getByText('Form W-4').click();
+  expect(open).not.toHaveBeenCalled();
+  await drawer.getByRole('button', { name: /^Offer letter/ }).click();
+  expect(open).toHaveBeenCalledOnce();
+  expect([button('Ask for a document').query(), button('Upload').query()]).toEqual([null, null]);
+});
+
+test('what the company shares with many is neither changed nor deleted from one person’s documents', async () => {
+  await documentsOf(luca);
+  await button('Actions for Closing checklist').last().click();
+  await expect.element(page.getByRole('menuitem', { name: 'Download' })).toBeVisible();
+  expect(page.getByRole('menuitem').elements()).toHaveLength(1);
+});

@@ -1,0 +1,28 @@
+import { analytics } from '@vandrel/framework/analytics';
+import { inject } from '@vandrel/framework/injector';
+import { expiryChoices } from '../analytics';
+import { CategoryService } from '../data/categories';
+import type { Expiry } from '../sharing/expiry';
+import type { Visibility } from '../sharing/paper-fields';
+
+/** 52: what waits for an answer; 93 and 99: how many are shown, and how many there are. */
+export const personReports = analytics(
+  { category: 'Documents', 31: 'People', 32: 'People: Documents Drawer' },
+  {
+    show: (waiting: number, others: number) => ({
+      action: 'View Documents List',
+      label: 'People Drawer',
+      52: `${waiting} Needs Attention`,
+      93: waiting + others,
+      99: waiting + others,
+    }),
+    /** What was chosen for documents that are there now. */
+    add: (count: number, category: string, expiry: Expiry, { isVisible, from }: Visibility) =>
+      [
+        ...expiryChoices(expiry),
+        { label: isVisible ? 'Share with Worker' : 'Share with No One' },
+        ...(isVisible && from ? [{ label: 'Add View Date' }] : []),
+        { label: `Assign Category: ${inject(CategoryService).nameOf(category) ?? 'Unknown category'}` },
+      ].map((chosen) => ({ ...chosen, action: 'Add Document: Selections', 32: 'People: Add Documents', 35: count })),
+  },
+);

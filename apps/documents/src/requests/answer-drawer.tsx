@@ -1,0 +1,78 @@
+import './requests.css';
+import { daysBetween, today } from '@vandrel/core/day';
+import { useController } from '@vandrel/framework/controller';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { AddingFrame } from '../adding/adding-frame';
+import { CategoryRestricted } from '../categories/category-field';
+import { dayIn } from '../data/days';
+import { nameOf } from '../data/name';
+import type { WorkerDocumentRecord } from '../data/records';
+import { ExpiryFields } from '../sharing/paper-fields';
+import type { Key } from '../texts/en';
+import { Answering } from './answering';
+
+const autoId = 'vandrel.app.docmanagement.addRequestedDocumentDrawer';
+
+/** For what somebody was asked to send, with a file or a photo. */
+export const AnswerDrawer = observer(function AnswerDrawer() {
+  const text = useText<Key>();
+  const answering = useController(() => new Answering());
+  const { adding, picked, request, expiry, canSend } = answering;
+  const category = adding.categories.value?.find(({ id }) => id === request?.category);
+  return (
+    <AddingFrame
+      title={request ? nameOf(request) : text('documents.request.upload')}
+      subtitle={adding.person?.name}
+      hint="documents.request.hint"
+      picked={picked}
+      canSend={canSend}
+      onSend={answering.send}
+      autoId={autoId}
+      above={request && <Asked request={request} category={category?.displayName} />}
+    >
+      {category?.shouldDisplayRestrictedMessage && <CategoryRestricted autoId={autoId} />}
+      <ExpiryFields value={expiry} isClosed={adding.hasBegun} autoId={`${autoId}.expirationDate`} onChange={answering.change} />
+    </AddingFrame>
+  );
+});
+
+function whenOf(days: number): Key {
+  if (days === 0) return 'documents.request.expiresToday';
+  if (Math.abs(days) === 1) return days > 0 ? 'documents.request.expiresTomorrow' : 'documents.request.expiredYesterday';
+  return days > 0 ? 'documents.request.expiresIn' : 'documents.request.expired';
+}
+
+/** In the words of whoever asks for it; what takes the place of another document says how long that one holds. */
+function Asked({ request, category }: { request: WorkerDocumentRecord; category?: string }) {
+  const text = useText<Key>();
+  const [isShown, setIsShown] = useState(true);
+  const { reqParent, reqMessage, reqDueDate } = request;
+  const expires = reqParent ? dayIn(reqDueDate) : undefined;
+  const days = expires ? daysBetween(today('UTC'), expires) : undefined;
+  const isFiled = category !== undefined && !reqParent;
+  if (!isShown) return null;
+  const hide = () => setIsShown(false);
+  return (
+    <>
+      {(reqMessage || isFiled) && (
+        <QelAlert status="INFORMATION" header="documents.request.asked" autoId={`${autoId}.fileCard`} onDismiss={hide}>
+          {reqMessage && <p className="documents-asked">{reqMessage}</p>}
+          {isFiled && <p>{text('documents.request.category', category)}</p>}
+        </QelAlert>
+      )}
+      {days !== undefined && (
+        <QelAlert
+          status="WARNING"
+          header={whenOf(days)}
+          text="documents.request.expiring"
+          args={[Math.abs(days)]}
+          autoId={`${autoId}.expiringCard`}
+          onDismiss={hide}
+        />
+      )}
+    </>
+  );
+}

@@ -1,0 +1,81 @@
+import type { Place } from '@vandrel/framework/place';
+import { makeAutoObservable, observableRef } from 'mobx';
+import { Adding, type Order } from '../adding/adding';
+import { metadataOf, type NewFile } from '../adding/new-file';
+import { PickedFiles } from '../adding/picked-files';
+import type { PersonShelf } from '../data/documents-service';
+import { answerRequest, storeForPerson } from '../data/person-service';
+import type { RequestAnswer, WorkerDocumentRecord } from '../data/records';
+import type { Stored } from '../data/storing';
+import { type Expiry, expirationOf, isExpiry, never } from '../sharing/expiry';
+import { settled } from './open-requests';
+import { requestReports } from './reports';
+
+/** The first file is what was asked for. Others become further documents of the same person. */
+interface Answer extends Omit<RequestAnswer, 'uploadId'> {
+  isAnswer: boolean;
+}
+
+/** Somebody sends what they, or one of their people, were asked for. */
+export class Answering {
+  expiry = never;
+  readonly adding: Adding<NewFile, Answer, PersonShelf>;
+  readonly picked: PickedFiles;
+
+  constructor() {
+    this.adding = new Adding<NewFile, Answer, PersonShelf>({
+      orderOf: (file) => this.orderOf(file),
+      store: (shelf, answer, file) => this.store(shelf, answer, file!),
+      onEmpty: () => this.reset(),
+      done: ['documents.request.sent', 'documents.request.sentMany'],
+    });
+    this.picked = new PickedFiles(this.adding);
+    makeAutoObservable(this, { expiry: observableRef, adding: false, picked: false }, { autoBind: true });
+  }
+
+  connect(place: Place) {
+    return this.adding.connect(place);
+  }
+
+  get request(): WorkerDocumentRecord | undefined {
+    return this.adding.person?.request;
+  }
+  get canSend(): boolean {
+    return this.picked.isReady && isExpiry(this.expiry);
+  }
+  change(expiry: Expiry): void {
+    this.expiry = expiry;
+  }
+
+  async send(): Promise<void> {
+    const { adding, canSend } = this;
+    const [answer] = adding.entries;
+    if (!canSend || !answer) return;
+    // Where somebody was quicker, the other files would stand there without what they belong to.
+    await adding.send(answer.state === 'done' ? undefined : [answer.item]);
+  }
+
+  private reset() {
+    this.expiry = never;
+    this.picked.reset();
+  }
+  private orderOf(file: NewFile): Order<Answer> {
+    const isAnswer = this.picked.files[0] === file;
+    return { metadata: { ...metadataOf(file), ...expirationOf(this.expiry), isAnswer }, file: file.file };
+  }
+
+  private async store(shelf: PersonShelf, { isAnswer, ...metadata }: Answer & { uploadId: string }, file: File): Promise<Stored> {
+    const request = this.request!;
+    if (!isAnswer) return storeForPerson(shelf, { ...metadata, category: request.category, workerVisible: true }, file);
+    try {
+      const stored = await answerRequest(shelf, request.id, metadata, file);
+      requestReports.sent(shelf.view, request, this.expiry);
+      // The others have waited for it, also while it was tried again.
+      if (this.adding.waiting.length > 0) void this.adding.send();
+      return stored;
+    } catch (error) {
+      void settled(shelf, request, error)?.then(this.adding.cancel);
+      throw error;
+    }
+  }
+}

@@ -1,0 +1,103 @@
+import { EditDrawer, type EditOptions } from '@vandrel/framework/edit-drawer';
+import { UserCancellationError } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { Load } from '@vandrel/framework/load';
+import { agreed } from '@vandrel/framework/notifications';
+import type { Place } from '@vandrel/framework/place';
+import { isRefusal } from '@vandrel/framework/sent-once';
+import { Tracker } from '@vandrel/framework/tracking';
+import { makeAutoObservable } from 'mobx';
+import { CategoryService } from '../data/categories';
+import { tellChange } from '../data/changes';
+import { categoryTypeOf, type Shelf } from '../data/documents-service';
+import type { DocumentRecord } from '../data/records';
+import { recipientsIn } from '../data/sharing-service';
+import { isCategoryGone } from '../data/storing';
+import { nobodyTold } from './messages';
+import { requestReports } from './reports';
+
+interface AskingOptions<T, C> {
+  start: T;
+  /** The same `uploadId` asks once, however often it comes. */
+  ask(value: T, context: C, uploadId: string): Promise<{ documents: readonly DocumentRecord[]; isUntold: boolean }>;
+  toast: EditOptions<T, C>['toast'];
+}
+
+/** People are asked for a document, once: also where the answer is lost, and somebody tries again. */
+export class Asking<T extends { category: string }, C extends { shelf: Shelf }> {
+  readonly edit: EditDrawer<T, C>;
+  readonly categories = new Load((shelf: Shelf) => inject(CategoryService).of(shelf.caid, categoryTypeOf(shelf)));
+  readonly recipients = new Load(recipientsIn);
+  /** Somebody has deleted the one that was chosen. */
+  isCategoryGone = false;
+  /** People may have been asked: so far nobody could tell. Until then it stays as it was sent. */
+  isInDoubt = false;
+  private readonly uploadId = Tracker.generateUUID();
+  private isLeft = false;
+
+  constructor(private readonly options: AskingOptions<T, C>) {
+    this.edit = new EditDrawer<T, C>({
+      isQuick: true,
+      onAsked: requestReports.asked,
+      onStayed: () => requestReports.answered('Stay'),
+      onLeft: ({ cause, wasDirty }) => {
+        if (cause === 'saved') return;
+        if (wasDirty) requestReports.answered('Leave');
+        requestReports.leave();
+      },
+      open: ({ shelf }) => {
+        void this.categories.run(shelf);
+        void this.recipients.run(shelf.caid);
+        return options.start;
+      },
+      save: (value, context) => this.save(value, context),
+      toast: options.toast,
+    });
+    makeAutoObservable<this, 'options' | 'uploadId' | 'isLeft'>(
+      this,
+      { edit: false, categories: false, recipients: false, options: false, uploadId: false, isLeft: false },
+      { autoBind: true },
+    );
+  }
+
+  connect(place: Place) {
+    this.isLeft = false;
+    this.edit.connect(place);
+    return [this.categories.end, this.recipients.end, this.leave];
+  }
+
+  private leave() {
+    this.isLeft = true;
+  }
+
+  private async save(value: T, context: C): Promise<readonly DocumentRecord[]> {
+    const { view, caid } = context.shelf;
+    this.isCategoryGone = false;
+    try {
+      const { documents, isUntold } = await this.options.ask(value, context, this.uploadId);
+      inject(CategoryService).forget(caid);
+      tellChange(view, { add: documents }, caid);
+      if (isUntold) void agreed(nobodyTold(), { isUnasked: true });
+      return documents;
+    } catch (error) {
+      if (this.isLeft || !this.stay(error, caid)) throw error;
+      throw new UserCancellationError('Nobody knows of having been asked.');
+    }
+  }
+
+  /** Whether the drawer itself says what is the matter. */
+  private stay(error: unknown, caid: string): boolean {
+    if (isCategoryGone(error)) {
+      this.isCategoryGone = true;
+      this.isInDoubt = false;
+      this.edit.change({ category: '' } as Partial<T>);
+      inject(CategoryService).forget(caid);
+      void this.categories.again();
+      return true;
+    }
+    if (isRefusal(error)) return false;
+    Tracker.errors.log(error);
+    this.isInDoubt = true;
+    return true;
+  }
+}

@@ -1,0 +1,144 @@
+import type { Day } from '@vandrel/core/day';
+import { useController } from '@vandrel/framework/controller';
+import { useDrawer } from '@vandrel/framework/drawers';
+import type { Load } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { isEmptyObject } from 'es-toolkit';
+import { observer } from 'mobx-react-lite';
+import type { Category } from '../data/categories';
+import { dayIn, firstDay, lastDay } from '../data/days';
+import { type Shelf, updateDocument, wholeRequest } from '../data/documents-service';
+import { nameOf } from '../data/name';
+import { askCompany } from '../data/person-service';
+import type { DocumentRecord, DocumentUpdate } from '../data/records';
+import { DocumentEdit } from '../editing/document-edit';
+import { DocumentFrame } from '../editing/document-frame';
+import { dealsWithAll } from '../sharing/companies';
+import { PeriodFields } from '../sharing/period-fields';
+import { nobody, type Sharing, targetsOf } from '../sharing/sharing';
+import { SharingMenu } from '../sharing/sharing-menu';
+import type { Key } from '../texts/en';
+import { Asking } from './asking';
+import { AskingFrame } from './asking-frame';
+import { isAsked, RequestFields, type RequestText } from './request-fields';
+
+export interface CompanyRequestContext {
+  shelf: Shelf;
+  /** Left out, a new one. */
+  document?: DocumentRecord;
+}
+
+interface Request extends RequestText {
+  start?: Day;
+  end?: Day;
+}
+
+/** The last day comes after the first one. */
+const isLongEnough = ({ start, end }: Request): boolean => !start || !end || start < end;
+const canSave = (request: Request): boolean => isAsked(request) && isLongEnough(request);
+
+const autoId = 'vandrel.app.docmanagement.drawers.request.companyDocumentRequestDrawer';
+
+/** Many people are asked for a document at once, or that is changed. */
+export const CompanyRequestDrawer = observer(function CompanyRequestDrawer() {
+  const context: CompanyRequestContext | undefined = useDrawer()!.context;
+  return context?.document ? <Changed /> : <New />;
+});
+
+const asking = () =>
+  new Asking<Request & { sharing: Sharing }, CompanyRequestContext>({
+    start: { title: '', message: '', category: '', sharing: nobody },
+    ask: ({ title, message, category, start, end, sharing }, { shelf }, uploadId) =>
+      askCompany(shelf.caid, {
+        uploadId,
+        category,
+        reqTitle: title.trim(),
+        reqMessage: message.trim() || null,
+        startDate: firstDay(start),
+        endDate: lastDay(end),
+        sharedGroups: targetsOf(sharing).sharedGroups,
+      }),
+    toast: 'documents.request.created' satisfies Key,
+  });
+
+const New = observer(function New() {
+  const text = useText<Key>();
+  const controller = useController(asking);
+  const { edit, categories, recipients } = controller;
+  const { shelf } = edit.context ?? {};
+  return (
+    <AskingFrame asking={controller} title={text('documents.person.ask')} canAsk={canSave} autoId={autoId}>
+      {(value) => (
+        <>
+          <Fields value={value} categories={categories} onChange={edit.change} />
+          <SharingMenu
+            hidesPeople
+            recipients={recipients}
+            value={value.sharing}
+            dealsWithAll={shelf !== undefined && dealsWithAll(shelf.caid)}
+            autoId={autoId}
+            onChange={(sharing) => edit.change({ sharing })}
+          />
+        </>
+      )}
+    </AskingFrame>
+  );
+});
+
+const updateOf = (next: Request, before: Request): Omit<DocumentUpdate, 'type'> => ({
+  ...(next.title.trim() !== before.title && { reqTitle: next.title.trim() }),
+  ...(next.message.trim() !== before.message && { reqMessage: next.message.trim() || null }),
+  ...(next.category !== before.category && { category: next.category }),
+  ...(next.start !== before.start && { startDate: firstDay(next.start) }),
+  ...(next.end !== before.end && { endDate: lastDay(next.end) }),
+});
+
+const requestIn = (document: DocumentRecord): Request => ({
+  title: nameOf(document),
+  message: document.reqMessage ?? '',
+  category: document.category,
+  start: dayIn(document.startDate),
+  end: dayIn(document.endDate),
+});
+
+const changing = () =>
+  new DocumentEdit<Request>({
+    open: ({ document, shelf }) => (document.reqTitle ? requestIn(document) : wholeRequest(shelf, document).then(requestIn)),
+    save: (next, before, { document, shelf }) => updateDocument(shelf, document.id, updateOf(next, before)),
+    categories: 'COMPANY',
+    toast: 'documents.editing.saved' satisfies Key,
+  });
+
+const Changed = observer(function Changed() {
+  const text = useText<Key>();
+  const controller = useController(changing);
+  const { edit, categories } = controller;
+  return (
+    <DocumentFrame
+      changing={controller}
+      title={text('documents.request.edit')}
+      canSave={(next, before) => canSave(next) && !isEmptyObject(updateOf(next, before))}
+      autoId={autoId}
+    >
+      {(value) => <Fields value={value} categories={categories} onChange={edit.change} />}
+    </DocumentFrame>
+  );
+});
+
+interface FieldsProps {
+  value: Request;
+  categories: Load<readonly Category[], any>;
+  onChange(request: Partial<Request>): void;
+}
+
+const Fields = ({ value, categories, onChange }: FieldsProps) => (
+  <RequestFields isForMany value={value} categories={categories} autoId={autoId} onChange={onChange}>
+    <PeriodFields
+      start={value.start}
+      end={value.end}
+      error={isLongEnough(value) ? undefined : 'documents.request.tooShort'}
+      autoId={autoId}
+      onChange={onChange}
+    />
+  </RequestFields>
+);

@@ -1,0 +1,73 @@
+import type { Day } from '@vandrel/core/day';
+import { useController } from '@vandrel/framework/controller';
+import { useText } from '@vandrel/framework/locale';
+import { isEmptyObject } from 'es-toolkit';
+import { observer } from 'mobx-react-lite';
+import { dayIn, lastDay } from '../data/days';
+import { type DocumentContext, type PersonShelf, updateDocument } from '../data/documents-service';
+import { nameOf } from '../data/name';
+import type { DocumentUpdate } from '../data/records';
+import { DocumentEdit } from '../editing/document-edit';
+import { DocumentFrame } from '../editing/document-frame';
+import type { Key } from '../texts/en';
+import { settled } from './open-requests';
+import { requestReports } from './reports';
+import { DueField, isAsked, RequestFields, type RequestText } from './request-fields';
+
+export interface EditRequestContext extends DocumentContext {
+  shelf: PersonShelf;
+}
+
+interface Request extends RequestText {
+  due?: Day;
+}
+
+/** Only what differs; spaces around a text make no difference. */
+const updateOf = (next: Request, before: Request): Omit<DocumentUpdate, 'type'> => ({
+  ...(next.title.trim() !== before.title.trim() && { reqTitle: next.title.trim() }),
+  ...(next.message.trim() !== before.message.trim() && { reqMessage: next.message.trim() || null }),
+  ...(next.category !== before.category && { category: next.category }),
+  ...(next.due !== before.due && { reqDueDate: lastDay(next.due) }),
+});
+
+const requestEdit = () =>
+  new DocumentEdit<Request, EditRequestContext>({
+    open: ({ document }) => ({
+      title: nameOf(document),
+      message: document.reqMessage ?? '',
+      category: document.category,
+      due: dayIn(document.reqDueDate),
+    }),
+    async save(next, before, { document, shelf }) {
+      const update = updateOf(next, before);
+      const saved = await updateDocument(shelf, document.id, { ...update, reqPending: true });
+      requestReports.change(saved, Object.keys(update));
+      return saved;
+    },
+    isOver: (error, { shelf, document }) => settled(shelf, document, error),
+    categories: 'WORKER',
+    toast: 'documents.editing.saved' satisfies Key,
+  });
+
+const autoId = 'vandrel.app.docmanagement.editRequestDrawer';
+
+/** Changes what somebody is asked for, as long as nothing has come. */
+export const EditRequestDrawer = observer(function EditRequestDrawer() {
+  const text = useText<Key>();
+  const changing = useController(requestEdit);
+  const { edit, categories } = changing;
+  return (
+    <DocumentFrame
+      changing={changing}
+      title={text('documents.request.edit')}
+      canSave={(next, before) => isAsked(next) && !isEmptyObject(updateOf(next, before))}
+      autoId={autoId}
+    >
+      {(value) => (
+        <RequestFields value={value} categories={categories} autoId={autoId} onChange={edit.change}>
+          <DueField value={value.due} autoId={autoId} onChange={(due) => edit.change({ due })} />
+        </RequestFields>
+      )}
+    </DocumentFrame>
+  );
+});

@@ -1,0 +1,38 @@
+import { VandrelMessage } from '@vandrel/framework/messages';
+import { message } from '../messages';
+
+const { ERROR, INFORMATION, WARNING } = VandrelMessage.MESSAGE_STATUSES;
+const gotIt = [{ actionId: 'OK', actionName: 'qel.core.label.ok', isDefault: true }];
+
+/** People have the request all the same. */
+export const nobodyTold = () => message(WARNING, 'documents.request.untold.header', 'documents.request.untold.text');
+
+/** `name`: of the document that has come. */
+export const isAnswered = (name: string) =>
+  message(INFORMATION, 'documents.request.answered.header', 'documents.request.answered.text', gotIt, [name]);
+
+export const isCancelled = (name: string) =>
+  message(INFORMATION, 'documents.request.gone.header', 'documents.request.gone.text', gotIt, [name]);
+
+export const noAccount = () => message(WARNING, 'documents.request.noAccount.header', 'documents.request.noAccount.text');
+
+/** As far as anybody knows, or nobody could say. */
+export const notReminded = (isUnknown: boolean) => {
+  const key = isUnknown ? 'documents.request.maybeReminded' : 'documents.request.notReminded';
+  return message(ERROR, `${key}.header`, `${key}.text`);
+};
+
+export const notCancelled = (name: string) => {
+  const retry = { actionId: 'RETRY', actionName: 'qel.core.label.retry', isDefault: true };
+  return message(ERROR, 'documents.request.notCancelled.header', 'documents.request.notCancelled.text', [retry], [name]);
+};
+
+const question = (what: 'cancel' | 'dismiss') => (name: string) => {
+  const actions = [
+    { actionId: 'CANCEL', actionName: 'documents.request.keep', isDefault: false },
+    { actionId: 'CONTINUE', actionName: `documents.request.${what}`, isDefault: true },
+  ];
+  return message(WARNING, `documents.request.${what}.header`, `documents.request.${what}.text`, actions, [name]);
+};
+export const cancelThis = question('cancel');
+export const dismissThis = question('dismiss');

@@ -1,0 +1,109 @@
+import { Action } from '@vandrel/framework/action';
+import { type DrawerContext, type DrawerId, DrawerManager } from '@vandrel/framework/drawers';
+import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import { agreed } from '@vandrel/framework/notifications';
+import { isRefusal } from '@vandrel/framework/sent-once';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import { Tracker } from '@vandrel/framework/tracking';
+import { observable, runInAction } from 'mobx';
+import { tellAdded, tellGone } from '../data/changes';
+import { deleteDocument, isGone, type PersonShelf } from '../data/documents-service';
+import { nameOf } from '../data/name';
+import { answerMeanwhile, isAnsweredMeanwhile, remindOfRequest } from '../data/person-service';
+import type { DocumentRecord, WorkerDocumentRecord } from '../data/records';
+import type { Key } from '../texts/en';
+import { cancelThis, dismissThis, isAnswered, isCancelled, noAccount, notCancelled, notReminded } from './messages';
+import { requestReports } from './reports';
+
+/**
+ * What has become of a request since its list was read: answered, or cancelled. Whoever wanted to do something with it is told, and the
+ * lists follow. Undefined for any other failure.
+ */
+export function settled(shelf: PersonShelf, request: DocumentRecord, error: unknown): Promise<void> | undefined {
+  const name = nameOf(request);
+  const leave = () => tellGone(shelf.view, [request.id]);
+  if (isGone(error)) return agreed(isCancelled(name)).then(leave);
+  if (!isAnsweredMeanwhile(error)) return undefined;
+  const answer = answerMeanwhile(error);
+  return agreed(isAnswered(answer?.fullName ?? name)).then(() => (answer ? tellAdded(shelf, answer) : leave()));
+}
+
+/** Over whatever is open, which shows again afterwards. */
+export function openOver<const I extends DrawerId>(id: I, context: DrawerContext<I>) {
+  const drawers = inject(DrawerManager);
+  void drawers.pushDrawer(id, drawers.getCurrentDrawerDirectiveId() ?? 'appDrawer', { incomingDrawerContext: context });
+}
+
+/** What can be done with what somebody is asked for, as long as nothing has come. */
+export class OpenRequests {
+  readonly reminding = new Action((request: WorkerDocumentRecord) => this.remind(request));
+  readonly ending = new Action((request: WorkerDocumentRecord) => this.end(request));
+  /** Since the list was opened: each once. */
+  private readonly reminded = observable.set<string>();
+
+  constructor(
+    private readonly shelf: Pick<PersonShelf, 'view' | 'caid'>,
+    /** Whose they are, and whether they can be reminded in the portal. */
+    private readonly person: { name?: string; hasAccount: boolean } = { hasAccount: true },
+  ) {}
+
+  answer(request: WorkerDocumentRecord): void {
+    requestReports.answer(this.shelf.view, request);
+    openOver('vandrel.app.docmanagement.drawers.add.requestedDocument', { shelf: this.shelfOf(request), name: this.person.name, request });
+  }
+  edit(request: WorkerDocumentRecord): void {
+    requestReports.edit(request);
+    openOver('vandrel.app.docmanagement.drawers.edit.request.peopleDocument', { shelf: this.shelfOf(request), document: request });
+  }
+  isReminded({ id }: DocumentRecord): boolean {
+    return this.reminded.has(id);
+  }
+
+  private shelfOf({ weId: weid }: WorkerDocumentRecord): PersonShelf {
+    return { ...this.shelf, weid };
+  }
+
+  private async remind(request: WorkerDocumentRecord) {
+    if (this.isReminded(request)) return;
+    if (!this.person.hasAccount) {
+      requestReports.noAccount(request, (await agreed(noAccount())) ? 'OK' : 'X');
+      return;
+    }
+    try {
+      await remindOfRequest(this.shelf.caid, request.id);
+    } catch (error) {
+      requestReports.remind(request, 'Fail');
+      const told = settled(this.shelfOf(request), request, error);
+      if (!told) Tracker.errors.log(error);
+      await (told ?? agreed(notReminded(!isRefusal(error)), { isUnasked: true }));
+      return;
+    }
+    requestReports.remind(request, 'Success');
+    runInAction(() => this.reminded.add(request.id));
+    await say('documents.activity.reminded');
+  }
+
+  /** Whoever has asked cancels it. What follows from a document that expires, the person may dismiss, too. */
+  private async end(request: WorkerDocumentRecord) {
+    const [question, done] = request.reqParent
+      ? ([dismissThis, 'documents.request.dismissed'] as const)
+      : ([cancelThis, 'documents.request.cancelled'] as const);
+    requestReports.cancel(this.shelf.view, request);
+    if (await agreed(question(nameOf(request)))) await this.take(request, done);
+  }
+  private async take(request: WorkerDocumentRecord, done: Key): Promise<void> {
+    try {
+      await deleteDocument(this.shelf, request);
+    } catch (error) {
+      const told = settled(this.shelfOf(request), request, error);
+      if (told) return told;
+      Tracker.errors.log(error);
+      return (await agreed(notCancelled(nameOf(request)), { isUnasked: true })) ? this.take(request, done) : undefined;
+    }
+    tellGone(this.shelf.view, [request.id]);
+    await say(done);
+  }
+}
+
+const say = (key: Key) => inject(ToastFactory).showSimpleToast(inject(LocaleService).text(key));

@@ -1,0 +1,71 @@
+import { analytics } from '@vandrel/framework/analytics';
+import { about, expiryChoices } from '../analytics';
+import type { ViewType } from '../data/documents-service';
+import type { DocumentRecord } from '../data/records';
+import { statusOf } from '../data/status';
+import type { Expiry } from '../sharing/expiry';
+
+const colors = { imminent: 'Error Color 2', soon: 'Warning Color 0C' } as const;
+
+/** 52: what it waits for; 107: in which list it stands; 148: how loudly its day is told. */
+const ofRequest = (view: ViewType, request: DocumentRecord) => {
+  const { urgency } = statusOf(request);
+  return {
+    ...about(view, [request]),
+    52: 'Needs Upload',
+    107: 'Needs Attention List',
+    148: urgency ? colors[urgency] : 'Primary Color 6',
+  };
+};
+
+const inDrawer = { 31: 'People', 32: 'Documents: Add Request' } as const;
+
+export const requestReports = analytics(
+  { category: 'Documents' },
+  {
+    answer: (view: ViewType, request: DocumentRecord) => ({
+      ...ofRequest(view, request),
+      action: 'Add Document: Initiate',
+      92: 'Documents: Add Requested Document',
+    }),
+    /** What was asked for is there. */
+    sent: (view: ViewType, request: DocumentRecord, expiry: Expiry) => [
+      ...expiryChoices(expiry).map((chosen) => ({ ...ofRequest(view, request), ...chosen, action: 'Add Request: Selections' })),
+      { ...ofRequest(view, request), action: 'Add Request: Save', 92: 'People: Documents' },
+    ],
+    edit: (request: DocumentRecord) => ({
+      ...ofRequest('PEOPLE', request),
+      action: 'Edit Request: Initiate',
+      92: 'People: Edit Request',
+      170: 'Edit',
+    }),
+    change: (request: DocumentRecord, changed: readonly string[]) => [
+      ...changed.map((name) => ({ ...ofRequest('PEOPLE', request), action: 'Add Request: Selections', label: name })),
+      { ...ofRequest('PEOPLE', request), action: 'Edit Request: Save' },
+    ],
+    cancel: (view: ViewType, request: DocumentRecord) => ({ ...ofRequest(view, request), action: 'Delete Request: Initiate' }),
+    /** 33: what has come of it. */
+    remind: (request: DocumentRecord, outcome: 'Success' | 'Fail') => ({
+      ...ofRequest('PEOPLE', request),
+      action: 'Send Reminder',
+      33: outcome,
+    }),
+    noAccount: (request: DocumentRecord, answer: 'OK' | 'X') => ({
+      ...ofRequest('PEOPLE', request),
+      action: 'Send Reminder: Alert Selection',
+      label: answer === 'OK' ? 'Acknowledge Alert' : 'Close Alert',
+      170: answer,
+    }),
+    /** Of all that was filled in, what somebody may leave out. */
+    ask: (people: number, category: string, { hasDue, hasMessage }: { hasDue: boolean; hasMessage: boolean }) => [
+      ...['Change Name', `Add Category: ${category}`, hasDue && 'Add Due Date', hasMessage && 'Add Custom Message']
+        .filter((label) => label !== false)
+        .map((label) => ({ ...inDrawer, action: 'Add Request: Selections', label })),
+      { ...inDrawer, action: 'Add Request: Save', label: category, 35: people },
+    ],
+    /** The question about what was filled in shows, and is answered. */
+    asked: { ...inDrawer, action: 'Add Request: Dirty Prompt Displayed' },
+    answered: (answer: 'Leave' | 'Stay') => ({ ...inDrawer, action: 'Add Request: Dirty Prompt Selection', 170: answer }),
+    leave: { ...inDrawer, action: 'Add Request: Exit', 92: 'People: Documents' },
+  },
+);

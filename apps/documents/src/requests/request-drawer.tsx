@@ -1,0 +1,97 @@
+import { type Day, today } from '@vandrel/core/day';
+import { useController } from '@vandrel/framework/controller';
+import { inject } from '@vandrel/framework/injector';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { LocaleService, useText } from '@vandrel/framework/locale';
+import { without } from 'es-toolkit';
+import { observer } from 'mobx-react-lite';
+import { CategoryService } from '../data/categories';
+import { lastDay } from '../data/days';
+import type { PersonShelf } from '../data/documents-service';
+import { askPeople } from '../data/person-service';
+import type { DocumentRecord } from '../data/records';
+import { Setting } from '../sharing/setting';
+import { People } from '../sharing/sharing-menu';
+import type { Key } from '../texts/en';
+import { Asking } from './asking';
+import { AskingFrame } from './asking-frame';
+import { requestReports } from './reports';
+import { DueField, isAsked, RequestFields, type RequestText } from './request-fields';
+
+export interface RequestContext {
+  /** Whose documents it was opened from: they are asked first. */
+  shelf: PersonShelf;
+  name: string;
+  hasAccount: boolean;
+}
+
+interface Request extends RequestText {
+  due?: Day;
+  /** Who is asked, too. */
+  others: readonly string[];
+}
+
+const asking = () =>
+  new Asking<Request, RequestContext>({
+    start: { title: '', message: '', category: '', others: [] },
+    async ask({ title, message, category, due, others }, { shelf }, uploadId) {
+      const request = {
+        uploadId,
+        category,
+        reqTitle: title.trim(),
+        reqMessage: message.trim() || null,
+        reqDueDate: due ? lastDay(due) : null,
+      };
+      const asked = await askPeople(shelf, request, others);
+      requestReports.ask(asked.documents.length, inject(CategoryService).nameOf(category) ?? 'Unknown category', {
+        hasDue: due !== undefined,
+        hasMessage: request.reqMessage !== null,
+      });
+      return asked;
+    },
+    toast: ({ length }: readonly DocumentRecord[]) =>
+      inject(LocaleService).text((length === 1 ? 'documents.request.done' : 'documents.request.doneMany') satisfies Key, [length]),
+  });
+
+const autoId = 'vandrel.app.docmanagement.requestDocumentsDrawer';
+
+/** Asks somebody for a document, and others for the same. */
+export const RequestDrawer = observer(function RequestDrawer() {
+  const text = useText<Key>();
+  const controller = useController(asking);
+  const { edit, categories, recipients } = controller;
+  const { shelf, name, hasAccount } = edit.context ?? {};
+  return (
+    <AskingFrame asking={controller} title={text('documents.person.ask')} subtitle={name} canAsk={isAsked} autoId={autoId}>
+      {(value) => (
+        <>
+          {hasAccount === false && (
+            <QelAlert
+              status="WARNING"
+              header="documents.request.noAccount.header"
+              text="documents.request.noAccount.text"
+              autoId={`${autoId}.alert.noaccount`}
+            />
+          )}
+          <RequestFields value={value} categories={categories} autoId={autoId} onChange={edit.change}>
+            <DueField value={value.due} min={today()} autoId={autoId} onChange={(due) => edit.change({ due })} />
+          </RequestFields>
+          <Setting title="documents.request.others">
+            <QelLoad load={recipients} header="documents.sharing.notLoaded" autoId="request-multiple-selector-error">
+              {({ individuals }) => (
+                <People
+                  offered={individuals.filter(({ weid }) => weid !== shelf?.weid)}
+                  chosen={value.others}
+                  autoId={autoId}
+                  onChange={(others) => edit.change({ others })}
+                  onDismiss={(weid) => () => edit.change({ others: without(value.others, weid) })}
+                />
+              )}
+            </QelLoad>
+          </Setting>
+        </>
+      )}
+    </AskingFrame>
+  );
+});

@@ -1,0 +1,81 @@
+import type { Day } from '@vandrel/core/day';
+import { QelField } from '@vandrel/framework/kit/field';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import type { Load } from '@vandrel/framework/load';
+import type { ReactNode } from 'react';
+import { CategoryField } from '../categories/category-field';
+import type { Category } from '../data/categories';
+import { DayField } from '../sharing/day-field';
+
+const longestTitle = 100;
+const longestMessage = 1000;
+
+/** What somebody is asked for. */
+export interface RequestText {
+  title: string;
+  message: string;
+  category: string;
+}
+
+export const isAsked = ({ title, category }: RequestText): boolean => title.trim() !== '' && category !== '';
+
+interface RequestFieldsProps {
+  value: RequestText;
+  categories: Load<readonly Category[], any>;
+  /** Only those that all companies have. */
+  isForMany?: boolean;
+  autoId: string;
+  onChange(request: Partial<RequestText>): void;
+  /** By when, and of whom. */
+  children: ReactNode;
+}
+
+export const RequestFields = ({ value, categories, isForMany, autoId, onChange, children }: RequestFieldsProps) => (
+  <>
+    <QelField
+      name="title"
+      label="documents.request.what"
+      required
+      value={value.title}
+      error="documents.request.whatMissing"
+      autoId={`${autoId}.title`}
+      onChange={(title) => onChange({ title })}
+    >
+      {(control) => <input {...control} maxLength={longestTitle} />}
+    </QelField>
+    <QelLoad load={categories} header="documents.categoriesFailed">
+      {(all) => (
+        <CategoryField
+          categories={all.filter(
+            ({ id, customCategory, isCategoryRestrictedByAccess }) =>
+              id === value.category || !(isCategoryRestrictedByAccess || (isForMany && customCategory)),
+          )}
+          value={value.category}
+          autoId={`${autoId}.categoryselector`}
+          onChange={(category) => onChange({ category })}
+        />
+      )}
+    </QelLoad>
+    {children}
+    <QelField
+      name="message"
+      label="documents.request.message"
+      value={value.message}
+      autoId={`${autoId}.message`}
+      onChange={(message) => onChange({ message })}
+    >
+      {(control) => <textarea {...control} rows={4} maxLength={longestMessage} />}
+    </QelField>
+  </>
+);
+
+interface DueFieldProps {
+  value?: Day;
+  min?: Day;
+  autoId: string;
+  onChange(due?: Day): void;
+}
+
+export const DueField = ({ autoId, ...props }: DueFieldProps) => (
+  <DayField {...props} label="documents.request.due" name="dueDate" autoId={`${autoId}.dueDate`} />
+);

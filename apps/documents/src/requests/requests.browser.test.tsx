@@ -1,0 +1,194 @@
+import { DrawerManager } from '@vandrel/framework/drawers';
+import { inject } from '@vandrel/framework/injector';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, test } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { manifest } from '../manifest';
+
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
+const drawer = page.getByRole('dialog');
+const waiting = (name: string) => page.getByRole('listitem').filter({ hasText: name });
+const file = (name: string) => new File(['What it says'], name);
+const badge = 'A picture for your badge';
+const marisol = 'W1000';
+
+async function documentsOfMarisol() {
+  const visitor = await openApplication(manifest, 'COMPANY_DOCS');
+  const list = 'vandrel.app.docmanagement.drawers.peopleDocumentsListDrawer';
+  await inject(DrawerManager).openDrawer(list, 'appDrawer', { ssoCaid: 'A10071', weid: marisol });
+  await expect.element(button(`Upload ${badge}`)).toBeVisible();
+  const book = visitor.world.book('documents', visitor.world.companies[0]!);
+  return { ...visitor, book, request: book.documents.find(({ baseName }) => baseName === badge)! };
+}
+/** What was asked before the request has become another one knows nothing of that. */
+const allAnswered = (fetch: Awaited<ReturnType<typeof documentsOfMarisol>>['fetch']) =>
+  Promise.all(fetch.mock.results.map(({ value }) => value));
+
+const choose = (what: string) => async () => {
+  await button(`Actions for ${badge}`).click();
+  await page.getByRole('menuitem', { name: what }).click();
+};
+
+const attempts: [string, () => Promise<unknown>, () => Promise<unknown>][] = [
+  ['Remind', choose('Remind'), async () => undefined],
+  ['Cancel request', choose('Cancel request'), () => button('Cancel request').click()],
+  [
+    'Edit',
+    async () => {
+      await choose('Edit')();
+      await page.getByLabelText('What you need').fill('Another picture');
+    },
+    async () => {
+      await button('Save').click();
+    },
+  ],
+  [
+    'Upload',
+    () => button(`Upload ${badge}`).click(),
+    async () => {
+      await page.getByLabelText('Files to add').upload([file('badge.png'), file('more.png')]);
+      await button('Upload').last().click();
+    },
+  ],
+];
+
+test.each(attempts)('%s: what has come meanwhile is told, and stays', async (_, begin, finish) => {
+  const { book, request, fetch } = await documentsOfMarisol();
+  const isReminder = _ === 'Remind';
+  const answer = () =>
+    book.keep(Object.assign(request, { reqPending: false, baseName: 'Photo', fileExtension: 'jpg', file: 'picture' as const }));
+  if (isReminder) answer();
+  await begin();
+  await allAnswered(fetch);
+  if (!isReminder) answer();
+  await finish();
+  await expect.element(page.getByText('“Photo.jpg” was sent for this request.', { exact: false })).toBeVisible();
+  await button('OK').click();
+  await expect.element(button(`Upload ${badge}`)).not.toBeInTheDocument();
+  await expect.element(drawer.getByRole('button', { name: new RegExp(`^${badge}`) })).toBeVisible();
+  expect(book.documents.filter(({ baseName, weId }) => weId === marisol && /^(Photo|more)$/.test(baseName))).toHaveLength(1);
+});
+
+test.each(attempts.filter(([name]) => name !== 'Cancel request'))(
+  '%s: a request that was cancelled meanwhile says so',
+  async (name, begin, finish) => {
+    const { book, request, fetch } = await documentsOfMarisol();
+    if (name === 'Remind') book.delete(request.id);
+    await begin();
+    await allAnswered(fetch);
+    if (name !== 'Remind') book.delete(request.id);
+    await finish();
+    await expect.element(page.getByText(`“${badge}” is no longer asked for.`)).toBeVisible();
+    await button('OK').click();
+    await expect.element(button(`Upload ${badge}`)).not.toBeInTheDocument();
+  },
+);
+
+test('a request that is cancelled leaves the list, also where the answer was lost', async () => {
+  const { loseNextAnswer } = await documentsOfMarisol();
+  await choose('Cancel request')();
+  loseNextAnswer('common/documents');
+  await button('Cancel request').click();
+  await expect.element(page.getByText('The request may still be there')).toBeVisible();
+  await button('Try again').click();
+  await expect.element(page.getByText('The request is cancelled.').first()).toBeVisible();
+  await expect.element(waiting(badge)).not.toBeInTheDocument();
+});
+
+test('who is asked in a request whose answer is lost is asked once; until that is known nothing can be changed', async () => {
+  const { loseNextAnswer, book } = await documentsOfMarisol();
+  await button('Ask for a document').click();
+  await page.getByLabelText('What you need').fill('Passport');
+  await drawer.getByRole('button', { name: /^Category/ }).click();
+  await page.getByRole('option', { name: 'General' }).click();
+  loseNextAnswer('people/documents/contents');
+  await button('Send request').click();
+  await expect.element(page.getByText('We don’t know whether it has arrived')).toBeVisible();
+  await expect.element(page.getByLabelText('What you need')).toBeDisabled();
+  await button('Send request').click();
+  await expect.element(waiting('Passport')).toBeVisible();
+  expect(book.documents.filter(({ reqTitle }) => reqTitle === 'Passport')).toHaveLength(1);
+});
+
+test('a request comes and goes where the service says no more than that', async () => {
+  const { conditions, alter } = await documentsOfMarisol();
+  alter('people/documents/contents', ({ content }) => {
+    for (const document of content) delete document.isNeedsAttn;
+  });
+  await button('Ask for a document').click();
+  await page.getByLabelText('What you need').fill('Passport');
+  await drawer.getByRole('button', { name: /^Category/ }).click();
+  await page.getByRole('option', { name: 'General' }).click();
+  await button('Send request').click();
+  await expect.element(waiting('Passport')).toBeVisible();
+  conditions.add({ address: 'requestReminder', status: 409, body: {} });
+  await choose('Remind')();
+  await expect.element(page.getByText(`“${badge}” was sent for this request.`, { exact: false })).toBeVisible();
+  await button('OK').click();
+  await expect.element(button(`Upload ${badge}`)).not.toBeInTheDocument();
+});
+
+test('an employee sends the first file for what is asked, and the others beside it, also where its answer was lost; “Cancel” asks nothing, Escape once', async () => {
+  const { world, loseNextAnswer } = await openApplication(manifest, 'MY_DOCS', 'employee');
+  const begin = async () => {
+    await button(`Upload ${badge}`).click();
+    await page.getByLabelText('Files to add').upload([file('badge.png'), file('more.png')]);
+  };
+  await begin();
+  await button('Cancel').click();
+  await expect.element(drawer).not.toBeInTheDocument();
+  await begin();
+  await userEvent.keyboard('{Escape}');
+  await page
+    .getByRole('button', { name: /^(Stay|Keep|Go on)/ })
+    .last()
+    .click();
+  loseNextAnswer('common/documents/metadata');
+  await button('Upload').last().click();
+  await button('Try again').click();
+  await expect.element(page.getByText('2 documents are sent.').first()).toBeInTheDocument();
+  await expect.element(waiting(badge)).not.toBeInTheDocument();
+  const { documents } = world.book('documents', world.companies[0]!);
+  const sent = documents.filter(({ baseName }) => /^(badge|more)$/.test(baseName));
+  expect(sent.map(({ baseName, weId, isRequest, workerVisible }) => [baseName, weId, isRequest ?? false, workerVisible])).toEqual([
+    ['badge', marisol, true, true],
+    ['more', marisol, false, true],
+  ]);
+});
+
+test('many people are asked at once, and whoever has sent it leads to their documents', async () => {
+  const { world, sent } = await openApplication(manifest, 'COMPANY_DOCS');
+  await page
+    .getByRole('button', { name: /more|options/i })
+    .first()
+    .click();
+  await page.getByRole('menuitem', { name: 'Ask for a document' }).click();
+  await page.getByLabelText('What you need').fill('Vaccination card');
+  await drawer.getByRole('button', { name: /^Category/ }).click();
+  await page.getByRole('option', { name: 'General' }).click();
+  await page.getByLabelText('From').fill('2026-12-24');
+  await page.getByLabelText('Until').fill('2026-12-24');
+  await expect.element(button('Send request')).toBeDisabled();
+  await page.getByLabelText('Until').fill('2027-01-31');
+  await page.getByLabelText('Everyone in the company').click();
+  await button('Send request').dblClick();
+  await expect.element(page.getByText('The request is created.').first()).toBeInTheDocument();
+  expect(sent('documents/request')).toEqual([
+    expect.objectContaining({
+      startDate: '2026-12-24T00:00:00.000Z',
+      endDate: '2027-01-31T00:00:00.000Z',
+      sharedGroups: ['ALL-WORKERS'],
+      myDocumentsHide: true,
+    }),
+  ]);
+  const book = world.book('documents', world.companies[0]!);
+  const request = book.documents.find(({ reqTitle }) => reqTitle === 'Vaccination card')!;
+  const hers = book.find(`${request.id}-asked-of-${marisol}`)!;
+  book.keep({ ...hers, reqPending: false, updatedOn: '2026-12-24T12:00:00Z', file: 'scan', fileExtension: 'pdf' });
+  await page.getByRole('searchbox').fill('Vaccination');
+  await button('Actions for Vaccination card').click();
+  await page.getByRole('menuitem', { name: 'Activity' }).click();
+  await drawer.getByRole('button', { name: /^Alvarez/ }).click();
+  await drawer.getByRole('searchbox').fill('vacc');
+  await expect.element(drawer.getByRole('button', { name: /^Vaccination card/ })).toBeVisible();
+});

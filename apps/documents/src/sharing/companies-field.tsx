@@ -1,0 +1,73 @@
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCapsule } from '@vandrel/framework/kit/capsule';
+import { QelOptionSelector } from '@vandrel/framework/kit/selector';
+import { sortBy, without } from 'es-toolkit';
+import type { Served } from './companies';
+import { Setting } from './setting';
+
+/** More of them are only counted. */
+const mostNamed = 10;
+
+interface CompaniesFieldProps {
+  companies: readonly Served[];
+  /** The one that the drawer was opened in, which always gets the document. */
+  own: string;
+  /** The others that get it, by their ids. */
+  value: readonly string[];
+  isClosed?: boolean;
+  autoId: string;
+  onChange(value: readonly string[]): void;
+}
+
+/** For which companies a document is stored. */
+export function CompaniesField({ companies, own, value, isClosed, autoId, onChange }: CompaniesFieldProps) {
+  const ordered = sortBy(companies, [({ caid }) => caid !== own, 'name', 'clientId']);
+  const chosen = ordered.filter(({ caid }) => value.includes(caid));
+  const options = ordered.map(({ caid, clientId, name }) => ({
+    id: caid,
+    displayName: name,
+    secondaryText: clientId,
+    disabled: caid === own,
+  }));
+  const isSeveral = chosen.length > 0;
+  const areCounted = chosen.length >= mostNamed;
+  return (
+    <Setting
+      title="documents.companies.title"
+      isClosed={isClosed}
+      autoId="vandrel.app.docmanagement.addDocumentsDrawer.clientSelector.title"
+    >
+      <div className="documents-chosen" data-vndlautoid={`${autoId}.selectClients.capsules`}>
+        {ordered.slice(0, 1).map(({ caid, name, clientId }) => (
+          <QelCapsule key={caid} text={name} secondary={clientId} disabled={isClosed} />
+        ))}
+        {areCounted && (
+          <QelCapsule text="documents.companies.more" args={[chosen.length]} disabled={isClosed} onDismiss={() => onChange([])} />
+        )}
+        {!areCounted &&
+          chosen.map(({ caid, name, clientId }) => (
+            <QelCapsule key={caid} text={name} secondary={clientId} disabled={isClosed} onDismiss={() => onChange(without(value, caid))} />
+          ))}
+      </div>
+      <QelOptionSelector
+        multiple
+        all
+        header="documents.companies.choose"
+        options={options}
+        value={options.filter(({ id }) => id === own || value.includes(id))}
+        disabled={isClosed}
+        autoId={autoId}
+        launcher={
+          <QelButton
+            size="small"
+            icon={isSeveral ? 'editing-pencil' : 'cross-plus'}
+            text={isSeveral ? 'documents.companies.edit' : 'documents.companies.add'}
+            disabled={isClosed}
+            autoId={`${autoId}.selectClients.button`}
+          />
+        }
+        onApply={(selection) => onChange(selection.map(({ id }) => `${id}`).filter((id) => id !== own))}
+      />
+    </Setting>
+  );
+}

@@ -1,0 +1,38 @@
+import { ClientEntitlementsService } from '@vandrel/framework/entitlements';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { rightsOf } from '@vandrel/framework/rights';
+import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
+import { UserInfoService } from '@vandrel/framework/user';
+import { configurations, documentAdministration, onboardingDocuments } from '../data/codes';
+
+/** A company that somebody looks after. */
+export interface Served {
+  caid: string;
+  /** The number by which people know it. */
+  clientId: string;
+  name: string;
+  /** It has documents for new workers. */
+  hasOnboarding: boolean;
+}
+
+export function servedAs(client: ClientSelectionItem): Served {
+  const { configurations: sold } = client.getClientPlatformGroup();
+  const { caid = '', clientId = client.displayId } = client.getQELSSOClientPlatform() ?? {};
+  return { caid, clientId, name: client.displayName, hasOnboarding: sold.includes(onboardingDocuments) };
+}
+
+/** Some users deal with a part of the people only. Staff may help everybody. */
+export const dealsWithAll = (caid: string): boolean =>
+  inject(RuntimeConfigService).isInternalUser() ||
+  !inject(ClientEntitlementsService).getFormSecurity(caid).getAccessGroupInfo().hasAccessGroups;
+
+/** Those whose documents the user may add to, all at once. */
+export async function servedCompanies(): Promise<readonly Served[]> {
+  const { clients } = await inject(UserInfoService).getUserInfo();
+  const sold = clients.filter((client) => client.caid && client.getClientPlatformGroup().configurations.includes(configurations.full));
+  const mayAdd = async ({ caid }: ClientSelectionItem) =>
+    (await rightsOf(caid, { documents: documentAdministration })).documents.isEnabled && dealsWithAll(caid);
+  const allowed = await Promise.all(sold.map(mayAdd));
+  return sold.filter((_, at) => allowed[at]).map(servedAs);
+}

@@ -1,0 +1,66 @@
+import { addDays, type Day, dayOf, daysBetween } from '@vandrel/core/day';
+import { type Duration, parseISO, sub } from 'date-fns';
+import { noReminder } from '../data/codes';
+import { dayIn, lastDay } from '../data/days';
+import type { WorkerDocumentRecord } from '../data/records';
+
+const offsets = {
+  '1week': { weeks: 1 },
+  '2weeks': { weeks: 2 },
+  '1month': { months: 1 },
+  '6months': { months: 6 },
+} as const satisfies Record<string, Duration>;
+type Offset = keyof typeof offsets;
+const all = Object.keys(offsets) as Offset[];
+/** So long before it expires, or on a day of the user's choice, which may be still to come. */
+export type Reminder = 'never' | Offset | 'day';
+
+/** How long a person's document holds, and when they are asked for the next one. */
+export interface Expiry {
+  /** Left out, for ever. */
+  on?: Day;
+  reminder: Reminder;
+  /** With the reminder "day". */
+  remindOn?: Day;
+  /** What was chosen before there was no time left for it: a year that is being typed is long ago at first. */
+  earlier?: Expiry;
+}
+
+export const never: Expiry = { reminder: 'never' };
+
+const before = (day: Day, offset: Offset): Day => dayOf(sub(parseISO(day), offsets[offset]));
+
+/** Of a day that has gone by, nobody can be reminded any more. */
+export const remindersFor = (on: Day | undefined, today: Day): readonly Reminder[] => [
+  'never',
+  ...all.filter((offset) => on && before(on, offset) > today && before(on, offset) < on),
+];
+
+export function expiryIn({ expirationDate, expirationReminderDays: days = noReminder }: WorkerDocumentRecord): Expiry {
+  const on = dayIn(expirationDate);
+  if (!on || days === noReminder) return { on, reminder: 'never' };
+  const offset = days > 0 && all.find((one) => daysBetween(before(on, one), on) === days);
+  return offset ? { on, reminder: offset } : { on, reminder: 'day', remindOn: addDays(on, -days) };
+}
+
+/** What no longer comes before the last day is no reminder, until there is time for it again. */
+export function expiresOn(expiry: Expiry, on: Day | undefined, today: Day): Expiry {
+  const { earlier = expiry } = expiry;
+  const { reminder, remindOn } = earlier;
+  const stays = reminder === 'day' ? on !== undefined && (!remindOn || remindOn < on) : remindersFor(on, today).includes(reminder);
+  return stays ? { on, reminder, remindOn } : { on, reminder: 'never', earlier };
+}
+
+export function reminderDays({ on, reminder, remindOn }: Expiry): number {
+  if (!on || reminder === 'never') return noReminder;
+  const day = reminder === 'day' ? remindOn : before(on, reminder);
+  return day ? daysBetween(day, on) : noReminder;
+}
+
+export const isExpiry = ({ on, reminder, remindOn }: Expiry): boolean => reminder !== 'day' || Boolean(on && remindOn && remindOn < on);
+
+/** As it travels with what is new. */
+export const expirationOf = (expiry: Expiry) => ({
+  expirationDate: expiry.on ? lastDay(expiry.on) : null,
+  expirationReminderDays: expiry.on ? reminderDays(expiry) : null,
+});

@@ -1,0 +1,67 @@
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { agreed } from '@vandrel/framework/notifications';
+import { without } from 'es-toolkit';
+import type { NotificationMethod } from '../data/records';
+import { howTold } from '../messages';
+import type { NotificationChoice } from './notification';
+import { Choices, Setting, Tick } from './setting';
+
+const prefix = 'vandrel.app.docmanagement.components.workerNotificationOverrides.share';
+const id = (part: string) => `${prefix}.${part}`;
+
+/** As they stand on the screen. */
+const methods: readonly (readonly [method: NotificationMethod, autoId: string])[] = [
+  ['email', id('preferenceOverride.emailCheckbox')],
+  ['sms', id('preferenceOverride.smsCheckbox')],
+  ['mobilePush', id('preferenceOverride.mobilePushCheckbox')],
+  ['messageBoard', id('preferenceOverride.messageBoardCheckbox')],
+];
+
+interface NotificationFieldsProps {
+  value: NotificationChoice;
+  isClosed?: boolean;
+  onChange(value: NotificationChoice): void;
+}
+
+/** How people hear of what they have to do: as they prefer themselves, or in the ways ticked here. */
+export function NotificationFields({ value, isClosed, onChange }: NotificationFieldsProps) {
+  const { isOverridden, methods: chosen } = value;
+  const tick = (method: NotificationMethod, isOn: boolean) =>
+    onChange({ isOverridden, methods: isOn ? [...chosen, method] : without(chosen, method) });
+  return (
+    <Setting title="documents.notification.title" isClosed={isClosed}>
+      <Choices
+        value={isOverridden ? 'override' : 'preference'}
+        options={[
+          { value: 'preference', text: 'documents.notification.preference', autoId: id('userPreference.radioButton') },
+          { value: 'override', text: 'documents.notification.override', autoId: id('preferenceOverride.radioButton') },
+        ]}
+        onChange={(choice) => onChange({ ...value, isOverridden: choice === 'override' })}
+      />
+      {isOverridden && (
+        <>
+          <div className="documents-methods">
+            {methods.map(([method, autoId]) => (
+              <Tick
+                key={method}
+                text={`documents.notification.${method}`}
+                value={chosen.includes(method)}
+                autoId={autoId}
+                onChange={(isOn) => tick(method, isOn)}
+              />
+            ))}
+          </div>
+          <QelAlert
+            status="INFORMATION"
+            header="documents.notification.legal.title"
+            text="documents.notification.legal.text"
+            autoId={id('preferenceOverride.legalCompliance')}
+          >
+            <QelButton size="small" text="documents.notification.more" onClick={() => void agreed(howTold())} />
+          </QelAlert>
+        </>
+      )}
+    </Setting>
+  );
+}

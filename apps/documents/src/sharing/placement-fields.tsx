@@ -1,0 +1,35 @@
+import type { Key } from '../texts/en';
+import type { Placement } from './distribution';
+import { Setting, Tick } from './setting';
+
+const prefix = 'vandrel.app.docmanagement.components.documentPlacementComponent';
+
+interface PlacementFieldsProps {
+  value: Placement;
+  /** Why new workers don't go through it, if they don't. */
+  notForNewWorkers?: Key | false;
+  isClosed?: boolean;
+  onChange(value: Placement): void;
+}
+
+/** Where people find a document. */
+export function PlacementFields({ value, notForNewWorkers, isClosed, onChange }: PlacementFieldsProps) {
+  return (
+    <Setting title="documents.placement.title" required isClosed={isClosed} autoId={prefix}>
+      <Tick
+        text="documents.placement.onboarding"
+        value={value.onboarding}
+        closed={notForNewWorkers}
+        autoId={`${prefix}.onboardingCheckbox`}
+        onChange={(onboarding) => onChange({ ...value, onboarding })}
+      />
+      <Tick
+        text="documents.placement.myDocuments"
+        value={value.myDocuments}
+        closed={notForNewWorkers && value.myDocuments && 'documents.placement.onlyHere'}
+        autoId={`${prefix}.myDocumentsCheckbox`}
+        onChange={(myDocuments) => onChange({ ...value, myDocuments })}
+      />
+    </Setting>
+  );
+}

@@ -1,0 +1,89 @@
+import './sharing.css';
+import { useText } from '@vandrel/framework/locale';
+import { type ReactNode, useId } from 'react';
+import type { Key } from '../texts/en';
+
+export interface SettingProps {
+  title: Key;
+  required?: boolean;
+  /** It shows what has been chosen, and nothing can be changed. */
+  isClosed?: boolean;
+  autoId?: string;
+  children: ReactNode;
+}
+
+/** One thing to decide about a document, with what belongs to it. */
+export function Setting({ title, required, isClosed, autoId, children }: SettingProps) {
+  const text = useText<Key>();
+  return (
+    <fieldset className="documents-setting" disabled={isClosed} data-vndlautoid={autoId}>
+      <legend>
+        {text(title)}
+        {required && (
+          <>
+            <span className="documents-required" aria-hidden="true">
+              *
+            </span>
+            <span className="sr-only"> ({text('documents.required')})</span>
+          </>
+        )}
+      </legend>
+      {children}
+    </fieldset>
+  );
+}
+
+export interface Choice<V extends string> {
+  value: V;
+  text: Key;
+  /** Why it can't be chosen now. */
+  closed?: Key | false;
+  autoId?: string;
+}
+
+interface ChoicesProps<V extends string> {
+  options: readonly Choice<V>[];
+  value: V | '';
+  onChange(value: V): void;
+}
+
+/** One of a few, with the reason beside what can't be chosen. */
+export function Choices<V extends string>({ options, value, onChange }: ChoicesProps<V>) {
+  const text = useText<Key>();
+  const name = useId();
+  return options.map((option) => (
+    <label key={option.value} className="qel-check" data-vndlautoid={option.autoId}>
+      <input
+        type="radio"
+        name={name}
+        checked={option.value === value}
+        disabled={Boolean(option.closed)}
+        onChange={() => onChange(option.value)}
+      />
+      <span>
+        {text(option.text)} {option.closed && <small>{text(option.closed)}</small>}
+      </span>
+    </label>
+  ));
+}
+
+interface TickProps {
+  text: Key;
+  value: boolean;
+  closed?: Key | false;
+  autoId?: string;
+  onChange(value: boolean): void;
+}
+
+/** A yes or no, with the reason where there is no choice. */
+export function Tick({ text: label, value, closed, autoId, onChange }: TickProps) {
+  const text = useText<Key>();
+  return (
+    <label className="qel-check" data-vndlautoid={autoId}>
+      <input type="checkbox" checked={value} disabled={Boolean(closed)} onChange={({ target }) => onChange(target.checked)} />
+      <span>
+        {text(label)} {closed && <small>{text(closed)}</small>}
+      </span>
+    </label>
+  );
+}

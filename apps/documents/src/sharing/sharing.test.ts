@@ -1,0 +1,72 @@
+import { expect, test } from 'vitest';
+import { everyone as everyoneAnywhere } from '../data/codes';
+import { type Distribution, isReady, settingsOf } from './distribution';
+import { notificationIn, overridesOf } from './notification';
+import { changeOf, isSameSharing, nobody, type Sharing, sharingIn, targetsOf } from './sharing';
+
+const everyone = 'G1';
+const some: Sharing = { everyone: undefined, groups: ['L1', 'P1'], people: ['W1', 'W2'] };
+const all: Sharing = { ...nobody, everyone };
+
+test.each<[what: string, from: Sharing, to: Sharing, change: Partial<ReturnType<typeof changeOf>>]>([
+  ['nothing, in whatever order', some, { ...some, groups: ['P1', 'L1'], people: ['W2', 'W1'] }, {}],
+  [
+    'only what differs',
+    some,
+    { everyone: undefined, groups: ['L1', 'L2'], people: ['W2', 'W3'] },
+    { groupsAdded: ['L2'], groupsRemoved: ['P1'], workersAdded: ['W3'], workersRemoved: ['W1'] },
+  ],
+  ['everyone in place of groups', some, { ...some, everyone }, { groupsAdded: [everyone], groupsRemoved: ['L1', 'P1'] }],
+  ['no groups while everyone stays', all, { ...all, groups: ['L1'] }, {}],
+  ['groups in place of everyone', all, { ...nobody, groups: ['L1'] }, { groupsAdded: ['L1'], groupsRemoved: [everyone] }],
+  ['nobody any more', { ...some, everyone, people: [] }, nobody, { groupsRemoved: ['L1', 'P1', everyone] }],
+])('of a sharing the service is told %s', (_what, from, to, change) => {
+  expect(changeOf(from, to)).toEqual({ groupsAdded: [], groupsRemoved: [], workersAdded: [], workersRemoved: [], ...change });
+  expect(isSameSharing(from, to)).toBe(Object.keys(change).length === 0);
+});
+
+test.each([nobody, some, all, { ...all, people: ['W1'] }])('%j comes back as it was sent', (sharing) => {
+  expect(sharingIn(targetsOf(sharing), everyone)).toEqual(sharing);
+});
+
+test('what was added for everyone in several companies is for everyone in each of them', () => {
+  const stored = sharingIn({ sharedGroups: [everyoneAnywhere] }, everyone);
+  expect(changeOf(stored, all)).toEqual(changeOf(all, all));
+  expect(changeOf(stored, nobody).groupsRemoved).toEqual([everyoneAnywhere]);
+});
+
+test('people hear of it in the chosen ways, in one order, or as they prefer', () => {
+  expect(overridesOf({ isOverridden: true, methods: ['sms', 'email'] })).toEqual(['email', 'sms']);
+  expect(overridesOf({ isOverridden: false, methods: ['sms'] })).toEqual([]);
+  expect([notificationIn(['sms']).isOverridden, notificationIn([]).isOverridden]).toEqual([true, false]);
+});
+
+const plain: Distribution = { caids: ['1'], category: 'GENERAL', sharing: all };
+
+test.each<[what: string, settings: Partial<Distribution>, isReady: boolean]>([
+  ['all that is needed', {}, true],
+  ['no category', { category: '' }, false],
+  ['one day', { start: '2026-03-05', end: '2026-03-05' }, true],
+  ['an end before its start', { start: '2026-03-05', end: '2026-03-04' }, false],
+  ['no place where anybody finds it', { placement: { onboarding: false, myDocuments: false } }, false],
+  ['a day where nobody sees it', { placement: { onboarding: true, myDocuments: false }, daysUntilDue: 5 }, false],
+  ['a day where people see it', { placement: { onboarding: true, myDocuments: true }, daysUntilDue: 5 }, true],
+  ['no way to tell people', { notification: { isOverridden: true, methods: [] } }, false],
+  ['everybody’s own way', { notification: { isOverridden: false, methods: [] } }, true],
+])('what has %s goes out or doesn’t', (_what, settings, expected) => {
+  expect(isReady({ ...plain, ...settings })).toBe(expected);
+});
+
+test('what isn’t offered isn’t sent, and no day is the beginning or the end of time', () => {
+  const always = { category: 'GENERAL', sharedGroups: [everyone], sharedWorkers: [], startDate: '1970-01-01T00:00:00.000Z' };
+  expect(settingsOf(plain)).toEqual({ ...always, endDate: '9999-12-31T00:00:00.000Z' });
+  const placement = { onboarding: true, myDocuments: false };
+  expect(settingsOf({ ...plain, caids: ['1', '2'], end: '2026-12-31', placement, notification: notificationIn(['sms']) })).toEqual({
+    ...always,
+    caIds: ['1', '2'],
+    endDate: '2026-12-31T00:00:00.000Z',
+    onboarding: true,
+    myDocumentsHide: true,
+    notificationOverrides: ['sms'],
+  });
+});

@@ -1,0 +1,88 @@
+import { DataError } from '@vandrel/framework/errors';
+import { get, post } from '@vandrel/framework/rest-service';
+import { saveFile } from '@vandrel/framework/save-file';
+import { actionOf, isSignature } from '../data/asked-action';
+import { tellChange } from '../data/changes';
+import type {
+  Answer,
+  AppliedSignature,
+  DocumentRecord,
+  SignatureConfirmation,
+  SignatureImage,
+  WorkerDocumentRecord,
+} from '../data/records';
+import { documentsRemote, formOf, recordIn } from '../data/remote';
+import type { Signable, Signed } from './signature-service';
+
+const esign = '/docmgmt/api/esign';
+
+const remote = documentsRemote({
+  apply: post<Answer<AppliedSignature>, SignatureImage>()(`${esign}/apply/:id?caid=:caid&weid=:weid`),
+  confirm: post<Answer<WorkerDocumentRecord>, FormData>()(`${esign}/confirm/:id/:claimTicket?caid=:caid&weid=:weid`),
+  confirmV2: post<Answer<WorkerDocumentRecord>, FormData>()(`${esign}/confirmV2/:id/:claimTicket?caid=:caid&weid=:weid`),
+  contents: get<Blob>()(`${esign}/contents/:claimTicket/:id?caid=:caid&weid=:weid`, { responseType: 'blob' }),
+  report: get<Blob>()(`${esign}/report/:id?caid=:caid&weid=:weid`, { responseType: 'blob' }),
+  terms: get<Blob>()(`${esign}/terms`, { responseType: 'blob' }),
+});
+
+/** Where a service has to say something. */
+export function firstOf<T>({ content = [] }: Answer<T>): T {
+  if (content[0] === undefined) throw new DataError('The service has answered with nothing.');
+  return content[0];
+}
+
+/** As whom somebody signs one of their documents. */
+interface Signer {
+  weid: string;
+  /** A form may have somebody sign it after the person whose it is. */
+  order: 1 | 2;
+}
+
+/** Undefined where it waits for no signature, or for something to be filled in first. */
+export function signerOf(document: DocumentRecord & { weId?: string }): Signer | undefined {
+  const { ackDate, isNeedsAttn, ackSigners = [], weId: weid } = document;
+  const action = actionOf(document);
+  if (!isSignature(action)) return undefined;
+  if (!ackDate) return action === 'E_SIGNATURE' && weid ? { weid, order: 1 } : undefined;
+  // Its reader is done with it: whom it still waits for signs after them.
+  const second = isNeedsAttn && ackSigners.find(({ signerOrder }) => signerOrder === 2);
+  return second ? { weid: second.signerIdentifier, order: 2 } : undefined;
+}
+
+export function documentToSign(caid: string, document: DocumentRecord & { templateType?: string }, { weid, order }: Signer): Signable {
+  const { id, fullName, templateType } = document;
+  return {
+    caid,
+    id,
+    apply: async (image) => firstOf(await remote.apply({ id, caid, weid }, image)),
+    async confirm({ claimTicket, signedDocId }, signature) {
+      const metadata: SignatureConfirmation = {
+        caId: caid,
+        weId: weid,
+        signatureRecords: [{ ...signature, signerOrder: order }],
+        type: 'WORKER',
+        name: fullName,
+        eSign: actionOf(document) === 'E_SIGNATURE',
+      };
+      const confirm = templateType ? remote.confirmV2 : remote.confirm;
+      const answer = await confirm({ id: signedDocId || id, claimTicket, caid, weid }, formOf({ metadata }));
+      const signed = recordIn(firstOf(answer));
+      // Also for who has gone back to the list meanwhile.
+      tellChange('NEEDS_ATTENTION', { remove: [id] }, caid);
+      if (order === 1) tellChange('MY_DOCS', { add: [{ ...signed, isNeedsAttn: false }] }, caid);
+      return { claimTicket, signedDocId, document: signed };
+    },
+  };
+}
+
+/** The file with the signature in it. */
+export const signedContents = (caid: string, { weid }: Signer, { claimTicket, document }: Signed): Promise<Blob> =>
+  remote.contents({ claimTicket, id: document!.id, caid, weid });
+
+/** Who has signed a document, and when. */
+export async function saveSignatureReport(caid: string, { id, weId: weid }: WorkerDocumentRecord): Promise<void> {
+  await saveFile('Signature report.pdf', await remote.report({ id, caid, weid }));
+}
+
+/** What it means to sign here. */
+export const signingTerms = (): Promise<Blob> => remote.terms();

@@ -1,0 +1,155 @@
+import { Action } from '@vandrel/framework/action';
+import { DrawerBase } from '@vandrel/framework/drawer-base';
+import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import { PartyNotificationFactory, WorkertasksNotificationFactory } from '@vandrel/framework/notices';
+import { agreed } from '@vandrel/framework/notifications';
+import type { Place } from '@vandrel/framework/place';
+import { saveFile } from '@vandrel/framework/save-file';
+import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import { Viewing } from '@vandrel/pdf/viewer';
+import type { FormLanguage, GeneratedForm } from '@vandrel/people/forms';
+import { makeAutoObservable, observableRef } from 'mobx';
+import { switches } from '../data/codes';
+import { isGone } from '../data/documents-service';
+import { documentIsGone } from '../messages';
+import type { Key } from '../texts/en';
+import { closeTask } from './close-task';
+import { type FormKey, formContents, formToSign, generateForm, signedMeanwhile } from './forms';
+import { formReports } from './reports';
+import { sign } from './sign';
+
+/** For whoever has a tax or bank form made for somebody, to be signed or only looked at. */
+export interface ESignContext extends FormKey {
+  templateLanguage: FormLanguage;
+  previewOnly: boolean;
+  /** A key. */
+  modalTitle: Key;
+  onboardingTask?: { id: string; taskType: string };
+  /** For the reports: where it was opened. */
+  appLocation?: string;
+}
+
+/** The people screens read a person's taxes anew when they hear this. */
+const taxes = { source: 'app.party.federalTaxes', made: 'UPDATE_FROM_PAYLOAD', changed: 'UPDATE_FROM_REMOTE' };
+
+/** A form that is made for one person, read by them and signed. */
+export class FormSigning {
+  readonly drawer = new DrawerBase<ESignContext>();
+  readonly viewing = new Viewing();
+  readonly signing = new Action(() => this.sign());
+  readonly downloading = new Action(async () => saveFile(this.fileName, await formContents(this.drawer.context!, this.form!)));
+  form: GeneratedForm | undefined = undefined;
+  isSigned = false;
+  /** What the next one is made in. */
+  private language: FormLanguage = 'en';
+  private leaving = new AbortController();
+
+  constructor() {
+    makeAutoObservable<this, 'leaving'>(
+      this,
+      { drawer: false, viewing: false, signing: false, downloading: false, form: observableRef, leaving: false },
+      { autoBind: true },
+    );
+  }
+
+  connect({ id }: Place) {
+    this.leaving = new AbortController();
+    void this.drawer.register(this, { id, init: () => this.begin() });
+    return [this.viewing.end, () => this.leaving.abort()];
+  }
+
+  get canSign(): boolean {
+    return this.drawer.context?.previewOnly === false && !this.isSigned && this.viewing.state === 'open';
+  }
+  /** Spanish for who reads it in English, and the other way round. */
+  get otherLanguage(): FormLanguage {
+    return this.form?.templateLanguage === 'es' ? 'en' : 'es';
+  }
+
+  changeLanguage(): void {
+    formReports.language(this.drawer.context!, this.form!.templateLanguage, this.otherLanguage);
+    this.language = this.otherLanguage;
+    void this.viewing.show(this.make);
+  }
+  leave(): void {
+    if (!this.isSigned) formReports.cancel(this.drawer.context!);
+    void this.drawer.close('cancel');
+  }
+
+  private get fileName(): string {
+    const { name } = this.form!;
+    return name.endsWith('.pdf') ? name : `${name}.pdf`;
+  }
+
+  private begin() {
+    this.form = undefined;
+    this.isSigned = false;
+    this.language = this.drawer.context!.templateLanguage;
+    void this.viewing.show(this.make);
+  }
+
+  private async make(): Promise<Blob> {
+    const context = this.drawer.context!;
+    let form: GeneratedForm;
+    try {
+      form = await generateForm(context, this.language);
+    } catch (error) {
+      // The next try makes it as it was before.
+      this.want(this.form?.templateLanguage ?? context.templateLanguage);
+      throw error;
+    }
+    this.take(form);
+    return formContents(context, form);
+  }
+  private want(language: FormLanguage) {
+    this.language = language;
+  }
+  private take(form: GeneratedForm) {
+    const { weid } = this.drawer.context!;
+    this.form = form;
+    this.tellTask({ inProgress: true, taskCompleted: false, documentMetadata: form });
+    inject(PartyNotificationFactory).emitPartyItem(taxes.source, weid, { workerInfo: { weid }, command: taxes.made, payload: form });
+    if (form.ackDate) this.finish();
+  }
+
+  private async sign() {
+    const { viewing, leaving } = this;
+    const context = this.drawer.context!;
+    let form = this.form!;
+    formReports.sign(context);
+    try {
+      const what = formToSign(context, form);
+      if (!(await sign({ what, fullName: this.fileName, pages: viewing.count }, leaving.signal))) return;
+    } catch (error) {
+      if (isGone(error)) {
+        await agreed(documentIsGone(form.name), { showClose: false });
+        return this.drawer.close();
+      }
+      const other = signedMeanwhile(error);
+      if (!other) throw error;
+      form = other;
+    }
+    void inject(ToastFactory).showSimpleToast(inject(LocaleService).text('documents.signing.done'));
+    this.finish();
+    const { weid, caid } = context;
+    inject(PartyNotificationFactory).emitPartyItem(taxes.source, weid, { workerInfo: { weid }, command: taxes.changed, caid });
+    void viewing.show(() => formContents(context, form), Number.POSITIVE_INFINITY);
+  }
+
+  private finish() {
+    const { caid, onboardingTask } = this.drawer.context!;
+    if (this.isSigned) return;
+    this.isSigned = true;
+    this.tellTask({ inProgress: false, taskCompleted: true });
+    if (onboardingTask) void closeTask(caid, onboardingTask.id);
+  }
+
+  /** The task that it is made for hears how far it is. */
+  private tellTask(item: object) {
+    const { onboardingTask: task } = this.drawer.context!;
+    if (!task || !inject(FeatureSwitchService).isActive(switches.formTasks)) return;
+    inject(WorkertasksNotificationFactory).emitWorkertasksItem(task.id, { ...item, taskType: task.taskType });
+  }
+}

@@ -1,0 +1,75 @@
+import { latest, OVERTAKEN } from '@vandrel/core/latest';
+import { makeAutoObservable, observableRef } from 'mobx';
+import type { SignatureImage } from '../data/records';
+import { sizeFor, type Typeface, typefaceFor } from './typeface';
+
+/** In pixels. */
+const usualSize = 64;
+const typed = { width: 640, height: 200, baseline: 130 };
+/** What a typed name leaves free beside it, as some letters reach out of their places. */
+const inset = 50;
+
+/** Where somebody draws their signature, or types it. */
+export class Pad {
+  isTyping = false;
+  name = '';
+  isDrawn = false;
+  typeface: Typeface | undefined = undefined;
+  canvas: HTMLCanvasElement | null = null;
+  /** Of the place where a name is typed. */
+  width = 0;
+  private readonly typefaces = latest();
+
+  constructor() {
+    makeAutoObservable<this, 'typefaces'>(this, { canvas: false, typeface: observableRef, typefaces: false }, { autoBind: true });
+  }
+
+  get hasSignature(): boolean {
+    return this.isTyping ? this.name.trim() !== '' : this.isDrawn;
+  }
+  get size(): number {
+    return this.typeface ? sizeFor(this.name, this.typeface, Math.max(this.width - inset, inset), usualSize) : usualSize;
+  }
+
+  measure(width: number): void {
+    this.width = width;
+  }
+  draw(): void {
+    this.isDrawn = true;
+  }
+  type(name: string): void {
+    this.name = name;
+    void this.findTypeface();
+  }
+  clear(): void {
+    this.name = '';
+    this.isDrawn = false;
+    const { canvas } = this;
+    canvas?.getContext('2d')?.clearRect(0, 0, canvas.width, canvas.height);
+  }
+  /** What was there goes. */
+  turn(): void {
+    this.clear();
+    this.isTyping = !this.isTyping;
+  }
+
+  async picture(): Promise<SignatureImage> {
+    const { isTyping, canvas } = this;
+    if (!isTyping) return { signatureData: canvas!.toDataURL('image/png'), isTypeSignature: false };
+    await this.findTypeface();
+    const picture = Object.assign(document.createElement('canvas'), { width: typed.width, height: typed.height });
+    const context = picture.getContext('2d')!;
+    context.font = this.typeface!(this.size);
+    context.textAlign = 'center';
+    context.fillText(this.name.trim(), typed.width / 2, typed.baseline);
+    return { signatureData: picture.toDataURL('image/png'), isTypeSignature: true };
+  }
+
+  private async findTypeface() {
+    const typeface = await this.typefaces.take(typefaceFor(this.name));
+    if (typeface !== OVERTAKEN) this.use(typeface);
+  }
+  private use(typeface: Typeface) {
+    this.typeface = typeface;
+  }
+}

@@ -1,0 +1,71 @@
+interface Point {
+  x: number;
+  y: number;
+}
+
+/** As large as the page draws it. What has been drawn grows or shrinks with it, as when a phone is turned. */
+function fit(canvas: HTMLCanvasElement): void {
+  const { clientWidth: width, clientHeight: height } = canvas;
+  if (width === 0 || height === 0 || (canvas.width === width && canvas.height === height)) return;
+  const before = Object.assign(document.createElement('canvas'), { width: canvas.width, height: canvas.height });
+  before.getContext('2d')!.drawImage(canvas, 0, 0);
+  Object.assign(canvas, { width, height });
+  const context = canvas.getContext('2d')!;
+  // Each piece is stroked on its own: with round ends there are no gaps between them.
+  Object.assign(context, { lineWidth: 2, lineCap: 'round' });
+  context.drawImage(before, 0, 0, width, height);
+}
+
+/** Draws what the mouse, a finger or a pen writes, until the returned function is called. */
+export function followPen(canvas: HTMLCanvasElement, onLine: () => void): () => void {
+  const listening = new AbortController();
+  const sizes = new ResizeObserver(() => fit(canvas));
+  sizes.observe(canvas);
+  fit(canvas);
+  /** None outside: whoever comes back begins a new line there. */
+  let last: Point | undefined;
+
+  const place = (event: PointerEvent) => {
+    const { left, top, width, height } = canvas.getBoundingClientRect();
+    const scale = canvas.width / width;
+    return ({ clientX, clientY }: PointerEvent): Point | undefined => {
+      const [x, y] = [clientX - left, clientY - top];
+      return event.isPrimary && x >= 0 && y >= 0 && x <= width && y <= height ? { x: x * scale, y: y * scale } : undefined;
+    };
+  };
+  const listen = (name: 'pointerenter' | 'pointerdown' | 'pointermove', hear: (event: PointerEvent) => void) =>
+    canvas.addEventListener(name, hear, { signal: listening.signal });
+
+  listen('pointerenter', () => {
+    last = undefined;
+  });
+  listen('pointerdown', (event) => {
+    last = place(event)(event);
+  });
+  listen('pointermove', (event) => {
+    if (!event.isPrimary) return;
+    const at = place(event);
+    // Between two frames a finger goes on: without these, its curves would have corners.
+    const moves = event.getCoalescedEvents();
+    const context = canvas.getContext('2d')!;
+    const isDrawing = event.buttons === 1;
+    let hasLine = false;
+    context.beginPath();
+    for (const move of moves.length > 0 ? moves : [event]) {
+      const next = at(move);
+      if (isDrawing && last && next) {
+        context.moveTo(last.x, last.y);
+        context.lineTo(next.x, next.y);
+        hasLine = true;
+      }
+      last = next;
+    }
+    if (!hasLine) return;
+    context.stroke();
+    onLine();
+  });
+  return () => {
+    listening.abort();
+    sizes.disconnect();
+  };
+}

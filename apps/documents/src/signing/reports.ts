@@ -1,0 +1,59 @@
+import { analytics } from '@vandrel/framework/analytics';
+import type { FormLanguage, TemplateType } from '@vandrel/people/forms';
+
+interface Opened {
+  currentTemplateType: TemplateType;
+  modalTitle: string;
+  appLocation?: string;
+}
+
+const languages: Record<FormLanguage, string> = { en: 'English', es: 'Spanish' };
+const references: Record<TemplateType, { cancel: string; sign: string }> = {
+  W4: { cancel: 'DOC:0562:20200217', sign: 'DOC:0563:20200217' },
+  DD: { cancel: 'DOC:0552:20200204', sign: 'DOC:0553:20200204' },
+};
+const workflows: Record<TemplateType, string> = { W4: 'E-Sign Tax Form', DD: 'E-Sign Direct Deposit Form' };
+
+const about = ({ modalTitle, appLocation = 'Onboarding' }: Opened) => ({ 32: `${appLocation}: Document Viewer`, 107: modalTitle });
+
+/** Of tax and bank forms. 5: its row in the firm's own list of reports; 34: by what control; 52: what is asked; 170: what the control says. */
+export const formReports = analytics(
+  { category: 'Documents', 31: 'People: Tasks' },
+  {
+    cancel: (opened: Opened) => ({
+      ...about(opened),
+      action: 'Preview Document: Cancel',
+      label: 'Cancel',
+      5: references[opened.currentTemplateType].cancel,
+      34: 'Button',
+      92: opened.appLocation ?? 'Onboarding',
+      170: 'Cancel',
+      200: workflows[opened.currentTemplateType],
+    }),
+    sign: (opened: Opened) => ({
+      ...about(opened),
+      action: 'Sign Document: Initiate',
+      5: references[opened.currentTemplateType].sign,
+      34: 'Button',
+      52: 'Needs Signature',
+      92: `${about(opened)[32]}: Signature Window`,
+      170: 'Sign Document',
+      200: workflows[opened.currentTemplateType],
+    }),
+    language: (opened: Opened, shown: FormLanguage, wanted: FormLanguage) => ({
+      ...about(opened),
+      action: 'Preview Document: Translate',
+      label: `From ${languages[shown]} to ${languages[wanted]}`,
+      5: 'DOC:0585:20200217',
+      34: 'Hyperlink',
+      userNotificationMessage: `See form in ${languages[wanted]}`,
+      170: languages[wanted],
+    }),
+  },
+);
+
+/** Of what somebody new reads and signs. "heap": for a collector that goes by names. */
+export const taskReports = analytics(
+  { category: 'Documents' },
+  { done: (documents: number) => ({ action: 'Save - Onboarding Documents', 'Total Documents': documents, heap: true }) },
+);

@@ -1,0 +1,38 @@
+import { IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { inject } from '@vandrel/framework/injector';
+import { agreed } from '@vandrel/framework/notifications';
+import { Tracker } from '@vandrel/framework/tracking';
+import { notSigned } from '../messages';
+import type { SignatureData } from './signature-dialog';
+import { type Outcome, type Signed, statusOf } from './signature-service';
+
+/** Signed meanwhile, or gone; or nobody has signed in. */
+const isForOpener = (refusal: unknown) => [401, 409, 410].includes(statusOf(refusal) ?? 0);
+
+/**
+ * Has somebody sign. Undefined where they have closed the dialog instead, have left it while the signature was on its way, or have been told
+ * that it was not taken. Rejects where there is more to do about that than to sign again. `left` closes it.
+ */
+export async function sign(data: SignatureData, left: AbortSignal): Promise<Signed | undefined> {
+  // With its typeface, for those who sign.
+  const { SignatureDialog } = await import('./signature-dialog');
+  if (left.aborted) return undefined;
+  const { closePromise, close } = inject(IVandrelDialogService).open<Outcome>({
+    view: SignatureDialog,
+    data,
+    name: 'signatureDialog',
+    width: 640,
+    showClose: true,
+    closeByEscape: true,
+  });
+  left.addEventListener('abort', () => close());
+  const { value } = await closePromise;
+  // The cross answers with a word of its own.
+  const { signed, refusal }: Outcome = typeof value === 'object' ? value : {};
+  if (refusal && isForOpener(refusal)) throw refusal;
+  if (refusal) {
+    Tracker.errors.log(refusal);
+    await agreed(notSigned(), { showClose: false });
+  }
+  return signed;
+}

@@ -1,0 +1,154 @@
+import { inject, provide } from '@vandrel/framework/injector';
+import { WorkertasksNotificationFactory } from '@vandrel/framework/notices';
+import { pageVariables } from '@vandrel/framework/page';
+import { quon } from '@vandrel/quon/quon';
+import { askAs } from '@vandrel/sandbox/for-tests';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { asker, contentOf } from '../../sandbox/ask';
+import { signedLetter } from '../../sandbox/first-signatures';
+import { signersNamed } from '../../sandbox/signers';
+import { tellChange } from '../data/changes';
+import { switches } from '../data/codes';
+import type { WorkerDocumentRecord } from '../data/records';
+import { manifest } from '../manifest';
+import { typefaceFor } from './typeface';
+
+beforeEach(() => provide('VandrelQuon', quon));
+
+type Visitor = Awaited<ReturnType<typeof openApplication>>;
+
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
+const agreement = 'Confidentiality agreement';
+const waiting = () => page.getByRole('listitem').filter({ hasText: agreement });
+const dialog = page.getByRole('heading', { name: 'Your signature' });
+const confirm = () => button('Confirm and save').click();
+
+/** One page, which Marisol is asked to sign. */
+async function openAgreement(): Promise<Visitor> {
+  const visitor = await openApplication(manifest, 'MY_DOCS', 'employee');
+  await waiting().getByRole('button').click();
+  await button('Sign').click();
+  await button('Type it instead').click();
+  return visitor;
+}
+const openForm = async () => {
+  const visitor = await openApplication(manifest, 'ONBOARDING', 'hygienist');
+  await button('Start Federal tax form (W-4)').click();
+  await button('Next').click();
+  await button('Sign').click();
+  await button('Type it instead').click();
+  return visitor;
+};
+/** Luca has signed his copy, and Marisol signs it after him. */
+async function openAfterLuca() {
+  const visitor = await openApplication(manifest, 'MY_DOCS', 'employee');
+  const { world } = visitor;
+  const company = world.companies.find(({ caid }) => caid === 'A10071')!;
+  const book = world.book('documents', company);
+  const luca = company.people.find(({ weid }) => weid === 'W1007')!;
+  const copy = book.giveCopy(book.documents.find(({ baseName }) => baseName === agreement)!, luca);
+  const ackSigners = signersNamed(luca.weid, 'W1000');
+  Object.assign(copy, signedLetter('Key handover', luca, world.now()), { baseName: 'Key handover', ackSigners });
+  const all = await contentOf(asker(visitor)('employee')('GET people/documents/A10071/W1000'));
+  tellChange('NEEDS_ATTENTION', { add: all.filter(({ id }) => id === copy.id) });
+  await page.getByRole('listitem').filter({ hasText: 'Key handover' }).getByRole('button').click();
+  await button('Next').click();
+  await button('Sign').click();
+  await button('Type it instead').click();
+  return visitor;
+}
+const type = (name = 'Marisol Alvarez') => page.getByRole('textbox', { name: 'Your name' }).fill(name);
+
+/** How often, as the service has it. */
+async function signatures(visitor: Visitor): Promise<number> {
+  const { content } = await (await askAs(visitor, 'employee', 'GET /docmgmt/api/people/documents/A10071/W1000')).json();
+  return (content as WorkerDocumentRecord[]).find(({ baseName }) => baseName === agreement)?.signatureRecords?.length ?? 0;
+}
+
+test.each([
+  ['a document', openAgreement, 'esign/apply', 'esign/confirm'],
+  ['what somebody else has signed before', openAfterLuca, 'esign/apply', 'esign/confirm'],
+  ['a tax form', openForm, 'sign-document', 'confirm-signature'],
+])('of %s, a signature whose answer is lost is asked about, and goes out once', async (_what, open, apply, confirming) => {
+  const visitor = await open();
+  await type('  ');
+  await expect.element(button('Confirm and save')).toBeDisabled();
+  await type();
+  visitor.loseNextAnswer(confirming);
+  visitor.conditions.add({ address: confirming, status: 503, isDone: true, times: 2 });
+  await confirm();
+  await expect.element(page.getByText('We don’t know yet whether it is signed')).toBeVisible();
+  await expect.element(page.getByText('The document is signed.')).not.toBeInTheDocument();
+  await button('Check again').click();
+  await expect.element(page.getByText('The document is signed.').first()).toBeVisible();
+  await expect.element(dialog).not.toBeInTheDocument();
+  expect(visitor.sent(apply)).toHaveLength(1);
+});
+
+test('where no ticket has come nothing is signed, and what was typed goes out again', async () => {
+  const visitor = await openAgreement();
+  await type();
+  visitor.conditions.add({ address: 'esign/apply', status: 503, times: 1 });
+  await confirm();
+  await expect.element(page.getByText('Nothing is signed yet.')).toBeVisible();
+  expect(await signatures(visitor)).toBe(0);
+  await confirm();
+  await expect.element(dialog).not.toBeInTheDocument();
+  expect(await signatures(visitor)).toBe(1);
+});
+
+test('the cross and Escape sign nothing, and wait once it is confirmed', async () => {
+  const visitor = await openAgreement();
+  await type();
+  await userEvent.keyboard('{Escape}');
+  await expect.element(dialog).not.toBeInTheDocument();
+  expect(visitor.sent('esign')).toEqual([]);
+  await button('Sign').click();
+  await button('Type it instead').click();
+  await type();
+  const letGo = visitor.holdNextAnswer('esign/confirm');
+  await confirm();
+  await vi.waitFor(() => expect(visitor.sent('esign/confirm')).toHaveLength(1));
+  await userEvent.keyboard('{Escape}');
+  await button('Close').click({ force: true });
+  await expect.element(dialog).toBeVisible();
+  letGo();
+  await expect.element(page.getByText('The document is signed.').first()).toBeVisible();
+});
+
+test.each([
+  ['withdrawn', { status: 410 }, 'This document no longer exists'],
+  ['refused', { status: 400 }, 'Your signature was not saved'],
+  ['refused in an answer', { body: { errors: [{ description: 'Not today.' }] } }, 'Your signature was not saved'],
+])('a document that is %s says so', async (_what, condition, said) => {
+  const visitor = await openAgreement();
+  await type();
+  visitor.conditions.add({ address: 'esign/confirm', ...condition, times: 1 });
+  await confirm();
+  await expect.element(page.getByText(said).first()).toBeVisible();
+  expect(await signatures(visitor)).toBe(0);
+});
+
+test('a name stands in one typeface: in handwriting, unless that lacks one of its letters', async () => {
+  const fonts = await Promise.all(['Łukasz', 'Nguyễn'].map(async (name) => (await typefaceFor(name))(40)));
+  expect(fonts).toEqual(['40px "Mr Dafoe"', expect.stringContaining('Georgia')]);
+});
+
+test.each([
+  [false, []],
+  [true, ['in progress', 'completed']],
+])('where the switch for it is %s, the task of a form hears %j; the task is done all the same', async (isOn, heard) => {
+  pageVariables.publish({ vandrelDynamic: { landing: { featureSwitches: { [switches.formTasks]: isOn } } } });
+  const told: string[] = [];
+  const items = inject(WorkertasksNotificationFactory).workertasksItemObservable();
+  const listening = items.subscribe(({ item }) => told.push(item!['taskCompleted'] ? 'completed' : 'in progress'));
+  onTestFinished(() => listening.unsubscribe());
+  await openForm();
+  await type('Ida Castellan');
+  await confirm();
+  await button('Finish').click();
+  await expect.element(button('View Federal tax form (W-4)')).toBeVisible();
+  expect(told).toEqual(heard);
+});

@@ -1,0 +1,44 @@
+import { Action } from '@vandrel/framework/action';
+import { useController } from '@vandrel/framework/controller';
+import { DeviceProfile } from '@vandrel/framework/device';
+import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
+import { useText } from '@vandrel/framework/locale';
+import { saveFile } from '@vandrel/framework/save-file';
+import { PageViewer, Viewing } from '@vandrel/pdf/viewer';
+import type { Key } from '../texts/en';
+import { signingTerms } from './documents';
+
+class Terms {
+  readonly viewing = new Viewing();
+  readonly saving = new Action(async (name: string) => saveFile(`${name}.pdf`, await signingTerms()));
+
+  connect() {
+    void this.viewing.show(signingTerms);
+    return this.viewing.end;
+  }
+}
+
+const autoId = 'vandrel.app.docmanagement.termsOfServiceDialog';
+
+/** What a signature here means, over the dialog in which somebody signs. */
+function TermsDialog({ hide }: DialogProps) {
+  const text = useText<Key>();
+  const { viewing, saving } = useController(() => new Terms());
+  const title = text('documents.signing.termsTitle');
+  const download = { isOn: saving.isOn, run: () => saving.run(title) };
+  return (
+    <DialogFrame
+      title={title}
+      autoId={autoId}
+      actions={<QelButton kind="primary" text="qel.core.label.close" autoId={`${autoId}.dismiss`} onClick={() => hide()} />}
+    >
+      <PageViewer viewing={viewing} label={title} download={DeviceProfile.isNative ? undefined : download} autoId={`${autoId}.message`} />
+    </DialogFrame>
+  );
+}
+
+export const openTerms = () =>
+  void inject(IVandrelDialogService).open({ view: TermsDialog, name: 'termsOfServiceDialog', width: 720, closeByEscape: true });

@@ -1,0 +1,59 @@
+import type { Action } from '@vandrel/framework/action';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import { actionOf } from '../data/asked-action';
+import { nameOf } from '../data/name';
+import type { WorkerDocumentRecord } from '../data/records';
+import { askedFor } from '../lists/cells';
+import type { Key } from '../texts/en';
+
+interface DocumentRowsProps {
+  title: Key;
+  documents: readonly WorkerDocumentRecord[];
+  opening: Action<[WorkerDocumentRecord]>;
+  isDone(document: WorkerDocumentRecord): boolean;
+  /** Why one can't be opened yet. */
+  lockedBy?(document: WorkerDocumentRecord): Key | undefined;
+}
+
+/** What somebody new has to do with each document, and what is done. */
+export const DocumentRows = observer(function DocumentRows({ title, documents, opening, isDone, lockedBy }: DocumentRowsProps) {
+  const text = useText<Key>();
+  return (
+    <QelCard header={text(title)}>
+      <QelRows>
+        {documents.map((document) => {
+          const action = document.isRequest ? 'UPLOAD_REQUEST' : actionOf(document);
+          const locked = lockedBy?.(document);
+          return (
+            <QelRow key={document.id}>
+              <span className="documents-waiting">
+                <strong>{nameOf(document)}</strong>
+                <span>{text(locked ?? (action === 'NONE' ? 'documents.tasks.toRead' : askedFor[action]))}</span>
+              </span>
+              {isDone(document) && action !== 'NONE' ? (
+                <QelStatusIndicator statusType="SUCCESS" text={text('documents.tasks.done')} />
+              ) : (
+                !locked && (
+                  <QelButton
+                    size="small"
+                    loading={opening.isOnFor(document)}
+                    waiting={opening.isOn}
+                    onClick={() => void opening.run(document)}
+                  >
+                    {text(action === 'UPLOAD_REQUEST' ? 'documents.request.upload' : 'documents.read')}{' '}
+                    <span className="sr-only">{nameOf(document)}</span>
+                  </QelButton>
+                )
+              )}
+            </QelRow>
+          );
+        })}
+      </QelRows>
+    </QelCard>
+  );
+});

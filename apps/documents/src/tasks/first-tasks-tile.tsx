@@ -1,0 +1,30 @@
+import { logAndSwallow } from '@vandrel/framework/errors';
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { useText } from '@vandrel/framework/locale';
+import { useTile } from '@vandrel/framework/tile';
+import { workerTasks } from '@vandrel/people/tasks';
+import type { Key } from '../texts/en';
+import { isDone, ownTasks } from './own-tasks';
+
+const open = () => void inject(GlobalStateService).setState({ app: 'ONBOARDING' }).catch(logAndSwallow('The first tasks were not opened.'));
+
+/** Leads whoever is new to what they have to do, as long as something is left. */
+export function FirstTasksTile() {
+  const text = useText<Key>();
+  const left = useTile({
+    title: 'documents.tasks.title',
+    load: async ({ caid }) => (await ownTasks(caid)).tasks.filter((task) => !isDone(task)).length || undefined,
+    onChange: (changed) => workerTasks.onChange(changed),
+  });
+  if (!left) return null;
+  return (
+    <QelCard
+      header={text('documents.tasks.title')}
+      description={text(left === 1 ? 'documents.tasks.leftOne' : 'documents.tasks.left', left)}
+      actions={<QelButton kind="primary" text="documents.tasks.open" onClick={open} />}
+    />
+  );
+}

@@ -1,0 +1,75 @@
+import '../lists/lists.css';
+import './tasks.css';
+import { useController } from '@vandrel/framework/controller';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
+import { QelTrail } from '@vandrel/framework/kit/trail';
+import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
+import { useText } from '@vandrel/framework/locale';
+import { workerTaskTypes } from '@vandrel/people/codes';
+import type { WorkerTask } from '@vandrel/people/records';
+import { observer } from 'mobx-react-lite';
+import type { Key } from '../texts/en';
+import { canOpen, isDone, OwnTasks } from './own-tasks';
+
+const known: readonly string[] = Object.values(workerTaskTypes);
+
+/** Of whoever is new: what they have to do, and what of it is done. */
+export const FirstTasksApplication = observer(function FirstTasksApplication() {
+  const text = useText<Key>();
+  const own = useController(() => new OwnTasks());
+  return (
+    <>
+      <QelUnifiedHeader titleKey="documents.tasks.title" breadcrumb={<QelTrail />} />
+      <QelLoad load={own.load} skeleton={<QelSkeleton className="zrt-container" />} className="documents-tasks">
+        {({ tasks }) =>
+          tasks.length === 0 ? (
+            <QelEmptyStateMessage icon="ico_document_list" title="documents.tasks.empty" description="documents.tasks.emptyText" />
+          ) : (
+            <QelCard
+              header={text('documents.tasks.progress', tasks.filter(isDone).length, tasks.length)}
+              description={tasks.every(isDone) ? text('documents.tasks.emptyText') : undefined}
+            >
+              <QelRows>
+                {tasks.map((task) => (
+                  <QelRow key={task.id}>
+                    <span className="documents-waiting">
+                      <strong>{known.includes(task.taskType) ? text(`documents.task.${task.taskType}` as Key) : task.taskType}</strong>
+                      {!isDone(task) && !canOpen(task) && <span>{text('documents.tasks.elsewhere')}</span>}
+                    </span>
+                    <Standing task={task} />
+                    {canOpen(task) && (
+                      <QelButton size="small" kind={isDone(task) ? 'tertiary' : 'secondary'} onClick={() => own.open(task)}>
+                        {text(isDone(task) ? 'documents.tasks.look' : 'documents.tasks.begin')}{' '}
+                        <span className="sr-only">{text(`documents.task.${task.taskType}` as Key)}</span>
+                      </QelButton>
+                    )}
+                  </QelRow>
+                ))}
+              </QelRows>
+            </QelCard>
+          )
+        }
+      </QelLoad>
+    </>
+  );
+});
+
+function Standing({ task }: { task: WorkerTask }) {
+  const text = useText<Key>();
+  const dates = useDates();
+  if (!isDone(task)) return null;
+  const { completedDate } = task;
+  return (
+    <QelStatusIndicator
+      statusType="SUCCESS"
+      text={completedDate ? text('documents.tasks.doneOn', dates.day(new Date(completedDate))) : text('documents.tasks.done')}
+    />
+  );
+}

@@ -1,0 +1,75 @@
+import { Action } from '@vandrel/framework/action';
+import { DrawerBase } from '@vandrel/framework/drawer-base';
+import { ValidationError } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { Load } from '@vandrel/framework/load';
+import { measured } from '@vandrel/framework/measured';
+import { WorkertasksNotificationFactory } from '@vandrel/framework/notices';
+import type { Place } from '@vandrel/framework/place';
+import { Tracker } from '@vandrel/framework/tracking';
+import type { WorkerTask } from '@vandrel/people/records';
+import { templateCount } from '../data/codes';
+import type { WorkerDocumentRecord } from '../data/records';
+import { closeTask } from '../signing/close-task';
+import { createFromTemplate, type Newcomer, templatesFor } from './onboarding-service';
+import { openOwn } from './open-own';
+
+export interface OrganizationDocumentsContext {
+  clientId: string;
+  weid: string;
+  task: Pick<WorkerTask, 'id' | 'workerTaskStatus'> & Partial<Pick<WorkerTask, 'createdDate'>>;
+  ssoCaid: string;
+  /** Ends the opener's own measuring. */
+  stopMarkCallback?(): void;
+}
+
+export const createErrors = 'vandrel.app.docmanagement.drawers.peoDocumentsDrawer.createFromTemplate.errorId';
+
+interface Found {
+  documents: readonly WorkerDocumentRecord[];
+  /** Some are missing, or are too many: nobody can say then that all is signed. */
+  isWhole: boolean;
+}
+
+/** What an employer organization has each new worker sign, in its order. */
+export class OrganizationDocuments {
+  readonly drawer = new DrawerBase<OrganizationDocumentsContext>();
+  readonly load = new Load(() => this.read());
+  readonly opening = new Action((document: WorkerDocumentRecord) => this.open(document), createErrors);
+
+  connect({ id }: Place) {
+    void this.drawer.register(this, { id, init: () => void this.load.run() });
+    return this.load.end;
+  }
+
+  /** The notice follows the contract. */
+  isLocked({ templateType, ackDate }: WorkerDocumentRecord): boolean {
+    if (templateType !== 'PEO_MPNOTICE' || ackDate) return false;
+    const contract = this.load.value?.documents.find((one) => one.templateType === 'PEO_CONTRACT');
+    return contract !== undefined && !contract.ackDate;
+  }
+
+  private get newcomer(): Newcomer {
+    const { ssoCaid: caid, weid } = this.drawer.context!;
+    return { caid, weid };
+  }
+
+  private async read(): Promise<Found> {
+    const { task, ssoCaid, stopMarkCallback } = this.drawer.context!;
+    const documents = await templatesFor(this.newcomer, task.createdDate).finally(stopMarkCallback);
+    const isWhole = documents.length === templateCount;
+    if (!isWhole)
+      Tracker.errors.log(new ValidationError(`Unexpected # of documents: expected ${templateCount}, received:${documents.length}`));
+    else if (task.id && task.workerTaskStatus !== 'COMPLETED' && documents.every(({ ackDate }) => ackDate)) {
+      const closed = await closeTask(ssoCaid, task.id);
+      if (closed) inject(WorkertasksNotificationFactory).emitWorkertasksItem('peoDocumentsWorkerTask', closed);
+    }
+    return { documents, isWhole };
+  }
+
+  private open({ id }: WorkerDocumentRecord) {
+    return measured('PEO Onboarding: Complete a Document', { category: 'Critical Transaction' }, async () =>
+      openOwn(this.newcomer, await createFromTemplate(this.newcomer, id), 'PEO_DOCUMENTS'),
+    );
+  }
+}

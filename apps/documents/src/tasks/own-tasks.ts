@@ -1,0 +1,84 @@
+import { type DrawerContext, type DrawerId, DrawerManager } from '@vandrel/framework/drawers';
+import { appContext, type ClientSelectionItem } from '@vandrel/framework/global-state';
+import { hashQuery } from '@vandrel/framework/hash-query';
+import { inject } from '@vandrel/framework/injector';
+import { Load } from '@vandrel/framework/load';
+import { LocaleService } from '@vandrel/framework/locale';
+import type { Place } from '@vandrel/framework/place';
+import { SubappManager } from '@vandrel/framework/subapps';
+import { workerTaskTypes } from '@vandrel/people/codes';
+import type { WorkerTask } from '@vandrel/people/records';
+import { workerTasks } from '@vandrel/people/tasks';
+import { ownWeid } from '../data/documents-service';
+import type { ESignContext } from '../signing/form-signing';
+import type { Newcomer } from './onboarding-service';
+
+export const isDone = ({ workerTaskStatus }: WorkerTask): boolean => workerTaskStatus === 'COMPLETED';
+
+export interface FirstTasks {
+  newcomer: Newcomer;
+  tasks: readonly WorkerTask[];
+}
+
+/** Those of the signed-in user; none of who doesn't work for the company. */
+export async function ownTasks(caid: string): Promise<FirstTasks> {
+  const weid = await ownWeid(caid);
+  return { newcomer: { caid, weid: weid ?? '' }, tasks: weid ? await workerTasks.of({ ssoCaid: caid, weid }) : [] };
+}
+
+type Opener = (task: WorkerTask, newcomer: Newcomer, company: ClientSelectionItem) => Promise<unknown>;
+
+const open = <const I extends DrawerId>(id: I, incomingDrawerContext: DrawerContext<I>) =>
+  inject(DrawerManager).pushDrawer(id, 'appDrawer', { incomingDrawerContext });
+
+const openForm =
+  (form: Pick<ESignContext, 'currentTemplateType' | 'modalTitle'>): Opener =>
+  ({ id, taskType, workerTaskStatus }, newcomer) =>
+    open('vandrel.app.docmanagement.drawers.eSignModalDrawer', {
+      ...newcomer,
+      ...form,
+      templateLanguage: inject(LocaleService).getLocaleId().startsWith('es') ? 'es' : 'en',
+      previewOnly: workerTaskStatus === 'COMPLETED',
+      onboardingTask: { id, taskType },
+    });
+
+/** What can be done here. With all others their company helps them. */
+const openers: Partial<Record<string, Opener>> = {
+  [workerTaskTypes.ONBOARDING_DOCS]: ({ id: taskId, workerTaskStatus: taskStatus }, { caid, weid }) =>
+    open('vandrel.app.docmanagement.drawers.onboardingDocumentsDrawer', { taskId, taskStatus, caid, weid }),
+  [workerTaskTypes.PEO_DOCUMENTS]: (task, { caid: ssoCaid, weid }, { displayId: clientId }) =>
+    open('vandrel.app.docmanagement.drawers.peoDocumentsDrawer', { clientId, ssoCaid, weid, task }),
+  [workerTaskTypes.TAX_FORM]: openForm({ currentTemplateType: 'W4', modalTitle: 'documents.form.W4' }),
+  [workerTaskTypes.BANK_FORM]: openForm({ currentTemplateType: 'DD', modalTitle: 'documents.form.DD' }),
+};
+export const canOpen = ({ taskType }: WorkerTask): boolean => openers[taskType] !== undefined;
+
+/** What somebody new has to do before they are at home. */
+export class OwnTasks {
+  readonly load = new Load((caid: string) => ownTasks(caid));
+  private company: ClientSelectionItem | undefined;
+
+  connect({ id, company }: Place) {
+    this.company = company;
+    if (company) void this.load.run(company.caid);
+    return [
+      this.load.end,
+      workerTasks.onChange((caid) => caid === company?.caid && void this.load.again()),
+      inject(SubappManager).registerSubapp(this, { id, load: async (_change, context) => this.resume(context) }),
+    ];
+  }
+
+  open(task: WorkerTask): void {
+    const { value } = this.load;
+    if (value) void openers[task.taskType]?.(task, value.newcomer, this.company!);
+  }
+
+  /** Whoever has left for one of a task's documents comes back to the others. */
+  private async resume(context: unknown) {
+    const { taskType } = appContext<{ taskType?: string }>(context) ?? {};
+    if (!taskType || hashQuery.read()['appContext'] !== undefined || !this.company) return;
+    await this.load.run(this.company.caid);
+    const task = this.load.value?.tasks.find((one) => one.taskType === taskType);
+    if (task) this.open(task);
+  }
+}

@@ -1,0 +1,94 @@
+import { Action } from '@vandrel/framework/action';
+import { DrawerBase } from '@vandrel/framework/drawer-base';
+import { inject } from '@vandrel/framework/injector';
+import { Load } from '@vandrel/framework/load';
+import { LocaleService } from '@vandrel/framework/locale';
+import { WorkertasksNotificationFactory } from '@vandrel/framework/notices';
+import type { Place } from '@vandrel/framework/place';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import { sortBy } from 'es-toolkit';
+import { follow } from '../actions/document-actions';
+import { isLink } from '../actions/links';
+import { actionOf } from '../data/asked-action';
+import { onDocumentChange } from '../data/changes';
+import { nameOf } from '../data/name';
+import type { WorkerDocumentRecord } from '../data/records';
+import { closeTask } from '../signing/close-task';
+import { taskReports } from '../signing/reports';
+import { assignDocument, documentsOfTask, isPartial, type Newcomer } from './onboarding-service';
+import { openOwn } from './open-own';
+
+export interface TaskDocumentsContext {
+  taskId: string;
+  taskStatus: string;
+  weid: string;
+  /** Left out, `ssoCaid` says it. */
+  caid?: string;
+  ssoCaid?: string;
+}
+
+const drawerId = 'vandrel.app.docmanagement.drawers.onboardingDocumentsDrawer';
+export const assignErrors = 'docmanagement-ONBOARDING-assign-document-error';
+
+/** Whether nothing of it is left to do for its reader. */
+export function isDone(document: WorkerDocumentRecord): boolean {
+  if (document.isRequest) return !document.reqPending;
+  return Boolean(document.ackDate) || actionOf(document) === 'NONE';
+}
+
+interface Found {
+  now: WorkerDocumentRecord[];
+  /** They can be filled in once the company has finished entering their reader. */
+  later: WorkerDocumentRecord[];
+}
+
+/** What somebody new reads, signs and sends for one of their tasks. With the last of them, the task is done. */
+export class TaskDocuments {
+  readonly drawer = new DrawerBase<TaskDocumentsContext>();
+  readonly load = new Load(() => this.read());
+  readonly opening = new Action((document: WorkerDocumentRecord) => this.open(document), assignErrors);
+
+  connect({ id, company }: Place) {
+    void this.drawer.register(this, { id, init: () => void this.load.run() });
+    // What somebody is asked to send comes in a drawer over this one.
+    return [this.load.end, onDocumentChange('MY_DOCS', () => void this.load.again(), company?.caid)];
+  }
+
+  private get newcomer(): Newcomer {
+    const { caid, ssoCaid, weid } = this.drawer.context!;
+    return { caid: (caid ?? ssoCaid)!, weid };
+  }
+
+  private async read(): Promise<Found> {
+    const { newcomer } = this;
+    const { taskId, taskStatus } = this.drawer.context!;
+    const documents = sortBy(await documentsOfTask(newcomer, taskId), [nameOf]);
+    if (taskStatus !== 'COMPLETED' && documents.every(isDone)) await this.finish(taskId, documents.length);
+    const isForLater = (document: WorkerDocumentRecord) => document.workerEditableCustomFieldIndicator === true;
+    const mustWait = documents.some((document) => isForLater(document) && !isDone(document)) && (await isPartial(newcomer));
+    return mustWait
+      ? { now: documents.filter((document) => !isForLater(document)), later: documents.filter(isForLater) }
+      : { now: documents, later: [] };
+  }
+
+  private async finish(taskId: string, count: number) {
+    if (!(await closeTask(this.newcomer.caid, taskId))) return;
+    inject(WorkertasksNotificationFactory).emitWorkertasksItem(`${drawerId}.taskComplete`);
+    if (count === 0) return;
+    taskReports.done(count);
+    void inject(ToastFactory).showSimpleToast(inject(LocaleService).text('documents.tasks.allDone'));
+  }
+
+  private async open(document: WorkerDocumentRecord) {
+    const { newcomer } = this;
+    // Until somebody opens it, it is the company's.
+    const own = document.parentId ? document : await assignDocument(newcomer, document.id);
+    if (own.isRequest) {
+      await this.drawer.open('vandrel.app.docmanagement.drawers.add.requestedDocument', {
+        shelf: { view: 'MY_DOCS', ...newcomer },
+        request: own,
+      });
+    } else if (isLink(own)) await follow('MY_DOCS', own);
+    else await openOwn(newcomer, own, 'ONBOARDING_DOCUMENTS');
+  }
+}

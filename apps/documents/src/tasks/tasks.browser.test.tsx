@@ -1,0 +1,48 @@
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, test } from 'vitest';
+import { page } from 'vitest/browser';
+import { asker, confirmation, contentOf, image } from '../../sandbox/ask';
+import type { AppliedSignature } from '../data/records';
+import { manifest } from '../manifest';
+
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
+const row = (name: string) => page.getByRole('listitem').filter({ hasText: name });
+const [caid, weid] = ['A10071', 'W1031'];
+
+test('a task closes with the last of its documents, which is one that somebody uploads', async () => {
+  const visitor = await openApplication(manifest, 'ONBOARDING', 'starter');
+  const ask = asker(visitor)('starter');
+  const assign = async (name: string) => {
+    const all = await contentOf(ask(`GET people/documents/onboarding/${caid}/${weid}?taskId=${weid}-6`));
+    const { id } = all.find(({ baseName }) => baseName === name)!;
+    return (await contentOf(ask(`GET share/update/onboarding/${caid}/${id}/${weid}`)))[0]!.id;
+  };
+  const [handbook, agreement] = [await assign('Employee handbook'), await assign('Confidentiality agreement')];
+  await ask(`POST common/documents/metadata/${handbook}?caid=${caid}`, { type: 'WORKER', ackDate: new Date().toISOString() });
+
+  await button('Start Documents from your company').click();
+  await expect.element(row('Employee handbook')).toHaveTextContent('Done');
+  await button('Upload Your food handler card').click();
+  await page.getByLabelText('Files to add').upload([new File(['A card'], 'Card.png')]);
+  await button('Upload').last().click();
+  await expect.element(row('Your food handler card')).toHaveTextContent('Done');
+  expect(visitor.fetch.mock.calls.filter(([address]) => `${address}`.endsWith('/complete'))).toEqual([]);
+
+  const [ticket] = await contentOf<AppliedSignature>(ask(`POST esign/apply/${agreement}?caid=${caid}`, image));
+  await ask(`POST esign/confirm/${agreement}/${ticket!.claimTicket}?caid=${caid}`, confirmation(caid, weid));
+  await button('Close').click();
+  await button('Start Documents from your company').click();
+  await expect.element(page.getByText('You have gone through all documents.').first()).toBeVisible();
+  await button('Close').click();
+  await expect.element(button('View Documents from your company')).toBeVisible();
+});
+
+test('documents of which some are missing never close a task', async () => {
+  const { alter, fetch } = await openApplication(manifest, 'ONBOARDING', 'hygienist');
+  alter('onboarding/peo', (answer) => {
+    answer.content = [{ ...answer.content[0], ackDate: '2026-03-05T14:00:00.000Z' }];
+  });
+  await button('Start Documents of your employer organization').click();
+  await expect.element(page.getByText('Some documents are missing')).toBeVisible();
+  expect(fetch.mock.calls.filter(([address]) => `${address}`.endsWith('/complete'))).toEqual([]);
+});

@@ -1,0 +1,107 @@
+import { type Routes, refuse } from '@vandrel/sandbox/area';
+import type { Person } from '@vandrel/sandbox/world';
+import { partition, remove } from 'es-toolkit';
+import type { PeerAssignment, PeersAssigned, PeersOfReviewee } from '../src/data/assessments';
+import type { Answer } from '../src/data/records';
+import { assessmentStatuses, reviewStatuses } from '../src/data/review-codes';
+import type { RevieweeToReviewers } from '../src/data/review-records';
+import { assignedRecord, isReviewer } from './assessments-answers';
+import { sectionsWithTexts } from './assessments-said';
+import { type AskedHere, reviewRecord } from './reviews/answers';
+import { questionLibrary } from './reviews/library';
+import { isBegun, type Kept } from './reviews/review-book';
+
+/** By which a review names how far a peer is. */
+const statusIds = { notStarted: 1, inProgress: 2, completed: 3, migrated: 4, upcoming: 5 } as const;
+
+/** Supervisors choose the peers of their people. */
+const chosenFor = ({ book, user }: AskedHere, { record }: Kept): Person[] =>
+  book.revieweesOf(record).filter((person) => user.weid !== undefined && book.people.supervisorOf(person)?.weid === user.weid);
+
+const goesOn = ({ book }: AskedHere, kept: Kept) =>
+  [reviewStatuses.upcoming, reviewStatuses.active].some((status) => status === book.statusOf(kept)) &&
+  kept.record.schedules.peer !== undefined;
+
+const peersOf = ({ record }: Kept): readonly RevieweeToReviewers[] => record.definitions.peer?.revieweeToReviewers ?? [];
+const idsOf = ({ reviewers }: RevieweeToReviewers) => reviewers.WEIdsStatuses.map(({ ReviewerWEId }) => ReviewerWEId);
+
+/** As it stands, with how far each of them is. */
+const chosenRecord = ({ assessments }: Kept, revieweeWEId: string, weids: readonly string[]): RevieweeToReviewers => ({
+  revieweeWEId,
+  reviewers: {
+    WEIdsStatuses: weids.map((ReviewerWEId) => {
+      const made = assessments.find(
+        (one) => one.type === 'peer' && one.reviewee.weid === revieweeWEId && one.reviewer?.weid === ReviewerWEId,
+      );
+      return { ReviewerWEId, AssessmentStatusId: statusIds[made?.status ?? assessmentStatuses.upcoming] };
+    }),
+  },
+});
+
+function assignment(asked: AskedHere, kept: Kept): PeerAssignment {
+  const people = chosenFor(asked, kept).map(({ weid }) => weid);
+  const review = reviewRecord(asked, kept);
+  const peer = review.definitions.peer!;
+  const revieweeToReviewers = peersOf(kept)
+    .filter(({ revieweeWEId }) => people.includes(revieweeWEId))
+    .map((one) => chosenRecord(kept, one.revieweeWEId, idsOf(one)));
+  const topics = [...(peer.topics ?? []), ...questionLibrary(asked.language).map(({ topicId, title }) => ({ topicId, title }))];
+  return {
+    review: {
+      ...review,
+      reviewees: { isAllEmployees: false, WEIds: people, positionEntIds: [] },
+      definitions: {
+        ...review.definitions,
+        peer: { ...peer, sections: sectionsWithTexts(peer, asked.language), topics, revieweeToReviewers },
+      },
+    },
+    totalReviewees: people.length,
+    revieweesAssigned: revieweeToReviewers.length,
+  };
+}
+
+function assign(asked: AskedHere): Answer<PeersAssigned> | Response {
+  const { book, company, parameters, body } = asked;
+  const kept = book.find(parameters['reviewId']);
+  if (!kept) return refuse(404);
+  const mine = chosenFor(asked, kept).map(({ weid }) => weid);
+  const sent = (body ?? []) as readonly PeersOfReviewee[];
+  if (!goesOn(asked, kept) || !sent.every(({ revieweeWEId }) => mine.includes(revieweeWEId))) return refuse(403);
+  const isPeer = (revieweeWEId: string) => (weid: string) => weid !== revieweeWEId && company.people.some((one) => one.weid === weid);
+  if (!sent.every(({ revieweeWEId, reviewers }) => reviewers.WEIds.every(isPeer(revieweeWEId)))) return refuse(422);
+
+  const isMine = (one: Kept['assessments'][number]) => one.type === 'peer' && mine.includes(one.reviewee.weid);
+  const chosen = mine
+    .map((weid) => {
+      const begun = kept.assessments.filter((one) => isMine(one) && one.reviewee.weid === weid && isBegun(one));
+      const wished = sent.find(({ revieweeWEId }) => revieweeWEId === weid)?.reviewers.WEIds ?? [];
+      return { weid, peers: [...new Set([...wished, ...begun.flatMap(({ reviewer }) => reviewer?.weid ?? [])])] };
+    })
+    .filter(({ peers }) => peers.length > 0);
+  const [, others] = partition(peersOf(kept), ({ revieweeWEId }) => mine.includes(revieweeWEId));
+  kept.record.definitions.peer!.revieweeToReviewers = [...others, ...chosen.map(({ weid, peers }) => chosenRecord(kept, weid, peers))];
+
+  const before = new Set(kept.assessments);
+  const isChosen = (one: Kept['assessments'][number]) =>
+    chosen.some(({ weid, peers }) => weid === one.reviewee.weid && peers.includes(one.reviewer?.weid ?? ''));
+  const gone = remove(kept.assessments, (one) => isMine(one) && !isChosen(one));
+  book.begin(kept);
+  const own = (assessments: Kept['assessments']) =>
+    assessments.filter((one) => isReviewer(asked, one)).map((one) => assignedRecord(asked, { kept, one }));
+  return {
+    content: {
+      revieweeToReviewers: chosen.map(({ weid, peers }) => ({ revieweeWEId: weid, reviewers: { IsAllEmployees: false, WEIds: peers } })),
+      userAssessmentsCreated: own(kept.assessments.filter((one) => !before.has(one))),
+      userAssessmentsDeleted: own(gone),
+    },
+  };
+}
+
+export const peers: Routes<'performance reviews'> = {
+  'GET /rest_performancemanagement/companies/:caid/peer-assignments': (asked): Answer<PeerAssignment[]> => ({
+    content: asked.book.reviews
+      .filter((kept) => goesOn(asked, kept) && chosenFor(asked, kept).length > 0)
+      .map((kept) => assignment(asked, kept)),
+  }),
+  'PUT /rest_performancemanagement/companies/:caid/reviews/:reviewId/peers': assign,
+};

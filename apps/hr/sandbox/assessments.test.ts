@@ -1,0 +1,125 @@
+import { addDays } from '@vandrel/core/day';
+import { createSandbox } from '@vandrel/sandbox';
+import { askAs } from '@vandrel/sandbox/for-tests';
+import { beforeEach, expect, test } from 'vitest';
+import type { AnsweredSection, AssignedAssessment, CompletedAssessment, PeerAssignment, RevieweeReview } from '../src/data/assessments';
+import type { Review } from '../src/data/review-records';
+
+let sandbox: ReturnType<typeof createSandbox>;
+beforeEach(() => {
+  sandbox = createSandbox('admin');
+});
+const base = '/rest_performancemanagement/companies/A10071';
+const ask = (username: string, address: string, sent?: object) => askAs(sandbox, username, address.replace(' ', ` ${base}`), sent);
+async function read<T>(username: string, address: string, sent?: object): Promise<T> {
+  const answer = await ask(username, address, sent);
+  expect(`${address}: ${answer.status}`).toBe(`${address}: 200`);
+  return (await answer.json()).content;
+}
+const statusOf = async (username: string, address: string, sent?: object) => (await ask(username, address, sent)).status;
+
+const [marisol, mathieu] = ['W1000', 'W1003'];
+const today = () => sandbox.world.book('people', sandbox.world.company('A10071')!).today;
+function passDays(count: number) {
+  sandbox.world.setClock(new Date(sandbox.world.now().getTime() + count * 86_400_000));
+}
+
+/** Marisol is reviewed by herself and by Tove, from today on; she reads it five days later. */
+async function begin(): Promise<number> {
+  const sections = [
+    {
+      name: 'Work',
+      questions: [
+        { text: 'How is it going?', isScoringRequired: true, isWrittenResponseRequired: false },
+        { text: 'And else?', isScoringRequired: false, isWrittenResponseRequired: true },
+      ],
+    },
+  ];
+  const schedule = { startDate: today(), duration: '13.23:59:59' };
+  const review: Partial<Review> = {
+    caId: 'A10071',
+    title: 'Talk about a year',
+    description: '',
+    reviewPeriod: { startDate: today(), endDate: addDays(today(), 14) },
+    reviewees: { isAllEmployees: false, WEIds: [marisol], positionEntIds: [] },
+    schedules: { scheduleType: 'instance', self: schedule, manager: schedule, peer: schedule },
+    definitions: {
+      self: { sections },
+      manager: { sections, acknowledgmentPeriodValue: 7, effectiveVisibilityDate: addDays(today(), 5) },
+      peer: { sections, revieweeToReviewers: [] },
+    },
+    reviewAdditionalReminders: [],
+  };
+  return (await read<Review>('admin', 'POST /reviews', review)).reviewId!;
+}
+const assigned = async (username: string, reviewId: number): Promise<AssignedAssessment | undefined> =>
+  (await read<AssignedAssessment[]>(username, 'GET /reviewer/assessments?dateFilter=Active')).find((one) => one.reviewId === reviewId);
+const answers = (value: number | undefined): Partial<AnsweredSection>[] => [
+  { questions: [{ score: value ? { value } : null }, { writtenResponse: 'Well.' }] as AnsweredSection['questions'] },
+];
+
+test('a review is saved, submitted, read from its day on, acknowledged once, and reopened', async () => {
+  const reviewId = await begin();
+  const { assessmentId } = (await assigned('supervisor', reviewId))!;
+  const address = `/assessments/${assessmentId}`;
+  expect(await statusOf('employee', `GET ${address}/questions`)).toBe(403);
+
+  await read('supervisor', `PUT ${address}?isFinal=false`, answers(undefined));
+  expect(await statusOf('supervisor', `PUT ${address}?isFinal=true`, answers(undefined))).toBe(422);
+  const { sections } = await read<{ sections: AnsweredSection[] }>('supervisor', `GET ${address}/questions`);
+  expect(sections[0]!.questions[1]!.writtenResponse).toBe('Well.');
+  expect(await statusOf('admin', `GET ${address}`)).toBe(403);
+  await read('supervisor', `PUT ${address}?isFinal=true`, answers(4));
+  expect(await assigned('supervisor', reviewId)).toBe(undefined);
+
+  expect((await read<CompletedAssessment>('admin', `GET ${address}`)).sections[0]!.questions[0]!.score).toMatchObject({ value: 4 });
+  expect(await statusOf('colleague', `GET ${address}`)).toBe(403);
+  expect(await statusOf('employee', `GET ${address}`)).toBe(403);
+  const results = async () =>
+    (await read<RevieweeReview[]>('employee', `GET /reviewees/reviews?revieweeWeid=${marisol}&dateFilter=Active`)).find(
+      (one) => one.reviewId === reviewId,
+    )!.results;
+  expect(await results()).toEqual({});
+  passDays(5);
+  expect(await results()).toEqual({ manager: 80 });
+
+  const acknowledge = (finalComment: string) => ask('employee', `PUT ${address}/acknowledgment`, { finalComment });
+  await acknowledge('Thank you');
+  expect((await (await acknowledge('Twice')).json()).content.finalComment).toBe('Thank you');
+
+  expect(await statusOf('employee', `PUT /reviews/${reviewId}/reopen?revieweeID=${marisol}`, [assessmentId])).toBe(403);
+  expect(await statusOf('admin', `PUT /reviews/${reviewId}/reopen?revieweeID=${marisol}`, [assessmentId])).toBe(204);
+  expect(await assigned('supervisor', reviewId)).toMatchObject({ status: 'inProgress' });
+  expect(await statusOf('employee', `GET ${address}`)).toBe(403);
+
+  passDays(30);
+  expect(await statusOf('supervisor', `PUT ${address}?isFinal=true`, answers(4))).toBe(422);
+});
+
+test('a supervisor chooses peers for her own people; whoever has begun remains, and the reviewed never reads them', async () => {
+  const reviewId = await begin();
+  const choose = (username: string, WEIds: string[], revieweeWEId = marisol) =>
+    ask(username, `PUT /reviews/${reviewId}/peers`, [{ revieweeWEId, reviewers: { IsAllEmployees: false, WEIds } }]);
+  const assignments = await read<PeerAssignment[]>('supervisor', 'GET /peer-assignments');
+  expect(assignments.find(({ review }) => review.reviewId === reviewId)).toMatchObject({ totalReviewees: 1, revieweesAssigned: 0 });
+
+  expect((await choose('cbennett', ['W1007'])).status).toBe(403);
+  expect((await choose('supervisor', [marisol])).status).toBe(422);
+  expect((await choose('supervisor', ['W1007', 'W1004'])).status).toBe(200);
+  const { assessmentId } = (await assigned('colleague', reviewId))!;
+  await read('colleague', `PUT /assessments/${assessmentId}?isFinal=true`, answers(5));
+  const { content } = await (await choose('supervisor', [mathieu])).json();
+  expect(content.revieweeToReviewers[0].reviewers.WEIds).toEqual([mathieu, 'W1007']);
+  expect(content.userAssessmentsDeleted).toHaveLength(1);
+  expect(await statusOf('employee', `GET /assessments/${assessmentId}`)).toBe(403);
+});
+
+test('somebody else can take a review over, also who is only a user', async () => {
+  const reviewId = await begin();
+  const { assessmentId } = (await assigned('supervisor', reviewId))!;
+  const { guid } = sandbox.world.users.find(({ username }) => username === 'admin')!;
+  const handTo = (sent: object) => statusOf('admin', `PUT /assessments/${assessmentId}/reviewer`, sent);
+  expect(await handTo({ weid: marisol })).toBe(422);
+  expect(await handTo({ userId: guid })).toBe(204);
+  expect([await assigned('supervisor', reviewId), (await assigned('admin', reviewId))?.assessmentId]).toEqual([undefined, assessmentId]);
+});

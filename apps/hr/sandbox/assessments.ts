@@ -1,0 +1,252 @@
+import { type Routes, refuse } from '@vandrel/sandbox/area';
+import { messagesIn } from '@vandrel/sandbox/refusals';
+import type { Person } from '@vandrel/sandbox/world';
+import { escape as escaped, mean, sortBy } from 'es-toolkit';
+import type {
+  AcknowledgmentResult,
+  AnsweredSection,
+  AssessmentToAcknowledge,
+  AssignedAssessment,
+  CompletedAssessment,
+  NewReviewer,
+  RevieweeAssessment,
+  RevieweeReview,
+} from '../src/data/assessments';
+import type { Answer } from '../src/data/records';
+import { assessmentStatuses, reviewerTypes, reviewStatuses } from '../src/data/review-codes';
+import type { ReviewerType } from '../src/data/review-records';
+import {
+  assignedRecord,
+  completedRecord,
+  type Found,
+  findAll,
+  isOpen,
+  isReviewer,
+  mayAcknowledge,
+  mayRead,
+  mayReopen,
+  methodOf,
+  questionsRecord,
+  sectionsOf,
+} from './assessments-answers';
+import { formerAssessment, formerAssessments, formerReview, hasFormerReview } from './assessments-former';
+import { peers } from './assessments-peers';
+import { resultOf, saidIn, visibleFrom } from './assessments-said';
+import { paragraphs, printPage } from './notes-pages';
+import { accountOf, looksAfter } from './notes-people';
+import { type AskedHere, overseesReviews, revieweeStatuses, summaryOf } from './reviews/answers';
+import { dayIn, timeOf } from './reviews/periods';
+import { isDone } from './reviews/review-book';
+
+const message = messagesIn(
+  {
+    ASSESS101: 'The time for this review is over, or it has been submitted already.',
+    ASSESS102: 'Choose a score for each question that asks for one.',
+    ASSESS103: 'Choose somebody else: nobody reviews themselves in a supervisor’s place.',
+  },
+  {
+    ASSESS101: 'El plazo de esta evaluación ha terminado o ya se ha enviado.',
+    ASSESS102: 'Elija una puntuación para cada pregunta que la pida.',
+    ASSESS103: 'Elija a otra persona: nadie se evalúa a sí mismo en lugar de su supervisor.',
+  },
+);
+const refuseWith = (id: Parameters<typeof message>[0]['id'], { language }: AskedHere) => refuse(422, [message({ id }, language)]);
+const answer = <Content>(content: Content): Answer<Content> => ({ content });
+
+const about =
+  (may: (asked: AskedHere, found: Found) => boolean, work: (asked: AskedHere, found: Found) => unknown) =>
+  (asked: AskedHere): unknown => {
+    const found = findAll(asked).find(({ one }) => `${one.assessmentId}` === (asked.parameters['assessmentId'] ?? asked.parameters['aId']));
+    if (!found) return refuse(404);
+    return may(asked, found) ? work(asked, found) : refuse(403);
+  };
+const filledIn = (work: (asked: AskedHere, found: Found) => unknown) => about((asked, { one }) => isReviewer(asked, one), work);
+
+function save(asked: AskedHere, found: Found): unknown {
+  const { one, kept } = found;
+  if (!isOpen(asked, found)) return refuseWith('ASSESS101', asked);
+  const { sections } = kept.record.definitions[one.type]!;
+  const sent: readonly AnsweredSection[] = asked.body ?? [];
+  const isWhole = sent.length === sections.length && sections.every(({ questions }, at) => sent[at]!.questions.length === questions.length);
+  if (!isWhole) return refuse(400, [], 'Send all sections and questions, in their order.');
+  const isFinal = asked.parameters['isFinal'] === 'true';
+  const lacksScore = sent.some(({ questions }, place) =>
+    questions.some(({ score }, at) => sections[place]!.questions[at]!.isScoringRequired && typeof score?.value !== 'number'),
+  );
+  if (isFinal && lacksScore) return refuseWith('ASSESS102', asked);
+  const answers = sent.map(({ questions }) =>
+    questions.map(({ score, writtenResponse }) => ({ score: score ? { value: score.value } : null, writtenResponse })),
+  );
+  one.said = { answers, ...(isFinal && { completedOn: asked.book.today }) };
+  one.status = isFinal ? assessmentStatuses.completed : assessmentStatuses.inProgress;
+  return answer(questionsRecord(asked, found));
+}
+
+const reassign = about(mayHandOn, (asked, { one }) => {
+  const { book, world, company, body } = asked;
+  const { weid, userId }: NewReviewer = body ?? {};
+  const person = company.people.find((other) => other.weid === weid);
+  const user = world.users.find(({ guid, caids }) => guid === userId && caids.includes(company.caid));
+  if (!person && !user) return refuse(404);
+  if (weid === one.reviewee.weid || (user && user === accountOf(world, company, one.reviewee))) return refuseWith('ASSESS103', asked);
+  const { firstName, lastName } = (person ?? user)!;
+  one.reviewer = person ? book.people.find(person.weid) : { userId, firstName, lastName };
+  return undefined;
+});
+function mayHandOn(asked: AskedHere, { one }: Found): boolean {
+  const { user, company } = asked;
+  const deals = overseesReviews(user) || user.kind === 'supervisor';
+  return deals && looksAfter(user, company, one.reviewee) && one.type === 'manager' && !isDone(one);
+}
+
+const acknowledge = about(
+  (asked, found) => mayAcknowledge(asked, found) || (found.one.said?.acknowledgedOn !== undefined && mayRead(asked, found)),
+  (asked, { kept, one }) => {
+    const said = saidIn(one, kept.record.definitions[one.type]!);
+    // Whoever sends it again, since an answer was lost, has done so the first time.
+    if (said.acknowledgedOn === undefined)
+      Object.assign(said, { acknowledgedOn: asked.book.today, finalComment: `${asked.body?.finalComment ?? ''}`.trim() || undefined });
+    return answer<AcknowledgmentResult>({
+      needsAcknowledgment: false,
+      assessment: { assessmentId: one.assessmentId, reviewId: kept.reviewId, acknowledgmentDate: timeOf(said.acknowledgedOn!) },
+      finalComment: said.finalComment,
+    });
+  },
+);
+
+function reopen(asked: AskedHere): unknown {
+  const { parameters, body } = asked;
+  const ids = (body ?? []) as readonly number[];
+  const found = findAll(asked).filter(
+    ({ kept, one }) =>
+      `${kept.reviewId}` === parameters['reviewId'] && one.reviewee.weid === parameters['revieweeID'] && ids.includes(one.assessmentId),
+  );
+  if (ids.length === 0 || found.length !== ids.length) return refuse(404);
+  if (!found.every((one) => mayReopen(asked, one))) return refuse(403);
+  for (const { kept, one } of found) {
+    const { answers } = saidIn(one, kept.record.definitions[one.type]!);
+    Object.assign(one, { status: assessmentStatuses.inProgress, said: { answers } });
+  }
+  return undefined;
+}
+
+/** For addresses about one of the reviewed: themselves, or whoever looks after them. */
+const aboutReviewee =
+  (parameter: string, work: (asked: AskedHere, person: Person) => unknown) =>
+  (asked: AskedHere): unknown => {
+    const { book, user, company, parameters } = asked;
+    const person = book.people.find(parameters[parameter]);
+    if (!person) return refuse(404);
+    return person.weid === user.weid || looksAfter(user, company, person) ? work(asked, person) : refuse(403);
+  };
+
+function reviewOf(asked: AskedHere, person: Person) {
+  return (kept: Found['kept']): RevieweeReview[] => {
+    const assessments = kept.assessments.filter((one) => one.reviewee === person);
+    if (assessments.length === 0) return [];
+    const resultsOf = (type: ReviewerType) => {
+      const readable = assessments.filter((one) => one.type === type && mayRead(asked, { kept, one }));
+      const results = readable.map((one) => {
+        const found = { kept, one };
+        return resultOf(sectionsOf(asked, found), saidIn(one, kept.record.definitions[type]!), methodOf(asked, found));
+      });
+      const figures = results.filter((result) => result !== null);
+      return results.length > 0 ? [[type, figures.length > 0 ? Math.round(mean(figures)) : null]] : [];
+    };
+    const results = Object.fromEntries(reviewerTypes.flatMap(resultsOf));
+    return [{ ...summaryOf(asked, { ...kept, assessments }), isHroReview: false, results }];
+  };
+}
+
+const reviewsOf = aboutReviewee('revieweeWeid', (asked, person) => {
+  const { book, company, parameters } = asked;
+  const { dateFilter, getHroReviews } = parameters;
+  if (dateFilter !== 'Active' && dateFilter !== 'Past') return refuse(400, [], 'Name a "dateFilter": "Active" or "Past".');
+  const isActive = dateFilter === 'Active';
+  const found = book.reviews.flatMap(reviewOf(asked, person)).filter(({ status }) => (status === reviewStatuses.active) === isActive);
+  const hasFormer = !isActive && getHroReviews === 'true' && hasFormerReview(company, person);
+  const all = sortBy(found, [({ period }) => dayIn(period.startDate) ?? '']).reverse();
+  return answer<RevieweeReview[]>([...all, ...(hasFormer ? [formerReview(person)] : [])]);
+});
+
+const assessmentsOf = aboutReviewee('revieweeId', (asked, person) => {
+  const { book, company, parameters, user } = asked;
+  if (parameters['isHroReview'] === 'true')
+    return hasFormerReview(company, person) ? answer<RevieweeAssessment[]>(formerAssessments(person)) : refuse(404);
+  const kept = book.find(parameters['reviewId']);
+  const all = kept && revieweeStatuses(asked, kept).find(({ weId }) => weId === person.weid)?.assessments;
+  if (!all) return refuse(404);
+  const isOwn = person.weid === user.weid;
+  return answer<RevieweeAssessment[]>(
+    all
+      .filter(({ reviewType }) => !(isOwn && reviewType === 'peer'))
+      .map((one) => ({ ...one, effectiveVisibilityDate: kept.record.definitions[one.reviewType]?.effectiveVisibilityDate ?? undefined })),
+  );
+});
+
+/** What the former application has kept, or one of ours. */
+function completed(asked: AskedHere, work: (record: CompletedAssessment) => unknown): unknown {
+  const { isHroReview } = asked.parameters;
+  if (isHroReview !== 'true') return about(mayRead, (_, found) => work(completedRecord(asked, found)))(asked);
+  return aboutReviewee('revieweeWeid', (_, person) =>
+    hasFormerReview(asked.company, person) ? work(formerAssessment(person)) : refuse(404),
+  )(asked);
+}
+
+function print(record: CompletedAssessment): Response {
+  const questions = record.sections.map(
+    ({ name, questions: asked }) =>
+      `<h2>${escaped(name)}</h2>${asked
+        .map(
+          (one) =>
+            `<p>${escaped(one.text ?? '')}</p><p>${escaped(one.score?.description ?? '')}</p>${paragraphs(one.writtenResponse ?? '')}`,
+        )
+        .join('')}`,
+  );
+  const { firstName, lastName } = record.reviewee;
+  const comments = [record.supervisorComments, record.finalComment].map((comment) => paragraphs(comment ?? ''));
+  return printPage(record.reviewTitle, `<p>${escaped(`${firstName} ${lastName}`)}</p>${questions.join('')}${comments.join('')}`);
+}
+
+const base = '/rest_performancemanagement/companies/:caid';
+/** What people say in a review, and who reads it when. */
+export const assessments: Routes<'performance reviews'> = {
+  ...peers,
+  [`GET ${base}/reviewer/assessments`]: (asked) => {
+    const mine = findAll(asked).filter((found) => isReviewer(asked, found.one) && isOpen(asked, found));
+    return answer<AssignedAssessment[]>(sortBy(mine, [({ one }) => one.range.to]).map((found) => assignedRecord(asked, found)));
+  },
+  [`GET ${base}/reviewee/assessments`]: (asked) => {
+    const { user, parameters } = asked;
+    if (parameters['guid'] !== user.guid) return refuse(403);
+    const isWanted = parameters['needsAcknowledgmentOnly'] === 'true' ? mayAcknowledge : mayRead;
+    const mine = findAll(asked).filter(
+      (found) => found.one.reviewee.weid === user.weid && found.one.type === 'manager' && isWanted(asked, found),
+    );
+    return answer<AssessmentToAcknowledge[]>(
+      mine.map(({ kept, one }) => ({
+        reviewTitle: kept.record.title,
+        assessment: { assessmentId: one.assessmentId, reviewId: kept.reviewId },
+        effectiveVisibilityDate: timeOf(visibleFrom(kept.record, one)!),
+        acknowledgmentPeriodValue: kept.record.definitions.manager?.acknowledgmentPeriodValue,
+      })),
+    );
+  },
+
+  [`GET ${base}/assessments/:assessmentId/questions`]: filledIn((asked, found) => answer(questionsRecord(asked, found))),
+  [`GET ${base}/assessments/:assessmentId/scoring-method`]: filledIn((asked, found) => answer(methodOf(asked, found))),
+  [`PUT ${base}/assessments/:assessmentId`]: filledIn(save),
+  [`GET ${base}/assessments/:assessmentId`]: (asked) => completed(asked, answer),
+  [`PUT ${base}/assessments/:assessmentId/reviewer`]: reassign,
+  [`PUT ${base}/assessments/:assessmentId/acknowledgment`]: acknowledge,
+  [`PUT ${base}/reviews/:reviewId/reopen`]: reopen,
+  [`GET ${base}/reviewees/reviews`]: reviewsOf,
+  [`GET ${base}/reviewees/:revieweeId/assessments`]: assessmentsOf,
+
+  // Whoever fills one in prints it before it is submitted.
+  'GET /rest_performancemanagement/reviews/:reviewId/print': (asked) => {
+    const found = findAll(asked).find(({ one }) => `${one.assessmentId}` === asked.parameters['aId']);
+    const isOwn = found && asked.parameters['isHroReview'] !== 'true' && isReviewer(asked, found.one);
+    return isOwn ? print(completedRecord(asked, found)) : completed(asked, print);
+  },
+};

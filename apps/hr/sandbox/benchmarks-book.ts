@@ -1,0 +1,46 @@
+import type { Company, World } from '@vandrel/sandbox/world';
+import type { BenchmarkCredits } from '../src/data/benchmarks';
+
+/** What an hour of such work is paid, in dollars: by one employer in four at most, by half of them, and by three in four. */
+export type Pay = readonly [low: number, middle: number, high: number];
+/** What the benchmark service knows of. */
+export const benchmarkedJobs: readonly { jobId: string; en: string; es: string; pay: Pay }[] = [
+  { jobId: 'B101', en: 'Shop manager', es: 'Gerente de tienda', pay: [24.1, 28.75, 34.2] },
+  { jobId: 'B102', en: 'R&D manager', es: 'Gerente de I+D', pay: [48.3, 57.9, 70.15] },
+  { jobId: 'B103', en: 'Cashier', es: 'Cajero', pay: [14.2, 16.05, 18.6] },
+  { jobId: 'B104', en: 'Stock clerk', es: 'Almacenista', pay: [15.4, 17.35, 20.1] },
+  { jobId: 'B105', en: 'Driver', es: 'Conductor', pay: [18.9, 22.4, 26.75] },
+  { jobId: 'B106', en: 'Dental hygienist', es: 'Higienista dental', pay: [36.2, 42.1, 47.8] },
+];
+export const jobKnownAs = (id: unknown) => benchmarkedJobs.find(({ jobId }) => jobId === id);
+
+/** How many free ones a company has had from the beginning. Others begin with one. */
+const freeAtFirst: Readonly<Record<string, number>> = { A10121: 0, A10150: 3 };
+
+export class BenchmarkBook {
+  hasAcknowledgements = false;
+  /** The package of each purchase, with the id that the page has chosen for it. */
+  readonly purchases: { quantity: number; requestId?: string }[] = [];
+  /** The jobs that a credit was used for. */
+  readonly used = new Set<string>();
+  /** Those that the benchmark service was told to show, until when: in milliseconds since 1970. */
+  readonly allowed = new Map<string, number>();
+  private readonly free: number;
+
+  constructor(
+    { caid }: Company,
+    private readonly world: World,
+  ) {
+    this.free = freeAtFirst[caid] ?? 1;
+  }
+
+  /** Free ones go first. */
+  get credits(): BenchmarkCredits {
+    const paid = this.purchases.reduce((sum, { quantity }) => sum + quantity, 0);
+    const freeCreditsAvailable = Math.max(0, this.free - this.used.size);
+    return { freeCreditsAvailable, paidCreditsAvailable: paid - Math.max(0, this.used.size - this.free) };
+  }
+  isShown(jobId: string): boolean {
+    return (this.allowed.get(jobId) ?? 0) > this.world.now().getTime();
+  }
+}

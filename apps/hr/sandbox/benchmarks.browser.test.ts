@@ -1,0 +1,33 @@
+import { signIn } from '@vandrel/sandbox/for-tests';
+import { expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import type { BenchmarkApplication } from '../src/data/benchmarks';
+import { benchmarkScript } from './benchmarks-script';
+import { site } from './benchmarks-site';
+
+test('the benchmark service shows what a job is paid once it is allowed, and says why not', async () => {
+  signIn('group');
+  // As a page leaves its calls until the script has come.
+  const early: unknown[][] = [];
+  const visier = Object.assign((...call: unknown[]) => early.push(call), { q: early });
+  vi.stubGlobal('visier', visier);
+  const requested = vi.fn();
+  const ready = new Promise<BenchmarkApplication>((resolve) => {
+    visier('bootstrap', { visierUrl: `${site}/jobs/`, idpUrl: `${site}/identity/E0121` }, resolve);
+    visier('on', 'JOB_REQUESTED', requested);
+  });
+  new Function(benchmarkScript)();
+  const end = (await ready).render(document.body);
+  const { visier: trigger } = window as unknown as { visier: typeof visier };
+
+  await page.getByRole('button', { name: 'Show pay: Shop manager' }).click();
+  expect(requested).toHaveBeenCalledExactlyOnceWith({ jobId: 'B101', jobName: 'Shop manager' });
+  trigger('trigger', 'DENY_JOBS', { message: 'Buy credits first.' });
+  await expect.element(page.getByText('Buy credits first.')).toBeVisible();
+
+  await page.getByRole('button', { name: 'Show pay: Shop manager' }).click();
+  trigger('trigger', 'ALLOW_JOBS', { jobIds: [{ jobId: 'B101', expiresAt: Math.floor(Date.now() / 1000) + 60 }] });
+  await expect.element(page.getByText('$28.75')).toBeVisible();
+  end();
+  expect(document.body.textContent).not.toContain('$28.75');
+});

@@ -1,0 +1,34 @@
+import { createSandbox } from '@vandrel/sandbox';
+import { askAs } from '@vandrel/sandbox/for-tests';
+import { beforeEach, expect, test } from 'vitest';
+
+let sandbox: ReturnType<typeof createSandbox>;
+beforeEach(() => {
+  sandbox = createSandbox('group');
+});
+/** The company has no free credits. */
+const caid = 'A10121';
+const ask = (address: string, sent?: object) => askAs(sandbox, 'group', address, sent);
+const buy = (order: object = {}) =>
+  ask(`POST /compbenchmark-rem/credits/caid/${caid}/purchase`, { quantity: 5, expectedPrice: 249.95, ...order });
+const use = (visierJobId = 'B101') =>
+  ask(`POST /compbenchmark-rem/credits/caid/${caid}/consume`, { caid, visierJobId, visierJobTitle: 'Shop manager' });
+const creditsIn = async (answer: Response) => {
+  expect(answer.status).toBe(200);
+  return (await answer.json()).content;
+};
+const accept = (id = 3) => ask(`PUT /compbenchmark-rem/terms/caid/${caid}`, { id });
+
+test('credits are bought once, at the price that was shown, and one shows one job', async () => {
+  expect((await buy()).status).toBe(400);
+  expect((await accept(2)).status).toBe(409);
+  await accept();
+
+  expect((await use()).status).toBe(409);
+  expect((await buy({ expectedPrice: 199 })).status).toBe(409);
+  expect((await buy({ quantity: 4 })).status).toBe(400);
+  for (const requestId of ['one', 'one']) await buy({ requestId });
+  expect(await creditsIn(await use())).toEqual({ freeCreditsAvailable: 0, paidCreditsAvailable: 4 });
+  expect(await creditsIn(await use())).toEqual({ freeCreditsAvailable: 0, paidCreditsAvailable: 4 });
+  expect((await use('B999')).status).toBe(400);
+});

@@ -1,0 +1,114 @@
+import { type Asked, area, refuse } from '@vandrel/sandbox/area';
+import type { User } from '@vandrel/sandbox/world';
+import { formI9, hrProducts, needsSignature } from '../src/data/codes';
+import type {
+  Answer,
+  ConnectSettings,
+  ConnectUser,
+  FormI9Settings,
+  IssueStats,
+  JobBoardAccess,
+  LearningLink,
+  TaxCreditAccount,
+} from '../src/data/records';
+import { postsJobs } from './jobs-book';
+import { issuesOf } from './partners';
+import { statusOf } from './people-events';
+
+/** It has an account with every partner. Others have none, and the partners of one can’t be reached. */
+const isPartnered = ({ company }: Asked) => company.caid === 'A10071';
+const reached =
+  (ask: (asked: Asked) => unknown) =>
+  (asked: Asked): unknown =>
+    asked.company.caid === 'A10130' ? refuse(503) : ask(asked);
+
+const connected = (read: (asked: Asked) => unknown) =>
+  reached((asked) => (asked.company.products.includes(hrProducts.connect) ? read(asked) : refuse(403)));
+
+const application = {
+  name: 'HR Center',
+  es: 'Centro de RR. HH.',
+  displaySequence: 60,
+  filters: { products: ['HR'] },
+  icon: 'employee-resources',
+} as const;
+const administrators: readonly User['kind'][] = ['admin', 'supervisor', 'bookkeeper', 'advisor'];
+
+/** Where people are looked after, and what a company may use for it besides. */
+export const hrCenter = area('hr center', {
+  companyOf: ({ parameters }) => parameters['caid'] ?? parameters['qelssocaid'],
+  for: ({ kind }, { products }) => kind !== 'employee' && products.includes('HR'),
+  routes: {
+    'GET /rest_hiring/security/account/:caid/jobs/tile': reached(
+      (asked): JobBoardAccess => ({
+        httpStatusCode: postsJobs(asked.user, asked.company) ? 200 : 403,
+      }),
+    ),
+    'GET /i9everify-rem/v1/clientSettings/:caid/': reached(
+      (asked): Answer<FormI9Settings> => ({
+        content: isPartnered(asked) ? { i9HQClientAccountStatus: 'ACTIVE' } : {},
+      }),
+    ),
+    'GET /wotcscreen-rem/account/:caid/setupAccount/status': reached(
+      (asked): Answer<TaxCreditAccount> => ({
+        content: {
+          accountStatus: isPartnered(asked) ? needsSignature : 'not_offered',
+          clientAccountId: `TC${asked.company.clientId}`,
+          qelAccountId: asked.company.displayId,
+        },
+      }),
+    ),
+    'GET /rest-connect/companies/:caid/settings': connected(
+      (): Answer<ConnectSettings> => ({
+        content: {
+          clientAssignees: { assignees: [{ displayName: 'Cole Bennett' }] },
+          clientIssueTypes: {
+            issueTypes: [
+              { name: 'Pay', isSelected: true },
+              { name: 'Schedule', isSelected: true },
+              { name: 'Benefits', isSelected: false },
+            ],
+          },
+        },
+      }),
+    ),
+    'GET /rest-connect/companies/:caid/issues/stats': connected(
+      (asked): Answer<IssueStats> => ({ content: { total: issuesOf(asked).length } }),
+    ),
+    'GET /rest-connect/companies/:caid/currentUserDetails': connected(({ world, company, user }): Answer<ConnectUser> => {
+      const worker = world.book('people', company).find(user.weid);
+      return { content: { usersWorkers: worker ? [{ statusType: statusOf(worker) }] : [] } };
+    }),
+    // The company service stands below an address of its own.
+    'GET /company-rem/company_remote/do/lms/association/:qelssocaid': reached((asked): LearningLink | Response =>
+      isPartnered(asked) ? { url: '/sandbox/outside/learning' } : refuse(404),
+    ),
+  },
+  rights: ({ kind }, { caid }) => {
+    const may = caid === 'A10071' && kind === 'admin';
+    return { [formI9.right]: { visible: may, enabled: may, enableFull: may } };
+  },
+  configurations: ({ caid }) => (caid === 'A10071' ? [formI9.configuration] : []),
+  switches: ['HRC_HEADCOUNT_TOGGLE', 'HRC_TURNOVER_TOGGLE', 'HRC_DEMOGRAPHICS_TOGGLE'],
+  registry: {
+    paths: {
+      'vandrel.hr.handbook': 'https://handbooks.example.com/',
+      'vandrel.hr.taxCredits': 'https://tax-credits.example.com/',
+      'vandrel.hr.formI9': 'https://right-to-work.example.com/',
+      'vandrel.hr.classic': 'https://classic-hr.example.com/',
+    },
+  },
+  applications: [
+    { ...application, id: 'HRO_ADM', modes: ['admin'], for: administrators },
+    { ...application, id: 'HRO_ADMINT', modes: ['applications', 'support'], multiSelect: 'CLIENT_SEARCH', for: ['staff'] },
+    // They open the same at one of its views.
+    {
+      ...application,
+      id: 'HRO_PERF',
+      modes: ['admin', 'applications', 'support'],
+      isHidden: true,
+      for: [...administrators, 'staff'],
+    },
+    { ...application, id: 'HRO_EMP', modes: ['employee'], for: ['employee', 'admin', 'supervisor', 'bookkeeper'] },
+  ],
+});

@@ -1,0 +1,81 @@
+import { addDays, type Day } from '@vandrel/core/day';
+import type { Company, Person, User, World } from '@vandrel/sandbox/world';
+import type { CustomEvent, InvitedLocation, InvitedPosition, Invitee } from '../src/data/records';
+
+/** An event as it is kept. Whoever reads it gets names, and learns whether it is their own. */
+export interface Kept extends Pick<CustomEvent, 'eventId' | 'eventTitle' | 'eventDescription' | 'eventLocation' | 'isCompanyWide'> {
+  day: Day;
+  creator: User;
+  /** The invited, by `weid`, and the groups of which everybody is. */
+  weids: readonly string[];
+  positions: readonly string[];
+  locations: readonly string[];
+}
+
+/** What the people of a company have entered in its calendar. */
+export class EventBook {
+  readonly events: Kept[] = [];
+  private lastId = 40;
+
+  constructor(
+    private readonly company: Company,
+    private readonly world: World,
+  ) {
+    const { today } = this.people;
+    const userOf = (name: string) => world.users.find(({ username, caids }) => username === name && caids.includes(company.caid));
+    const [manager, administrator] = [userOf('cbennett'), userOf('admin')];
+    // They work for the bakery, where one day is full.
+    if (!manager || !administrator) return;
+    const entered = { isCompanyWide: true, weids: [], positions: [], locations: [] };
+    const soon = { ...entered, day: addDays(today, 2) };
+    this.add({ ...soon, creator: manager, eventTitle: 'Fire drill', eventLocation: 'Main Street' });
+    this.add({ ...soon, creator: manager, eventTitle: 'Team photo', eventDescription: 'Aprons on, please.' });
+    this.add({ ...soon, creator: manager, eventTitle: 'Flour delivery moves to noon' });
+    this.add({ ...soon, creator: administrator, eventTitle: 'Tasting of the new breads', eventLocation: 'Harbor Market' });
+    const [bakers] = this.positions.filter(({ name }) => name === 'Baker').map(({ clientPositionId }) => clientPositionId);
+    if (!bakers) return;
+    this.add({
+      ...entered,
+      day: addDays(today, 9),
+      creator: administrator,
+      eventTitle: 'Oven training',
+      isCompanyWide: false,
+      positions: [bakers],
+    });
+  }
+
+  add(event: Omit<Kept, 'eventId'>): Kept {
+    this.lastId += 1;
+    const kept = { ...event, eventId: this.lastId };
+    this.events.push(kept);
+    return kept;
+  }
+  remove(event: Kept): void {
+    this.events.splice(this.events.indexOf(event), 1);
+  }
+
+  get people() {
+    return this.world.book('people', this.company);
+  }
+  private get places() {
+    return this.world.book('company', this.company).places;
+  }
+  get positions(): InvitedPosition[] {
+    return this.places.positions.map(({ primaryId, name }) => ({ clientPositionId: primaryId.entityKey, name }));
+  }
+  get locations(): InvitedLocation[] {
+    return this.places.locations.map(({ primaryId, locationName: name }) => ({ locationId: primaryId.entityKey, name }));
+  }
+
+  inviteeOf = (person: Person): Invitee & { position: InvitedPosition } => {
+    const position = this.places.positionOf(person);
+    const location = this.places.locationOf(person);
+    return {
+      displayName: person.companyName ?? `${person.firstName} ${person.lastName}`,
+      // Some have no number.
+      employeeId: person.employeeNumber || person.weid,
+      position: { clientPositionId: position.primaryId.entityKey, name: position.name },
+      location: location && { locationId: location.primaryId.entityKey, name: location.locationName },
+    };
+  };
+}

@@ -1,0 +1,89 @@
+import { addDays } from '@vandrel/core/day';
+import { createSandbox } from '@vandrel/sandbox';
+import { askAs } from '@vandrel/sandbox/for-tests';
+import { beforeEach, expect, test } from 'vitest';
+import type { CalendarEvent, CustomEventInput, Events, Invitee } from '../src/data/records';
+
+let sandbox: ReturnType<typeof createSandbox>;
+beforeEach(() => {
+  sandbox = createSandbox('admin');
+});
+const ask = (username: string, address: string, sent?: object) => askAs(sandbox, username, address, sent);
+
+const today = () => sandbox.world.book('people', sandbox.world.company('A10071')!).today;
+async function eventsOf(username: string, query = '', caid = 'A10071'): Promise<Events> {
+  const answer = await ask(username, `GET /rest_eventscalendar/events?qelCaid=${caid}${query}`);
+  expect(answer.status).toBe(200);
+  return answer.json();
+}
+const titles = ({ content }: Events) =>
+  content!.map((event) => ('eventTitle' in event ? event.eventTitle : `${event.firstName}: ${event.type}`));
+const kindsOf = (username: string) => eventsOf(username).then(({ content }) => [...new Set(content!.map(({ type }) => type))].sort());
+
+const party: CustomEventInput = {
+  eventStartDate: '2031-07-04',
+  eventTitle: ' Summer party ',
+  isCompanyWide: false,
+  workerList: [],
+  positionList: [],
+  locationList: [],
+};
+const customEvents = '/rest_eventscalendar/customEvents';
+const inSummer = '&notBefore=2031-07-01&notAfter=2031-07-31&eventTypes=Custom';
+
+test('an event is there for whoever is invited, by name, position or place, and only its author changes it', async () => {
+  const { content: invitees } = await (await ask('admin', 'GET /rest_eventscalendar/employees?qelCaid=A10071')).json();
+  const [marisol, luca] = ['Marisol Alvarez', 'Luca Haas'].map((name) => invitees.find(({ displayName }: Invitee) => displayName === name));
+  const seenBy = async (invited: Partial<CustomEventInput>) => {
+    const { content } = await (await ask('admin', `POST ${customEvents}?qelCaid=A10071`, { ...party, ...invited })).json();
+    const who = ['admin', 'employee', 'colleague', 'cbennett', 'staff'];
+    const seen = [];
+    for (const username of who) if (titles(await eventsOf(username, inSummer)).includes('Summer party')) seen.push(username);
+    const address = `${customEvents}/${content.eventId}`;
+    expect((await ask('employee', `PUT ${address}?qelCaid=A10071`, party)).status).toBe(403);
+    expect((await ask('cbennett', `DELETE ${address}/A10071`)).status).toBe(403);
+    expect((await ask('admin', `DELETE ${address}/A10071`)).status).toBe(204);
+    return seen;
+  };
+  expect(await seenBy({})).toEqual(['admin']);
+  expect(await seenBy({ workerList: [marisol.employeeId] })).toEqual(['admin', 'employee']);
+  expect(await seenBy({ positionList: [luca.position] })).toEqual(['admin', 'colleague']);
+  expect(await seenBy({ locationList: [marisol.location] })).toEqual(['admin', 'employee', 'cbennett']);
+  expect(await seenBy({ isCompanyWide: true })).toEqual(['admin', 'employee', 'colleague', 'cbennett']);
+  expect((await eventsOf('admin', inSummer)).content).toEqual([]);
+});
+
+test.each([
+  ['without a title', { eventTitle: ' ' }],
+  ['without a day', { eventStartDate: 'tomorrow' }],
+  ['for somebody who isn’t there', { workerList: ['999'] }],
+])('an event %s is refused', async (_, wrong) => {
+  expect((await ask('admin', `POST ${customEvents}?qelCaid=A10071`, { ...party, ...wrong })).status).toBe(422);
+  expect((await eventsOf('admin', inSummer)).content).toEqual([]);
+});
+
+test('everybody learns of others only what they may', async () => {
+  expect(await kindsOf('admin')).toEqual(['Anniversary', 'Birthday', 'Custom', 'NextRaise']);
+  // Her own.
+  expect(titles(await eventsOf('bookkeeper', '&eventTypes=Birthday'))).toEqual(['Adaeze: Birthday']);
+  expect(await kindsOf('staff')).not.toContain('Custom');
+  const { content } = await eventsOf('employee', '&eventTypes=WorkerOnly,CustomSummary&limitEvents=10');
+  const about = (event: CalendarEvent) => ('worker' in event ? event.worker!.workerEnterpriseId : event.type);
+  expect([...new Set(content!.map(about))].sort()).toEqual(['Custom', 'W1000']);
+});
+
+test('who began on a 29 February is remembered each year, and birthdays on one day come together', async () => {
+  const anniversaries = await eventsOf('admin', '&notBefore=2031-02-20&notAfter=2032-03-05&eventTypes=Anniversary');
+  const ofNoor = anniversaries.content!.filter((event) => 'firstName' in event && event.firstName === 'Noor');
+  expect(ofNoor.map(({ eventDate }) => eventDate)).toEqual(['3/1/2031', '2/29/2032']);
+
+  const day = addDays(today(), 2);
+  const birthdays = await eventsOf('admin', `&notBefore=${day}&notAfter=${day}&eventTypes=Birthday`);
+  expect(titles(birthdays)).toEqual(expect.arrayContaining(['Freya: Birthday', 'Mateo: Birthday']));
+});
+
+test('a kind that can’t be read is named beside the others', async () => {
+  const { content, errors } = await eventsOf('group', '', 'A10150');
+  expect(errors!.map(({ eventType }) => eventType)).toEqual(['NextRaise']);
+  expect(new Set(content!.map(({ type }) => type))).toEqual(new Set(['Anniversary', 'Birthday']));
+});

@@ -1,0 +1,174 @@
+import { addDays, type Day } from '@vandrel/core/day';
+import { type Asked, area, refuse } from '@vandrel/sandbox/area';
+import { messagesIn } from '@vandrel/sandbox/refusals';
+import { omit, sortBy } from 'es-toolkit';
+import { eventKinds, ownEvents, workerStatuses } from '../src/data/codes';
+import type { Answer, CalendarEvent, CustomEvent, CustomEventInput, EventError, Events, Invitee, OwnWorker } from '../src/data/records';
+import { EventBook, type Kept } from './event-book';
+import { eventDateOf, type OnDay, peopleEvents, statusOf } from './people-events';
+
+declare module '@vandrel/sandbox/world' {
+  interface Books {
+    'hr events': EventBook;
+  }
+}
+type AskedHere = Asked<'hr events'>;
+
+const message = messagesIn(
+  {
+    EVENT101: 'Give the event a title.',
+    EVENT102: 'Choose the day of the event.',
+    EVENT103: 'Somebody whom you invite isn’t there any more. Choose again whom to invite.',
+  },
+  {
+    EVENT101: 'Ponga un título al evento.',
+    EVENT102: 'Elija el día del evento.',
+    EVENT103: 'Alguien de los invitados ya no está. Elija de nuevo a quién invitar.',
+  },
+);
+
+export const isDay = (text: unknown): text is Day => /^\d{4}-\d\d-\d\d$/.test(`${text}`) && !Number.isNaN(Date.parse(`${text}`));
+
+const ownWorker = ({ book, user }: AskedHere) => book.people.find(user.weid);
+
+/** Staff see none, and who has left enters none. */
+const mayEnter = (asked: AskedHere) => {
+  const worker = ownWorker(asked);
+  return asked.user.kind !== 'staff' && (!worker || statusOf(worker) !== workerStatuses.terminated);
+};
+
+function isInvited(asked: AskedHere, event: Kept): boolean {
+  const worker = ownWorker(asked);
+  if (!worker) return false;
+  const { position, location } = asked.book.inviteeOf(worker);
+  return (
+    event.weids.includes(worker.weid) ||
+    event.positions.includes(position.clientPositionId) ||
+    (location !== undefined && event.locations.includes(location.locationId))
+  );
+}
+const isOwn = ({ user }: AskedHere, { creator }: Kept) => creator.guid === user.guid;
+
+function recordOf(asked: AskedHere, event: Kept): CustomEvent {
+  const { book } = asked;
+  const { day, creator, weids, positions, locations, ...rest } = event;
+  return {
+    ...rest,
+    type: eventKinds.custom,
+    eventDate: eventDateOf(day),
+    inviteeList: weids.flatMap((weid) => {
+      const person = book.people.find(weid);
+      return person ? book.inviteeOf(person) : [];
+    }),
+    positionList: book.positions.filter(({ clientPositionId }) => positions.includes(clientPositionId)),
+    locationList: book.locations.filter(({ locationId }) => locations.includes(locationId)),
+    createdBy: { firstName: creator.firstName, lastName: creator.lastName },
+    customEventCreator: isOwn(asked, event),
+  };
+}
+
+/** One company’s raises can’t be read: everything else comes all the same. */
+const errorsOf = ({ company }: AskedHere, kinds: ReadonlySet<string>): EventError[] =>
+  company.caid === 'A10150' && kinds.has(eventKinds.nextRaise)
+    ? [{ description: 'Raises are kept by the employer organization.', eventType: eventKinds.nextRaise, code: 'EVT-503', resolution: '' }]
+    : [];
+
+const allKinds: readonly string[] = Object.values(eventKinds);
+const knownKinds: readonly string[] = [...allKinds, ...Object.values(ownEvents)];
+
+function customEvents(asked: AskedHere, kinds: ReadonlySet<string>, from: Day, to: Day): OnDay<CustomEvent>[] {
+  const isWhole = kinds.has(eventKinds.custom);
+  if (asked.user.kind === 'staff' || !(isWhole || kinds.has(ownEvents.custom))) return [];
+  return asked.book.events
+    .filter((event) => from <= event.day && event.day <= to)
+    .filter((event) => event.isCompanyWide || isOwn(asked, event) || isInvited(asked, event))
+    .map((event) => {
+      const record = recordOf(asked, event);
+      return { day: event.day, event: isWhole ? record : omit(record, ['inviteeList', 'positionList', 'locationList']) };
+    });
+}
+
+function eventsFor(asked: AskedHere): Events | Response {
+  const { parameters, book, company, user } = asked;
+  const { notBefore: from = book.people.today, eventTypes = allKinds.join(), limitDays = 365, limitEvents = Infinity } = parameters;
+  const { notAfter: to = addDays(from, Number(limitDays)) } = parameters;
+  const kinds = new Set(eventTypes.split(','));
+  if (![...kinds].every((kind) => knownKinds.includes(kind)) || !isDay(from) || !isDay(to))
+    return refuse(400, [], 'See `EventsQuery` in `apps/hr/src/data/records`.');
+
+  const errors = errorsOf(asked, kinds);
+  for (const { eventType } of errors) kinds.delete(eventType);
+  const ofOthers = peopleEvents(asked, company, kinds, from, to);
+  const ofOneself = kinds.has(ownEvents.people)
+    ? peopleEvents(asked, company, new Set([eventKinds.birthday, eventKinds.anniversary]), from, to).filter(
+        ({ event }) => event.worker?.workerEnterpriseId === user.weid,
+      )
+    : [];
+  const found: OnDay<CalendarEvent>[] = [...ofOthers, ...ofOneself, ...customEvents(asked, kinds, from, to)];
+  const content = sortBy(found, ['day']).map(({ event }) => event);
+  return { content: content.slice(0, Number(limitEvents)), errors };
+}
+
+function read({ book, body, language }: AskedHere): Omit<Kept, 'eventId' | 'creator'> | Response {
+  const no = (id: Parameters<typeof message>[0]['id']) => refuse(422, [message({ id }, language)]);
+  const input: Partial<CustomEventInput> = body ?? {};
+  const { eventStartDate, eventDescription, eventLocation, isCompanyWide = false } = input;
+  const eventTitle = `${input.eventTitle ?? ''}`.trim();
+  if (!eventTitle) return no('EVENT101');
+  if (!isDay(eventStartDate)) return no('EVENT102');
+  const { workerList = [], positionList = [], locationList = [] } = input;
+  const employees = new Map(book.people.everybody.map((person) => [book.inviteeOf(person).employeeId, person.weid]));
+  const weids = workerList.flatMap((id) => employees.get(id) ?? []);
+  const positions = positionList.map(({ clientPositionId }) => clientPositionId);
+  const locations = locationList.map(({ locationId }) => locationId);
+  const isThere =
+    weids.length === workerList.length &&
+    positions.every((id) => book.positions.some(({ clientPositionId }) => clientPositionId === id)) &&
+    locations.every((id) => book.locations.some(({ locationId }) => locationId === id));
+  if (!isThere) return no('EVENT103');
+  return { day: eventStartDate, eventTitle, eventDescription, eventLocation, isCompanyWide, weids, positions, locations };
+}
+
+/** Only who has entered an event changes it. */
+const own =
+  (work: (asked: AskedHere, event: Kept) => unknown) =>
+  (asked: AskedHere): unknown => {
+    const event = asked.book.events.find(({ eventId }) => `${eventId}` === asked.parameters['eventId']);
+    if (!event) return refuse(404);
+    return isOwn(asked, event) ? work(asked, event) : refuse(403);
+  };
+
+/** What a company’s calendar shows: of its people, and whatever they have entered themselves. */
+export const events = area('hr events', {
+  companyOf: ({ parameters }) => parameters['qelCaid'],
+  for: (_, { products, headcount }) => products.includes('HR') && headcount > 0,
+  book: (company, world) => new EventBook(company, world),
+  refuse: (reason) =>
+    Response.json(
+      {
+        errors: [{ description: reason, eventType: '', code: 'EVT-422', resolution: '' }],
+        messages: [{ messageId: 'REFUSED', messageText: reason, messageStatus: 'ERROR', status: 'ERROR' }],
+      },
+      { status: 422 },
+    ),
+  routes: {
+    'GET /rest_eventscalendar/events': eventsFor,
+    'GET /rest_eventscalendar/employees': (asked): Answer<Invitee[]> | Response =>
+      mayEnter(asked) ? { content: sortBy(asked.company.people.map(asked.book.inviteeOf), ['displayName']) } : refuse(403),
+    'GET /rest_eventscalendar/companies/:qelCaid/worker': (asked): Answer<OwnWorker> => {
+      const worker = ownWorker(asked);
+      return worker ? { content: { statusType: statusOf(worker) } } : {};
+    },
+    'POST /rest_eventscalendar/customEvents': (asked): Answer<CustomEvent> | Response => {
+      if (!mayEnter(asked)) return refuse(403);
+      const event = read(asked);
+      if (event instanceof Response) return event;
+      return { content: recordOf(asked, asked.book.add({ ...event, creator: asked.user })) };
+    },
+    'PUT /rest_eventscalendar/customEvents/:eventId': own((asked, event): Answer<CustomEvent> | Response => {
+      const change = read(asked);
+      return change instanceof Response ? change : { content: recordOf(asked, Object.assign(event, change)) };
+    }),
+    'DELETE /rest_eventscalendar/customEvents/:eventId/:qelCaid': own(({ book }, event) => book.remove(event)),
+  },
+});

@@ -1,0 +1,61 @@
+import { createSandbox } from '@vandrel/sandbox';
+import { askAs } from '@vandrel/sandbox/for-tests';
+import { beforeEach, expect, test } from 'vitest';
+import type { Goal, GoalSaveRequest } from '../src/data/goals';
+
+let sandbox: ReturnType<typeof createSandbox>;
+beforeEach(() => {
+  sandbox = createSandbox('admin');
+});
+const base = '/goals-rem/goals/company/A10071/goals';
+const ask = (username: string, address: string, sent?: object) => askAs(sandbox, username, address, sent);
+
+const goal: GoalSaveRequest = {
+  title: 'Bake brioche',
+  description: '',
+  startDate: '2031-03-01',
+  endDate: '',
+  subjectWEId: 'W1000',
+  tags: 'Training|Goals',
+  attachmentFileName: '',
+};
+function form(input: object) {
+  const data = new FormData();
+  data.append('goal', new Blob([JSON.stringify({ ...goal, ...input })], { type: 'application/json' }));
+  return data;
+}
+async function set(username: string, input: object = {}): Promise<Goal> {
+  const answer = await ask(username, `POST ${base}`, form(input));
+  expect(answer.status).toBe(200);
+  return (await answer.json()).content;
+}
+
+test('whom a goal is for completes, reopens and discusses it, but edits only what they have set themselves', async () => {
+  const { id } = await set('supervisor');
+  const own = await set('employee');
+  const statusOf = async (username: string, address: string, sent?: object) => (await ask(username, address, sent)).status;
+
+  expect((await (await ask('employee', `PUT ${base}/${id}/complete`)).json()).content).toMatchObject({
+    isComplete: true,
+    canModify: false,
+  });
+  expect((await (await ask('employee', `PUT ${base}/${id}/reopen`)).json()).content).toMatchObject({
+    isComplete: false,
+    completedDate: null,
+  });
+  expect(await statusOf('employee', `POST ${base}/${id}/comments`, { text: 'Begun.' })).toBe(200);
+  expect(await statusOf('employee', `DELETE ${base}/${id}`)).toBe(403);
+  expect(await statusOf('employee', `PUT ${base}/${own.id}`, form({ title: 'Bake babka' }))).toBe(200);
+
+  expect(await statusOf('colleague', `GET ${base}/${id}`)).toBe(403);
+  expect(await statusOf('colleague', `GET ${base}?weid=W1000`)).toBe(403);
+  expect(await statusOf('colleague', `POST ${base}`, form({}))).toBe(403);
+});
+
+test.each([
+  ['without a title', { title: ' ' }],
+  ['that ends before it begins', { endDate: '2031-02-28' }],
+  ['that says too much', { description: 'x'.repeat(5001) }],
+])('a goal %s is refused', async (_, wrong) => {
+  expect((await ask('admin', `POST ${base}`, form(wrong))).status).toBe(422);
+});

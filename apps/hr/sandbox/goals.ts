@@ -1,0 +1,187 @@
+import type { Day } from '@vandrel/core/day';
+import { type Asked, area, markOurs, ours, type Routes, refuse } from '@vandrel/sandbox/area';
+import { messagesIn } from '@vandrel/sandbox/refusals';
+import { partOf } from '@vandrel/sandbox/uploads';
+import type { Person, User } from '@vandrel/sandbox/world';
+import { escape as escaped, sortBy } from 'es-toolkit';
+import type { Goal, GoalComment, GoalCommentInput, GoalSaveRequest, GoalUser } from '../src/data/goals';
+import { goalStatuses, noteTags } from '../src/data/note-codes';
+import type { NoteTag } from '../src/data/notes';
+import type { Answer } from '../src/data/records';
+import { isDay } from './events';
+import { GoalBook, type KeptComment, type KeptGoal } from './goals-book';
+import { fileIn, storedFile } from './notes-files';
+import { paragraphs, printPage } from './notes-pages';
+import { looksAfter, mayWriteAbout } from './notes-people';
+import { sentBefore } from './sent-before';
+
+declare module '@vandrel/sandbox/world' {
+  interface Books {
+    goals: GoalBook;
+  }
+}
+type AskedHere = Asked<'goals'>;
+
+const message = messagesIn(
+  {
+    GOAL101: 'Give the goal a title.',
+    GOAL102: 'Choose when the goal begins. It can’t end before that.',
+    GOAL103: 'The description is longer than 5000 characters.',
+    GOAL104: 'Write your comment first.',
+  },
+  {
+    GOAL101: 'Ponga un título al objetivo.',
+    GOAL102: 'Elija cuándo empieza el objetivo. No puede terminar antes.',
+    GOAL103: 'La descripción tiene más de 5000 caracteres.',
+    GOAL104: 'Escriba primero su comentario.',
+  },
+);
+const refuseWith = (id: Parameters<typeof message>[0]['id'], { language }: AskedHere) => refuse(422, [message({ id }, language)]);
+
+const idOf = ({ requestId }: { requestId?: string }) => requestId;
+const answer = <Content>(content: Content): Answer<Content> => ({ content });
+
+const isOnesOwn = ({ user }: AskedHere, subject: Person) => subject.weid === user.weid;
+const sees = (asked: AskedHere, subject: Person) => isOnesOwn(asked, subject) || looksAfter(asked.user, asked.company, subject);
+/** They complete, reopen and discuss it. */
+const takesPart = (asked: AskedHere, subject: Person) => isOnesOwn(asked, subject) || mayWriteAbout(asked.user, asked.company, subject);
+/** Of one's own goals, only those that one has set oneself. */
+const edits = (asked: AskedHere, { subject, author }: KeptGoal) =>
+  isOnesOwn(asked, subject) ? author === asked.user : mayWriteAbout(asked.user, asked.company, subject);
+
+const userRecord = ({ firstName, lastName }: User): GoalUser => ({ name: { displayFirstName: firstName, displayLastName: lastName } });
+const commentRecord = ({ id, text, author, at, requestId }: KeptComment): GoalComment => ({
+  id,
+  text,
+  createdByUEId: author.guid,
+  createdBy: userRecord(author),
+  createdDate: at.toISOString(),
+  ...ours({ requestId }),
+});
+
+function goalRecord(asked: AskedHere, kept: KeptGoal, withComments = false): Goal {
+  const { id, subject, author, title, description, startDate, endDate, tags, at, changedAt, completedOn, file, comments, requestId } = kept;
+  const goal: Goal = {
+    id,
+    subjectCAId: asked.company.caid,
+    subjectWEId: subject.weid,
+    title,
+    description,
+    startDate,
+    endDate,
+    tags,
+    attachments: file ? [{ name: file.content.name, ...ours({ docId: file.docId }) }] : [],
+    isComplete: completedOn !== undefined,
+    completedDate: completedOn ?? null,
+    status: completedOn ? goalStatuses.completed : goalStatuses.unknown,
+    createdByUEId: author.guid,
+    createdBy: userRecord(author),
+    createdDate: at.toISOString(),
+    lastChangedDate: changedAt?.toISOString(),
+    commentCount: comments.length,
+    ...(withComments && { comments: comments.map(commentRecord) }),
+    canModify: edits(asked, kept),
+    requestId,
+  };
+  return markOurs(goal, 'canModify', 'requestId');
+}
+
+function list(asked: AskedHere): Answer<Goal[]> | Response {
+  const { book, user, parameters } = asked;
+  const subject = book.people.find(parameters['weid'] || user.weid);
+  if (!subject) return parameters['weid'] ? refuse(404) : answer<Goal[]>([]);
+  if (!sees(asked, subject)) return refuse(403);
+  const found = book.goals.filter((goal) => goal.subject === subject);
+  return answer(sortBy(found, [({ at }) => -at.getTime()]).map((goal) => goalRecord(asked, goal)));
+}
+
+async function sentIn(asked: AskedHere) {
+  const form = await asked.request.formData();
+  const input = ((await partOf(form, 'goal')) ?? {}) as Partial<GoalSaveRequest>;
+  const [title, description] = [`${input.title ?? ''}`.trim(), `${input.description ?? ''}`.trimEnd()];
+  const { startDate, endDate } = input;
+  const tags = (input.tags ?? '').split('|').filter(Boolean) as NoteTag[];
+  if (!title) return refuseWith('GOAL101', asked);
+  if (!isDay(startDate) || (endDate && !(isDay(endDate) && endDate >= startDate))) return refuseWith('GOAL102', asked);
+  if (description.length > 5000) return refuseWith('GOAL103', asked);
+  if (!tags.every((tag) => noteTags.includes(tag))) return refuse(400, [], 'The tags are those of `noteTags`.');
+  const file = fileIn(form, asked);
+  if (file instanceof Response) return file;
+  return { input, file, fields: { title, description, startDate, endDate: endDate || undefined, tags } };
+}
+
+async function create(asked: AskedHere): Promise<Answer<Goal> | Response> {
+  const sent = await sentIn(asked);
+  if (sent instanceof Response) return sent;
+  const { book, user, world } = asked;
+  const { input, fields, file } = sent;
+  const known = sentBefore(asked, input.requestId, book.goals, idOf);
+  if (known) return answer(goalRecord(asked, known));
+  const subject = book.people.find(input.subjectWEId);
+  if (!subject) return refuse(404);
+  if (!takesPart(asked, subject)) return refuse(403);
+  return answer(goalRecord(asked, book.add({ ...fields, subject, file, author: user, at: world.now(), requestId: input.requestId })));
+}
+
+async function change(asked: AskedHere, goal: KeptGoal): Promise<Answer<Goal> | Response> {
+  const sent = await sentIn(asked);
+  if (sent instanceof Response) return sent;
+  const { input, fields, file } = sent;
+  Object.assign(goal, { ...fields, changedAt: asked.world.now(), file: file ?? (input.attachmentFileName ? goal.file : undefined) });
+  return answer(goalRecord(asked, goal));
+}
+
+function comment(asked: AskedHere, goal: KeptGoal): Answer<Goal> | Response {
+  const { book, user, world, body } = asked;
+  const { text = '', requestId }: Partial<GoalCommentInput> = body ?? {};
+  if (!text.trim()) return refuseWith('GOAL104', asked);
+  if (!sentBefore(asked, requestId, goal.comments, idOf))
+    goal.comments.push({ id: book.newId(), text: text.trim(), author: user, at: world.now(), requestId });
+  return answer(goalRecord(asked, goal, true));
+}
+
+const complete = (isComplete: boolean) => (asked: AskedHere, goal: KeptGoal) => {
+  // Whoever presses twice has completed it the first time.
+  const completedOn: Day | undefined = isComplete ? (goal.completedOn ?? asked.book.people.today) : undefined;
+  return answer(goalRecord(asked, Object.assign(goal, { completedOn })));
+};
+
+const about =
+  (work: (asked: AskedHere, goal: KeptGoal) => unknown, may: (asked: AskedHere, goal: KeptGoal) => boolean) =>
+  (asked: AskedHere): unknown => {
+    const goal = asked.book.goals.find(({ id }) => id === asked.parameters['goalId']);
+    if (!goal) return refuse(404);
+    return may(asked, goal) ? work(asked, goal) : refuse(403);
+  };
+const isSeen = (asked: AskedHere, { subject }: KeptGoal) => sees(asked, subject);
+const isSharedWork = (asked: AskedHere, { subject }: KeptGoal) => takesPart(asked, subject);
+
+const print = (_: AskedHere, { subject, title, description, startDate, endDate, tags, comments }: KeptGoal) => {
+  const said = comments.map(({ author, text }) => `<li>${escaped(`${author.firstName} ${author.lastName}`)}: ${paragraphs(text)}`);
+  return printPage(
+    title,
+    `<p>${escaped(`${subject.firstName} ${subject.lastName}`)} · ${startDate}${endDate ? ` – ${endDate}` : ''} ${tags.join(', ')}</p>
+     ${paragraphs(description)}<ul>${said.join('')}</ul>`,
+  );
+};
+
+const base = '/goals-rem/goals/company/:caid/goals';
+const routes: Routes<'goals'> = {
+  [`GET ${base}`]: list,
+  [`POST ${base}`]: create,
+  [`GET ${base}/:goalId`]: about((asked, goal) => answer(goalRecord(asked, goal, true)), isSeen),
+  [`PUT ${base}/:goalId`]: about(change, edits),
+  [`DELETE ${base}/:goalId`]: about(({ book }, goal) => book.remove(goal), edits),
+  [`PUT ${base}/:goalId/complete`]: about(complete(true), isSharedWork),
+  [`PUT ${base}/:goalId/reopen`]: about(complete(false), isSharedWork),
+  [`POST ${base}/:goalId/comments`]: about(comment, isSharedWork),
+  [`GET ${base}/:goalId/print`]: about(print, isSeen),
+  [`GET ${base}/:goalId/documents/:docId`]: about(({ parameters }, { file }) => storedFile(file, parameters['docId']), isSeen),
+};
+
+/** What people want to reach, with whoever looks after them. */
+export const goals = area('goals', {
+  for: (_, { products, headcount }) => products.includes('HR') && headcount > 0,
+  book: (company, world) => new GoalBook(company, world),
+  routes,
+});

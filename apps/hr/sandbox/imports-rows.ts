@@ -1,0 +1,75 @@
+import type { Person } from '@vandrel/sandbox/world';
+import { mapValues } from 'es-toolkit';
+import { importColumns } from '../src/data/assessment-codes';
+import type { ImportErrorRow, ImportedReview, ImportField } from '../src/data/assessments';
+import { dayIn } from './reviews/periods';
+import type { Assessment } from './reviews/review-book';
+
+type Cells = Record<ImportField, string>;
+export type GoodRow = Pick<Assessment, 'type' | 'reviewee' | 'reviewer'> & { day: string; score: { value: number; highest: number } };
+export interface Checked {
+  good: GoodRow[];
+  wrong: ImportErrorRow[];
+}
+
+/** Cells may stand in quotes, with commas, lines and doubled quotes in them. */
+function linesIn(text: string): string[][] {
+  const lines: string[][] = [[]];
+  for (const [, quoted, plain = '', end] of text.matchAll(/(?:"((?:[^"]|"")*)"|([^",\r\n]*))(,|\r?\n|$)/g)) {
+    lines.at(-1)!.push((quoted?.replaceAll('""', '"') ?? plain).trim());
+    if (end === '') break;
+    if (end !== ',') lines.push([]);
+  }
+  return lines;
+}
+
+const fields = Object.keys(importColumns) as ImportField[];
+
+/** The rows below the names of the columns, or nothing for a file that isn’t one with past reviews. */
+export function rowsIn(text: string): { rowNumber: number; cells: Cells }[] | undefined {
+  const [names = [], ...lines] = linesIn(text.replace(/^\uFEFF/, ''));
+  if (!fields.every((field, at) => names[at]?.toLowerCase() === importColumns[field].toLowerCase())) return undefined;
+  return lines
+    .map((line, at) => ({ rowNumber: at + 2, cells: mapValues(importColumns, (_, field) => line[fields.indexOf(field)] ?? '') }))
+    .filter(({ cells }) => Object.values(cells).some(Boolean));
+}
+
+function dayOfReview(text: string, { startDate, endDate }: ImportedReview['reviewPeriod'], today: string): string | undefined {
+  const day = dayIn(text);
+  if (!day || new Date(`${day}T00:00:00Z`).toJSON()?.slice(0, 10) !== day) return undefined;
+  const [from = day, to = day] = [dayIn(startDate), dayIn(endDate)];
+  return from <= day && day <= to && day <= today ? day : undefined;
+}
+
+/** What of a file can be posted, and which cells speak against the rest. */
+export function check(
+  rows: NonNullable<ReturnType<typeof rowsIn>>,
+  { reviewTypes, reviewPeriod }: ImportedReview,
+  people: readonly Person[],
+  today: string,
+): Checked {
+  const checked: Checked = { good: [], wrong: [] };
+  const personBy = (number: string) => people.find(({ employeeNumber }) => employeeNumber !== '' && employeeNumber === number);
+  for (const { rowNumber, cells } of rows) {
+    const reviewee = personBy(cells.employeeId);
+    const type = cells.reviewerType.toLowerCase();
+    const highest = { manager: reviewTypes.Manager, self: reviewTypes.Self }[type];
+    const score = cells.score === '' ? Number.NaN : Number(cells.score);
+    const reviewer = type === 'self' ? reviewee : personBy(cells.reviewerId);
+    const day = dayOfReview(cells.reviewDate, reviewPeriod, today);
+    const valid = {
+      employeeIdValid: reviewee !== undefined,
+      reviewDateValid: day !== undefined,
+      reviewerTypeValid: highest !== undefined,
+      scoreValid: score >= 0 && score <= (highest ?? 0),
+      reviewerIdValid: type === 'self' || (reviewer !== undefined && reviewer !== reviewee),
+    };
+    if (reviewee && day && highest !== undefined && Object.values(valid).every(Boolean))
+      checked.good.push({ type: type as GoodRow['type'], reviewee, reviewer, day, score: { value: score, highest } });
+    else {
+      const worker = reviewee && { familyName: reviewee.lastName, givenName: reviewee.firstName };
+      checked.wrong.push({ rowNumber, worker, ...cells, ...valid });
+    }
+  }
+  return checked;
+}

@@ -1,0 +1,48 @@
+import { createSandbox } from '@vandrel/sandbox';
+import { askAs } from '@vandrel/sandbox/for-tests';
+import { expect, test } from 'vitest';
+import { importColumns } from '../src/data/assessment-codes';
+import type { ImportedReview, ImportFile } from '../src/data/assessments';
+import type { ReviewSummary } from '../src/data/review-records';
+
+test('each wrong cell is found, what is right is posted once, and the review stands among the closed ones', async () => {
+  const sandbox = createSandbox('admin');
+  const read = async <T>(address: string, sent?: object): Promise<T> =>
+    (await (await askAs(sandbox, 'admin', address.replace(' ', ' /rest_performancemanagement/companies/A10071'), sent)).json()).content;
+  const upload = (reviewId: number, ...rows: string[]) => {
+    const form = new FormData();
+    form.append('file', new File([[Object.values(importColumns).join(), ...rows].join('\r\n')], 'reviews.csv'));
+    return read<ImportFile>(`POST /imports/${reviewId}/files`, form);
+  };
+  const seconds = (count: number) => sandbox.world.setClock(new Date(sandbox.world.now().getTime() + count * 1000));
+
+  const { reviewId } = await read<ImportedReview>('POST /imports', {
+    title: 'Before us',
+    reviewPeriod: { startDate: '2024-01-01', endDate: '2024-12-31' },
+    reviewTypes: { Manager: 10, Self: 5 },
+  });
+  const right = ['101,3/15/2024,Manager,8,"105"', '101,2024-03-15,Self,4,'];
+  const wrong = ['999,2/30/2024,Boss,8,105', '102,3/15/2023,Self,6,', '103,3/15/2024,Manager,,103'];
+  const { id, status } = await upload(reviewId!, ...right, ...wrong);
+  expect(status).toBe('Validating');
+  seconds(5);
+
+  const { validRecordCount, errorRecords } = await read<ImportFile>(`GET /import-files/${id}`);
+  const cells = errorRecords.map((row) => [
+    row.rowNumber,
+    ...Object.keys(importColumns).filter((field) => !row[`${field as keyof typeof importColumns}Valid`]),
+  ]);
+  expect(validRecordCount).toBe(2);
+  expect(cells).toEqual([
+    [4, 'employeeId', 'reviewDate', 'reviewerType', 'score'],
+    [5, 'reviewDate', 'score'],
+    [6, 'score', 'reviewerId'],
+  ]);
+
+  await read(`PUT /import-files/${id}/post`);
+  await read(`PUT /import-files/${id}/post`);
+  seconds(5);
+  expect((await read<ImportedReview>(`GET /imports/${reviewId}`)).imports!.map((file) => file.status)).toEqual(['Completed']);
+  const closed = await read<ReviewSummary[]>('GET /reviews?reviewState=Closed');
+  expect(closed.find((review) => review.reviewId === reviewId)).toMatchObject({ isImported: true, assessmentCount: 2 });
+});

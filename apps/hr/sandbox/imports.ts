@@ -1,0 +1,238 @@
+import { markOurs, type Routes, refuse } from '@vandrel/sandbox/area';
+import { messagesIn } from '@vandrel/sandbox/refusals';
+import { refusedFile } from '@vandrel/sandbox/uploads';
+import { remove } from 'es-toolkit';
+import { importColumns, importStatuses } from '../src/data/assessment-codes';
+import type { ImportedReview, ImportFile } from '../src/data/assessments';
+import type { Answer } from '../src/data/records';
+import { assessmentStatuses } from '../src/data/review-codes';
+import type { Review } from '../src/data/review-records';
+import { type Checked, check, rowsIn } from './imports-rows';
+import { type AskedHere, setsUpReviews } from './reviews/answers';
+import { dayIn } from './reviews/periods';
+import type { Assessment, Kept } from './reviews/review-book';
+import { sentBefore } from './sent-before';
+
+interface KeptFile {
+  id: number;
+  name: string;
+  text: string;
+  sentAt: Date;
+  checked: Checked;
+  postedAt?: Date;
+  /** What has come out of it. */
+  assessments: Assessment[];
+}
+interface Imported {
+  input: ImportedReview;
+  files: KeptFile[];
+}
+
+const message = messagesIn(
+  {
+    IMPORT101: 'Give the review a title, choose its period, who has reviewed, and the highest score.',
+    IMPORT102: 'This file doesn’t have the columns of the template.',
+    IMPORT103: 'There is nothing in this file that can be added yet.',
+  },
+  {
+    IMPORT101: 'Ponga un título a la evaluación y elija su período, quién evaluó y la puntuación más alta.',
+    IMPORT102: 'Este archivo no tiene las columnas de la plantilla.',
+    IMPORT103: 'En este archivo todavía no hay nada que se pueda añadir.',
+  },
+);
+const refuseWith = (id: Parameters<typeof message>[0]['id'], { language }: AskedHere) => refuse(422, [message({ id }, language)]);
+
+/** Checking takes so long, and posting does again. */
+const secondsOfWork = 4;
+const isOver = ({ world }: AskedHere, since: Date) => world.now().getTime() - since.getTime() >= secondsOfWork * 1000;
+
+const importsOf = ({ world }: AskedHere) => world.part('review imports', () => new WeakMap<Kept, Imported>());
+
+/** Of one that was there before the world began: a second file is still to be posted, with four wrong cells. */
+function importedOf(asked: AskedHere, kept: Kept): Imported | undefined {
+  const known = importsOf(asked).get(kept);
+  if (known || !kept.isImported) return known;
+  const { book, company, world } = asked;
+  const { title, reviewPeriod } = kept.record;
+  const input: ImportedReview = {
+    caid: company.caid,
+    title,
+    recurrence: 'instance',
+    reviewPeriod,
+    reviewTypes: { Manager: 5 },
+    hasManagerAssessments: true,
+    hasSelfAssessments: false,
+  };
+  const sentAt = new Date(world.now().getTime() - 86_400_000);
+  const day = dayIn(reviewPeriod.startDate);
+  const text = [
+    Object.values(importColumns),
+    ['103', day, 'Manager', '4', '102'],
+    ['999', day, 'Boss', '', '102'],
+    ['104', day, 'Manager', '9', ''],
+  ]
+    .map((cells) => cells.join())
+    .join('\n');
+  const posted = { id: book.nextId(), name: 'reviews.csv', text: '', sentAt, postedAt: sentAt, checked: { good: [], wrong: [] } };
+  const late = { id: book.nextId(), name: 'late-reviews.csv', text, sentAt, checked: checkedFor(asked, text, input) };
+  const files: KeptFile[] = [
+    { ...posted, assessments: [...kept.assessments] },
+    { ...late, assessments: [] },
+  ];
+  const imported = { input, files };
+  importsOf(asked).set(kept, imported);
+  return imported;
+}
+const checkedFor = ({ book }: AskedHere, text: string, input: ImportedReview) =>
+  check(rowsIn(text) ?? [], input, book.people.everybody, book.today);
+
+function statusOf(asked: AskedHere, { sentAt, postedAt, checked }: KeptFile): ImportFile['status'] {
+  if (postedAt) return isOver(asked, postedAt) ? importStatuses.completed : importStatuses.posting;
+  if (!isOver(asked, sentAt)) return importStatuses.validating;
+  return checked.good.length > 0 ? importStatuses.pendingApproval : importStatuses.errorValidating;
+}
+
+function fileRecord(asked: AskedHere, file: KeptFile): ImportFile {
+  const status = statusOf(asked, file);
+  const { good, wrong } = status === importStatuses.validating ? { good: [], wrong: [] } : file.checked;
+  return {
+    id: file.id,
+    name: file.name,
+    status,
+    validRecordCount: file.postedAt ? file.assessments.length : good.length,
+    errorRecordCount: wrong.length,
+    errorRecords: wrong,
+  };
+}
+
+function importRecord(asked: AskedHere, kept: Kept, { input, files }: Imported): Answer<ImportedReview> {
+  const has = (type: Assessment['type']) => kept.assessments.some((one) => one.type === type);
+  const record: ImportedReview = {
+    ...input,
+    reviewId: kept.reviewId,
+    caid: asked.company.caid,
+    imports: files.map((file) => fileRecord(asked, file)),
+    hasManagerAssessments: has('manager'),
+    hasSelfAssessments: has('self'),
+  };
+  return { content: markOurs(record, 'requestId') };
+}
+
+/** As it stands among the others: nobody fills it in. Whose reviews have been posted stays part of it. */
+function reviewFrom({ title, reviewPeriod, reviewTypes }: ImportedReview, caId: string, posted: readonly Assessment[] = []): Review {
+  const types = new Set(posted.map(({ type }) => type));
+  if (reviewTypes.Manager) types.add('manager');
+  if (reviewTypes.Self) types.add('self');
+  const { startDate } = reviewPeriod;
+  return {
+    caId,
+    title: title.trim(),
+    description: '',
+    isNew: false,
+    status: 'imported',
+    reviewPeriod,
+    reviewees: { isAllEmployees: false, WEIds: [], positionEntIds: [] },
+    schedules: { scheduleType: 'instance', ...Object.fromEntries([...types].map((type) => [type, { startDate, duration: '0.23:59:59' }])) },
+    definitions: Object.fromEntries([...types].map((type) => [type, { sections: [] }])),
+    reviewAdditionalReminders: [],
+  };
+}
+
+function inputIn(asked: AskedHere): ImportedReview | Response {
+  const { title = '', recurrence = 'instance', reviewPeriod = {}, reviewTypes = {}, requestId }: Partial<ImportedReview> = asked.body ?? {};
+  const scales = Object.values(reviewTypes);
+  const isWhole = title.trim() && reviewPeriod.startDate && scales.length > 0 && scales.every((scale) => Number(scale) > 0);
+  if (!isWhole) return refuseWith('IMPORT101', asked);
+  const { caid } = asked.company;
+  return { caid, title, recurrence, reviewPeriod, reviewTypes, requestId, hasManagerAssessments: false, hasSelfAssessments: false };
+}
+
+const may =
+  (work: (asked: AskedHere) => unknown) =>
+  (asked: AskedHere): unknown =>
+    setsUpReviews(asked.user) ? work(asked) : refuse(403);
+const about = (work: (asked: AskedHere, kept: Kept, imported: Imported) => unknown) =>
+  may((asked) => {
+    const kept = asked.book.find(asked.parameters['reviewId']);
+    const imported = kept && importedOf(asked, kept);
+    return imported ? work(asked, kept, imported) : refuse(404);
+  });
+const aboutFile = (work: (asked: AskedHere, file: KeptFile, kept: Kept, imported: Imported) => unknown) =>
+  may((asked) => {
+    for (const kept of asked.book.reviews) {
+      const imported = importedOf(asked, kept);
+      const file = imported?.files.find(({ id }) => `${id}` === asked.parameters['importId']);
+      if (imported && file) return work(asked, file, kept, imported);
+    }
+    return refuse(404);
+  });
+
+async function upload(asked: AskedHere, _: Kept, { input, files }: Imported): Promise<Answer<ImportFile> | Response> {
+  const { book, request, world } = asked;
+  const content = (await request.formData()).get('file');
+  const refusal = content instanceof File ? refusedFile(content) : refuse(400);
+  if (refusal || !(content instanceof File)) return refusal as Response;
+  const text = await content.text();
+  // The answer to the first try may have been lost.
+  const known = files.find((file) => file.name === content.name && file.text === text && !file.postedAt);
+  if (known && known === files.at(-1)) return { content: fileRecord(asked, known) };
+  if (!rowsIn(text)) {
+    const told = { description: '400 Bad Request', messages: [message({ id: 'IMPORT102' }, asked.language)] };
+    return Response.json(told, { status: 400 });
+  }
+  const checked = checkedFor(asked, text, input);
+  const file: KeptFile = { id: book.nextId(), name: content.name, text, sentAt: world.now(), checked, assessments: [] };
+  files.push(file);
+  return { content: fileRecord(asked, file) };
+}
+
+function post(asked: AskedHere, file: KeptFile, kept: Kept): Answer<ImportFile> | Response {
+  // Whoever asks twice has posted it the first time.
+  if (file.postedAt) return { content: fileRecord(asked, file) };
+  if (statusOf(asked, file) !== importStatuses.pendingApproval) return refuseWith('IMPORT103', asked);
+  file.postedAt = asked.world.now();
+  file.assessments = file.checked.good.map(({ day, score, ...row }) => ({
+    ...row,
+    assessmentId: asked.book.nextId(),
+    range: { from: day, to: day },
+    status: assessmentStatuses.migrated,
+    said: { answers: [], completedOn: day, score },
+  }));
+  kept.assessments.push(...file.assessments);
+  return { content: fileRecord(asked, file) };
+}
+
+const base = '/rest_performancemanagement/companies/:caid';
+
+/** Past reviews, brought in from files. */
+export const imports: Routes<'performance reviews'> = {
+  [`POST ${base}/imports`]: may((asked) => {
+    const { book, company, body } = asked;
+    const known = sentBefore(asked, body?.requestId, book.reviews, (kept) => importsOf(asked).get(kept)?.input.requestId);
+    if (known) return importRecord(asked, known, importedOf(asked, known)!);
+    const input = inputIn(asked);
+    if (input instanceof Response) return input;
+    const kept = book.add(reviewFrom(input, company.caid), { isImported: true });
+    const imported: Imported = { input, files: [] };
+    importsOf(asked).set(kept, imported);
+    return importRecord(asked, kept, imported);
+  }),
+  [`GET ${base}/imports/:reviewId`]: about(importRecord),
+  [`PUT ${base}/imports/:reviewId`]: about((asked, kept, imported) => {
+    const input = inputIn(asked);
+    if (input instanceof Response) return input;
+    imported.input = { ...input, requestId: imported.input.requestId };
+    kept.record = reviewFrom(input, asked.company.caid, kept.assessments);
+    // What counted as wrong may be right now.
+    for (const file of imported.files) if (!file.postedAt) file.checked = checkedFor(asked, file.text, input);
+    return importRecord(asked, kept, imported);
+  }),
+  [`POST ${base}/imports/:reviewId/files`]: about(upload),
+  [`GET ${base}/import-files/:importId`]: aboutFile((asked, file) => ({ content: fileRecord(asked, file) })),
+  [`PUT ${base}/import-files/:importId/post`]: aboutFile(post),
+  [`DELETE ${base}/import-files/:importId`]: aboutFile((asked, file, kept, imported) => {
+    remove(imported.files, (one) => one === file);
+    remove(kept.assessments, (one) => file.assessments.includes(one));
+    return importRecord(asked, kept, imported);
+  }),
+};

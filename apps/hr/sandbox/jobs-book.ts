@@ -1,0 +1,113 @@
+import { nameAt } from '@vandrel/sandbox/people';
+import type { Company, User, World } from '@vandrel/sandbox/world';
+import { range } from 'es-toolkit';
+import { candidateStatuses, jobStatuses, sponsorshipPlans } from '../src/data/job-codes';
+import type { Candidate, JobBudget, PostedJob } from '../src/data/jobs';
+
+/** How companies stand with the job board. All others have nothing to do with it. */
+const accounts: Readonly<Record<string, { isConnected?: boolean; hasRunOut?: boolean; isLocked?: boolean; jobs: number }>> = {
+  A10071: { jobs: 4 },
+  A10120: { isConnected: true, jobs: 1000 },
+  A10121: { isConnected: true, hasRunOut: true, jobs: 12 },
+  A10122: { isConnected: true, isLocked: true, jobs: 3 },
+  // It posts its jobs with the hiring partner.
+  A10123: { jobs: 0 },
+  A10124: { isConnected: true, jobs: 0 },
+};
+export const postsJobs = ({ kind }: User, { caid }: Company): boolean => kind === 'admin' && Object.hasOwn(accounts, caid);
+/** Nora Okafor’s colleague posts jobs, too, but over the connection that she has made. */
+export const mayConnect = ({ kind, username }: User): boolean => kind === 'admin' && username !== 'cbennett';
+
+export interface KeptJob extends Pick<PostedJob, 'title' | 'status' | 'budget' | 'requestId'> {
+  place: number;
+  postedAt: Date;
+}
+
+const hour = 3_600_000;
+const day = 24 * hour;
+const titles = [
+  'R&D manager',
+  'Shop manager',
+  'Baker <nights>',
+  'Cashier',
+  'Driver',
+  'Stock clerk',
+  'Pâtissier',
+  'Department manager with experience in opening new branches and training everybody who is going to work in them',
+];
+
+/** What a company has on the job board, whether it is connected or not. */
+export class JobBook {
+  isConnected: boolean;
+  /** The job board doesn’t take the connection any more. */
+  hasRunOut: boolean;
+  readonly isLocked: boolean;
+  readonly jobs: KeptJob[];
+
+  constructor(
+    private readonly company: Company,
+    private readonly world: World,
+  ) {
+    const { isConnected = false, hasRunOut = false, isLocked = false, jobs = 0 } = accounts[company.caid] ?? {};
+    this.isConnected = isConnected;
+    this.hasRunOut = hasRunOut;
+    this.isLocked = isLocked;
+    this.jobs = range(jobs).map((place) => this.firstJob(place));
+  }
+
+  idOf({ place }: KeptJob): string {
+    return `J${this.company.clientId}-${place + 1}`;
+  }
+  find(id: string | undefined): KeptJob | undefined {
+    return this.jobs.find((job) => this.idOf(job) === id);
+  }
+  add(job: Omit<KeptJob, 'place' | 'postedAt'>): KeptJob {
+    const kept = { ...job, place: this.jobs.length, postedAt: this.world.now() };
+    this.jobs.push(kept);
+    return kept;
+  }
+
+  /** The first one applies after an hour, others for a month. Some jobs nobody wants. */
+  candidatesOf({ place, postedAt, status }: KeptJob): Candidate[] {
+    const age = this.world.now().getTime() - postedAt.getTime();
+    const pause = (6 + (place % 5) * 9) * hour;
+    if (age < hour || place % 7 === 6) return [];
+    const { new: fresh, hired, ...seen } = candidateStatuses;
+    return range(1 + Math.floor((Math.min(age, 30 * day) - hour) / pause)).map((at) => {
+      const isFresh = age - hour - at * pause < 2 * day;
+      const isHired = status === jobStatuses.closed && at === 0;
+      return {
+        fullName: nameAt(place * 31 + at).join(' '),
+        status: isHired ? hired : isFresh ? fresh : Object.values(seen)[at % 3]!,
+      };
+    });
+  }
+
+  private firstJob(place: number): KeptJob {
+    const { units } = this.company;
+    const branches = units.filter(({ level }) => level === 2);
+    const title = titles[place % titles.length]!;
+    const { active, paused, closed } = jobStatuses;
+    return {
+      place,
+      title: place < titles.length ? title : place % 250 === 9 ? undefined : `${title}, ${branches[place % branches.length]!.name}`,
+      status: [active, active, paused, active, closed][place % 5]!,
+      postedAt: new Date(this.world.now().getTime() - 2 * day - place * 9 * hour),
+      budget: this.firstBudget(place),
+    };
+  }
+  private firstBudget(place: number): Partial<JobBudget> | undefined {
+    const endDate = new Date(this.world.now().getTime() + (10 + (place % 40)) * day).toISOString();
+    const { free, daily, monthly, other } = sponsorshipPlans;
+    return [
+      undefined,
+      { plan: daily, amount: '25.00' },
+      { plan: monthly, amount: '1450.50', endDate },
+      { plan: free, amount: '0.00', endDate: '' as const },
+      {},
+      { plan: daily, amount: '7.25', endDate },
+      { plan: other, amount: '99.00', endDate },
+      { plan: 'CLICKS', amount: '0.35' },
+    ][place % 8];
+  }
+}

@@ -1,0 +1,111 @@
+import { createSandbox } from '@vandrel/sandbox';
+import { askAs } from '@vandrel/sandbox/for-tests';
+import { beforeEach, expect, test } from 'vitest';
+import type { JobInput, PostedJob } from '../src/data/jobs';
+
+let sandbox: ReturnType<typeof createSandbox>;
+beforeEach(() => {
+  sandbox = createSandbox('admin');
+});
+const ask = (username: string, address: string, sent?: object) => askAs(sandbox, username, address, sent);
+const statusOf = async (...asked: Parameters<typeof ask>) => (await ask(...asked)).status;
+
+const token = '/rest_hiring/security/account/A10071/token';
+const jobs = '/rest_hiring/jobs/account/A10071';
+const agreement = '/sandbox/outside/job-board/connect?caid=A10071';
+const answering = (answer: 'allow' | 'refuse') => {
+  const form = new FormData();
+  form.append('answer', answer);
+  return form;
+};
+const connect = () => ask('admin', `POST ${agreement}`, answering('allow'));
+const posted = async (): Promise<PostedJob[]> => (await (await ask('admin', `GET ${jobs}`)).json()).jobs;
+
+test('a company is connected once somebody who may do so has agreed, until it is disconnected', async () => {
+  expect(await statusOf('admin', `HEAD ${token}`)).toBe(404);
+  expect(await statusOf('admin', `GET ${jobs}/count`)).toBe(401);
+
+  expect(await statusOf('cbennett', `POST ${agreement}`, answering('allow'))).toBe(403);
+  await ask('admin', `POST ${agreement}`, answering('refuse'));
+  expect(await statusOf('admin', `HEAD ${token}`)).toBe(404);
+
+  await connect();
+  expect(await statusOf('cbennett', `HEAD ${token}`)).toBe(204);
+  expect(await (await ask('admin', `GET ${jobs}/count`)).json()).toEqual({ httpStatusCode: 200, activeJobCount: 3 });
+
+  expect(await statusOf('admin', `DELETE ${token}`)).toBe(204);
+  expect(await statusOf('admin', `HEAD ${token}`)).toBe(404);
+  expect(await statusOf('admin', `GET ${jobs}`)).toBe(401);
+});
+
+test('a connection that has run out is there, but has to be renewed; a locked account says why', async () => {
+  expect(await statusOf('group', 'HEAD /rest_hiring/security/account/A10121/token')).toBe(204);
+  expect(await statusOf('group', 'GET /rest_hiring/jobs/account/A10121/count')).toBe(401);
+  await ask('group', 'POST /sandbox/outside/job-board/connect?caid=A10121', answering('allow'));
+  expect(await statusOf('group', 'GET /rest_hiring/jobs/account/A10121/count')).toBe(200);
+
+  expect(await statusOf('group', 'GET /rest_hiring/jobs/account/A10122/count')).toBe(200);
+  const locked = await ask('group', 'GET /rest_hiring/jobs/account/A10122');
+  expect(locked.status).toBe(403);
+  expect((await locked.json()).messages).toHaveLength(2);
+});
+
+const job: JobInput = {
+  company: 'Juniper & Finch Bakery',
+  country: 'US',
+  status: 'Active',
+  title: 'Shop manager',
+  description: 'Runs the shop in Main Street.',
+  location: 'Columbus, OH',
+  jobType: 'FULL_TIME',
+  isResumeRequired: true,
+  applyMethod: { type: 'EMAIL', value: 'jobs@example.com' },
+  salary: { payPeriod: 'HOUR', minimumPay: '24.10', maximumPay: '28.75' },
+};
+
+test('a job stands there once, also where the job board refuses to sponsor it', async () => {
+  await connect();
+  const before = (await posted()).length;
+  const { id } = await (await ask('admin', `POST ${jobs}`, { ...job, requestId: 'one' })).json();
+  expect(await (await ask('admin', `POST ${jobs}`, { ...job, requestId: 'one' })).json()).toEqual({ httpStatusCode: 200, id });
+  expect(await posted()).toHaveLength(before + 1);
+
+  const sponsor = (budget: object) => statusOf('admin', `PUT ${jobs}/budget/${id}`, budget);
+  const budgetNow = async () => (await posted()).find((one) => one.id === id)?.budget;
+  expect(await sponsor({ amount: '4.99', plan: 'DAILY' })).toBe(422);
+  expect(await sponsor({ amount: '25.00', plan: 'DAILY', endDate: '2020-01-01T00:00:00Z' })).toBe(422);
+  expect(await sponsor({ amount: '25.00' })).toBe(400);
+  expect(await budgetNow()).toBeUndefined();
+  expect(await sponsor({ amount: '5.00', plan: 'DAILY', endDate: '2040-07-01T00:00:00Z' })).toBe(200);
+  expect(await budgetNow()).toEqual({ amount: '5.00', plan: 'DAILY', endDate: '2040-07-01T00:00:00Z' });
+  expect(await sponsor({})).toBe(200);
+  expect(await budgetNow()).toBeUndefined();
+});
+
+test.each<[keyof JobInput, Partial<JobInput>]>([
+  ['title', { title: ' ' }],
+  ['location', { location: 'Columbus' }],
+  ['applyMethod', { applyMethod: { type: 'URL', value: 'jobs.example.com' } }],
+  ['salary', { salary: { payPeriod: 'HOUR', minimumPay: '0' } }],
+  ['salary', { salary: { payPeriod: 'HOUR', minimumPay: '9.50', maximumPay: '10,000' } }],
+  ['salary', { salary: { payPeriod: 'HOUR', minimumPay: '10.00', maximumPay: '9.50' } }],
+])('what is wrong with the %s is said about it', async (entityKey, wrong) => {
+  await connect();
+  const answer = await ask('admin', `POST ${jobs}`, { ...job, ...wrong });
+  expect(answer.status).toBe(422);
+  expect((await answer.json()).messages).toMatchObject([{ entityIdList: [{ entityKey }] }]);
+});
+
+test('people apply as time goes by', async () => {
+  await connect();
+  const { id } = await (await ask('admin', `POST ${jobs}`, job)).json();
+  const statuses = async (): Promise<string[]> => {
+    const { candidates } = await (await ask('admin', `GET /rest_hiring/candidates/account/A10071?jobId=${id}`)).json();
+    return candidates.map(({ status }: { status: string }) => status);
+  };
+  expect(await statuses()).toEqual([]);
+  sandbox.world.setClock(new Date(Date.now() + 2 * 3_600_000));
+  expect(await statuses()).toEqual(['New']);
+  sandbox.world.setClock(new Date(Date.now() + 20 * 86_400_000));
+  expect(new Set(await statuses()).size).toBeGreaterThan(2);
+});

@@ -1,0 +1,104 @@
+import type { User } from '@vandrel/sandbox/world';
+import { range } from 'es-toolkit';
+import { noteTags } from '../src/data/note-codes';
+import type { NoteTag } from '../src/data/notes';
+import type { NoteBook } from './notes-book';
+
+const lengthOfDay = 86_400_000;
+
+interface First {
+  daysAgo: number;
+  by: string;
+  about: string;
+  title: string;
+  text: string;
+  tags?: readonly NoteTag[];
+  meetingUrl?: string;
+  isShared?: boolean;
+  /** Other administrators who read it. */
+  with?: readonly string[];
+  replies?: readonly [by: string, text: string][];
+}
+
+const many = range(1, 102).map((day): [string, string] => [day % 2 ? 'colleague' : 'cbennett', `Day ${day}: done.`]);
+
+const atTheBakery: readonly First[] = [
+  {
+    daysAgo: 320,
+    by: 'supervisor',
+    about: 'employee',
+    title: 'Last spring',
+    text: 'Rye is going well. Next: laminated doughs.',
+    tags: ['Training'],
+    isShared: true,
+  },
+  {
+    daysAgo: 24,
+    by: 'supervisor',
+    about: 'employee',
+    title: 'Early shifts',
+    text: 'Marisol would like two early shifts less a month, to take her son to school. We try it until summer, and see how the others get on with it.\n\nShe shows Elio the sourdough from next week on.',
+    tags: ['Schedule', 'Feedback'],
+    meetingUrl: 'https://meet.example.com/early-shifts',
+    isShared: true,
+    replies: [['employee', 'Thank you! Elio and I begin on Tuesday.']],
+  },
+  {
+    daysAgo: 9,
+    by: 'supervisor',
+    about: 'employee',
+    title: 'A raise in autumn?',
+    text: 'She carries the morning team by now. I would like to raise her pay with the next review.',
+    tags: ['Compensation'],
+    with: ['admin', 'cbennett'],
+  },
+  {
+    daysAgo: 40,
+    by: 'cbennett',
+    about: 'colleague',
+    title: 'A hundred days at the counter',
+    text: 'Luca writes down each day what went well.',
+    tags: ['Goals', 'Career'],
+    isShared: true,
+    replies: many,
+  },
+];
+
+/** One person of a large company has so many that their list is long. */
+function manyNotes(book: NoteBook, author: User): void {
+  const [subject] = book.company.people;
+  if (!subject) return;
+  for (const at of range(500)) {
+    book.add({
+      subject,
+      author,
+      title: `Talk ${at + 1}`,
+      text: 'What went well, what comes next, and who helps with it. '.repeat(1 + (at % 9)).trim(),
+      meetingUrl: '',
+      tags: [noteTags[at % noteTags.length]!],
+      access: [{ ueid: author.guid, canModify: true }, ...(at % 3 ? [{ weid: subject.weid }] : [])],
+      at: new Date(book.world.now().getTime() - (500 - at) * lengthOfDay),
+    });
+  }
+}
+
+export function firstNotes(book: NoteBook): void {
+  const { company, world, people } = book;
+  const userOf = (username: string) => world.users.find((one) => one.username === username)!;
+  const before = (days: number) => new Date(world.now().getTime() - days * lengthOfDay);
+  if (company.headcount > 400) manyNotes(book, userOf('group'));
+  if (company.caid !== 'A10071') return;
+  for (const { daysAgo, by, about, tags = [], meetingUrl = '', isShared, with: others = [], replies = [], title, text } of atTheBakery) {
+    const subject = people.find(userOf(about).weid);
+    if (!subject) continue;
+    const author = userOf(by);
+    const access = [
+      { ueid: author.guid, canModify: true },
+      ...(isShared ? [{ weid: subject.weid }] : []),
+      ...others.map((username) => ({ ueid: userOf(username).guid, canModify: false })),
+    ];
+    const note = book.add({ subject, author, title, text, tags, meetingUrl, access, at: before(daysAgo) });
+    for (const [at, [username, reply]] of replies.entries())
+      note.replies.push({ id: book.newId(), text: reply, author: userOf(username), at: before(daysAgo - 1 - at * 0.3) });
+  }
+}

@@ -1,0 +1,55 @@
+import type { Company, Person, User, World } from '@vandrel/sandbox/world';
+import { remove } from 'es-toolkit';
+import type { Note, NoteAccess, NoteTag } from '../src/data/notes';
+import { firstNotes } from './notes-at-first';
+import type { StoredFile } from './notes-files';
+
+export interface KeptReply {
+  id: string;
+  text: string;
+  author: User;
+  at: Date;
+  requestId?: string;
+}
+export interface KeptNote extends Pick<Note, 'title' | 'text' | 'meetingUrl'> {
+  id: string;
+  subject: Person;
+  author: User;
+  tags: readonly NoteTag[];
+  access: readonly NoteAccess[];
+  at: Date;
+  changedAt?: Date;
+  file?: StoredFile;
+  replies: KeptReply[];
+  requestId?: string;
+}
+
+/** What has been written down after talks with the people of a company. */
+export class NoteBook {
+  readonly notes: KeptNote[] = [];
+  private lastId = 0;
+
+  constructor(
+    readonly company: Company,
+    readonly world: World,
+  ) {
+    firstNotes(this);
+  }
+
+  get people() {
+    return this.world.book('people', this.company);
+  }
+
+  newId(): string {
+    this.lastId += 1;
+    return `N${this.company.clientId}-${this.lastId}`;
+  }
+  add(note: Omit<KeptNote, 'id' | 'replies'>): KeptNote {
+    const kept: KeptNote = { ...note, id: this.newId(), replies: [] };
+    this.notes.push(kept);
+    return kept;
+  }
+  remove(note: KeptNote): void {
+    remove(this.notes, (one) => one === note);
+  }
+}

@@ -1,0 +1,76 @@
+import { refuse } from '@vandrel/sandbox/area';
+import { messagesIn } from '@vandrel/sandbox/refusals';
+import { partOf } from '@vandrel/sandbox/uploads';
+import type { Person } from '@vandrel/sandbox/world';
+import { noteTags } from '../src/data/note-codes';
+import type { NoteAccess, NoteInput } from '../src/data/notes';
+import type { AskedHere } from './notes-answers';
+import type { KeptNote } from './notes-book';
+import { fileIn } from './notes-files';
+import { accountOf, administratorsOf, mayWriteAbout } from './notes-people';
+
+const message = messagesIn(
+  {
+    NOTE101: 'Give the note a title and a text.',
+    NOTE102: 'Somebody with whom you share the note isn’t an administrator of this company any more. Choose again with whom to share it.',
+    NOTE103: 'Nobody would read this note: you have no supervisor who signs in here.',
+    NOTE104: 'The note has been changed meanwhile. Open it again to see how it stands.',
+    NOTE105: 'Write your reply first.',
+  },
+  {
+    NOTE101: 'Ponga un título y un texto a la nota.',
+    NOTE102: 'Alguien con quien comparte la nota ya no es administrador de esta empresa. Elija de nuevo con quién compartirla.',
+    NOTE103: 'Nadie leería esta nota: no tiene ningún supervisor que inicie sesión aquí.',
+    NOTE104: 'La nota ha cambiado mientras tanto. Ábrala de nuevo para ver cómo está.',
+    NOTE105: 'Escriba primero su respuesta.',
+  },
+);
+export const refuseWith = (id: Parameters<typeof message>[0]['id'], { language }: AskedHere, status = 422) =>
+  refuse(status, [message({ id }, language)]);
+
+/** What has been sent of a note, or the answer to what can't be stored. */
+export async function sentIn(asked: AskedHere, part: 'newLog' | 'updateLog') {
+  const form = await asked.request.formData();
+  const input = ((await partOf(form, part)) ?? {}) as Partial<NoteInput>;
+  const title = `${input.title ?? ''}`.trim();
+  const text = `${input.text ?? ''}`.trim();
+  const tags = input.tags ?? [];
+  if (!title || !text) return refuseWith('NOTE101', asked);
+  if (!tags.every((tag) => noteTags.includes(tag))) return refuse(400, [], 'The tags are those of `noteTags`.');
+  const file = fileIn(form, asked);
+  if (file instanceof Response) return file;
+  return { input, file, fields: { title, text, tags, meetingUrl: input.meetingUrl ?? '' } };
+}
+
+/** Who may read an administrator's note: its author, and whom they have chosen. */
+export function accessFrom(asked: AskedHere, subject: Person, hasAccess: readonly NoteAccess[]): NoteAccess[] | Response {
+  const { world, company, user } = asked;
+  const others = hasAccess.flatMap(({ ueid }) => (ueid === undefined || ueid === user.guid ? [] : ueid));
+  const known = administratorsOf(world, company).map(({ guid }) => guid);
+  if (!others.every((ueid) => known.includes(ueid))) return refuseWith('NOTE102', asked);
+  const isShared = hasAccess.some(({ weid }) => weid === subject.weid);
+  return [
+    { ueid: user.guid, canModify: true },
+    ...(isShared ? [{ weid: subject.weid }] : []),
+    ...[...new Set(others)].map((ueid) => ({ ueid, canModify: false })),
+  ];
+}
+
+/** Without a list of who may read it, it is an employee's: about themselves, and for their supervisor. */
+export function writerOf(
+  asked: AskedHere,
+  { hasAccess, subjectWEId }: Partial<NoteInput>,
+): Pick<KeptNote, 'subject' | 'access'> | Response {
+  const { book, world, company, user } = asked;
+  if (hasAccess) {
+    const subject = book.people.find(subjectWEId);
+    if (!subject) return refuse(404);
+    if (!mayWriteAbout(user, company, subject)) return refuse(403);
+    const access = accessFrom(asked, subject, hasAccess);
+    return access instanceof Response ? access : { subject, access };
+  }
+  const subject = book.people.find(user.weid);
+  if (!subject) return refuse(403);
+  const supervisor = accountOf(world, company, book.people.supervisorOf(subject));
+  return supervisor ? { subject, access: [{ weid: subject.weid }, { ueid: supervisor.guid }] } : refuseWith('NOTE103', asked);
+}

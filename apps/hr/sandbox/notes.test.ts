@@ -1,0 +1,109 @@
+import { createSandbox } from '@vandrel/sandbox';
+import { askAs } from '@vandrel/sandbox/for-tests';
+import { beforeEach, expect, test } from 'vitest';
+import { selfAccess } from '../src/data/note-codes';
+import type { Note, NoteInput } from '../src/data/notes';
+
+let sandbox: ReturnType<typeof createSandbox>;
+beforeEach(() => {
+  sandbox = createSandbox('admin');
+});
+const base = '/hrlog-rem/companies/A10071';
+const ask = (username: string, address: string, sent?: object) => askAs(sandbox, username, address, sent);
+const [marisol, cole, tove] = ['W1000', 'W1001', 'W1004'];
+
+const talk: NoteInput = {
+  title: 'A talk',
+  text: 'About <b>flour</b>.',
+  meetingUrl: '',
+  tags: ['Career'],
+  subjectWEId: marisol,
+  hasAccess: [],
+};
+function form(part: string, input: object, file?: File) {
+  const data = new FormData();
+  data.append(part, new Blob([JSON.stringify(input)], { type: 'application/json' }));
+  if (file) data.append('attachment', file);
+  return data;
+}
+const write = (username: string, input: object = {}, file?: File) =>
+  ask(username, `POST ${base}/logs`, form('newLog', { ...talk, ...input }, file));
+async function written(username: string, input?: object, file?: File): Promise<Note> {
+  const answer = await write(username, input, file);
+  expect(answer.status).toBe(200);
+  return (await answer.json()).content;
+}
+async function titles(username: string, query = ''): Promise<string[]> {
+  const { content } = await (await ask(username, `GET ${base}/logs?${query}`)).json();
+  return content.map(({ title }: Note) => title);
+}
+
+test('a note is read by its author, whom they have chosen, and the one it is about only if it is shared', async () => {
+  const { guid } = sandbox.world.users.find(({ username }) => username === 'cbennett')!;
+  const secret = await written('supervisor', { hasAccess: [{ ueid: guid, canModify: true }] });
+  const shared = await written('supervisor', { title: 'Shared', hasAccess: [{ weid: marisol }] });
+
+  expect(await titles('supervisor', `weid=${marisol}`)).toEqual(expect.arrayContaining(['A talk', 'Shared']));
+  expect(await titles('cbennett', `weid=${marisol}`)).toContain('A talk');
+  expect(await titles('admin', `weid=${marisol}`)).not.toContain('A talk');
+  expect(await titles('employee')).toContain('Shared');
+  expect(await titles('employee')).not.toContain('A talk');
+
+  const statusOf = async (username: string, address: string, sent?: object) => (await ask(username, address, sent)).status;
+  expect(await statusOf('employee', `POST ${base}/logs/${shared.id}/replies`, { text: 'Thank you' })).toBe(200);
+  expect(await statusOf('employee', `POST ${base}/logs/${secret.id}/replies`, { text: 'Thank you' })).toBe(403);
+  expect(await statusOf('colleague', `GET ${base}/logs/${shared.id}?admin=false`)).toBe(403);
+  // Whom it is shared with doesn’t change it, whatever the author has sent.
+  expect(await statusOf('cbennett', `DELETE ${base}/logs/${secret.id}`)).toBe(403);
+});
+
+test('nobody reads notes about themselves as an administrator, or about others as an employee', async () => {
+  const about = await ask('supervisor', `GET ${base}/logs?weid=${tove}`);
+  expect([about.status, (await about.json()).errors[0].code]).toEqual([400, selfAccess]);
+  // She is an employee, too.
+  expect(await titles('supervisor')).toEqual([]);
+  expect((await ask('employee', `GET ${base}/logs?weid=${cole}`)).status).toBe(403);
+  expect((await ask('admin', `GET ${base}/logs`)).status).toBe(401);
+});
+
+test('an employee writes to their supervisor, and nobody changes it', async () => {
+  const note = await written('employee', { hasAccess: undefined, subjectWEId: cole });
+  expect(note.subjectWEId).toBe(marisol);
+  expect(await titles('supervisor', `weid=${marisol}`)).toContain('A talk');
+  expect((await ask('employee', `PUT ${base}/logs/${note.id}`, form('updateLog', talk))).status).toBe(403);
+  // He has no supervisor.
+  expect((await write('cbennett', { hasAccess: undefined })).status).toBe(422);
+});
+
+test('a note sent twice is stored once, one with a virus never', async () => {
+  const before = (await titles('admin', `weid=${marisol}`)).length;
+  const [first, second] = [await written('admin', { requestId: 'a' }), await written('admin', { requestId: 'a' })];
+  expect(second.id).toBe(first.id);
+  expect((await write('admin', {}, new File(['x'], 'infected.pdf'))).headers.get('x-virus-id')).toBeTruthy();
+  expect(await titles('admin', `weid=${marisol}`)).toHaveLength(before + 1);
+});
+
+test('a change keeps the file that stays, and does not go over another one', async () => {
+  const { id, attachments, lastChangedDate } = await written('admin', {}, new File(['flour'], 'flour.txt'));
+  const address = `${base}/logs/${id}`;
+  const file = `GET /hrlog-rem/documents/${attachments[0]!.docId}?caid=A10071&logId=${id}&isAdmin=true`;
+  const change = (input: object, since = '') =>
+    ask('admin', `PUT ${address}?lastChangedDate=${since}`, form('updateLog', { ...talk, ...input }));
+
+  sandbox.world.setClock(new Date(sandbox.world.now().getTime() + 60_000));
+  expect((await change({ attachments }, lastChangedDate)).status).toBe(200);
+  expect(await (await ask('admin', file)).text()).toBe('flour');
+  expect((await change({ title: 'Too late' }, lastChangedDate)).status).toBe(409);
+  expect((await change({ attachments: [] })).status).toBe(200);
+  expect((await ask('admin', file)).status).toBe(404);
+});
+
+test('notes of several people are printed together: what the user may read, as it was typed', async () => {
+  await written('admin');
+  await written('admin', { subjectWEId: cole, title: 'Plans' });
+  const report = (weids: string) =>
+    ask('admin', `GET ${base}/workers-report?weids=${encodeURIComponent(weids)}&tags=Career&timeZone=America%2FDenver`);
+  const page = await (await report(`${marisol}|${cole}`)).text();
+  expect(page).toMatch(/Marisol Alvarez.*A talk.*About &lt;b&gt;flour.*Cole Bennett.*Plans/s);
+  expect(page).not.toContain('Early shifts');
+});

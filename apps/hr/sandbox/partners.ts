@@ -1,0 +1,71 @@
+import { type Asked, area, refuse } from '@vandrel/sandbox/area';
+import type { Company, User } from '@vandrel/sandbox/world';
+import { hrProducts } from '../src/data/codes';
+import { issueStatuses, partnerApplications } from '../src/data/partner-codes';
+import type { ConnectIssue, ReportingClient } from '../src/data/partners';
+import type { Answer } from '../src/data/records';
+import { administratorsOf } from './notes-people';
+
+/** The same are raised for every company that has the product. */
+export function issuesOf({ world, company }: Asked): ConnectIssue[] {
+  const { open, inProgress, resolved } = issueStatuses;
+  const [first, second = first] = administratorsOf(world, company).map(({ guid }) => guid);
+  return [
+    { id: 'I1', title: 'Overtime on a public holiday', status: inProgress, issueOwnerUEId: first, hasAssignees: true },
+    { id: 'I2', title: 'Shifts swapped & not paid', status: open, issueOwnerUEId: second, hasAssignees: true },
+    { id: 'I3', title: 'Card for the health plan', status: resolved, hasAssignees: true },
+    { id: 'I4', title: 'Who approves trainings?', status: open, hasAssignees: false },
+  ];
+}
+
+const having =
+  (product: string, work: (asked: Asked) => unknown) =>
+  (asked: Asked): unknown =>
+    asked.company.products.includes(product) ? work(asked) : refuse(403);
+
+/** The smallest are all in one place. */
+function reportingClient({ caid, displayId, name, headcount, units }: Company): ReportingClient {
+  const places = units.filter(({ level }) => level === 2).map(({ id, name: place }) => ({ id: `${id}`, name: place }));
+  return { caid, clientId: displayId, clientName: name, ...(headcount > 3 && { locations: places }) };
+}
+
+const administrators: readonly User['kind'][] = ['admin', 'supervisor', 'bookkeeper', 'advisor'];
+/** Only the HR Center opens them. */
+const hidden = { isHidden: true, modes: ['admin'], for: administrators } as const;
+
+/** The applications beside the HR Center, and what they show. */
+export const partners = area('partners', {
+  for: ({ kind }, { headcount }) => kind !== 'employee' && headcount > 0,
+  routes: {
+    'GET /rest-connect/companies/:caid/issues': having(
+      hrProducts.connect,
+      (asked): Answer<ConnectIssue[]> => ({ content: issuesOf(asked) }),
+    ),
+    'GET /rest-compliance/companies/:caid/eeo1/clients': having(
+      hrProducts.compliance,
+      ({ companies }): Answer<ReportingClient[]> => ({ content: companies.map(reportingClient) }),
+    ),
+  },
+  applications: [
+    {
+      ...hidden,
+      id: partnerApplications.compliance,
+      name: 'Compliance',
+      es: 'Cumplimiento',
+      filters: { products: [hrProducts.compliance] },
+    },
+    { ...hidden, id: partnerApplications.connect, name: 'Issues', es: 'Asuntos', filters: { products: [hrProducts.connect] } },
+    {
+      ...hidden,
+      id: partnerApplications.connectInternal,
+      name: 'Issues',
+      es: 'Asuntos',
+      filters: { products: [hrProducts.connect] },
+      modes: ['applications', 'support'],
+      multiSelect: 'CLIENT_SEARCH',
+      for: ['staff'],
+    },
+    { ...hidden, id: partnerApplications.formI9, name: 'Form I-9', es: 'Formulario I-9', filters: { products: ['HR'] } },
+    { ...hidden, id: partnerApplications.hiring, name: 'Job board', es: 'Bolsa de trabajo', filters: { products: ['HR'] }, for: ['admin'] },
+  ],
+});

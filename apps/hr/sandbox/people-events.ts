@@ -1,0 +1,103 @@
+import type { Day } from '@vandrel/core/day';
+import { guardedFields, peopleAdministration } from '@vandrel/people/codes';
+import { isInAccessGroup } from '@vandrel/sandbox/access-groups';
+import type { AskedByUser } from '@vandrel/sandbox/area';
+import { entitlementsOf } from '@vandrel/sandbox/services/landing';
+import type { Company, Person } from '@vandrel/sandbox/world';
+import { range } from 'es-toolkit';
+import { eventKinds, workerStatuses, workerTypes } from '../src/data/codes';
+import type { EventWorker, PersonEvent } from '../src/data/records';
+
+type Kind = PersonEvent['type'];
+export interface OnDay<Event> {
+  day: Day;
+  event: Event;
+}
+
+const statuses: Readonly<Record<Person['status'], string>> = {
+  active: workerStatuses.active,
+  'on leave': workerStatuses.inactive,
+  'on family leave': workerStatuses.inactive,
+  left: workerStatuses.terminated,
+  moved: workerStatuses.terminated,
+  'to begin': 'PENDING',
+};
+export const statusOf = ({ status }: Person) => statuses[status];
+
+export function typeOf({ pay, companyName }: Person): EventWorker['workerType'] {
+  if (companyName) return workerTypes.companyContractor;
+  return pay.type === 'contractor' ? workerTypes.independentContractor : workerTypes.employee;
+}
+
+/** "3/5/2026" */
+export const eventDateOf = (day: Day) => {
+  const [year, month, date] = day.split('-').map(Number);
+  return `${month}/${date}/${year}`;
+};
+
+/** The same day of another year. Where that has no 29 February, it is the day after. */
+export function inYear(day: Day, year: number): Day {
+  const isLeap = new Date(year, 1, 29).getMonth() === 1;
+  return day.endsWith('02-29') && !isLeap ? `${year}-03-01` : `${year}${day.slice(4)}`;
+}
+/** Each time that it comes round, after the day itself. */
+const yearly = (day: Day | undefined, from: Day, to: Day): Day[] =>
+  day
+    ? range(Number(from.slice(0, 4)), Number(to.slice(0, 4)) + 1)
+        .map((year) => inYear(day, year))
+        .filter((one) => one > day && from <= one && one <= to)
+    : [];
+
+/** Of which people a user may know what. */
+function reachOf({ world, user }: AskedByUser, company: Company): (person: Person, kind: Kind) => boolean {
+  const rights = entitlementsOf(world, user)[company.caid]?.components ?? {};
+  const reads = (code: string) => rights[code]?.visible === true && !rights[code].masked;
+  const may: Record<Kind, boolean> = {
+    Anniversary: true,
+    // Of a birth date that is masked in part only the year is hidden.
+    Birthday: reads(guardedFields.birthDate),
+    NextRaise: reads('V1_PAYRATE_SALARY_AMOUNTS') && !rights['V1_PAYRATE_SALARY_AMOUNTS']?.partialMask,
+  };
+  return (person, kind) => {
+    if (person.weid === user.weid && kind !== eventKinds.nextRaise) return true;
+    return reads(peopleAdministration) && may[kind] && isInAccessGroup(user, company, person);
+  };
+}
+
+/** The events of the people who work for a company, as far as the user may know of them. */
+export function peopleEvents(asked: AskedByUser, company: Company, kinds: ReadonlySet<string>, from: Day, to: Day): OnDay<PersonEvent>[] {
+  const { world } = asked;
+  const { factsOf } = world.book('people', company);
+  const mayKnow = reachOf(asked, company);
+  const userIds = new Map(world.users.flatMap(({ weid, guid }) => (weid ? [[weid, guid]] : [])));
+  return company.people.flatMap((person) => {
+    const { birthDate, hireDate, nextRaise, preferredFirstName } = factsOf(person);
+    const userId = userIds.get(person.weid);
+    const days: Record<Kind, Day[]> = {
+      Birthday: yearly(birthDate, from, to),
+      Anniversary: yearly(hireDate, from, to),
+      NextRaise: nextRaise && from <= nextRaise && nextRaise <= to ? [nextRaise] : [],
+    };
+    return (Object.keys(days) as Kind[])
+      .filter((kind) => days[kind].length > 0 && kinds.has(kind) && mayKnow(person, kind))
+      .flatMap((type) =>
+        days[type].map((day) => ({
+          day,
+          event: {
+            type,
+            eventDate: eventDateOf(day),
+            firstName: person.firstName,
+            lastName: person.lastName,
+            preferredName: preferredFirstName,
+            workerId: person.workerId,
+            worker: {
+              workerType: typeOf(person),
+              statusType: statusOf(person),
+              workerEnterpriseId: person.weid,
+              ...(userId && { user: { userId } }),
+            },
+          },
+        })),
+      );
+  });
+}

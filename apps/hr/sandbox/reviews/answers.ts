@@ -1,0 +1,136 @@
+import { isInAccessGroup } from '@vandrel/sandbox/access-groups';
+import { type Asked, markOurs, ours } from '@vandrel/sandbox/area';
+import type { Person, User } from '@vandrel/sandbox/world';
+import { groupBy } from 'es-toolkit';
+import { assessmentStatuses, defaultScoringMethod } from '../../src/data/review-codes';
+import type {
+  Review,
+  ReviewAssessment,
+  ReviewDefinition,
+  RevieweeStatus,
+  ReviewerType,
+  ReviewSummary,
+  ScoringMethod,
+} from '../../src/data/review-records';
+import { needsAcknowledgment } from '../assessments-said';
+import { scoringMethods } from './library';
+import { reviewersOf, timeOf } from './periods';
+import { type Assessment, isBegun, isDone, type Kept, keyOf } from './review-book';
+
+export type AskedHere = Asked<'performance reviews'>;
+
+/** Whoever has the HR Center for administrators: no right beside it is needed. */
+export const setsUpReviews = ({ kind }: User): boolean => kind !== 'employee';
+/** Who deals with what others have said in them. */
+export const overseesReviews = ({ kind }: User): boolean => kind === 'admin' || kind === 'advisor' || kind === 'staff';
+
+/** The firm’s, and those that only this review has. */
+export function methodsFor({ book, language }: AskedHere, review?: Review): ScoringMethod[] {
+  const ids = review ? reviewersOf(review).map((type) => review.definitions[type]?.reviewScoringMethodId ?? 0) : [];
+  return [...scoringMethods(language), ...[...new Set(ids)].flatMap((id) => book.ownMethods.get(id) ?? [])];
+}
+
+function definitionFrom(definition: ReviewDefinition, methods: readonly ScoringMethod[]): ReviewDefinition {
+  const { scoringMethodId = defaultScoringMethod, reviewScoringMethodId, scoringMethodTitle: _, ...rest } = definition;
+  const isMeant = (one: ScoringMethod) =>
+    scoringMethodId > 0 ? one.id === scoringMethodId : one.reviewScoringMethodId === reviewScoringMethodId;
+  return { ...rest, scoringMethod: methods.find(isMeant) };
+}
+
+export function reviewRecord(asked: AskedHere, kept: Kept): Review {
+  const { record, reviewId, assessments } = kept;
+  const methods = methodsFor(asked, record);
+  const definitions = reviewersOf(record).map((type) => [type, definitionFrom(record.definitions[type]!, methods)]);
+  const review: Review = {
+    ...record,
+    reviewId,
+    isNew: false,
+    isCopy: false,
+    status: asked.book.statusOf(kept),
+    areAssessmentsCreated: assessments.length > 0,
+    isReviewStarted: assessments.some(isBegun),
+    definitions: Object.fromEntries(definitions),
+  };
+  return markOurs(review, 'requestId');
+}
+
+export function summaryOf({ book }: AskedHere, kept: Kept): ReviewSummary {
+  const { record, reviewId, isImported, assessments } = kept;
+  const { title, description, reviewPeriod, schedules, requestId } = record;
+  const { scheduleType, isForever, recurrenceEndDate, evaluationPeriod } = schedules;
+  const types = reviewersOf(record);
+  const countOf = (type: ReviewerType, isMeant: (one: Assessment) => boolean = () => true) =>
+    assessments.filter((one) => one.type === type && isMeant(one)).length;
+  const schedulesWithCounts = types.map((type) => [
+    type,
+    {
+      ...schedules[type],
+      incompleteRevieweeAssessmentCount: countOf(type, (one) => !isDone(one)),
+      allAssessmentsHaveCompleted: countOf(type) > 0 && countOf(type, isDone) === countOf(type),
+    },
+  ]);
+  return {
+    reviewId,
+    title,
+    description,
+    status: book.statusOf(kept),
+    isImported,
+    assessmentCount: assessments.length,
+    peerAssessmentCount: countOf('peer'),
+    period: {
+      startDate: reviewPeriod.startDate ?? '',
+      endDate: reviewPeriod.endDate ?? '',
+      relativeStart: Math.min(...types.map((type) => schedules[type]?.relativeStart ?? 0)),
+    },
+    schedules: {
+      scheduleType,
+      isForever,
+      endDate: recurrenceEndDate ?? undefined,
+      evaluationPeriod,
+      ...Object.fromEntries(schedulesWithCounts),
+    },
+    ...ours({ requestId }),
+  };
+}
+
+export const namesOf = ({ firstName, lastName }: Pick<Person, 'firstName' | 'lastName'>) => ({ firstName, lastName });
+
+const assessmentRecord = ({
+  assessmentId,
+  type,
+  status,
+  range,
+  reviewee,
+  reviewer,
+}: Omit<Assessment, 'assessmentId'> & { assessmentId?: number }): ReviewAssessment => ({
+  assessmentId,
+  reviewType: type,
+  assessmentStatusId: status,
+  startDate: timeOf(range.from),
+  endDate: timeOf(range.to),
+  reviewee: { weId: reviewee.weid },
+  reviewer: reviewer && { weId: reviewer.weid, uuId: reviewer.userId, ...namesOf(reviewer) },
+});
+
+/** Of each of the reviewed what has been said and what is to come, as far as the user deals with them. */
+export function revieweeStatuses({ book, user, company }: AskedHere, kept: Kept): RevieweeStatus[] {
+  const made = new Set(kept.assessments.map(keyOf));
+  const toCome = book.dueIn(kept).filter((due) => !made.has(keyOf(due)));
+  const all = [...kept.assessments, ...toCome.map((due) => ({ ...due, status: assessmentStatuses.upcoming }))];
+  const ofEach = groupBy(all, ({ reviewee }) => reviewee.weid);
+  const people = new Set([...book.revieweesOf(kept.record), ...kept.assessments.map(({ reviewee }) => reviewee)]);
+  return [...people]
+    .filter((person) => isInAccessGroup(user, company, person))
+    .map((person) => ({
+      reviewId: kept.reviewId,
+      weId: person.weid,
+      workerId: person.workerId,
+      ...namesOf(person),
+      employeeId: person.employeeNumber || undefined,
+      photoId: person.photoId,
+      assessments: (ofEach[person.weid] ?? []).map((one) => ({
+        ...assessmentRecord(one),
+        needsAcknowledgment: needsAcknowledgment(kept.record, one),
+      })),
+    }));
+}

@@ -1,0 +1,93 @@
+import { defaultScoringMethod } from '../../src/data/review-codes';
+import type { QuestionTopic, ScoringMethod } from '../../src/data/review-records';
+
+type Language = 'en' | 'es';
+type Text = readonly [en: string, es: string];
+const inLanguage = ([en, es]: Text, language: Language) => (language === 'es' ? es : en);
+
+const methods: readonly [Text, readonly Text[]][] = [
+  [
+    ['Level of performance', 'Nivel de desempeño'],
+    [
+      ['Far below what is expected', 'Muy por debajo de lo esperado'],
+      ['Below what is expected', 'Por debajo de lo esperado'],
+      ['As expected', 'Según lo esperado'],
+      ['Above what is expected', 'Por encima de lo esperado'],
+      ['Far above what is expected', 'Muy por encima de lo esperado'],
+    ],
+  ],
+  [
+    ['How often', 'Con qué frecuencia'],
+    [
+      ['Never', 'Nunca'],
+      ['Sometimes', 'A veces'],
+      ['Often', 'A menudo'],
+      ['Always', 'Siempre'],
+    ],
+  ],
+  [
+    ['Agreement', 'Grado de acuerdo'],
+    [
+      ['Disagree', 'En desacuerdo'],
+      ['Agree', 'De acuerdo'],
+      ['Fully agree', 'Totalmente de acuerdo'],
+    ],
+  ],
+];
+
+/** Those that the firm offers to everybody. */
+export const scoringMethods = (language: Language): ScoringMethod[] =>
+  methods.map(([title, values], at) => ({
+    id: defaultScoringMethod + at,
+    title: inLanguage(title, language),
+    scoringValues: values.map((value, place) => ({
+      id: (at + 1) * 100 + place,
+      value: place + 1,
+      title: inLanguage(value, language),
+      ordinality: place + 1,
+    })),
+  }));
+
+const topics: readonly [Text, readonly Text[]][] = [
+  [
+    ['Quality of work', 'Calidad del trabajo'],
+    [
+      ['Works with care, and finds mistakes early.', 'Trabaja con cuidado y encuentra los errores a tiempo.'],
+      ['Keeps to recipes, rules and safety.', 'Respeta las recetas, las normas y la seguridad.'],
+      ['Learns from what went wrong.', 'Aprende de lo que salió mal.'],
+    ],
+  ],
+  [
+    ['Reliability', 'Fiabilidad'],
+    [
+      ['Comes on time, and finishes what was promised.', 'Llega puntual y termina lo prometido.'],
+      ['Says early when something won’t work out.', 'Avisa a tiempo cuando algo no va a salir.'],
+    ],
+  ],
+  [
+    ['Teamwork', 'Trabajo en equipo'],
+    [
+      ['Helps others without being asked.', 'Ayuda a los demás sin que se lo pidan.'],
+      ['Listens, and speaks openly and with respect.', 'Escucha y habla con franqueza y respeto.'],
+      ['Settles disagreements well.', 'Resuelve bien los desacuerdos.'],
+    ],
+  ],
+  [
+    ['Customers', 'Clientes'],
+    [
+      ['Is friendly, also when it is busy.', 'Es amable, también cuando hay mucho trabajo.'],
+      ['Finds a solution when somebody complains.', 'Encuentra una solución cuando alguien se queja.'],
+    ],
+  ],
+];
+
+export const questionLibrary = (language: Language): QuestionTopic[] =>
+  topics.map(([title, questions], at) => ({
+    topicId: at + 1,
+    title: inLanguage(title, language),
+    questions: questions.map((text, place) => ({
+      questionId: (at + 1) * 10 + place,
+      topicId: at + 1,
+      text: inLanguage(text, language),
+    })),
+  }));

@@ -1,0 +1,120 @@
+import { addDays } from '@vandrel/core/day';
+import { createSandbox } from '@vandrel/sandbox';
+import { askAs } from '@vandrel/sandbox/for-tests';
+import { countBy } from 'es-toolkit';
+import { beforeEach, expect, test } from 'vitest';
+import type { Review, RevieweeStatus, ReviewSummary } from '../../src/data/review-records';
+import { participation } from './periods';
+
+let sandbox: ReturnType<typeof createSandbox>;
+beforeEach(() => {
+  sandbox = createSandbox('admin');
+});
+const reviews = '/rest_performancemanagement/companies/A10071/reviews';
+const ask = (address: string, sent?: object, username = 'admin') => askAs(sandbox, username, address, sent);
+const read = async (address: string, sent?: object) => (await (await ask(address, sent)).json()).content;
+const listed = (state = 'Active'): Promise<ReviewSummary[]> => read(`GET ${reviews}?reviewState=${state}`);
+const titled = async (title: string, state?: string) => (await listed(state)).filter((one) => one.title === title);
+const goOn = (days: number) => sandbox.world.setClock(new Date(sandbox.world.now().getTime() + days * 86_400_000));
+
+const schedule = { startDate: '2031-01-31T00:00:00', duration: '6.23:59:59' };
+const section = { name: 'Work', questions: [{ questionId: 10, isScoringRequired: true, isWrittenResponseRequired: false }] };
+const review = (more: Partial<Review> = {}): Review => ({
+  caId: 'A10071',
+  title: 'How it went',
+  description: '',
+  isNew: true,
+  status: 'upcoming',
+  reviewPeriod: { startDate: '1/31/2031, 12:00:00 AM', endDate: '2/6/2031, 12:00:00 AM' },
+  reviewees: { isAllEmployees: false, WEIds: ['W1000'], positionEntIds: [] },
+  schedules: { scheduleType: 'instance', self: schedule, manager: schedule },
+  definitions: { self: { sections: [section] }, manager: { sections: [section] } },
+  reviewAdditionalReminders: [],
+  ...more,
+});
+
+test('a new review is stored once under its id; a service that knows no such ids stores it again', async () => {
+  const sent = review({ requestId: 'request-1' });
+  const [first, again] = [await read(`POST ${reviews}`, sent), await read(`POST ${reviews}`, sent)];
+  expect(again.reviewId).toBe(first.reviewId);
+  expect(await titled('How it went')).toHaveLength(1);
+
+  sandbox.conditions.add({ withoutOurs: true });
+  await ask(`POST ${reviews}`, sent);
+  expect(await titled('How it went')).toHaveLength(2);
+});
+
+test('a save whose answer is lost has been stored all the same', async () => {
+  sandbox.conditions.add({ address: '/reviews', status: 504, isDone: true, times: 1 });
+  expect((await ask(`POST ${reviews}`, review())).status).toBe(504);
+  expect(await titled('How it went')).toHaveLength(1);
+});
+
+test('assessments are made on the day on which a review begins', async () => {
+  sandbox.world.setClock(new Date('2031-01-30T12:00:00-05:00'));
+  const { reviewId } = await read(`POST ${reviews}`, review());
+  const statuses = async () => {
+    const [marisol]: RevieweeStatus[] = await read(`GET ${reviews}/${reviewId}/assessment-statuses`);
+    return marisol!.assessments.map(({ reviewType, reviewer, assessmentStatusId }) => [reviewType, reviewer?.weId, assessmentStatusId]);
+  };
+  expect(await statuses()).toEqual([
+    ['self', 'W1000', 'upcoming'],
+    ['manager', 'W1004', 'upcoming'],
+  ]);
+  goOn(1);
+  expect(await statuses()).toEqual([
+    ['self', 'W1000', 'notStarted'],
+    ['manager', 'W1004', 'notStarted'],
+  ]);
+  goOn(7);
+  expect((await titled('How it went', 'Closed'))[0]?.status).toBe('incomplete');
+});
+
+test('a monthly review comes back at the end of each month, until it has an end', async () => {
+  sandbox.world.setClock(new Date('2031-01-30T12:00:00-05:00'));
+  const schedules = { scheduleType: 'monthly', manager: schedule, recurrenceEndDate: '2031-04-01T00:00:00' } as const;
+  await ask(`POST ${reviews}`, review({ schedules }));
+  goOn(120);
+  const found = await titled('How it went', 'Closed');
+  expect(found.map(({ schedules }) => schedules.manager!.startDate!.slice(0, 10))).toEqual(['2031-03-31', '2031-02-28', '2031-01-31']);
+  await ask(`DELETE ${reviews}/${found[0]!.reviewId}?allReviewsInSeries=true`);
+  expect(await titled('How it went', 'Closed')).toEqual([]);
+});
+
+test.each([
+  ['2020-02-29', '2031-01-01', '2031-03-01'],
+  ['2020-02-29', '2032-01-01', '2032-02-29'],
+  ['2020-02-29', '2031-03-01', '2032-02-29'],
+  ['2020-05-05', '2031-06-01', '2032-05-05'],
+  ['2031-02-01', '2031-01-01', undefined],
+])('who was hired on %s is reviewed in the year from %s around %s', (hireDate, startDate, day) => {
+  const around = { startDate, duration: 375, relativeStart: -5, relativeEnd: 10 };
+  const yearly = review({ reviewPeriod: { startDate }, schedules: { scheduleType: 'anniversaryYearly', self: around } });
+  expect(participation(yearly, 'self', hireDate)).toEqual(day && { from: addDays(day, -5), to: addDays(day, 10) });
+});
+
+test('a review of new people is about those who began in its days', async () => {
+  const [{ reviewId }] = (await titled('First ninety days')) as [ReviewSummary];
+  const people: RevieweeStatus[] = await read(`GET ${reviews}/${reviewId}/assessment-statuses`);
+  expect(people.map(({ assessments }) => assessments.length)).toEqual(people.map(() => 2));
+  expect(people.map(({ weId }) => weId)).not.toContain('W1000');
+  expect(people).not.toEqual([]);
+});
+
+test('once somebody has begun, more people can be added, but nothing they have answered changes', async () => {
+  const [{ reviewId }] = (await titled('Craft and care')) as [ReviewSummary];
+  const stored: Review = await read(`GET ${reviews}/${reviewId}`);
+  const save = async (change: Partial<Review>) => (await ask(`PUT ${reviews}/${reviewId}`, { ...stored, ...change })).status;
+  const { definitions, reviewees } = stored;
+  expect(await save({ definitions: { ...definitions, self: { ...definitions.self!, sections: [section] } } })).toBe(422);
+  expect(await save({ reviewees: { ...reviewees, positionEntIds: [], WEIds: ['W1000'] } })).toBe(422);
+  expect(await save({ reviewees: { ...reviewees, WEIds: ['W1007'] } })).toBe(200);
+  const people: RevieweeStatus[] = await read(`GET ${reviews}/${reviewId}/assessment-statuses`);
+  expect(people.find(({ weId }) => weId === 'W1007')?.assessments).toHaveLength(2);
+  expect(await ask(`PUT ${reviews}/${reviewId}`, stored, 'employee')).toMatchObject({ status: 403 });
+});
+
+test('there is a review in each state', async () => {
+  const all = [...(await listed()), ...(await listed('Closed'))];
+  expect(Object.keys(countBy(all, ({ status }) => status)).sort()).toEqual(['active', 'complete', 'imported', 'incomplete', 'upcoming']);
+});

@@ -1,0 +1,131 @@
+import { isInAccessGroup } from '@vandrel/sandbox/access-groups';
+import { area, type Routes, refuse } from '@vandrel/sandbox/area';
+import type { Answer, DeIdentified } from '../../src/data/records';
+import { reviewStates, reviewStatuses } from '../../src/data/review-codes';
+import type {
+  QuestionTopic,
+  Review,
+  ReviewEmployee,
+  RevieweeStatus,
+  ReviewPosition,
+  ReviewSummary,
+  ScoringMethod,
+} from '../../src/data/review-records';
+import { assessments } from '../assessments';
+import { imports } from '../imports';
+import { statusOf } from '../people-events';
+import { sentBefore } from '../sent-before';
+import { type AskedHere, methodsFor, namesOf, revieweeStatuses, reviewRecord, setsUpReviews, summaryOf } from './answers';
+import { questionLibrary } from './library';
+import { timeOf } from './periods';
+import { type Kept, ReviewBook } from './review-book';
+import { message, type Reason, reasonAgainst, reasonAgainstChange } from './rules';
+
+declare module '@vandrel/sandbox/world' {
+  interface Books {
+    'performance reviews': ReviewBook;
+  }
+}
+
+const answer = <Content>(content: Content): Answer<Content> => ({ content });
+const refuseWith = (id: Reason, { language }: AskedHere) => refuse(422, [message({ id }, language)]);
+
+/** Employees have what they fill in and what is said of them, but not whole reviews. */
+const setUp =
+  (work: (asked: AskedHere) => unknown) =>
+  (asked: AskedHere): unknown =>
+    setsUpReviews(asked.user) ? work(asked) : refuse(403);
+const of = (work: (asked: AskedHere, review: Kept) => unknown) => (asked: AskedHere) => {
+  const review = asked.book.find(asked.parameters['reviewId']);
+  return review ? work(asked, review) : refuse(404);
+};
+
+function employees({ world, book, company, user, parameters }: AskedHere): ReviewEmployee[] {
+  const people = parameters['allStatus'] === 'true' ? book.people.everybody : company.people;
+  const userIds = new Map(world.users.map(({ weid, guid }) => [weid, guid]));
+  const workers = people
+    .filter((person) => person.pay.type !== 'contractor' && isInAccessGroup(user, company, person))
+    .map((person): ReviewEmployee => {
+      const { hireDate } = book.people.factsOf(person);
+      return {
+        workerId: person.weid,
+        userId: userIds.get(person.weid),
+        ...namesOf(person),
+        employeeId: person.employeeNumber || undefined,
+        photoId: person.photoId,
+        employmentStatus: statusOf(person),
+        hireDate: hireDate && timeOf(hireDate),
+      };
+    });
+  const onlyUsers = world.users.filter(({ weid, kind, caids }) => !weid && kind !== 'staff' && caids.includes(company.caid));
+  const others = parameters['includeNonEmployeeUsers'] === 'true' ? onlyUsers : [];
+  return [...workers, ...others.map((one) => ({ userId: one.guid, ...namesOf(one) }))];
+}
+
+const closed: readonly string[] = [reviewStatuses.complete, reviewStatuses.incomplete, reviewStatuses.imported];
+
+const routes: Routes<'performance reviews'> = {
+  // One company’s personal data is withheld.
+  'GET /rest_performancemanagement/companies/:caid/de-identified': ({ company }) =>
+    answer<DeIdentified>({ isDeIdentified: company.caid === 'A10160' }),
+  'GET /rest_performancemanagement/companies/:caid/worker': ({ book, user }) => answer(book.people.find(user.weid)?.weid),
+
+  'GET /rest_performancemanagement/companies/:caid/employees': setUp((asked) => answer<ReviewEmployee[]>(employees(asked))),
+  'GET /rest_performancemanagement/companies/:caid/positions': setUp(({ book, company }) => {
+    const { positions, positionOf } = book.places;
+    return answer<ReviewPosition[]>(
+      positions.map(({ primaryId, name }) => ({
+        positionEntId: primaryId.entityKey,
+        title: name,
+        workerIds: company.people
+          .filter((person) => person.pay.type !== 'contractor' && positionOf(person).primaryId.entityKey === primaryId.entityKey)
+          .map(({ weid }) => weid),
+      })),
+    );
+  }),
+  'GET /rest_performancemanagement/companies/:caid/questions': setUp(({ language }) => answer<QuestionTopic[]>(questionLibrary(language))),
+  'GET /rest_performancemanagement/companies/:caid/reviews/:reviewId/scoring-methods': setUp((asked) =>
+    answer<ScoringMethod[]>(methodsFor(asked, asked.book.find(asked.parameters['reviewId'])?.record)),
+  ),
+
+  'GET /rest_performancemanagement/companies/:caid/reviews': setUp((asked) => {
+    const { numberOfReviewsToReturn, reviewState } = asked.parameters;
+    if (![reviewStates.active, reviewStates.closed].some((state) => state === reviewState)) return refuse(400, [], 'Name a "reviewState".');
+    const isClosed = reviewState === reviewStates.closed;
+    const found = asked.book.reviews.map((review) => summaryOf(asked, review)).filter(({ status }) => closed.includes(status) === isClosed);
+    return answer<ReviewSummary[]>(found.slice(0, Number(numberOfReviewsToReturn) || found.length));
+  }),
+  'POST /rest_performancemanagement/companies/:caid/reviews': setUp((asked) => {
+    const known = sentBefore(asked, asked.body.requestId, asked.book.reviews, ({ record }) => record.requestId);
+    if (known) return answer<Review>(reviewRecord(asked, known));
+    const reason = reasonAgainst(asked.body);
+    return reason ? refuseWith(reason, asked) : answer<Review>(reviewRecord(asked, asked.book.add(asked.body)));
+  }),
+  'GET /rest_performancemanagement/companies/:caid/reviews/:reviewId': setUp(
+    of((asked, review) => answer<Review>(reviewRecord(asked, review))),
+  ),
+  'PUT /rest_performancemanagement/companies/:caid/reviews/:reviewId': setUp(
+    of((asked, review) => {
+      const { book, body } = asked;
+      const reason = reasonAgainstChange(book, review, body);
+      if (reason) return refuseWith(reason, asked);
+      book.change(review, { ...body, requestId: review.record.requestId });
+      return answer<Review>(reviewRecord(asked, review));
+    }),
+  ),
+  'DELETE /rest_performancemanagement/companies/:caid/reviews/:reviewId': setUp(
+    of(({ book, parameters }, review) => book.remove(review, parameters['allReviewsInSeries'] === 'true')),
+  ),
+  'GET /rest_performancemanagement/companies/:caid/reviews/:reviewId/assessment-statuses': setUp(
+    of((asked, review) => answer<RevieweeStatus[]>(revieweeStatuses(asked, review))),
+  ),
+};
+
+/** Reviews of how people do their work: who says what about whom, and when. */
+export const performance = area('performance reviews', {
+  companyOf: ({ parameters }) => parameters['caid'] ?? parameters['caId'],
+  for: (_, { products }) => products.includes('HR'),
+  book: (company, world) => new ReviewBook(company, world),
+  routes: { ...routes, ...assessments, ...imports },
+  switches: ['HRC_SHOW_FINALIZED_REVIEWS_TOGGLE', 'HRC_HRO_REVIEW_HISTORY_TOGGLE'],
+});

@@ -1,0 +1,175 @@
+import type { Day, DayRange } from '@vandrel/core/day';
+import type { Company, Person, World } from '@vandrel/sandbox/world';
+import { compact, remove } from 'es-toolkit';
+import { assessmentStatuses, reviewStatuses } from '../../src/data/review-codes';
+import type { AssessmentStatus, Review, ReviewerType, ReviewStatus, ScoringMethod } from '../../src/data/review-records';
+import type { Said } from '../assessments-said';
+import { firstReviews } from './first-reviews';
+import { dayIn, isAroundOwnDay, movedTo, ownDayOf, participation, recurs, repeated, reviewersOf, wholeRange } from './periods';
+
+/** Who has their say about whom, and when. */
+interface Due {
+  type: ReviewerType;
+  reviewee: Person;
+  /** Some have no supervisor. */
+  reviewer?: Reviewer;
+  range: DayRange;
+}
+/** Whoever is only a user has a `userId` in place of a `weid`. */
+export type Reviewer = Pick<Person, 'firstName' | 'lastName'> & { weid?: string; userId?: string };
+export interface Assessment extends Due {
+  assessmentId: number;
+  status: AssessmentStatus;
+  said?: Said;
+}
+/** A review that comes back: from which one on it does, and how often it has. */
+interface Series {
+  first: Review;
+  times: number;
+}
+export interface Kept {
+  reviewId: number;
+  record: Review;
+  storedOn: Day;
+  isImported: boolean;
+  series?: Series;
+  assessments: Assessment[];
+}
+
+const { notStarted, upcoming, completed, migrated } = assessmentStatuses;
+const doneStatuses: readonly AssessmentStatus[] = [completed, migrated];
+export const isDone = ({ status }: Pick<Assessment, 'status'>) => doneStatuses.includes(status);
+export const isBegun = ({ status }: Assessment) => status !== notStarted && status !== upcoming;
+
+/** There is one of each: only peers may be several. */
+export const keyOf = ({ type, reviewee, reviewer }: Due) => [type, reviewee.weid, type === 'peer' && reviewer?.weid].join();
+
+/** The performance reviews of a company. They go on by themselves: whoever asks finds them as they stand that day. */
+export class ReviewBook {
+  /** Scoring methods that companies have made for single reviews, by their `reviewScoringMethodId`. */
+  readonly ownMethods = new Map<number, ScoringMethod>();
+  private readonly kept: Kept[] = [];
+  /** The day as of which all of them stand. */
+  private upTo?: Day;
+  private lastId = 500;
+
+  constructor(
+    readonly company: Company,
+    private readonly world: World,
+  ) {
+    firstReviews(this);
+  }
+
+  get people() {
+    return this.world.book('people', this.company);
+  }
+  get places() {
+    return this.world.book('company', this.company).places;
+  }
+  get today(): Day {
+    return this.people.today;
+  }
+
+  /** The latest first. */
+  get reviews(): Kept[] {
+    if (this.upTo !== this.today) {
+      for (const series of new Set(compact(this.kept.map((one) => one.series)))) this.repeat(series);
+      for (const review of this.kept) this.begin(review);
+      this.upTo = this.today;
+    }
+    return this.kept.toReversed();
+  }
+  find(reviewId: string | number | undefined): Kept | undefined {
+    return this.reviews.find((one) => `${one.reviewId}` === `${reviewId}`);
+  }
+
+  add(record: Review, more: Partial<Kept> = {}): Kept {
+    const kept: Kept = { reviewId: this.nextId(), record, storedOn: this.today, isImported: false, assessments: [], ...more };
+    this.kept.push(kept);
+    this.change(kept, record);
+    return kept;
+  }
+  /** What somebody has begun to say stays. All else follows the change. */
+  change(kept: Kept, record: Review): void {
+    kept.record = record;
+    if (!recurs(record)) kept.series = undefined;
+    else if (!kept.series) kept.series = { first: record, times: 0 };
+    else if (this.kept.findLast(({ series }) => series === kept.series) === kept) Object.assign(kept.series, { first: record, times: 0 });
+    for (const type of reviewersOf(record)) this.keepMethod(record, type);
+    remove(kept.assessments, (one) => !isBegun(one));
+    this.begin(kept);
+    this.upTo = undefined;
+  }
+  remove(kept: Kept, withSeries: boolean): void {
+    remove(this.kept, (one) => one === kept || (withSeries && one.series !== undefined && one.series === kept.series));
+  }
+
+  statusOf({ isImported, record, assessments }: Kept): ReviewStatus {
+    if (isImported) return reviewStatuses.imported;
+    const { from, to } = wholeRange(record);
+    if (this.today < from) return reviewStatuses.upcoming;
+    if (this.today <= to || assessments.some(({ range }) => this.today <= range.to)) return reviewStatuses.active;
+    return assessments.every(isDone) ? reviewStatuses.complete : reviewStatuses.incomplete;
+  }
+
+  /** Also those whose time is still to come. */
+  dueIn({ record, storedOn }: Kept): Due[] {
+    return this.revieweesOf(record).flatMap((reviewee) =>
+      reviewersOf(record).flatMap((type) => {
+        const planned = participation(record, type, this.people.factsOf(reviewee).hireDate);
+        if (!planned) return [];
+        // Whoever’s day had come before there was a review has as much time from then on.
+        const range = isAroundOwnDay(record) && planned.from < storedOn ? movedTo(storedOn, planned) : planned;
+        return this.reviewersFor(record, type, reviewee).map((reviewer) => ({ type, reviewee, reviewer, range }));
+      }),
+    );
+  }
+  revieweesOf(review: Review): Person[] {
+    const { isAllEmployees, WEIds, positionEntIds } = review.reviewees;
+    const positionOf = (person: Person) => this.places.positionOf(person).primaryId.entityKey;
+    const isChosen = (person: Person) => isAllEmployees || WEIds.includes(person.weid) || positionEntIds.includes(positionOf(person));
+    const hasTurn = (person: Person) => !isAroundOwnDay(review) || ownDayOf(review, this.people.factsOf(person).hireDate) !== undefined;
+    return this.company.people.filter((person) => person.pay.type !== 'contractor' && isChosen(person) && hasTurn(person));
+  }
+  private reviewersFor({ definitions }: Review, type: ReviewerType, reviewee: Person): (Person | undefined)[] {
+    if (type === 'self') return [reviewee];
+    if (type === 'manager') return [this.people.supervisorOf(reviewee)];
+    const chosen = definitions.peer?.revieweeToReviewers?.find(({ revieweeWEId }) => revieweeWEId === reviewee.weid);
+    return compact((chosen?.reviewers.WEIdsStatuses ?? []).map(({ ReviewerWEId }) => this.people.find(ReviewerWEId)));
+  }
+
+  /** Makes the assessments of everybody whose time has come. */
+  begin(kept: Kept): void {
+    const known = new Set(kept.assessments.map(keyOf));
+    for (const due of this.dueIn(kept)) {
+      if (due.range.from > this.today || known.has(keyOf(due))) continue;
+      kept.assessments.push({ ...due, assessmentId: this.nextId(), status: notStarted });
+    }
+  }
+
+  /** Each one is there from the day on which it begins. */
+  private repeat(series: Series): void {
+    const next = repeated(series.first, series.times + 1);
+    const { isForever, recurrenceEndDate } = next.schedules;
+    const { from } = wholeRange(next);
+    if (from > this.today || (!isForever && from > (dayIn(recurrenceEndDate) ?? ''))) return;
+    series.times += 1;
+    const kept: Kept = { reviewId: this.nextId(), record: next, storedOn: from, isImported: false, series, assessments: [] };
+    this.kept.push(kept);
+    this.repeat(series);
+  }
+
+  private keepMethod({ definitions }: Review, type: ReviewerType): void {
+    const { customScoringMethodDefinition: made, ...definition } = definitions[type]!;
+    definitions[type] = definition;
+    if (!made) return;
+    const reviewScoringMethodId = this.nextId();
+    this.ownMethods.set(reviewScoringMethodId, { ...made, id: 0, reviewScoringMethodId });
+    Object.assign(definition, { scoringMethodId: 0, reviewScoringMethodId });
+  }
+
+  nextId(): number {
+    this.lastId += 1;
+    return this.lastId;
+  }
+}

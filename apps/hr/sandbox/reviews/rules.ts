@@ -1,0 +1,69 @@
+import { messagesIn } from '@vandrel/sandbox/refusals';
+import { isEqual, sumBy } from 'es-toolkit';
+import { reviewStatuses } from '../../src/data/review-codes';
+import type { Review } from '../../src/data/review-records';
+import { reviewersOf, wholeRange } from './periods';
+import { isBegun, type Kept, type ReviewBook } from './review-book';
+
+export const message = messagesIn(
+  {
+    REVIEW101: 'Give the review a title.',
+    REVIEW102: 'Choose whom the review is about, and who fills it in.',
+    REVIEW103: 'Choose when the review takes place.',
+    REVIEW104: 'The weights of two or more sections have to make 100 percent.',
+    REVIEW105: 'Somebody has begun to fill this review in. Only more people can be added, and its title and days changed.',
+    REVIEW106: 'The time of this review is over. It can’t be changed any more.',
+  },
+  {
+    REVIEW101: 'Ponga un título a la evaluación.',
+    REVIEW102: 'Elija a quién se evalúa y quién responde.',
+    REVIEW103: 'Elija cuándo tiene lugar la evaluación.',
+    REVIEW104: 'Los pesos de dos o más secciones deben sumar 100 por ciento.',
+    REVIEW105: 'Alguien ya ha empezado a responder. Solo se pueden añadir personas y cambiar el título y los días.',
+    REVIEW106: 'El plazo de esta evaluación ha terminado. Ya no se puede cambiar.',
+  },
+);
+export type Reason = Parameters<typeof message>[0]['id'];
+
+function hasWrongWeights(review: Review): boolean {
+  return reviewersOf(review).some((type) => {
+    const { sections } = review.definitions[type]!;
+    const total = sumBy(sections, ({ weight }) => weight ?? 0);
+    return total !== 0 && (total !== 100 || sections.length < 2);
+  });
+}
+
+/** Why a review can’t be stored. */
+export function reasonAgainst(review: Review): Reason | undefined {
+  const { title, reviewees, definitions } = review;
+  const isAboutSomebody = reviewees.isAllEmployees || reviewees.WEIds.length > 0 || reviewees.positionEntIds.length > 0;
+  const types = reviewersOf(review);
+  if (!title?.trim()) return 'REVIEW101';
+  if (!isAboutSomebody || types.length === 0 || types.some((type) => !definitions[type])) return 'REVIEW102';
+  if (!wholeRange(review).from) return 'REVIEW103';
+  return hasWrongWeights(review) ? 'REVIEW104' : undefined;
+}
+
+const questionsOf = (review: Review) =>
+  reviewersOf(review).map((type) =>
+    review.definitions[type]?.sections.map(({ questions }) =>
+      questions.map(({ questionId, text, isScoringRequired, isWrittenResponseRequired }) =>
+        [questionId && questionId > 0 ? questionId : text, isScoringRequired, isWrittenResponseRequired].join(),
+      ),
+    ),
+  );
+
+/** Why a stored one can’t be changed to that. */
+export function reasonAgainstChange(book: ReviewBook, kept: Kept, review: Review): Reason | undefined {
+  const status = book.statusOf(kept);
+  if (status === reviewStatuses.incomplete || status === reviewStatuses.imported) return 'REVIEW106';
+  const reason = reasonAgainst(review);
+  if (reason || !kept.assessments.some(isBegun)) return reason;
+  const [before, after] = [kept.record, review];
+  const people = new Set(book.revieweesOf(after));
+  const isSame =
+    isEqual(reviewersOf(before), reviewersOf(after)) &&
+    isEqual(questionsOf(before), questionsOf(after)) &&
+    book.revieweesOf(before).every((person) => people.has(person));
+  return isSame ? undefined : 'REVIEW105';
+}

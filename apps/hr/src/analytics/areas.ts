@@ -1,0 +1,10 @@
+/** Whose records these are, and where in the portal something has happened. */
+export const category = 'Human Resources';
+export const dashboard = `${category}: Dashboard`;
+export const calendar = `${category}: Calendar`;
+
+/** In every record of the HR Center, unless it says otherwise. */
+export const common = { category, 31: category };
+
+/** What is done with the custom events of a company's calendar: a new one is added, any other edited. */
+export type EventLabel = 'Add' | 'Edit';

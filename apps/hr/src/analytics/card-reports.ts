@@ -1,0 +1,127 @@
+import { analytics, type Dimensions } from '@vandrel/framework/analytics';
+import { category, common, dashboard } from './areas';
+
+export interface EventCounts {
+  eventsCount: number;
+  anniversaryCount: number;
+  birthdayCount: number;
+  raiseCount: number;
+}
+const countsOf = ({ eventsCount, anniversaryCount, birthdayCount, raiseCount }: EventCounts) =>
+  `${eventsCount} Total Events, ${anniversaryCount} Anniversaries, ${birthdayCount} Birthdays, ${raiseCount} Raises Due`;
+
+/** Cards of figures stand on the administrators' dashboard, too. */
+const locationOf = (isMainDashboard: boolean) => (isMainDashboard ? 'Dashboard' : dashboard);
+const tileLoad = (isMainDashboard: boolean, isSuccess: boolean): Dimensions & { action: string } => ({
+  action: 'Tile Load',
+  category: isMainDashboard ? 'Asset Load' : category,
+  32: locationOf(isMainDashboard),
+  33: isSuccess ? 'Success' : 'Fail',
+});
+
+const toReport = (isMainDashboard: boolean, tile: string, steps: string, report: string) => {
+  const record = { 31: `${category}, Reporting`, 32: locationOf(isMainDashboard), 92: `Reporting: Live Reports: ${report}`, 107: tile };
+  return [
+    { ...record, action: 'Tile Navigation', label: `${category}: ${steps}` },
+    { ...record, action: 'Select Live Report', category: 'Reporting', label: report, 163: 'System Template' },
+  ];
+};
+
+export const cardReports = analytics(common, {
+  demographicsTileLoad: (isMainDashboard: boolean, isSuccess: boolean) => ({
+    ...tileLoad(isMainDashboard, isSuccess),
+    label: 'Demographics',
+    107: 'Demographics Tile',
+  }),
+  hntTileLoad: (isMainDashboard: boolean, isSuccess: boolean, name: string, selectedView?: string) => ({
+    ...tileLoad(isMainDashboard, isSuccess),
+    label: name,
+    107: `${name} Tile`,
+    127: isSuccess ? selectedView : undefined,
+  }),
+  changedOptionFlyoutEvent: (isMainDashboard: boolean, tileName: string, selectedView: string, currentView: string) => ({
+    action: 'Change Data Visualization: Apply',
+    label: `Display ${selectedView}`,
+    32: locationOf(isMainDashboard),
+    107: `${tileName} Tile`,
+    172: `${currentView} Displayed`,
+  }),
+  closeOptionsFlyout: (isMainDashboard: boolean, tileName: string, currentView: string) => ({
+    action: 'Change Data Visualization: Cancel',
+    label: 'Close Data Options Flyout',
+    32: locationOf(isMainDashboard),
+    107: `${tileName} Tile`,
+    170: 'X',
+    172: `${currentView} Displayed`,
+  }),
+  demographicsViewReportGAClickEvent: (isMainDashboard: boolean) =>
+    toReport(isMainDashboard, 'Demographics Tile', 'View Employee Listing Report', 'Employee Listings'),
+  hntViewReportGAClickEvent: (tileName: 'headcount' | 'turnover', isMainDashboard: boolean) =>
+    toReport(
+      isMainDashboard,
+      tileName === 'turnover' ? 'Turnover Rate Tile' : 'Headcount Tile',
+      'View Hiring and Turnover Report',
+      'New Hires & Turnover',
+    ),
+  eventsCalendarTileLoad: (counts: EventCounts) => ({
+    action: 'Tile Load',
+    label: 'Upcoming Events',
+    32: dashboard,
+    93: `${counts.eventsCount} Events`,
+    154: countsOf(counts),
+  }),
+  fireManageFormI9Tile: {
+    action: 'Tile Load',
+    label: 'Manage Form I-9',
+    '05': 'HRC:2141:20221018',
+    32: dashboard,
+    34: 'Tile',
+    107: 'Hiring: Manage Form I-9 Tile',
+  },
+  fireClickManageFormI9Tile: (url: string) => ({
+    action: 'Tile Navigation',
+    label: 'Go to HireTech',
+    '05': 'HRC:2142:20221018',
+    32: dashboard,
+    34: 'Tile',
+    92: url,
+    107: 'Hiring: Manage Form I-9 Tile',
+  }),
+  launchHandbookNavigationGa: (url: string) => ({
+    action: 'Tile Navigation',
+    label: `${category}: ThinkHR Handbook Builder`,
+    variable: `${category}: ThinkHR Handbook Builder`,
+    32: dashboard,
+    92: url,
+    107: 'Handbook Builder Tile',
+  }),
+});
+
+const begun = 'HR Dashboard Initialized';
+const cardLoaded = (card: string, measure: number, name = `${begun} --> ${card}`) => ({
+  mark: card,
+  measure: name,
+  since: begun,
+  variable: name,
+  5: `HRC: M: ${measure}`,
+  32: dashboard,
+});
+
+/** How long the cards of the HR dashboard take. */
+export const cardTimings = analytics(
+  { category, label: 'Performance', 31: 'HR Center' },
+  {
+    begin: { mark: begun },
+    beginDemographics: { mark: `${begun} --> Demographics Tile Load Init` },
+    dashboardUpcomingEventsCardLoadedMark: (counts: EventCounts) => ({
+      ...cardLoaded('Performance Reviews Card Loaded', 13, `${begun} -->Upcoming Events Card Loaded`),
+      154: countsOf(counts),
+    }),
+    headcountAndTurnoverLoad: (headcount: boolean) =>
+      headcount ? cardLoaded('Headcount Tile Loaded', 21) : cardLoaded('Turnover Tile Loaded', 23),
+    demographicsCardLoaded: () => ({
+      ...cardLoaded('Demographics Card Loaded', 19, `${begun} --> Demographics Tile Loaded`),
+      since: `${begun} --> Demographics Tile Load Init`,
+    }),
+  },
+);

@@ -1,0 +1,285 @@
+import { analytics } from '@vandrel/framework/analytics';
+import { calendar, category, common, type EventLabel } from './areas';
+
+/** The kinds that somebody has chosen to see, by their names. */
+type Applied = readonly string[];
+export interface MonthShown {
+  month: number;
+  year: number;
+  filters: Applied;
+}
+
+const when = (days: number) => (days > 0 ? 'Future Date' : days < 0 ? 'Past Date' : 'Current Date');
+const filtered = (filters: Applied) => ({
+  122: filters.length > 0 ? 'YES' : 'NO',
+  136: filters,
+  159: `${filters.length} Filters Applied`,
+});
+const monthShown = ({ month, year, filters }: MonthShown) => ({ 32: calendar, 127: `${month}, ${year}`, ...filtered(filters) });
+const details = `${calendar}:Date Details`;
+
+/** What is done in the events calendar. */
+export const calendarReports = analytics(common, {
+  next: (shown: MonthShown) => ({ action: 'Next', label: 'Month', 34: 'Right Arrow', ...monthShown(shown) }),
+  previous: (shown: MonthShown) => ({ action: 'Previous', label: 'Month', 34: 'Left Arrow', ...monthShown(shown) }),
+  hrcTodayNavigationLinkClicked: (shown: MonthShown) => ({
+    action: 'Navigate to Current Date',
+    label: 'Today',
+    34: 'Link',
+    170: 'Today',
+    ...monthShown(shown),
+  }),
+  hrcInvokeDateSelector: { action: 'Date Selector', label: 'Month', 32: calendar, 34: 'Date Selector' },
+  calendarDisplayed: (
+    filters: Applied,
+    date: Date,
+    counts: { all: number; Birthday: number; NextRaise: number; Anniversary: number; Custom: number },
+  ) => ({
+    action: 'Calendar Displayed',
+    label: 'HR Calendar',
+    32: calendar,
+    127: date.toDateString(),
+    136: filters,
+    154:
+      `${counts.all} Events Loaded, ${counts.Birthday} Birthdays, ${counts.NextRaise} Next Raises, ` +
+      `${counts.Anniversary} Anniversaries, ${counts.Custom} Custom Events`,
+    159: `${filters.length} Filters applied`,
+  }),
+  hrcInitiateCalendarFiltersButton: (filters: Applied) => ({
+    action: 'Filter Calendar: Initiate',
+    label: 'Invoke Filter Options List',
+    32: calendar,
+    92: `${calendar}:Filter Options`,
+    ...filtered(filters),
+    159: filters.length,
+  }),
+  hrcCalendarFiltersApplyButton: (filters: Applied) => ({
+    action: 'Filter Calendar: Apply',
+    label: filters,
+    32: `${calendar}:Filter Options`,
+    34: 'Button',
+    92: calendar,
+    93: '3 Filter Options displayed',
+    98: `${filters.length}Filter Options Displayed, selected`,
+    107: 'Flyout',
+    122: filters.length > 0 ? 'Yes' : 'No',
+    136: filters,
+    159: `${filters.length} Filters Applied`,
+    170: 'Apply',
+  }),
+  hrcCalendarEventClicked: (days: number, filters: Applied) => ({
+    action: 'View Date Details',
+    label: when(days),
+    32: calendar,
+    68: days,
+    127: when(days),
+    136: filters,
+    159: `${filters.length} Filters Applied`,
+  }),
+  hrcTrackCollapseExpandOfEventCard: (title: string, size: number, days: number) => ({
+    action: `Expand/ Collapse ${title}`,
+    label: title,
+    32: details,
+    68: `${days}Days from current date`,
+    93: `${size} of events Displayed`,
+    99: `${size} of events Available`,
+    127: when(days),
+  }),
+  hrcTrackEmployeeDetailsClick: (isPay: boolean, days: number, workerType?: string, workerEnterpriseId?: string) => ({
+    action: 'View Employee Details',
+    category: isPay ? 'People' : category,
+    label: isPay ? 'Open People Drawer from Human Resources' : 'Open People Drawer in People',
+    32: details,
+    34: isPay ? 'Button' : 'Link',
+    68: `${days} Days from current Date`,
+    92: `${calendar}: Date Details: People Drawer`,
+    127: when(days),
+    167: workerEnterpriseId,
+    170: isPay ? 'Go to Compensation' : 'Employee Name',
+    186: workerType,
+  }),
+  editCustomEventAnalytics: (days: number, isCompanyWide: boolean, invitees: number) => ({
+    action: 'View Custom Event',
+    label: when(days),
+    32: `${calendar}: Date Details: `,
+    68: `${days} Days Until Event`,
+    75: width(isCompanyWide),
+    127: 'Shared with Directly',
+    154: `${invitees} Total Invitees`,
+  }),
+});
+
+const width = (isCompanyWide: boolean) => (isCompanyWide ? 'Company Wide Event' : 'Non-Company Wide Event');
+
+/** What a custom event is like as it is saved or deleted. */
+export interface EventShape {
+  fieldsChanged: readonly string[];
+  daysUntilEvent: number;
+  isCompanyWide: boolean;
+  hasDescription: boolean;
+  invitees: number;
+}
+
+const pathOf = (label: EventLabel) => `${calendar}: Date Details: ${label} Custom Event`;
+const selection = (label: EventLabel, words: string) => ({
+  action: `${label} Custom Event: Selections`,
+  label: words,
+  200: `${label} Custom Event`,
+});
+const inWindow = { 107: 'Individuals Selection Window', 122: 'Search/Filter Present: Yes' };
+const shapeOf = ({ daysUntilEvent, isCompanyWide, hasDescription, invitees }: EventShape) => ({
+  68: `${daysUntilEvent} Days Until Event`,
+  75: width(isCompanyWide),
+  127: `Description Included: ${hasDescription}`,
+  154: `${invitees} Total Invitees`,
+});
+// With two blanks: the reports are read by this text.
+const workflow = (label: EventLabel) => ({ 200: `${label} Custom  Event` });
+const oneEvent = `${calendar}: Date Details: Custom Event`;
+
+/** What is done with an event that the company plans itself. */
+export const eventReports = analytics(common, {
+  addCustomEventDrawerClick: (place: string, detail: string) => ({
+    action: 'Add Custom Event: Initiate',
+    label: 'Open Add Event Drawer',
+    32: `${category}: ${place}`,
+    34: 'Button',
+    92: `${category}: ${place}: Add Custom Event`,
+    107: detail,
+    170: '+ Add Event',
+  }),
+  addEventInvitesClick: (label: EventLabel) => ({
+    ...selection(label, 'Add Individual(s): Initiate'),
+    32: pathOf(label),
+    34: 'Link',
+    92: `${pathOf(label)}: Add Individuals`,
+    107: `${label} Custom Event Drawer`,
+    170: '+ Add Individuals',
+  }),
+  applySelectedEmployees: (label: EventLabel, count: number, selectedList?: 'All' | 'Individual') => ({
+    ...selection(label, `Add Individual(s): Select ${selectedList} Persons`),
+    ...inWindow,
+    32: `${pathOf(label)}: Add Individuals`,
+    34: 'button',
+    35: count,
+    92: pathOf(label),
+    170: 'Apply',
+  }),
+  searchEmployeeList: (label: EventLabel, count: number, totalCount: number) => ({
+    ...selection(label, 'Add Individual(s): Search Person List'),
+    ...inWindow,
+    32: `${pathOf(label)}: Add Individuals`,
+    65: `${count} Persons`,
+    93: `${count} Persons`,
+    95: `${totalCount} Persons`,
+    127: 'Alphanumeric',
+  }),
+  onCancelEmployeeSelection: (label: EventLabel, count: number) => ({
+    ...selection(label, 'Add Individual(s): Close Person List'),
+    ...inWindow,
+    32: `${pathOf(label)}: Add Individuals`,
+    34: 'Button',
+    35: count,
+    92: pathOf(label),
+    170: 'Cancel',
+  }),
+  removeInvitees: (label: EventLabel, count: number, origin: string) => {
+    const isPill = origin === 'Person Pill';
+    return {
+      ...selection(label, `Remove Person(s): ${count > 1 ? 'All' : 'Individual'}Persons`),
+      32: `${pathOf(label)}: Add Individuals`,
+      34: origin,
+      65: count,
+      107: isPill ? `${label} Custom Event Drawer` : 'Individuals Selection Window',
+      122: `Search/Filter Present: ${isPill ? 'No' : 'Yes'}`,
+      170: isPill ? 'X' : 'Deselect',
+    };
+  },
+  onCompanyWideSelectionGA: (label: EventLabel, isChecked: boolean) => ({
+    ...selection(label, `${isChecked ? 'Select' : 'Deselect'} Company-Wide Event`),
+    32: pathOf(label),
+    34: 'Checkbox',
+    75: isChecked,
+  }),
+  createUpdateCustomEvent: (label: EventLabel, action: string, status: string, shape: EventShape) => ({
+    action: `${label} Custom Event: Save`,
+    label: `Custom Event ${action}`,
+    32: pathOf(label),
+    33: status,
+    34: 'Button',
+    62: shape.fieldsChanged,
+    ...shapeOf(shape),
+    103: `${shape.fieldsChanged.length} Fields Changed`,
+    ...workflow(label),
+  }),
+  navigateToFullCalendar: (label: EventLabel) => ({
+    action: `${label} Custom Event: Cancel`,
+    label: '',
+    32: pathOf(label),
+    33: 'Success',
+    34: 'Negative Space',
+    ...workflow(label),
+  }),
+  dirtyPromptTriggered: (label: EventLabel) => ({
+    action: `${label} Custom Event: Dirty Prompt Displayed`,
+    label: 'Dirty Prompt Displayed',
+    32: pathOf(label),
+    34: 'Negative Space',
+    70: "Are you sure you want to navigate away from here? If you do, you'll lose your unsaved changes.",
+    ...workflow(label),
+  }),
+  deleteEventAnalyticsDialog: (shape: EventShape) => ({
+    action: 'Delete Custom Event: Initiate',
+    label: 'Display Delete Confirmation',
+    32: oneEvent,
+    34: 'Button',
+    ...shapeOf(shape),
+    170: 'Delete',
+    ...workflow('Edit'),
+  }),
+  confirmDeleteEventAnalyticsDialog: ({ daysUntilEvent, isCompanyWide }: EventShape) => ({
+    action: 'Delete Custom Event: Confirm',
+    label: 'Custom Event Deleted',
+    32: `${oneEvent}: Delet Confirmation`,
+    34: 'Button',
+    68: `${daysUntilEvent} Days Until Event`,
+    75: width(isCompanyWide),
+    107: 'Delete Confirmation Prompt',
+    170: 'Delete',
+    ...workflow('Edit'),
+  }),
+  cancelDeleteEventAnalyticsDialog: (trigger: 'Cancel' | 'X') => ({
+    action: 'Delete Custom Event: Cancel',
+    label: trigger,
+    32: oneEvent,
+    34: trigger === 'Cancel' ? 'Button' : 'X',
+    107: 'Delete Confirmation Prompt',
+    170: trigger,
+    ...workflow('Edit'),
+  }),
+});
+
+const management = 'HRC Calendar Custom Event Management Started';
+const calendarBegun = 'HRC Fallout Calendar Initialized';
+
+export const eventTimings = analytics(
+  { category, label: 'Performance' },
+  {
+    begin: { mark: calendarBegun },
+    calendarInitialLoadedMark: {
+      mark: 'HRC Fallout Calendar Loaded',
+      measure: 'HRC Calendar Initialized --> HRC Fallout Calendar Loaded',
+      since: calendarBegun,
+      variable: 'HRC Calendar Initialized --> HRC Fallout Calendar Loaded',
+      31: 'HR Center',
+    },
+    hrcCustomEventsManagementInitMark: { mark: management },
+    customEventManagementCompleteMark: (eventId: number, status: 'DELETED') => ({
+      mark: 'HRC Calendar Custom Event Management Complete',
+      measure: 'HRC Custom Event Management Init --> HRC Custom Management Completed',
+      since: management,
+      variable: 'HRC Custom Event Management Init --> HRC Custom Management Completed',
+      5: `${eventId}--> ${status}`,
+    }),
+  },
+);

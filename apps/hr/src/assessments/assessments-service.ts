@@ -1,0 +1,151 @@
+import { answers, contentOf, rowsOf } from '@vandrel/framework/answers';
+import { ValidationError } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { serviceBase } from '@vandrel/framework/page';
+import { get, put, restService } from '@vandrel/framework/rest-service';
+import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { UrlMapper } from '@vandrel/framework/url-mapper';
+import type {
+  AcknowledgmentResult,
+  AnsweredSection,
+  AssessmentQuestions,
+  AssessmentToAcknowledge,
+  AssignedAssessment,
+  CompletedAssessment,
+  NewReviewer,
+  PeerAssignment,
+  PeersAssigned,
+  PeersOfReviewee,
+  RevieweeAssessment,
+  RevieweeFilter,
+  RevieweeReview,
+} from '../data/assessments';
+import type { Answer } from '../data/records';
+import type { ReviewEmployee, ScoringMethod } from '../data/review-records';
+import { withoutAnswer } from '../data/without-answer';
+import { userGuid } from '../notes/notes-service';
+import { reviews } from '../reviews/data/reviews-service';
+
+const entry = 'quon.humanresources.remote.url';
+const base = '/rest_performancemanagement/companies/:caid';
+const one = `${base}/assessments/:assessmentId` as const;
+
+const remote = restService(
+  entry,
+  {
+    toReview: get<Answer<AssignedAssessment[]>>()(
+      `${base}/reviewer/assessments?dateFilter=:dateFilter&userSupervisorToggle=:userSupervisorToggle`,
+    ),
+    questions: get<Answer<AssessmentQuestions>>()(`${one}/questions`),
+    method: get<Answer<ScoringMethod>>()(`${one}/scoring-method`),
+    save: put<Answer<AssessmentQuestions>, AnsweredSection[]>()(`${one}?isFinal=:isFinal&userSupervisorToggle=:userSupervisorToggle`),
+    read: get<Answer<CompletedAssessment>>()(`${one}?isHroReview=:isHroReview&revieweeWeid=:revieweeWeid&isPeer=:isPeer`),
+    toAcknowledge: get<Answer<AssessmentToAcknowledge[]>>()(
+      `${base}/reviewee/assessments?guid=:guid&needsAcknowledgmentOnly=:needsAcknowledgmentOnly&userSupervisorToggle=:userSupervisorToggle`,
+    ),
+    acknowledge: put<Answer<AcknowledgmentResult>, { finalComment: string }>()(
+      `${one}/acknowledgment?userSupervisorToggle=:userSupervisorToggle`,
+    ),
+    toChoose: get<Answer<PeerAssignment[]>>()(`${base}/peer-assignments?isUserSupervisorActive=:isUserSupervisorActive`),
+    choose: put<Answer<PeersAssigned>, PeersOfReviewee[]>()(
+      `${base}/reviews/:reviewId/peers?isUserSupervisorActive=:isUserSupervisorActive`,
+    ),
+    of: get<Answer<RevieweeAssessment[]>>()(
+      `${base}/reviewees/:revieweeId/assessments?reviewId=:reviewId&isHroReview=:isHroReview&isHroPeerReview=:isHroPeerReview&userSupervisorToggle=:userSupervisorToggle`,
+    ),
+    reviewsOf: get<Answer<RevieweeReview[]>>()(
+      `${base}/reviewees/reviews?revieweeWeid=:revieweeWeid&dateFilter=:dateFilter&getHroReviews=:getHroReviews&userSupervisorToggle=:userSupervisorToggle`,
+    ),
+    weid: get<Answer<string>>()(`${base}/worker`),
+  },
+  answers,
+);
+const silent = restService(
+  entry,
+  {
+    handTo: put<undefined, NewReviewer>()(`${one}/reviewer?userSupervisorToggle=:userSupervisorToggle`),
+    reopen: put<undefined, number[]>()(
+      `${base}/reviews/:reviewId/reopen?revieweeID=:revieweeID&userSupervisorToggle=:userSupervisorToggle`,
+    ),
+  },
+  withoutAnswer,
+);
+
+const isOn = (name: string) => inject(FeatureSwitchService).isActive(name);
+const supervisors = () => isOn('PERF_MGMT_USER_SUPERVISOR_TOGGLE');
+const toggle = () => ({ userSupervisorToggle: supervisors() });
+/** The company looks back on what its former application has kept. */
+const hasHistory = () => isOn('HRC_HRO_REVIEW_HISTORY_TOGGLE');
+/** People say that they have read what was said of them. */
+export const isAcknowledged = (): boolean => isOn('HRC_SHOW_FINALIZED_REVIEWS_TOGGLE');
+
+/** Which assessment. What the former application has kept is known by whom it is about. */
+export interface AssessmentKey {
+  caid: string;
+  reviewId: number;
+  assessmentId: number;
+  revieweeWeid?: string;
+  isHroReview?: boolean;
+  isPeer?: boolean;
+}
+
+const printPage =
+  '/rest_performancemanagement/reviews/:reviewId/print?caId=:caid&aId=:assessmentId&isHroReview=:isHroReview&revieweeWeid=:revieweeWeid&isPeer=:isPeer';
+
+/** What people say in a review. Whatever changes is told as a change of the reviews. */
+export const assessments = {
+  /** What the user has to fill in. */
+  toReview: async (caid: string): Promise<AssignedAssessment[]> =>
+    rowsOf(await remote.toReview({ caid, dateFilter: 'Active', ...toggle() })),
+  /** What has been said of the user, and waits for them to say that they have read it. */
+  toAcknowledge: async (caid: string): Promise<AssessmentToAcknowledge[]> =>
+    rowsOf(await remote.toAcknowledge({ caid, guid: userGuid(), needsAcknowledgmentOnly: true, ...toggle() })),
+  /** The reviews for which the user chooses peers. */
+  toChoose: async (caid: string): Promise<PeerAssignment[]> =>
+    rowsOf(await remote.toChoose({ caid, isUserSupervisorActive: supervisors() })),
+
+  questions: async (caid: string, assessmentId: number): Promise<AssessmentQuestions> =>
+    contentOf(await remote.questions({ caid, assessmentId })),
+  /** Where no question asks for a score, there is none. */
+  method: async (caid: string, assessmentId: number): Promise<ScoringMethod | undefined> =>
+    (await remote.method({ caid, assessmentId })).content,
+  async save(caid: string, assessmentId: number, sections: AnsweredSection[], isFinal: boolean): Promise<void> {
+    contentOf(await remote.save({ caid, assessmentId, isFinal, ...toggle() }, sections));
+    reviews.tellChange(caid);
+  },
+
+  async read({ caid, assessmentId, revieweeWeid = '', isHroReview = false, isPeer = false }: AssessmentKey): Promise<CompletedAssessment> {
+    return contentOf(await remote.read({ caid, assessmentId, revieweeWeid, isHroReview: isHroReview && hasHistory(), isPeer }));
+  },
+  async acknowledge({ caid, assessmentId }: AssessmentKey, finalComment: string): Promise<AcknowledgmentResult> {
+    const result = contentOf(await remote.acknowledge({ caid, assessmentId, ...toggle() }, { finalComment }));
+    if (result.needsAcknowledgment) throw new ValidationError('The service has not taken the acknowledgment.');
+    return result;
+  },
+  async reopen({ caid, reviewId, assessmentId }: AssessmentKey, revieweeID: string): Promise<void> {
+    await silent.reopen({ caid, reviewId, revieweeID, ...toggle() }, [assessmentId]);
+    reviews.tellChange(caid);
+  },
+  /** Somebody else fills it in. */
+  async handTo(caid: string, assessmentId: number, { workerId, userId }: ReviewEmployee): Promise<void> {
+    await silent.handTo({ caid, assessmentId, ...toggle() }, { weid: workerId, userId });
+    reviews.tellChange(caid);
+  },
+  async choosePeers(caid: string, reviewId: number, peers: PeersOfReviewee[]): Promise<PeersAssigned> {
+    const result = contentOf(await remote.choose({ caid, reviewId, isUserSupervisorActive: supervisors() }, peers));
+    reviews.tellChange(caid);
+    return result;
+  },
+
+  /** All that belongs to one review of somebody. */
+  of: async (caid: string, revieweeId: string, reviewId: number, isHroReview = false, isHroPeerReview = false) =>
+    rowsOf(await remote.of({ caid, revieweeId, reviewId, isHroReview: isHroReview && hasHistory(), isHroPeerReview, ...toggle() })),
+  /** The reviews of one person, the latest first. `withFormer`: also those of the former application. */
+  reviewsOf: async (caid: string, revieweeWeid: string, dateFilter: RevieweeFilter, withFormer = false): Promise<RevieweeReview[]> =>
+    rowsOf(await remote.reviewsOf({ caid, revieweeWeid, dateFilter, getHroReviews: withFormer && hasHistory(), ...toggle() })),
+  /** The user's own. There is none for somebody who doesn't work there. */
+  ownWeid: async (caid: string): Promise<string | undefined> => (await remote.weid({ caid })).content,
+
+  printAddress: ({ revieweeWeid = '', isHroReview = false, isPeer = false, ...key }: AssessmentKey): string =>
+    UrlMapper.buildUrl(`${serviceBase(entry)}${printPage}`, { ...key, revieweeWeid, isHroReview, isPeer }),
+};

@@ -1,0 +1,58 @@
+import { pageVariables } from '@vandrel/framework/page';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, test } from 'vitest';
+import { page } from 'vitest/browser';
+import { manifest } from '../manifest';
+
+const caid = 'A10071';
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: typeof name === 'string' });
+const assigned = { viewId: 'prPerformanceView', viewContext: 'assigned' };
+
+test('what is typed while a review is being saved is neither taken for saved nor lost, and a submission whose answer is lost is one', async () => {
+  const { conditions, sent } = await openApplication(manifest, 'HRO_PERF', 'supervisor', caid, assigned);
+  await button(/^Marisol Alvarez Craft and care/).click();
+  await expect.element(page.getByLabelText('Your answer')).toBeVisible();
+  const fields = document.querySelector<HTMLElement>('.assessments-form')!.parentElement!;
+  conditions.add({ address: '/assessments/', delay: 300, times: 1 });
+  await button('Save').click();
+  expect(fields.inert).toBe(true);
+  await expect.poll(() => fields.inert).toBe(false);
+
+  conditions.add({ address: 'isFinal=true', status: 504, isDone: true, times: 1 });
+  await button('Submit').click();
+  await button('Yes, submit').dblClick();
+  await expect.element(page.getByText('To fill in')).toBeVisible();
+  expect(button(/^Marisol Alvarez Craft and care/).query()).toBe(null);
+  expect(sent('isFinal=true')).toHaveLength(1);
+});
+
+test('nobody can hand a review to the reviewed or to who has it; a refusal shows, and the next try works', async () => {
+  const { conditions } = await openApplication(manifest, 'HRO_PERF', 'admin', caid);
+  await button(/^Craft and care/).click();
+  await button('Marisol Alvarez').click();
+  await button('Hand over').click();
+  await expect.element(page.getByRole('option', { name: /Nora Okafor/ })).toBeVisible();
+  const names = page
+    .getByRole('option')
+    .elements()
+    .map(({ textContent }) => textContent);
+  expect(names.filter((name) => /Marisol|Tove/.test(name))).toEqual([]);
+  conditions.add({ address: '/reviewer', refusal: 'Not today.', times: 1 });
+  await page.getByRole('option', { name: /Luca Haas/ }).click();
+  await expect.element(page.getByText('Not today.')).toBeVisible();
+  await button('Hand over').click();
+  await page.getByRole('option', { name: /Luca Haas/ }).click();
+  await expect.element(page.getByRole('dialog').getByText('Luca Haas')).toBeVisible();
+});
+
+test.each([true, false])(
+  'where people are asked to confirm their reviews (%s), they are shown; nobody asks for them elsewhere',
+  async (isOn) => {
+    pageVariables.publish({ vandrelDynamic: { landing: { featureSwitches: { HRC_SHOW_FINALIZED_REVIEWS_TOGGLE: isOn } } } });
+    const { fetch } = await openApplication(manifest, 'HRO_EMP', 'employee', caid, { viewId: 'prEmployeeView' });
+    await expect.element(page.getByText('Nothing waits for you')).toBeVisible();
+    if (isOn) await expect.element(page.getByRole('region', { name: 'To read and confirm' })).toBeVisible();
+    const asked = fetch.mock.calls.filter(([address]) => `${address}`.includes('/reviewee/assessments'));
+    expect([asked.length > 0, page.getByRole('region').elements().length > 1]).toEqual([isOn, isOn]);
+  },
+);

@@ -1,0 +1,150 @@
+import '../../events/events.css';
+import '../../reviews/reviews.css';
+import '../assessments.css';
+import { initials } from '@vandrel/core/person-name';
+import { useController } from '@vandrel/framework/controller';
+import { QelAvatar } from '@vandrel/framework/kit/avatar';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import type { Load } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { usePlace } from '@vandrel/framework/place';
+import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
+import type { AssessmentToAcknowledge, AssignedAssessment, PeerAssignment } from '../../data/assessments';
+import { openDrawer } from '../../events/open-drawer';
+import { useStage } from '../../stage/hr-stage';
+import { acknowledgmentDeadline, alertColor, deadlineOf } from '../due';
+import { DueNote } from '../due-note';
+import { assessmentReports } from '../reports';
+import type { Key } from '../texts/en';
+import { Assigned } from './assigned';
+
+const own = 'vandrel.app.humanresources';
+const drawers = `${own}.drawers` as const;
+
+/** What waits for the user, beside the company's reviews. */
+export const AssignedToMe = () => <AssignedWork isEmployee={false} />;
+
+export const AssignedWork = observer(function AssignedWork({ isEmployee }: { isEmployee: boolean }) {
+  const assigned = useController(() => new Assigned(isEmployee));
+  const { toReview, toChoose, toAcknowledge } = assigned;
+  const isIn = ({ state, value }: Load<readonly unknown[], any>) => state === 'failed' || (value?.length ?? 0) > 0;
+  const hasMore = isIn(toChoose) || isIn(toAcknowledge);
+  return (
+    <div className="assessments-assigned" data-double={hasMore || undefined}>
+      <Work load={toReview} header="assessments.toReview" errorId="to-review-error">
+        {(found) =>
+          found.length > 0 ? (
+            <QelRows>
+              {found.map((one) => (
+                <ToReview key={one.assessmentId} one={one} />
+              ))}
+            </QelRows>
+          ) : (
+            <QelEmptyStateMessage icon="check" title="assessments.toReview.none" description="assessments.toReview.none.text" />
+          )
+        }
+      </Work>
+      {hasMore && (
+        <div className="assessments-more">
+          {isIn(toAcknowledge) && (
+            <Work load={toAcknowledge} header="assessments.toAcknowledge" errorId="assessments-to-be-acknowledged-error">
+              {(found) => (
+                <QelRows>
+                  {found.map((one) => (
+                    <ToAcknowledge key={one.assessment.assessmentId} one={one} count={found.length} isEmployee={isEmployee} />
+                  ))}
+                </QelRows>
+              )}
+            </Work>
+          )}
+          {isIn(toChoose) && (
+            <Work load={toChoose} header="assessments.toChoose" errorId="assign-peer-reviews-error">
+              {(found) => (
+                <QelRows>
+                  {found.map((one) => (
+                    <ToChoose key={one.review.reviewId} one={one} isEmployee={isEmployee} />
+                  ))}
+                </QelRows>
+              )}
+            </Work>
+          )}
+        </div>
+      )}
+    </div>
+  );
+});
+
+interface WorkProps<T> {
+  load: Load<readonly T[], any>;
+  header: Key;
+  errorId: string;
+  children(found: readonly T[]): ReactNode;
+}
+
+function Work<T>({ load, header, errorId, children }: WorkProps<T>) {
+  const text = useText<Key>();
+  return (
+    <QelCard header={text(header)}>
+      <QelLoad load={load} autoId={errorId}>
+        {children}
+      </QelLoad>
+    </QelCard>
+  );
+}
+
+function ToReview({ one }: { one: AssignedAssessment }) {
+  const text = useText<Key>();
+  const stage = useStage();
+  const { assessmentId, reviewTitle, reviewType, reviewee, status } = one;
+  const { firstName, lastName, photoId } = reviewee;
+  return (
+    <QelRow onOpen={() => void stage.open('prAssessmentQuestionsView', `${assessmentId}`)}>
+      <QelAvatar imageId={photoId} initials={initials(firstName, lastName)} />
+      <span className="hr-row-text">
+        {reviewType === 'self' ? text('assessments.yourself') : `${firstName} ${lastName}`}
+        <small>{reviewTitle}</small>
+        <DueNote deadline={deadlineOf(one)} />
+      </span>
+      <span className="assessments-link">
+        {text(`${own}.views.prEmployeeView.mobile.${status === 'notStarted' ? 'getStarted' : 'continue'}.link`)}
+      </span>
+    </QelRow>
+  );
+}
+
+function ToAcknowledge({ one, count, isEmployee }: { one: AssessmentToAcknowledge; count: number; isEmployee: boolean }) {
+  const { company } = usePlace();
+  const { reviewTitle, assessment } = one;
+  const deadline = acknowledgmentDeadline(one);
+  const open = () => {
+    const view = isEmployee ? '' : ': Assigned to Me';
+    assessmentReports.reviewsToAcknowledgeCardClickRowGAEvent(view, reviewTitle, count, alertColor(deadline));
+    openDrawer(`${drawers}.prAssessmentDrawer`, { caid: company!.caid, assessmentType: 'manager', title: reviewTitle, ...assessment });
+  };
+  return (
+    <QelRow onOpen={open}>
+      <span className="hr-row-text">
+        {reviewTitle}
+        <DueNote deadline={deadline} isAcknowledgment />
+      </span>
+    </QelRow>
+  );
+}
+
+function ToChoose({ one, isEmployee }: { one: PeerAssignment; isEmployee: boolean }) {
+  const text = useText<Key>();
+  const { company } = usePlace();
+  const { review, revieweesAssigned, totalReviewees } = one;
+  return (
+    <QelRow onOpen={() => openDrawer(`${drawers}.prAssignReviewerDrawer`, { caid: company!.caid, peerReview: one, isEmployee })}>
+      <span className="hr-row-text">
+        {review.title}
+        <small>{text('assessments.chosenFor', revieweesAssigned, totalReviewees)}</small>
+      </span>
+    </QelRow>
+  );
+}

@@ -1,0 +1,59 @@
+import { onBroadcast } from '@vandrel/framework/eventing';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { Load } from '@vandrel/framework/load';
+import type { Place } from '@vandrel/framework/place';
+import { sortBy } from 'es-toolkit';
+import { REVIEWS_CHANGED } from '../../reviews/data/reviews-service';
+import { assessments, isAcknowledged } from '../assessments-service';
+import { acknowledgmentDeadline } from '../due';
+import { assessmentReports, assessmentTimings } from '../reports';
+
+/** Says how it has ended, and hands it on. */
+async function reported<T>(found: Promise<readonly T[]>, report: (isDone: boolean, count: number) => void): Promise<readonly T[]> {
+  try {
+    const all = await found;
+    report(true, all.length);
+    return all;
+  } catch (error) {
+    report(false, 0);
+    throw error;
+  }
+}
+
+/** What waits for the user in reviews: to fill in, to read, and whom to ask. One that fails keeps no other back. */
+export class Assigned {
+  readonly toReview = new Load(async ({ caid }: ClientSelectionItem) => {
+    assessmentTimings.assignedToMeStart();
+    const found = await assessments.toReview(caid);
+    assessmentTimings.assignedToMeStop(!this.isEmployee, found.length);
+    return found;
+  });
+  readonly toChoose = new Load(({ caid }: ClientSelectionItem) =>
+    reported(
+      assessments.toChoose(caid),
+      (isDone, count) => (count > 0 || !isDone) && assessmentReports.assignPeerReviewTileLoad(this.page, isDone, count),
+    ),
+  );
+  readonly toAcknowledge = new Load(async ({ caid }: ClientSelectionItem) => {
+    if (!isAcknowledged()) return [];
+    const found = await reported(assessments.toAcknowledge(caid), (isDone, count) =>
+      assessmentReports.reviewsToAcknowledgeTileLoadGAEvent(this.page, isDone, count),
+    );
+    return sortBy([...found], [(one) => acknowledgmentDeadline(one).day ?? '']);
+  });
+
+  constructor(readonly isEmployee: boolean) {}
+
+  connect({ company }: Place) {
+    const all = [this.toReview, this.toChoose, this.toAcknowledge];
+    if (company) for (const one of all) void one.run(company);
+    const again = () => {
+      for (const one of all) void one.again();
+    };
+    return [...all.map((one) => one.end), onBroadcast(REVIEWS_CHANGED, again)];
+  }
+
+  private get page() {
+    return `Human Resources: Performance${this.isEmployee ? '' : ': Assigned to Me'}`;
+  }
+}

@@ -1,0 +1,23 @@
+import { QelButton } from '@vandrel/framework/kit/button';
+import { usePlace } from '@vandrel/framework/place';
+import { openDrawer } from '../../events/open-drawer';
+import { HrHeader } from '../../stage/header';
+import { AssignedWork } from './assigned-view';
+
+/** For those who have no other part in the reviews. */
+export function EmployeeView() {
+  const { company } = usePlace();
+  const all = (
+    <QelButton
+      kind="tertiary"
+      text="assessments.mine"
+      onClick={() => openDrawer('vandrel.app.humanresources.drawers.prRevieweeDrawer', { ssoCaid: company!.caid })}
+    />
+  );
+  return (
+    <>
+      <HrHeader titleKey="assessments.employee" actions={company && all} />
+      <AssignedWork isEmployee />
+    </>
+  );
+}

@@ -1,0 +1,106 @@
+import { daysBetween, today } from '@vandrel/core/day';
+import { DeviceProfile } from '@vandrel/framework/device';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { dates } from '@vandrel/framework/kit/dates';
+import { Load } from '@vandrel/framework/load';
+import { openOutside } from '@vandrel/framework/open-outside';
+import type { Place } from '@vandrel/framework/place';
+import { SingleEntry } from '@vandrel/framework/sent-once';
+import { Tracker } from '@vandrel/framework/tracking';
+import type { CompletedAssessment } from '../../data/assessments';
+import type { LocalTime, ReviewerType } from '../../data/review-records';
+import { openByPress } from '../../notes/files';
+import { reviews } from '../../reviews/data/reviews-service';
+import { dayIn } from '../../reviews/model/local-time';
+import { type AssessmentKey, assessments, isAcknowledged } from '../assessments-service';
+import { acknowledgmentDeadline, alertColor } from '../due';
+import { assessmentReports } from '../reports';
+import type { Key } from '../texts/en';
+
+export interface AssessmentContext extends AssessmentKey {
+  assessmentType: ReviewerType;
+  /** Of the review. */
+  title: string;
+  /** The last day on which it could be filled in. */
+  endDate?: LocalTime;
+  /** "hr": from where the company's reviews are looked after. */
+  launchLocation?: 'hr';
+}
+
+/** What somebody has said, for whoever may read it. The reviewed say that they have. */
+export class AssessmentController {
+  readonly record = new Load(async (context: AssessmentContext) => {
+    const [found, weid] = await Promise.all([assessments.read(context), assessments.ownWeid(context.caid).catch(Tracker.errors.log)]);
+    this.ownWeid = weid ?? undefined;
+    if (this.mayAcknowledge(found)) {
+      const deadline = acknowledgmentDeadline(found);
+      assessmentReports.performanceReviewNotificationGAEvent(deadline.day ? dates.day(deadline.day) : '', alertColor(deadline));
+    }
+    return found;
+  });
+  readonly edit: EditDrawer<{ finalComment: string }, AssessmentContext> = new EditDrawer<{ finalComment: string }, AssessmentContext>({
+    open: (context) => {
+      void this.record.run(context);
+      return { finalComment: '' };
+    },
+    save: ({ finalComment }, context) => this.acknowledge(context, finalComment.trim()),
+    toast: 'assessments.acknowledged' satisfies Key,
+  });
+  private readonly entry = new SingleEntry();
+  private ownWeid: string | undefined = undefined;
+
+  connect(place: Place) {
+    this.edit.connect(place);
+    return this.record.end;
+  }
+
+  /** The phone app has no windows for pages to print. */
+  get mayPrint(): boolean {
+    return !DeviceProfile.isNative;
+  }
+  mayAcknowledge({ may, needsAcknowledgment, reviewee }: CompletedAssessment): boolean {
+    return isAcknowledged() && (may?.acknowledge ?? (needsAcknowledgment && reviewee.weId === this.ownWeid));
+  }
+  /** Where the service doesn't say, it may still refuse. */
+  mayReopen({ may, reviewee }: CompletedAssessment): boolean {
+    const { launchLocation, isHroReview, endDate } = this.edit.context!;
+    const isOpen = (dayIn(endDate) ?? '') >= today();
+    return may?.reopen ?? (launchLocation === 'hr' && !isHroReview && isOpen && reviewee.weId !== this.ownWeid);
+  }
+
+  readonly print = (): void => {
+    assessmentReports.performanceReviewPrint(this.record.value!);
+    void openByPress(() => openOutside(assessments.printAddress(this.edit.context!)));
+  };
+
+  /** Its reviewer goes on with it: here there is nothing more to read. */
+  readonly reopen = (): Promise<void> =>
+    this.edit.send(async (_, context) => {
+      const record = this.record.value!;
+      try {
+        await assessments.reopen(context, record.reviewee.weId);
+      } catch (error) {
+        assessmentReports.performanceReviewReOpen(record, false);
+        throw error;
+      }
+      assessmentReports.performanceReviewReOpen(record, true);
+    }, 'vandrel.app.humanresources.performanceReview.assessmentDrawer.content.assessmentReopened.toast.success.text' satisfies Key);
+
+  private async acknowledge(context: AssessmentContext, comment: string) {
+    const deadline = acknowledgmentDeadline(this.record.value!);
+    const days = deadline.day ? daysBetween(today(), deadline.day) : 0;
+    const report = (isDone: boolean) =>
+      assessmentReports.submitReviewAcknowledgmentGAEvent(context.title, comment !== '', isDone, days, alertColor(deadline));
+    try {
+      await this.entry.send(
+        () => assessments.acknowledge(context, comment),
+        async () => (await assessments.read(context)).acknowledgmentDate !== undefined,
+      );
+    } catch (error) {
+      report(false);
+      throw error;
+    }
+    report(true);
+    reviews.tellChange(context.caid);
+  }
+}

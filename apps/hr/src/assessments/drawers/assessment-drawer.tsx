@@ -1,0 +1,131 @@
+import '../../events/events.css';
+import '../../reviews/reviews.css';
+import '../assessments.css';
+import { useController } from '@vandrel/framework/controller';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { QelField } from '@vandrel/framework/kit/field';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import type { AnsweredQuestion, CompletedAssessment } from '../../data/assessments';
+import { dayIn } from '../../reviews/model/local-time';
+import { acknowledgmentDeadline } from '../due';
+import { SummaryCard } from '../questions/summary-card';
+import type { Key } from '../texts/en';
+import { AssessmentController } from './assessment-controller';
+import { AcknowledgementsCard, GoalsCard, SupervisorComments } from './former-cards';
+
+const drawer = 'vandrel.app.humanresources.performanceReview.assessmentDrawer';
+
+/** What one person has said in a review about another, or about themselves. */
+export const AssessmentDrawer = observer(function AssessmentDrawer() {
+  const text = useText<Key>();
+  const controller = useController(() => new AssessmentController());
+  const { edit, record } = controller;
+  const { value } = record;
+  const { title, assessmentType } = edit.context ?? {};
+  const actions = value && (
+    <>
+      {controller.mayReopen(value) && (
+        <QelButton kind="tertiary" text="assessments.reopen" disabled={edit.isSending} onClick={() => void controller.reopen()} />
+      )}
+      {controller.mayPrint && <QelButton kind="tertiary" icon="print-printer" text="assessments.printOnly" onClick={controller.print} />}
+    </>
+  );
+  return (
+    <EditFrame
+      edit={edit}
+      title={title}
+      subtitle={assessmentType && text(`${drawer}.title.assessmentType.${assessmentType}`)}
+      save={value && controller.mayAcknowledge(value) ? 'assessments.acknowledge' : null}
+      actions={actions}
+    >
+      {() => (
+        <QelLoad load={record} header="assessments.failed">
+          {(found) => <Read controller={controller} found={found} />}
+        </QelLoad>
+      )}
+    </EditFrame>
+  );
+});
+
+function Read({ controller, found }: { controller: AssessmentController; found: CompletedAssessment }) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const { reviewee, reviewer, sections, scoringMethod, completedDate, finalComment, acknowledgmentDate } = found;
+  const { averageScore, overallScore, maximumScore, supervisorComments, goals, acknowledgements } = found;
+  const { edit } = controller;
+  const isHroReview = edit.context?.isHroReview;
+  const highest = Math.max(0, ...(scoringMethod?.scoringValues.map(({ value }) => value) ?? []));
+  const isScored = averageScore !== undefined || sections.some(({ questions }) => questions.some((one) => one.isScoringRequired));
+  const dayText = (time: string | undefined) => {
+    const day = dayIn(time);
+    return day && dates.day(day);
+  };
+  const mustAcknowledge = controller.mayAcknowledge(found);
+  const { day, due } = acknowledgmentDeadline(found);
+  return (
+    <div className="assessments-read">
+      {mustAcknowledge && (
+        <QelAlert
+          status="INFORMATION"
+          header="assessments.acknowledge.title"
+          text={due === 'overdue' ? 'assessments.acknowledge.overdue' : 'assessments.acknowledge.text'}
+          args={[day && dates.day(day)]}
+        />
+      )}
+      <Facts>
+        <Fact label="assessments.about">{`${reviewee.firstName} ${reviewee.lastName}`}</Fact>
+        <Fact label="assessments.by">{reviewer && `${reviewer.firstName} ${reviewer.lastName}`}</Fact>
+        <Fact label="assessments.completedOn">{dayText(completedDate)}</Fact>
+        <Fact label="assessments.acknowledgedOn">{dayText(acknowledgmentDate)}</Fact>
+      </Facts>
+      {isScored && <SummaryCard isInDrawer {...{ sections, highest, averageScore, overallScore, maximumScore }} />}
+      {sections.map((section, at) => (
+        <QelCard key={at} header={section.name || undefined} description={section.description}>
+          <ol className="assessments-questions">
+            {section.questions.map((question, place) => (
+              <Answered key={place} question={question} />
+            ))}
+          </ol>
+        </QelCard>
+      ))}
+      {isHroReview && (
+        <>
+          <SupervisorComments comment={supervisorComments} />
+          <GoalsCard goals={goals ?? []} />
+          <AcknowledgementsCard acknowledgements={acknowledgements ?? []} />
+        </>
+      )}
+      {finalComment && (
+        <QelCard
+          header={text('assessments.finalComment')}
+          description={dayText(acknowledgmentDate ?? (isHroReview ? completedDate : undefined))}
+        >
+          <p className="assessments-words">{finalComment}</p>
+        </QelCard>
+      )}
+      {mustAcknowledge && <QelField {...edit.field('finalComment')} rows={4} label="assessments.comment" />}
+    </div>
+  );
+}
+
+function Answered({ question: { text: asked, score, writtenResponse, isWrittenResponseRequired } }: { question: AnsweredQuestion }) {
+  const text = useText<Key>();
+  return (
+    <li>
+      <p>{asked}</p>
+      {score && <strong>{score.title ? (score.description ?? `${score.value}, ${score.title}`) : score.value}</strong>}
+      {writtenResponse ? (
+        <p className="assessments-words">{writtenResponse}</p>
+      ) : (
+        isWrittenResponseRequired && <p className="reviews-note">{text('assessments.nothingWritten')}</p>
+      )}
+    </li>
+  );
+}

@@ -1,0 +1,114 @@
+import { initials } from '@vandrel/core/person-name';
+import { QelAvatar } from '@vandrel/framework/kit/avatar';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { useText } from '@vandrel/framework/locale';
+import { useState } from 'react';
+import type { Acknowledgement, CompletedAssessment } from '../../data/assessments';
+import { dayIn } from '../../reviews/model/local-time';
+import type { Key } from '../texts/en';
+import { latestFirst, shortened, signersInOrder } from './former';
+
+const name = 'vandrel.app.humanresources.performanceReview.assessmentDrawer';
+
+/** What a supervisor has written beside the questions. */
+export function SupervisorComments({ comment }: { comment: string | undefined }) {
+  const text = useText<Key>();
+  const [isWhole, setIsWhole] = useState(false);
+  const id = `${name}.supervisorCommentCard`;
+  const short = shortened(comment ?? '');
+  const turn = (
+    <QelButton
+      kind="tertiary"
+      size="small"
+      text={`${id}.${isWhole ? 'showLess' : 'showMore'}`}
+      autoId={`${id}.${isWhole ? 'showLess' : 'showMore'}`}
+      onClick={() => setIsWhole(!isWhole)}
+    />
+  );
+  return (
+    <QelCard autoId={id} header={text('assessments.supervisorComments')} actions={short !== comment && comment ? turn : undefined}>
+      {comment ? (
+        <p className="assessments-words">{isWhole ? comment : short}</p>
+      ) : (
+        <p className="reviews-note">{text('assessments.nothingWritten')}</p>
+      )}
+    </QelCard>
+  );
+}
+
+export function GoalsCard({ goals }: { goals: NonNullable<CompletedAssessment['goals']> }) {
+  const text = useText<Key>();
+  const dates = useDates();
+  return (
+    <QelCard autoId={`${name}.assessmentMutualGoalsCard`} header={text('assessments.goals')}>
+      {goals.length > 0 ? (
+        <ul className="assessments-questions">
+          {latestFirst(goals).map(({ goal, targetDate }, at) => {
+            const day = dayIn(targetDate);
+            return (
+              <li key={at}>
+                <p>{goal}</p>
+                {day && <small>{dates.day(day)}</small>}
+              </li>
+            );
+          })}
+        </ul>
+      ) : (
+        <p className="reviews-note">{text('assessments.goals.none')}</p>
+      )}
+    </QelCard>
+  );
+}
+
+/** Who has signed it. */
+export function AcknowledgementsCard({ acknowledgements }: { acknowledgements: readonly Acknowledgement[] }) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const id = `${name}.assessmentHroAcknowledgementsCard`;
+  const header = `${name}.hroAcknowledgementsCard.header` as const;
+  return (
+    <QelCard autoId={id} header={text(`${name}.HroAcknowledgementsCard.title`)}>
+      {acknowledgements.length > 0 ? (
+        <table className="assessments-signers">
+          <thead>
+            <tr>
+              <th>{text(`${header}.name`)}</th>
+              <th>{text(`${header}.role`)}</th>
+              <th>{text(`${header}.acknowledgedDate`)}</th>
+            </tr>
+          </thead>
+          <tbody>
+            {signersInOrder(acknowledgements).map(({ signatureType, signerDetails, dateTimeSigned }, at) => {
+              const { familyName = '', givenName = '' } = signerDetails?.name ?? {};
+              const day = dayIn(dateTimeSigned);
+              return (
+                <tr key={at} data-vndlautoid={`${id}.acknowledgement.${at}`}>
+                  <td>
+                    <QelAvatar size="small" imageId={signerDetails?.photoId} initials={initials(familyName, givenName)} />
+                    {signerDetails && `${familyName}, ${givenName}`}
+                  </td>
+                  <td>{roles[signatureType] ? text(roles[signatureType]) : signatureType}</td>
+                  <td>{day && dates.day(day)}</td>
+                </tr>
+              );
+            })}
+          </tbody>
+        </table>
+      ) : (
+        <QelEmptyStateMessage
+          title={`${name}.hroAcknowledgementsCard.emptyState.title`}
+          description={`${name}.hroAcknowledgementsCard.emptyState.description`}
+        />
+      )}
+    </QelCard>
+  );
+}
+
+const roles: Partial<Record<string, Key>> = {
+  Employee: 'assessments.role.employee',
+  Supervisor: 'assessments.role.supervisor',
+  Manager: 'assessments.role.manager',
+};

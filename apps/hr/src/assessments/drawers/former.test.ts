@@ -1,0 +1,22 @@
+import { expect, test } from 'vitest';
+import { latestFirst, shortened, signersInOrder } from './former';
+
+test.each([
+  [499, 499, ''],
+  [500, 499, '...'],
+])('a comment of %i characters shows %i', (length, shown, end) => {
+  const text = shortened('x'.repeat(length));
+  expect([text.length, text.endsWith(`x${end}`)]).toEqual([shown, true]);
+});
+
+test('goals without a day come first, those of one day by their text; whoever signs stands by their role', () => {
+  const goals = [
+    { goal: 'b', targetDate: '2022-01-01' },
+    { goal: 'a', targetDate: '1/1/2022' },
+    { goal: 'c', targetDate: '2022-05-01' },
+    { goal: 'd' },
+  ];
+  expect(latestFirst(goals).map(({ goal }) => goal)).toEqual(['d', 'c', 'a', 'b']);
+  const signers = ['Witness', 'Manager', 'Employee', 'Supervisor'].map((signatureType) => ({ signatureType }));
+  expect(signersInOrder(signers).map(({ signatureType }) => signatureType)).toEqual(['Employee', 'Supervisor', 'Manager', 'Witness']);
+});

@@ -1,0 +1,105 @@
+import { addDays, type Day, type DayRange, daysBetween, today } from '@vandrel/core/day';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { Load } from '@vandrel/framework/load';
+import type { Place } from '@vandrel/framework/place';
+import { sortBy } from 'es-toolkit';
+import type { PeerAssignment, PeersOfReviewee } from '../../data/assessments';
+import type { ReviewEmployee } from '../../data/review-records';
+import { reviews } from '../../reviews/data/reviews-service';
+import { hasOwnDays, participationOf } from '../../reviews/model/days';
+import { isActive } from '../../reviews/model/draft';
+import { dayIn } from '../../reviews/model/local-time';
+import { assessments } from '../assessments-service';
+import { peerReports } from '../reports';
+import type { Key } from '../texts/en';
+
+export interface PeersContext {
+  caid: string;
+  peerReview: PeerAssignment;
+  /** From the page of somebody who has no other part in the reviews. */
+  isEmployee: boolean;
+}
+
+/** By the `weid` of the reviewed those of their peers. */
+type Chosen = Record<string, readonly string[]>;
+type Person = ReviewEmployee & { workerId: string };
+
+/** A peer who has not begun yet. */
+const [notStarted, upcoming] = [1, 5];
+
+const chosenIn = ({ review }: PeerAssignment) => review.definitions.peer?.revieweeToReviewers ?? [];
+
+/** When peers answer about somebody. Those chosen only after their time has begun have as many days as everybody. */
+export function peerDays({ review }: PeerAssignment, hired: Day | undefined, isChosen: boolean, now = today()): DayRange | undefined {
+  const range = participationOf(review, 'peer', hired);
+  if (!range || !hasOwnDays(review.schedules.scheduleType) || isChosen || range.from > now) return range;
+  return { from: now, to: addDays(now, daysBetween(range.from, range.to)) };
+}
+
+/** Somebody chooses who else reviews their people. */
+export class PeersController {
+  readonly people = new Load(async ({ caid }: PeersContext) => {
+    const all = (await reviews.employees(caid)).filter((one): one is Person => one.workerId !== undefined);
+    return sortBy(all, [({ lastName }) => lastName.toLowerCase(), ({ firstName }) => firstName.toLowerCase()]);
+  });
+  readonly edit: EditDrawer<Chosen, PeersContext> = new EditDrawer<Chosen, PeersContext>({
+    open: (context) => {
+      void this.people.run(context);
+      const stored = new Map(chosenIn(context.peerReview).map((one) => [one.revieweeWEId, idsOf(one)]));
+      return Object.fromEntries(context.peerReview.review.reviewees.WEIds.map((weid) => [weid, stored.get(weid) ?? []]));
+    },
+    save: (chosen, context) => this.save(chosen, context),
+    toast: 'assessments.peers.saved' satisfies Key,
+    onLeft: ({ cause }) => {
+      const { context, value } = this.edit;
+      if (cause === 'cancel' && context)
+        peerReports.cancelOrSaveButtonAssignPeerReviewsDrawerGAEvent(context.peerReview, context.isEmployee, toSend(value ?? {}));
+    },
+  });
+
+  private roles = '';
+
+  connect(place: Place) {
+    this.edit.connect(place);
+    const { securityRoles = [] } = place.company?.getClientPlatformGroup() ?? {};
+    this.roles = securityRoles.flatMap(({ securityRoleName }) => securityRoleName ?? []).join(', ');
+    return this.people.end;
+  }
+
+  /** Whom somebody can have: not themselves, nor who has left. */
+  candidatesFor(weid: string): readonly Person[] {
+    const chosen = this.edit.value?.[weid] ?? [];
+    return (this.people.value ?? []).filter((one) => one.workerId !== weid && (isActive(one) || chosen.includes(one.workerId)));
+  }
+
+  /** Whoever has begun stays. */
+  begunFor(weid: string): readonly string[] {
+    const stored = chosenIn(this.edit.context!.peerReview).find((one) => one.revieweeWEId === weid);
+    const begun = stored?.reviewers.WEIdsStatuses.filter(({ AssessmentStatusId: id }) => id !== notStarted && id !== upcoming) ?? [];
+    return begun.map(({ ReviewerWEId }) => ReviewerWEId);
+  }
+  choose(weid: string, chosen: readonly string[]): void {
+    this.edit.change({ [weid]: [...new Set([...this.begunFor(weid), ...chosen])] });
+  }
+
+  daysOf(weid: string): DayRange | undefined {
+    const { peerReview } = this.edit.context!;
+    const hired = dayIn(this.people.value?.find(({ workerId }) => workerId === weid)?.hireDate);
+    return peerDays(
+      peerReview,
+      hired,
+      chosenIn(peerReview).some(({ revieweeWEId }) => revieweeWEId === weid),
+    );
+  }
+
+  private async save(chosen: Chosen, { caid, peerReview, isEmployee }: PeersContext) {
+    const { revieweeToReviewers } = await assessments.choosePeers(caid, peerReview.review.reviewId!, toSend(chosen));
+    peerReports.cancelOrSaveButtonAssignPeerReviewsDrawerGAEvent(peerReview, isEmployee, revieweeToReviewers, this.roles);
+  }
+}
+
+const idsOf = ({ reviewers }: ReturnType<typeof chosenIn>[number]) => reviewers.WEIdsStatuses.map(({ ReviewerWEId }) => ReviewerWEId);
+const toSend = (chosen: Chosen): PeersOfReviewee[] =>
+  Object.entries(chosen).flatMap(([revieweeWEId, ids]) =>
+    ids.length > 0 ? [{ revieweeWEId, reviewers: { IsAllEmployees: false, WEIds: [...ids] } }] : [],
+  );

@@ -1,0 +1,144 @@
+import '../../events/events.css';
+import '../../reviews/reviews.css';
+import '../assessments.css';
+import { useController } from '@vandrel/framework/controller';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelOptionSelector } from '@vandrel/framework/kit/selector';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import { useRef, useState } from 'react';
+import { usePeriodText } from '../../reviews/lists/period-text';
+import { titleOf } from '../../reviews/model/scoring';
+import { peerReports } from '../reports';
+import type { Key } from '../texts/en';
+import { PeersController } from './peers-controller';
+
+/** Whom to ask about each of somebody's people. */
+export const PeersDrawer = observer(function PeersDrawer() {
+  const text = useText<Key>();
+  const controller = useController(() => new PeersController());
+  const { edit, people } = controller;
+  const { title } = edit.context?.peerReview.review ?? {};
+  return (
+    <EditFrame edit={edit} title={text('assessments.toChoose')} subtitle={title} canSave={people.state === 'loaded'}>
+      {(chosen) => (
+        <div className="assessments-read">
+          <Questions controller={controller} />
+          <QelLoad load={people} header="assessments.candidatesFailed" autoId="assign-peer-reviewers-error">
+            {() => (
+              <QelRows>
+                {Object.keys(chosen).map((weid) => (
+                  <Reviewee key={weid} controller={controller} weid={weid} />
+                ))}
+              </QelRows>
+            )}
+          </QelLoad>
+        </div>
+      )}
+    </EditFrame>
+  );
+});
+
+/** What peers are going to be asked. */
+const Questions = observer(function Questions({ controller: { edit } }: { controller: PeersController }) {
+  const text = useText<Key>();
+  const [isOpen, setIsOpen] = useState(false);
+  const { peerReview, isEmployee } = edit.context!;
+  const { sections = [], topics = [], scoringMethod } = peerReview.review.definitions.peer ?? {};
+  const toggle = (next: boolean) => {
+    if (edit.isSending) return;
+    peerReports.expandOrCollapseQuestionCardAssignPeerReviewsDrawerGAEvent(peerReview, isEmployee, next);
+    setIsOpen(next);
+  };
+  const topicOf = (id: number | undefined) => topics.find(({ topicId }) => topicId === id)?.title;
+  return (
+    <QelCard
+      collapsible
+      open={isOpen}
+      onToggle={toggle}
+      header={text('assessments.peers.questions')}
+      description={scoringMethod?.title ? titleOf(scoringMethod) : undefined}
+    >
+      <ol className="assessments-questions">
+        {sections.flatMap(({ questions }, place) =>
+          questions.map((question, at) => (
+            <li key={`${place} ${at}`}>
+              <p>{question.text}</p>
+              <small>{topicOf(question.topicId)}</small>
+            </li>
+          )),
+        )}
+      </ol>
+    </QelCard>
+  );
+});
+
+const Reviewee = observer(function Reviewee({ controller, weid }: { controller: PeersController; weid: string }) {
+  const text = useText<Key>();
+  const periodText = usePeriodText();
+  const { edit, people } = controller;
+  const { peerReview, isEmployee } = edit.context!;
+  const hasSearched = useRef(false);
+  const person = people.value!.find(({ workerId }) => workerId === weid);
+  const chosen = edit.value![weid] ?? [];
+  const options = controller.candidatesFor(weid).map((one) => ({
+    id: one.workerId,
+    displayName: `${one.firstName} ${one.lastName}`,
+    secondaryText: one.employeeId,
+  }));
+  const value = options.filter(({ id }) => chosen.includes(id));
+  const flyout = () => ({ chosen: chosen.length, hasSearched: hasSearched.current });
+  const search = () => {
+    if (hasSearched.current) return;
+    hasSearched.current = true;
+    peerReports.assignPeerReviewersSearchReviewersFlyoutGA(peerReview, isEmployee, flyout());
+  };
+  const leave = (isSelect: boolean, count = chosen.length) =>
+    peerReports.assignPeerReviewersSelectOrCancelReviewersFlyoutGA(
+      peerReview,
+      isEmployee,
+      { ...flyout(), chosen: count },
+      options.length,
+      isSelect,
+    );
+  const names = person ? `${person.firstName} ${person.lastName}` : weid;
+  return (
+    // What is typed into the open list reaches this place, too.
+    <li onInput={({ target }) => (target as HTMLInputElement).type === 'search' && search()}>
+      <span className="hr-row-text">
+        {names}
+        <small>{periodText(controller.daysOf(weid))}</small>
+        <small>{value.length > 0 ? value.map(({ displayName }) => displayName).join(', ') : text('assessments.peers.none')}</small>
+      </span>
+      <QelOptionSelector
+        multiple
+        header={text('assessments.peers.of', names)}
+        options={options}
+        value={value}
+        launcher={
+          <QelButton
+            kind="tertiary"
+            size="small"
+            text={chosen.length > 0 ? 'vandrel.app.humanresources.edit.label' : 'assessments.peers.add'}
+          />
+        }
+        onOpen={() => {
+          hasSearched.current = false;
+          peerReports.assignPeerReviewersOpenReviewersFlyoutGA(peerReview, isEmployee, flyout());
+        }}
+        onApply={(now) => {
+          leave(true, now.length);
+          controller.choose(
+            weid,
+            now.map(({ id }) => String(id)),
+          );
+        }}
+        onCancel={() => leave(false)}
+      />
+    </li>
+  );
+});

@@ -1,0 +1,134 @@
+import '../../events/events.css';
+import '../../reviews/reviews.css';
+import '../assessments.css';
+import { useController } from '@vandrel/framework/controller';
+import { DrawerBase } from '@vandrel/framework/drawer-base';
+import { onBroadcast } from '@vandrel/framework/eventing';
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelTabs } from '@vandrel/framework/kit/tabs';
+import { Load } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import type { Place } from '@vandrel/framework/place';
+import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
+import { Tracker } from '@vandrel/framework/tracking';
+import { personOf } from '@vandrel/people/client';
+import { nameOf, type PersonKey } from '@vandrel/people/person';
+import { makeObservable, observable, runInAction } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import type { RevieweeFilter, RevieweeReview } from '../../data/assessments';
+import { REVIEWS_CHANGED } from '../../reviews/data/reviews-service';
+import { usePeriodText } from '../../reviews/lists/period-text';
+import { dayIn } from '../../reviews/model/local-time';
+import { assessments } from '../assessments-service';
+import type { Key } from '../texts/en';
+import { Results } from './results';
+
+/** Whose reviews. Without a `weid` they are the user’s own. */
+export interface RevieweeContext extends Partial<PersonKey> {
+  ssoCaid: string;
+  /** 1 begins with those that are over. */
+  tabIndex?: 0 | 1;
+}
+
+const tabs = ['Active', 'Past'] as const satisfies readonly RevieweeFilter[];
+
+class RevieweeController {
+  tab: RevieweeFilter = 'Active';
+  name: string | undefined = undefined;
+  weid: string | undefined = undefined;
+  readonly drawer: DrawerBase<RevieweeContext> = new DrawerBase<RevieweeContext>();
+  readonly found = new Load((tab: RevieweeFilter) => this.find(tab));
+
+  constructor() {
+    makeObservable(this, { tab: observable, name: observable, weid: observable });
+  }
+
+  connect({ id }: Place) {
+    void this.drawer.register(this, {
+      id,
+      init: () => {
+        const { tabIndex = 0, weid } = this.drawer.context!;
+        runInAction(() => Object.assign(this, { weid, name: undefined }));
+        this.show(tabs[tabIndex]);
+        if (weid) void this.nameThem();
+      },
+    });
+    return [this.found.end, onBroadcast(REVIEWS_CHANGED, () => void this.found.again())];
+  }
+
+  readonly show = (tab: RevieweeFilter): void => {
+    runInAction(() => {
+      this.tab = tab;
+    });
+    void this.found.run(tab);
+  };
+
+  readonly open = ({ reviewId, title, isHroReview }: RevieweeReview): void => {
+    const { ssoCaid: caid, weid } = this.drawer.context!;
+    void this.drawer.open('vandrel.app.humanresources.drawers.prReviewersDrawer', {
+      caid,
+      selectedReview: { reviewId, title, isHroReview, revieweeWeId: this.weid!, name: this.name },
+      launchLocation: weid && !isHroReview ? 'hr' : undefined,
+    });
+  };
+
+  private async find(tab: RevieweeFilter): Promise<RevieweeReview[]> {
+    const { ssoCaid } = this.drawer.context!;
+    const weid = this.weid ?? (await assessments.ownWeid(ssoCaid));
+    if (!weid) return [];
+    runInAction(() => {
+      this.weid = weid;
+    });
+    const looksAfter = inject(GlobalStateService).getState().mode === 'admin' || inject(RuntimeConfigService).isInternalUser();
+    const found = await assessments.reviewsOf(ssoCaid, weid, tab, looksAfter && tab === 'Past');
+    // What only peers have said is nothing for the reviewed.
+    return looksAfter ? found : found.filter(({ assessmentCount, peerAssessmentCount }) => assessmentCount > peerAssessmentCount);
+  }
+
+  private async nameThem() {
+    const { ssoCaid, weid } = this.drawer.context!;
+    const person = await personOf({ ssoCaid, weid: weid! }).catch(Tracker.errors.log);
+    if (person && weid === this.weid) runInAction(() => Object.assign(this, { name: nameOf(person.names) }));
+  }
+}
+
+/** The reviews of one person: those that go on, and those that are over. */
+export const RevieweeDrawer = observer(function RevieweeDrawer() {
+  const text = useText<Key>();
+  const periodText = usePeriodText();
+  const { drawer, tab, name, found, show, open } = useController(() => new RevieweeController());
+  const isOwn = !drawer.context?.weid;
+  return (
+    <DrawerFrame
+      title={isOwn ? text('assessments.mine') : (name ?? text('assessments.theirs'))}
+      subtitle={name && text('assessments.theirs')}
+    >
+      <QelTabs label="assessments.theirs" tabs={tabs.map((id) => ({ id, text: `assessments.tab.${id}` }))} value={tab} onChange={show}>
+        <QelLoad load={found} header="assessments.failed" autoId={tab === 'Past' ? 'past-reviews-load-error' : undefined}>
+          {(all) =>
+            all.length > 0 ? (
+              <QelRows>
+                {all.map((one) => (
+                  <QelRow key={`${one.isHroReview} ${one.reviewId}`} onOpen={() => open(one)}>
+                    <span className="hr-row-text">
+                      {one.title}
+                      <small>{periodText({ from: dayIn(one.period.startDate), to: dayIn(one.period.endDate) })}</small>
+                    </span>
+                    <Results results={one.results} />
+                  </QelRow>
+                ))}
+              </QelRows>
+            ) : (
+              <QelEmptyStateMessage icon="quon-i-document-doclistpen-01" title={`assessments.none.${tab}`} />
+            )
+          }
+        </QelLoad>
+      </QelTabs>
+    </DrawerFrame>
+  );
+});

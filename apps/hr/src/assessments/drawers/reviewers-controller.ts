@@ -1,0 +1,69 @@
+import { Action } from '@vandrel/framework/action';
+import { DrawerBase } from '@vandrel/framework/drawer-base';
+import { onBroadcast } from '@vandrel/framework/eventing';
+import { inject } from '@vandrel/framework/injector';
+import { Load } from '@vandrel/framework/load';
+import type { Place } from '@vandrel/framework/place';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import { Tracker } from '@vandrel/framework/tracking';
+import { sortBy } from 'es-toolkit';
+import type { RevieweeAssessment } from '../../data/assessments';
+import { reviewerTypes } from '../../data/review-codes';
+import type { ReviewEmployee } from '../../data/review-records';
+import { REVIEWS_CHANGED, reviews } from '../../reviews/data/reviews-service';
+import { isActive } from '../../reviews/model/draft';
+import { assessments } from '../assessments-service';
+import type { Key } from '../texts/en';
+
+/** Whose part in which review. */
+export interface ReviewersContext {
+  caid: string;
+  selectedReview: { reviewId: number; title: string; revieweeWeId: string; name?: string; isHroReview?: boolean; isPeer?: boolean };
+  launchLocation?: 'hr';
+}
+
+export const isDone = ({ assessmentStatusId: status }: Pick<RevieweeAssessment, 'assessmentStatusId'>) =>
+  status === 'completed' || status === 'migrated';
+
+/** Who reviews somebody, how far they are, and, where somebody looks after the reviews, who else could. */
+export class ReviewersController {
+  readonly messages = 'pr-inline-reviewers-drawer-error';
+  readonly found = new Load(async ({ caid, selectedReview }: ReviewersContext) => {
+    const { revieweeWeId, reviewId, isHroReview, isPeer } = selectedReview;
+    const all = await assessments.of(caid, revieweeWeId, reviewId, isHroReview, isPeer);
+    return sortBy(all, [({ reviewType }) => reviewerTypes.indexOf(reviewType)]);
+  });
+  /** Without them nobody can take over, and the rest is here all the same. */
+  readonly candidates = new Load(async (caid: string) =>
+    sortBy(
+      (await reviews.employees(caid, true)).filter((one) => isActive(one) || one.userId !== undefined),
+      [({ lastName = '' }) => lastName.toLowerCase(), ({ firstName = '' }) => firstName.toLowerCase()],
+    ),
+  );
+  readonly drawer: DrawerBase<ReviewersContext> = new DrawerBase<ReviewersContext>();
+  readonly handing = new Action(async (one: RevieweeAssessment, to: ReviewEmployee) => {
+    await assessments.handTo(this.drawer.context!.caid, one.assessmentId!, to);
+    void inject(ToastFactory).showSimpleToast(
+      'vandrel.app.humanresources.performanceReview.reviewersDrawer.managerReview.reassign.toast.success.text' satisfies Key,
+    );
+  }, this.messages);
+
+  connect({ id }: Place) {
+    void this.drawer.register(this, {
+      id,
+      init: () => {
+        const context = this.drawer.context!;
+        void this.found.run(context);
+        if (context.launchLocation) void this.candidates.run(context.caid).catch(Tracker.errors.log);
+      },
+    });
+    return [this.found.end, this.candidates.end, onBroadcast(REVIEWS_CHANGED, () => void this.found.again())];
+  }
+
+  /** Nobody else than who has it, nor the reviewed themselves. */
+  candidatesFor({ reviewer, reviewee }: RevieweeAssessment): readonly ReviewEmployee[] {
+    const hasIt = ({ workerId, userId }: ReviewEmployee) =>
+      reviewer !== undefined && (reviewer.weId ? workerId === reviewer.weId : userId !== undefined && userId === reviewer.uuId);
+    return (this.candidates.value ?? []).filter((one) => !hasIt(one) && one.workerId !== reviewee.weId);
+  }
+}

@@ -1,0 +1,110 @@
+import '../../events/events.css';
+import '../../reviews/reviews.css';
+import '../assessments.css';
+import { useController } from '@vandrel/framework/controller';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelMessages } from '@vandrel/framework/kit/messages';
+import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelOptionSelector } from '@vandrel/framework/kit/selector';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import type { RevieweeAssessment } from '../../data/assessments';
+import { noEnd, reviewerTypes } from '../../data/review-codes';
+import { nearnessOf } from '../../reviews/model/days';
+import { dayIn } from '../../reviews/model/local-time';
+import type { Key as ReviewKey } from '../../reviews/texts/en';
+import type { Key } from '../texts/en';
+import { isDone, ReviewersController } from './reviewers-controller';
+
+/** One person in one review: who says something about them, and what they have said. */
+export const ReviewersDrawer = observer(function ReviewersDrawer() {
+  const text = useText<Key>();
+  const controller = useController(() => new ReviewersController());
+  const { drawer, found, candidates, messages } = controller;
+  const { title, name } = drawer.context?.selectedReview ?? {};
+  const types = (all: readonly RevieweeAssessment[]) => reviewerTypes.filter((type) => all.some((one) => one.reviewType === type));
+  return (
+    <DrawerFrame title={name ?? title} subtitle={name && title}>
+      <div className="assessments-read">
+        <QelMessages id={messages} />
+        {candidates.state === 'failed' && (
+          <QelLoad load={candidates} header="assessments.candidatesFailed" autoId="pr-reviewers-drawer-error">
+            {() => null}
+          </QelLoad>
+        )}
+        <QelLoad load={found} header="assessments.failed">
+          {(all) =>
+            all.length > 0 ? (
+              types(all).map((type) => (
+                <QelCard key={type} header={text(`assessments.reviewers.${type}`)}>
+                  <QelRows>
+                    {all
+                      .filter(({ reviewType }) => reviewType === type)
+                      .map((one, at) => (
+                        <Reviewer key={one.assessmentId ?? `new ${at}`} controller={controller} one={one} />
+                      ))}
+                  </QelRows>
+                </QelCard>
+              ))
+            ) : (
+              <QelEmptyStateMessage title="assessments.reviewers.none" />
+            )
+          }
+        </QelLoad>
+      </div>
+    </DrawerFrame>
+  );
+});
+
+const Reviewer = observer(function Reviewer({ controller, one }: { controller: ReviewersController; one: RevieweeAssessment }) {
+  const text = useText<Key | ReviewKey>();
+  const dates = useDates();
+  const { drawer, handing } = controller;
+  const { reviewer, reviewType, assessmentStatusId, assessmentId, endDate } = one;
+  const context = drawer.context!;
+  const last = dayIn(endDate);
+  const isOpen = !isDone(one);
+  const due = isOpen && assessmentStatusId !== 'upcoming' && last ? nearnessOf(last) : undefined;
+  const read = () => {
+    const { reviewId, title, revieweeWeId, isHroReview, isPeer } = context.selectedReview;
+    void drawer.open('vandrel.app.humanresources.drawers.prAssessmentDrawer', {
+      ...{ caid: context.caid, reviewId, title, revieweeWeid: revieweeWeId, isHroReview, isPeer },
+      ...{ assessmentId: assessmentId!, assessmentType: reviewType, endDate, launchLocation: context.launchLocation },
+    });
+  };
+  const names = reviewer ? `${reviewer.firstName} ${reviewer.lastName}` : text('assessments.nobody');
+  const options = controller.candidatesFor(one);
+  const canHandOn = reviewType === 'manager' && isOpen && assessmentId !== undefined && options.length > 0;
+  return (
+    <li>
+      <span className="hr-row-text">
+        {names}
+        <small>{text(`reviews.assessment.${assessmentStatusId}`)}</small>
+        {isOpen && last && last !== noEnd && (
+          <small
+            className={due && due !== 'overdue' ? 'reviews-deadline' : undefined}
+            data-imminent={due === 'today' || due === 'tomorrow' || undefined}
+          >
+            {text('assessments.due', dates.day(last))}
+          </small>
+        )}
+        {one.needsAcknowledgment && <small>{text('assessments.notAcknowledged')}</small>}
+      </span>
+      {isDone(one) && assessmentId !== undefined && <QelButton kind="tertiary" size="small" text="assessments.read" onClick={read} />}
+      {canHandOn && (
+        <QelOptionSelector
+          header="assessments.handOn.to"
+          options={options.map((to, at) => ({ id: at, displayName: `${to.firstName} ${to.lastName}`, secondaryText: to.employeeId }))}
+          value={[]}
+          launcher={<QelButton kind="tertiary" size="small" text="assessments.handOn" loading={handing.isOnFor(one)} />}
+          onApply={([chosen]) => chosen && void handing.run(one, options[Number(chosen.id)]!)}
+        />
+      )}
+    </li>
+  );
+});

@@ -1,0 +1,26 @@
+import { useDates } from '@vandrel/framework/kit/dates';
+import { useText } from '@vandrel/framework/locale';
+import type { Deadline } from './due';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.humanresources';
+
+/** The nearer, the louder. */
+export function DueNote({ deadline: { day, due }, isAcknowledgment = false }: { deadline: Deadline; isAcknowledgment?: boolean }) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const words = { today: 'dueToday', tomorrow: 'dueTomorrow', week: 'dueThisWeek' } as const;
+  const said = () => {
+    if (due === 'overdue')
+      return isAcknowledgment ? text(`${own}.performanceReview.assessmentsToAcknowledgeCard.overdue.label`) : undefined;
+    if (!due) return undefined;
+    const place = isAcknowledgment ? 'assessmentsToAcknowledgeCard' : 'drawer';
+    return text(`${own}.performanceReview.${place}.${words[due]}.label`, day && dates.day(day, 'shortWeekday'));
+  };
+  const isLoud = due !== undefined && !(due === 'overdue' && !isAcknowledgment);
+  return (
+    <small className={isLoud ? 'reviews-deadline' : undefined} data-imminent={(isLoud && due !== 'week') || undefined}>
+      {said() ?? (day && text('assessments.due', dates.day(day)))}
+    </small>
+  );
+}

@@ -1,0 +1,35 @@
+import { addDays, type Day } from '@vandrel/core/day';
+import { dueDateStatuses } from '../data/assessment-codes';
+import type { AssessmentToAcknowledge, AssignedAssessment, CompletedAssessment } from '../data/assessments';
+import { type Due, nearnessOf } from '../reviews/model/days';
+import { dayIn } from '../reviews/model/local-time';
+
+const dues: Partial<Record<AssignedAssessment['dueDateStatus'], Due>> = {
+  [dueDateStatuses.overdue]: 'overdue',
+  [dueDateStatuses.today]: 'today',
+  [dueDateStatuses.tomorrow]: 'tomorrow',
+  [dueDateStatuses.thisWeek]: 'week',
+};
+
+export interface Deadline {
+  day: Day | undefined;
+  due: Due | undefined;
+}
+
+export const deadlineOf = ({ dueDateStatus, endDate }: AssignedAssessment): Deadline => ({ due: dues[dueDateStatus], day: dayIn(endDate) });
+
+/** By when somebody says that they have read it, so many days after they could do so first. */
+export function acknowledgmentDeadline({
+  effectiveVisibilityDate,
+  acknowledgmentPeriodValue = 0,
+}: Pick<AssessmentToAcknowledge | CompletedAssessment, 'effectiveVisibilityDate' | 'acknowledgmentPeriodValue'>): Deadline {
+  const first = dayIn(effectiveVisibilityDate);
+  const day = first && addDays(first, acknowledgmentPeriodValue);
+  return { day, due: day ? nearnessOf(day) : undefined };
+}
+
+/** As reports tell how a deadline shows. */
+export function alertColor({ due }: Deadline): string {
+  if (!due) return 'No Alert';
+  return due === 'week' ? 'Orange' : 'Red';
+}

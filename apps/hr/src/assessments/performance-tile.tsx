@@ -1,0 +1,99 @@
+import '../events/events.css';
+import '../reviews/reviews.css';
+import './assessments.css';
+import { onBroadcast } from '@vandrel/framework/eventing';
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { useText } from '@vandrel/framework/locale';
+import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
+import { type TileProps, useTile } from '@vandrel/framework/tile';
+import { Tracker } from '@vandrel/framework/tracking';
+import { openFrom } from '@vandrel/framework/way-back';
+import type { RevieweeReview } from '../data/assessments';
+import { openDrawer } from '../events/open-drawer';
+import { REVIEWS_CHANGED } from '../reviews/data/reviews-service';
+import { usePeriodText } from '../reviews/lists/period-text';
+import { dayIn } from '../reviews/model/local-time';
+import type { HrCenterEntryContext } from '../stage/entry';
+import { assessments } from './assessments-service';
+import { Results } from './drawers/results';
+import { assessmentTimings, tileReports } from './reports';
+import type { Key } from './texts/en';
+
+const name = 'vandrel.app.humanresources.tile.performance';
+
+interface Found {
+  /** The one that goes on, or else the latest. */
+  review?: RevieweeReview;
+  isComplete: boolean;
+}
+async function latestOf(caid: string, weid: string): Promise<Found> {
+  assessmentTimings.performanceTileInitMark();
+  const [active] = await assessments.reviewsOf(caid, weid, 'Active');
+  const review = active ?? (await assessments.reviewsOf(caid, weid, 'Past', true))[0];
+  assessmentTimings.performanceTileCompletedMark();
+  return { review, isComplete: !active };
+}
+
+/** On a person's dashboard: the review that goes on, or the latest, and the way to all of them. */
+export function PerformanceTile({ worker, tileId }: TileProps) {
+  const text = useText<Key>();
+  const periodText = usePeriodText();
+  const { ssoCaid, clientId, weid, workerId, workerPromise } = worker!;
+  const found = useTile({
+    title: 'reviews.all',
+    load: () => latestOf(ssoCaid, weid),
+    onChange: (changed) => onBroadcast(REVIEWS_CHANGED, changed),
+  });
+  if (!found) return null;
+  const { review, isComplete } = found;
+  const footer = text(review ? `${name}.footerLabel` : `${name}.emptyState.footerLabel`);
+  const tell = (report: (told: Parameters<typeof tileReports.performanceTileNavigatePerformanceStage>[0]) => void) =>
+    workerPromise.then(({ worker: of }) => {
+      report({ weid, footer, statusType: of?.currentStatus?.statusType, employmentType: of?.employmentType });
+    }, Tracker.errors.log);
+  const open = async () => {
+    if (review) {
+      openDrawer('vandrel.app.humanresources.drawers.prRevieweeDrawer', {
+        clientId,
+        ssoCaid,
+        workerId,
+        weid,
+        tabIndex: isComplete ? 1 : 0,
+      });
+      return tell((told) => tileReports.performanceTileNavigatePerformanceDrawer(told, isComplete));
+    }
+    const app = inject(RuntimeConfigService).isInternalUser() ? 'HRO_ADMINT' : 'HRO_ADM';
+    const context: HrCenterEntryContext = { viewId: 'prPerformanceView' };
+    await openFrom('reviews.all', () =>
+      inject(GlobalStateService).setState({ app, clients: [ssoCaid] }, { ...context, clientId, ssoCaid, workerId, weid }),
+    );
+    return tell(tileReports.performanceTileNavigatePerformanceStage);
+  };
+  return (
+    <QelCard
+      autoId={`${tileId}.container`}
+      header={<span data-vndlautoid={`${tileId}.header.label`}>{text('vandrel.app.humanresources.views.performanceView.title')}</span>}
+      // Whoever stays has answered; any other failure is the page's to show.
+      actions={<QelButton kind="tertiary" text={footer} onClick={() => void open().catch(() => undefined)} />}
+    >
+      {review ? (
+        <div className="assessments-tile">
+          <span className="hr-row-text">
+            <small>{text(`${name}.review.${isComplete ? 'mostRecent' : 'inProgress'}`)}</small>
+            {review.title}
+            <small>
+              {text(`${name}.review.period`, periodText({ from: dayIn(review.period.startDate), to: dayIn(review.period.endDate) }))}
+            </small>
+          </span>
+          <Results results={review.results} />
+        </div>
+      ) : (
+        <QelEmptyStateMessage title="assessments.tile.none" />
+      )}
+    </QelCard>
+  );
+}

@@ -1,0 +1,167 @@
+import { DeviceProfile } from '@vandrel/framework/device';
+import { EditForm } from '@vandrel/framework/edit-form';
+import { UserCancellationError } from '@vandrel/framework/errors';
+import { FormManager } from '@vandrel/framework/forms';
+import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import { VandrelMessage } from '@vandrel/framework/messages';
+import { agreed } from '@vandrel/framework/notifications';
+import { openOutside } from '@vandrel/framework/open-outside';
+import { SingleEntry } from '@vandrel/framework/sent-once';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import type { AnsweredQuestion, AnsweredSection, AssessmentQuestions, AssignedAssessment } from '../../data/assessments';
+import { assessmentStatuses } from '../../data/review-codes';
+import type { ScoringMethod } from '../../data/review-records';
+import { openByPress } from '../../notes/files';
+import { userGuid } from '../../notes/notes-service';
+import { questionsIn, valuesOf } from '../../reviews/model/scoring';
+import type { HrStage } from '../../stage/hr-stage';
+import { assessments } from '../assessments-service';
+import { assessmentReports, assessmentTimings } from '../reports';
+import type { Key } from '../texts/en';
+
+/** What somebody fills in: one assessment with its questions, and the scores that there are. */
+export interface Sheet {
+  caid: string;
+  assigned: AssignedAssessment;
+  asked: AssessmentQuestions;
+  method: ScoringMethod | undefined;
+}
+
+/** Nothing for what is done, or whose time is over. */
+export async function sheetOf(caid: string, assessmentId: number): Promise<Sheet | null> {
+  const assigned = (await assessments.toReview(caid)).find((one) => one.assessmentId === assessmentId);
+  if (!assigned) return null;
+  const [asked, method] = await Promise.all([assessments.questions(caid, assessmentId), assessments.method(caid, assessmentId)]);
+  return { caid, assigned, asked, method };
+}
+
+/** By their place: questions of the company's own have no id. */
+export const fieldOf = (kind: 'score' | 'text', section: number, question: number) => `${kind}-${section}-${question}`;
+type Answers = Record<string, string>;
+
+function answersIn({ sections }: AssessmentQuestions): Answers {
+  const answers = sections.flatMap(({ questions }, section) =>
+    questions.flatMap(({ score, writtenResponse }, at) => [
+      [fieldOf('score', section, at), `${score?.value ?? ''}`],
+      [fieldOf('text', section, at), writtenResponse ?? ''],
+    ]),
+  );
+  return Object.fromEntries(answers);
+}
+
+const prompt = 'vandrel.app.humanresources.views.performanceManagement.assessmentQuestionsView.confirmationPrompt';
+const place = 'Human Resources: Performance: Assigned to Me';
+
+/** Saved as often as somebody likes, and submitted once. */
+export class FillIn {
+  readonly edit: EditForm<Answers>;
+  readonly highest: number;
+  private readonly submission = new SingleEntry();
+
+  constructor(
+    readonly sheet: Sheet,
+    private readonly stage: HrStage,
+  ) {
+    const { asked, method, assigned } = sheet;
+    this.highest = Math.max(0, ...(method?.scoringValues.map(({ value }) => value) ?? []));
+    this.edit = new EditForm<Answers>({
+      start: answersIn(asked),
+      save: (answers) => this.store(answers),
+      toast: 'assessments.saved' satisfies Key,
+      about: assigned.reviewTitle,
+    });
+  }
+
+  get scores() {
+    return this.sheet.method ? valuesOf(this.sheet.method) : [];
+  }
+
+  /** The questions with what is entered now. */
+  get sections(): AnsweredSection[] {
+    return this.answered(this.edit.value);
+  }
+
+  /** The phone app has no windows for pages to print. */
+  get mayPrint(): boolean {
+    return !DeviceProfile.isNative;
+  }
+
+  /** What is printed is what has just been stored. */
+  print(): Promise<void> {
+    const { caid, assigned } = this.sheet;
+    const { reviewId, assessmentId } = assigned;
+    let isStored = false;
+    const storing = this.edit.send(async (answers) => {
+      await this.store(answers);
+      isStored = true;
+    });
+    const address = storing.then(() => {
+      if (!isStored) throw new UserCancellationError('It is not stored: the form says why.');
+      return assessments.printAddress({ caid, reviewId, assessmentId });
+    });
+    return openByPress(() => openOutside(address));
+  }
+
+  async submit(): Promise<void> {
+    const { edit, sheet, sections } = this;
+    if (edit.isSending || !inject(FormManager).checkForm(edit.form)) return;
+    if (!(await agreed(question()))) return;
+    const words = ['title', 'body', 'cancelButton.text', 'submitButton.text'].map((part) =>
+      inject(LocaleService).text(`${prompt}.${part}`),
+    );
+    assessmentReports.assessmentClickSubmitGA(place, sheet.assigned, words.join(' '), sections);
+    assessmentTimings.prAssessmentSubmittedStartMark();
+    let isDone = false;
+    await edit.send(async (answers) => {
+      await this.submission.send(
+        () => this.store(answers, true),
+        async () => (await assessments.questions(sheet.caid, sheet.assigned.assessmentId)).status === assessmentStatuses.completed,
+      );
+      isDone = true;
+    });
+    const { reviewTitle, assessmentId } = sheet.assigned;
+    const count = questionsIn({ sections }).length;
+    assessmentTimings.prAssessmentSubmittedStopMark(place, reviewTitle, count, isDone, userGuid(), 'Yes, Submit');
+    if (!isDone) return;
+    void inject(ToastFactory).showSimpleToast('assessments.submitted' satisfies Key);
+    // Whoever has gone on meanwhile stays there.
+    if (this.stage.steps.place.of === `${assessmentId}`) await this.stage.back?.open();
+  }
+
+  private store(answers: Answers, isFinal = false) {
+    const { caid, assigned } = this.sheet;
+    return assessments.save(caid, assigned.assessmentId, this.answered(answers), isFinal);
+  }
+
+  private answered(answers: Answers): AnsweredSection[] {
+    const { asked, method } = this.sheet;
+    const answerTo = (question: AnsweredQuestion, section: number, at: number): AnsweredQuestion => {
+      const chosen = answers[fieldOf('score', section, at)];
+      const written = answers[fieldOf('text', section, at)];
+      const value = Number(chosen);
+      const meant = method?.scoringValues.find((one) => one.value === value);
+      return {
+        ...question,
+        score: chosen ? { id: meant?.id, value, description: [value, meant?.title].filter((part) => part !== undefined).join(', ') } : null,
+        writtenResponse: written || (question.isWrittenResponseRequired ? '' : question.writtenResponse),
+      };
+    };
+    return asked.sections.map((section, place) => ({
+      ...section,
+      questions: section.questions.map((question, at) => answerTo(question, place, at)),
+    }));
+  }
+}
+
+const question = () =>
+  new VandrelMessage(
+    'vandrel.app.humanresources.dialogs.assessmentSubmitConfirmPrompt',
+    `${prompt}.body`,
+    'INFORMATION',
+    [
+      { actionId: 'cancelButton', actionName: `${prompt}.cancelButton.text`, isDefault: false },
+      { actionId: 'submitButton', actionName: `${prompt}.submitButton.text`, isDefault: true },
+    ],
+    `${prompt}.title`,
+  );

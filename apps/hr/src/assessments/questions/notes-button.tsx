@@ -1,0 +1,31 @@
+import { ApplicationConstants } from '@vandrel/framework/application-constants';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { usePlace } from '@vandrel/framework/place';
+import { useRights } from '@vandrel/framework/rights';
+import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
+import { UserInfoHelper } from '@vandrel/framework/user';
+import type { AssignedAssessment } from '../../data/assessments';
+import { openDrawer } from '../../events/open-drawer';
+
+const rights = { talks: 'V1_CONVERSATIONS' } as const;
+
+/** What has been written down on talks in the time that the review is about. */
+export function NotesButton({ assigned }: { assigned: AssignedAssessment }) {
+  const { company } = usePlace();
+  const { talks } = useRights(rights);
+  const isStaff = inject(RuntimeConfigService).isInternalUser();
+  if (!company || isStaff || !talks.visible) return null;
+  if (!UserInfoHelper.helper.clientHasProduct(company.displayId, ApplicationConstants.HRO_PERF_APP_CODE)) return null;
+  const open = () =>
+    openDrawer('vandrel.app.humanresources.drawers.hlAdminNoteListDrawer', {
+      clientId: company.displayId,
+      ssoCaid: company.caid,
+      weid: assigned.reviewee.weId,
+      displayBreadcrumb: true,
+      assessmentData: assigned,
+      defaultFilter: true,
+      showDefaultFilterTooltip: true,
+    });
+  return <QelButton kind="tertiary" text="assessments.notes" onClick={open} />;
+}

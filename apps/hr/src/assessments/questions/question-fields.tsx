@@ -1,0 +1,95 @@
+import type { EditedField } from '@vandrel/framework/edit-form';
+import { FormManager } from '@vandrel/framework/forms';
+import { inject } from '@vandrel/framework/injector';
+import { QelField } from '@vandrel/framework/kit/field';
+import { FormPlace } from '@vandrel/framework/kit/form';
+import { useText } from '@vandrel/framework/locale';
+import { ZrtFormError } from '@vandrel/zarnet/react/form-error';
+import { observer } from 'mobx-react-lite';
+import { useContext, useId } from 'react';
+import type { AnsweredQuestion } from '../../data/assessments';
+import type { ScoringValue } from '../../data/review-records';
+import type { Key } from '../texts/en';
+import { fieldOf } from './fill-in';
+
+interface QuestionFieldsProps {
+  question: AnsweredQuestion;
+  section: number;
+  at: number;
+  scores: readonly ScoringValue[];
+  score: string;
+  written: string;
+  field(name: string): EditedField<string, string>;
+}
+
+/** One question with its answers. Among many only the one that somebody answers is drawn again. */
+export const QuestionFields = observer(function QuestionFields({
+  question,
+  section,
+  at,
+  scores,
+  score,
+  written,
+  field,
+}: QuestionFieldsProps) {
+  const text = useText<Key>();
+  const id = useId();
+  const { isScoringRequired, isWrittenResponseRequired } = question;
+  return (
+    <li
+      data-vndlautoid={`vandrel.app.humanresources.views.performanceManagement.prAssessmentQuestionsView.section.${section}.questionCard`}
+    >
+      <p id={id}>{question.text}</p>
+      {isScoringRequired && <Scale name={fieldOf('score', section, at)} labelId={id} {...{ scores, score, field }} />}
+      {isWrittenResponseRequired && (
+        <QelField name={fieldOf('text', section, at)} label="assessments.written">
+          {(control) => (
+            <textarea
+              {...control}
+              rows={3}
+              aria-describedby={id}
+              value={written}
+              onChange={({ target }) => field(control.name).onChange(target.value)}
+            />
+          )}
+        </QelField>
+      )}
+      {!isScoringRequired && !isWrittenResponseRequired && <p className="reviews-note">{text('assessments.noAnswer')}</p>}
+    </li>
+  );
+});
+
+interface ScaleProps extends Pick<QuestionFieldsProps, 'scores' | 'score' | 'field'> {
+  name: string;
+  labelId: string;
+}
+
+const Scale = observer(function Scale({ name, labelId, scores, score, field }: ScaleProps) {
+  const text = useText<Key>();
+  const id = useId();
+  const isWrong = inject(FormManager).isWrong(useContext(FormPlace), name);
+  const chosen = scores.find(({ value }) => `${value}` === score);
+  const [first, last] = [scores[0], scores.at(-1)];
+  const meaning = ({ value, title }: ScoringValue) => `${value}, ${title}`;
+  return (
+    <div className="assessments-scale" role="radiogroup" aria-labelledby={labelId} aria-describedby={isWrong ? id : undefined}>
+      <div>
+        {scores.map((one) => (
+          <label key={one.id} title={one.title}>
+            <input
+              type="radio"
+              name={name}
+              required
+              aria-label={meaning(one)}
+              checked={one === chosen}
+              onChange={() => field(name).onChange(`${one.value}`)}
+            />
+            <span aria-hidden="true">{one.value}</span>
+          </label>
+        ))}
+      </div>
+      <small data-chosen={chosen && ''}>{chosen ? meaning(chosen) : first && last && `${meaning(first)} – ${meaning(last)}`}</small>
+      {isWrong && <ZrtFormError id={id}>{text('assessments.scoreMissing')}</ZrtFormError>}
+    </div>
+  );
+});

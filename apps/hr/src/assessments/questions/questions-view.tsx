@@ -1,0 +1,115 @@
+import '../../events/events.css';
+import '../../reviews/reviews.css';
+import '../assessments.css';
+import { useController } from '@vandrel/framework/controller';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { EditFields } from '@vandrel/framework/kit/edit-fields';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { loadOnce } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import type { ComponentType } from 'react';
+import { HrHeader } from '../../stage/header';
+import { useStage } from '../../stage/hr-stage';
+import { deadlineOf } from '../due';
+import { DueNote } from '../due-note';
+import type { Key } from '../texts/en';
+import { FillIn, fieldOf, type Sheet, sheetOf } from './fill-in';
+import { NotesButton } from './notes-button';
+import { QuestionFields } from './question-fields';
+import { SummaryCard } from './summary-card';
+import { VisibilityCard } from './visibility-card';
+
+/** Somebody says how another one works, or they themselves. */
+export const AssessmentView: ComponentType = observer(function AssessmentView() {
+  const stage = useStage();
+  const { load } = useController(() => loadOnce((company) => sheetOf(company!.caid, Number(stage.steps.place.of))));
+  return (
+    <>
+      {!load.value && <HrHeader titleKey="assessments.fillIn" />}
+      <QelLoad load={load} header="assessments.failed" skeleton={<QelSkeleton className="zrt-container" rows={8} />}>
+        {(sheet) =>
+          sheet ? (
+            <Shown sheet={sheet} />
+          ) : (
+            <QelEmptyStateMessage icon="quon-i-document-doclistpen-01" title="assessments.over" description="assessments.over.text" />
+          )
+        }
+      </QelLoad>
+    </>
+  );
+});
+
+const Shown = observer(function Shown({ sheet }: { sheet: Sheet }) {
+  const text = useText<Key>();
+  const stage = useStage();
+  const fillIn = useController(() => new FillIn(sheet, stage));
+  const { edit, scores } = fillIn;
+  const { assigned, asked } = sheet;
+  const { firstName, lastName } = assigned.reviewee;
+  const isSelf = assigned.reviewType === 'self';
+  return (
+    <>
+      <HrHeader
+        titleKey={isSelf ? assigned.reviewTitle : `${firstName} ${lastName}`}
+        information={
+          <span className="reviews-facts">
+            {!isSelf && `${assigned.reviewTitle} · `}
+            <DueNote deadline={deadlineOf(assigned)} />
+          </span>
+        }
+        actions={
+          <>
+            {!isSelf && <NotesButton assigned={assigned} />}
+            {fillIn.mayPrint && (
+              <QelButton kind="tertiary" icon="print-printer" text="assessments.print" onClick={() => void fillIn.print()} />
+            )}
+          </>
+        }
+      />
+      <div className="assessments-sheet">
+        <div>
+          <EditFields edit={edit} save={null} className="assessments-form">
+            {(answers) =>
+              asked.sections.map((section, place) => (
+                <QelCard
+                  key={place}
+                  header={section.name || (asked.sections.length > 1 ? text('assessments.section', place + 1) : undefined)}
+                  description={section.description}
+                >
+                  <ol className="assessments-questions">
+                    {section.questions.map((question, at) => (
+                      <QuestionFields
+                        key={at}
+                        question={question}
+                        section={place}
+                        at={at}
+                        scores={scores}
+                        score={answers[fieldOf('score', place, at)]!}
+                        written={answers[fieldOf('text', place, at)]!}
+                        field={edit.field}
+                      />
+                    ))}
+                  </ol>
+                </QelCard>
+              ))
+            }
+          </EditFields>
+          <div className="assessments-foot">
+            <QelButton text="qel.core.label.save" loading={edit.isSending} onClick={() => void edit.save()} />
+            <QelButton kind="primary" text="assessments.submit" disabled={edit.isSending} onClick={() => void fillIn.submit()} />
+          </div>
+        </div>
+        <div className="assessments-aside">
+          {fillIn.highest > 0 && <RunningSummary fillIn={fillIn} />}
+          {assigned.reviewType === 'manager' && <VisibilityCard from={asked.effectiveVisibilityDate} />}
+        </div>
+      </div>
+    </>
+  );
+});
+
+const RunningSummary = observer(({ fillIn }: { fillIn: FillIn }) => <SummaryCard sections={fillIn.sections} highest={fillIn.highest} />);

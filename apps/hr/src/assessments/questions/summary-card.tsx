@@ -1,0 +1,44 @@
+import { inject } from '@vandrel/framework/injector';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { LocaleService, useText } from '@vandrel/framework/locale';
+import type { AnsweredSection, CompletedAssessment } from '../../data/assessments';
+import { isWeighted } from '../../reviews/model/scoring';
+import { averageScore, percentOf, sectionPercent, totalPercent } from '../scores';
+import type { Key } from '../texts/en';
+
+interface SummaryCardProps extends Pick<CompletedAssessment, 'averageScore' | 'overallScore' | 'maximumScore'> {
+  sections: readonly AnsweredSection[];
+  /** That a question can get. */
+  highest: number;
+  isInDrawer?: boolean;
+}
+
+/** What the scores come to: while they are given, and later for whoever reads them. */
+export function SummaryCard({ sections, highest, isInDrawer, averageScore: average, overallScore, maximumScore }: SummaryCardProps) {
+  const text = useText<Key>();
+  const view = isInDrawer ? 'assessmentDrawer' : 'prAssessmentQuestionsView';
+  const id = `vandrel.app.humanresources.views.performanceManagement.${view}.summaryCard`;
+  const number = new Intl.NumberFormat(inject(LocaleService).getLocaleId(), { maximumFractionDigits: 1 });
+  const isKnown = overallScore !== undefined && maximumScore !== undefined;
+  const total = isKnown ? percentOf(overallScore, maximumScore) : totalPercent(sections, highest);
+  return (
+    <QelCard
+      autoId={id}
+      header={text(`vandrel.app.humanresources.performanceReview.assessmentSummaryCard.header${isInDrawer ? 'Drawer' : ''}`)}
+    >
+      <Facts align="end">
+        <Fact label="assessments.average">{number.format(average ?? averageScore(sections))}</Fact>
+        {isWeighted({ sections }) &&
+          sections.map((section, at) => (
+            <Fact key={at} label={section.name || text('assessments.section', at + 1)}>
+              {text('assessments.ofPercent', sectionPercent(section, highest), section.weight ?? 0)}
+            </Fact>
+          ))}
+        <Fact label="assessments.total" isTotal>
+          {`${total}%`}
+        </Fact>
+      </Facts>
+    </QelCard>
+  );
+}

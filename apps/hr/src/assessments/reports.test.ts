@@ -1,0 +1,54 @@
+import { Tracker } from '@vandrel/framework/tracking';
+import { expect, test, vi } from 'vitest';
+import type { CompletedAssessment, PeerAssignment, PeersOfReviewee } from '../data/assessments';
+import { newReview } from '../reviews/model/draft';
+import { assessmentReports, peerReports, tileReports } from './reports';
+
+const peerReview: PeerAssignment = { review: { ...newReview('A1'), title: 'Spring' }, totalReviewees: 3, revieweesAssigned: 0 };
+const chosen: PeersOfReviewee[] = [{ revieweeWEId: 'W1', reviewers: { IsAllEmployees: false, WEIds: ['W2', 'W3'] } }];
+const completed: CompletedAssessment = {
+  ...{ assessmentId: 1, reviewId: 2, reviewTitle: 'Spring', reviewType: 'manager', status: 'completed', needsAcknowledgment: false },
+  reviewee: { weId: 'W1', firstName: '', lastName: '' },
+  sections: [{ name: '', questions: [{ isScoringRequired: true, isWrittenResponseRequired: true }] }],
+};
+const told = { weid: 'W1', footer: 'All reviews' };
+
+test.each<[string, () => void, action: string, ...records: object[]]>([
+  [
+    'peers saved',
+    () => peerReports.cancelOrSaveButtonAssignPeerReviewsDrawerGAEvent(peerReview, false, chosen, 'Owner'),
+    'Assign Peer Reviewers: Save',
+    {
+      label: '1 of 3 Peers Assigned',
+      dimension32: 'Human Resources: Performance: Assigned to Me: Assign Peer Reviewers',
+      dimension35: 2,
+      dimension38: 'Owner',
+    },
+  ],
+  [
+    'peers taken over, with two blanks',
+    () => peerReports.assignPeerReviewersSelectOrCancelReviewersFlyoutGA(peerReview, true, { chosen: 1 }, 9, true),
+    'Assign Peer Reviewers: Selections',
+    {
+      dimension32: 'Human Resources: Performance:  Assign Peer Reviewers: Select Peers Flyout',
+      dimension122: 'Search / Filter Present: No',
+    },
+  ],
+  [
+    'reopened in vain',
+    () => assessmentReports.performanceReviewReOpen(completed, false),
+    'Reopen Performance Review',
+    { label: 'Manager', dimension33: 'Fail', dimension93: '1 Review Questions Displayed', dimension172: 'Weighted Scoring: Disabled' },
+  ],
+  [
+    'from a dashboard, told twice',
+    () => tileReports.performanceTileNavigatePerformanceDrawer(told, false),
+    "View Person's Performance Reviews",
+    { category: 'People', dimension05: 'PPL:2194:20201228', dimension147: 'Review in Progress' },
+    { category: 'Human Resources', dimension05: 'PPL:2195:20201228' },
+  ],
+])('%s', (_, report, action, ...records) => {
+  const fire = vi.spyOn(Tracker.events, 'fire').mockReset();
+  report();
+  expect(fire.mock.calls).toEqual(records.map((record) => [action, expect.objectContaining(record)]));
+});

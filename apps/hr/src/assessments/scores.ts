@@ -1,0 +1,35 @@
+import { sumBy } from 'es-toolkit';
+import type { AnsweredSection } from '../data/assessments';
+
+type Scored = Pick<AnsweredSection, 'weight'> & {
+  questions: readonly Pick<AnsweredSection['questions'][number], 'isScoringRequired' | 'score'>[];
+};
+const scoreOf = ({ score }: Scored['questions'][number]) => (typeof score?.value === 'number' ? score.value : undefined);
+
+/** Of the questions that have a score so far. */
+export function averageScore(sections: readonly Scored[]): number {
+  const values = sections.flatMap(({ questions }) => questions.flatMap((question) => scoreOf(question) ?? []));
+  return values.length > 0 ? sumBy(values, (value) => value) / values.length : 0;
+}
+
+function pointsOf({ questions }: Scored, highest: number) {
+  const scored = questions.filter(({ isScoringRequired }) => isScoringRequired);
+  return { reached: sumBy(scored, (question) => scoreOf(question) ?? 0), possible: scored.length * highest };
+}
+export const percentOf = (reached: number, possible: number): number => (possible > 0 ? Math.round((100 * reached) / possible) : 0);
+
+/** What a section adds to the whole, of its weight in percent. Without one it adds nothing. */
+export function sectionPercent(section: Scored, highest: number): number {
+  const { reached, possible } = pointsOf(section, highest);
+  return section.weight && possible > 0 ? Math.round((section.weight * reached) / possible) : 0;
+}
+
+/** In percent of what could be reached, also by what nobody has answered yet. */
+export function totalPercent(sections: readonly Scored[], highest: number): number {
+  if (sections.some(({ weight }) => weight !== undefined)) return sumBy(sections, (section) => sectionPercent(section, highest));
+  const points = sections.map((section) => pointsOf(section, highest));
+  return percentOf(
+    sumBy(points, ({ reached }) => reached),
+    sumBy(points, ({ possible }) => possible),
+  );
+}

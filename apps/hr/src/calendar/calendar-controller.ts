@@ -1,0 +1,169 @@
+import { type Day, daysBetween, today } from '@vandrel/core/day';
+import { logAndSwallow } from '@vandrel/framework/errors';
+import { onBroadcast } from '@vandrel/framework/eventing';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { Load } from '@vandrel/framework/load';
+import type { Place } from '@vandrel/framework/place';
+import { UserInfoHelper } from '@vandrel/framework/user';
+import { keep, kept } from '@vandrel/framework/way-back';
+import { addMonths, daysOf, type Month, monthOf } from '@vandrel/schedule-grid/month-grid';
+import { countBy } from 'es-toolkit';
+import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { calendarReports, eventReports, eventTimings, type MonthShown } from '../analytics/event-reports';
+import { logErrors } from '../data/event-errors';
+import { EVENTS_CHANGED, type EventChange, events } from '../data/events-service';
+import { ownChoices } from '../data/own-choices';
+import type { CalendarEvent, EventError } from '../data/records';
+import { byDay, isCustom, type Line, linesOf, type PeopleKind, peopleKinds, withChange } from '../events/day-events';
+import { openDrawer } from '../events/open-drawer';
+
+/** Whole months around the one in sight: who turns to the next one does not wait. */
+const monthsAround = 2;
+const MONTH = 'hr.calendar.month';
+const SHOWN = 'calendar';
+
+interface Loaded {
+  /** The month in the middle. */
+  around: Month;
+  events: readonly CalendarEvent[];
+  errors: readonly EventError[];
+}
+
+/** A company's events by month. */
+export class CalendarController {
+  readonly load = new Load(() => this.find());
+  month: Month = monthOf(today());
+  /** Kinds that the user does not want to see. What the company has planned always shows. */
+  hidden: readonly PeopleKind[] = [];
+  /** Nobody plans for a company that they have left, and the firm's staff for none. */
+  canAdd = false;
+  private changes: readonly EventChange[] = [];
+  private place: Place | undefined = undefined;
+  private isFirst = true;
+
+  constructor() {
+    makeAutoObservable<this, 'place' | 'isFirst' | 'changes'>(
+      this,
+      { load: false, place: false, isFirst: false, hidden: observableRef, changes: observableRef },
+      { autoBind: true },
+    );
+  }
+
+  connect(place: Place) {
+    this.place = place;
+    this.month = kept<Month>(MONTH, place) ?? monthOf(today());
+    this.changes = [];
+    this.canAdd = false;
+    eventTimings.begin();
+    void this.load.run();
+    void this.askWhetherToAdd(place.company);
+    return [this.load.end, onBroadcast<EventChange>(EVENTS_CHANGED, this.take)];
+  }
+
+  get isLoading(): boolean {
+    return this.load.state === 'loading';
+  }
+  get errors(): readonly EventError[] {
+    return this.load.value?.errors ?? [];
+  }
+  /** By the kinds that are chosen. */
+  get filters(): readonly PeopleKind[] {
+    return peopleKinds.filter((kind) => !this.hidden.includes(kind));
+  }
+
+  /** What each day says. Read it where the screen observes: the grid draws its days by itself. */
+  get lines(): ReadonlyMap<Day, readonly Line[]> {
+    return new Map(Array.from(this.days, ([day, found]) => [day, linesOf(found)]));
+  }
+
+  turnTo(month: Month) {
+    const shown = this.monthShown(this.month);
+    if (month === addMonths(this.month, 1)) calendarReports.next(shown);
+    else if (month === addMonths(this.month, -1)) calendarReports.previous(shown);
+    else calendarReports.hrcTodayNavigationLinkClicked({ ...this.monthShown(month), month: Number(month.slice(5)) - 1 });
+    this.show(month);
+  }
+  pick(day: Date | null) {
+    if (!day) return;
+    calendarReports.hrcInvokeDateSelector();
+    this.show(monthOf(`${day.getFullYear()}-${`${day.getMonth() + 1}`.padStart(2, '0')}-01`));
+  }
+
+  filter(shown: readonly PeopleKind[]) {
+    this.hidden = peopleKinds.filter((kind) => !shown.includes(kind));
+    calendarReports.hrcCalendarFiltersApplyButton(this.filters);
+    void ownChoices.write(SHOWN, Object.fromEntries(peopleKinds.map((kind) => [kind, shown.includes(kind)])));
+  }
+
+  openDay(day: Day) {
+    calendarReports.hrcCalendarEventClicked(daysBetween(today(), day), this.filters);
+    openDrawer('vandrel.app.humanresources.drawers.eventsCalendarViewDrawer', {
+      day,
+      events: this.days.get(day) ?? [],
+      canAdd: this.canAdd,
+    });
+  }
+  addEvent() {
+    eventReports.addCustomEventDrawerClick('Calendar', 'Stage Header');
+    openDrawer('vandrel.app.humanresources.drawers.addEventDrawer', {});
+  }
+
+  /** With what has been saved or deleted since: the service need not be asked for that. */
+  private get events(): readonly CalendarEvent[] {
+    return this.changes.reduce(withChange, this.load.value?.events ?? []);
+  }
+  private get days(): ReadonlyMap<Day, readonly CalendarEvent[]> {
+    return byDay(this.events.filter((event) => isCustom(event) || !this.hidden.includes(event.type)));
+  }
+  private monthShown(month: Month): MonthShown {
+    const [year = 0, at = 0] = month.split('-').map(Number);
+    return { month: at, year, filters: this.filters };
+  }
+
+  private show(month: Month) {
+    this.month = month;
+    if (this.place) keep(MONTH, this.place, month);
+    const { value } = this.load;
+    // The weeks at its beginning and end show days of the months beside it.
+    const isThere = value && [-1, 0, 1].some((by) => addMonths(value.around, by) === month);
+    if (!isThere) void this.load.again();
+  }
+
+  private take(change: EventChange) {
+    if (change.caid === this.place?.company?.caid) this.changes = [...this.changes, change];
+  }
+
+  private async find(): Promise<Loaded> {
+    const { month, place, isFirst } = this;
+    const company = place?.company;
+    if (!company) return { around: month, events: [], errors: [] };
+    const from = `${addMonths(month, -monthsAround)}-01`;
+    const to = daysOf(addMonths(month, monthsAround)).at(-1)!;
+    const [found, chosen] = await Promise.all([
+      events.find(company, { from, to }).catch((error) => {
+        logErrors(error);
+        throw error;
+      }),
+      isFirst ? ownChoices.read<Record<PeopleKind, boolean>>(SHOWN) : undefined,
+    ]);
+    logErrors(found.errors);
+    if (chosen) {
+      runInAction(() => {
+        this.hidden = peopleKinds.filter((kind) => chosen[kind] === false);
+      });
+      this.isFirst = false;
+      eventTimings.calendarInitialLoadedMark();
+    }
+    const countOf = countBy(found.events, ({ type }) => type);
+    const { Birthday = 0, Anniversary = 0, NextRaise = 0, Custom = 0 } = countOf;
+    const counts = { all: found.events.length, Birthday, Anniversary, NextRaise, Custom };
+    calendarReports.calendarDisplayed(this.filters, new Date(`${month}-01T00:00`), counts);
+    return { around: month, ...found };
+  }
+
+  private async askWhetherToAdd(company: ClientSelectionItem | undefined) {
+    if (!company || UserInfoHelper.helper.isInternalUser()) return;
+    const hasLeft = await events.hasLeft(company).catch(logAndSwallow('Whether the user still works there is not known.'));
+    if (this.place?.company === company) runInAction(() => (this.canAdd = !hasLeft));
+  }
+}

@@ -1,0 +1,96 @@
+import './calendar.css';
+import type { Day } from '@vandrel/core/day';
+import { useController } from '@vandrel/framework/controller';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelDatePicker } from '@vandrel/framework/kit/date-picker';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { useText } from '@vandrel/framework/locale';
+import { MonthGrid } from '@vandrel/schedule-grid/month-grid';
+import { observer } from 'mobx-react-lite';
+import type { ComponentType } from 'react';
+import type { EventError } from '../data/records';
+import { kinds, peopleBeside } from '../events/day-events';
+import { EventLine } from '../events/event-line';
+import { HrHeader } from '../stage/header';
+import { useStage } from '../stage/hr-stage';
+import type { Key } from '../texts/en';
+import { CalendarController } from './calendar-controller';
+import { ViewOptions } from './view-options';
+
+/** Birthdays, anniversaries, raises and what the company has planned, by month. */
+export const EventsCalendar: ComponentType = observer(function EventsCalendar() {
+  const text = useText<Key>();
+  const stage = useStage();
+  const calendar = useController(() => new CalendarController());
+  const { load, month, lines, isLoading, errors, canAdd } = calendar;
+  const linesOn = (day: Day) => lines.get(day) ?? [];
+  return (
+    <>
+      <HrHeader
+        titleKey="hr.calendar.title"
+        actions={
+          <>
+            {stage.audience === 'employees' && (
+              <QelButton kind="tertiary" text="assessments.employee" onClick={() => void stage.open('prEmployeeView')} />
+            )}
+            {canAdd && <QelButton kind="primary" text="hr.event.add" autoId="hr.calendar.add" onClick={calendar.addEvent} />}
+          </>
+        }
+      />
+      <QelCard>
+        <h2 className="sr-only">{text('hr.calendar.byMonth')}</h2>
+        {/* The month stays while others are on their way, or have failed to come: whoever walks it keeps the focus. */}
+        <QelLoad load={load} header="hr.calendar.failed" autoId="events-calendar-drawer-error">
+          {() => null}
+        </QelLoad>
+        {errors.length > 0 && <Missing errors={errors} />}
+        {load.state !== 'failed' && (
+          <MonthGrid
+            label={text('hr.calendar.title')}
+            month={month}
+            onMonth={calendar.turnTo}
+            weekStart={0}
+            items={linesOn}
+            render={(line) => <EventLine line={line} />}
+            most={4}
+            more={(count, day) => (
+              <span data-vndlautoid={`${Number(day.slice(5, 7))}.${Number(day.slice(8))}.more.3`}>
+                {text('hr.calendar.more', count + peopleBeside(linesOn(day)))}
+              </span>
+            )}
+            onOpen={calendar.openDay}
+            isLoading={isLoading}
+          >
+            <div className="hr-calendar-tools">
+              {/* biome-ignore lint/a11y/noLabelWithoutControl: the picker has one. */}
+              <label>
+                {text('hr.calendar.pick')}
+                <QelDatePicker typing={false} value={new Date(`${month}-01T00:00`)} onChange={calendar.pick} autoId="hr.calendar.pick" />
+              </label>
+              <ViewOptions calendar={calendar} />
+            </div>
+          </MonthGrid>
+        )}
+      </QelCard>
+    </>
+  );
+});
+
+/** Some kinds could not be read: the others show all the same. */
+function Missing({ errors }: { errors: readonly EventError[] }) {
+  const text = useText<Key>();
+  const names = [...new Set(errors.map(({ eventType }) => eventType))].map((kind) => {
+    const known = Object.hasOwn(kinds, kind) ? kinds[kind as keyof typeof kinds] : undefined;
+    return known && 'plural' in known ? text(known.plural) : kind;
+  });
+  const [first = '', second = ''] = names;
+  const told =
+    names.length > 2
+      ? text('hr.calendar.missing.several', first, second)
+      : names.length > 1
+        ? text('hr.calendar.missing.two', first, second)
+        : first;
+  return <QelAlert status="WARNING" text={text('hr.calendar.missing', told)} autoId="events-calendar-drawer-error-inline" />;
+}

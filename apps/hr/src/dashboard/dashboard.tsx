@@ -1,0 +1,48 @@
+import './dashboard.css';
+import { ApplicationConstants } from '@vandrel/framework/application-constants';
+import { useController } from '@vandrel/framework/controller';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { loadOnce } from '@vandrel/framework/load';
+import { usePlace } from '@vandrel/framework/place';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { cardTimings } from '../analytics/card-reports';
+import { hasProduct } from '../data/products';
+import { UpcomingCard } from '../events/upcoming-card';
+import { DemographicsPanel } from '../insights/demographics-card';
+import { TurnoverPanel } from '../insights/turnover-card';
+import { ReviewsCard } from '../reviews/lists/reviews-card';
+import { HrHeader } from '../stage/header';
+import { classicPages } from './offers';
+import { OffersCard } from './offers-card';
+
+/** What there is to know of a company's people, and what it may use for them. */
+export const HrDashboard = observer(function HrDashboard() {
+  const { company } = usePlace();
+  useState(() => cardTimings.begin());
+  const { load: classic } = useController(() => loadOnce(async (of) => of && classicPages(of)));
+  const hasReports = company !== undefined && hasProduct(company, ApplicationConstants.ONLINE_REPORTS_ID);
+  return (
+    <>
+      <HrHeader
+        titleKey="vandrel.app.humanresources.title"
+        information={company?.displayName}
+        actions={classic.value && <QelButton kind="tertiary" icon="link-out" text={classic.value.title} onClick={classic.value.open} />}
+      />
+      <div className="hr-cards">
+        <div>
+          <ReviewsCard />
+          <UpcomingCard />
+          <OffersCard />
+        </div>
+        {hasReports && (
+          <div>
+            <TurnoverPanel kind="headcount" />
+            <TurnoverPanel kind="turnover" />
+            <DemographicsPanel />
+          </div>
+        )}
+      </div>
+    </>
+  );
+});

@@ -1,0 +1,66 @@
+import { Action } from '@vandrel/framework/action';
+import { useController } from '@vandrel/framework/controller';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { Load } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import type { Place } from '@vandrel/framework/place';
+import { observer } from 'mobx-react-lite';
+import type { Key } from '../texts/en';
+import { type Offer, offers } from './offers';
+
+interface Found {
+  id: string;
+  load: Load<Offer | null, [ClientSelectionItem]>;
+}
+
+/** Each is found out by itself: a partner that does not answer keeps none of the others back. */
+class OffersController {
+  readonly all: readonly Found[] = Object.entries(offers).map(([id, ask]) => ({
+    id,
+    load: new Load(async (company: ClientSelectionItem) => (await ask(company)) ?? null),
+  }));
+  readonly opening = new Action((offer: Offer) => offer.open());
+
+  connect({ company }: Place) {
+    if (company) for (const { load } of this.all) void load.run(company);
+    return this.all.map(({ load }) => load.end);
+  }
+  /** Whether the company still has to sign must not go unasked. */
+  get shown(): readonly Found[] {
+    return this.all.filter(({ id, load }) => load.value || (load.state === 'failed' && id === 'taxCredits'));
+  }
+}
+
+/** What else the company has for its people. */
+export const OffersCard = observer(function OffersCard() {
+  const text = useText<Key>();
+  const { shown, opening } = useController(() => new OffersController());
+  if (shown.length === 0) return null;
+  return (
+    <QelCard header={text('hr.offers.title')}>
+      <QelRows className="hr-offers">
+        {shown.map(({ id, load }) =>
+          load.value ? (
+            <QelRow key={id} autoId={`hr.offer.${id}`} onOpen={() => void opening.run(load.value!)}>
+              <QelIcon name={load.value.icon} />
+              <span className="hr-row-text">
+                {text(load.value.title)}
+                <small>{text(load.value.text)}</small>
+              </span>
+              <QelIcon name={load.value.isOutside ? 'link-out' : 'arrow-line-right'} />
+            </QelRow>
+          ) : (
+            <li key={id}>
+              <span>{text('hr.offers.taxCreditsFailed')}</span>
+              <QelButton size="small" text="qel.core.label.retry" onClick={() => void load.again()} />
+            </li>
+          ),
+        )}
+      </QelRows>
+    </QelCard>
+  );
+});

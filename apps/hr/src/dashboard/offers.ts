@@ -1,0 +1,90 @@
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { openOutside } from '@vandrel/framework/open-outside';
+import { htmlregistry } from '@vandrel/framework/page';
+import { areAnalyticsReady } from '@vandrel/reporting/client';
+import { analyticsProducts } from '@vandrel/reporting/codes';
+import { canOpenReports, openReports } from '@vandrel/reporting/open-report';
+import { cardReports } from '../analytics/card-reports';
+import { learningAddress, mayCheckRightToWork, maySwitchToClassic, mustSignForTaxCredits } from '../data/checks-service';
+import { hasProduct } from '../data/products';
+import type { Key } from '../texts/en';
+
+export interface Offer {
+  title: Key;
+  text: Key;
+  icon: string;
+  /** It leads to another site. */
+  isOutside?: boolean;
+  open(): unknown;
+}
+
+/** Of a partner, where this portal works with one. */
+const siteOf = (partner: 'handbook' | 'taxCredits' | 'formI9' | 'classic'): string | undefined =>
+  htmlregistry.paths[`vandrel.hr.${partner}`];
+const outside = (
+  address: string | undefined,
+  offer: Omit<Offer, 'open' | 'isOutside'>,
+  report?: (address: string) => void,
+): Offer | undefined =>
+  address
+    ? {
+        ...offer,
+        isOutside: true,
+        open() {
+          report?.(address);
+          return openOutside(address);
+        },
+      }
+    : undefined;
+
+async function analytics(company: ClientSelectionItem): Promise<Offer | undefined> {
+  const isPlus = hasProduct(company, analyticsProducts.premiumPlus);
+  if (!canOpenReports() || !(isPlus || hasProduct(company, analyticsProducts.premium))) return undefined;
+  const isReady = await areAnalyticsReady(company.caid).catch(() => false);
+  return {
+    title: isPlus ? 'hr.offers.analyticsPlus' : 'hr.offers.analytics',
+    text: isReady ? 'hr.offers.analyticsText' : 'hr.offers.analyticsSoon',
+    icon: 'chart-line',
+    open: () =>
+      openReports(
+        'vandrel.app.humanresources.title' satisfies Key,
+        isPlus ? { currentView: 'dashboard', currentTabId: 'premiumAnalyticsLanding' } : { currentView: 'companyInsights' },
+      ),
+  };
+}
+
+/** The product that brings a company its own handbook. */
+const handbooks = 'HRPP';
+
+/** What else a company may use, each found out by itself: nothing where it has not got it. */
+export const offers = {
+  analytics,
+  learning: async (company) =>
+    outside(await learningAddress(company), {
+      title: 'hr.offers.learning',
+      text: 'hr.offers.learningText',
+      icon: 'quon-i-shape-starshining-01',
+    }),
+  taxCredits: async (company) =>
+    (await mustSignForTaxCredits(company))
+      ? outside(siteOf('taxCredits'), { title: 'hr.offers.taxCredits', text: 'hr.offers.taxCreditsText', icon: 'data-money-usdollar' })
+      : undefined,
+  async formI9(company: ClientSelectionItem) {
+    if (!(await mayCheckRightToWork(company))) return undefined;
+    cardReports.fireManageFormI9Tile();
+    const offer = { title: 'hr.offers.formI9', text: 'hr.offers.formI9Text', icon: 'notification-checked' } as const;
+    return outside(siteOf('formI9'), offer, cardReports.fireClickManageFormI9Tile);
+  },
+  handbook: async (company) =>
+    outside(
+      hasProduct(company, handbooks) ? siteOf('handbook') : undefined,
+      { title: 'hr.offers.handbook', text: 'hr.offers.handbookText', icon: 'document-note' },
+      cardReports.launchHandbookNavigationGa,
+    ),
+} satisfies Record<string, (company: ClientSelectionItem) => Promise<Offer | undefined>>;
+
+/** The way back to the older pages. */
+export const classicPages = async (company: ClientSelectionItem): Promise<Offer | undefined> =>
+  (await maySwitchToClassic(company))
+    ? outside(siteOf('classic'), { title: 'hr.offers.classic', text: 'hr.offers.classicText', icon: 'quon-g-app-glyph-classic' })
+    : undefined;

@@ -1,0 +1,202 @@
+import type { dueDateStatuses, importStatuses } from './assessment-codes';
+import type {
+  AssessmentStatus,
+  LocalTime,
+  Question,
+  Review,
+  ReviewAssessment,
+  ReviewerType,
+  ReviewSummary,
+  ScoringMethod,
+  ScoringValue,
+  Section,
+} from './review-records';
+
+type OneOf<Codes> = Codes[keyof Codes];
+
+/**
+ * What people say in a review, and what is said of them. Each address begins with /rest_performancemanagement/companies/:caid, and answers an
+ * `Answer`, whose `content` is told here. Most take `userSupervisorToggle`, those of peers `isUserSupervisorActive` in its place.
+ */
+
+export interface ReviewPerson {
+  weId?: string;
+  /** Of somebody who is only a user. */
+  uuId?: string;
+  firstName: string;
+  lastName: string;
+  photoId?: string;
+}
+
+/** GET /reviewer/assessments?dateFilter=Active answers what the user has to fill in, also what is overdue while its review goes on. */
+export interface AssignedAssessment {
+  assessmentId: number;
+  reviewId: number;
+  reviewTitle: string;
+  reviewType: ReviewerType;
+  status: AssessmentStatus;
+  /** The last day. */
+  endDate: LocalTime;
+  dueDateStatus: OneOf<typeof dueDateStatuses>;
+  daysUntilDue: number;
+  reviewee: ReviewPerson & { weId: string };
+  /** `scheduleWithoutPeriod`, or another. */
+  scheduleTypeId: number;
+  reviewPeriodStartDate?: LocalTime;
+  reviewPeriodEndDate?: LocalTime;
+}
+
+export interface AnsweredQuestion extends Question {
+  /** Null until somebody has chosen one. Sent with `id`, `value` and `description`. */
+  score?: (Pick<ScoringValue, 'value'> & { id?: number; title?: string; description?: string }) | null;
+  writtenResponse?: string;
+}
+export interface AnsweredSection extends Section {
+  questions: AnsweredQuestion[];
+}
+/**
+ * GET /assessments/:assessmentId/questions answers it to whoever fills it in, its questions with their texts; GET
+ * /assessments/:assessmentId/scoring-method a `ScoringMethod`. PUT /assessments/:assessmentId?isFinal=… takes `sections`, all of them in
+ * their order, and answers the same as GET. With `isFinal` it is submitted, and no score may be missing.
+ */
+export interface AssessmentQuestions {
+  assessmentId: number;
+  status: AssessmentStatus;
+  sections: AnsweredSection[];
+  /** From when on the reviewed can read it. Left out, as soon as it is complete. */
+  effectiveVisibilityDate?: LocalTime;
+}
+
+/** PUT /assessments/:assessmentId/reviewer answers nothing: somebody else fills it in. */
+export interface NewReviewer {
+  weid?: string;
+  userId?: string;
+}
+
+/**
+ * GET /assessments/:assessmentId?revieweeWeid=…&isHroReview=…&isPeer=… answers a completed one to whoever may read it: the reviewed only what
+ * they have said themselves, and what their supervisor has from its day on. With `isHroReview` it is one of the former application’s.
+ *
+ * To print: /rest_performancemanagement/reviews/:reviewId/print?caId=…&aId=…&isHroReview=…&revieweeWeid=…&isPeer=… is a page.
+ */
+export interface CompletedAssessment {
+  assessmentId: number;
+  reviewId: number;
+  reviewTitle: string;
+  reviewType: ReviewerType;
+  status: AssessmentStatus;
+  reviewee: ReviewPerson & { weId: string };
+  reviewer?: ReviewPerson;
+  sections: AnsweredSection[];
+  scoringMethod?: ScoringMethod;
+  /** Of what came from elsewhere, and has no questions. */
+  averageScore?: number;
+  overallScore?: number;
+  maximumScore?: number;
+  completedDate?: LocalTime;
+  /** The day on which the reviewed could read it first: days to acknowledge it are counted from there. */
+  effectiveVisibilityDate?: LocalTime;
+  acknowledgmentPeriodValue?: number;
+  /** The reviewed still has to say that they have read it. */
+  needsAcknowledgment: boolean;
+  acknowledgmentDate?: LocalTime;
+  finalComment?: string;
+  /** What the user may do with it. Not every service says so: it refuses what they may not. */
+  may?: { acknowledge: boolean; reopen: boolean };
+  /** The former application’s have these. */
+  supervisorComments?: string;
+  goals?: { goal: string; targetDate?: LocalTime }[];
+  acknowledgements?: Acknowledgement[];
+}
+export interface Acknowledgement {
+  signatureType: 'Employee' | 'Supervisor' | 'Manager' | (string & {});
+  signerDetails?: { name: { familyName: string; givenName: string }; photoId?: string };
+  dateTimeSigned?: LocalTime;
+}
+
+/** GET /reviewee/assessments?guid=…&needsAcknowledgmentOnly=true: what has been said of the user, and waits for them to acknowledge it. */
+export interface AssessmentToAcknowledge {
+  reviewTitle: string;
+  assessment: { assessmentId: number; reviewId: number };
+  effectiveVisibilityDate: LocalTime;
+  acknowledgmentPeriodValue?: number;
+}
+/** PUT /assessments/:assessmentId/acknowledgment with `{ finalComment }`. */
+export interface AcknowledgmentResult {
+  needsAcknowledgment: boolean;
+  assessment: { assessmentId: number; reviewId: number; acknowledgmentDate: LocalTime };
+  finalComment?: string;
+}
+/** PUT /reviews/:reviewId/reopen?revieweeID=… with a list of the ids answers nothing: their reviewers go on with them. */
+
+/** GET /reviewees/:revieweeId/assessments?reviewId=…&isHroReview=…&isHroPeerReview=… answers all that belongs to one review of theirs. */
+export interface RevieweeAssessment extends ReviewAssessment {
+  effectiveVisibilityDate?: LocalTime;
+}
+
+/** GET /reviewees/reviews?revieweeWeid=…&dateFilter=…&getHroReviews=…: the reviews of one person, the latest first. */
+export type RevieweeFilter = 'Active' | 'Past';
+export interface RevieweeReview extends ReviewSummary {
+  isHroReview: boolean;
+  /** Of each kind what has come out, as far as the user may read it: 0 to 100 percent, or null where there is only text. */
+  results: { [Type in ReviewerType]?: number | null };
+}
+
+/** GET /peer-assignments answers the reviews for which the user has to choose peers: each with only those people whom they choose for. */
+export interface PeerAssignment {
+  review: Review;
+  totalReviewees: number;
+  revieweesAssigned: number;
+}
+/** PUT /reviews/:reviewId/peers takes a list of these, one for each who has any. Whoever has begun remains. */
+export interface PeersOfReviewee {
+  revieweeWEId: string;
+  reviewers: { IsAllEmployees: false; WEIds: string[] };
+}
+export interface PeersAssigned {
+  revieweeToReviewers: PeersOfReviewee[];
+  /** Of the user’s own. */
+  userAssessmentsCreated: AssignedAssessment[];
+  userAssessmentsDeleted: AssignedAssessment[];
+}
+
+/** A file of past reviews. GET /import-files/:importId answers it as it stands. */
+export interface ImportFile {
+  id: number;
+  name: string;
+  status: OneOf<typeof importStatuses>;
+  validRecordCount: number;
+  errorRecordCount: number;
+  errorRecords: ImportErrorRow[];
+}
+export type ImportField = 'employeeId' | 'reviewDate' | 'reviewerType' | 'score' | 'reviewerId';
+export type ImportErrorRow = {
+  /** As spreadsheets count: the first one names the columns. */
+  rowNumber: number;
+  /** Whom it is about, where that is known. */
+  worker?: { familyName: string; givenName: string };
+} & Record<ImportField, string> &
+  Record<`${ImportField}Valid`, boolean>;
+
+/**
+ * POST /imports stores a new one, PUT /imports/:reviewId changes it, GET /imports/:reviewId answers it.
+ * POST /imports/:reviewId/files takes a "file", with the columns of `importColumns`, and answers its `ImportFile`. The service then checks its
+ * rows: follow it. DELETE /import-files/:importId answers what is left of the review. PUT /import-files/:importId/post posts the right rows,
+ * and answers the `ImportFile`: follow it again.
+ */
+export interface ImportedReview {
+  /** A new one has none. */
+  reviewId?: number | null;
+  caid: string;
+  title: string;
+  recurrence: 'instance' | (string & {});
+  reviewPeriod: { startDate?: LocalTime; endDate?: LocalTime };
+  /** The highest score of each kind that there is. */
+  reviewTypes: { Manager?: number; Self?: number };
+  /** In the order in which they came. */
+  imports?: ImportFile[];
+  hasManagerAssessments: boolean;
+  hasSelfAssessments: boolean;
+  /** Chosen by the page for a new one: sent again under the same, it is stored once. Not every service knows it. */
+  requestId?: string;
+}

@@ -1,0 +1,48 @@
+import { answers } from '@vandrel/framework/answers';
+import { DeviceProfile } from '@vandrel/framework/device';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { get, restService } from '@vandrel/framework/rest-service';
+import { rightsOf } from '@vandrel/framework/rights';
+import { BetaEligibilitySwitchService } from '@vandrel/framework/switches';
+import { UserInfoHelper } from '@vandrel/framework/user';
+import { guardedFields } from '@vandrel/people/codes';
+import { formI9, needsSignature } from './codes';
+import type { Answer, LearningLink, TaxCreditAccount } from './records';
+
+const partners = restService(
+  'quon.humanresources.remote.url',
+  { taxCredits: get<Answer<TaxCreditAccount>>()('/wotcscreen-rem/account/:caid/setupAccount/status') },
+  answers,
+);
+const company = restService(
+  ['quon.company.remote.url', '/company-rem'],
+  { learning: get<LearningLink>()('/company_remote/do/lms/association/:caid') },
+  answers,
+);
+
+/** Whether the company still has to sign before tax credits are asked for. */
+export async function mustSignForTaxCredits({ caid }: ClientSelectionItem): Promise<boolean> {
+  const { content } = await partners.taxCredits({ caid });
+  return content?.accountStatus === needsSignature;
+}
+
+/** Where the people of the company learn. */
+export const learningAddress = async ({ caid }: ClientSelectionItem): Promise<string | undefined> => (await company.learning({ caid })).url;
+
+/** Who has people's right to work checked sees their numbers and birth dates there: staff never do it. */
+export async function mayCheckRightToWork({ caid, displayId }: ClientSelectionItem): Promise<boolean> {
+  const { helper } = UserInfoHelper;
+  if (helper.isInternalUser() || !helper.getClientPlatformGroupConfigurationsForDisplayId(displayId).includes(formI9.configuration))
+    return false;
+  const { form, numbers } = await rightsOf(caid, { form: formI9.right, numbers: [guardedFields.taxId, guardedFields.birthDate] });
+  return form.enableFull && numbers.visible && !numbers.isMasked;
+}
+
+/** Companies that know the older pages may go back to them, where there is room for those. */
+export async function maySwitchToClassic({ caid }: ClientSelectionItem): Promise<boolean> {
+  if (!DeviceProfile.isDesktop) return false;
+  const names = ['CLASSIC_ELIG_TYPE', 'CLASSIC_TOGGLE', 'CLASSIC_OFF_ELIG_TYPE', 'CLASSIC_OVERRIDE_TOGGLE'] as const;
+  const [type, on, off, override] = names.map((name) => `HRC_HRO_${name}`) as [string, string, string, string];
+  return (await inject(BetaEligibilitySwitchService).isBetaEligibilityTruthyOnClients([caid], type, on, off, override)) ?? true;
+}

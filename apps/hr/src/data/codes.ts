@@ -1,0 +1,20 @@
+/** What the HR services and the page call by the same names. */
+
+export const eventKinds = { birthday: 'Birthday', anniversary: 'Anniversary', nextRaise: 'NextRaise', custom: 'Custom' } as const;
+/** What employees ask for in place of kinds: what is their own, and what they are invited to. */
+export const ownEvents = { people: 'WorkerOnly', custom: 'CustomSummary' } as const;
+
+export const workerStatuses = { active: 'ACTIVE', inactive: 'INACTIVE', terminated: 'TERMINATED' } as const;
+export const workerTypes = {
+  employee: 'EMPLOYEE',
+  independentContractor: 'INDEPENDENT_CONTRACTOR',
+  companyContractor: 'COMPANY_CONTRACTOR',
+} as const;
+
+/** The configuration of companies that have their new people’s right to work checked, and the component whose right lets somebody do it. */
+export const formI9 = { configuration: 'FORM_I9_SETUP', right: 'FORM_I9' } as const;
+/** Products that a company may have besides. */
+export const hrProducts = { compliance: 'COMPLIANCE', connect: 'CONNECT' } as const;
+
+/** How the account stands under which tax credits for new people are asked for. */
+export const needsSignature = 'needs_signed';

@@ -1,0 +1,101 @@
+import type { Day } from '@vandrel/core/day';
+import { answers, contentOf, rowsOf } from '@vandrel/framework/answers';
+import { broadcast } from '@vandrel/framework/eventing';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { del, get, post, put, restService } from '@vandrel/framework/rest-service';
+import type { SingleEntry } from '@vandrel/framework/sent-once';
+import { eventKinds, workerStatuses } from './codes';
+import type { Answer, CalendarEvent, CustomEvent, CustomEventInput, Events, Invitee, OwnWorker } from './records';
+import { orGone, withoutAnswer } from './without-answer';
+
+const fromPage = { retryCount: 2, headers: { 'X-PLATFORM': 'WEB_DESKTOP' } } as const;
+
+const remote = restService(
+  'quon.humanresources.remote.url',
+  {
+    events: get<Events>()(
+      '/rest_eventscalendar/events?qelCaid=:caid&notBefore=:from?&notAfter=:to?&eventTypes=:kinds?&limitDays=:days?&limitEvents=:most?',
+      fromPage,
+    ),
+    create: post<Answer<CustomEvent>, CustomEventInput>()('/rest_eventscalendar/customEvents?qelCaid=:caid'),
+    update: put<Answer<CustomEvent>, CustomEventInput>()('/rest_eventscalendar/customEvents/:eventId?qelCaid=:caid'),
+    ownWorker: get<Answer<OwnWorker>>()('/rest_eventscalendar/companies/:caid/worker', { retryCount: 2 }),
+    invitees: get<Answer<Invitee[]>>()('/rest_eventscalendar/employees?qelCaid=:caid', fromPage),
+  },
+  answers,
+);
+
+const removal = restService(
+  'quon.humanresources.remote.url',
+  { remove: del()('/rest_eventscalendar/customEvents/:eventId/:caid') },
+  withoutAnswer,
+);
+
+export interface EventsAsked {
+  /** The first and the last day. Without them, from today on. */
+  from?: Day;
+  to?: Day;
+  kinds?: readonly string[];
+  days?: number;
+  most?: number;
+}
+
+export const EVENTS_CHANGED = 'vandrel.app.humanresources.events.changed';
+/** What has become of a custom event: without `saved`, it is gone. */
+export interface EventChange {
+  caid: string;
+  eventId: number;
+  saved?: CustomEvent;
+}
+const tell = (change: EventChange) => broadcast(EVENTS_CHANGED, change);
+
+/** The events of a company: those of its people, and what it has planned itself. */
+export const events = {
+  /** What came, and which kinds could not be read. */
+  async find(
+    { caid }: ClientSelectionItem,
+    { kinds, ...asked }: EventsAsked,
+  ): Promise<{ events: CalendarEvent[]; errors: NonNullable<Events['errors']> }> {
+    const answer = await remote.events({ caid, ...asked, kinds: kinds?.join() });
+    return { events: rowsOf(answer), errors: answer.errors ?? [] };
+  },
+
+  /** A new one is there once, also where the answer to it was lost. */
+  async create(company: ClientSelectionItem, event: CustomEventInput, entry: SingleEntry): Promise<void> {
+    const { caid } = company;
+    let saved: CustomEvent | undefined;
+    const send = async () => {
+      saved = contentOf(await remote.create({ caid }, event));
+    };
+    const isThere = async () => {
+      const day = event.eventStartDate;
+      const found = await events.find(company, { from: day, to: day, kinds: [eventKinds.custom] });
+      saved = found.events.find((one): one is CustomEvent => one.type === 'Custom' && isIt(one, event));
+      return saved !== undefined;
+    };
+    await entry.send(send, isThere);
+    if (saved) tell({ caid, eventId: saved.eventId, saved });
+  },
+  async update({ caid }: ClientSelectionItem, eventId: number, event: CustomEventInput): Promise<void> {
+    tell({ caid, eventId, saved: contentOf(await remote.update({ caid, eventId }, event)) });
+  },
+  async remove({ caid }: ClientSelectionItem, eventId: number): Promise<void> {
+    await orGone(removal.remove({ caid, eventId }));
+    tell({ caid, eventId });
+  },
+
+  invitees: async ({ caid }: ClientSelectionItem): Promise<Invitee[]> => rowsOf(await remote.invitees({ caid })),
+
+  /** Whoever has left the company enters nothing in its calendar any more. */
+  async hasLeft({ caid }: ClientSelectionItem): Promise<boolean> {
+    const { content } = await remote.ownWorker({ caid });
+    return content?.statusType === workerStatuses.terminated;
+  },
+};
+
+const isIt = (one: CustomEvent, { eventTitle, eventDescription = '', eventLocation = '', isCompanyWide }: CustomEventInput) =>
+  one.customEventCreator === true &&
+  one.eventTitle === eventTitle &&
+  (one.eventDescription ?? '') === eventDescription &&
+  (one.eventLocation ?? '') === eventLocation &&
+  one.isCompanyWide === isCompanyWide;

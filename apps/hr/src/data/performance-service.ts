@@ -1,0 +1,18 @@
+import { answers } from '@vandrel/framework/answers';
+import { logAndSwallow } from '@vandrel/framework/errors';
+import { get, restService } from '@vandrel/framework/rest-service';
+import type { Answer, DeIdentified } from './records';
+
+const performance = restService(
+  'quon.humanresources.remote.url',
+  { deIdentified: get<Answer<DeIdentified>>()('/rest_performancemanagement/companies/:caid/de-identified') },
+  answers,
+);
+
+/** The people of some companies are unknown to the HR services. Where that cannot be found out, they count as known. */
+export async function isDeIdentified(caid: string): Promise<boolean> {
+  const answer = await performance
+    .deIdentified({ caid })
+    .catch(logAndSwallow('PerformanceManagementDataService.getDeIdentify call failed.'));
+  return answer?.content?.isDeIdentified === true;
+}

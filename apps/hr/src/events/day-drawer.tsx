@@ -1,0 +1,145 @@
+import './events.css';
+import { type Day, daysBetween, today } from '@vandrel/core/day';
+import { useController } from '@vandrel/framework/controller';
+import { DrawerBase } from '@vandrel/framework/drawer-base';
+import { onBroadcast } from '@vandrel/framework/eventing';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { useText } from '@vandrel/framework/locale';
+import type { Place } from '@vandrel/framework/place';
+import { partition, sortBy } from 'es-toolkit';
+import { makeAutoObservable, observableRef } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { calendarReports, eventReports } from '../analytics/event-reports';
+import { EVENTS_CHANGED, type EventChange } from '../data/events-service';
+import type { CalendarEvent, CustomEvent } from '../data/records';
+import type { Key } from '../texts/en';
+import { dayOf, isCustom, kinds, type Line, linesOf, withChange } from './day-events';
+import { openDrawer } from './open-drawer';
+import { PersonRow } from './person-row';
+
+export interface DayContext {
+  day: Day;
+  /** All that is on it. */
+  events: readonly CalendarEvent[];
+  /** Whether another one can be entered from here. */
+  canAdd: boolean;
+}
+
+/** Of more people of a kind, the others stand in a drawer of their own. */
+const mostPeople = 10;
+
+/** What a day was opened with, and what has been saved or deleted since. */
+class DayController {
+  readonly drawer = new DrawerBase<DayContext>();
+  private changes: readonly EventChange[] = [];
+
+  constructor() {
+    makeAutoObservable<this, 'changes'>(this, { drawer: false, changes: observableRef });
+  }
+  connect(place: Place) {
+    this.drawer.connect(place);
+    return onBroadcast<EventChange>(EVENTS_CHANGED, (change) => {
+      if (change.caid === place.company?.caid) this.take(change);
+    });
+  }
+  get events(): readonly CalendarEvent[] {
+    const { day, events = [] } = this.drawer.context ?? {};
+    return this.changes.reduce(withChange, events).filter((event) => dayOf(event) === day);
+  }
+  private take(change: EventChange) {
+    this.changes = [...this.changes, change];
+  }
+}
+
+/** One day of the calendar: its people by kind, then what the company has planned. */
+export const DayDrawer = observer(function DayDrawer() {
+  const text = useText<Key>();
+  const dates = useDates();
+  const { drawer, events } = useController(() => new DayController());
+  if (!drawer.context) return null;
+  const { day, canAdd } = drawer.context;
+  const [custom, ofPeople] = partition(events, isCustom) as [CustomEvent[], CalendarEvent[]];
+  const add = () => {
+    eventReports.addCustomEventDrawerClick('Calendar: Date Details', 'Footer');
+    openDrawer('vandrel.app.humanresources.drawers.addEventDrawer', { day });
+  };
+  return (
+    <DrawerFrame
+      title={dates.day(day, 'weekday')}
+      actions={canAdd && <QelButton kind="primary" text="hr.event.add" autoId="hr.day.add" onClick={add} />}
+    >
+      <div className="hr-day">
+        {events.length === 0 && <QelEmptyStateMessage icon="calendar-event" title="hr.day.empty" />}
+        {linesOf(ofPeople).map((line) => (
+          <PeopleCard key={line.kind} line={line} day={day} />
+        ))}
+        {custom.length > 0 && (
+          <QelCard header={text('hr.events.planned')}>
+            <QelRows>
+              {sortBy(custom, ['eventTitle']).map((event) => (
+                <CustomRow key={event.eventId} event={event} day={day} />
+              ))}
+            </QelRows>
+          </QelCard>
+        )}
+      </div>
+    </DrawerFrame>
+  );
+});
+
+function PeopleCard({ line, day }: { line: Line; day: Day }) {
+  const text = useText<Key>();
+  const { kind, events } = line;
+  const { icon, several } = kinds[kind];
+  const people = events.filter((event) => !isCustom(event));
+  const title = text(several, people.length);
+  return (
+    <QelCard
+      collapsible
+      header={
+        <span className="hr-event-line">
+          <QelIcon name={icon} />
+          <span>{title}</span>
+        </span>
+      }
+      onToggle={() => calendarReports.hrcTrackCollapseExpandOfEventCard(title, people.length, daysBetween(today(), day))}
+      actions={
+        people.length > mostPeople && (
+          <QelButton
+            kind="tertiary"
+            text="hr.events.all"
+            onClick={() => openDrawer('vandrel.app.humanresources.drawers.groupEventsDrawer', { day, title, events: people })}
+          />
+        )
+      }
+    >
+      <QelRows>
+        {people.slice(0, mostPeople).map((event, at) => (
+          <PersonRow key={at} event={event} />
+        ))}
+      </QelRows>
+    </QelCard>
+  );
+}
+
+function CustomRow({ event, day }: { event: CustomEvent; day: Day }) {
+  const open = () => {
+    calendarReports.editCustomEventAnalytics(daysBetween(today(), day), event.isCompanyWide, event.inviteeList?.length ?? 0);
+    openDrawer('vandrel.app.humanresources.drawers.editEventDrawer', { event });
+  };
+  return (
+    <QelRow onOpen={open} autoId={`hr.day.event.${event.eventId}`}>
+      <span className="hr-row-text">
+        {event.eventTitle}
+        {event.eventLocation && <small>{event.eventLocation}</small>}
+      </span>
+      <QelIcon name="arrow-line-right" />
+    </QelRow>
+  );
+}

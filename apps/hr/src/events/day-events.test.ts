@@ -1,0 +1,70 @@
+import { expect, test } from 'vitest';
+import type { CalendarEvent } from '../data/records';
+import { byDay, linesOf, peopleBeside, withChange } from './day-events';
+import { formOf, inputOf, invitedBy, shapeOf } from './event-form';
+
+const person = (type: 'Birthday' | 'Anniversary' | 'NextRaise', firstName: string, eventDate = '6/15/2027'): CalendarEvent => ({
+  type,
+  firstName,
+  lastName: 'Lee',
+  eventDate,
+});
+const custom = (eventId: number, eventTitle: string): CalendarEvent => ({
+  type: 'Custom',
+  eventId,
+  eventTitle,
+  isCompanyWide: true,
+  eventDate: '6/15/2027',
+});
+
+test('people of one kind share a line, and a full day counts those that it does not name', () => {
+  const birthdays = ['Ann', 'Bo', 'Cy'].map((name) => person('Birthday', name));
+  const all = [...birthdays, person('NextRaise', 'Di'), custom(1, 'Audit'), custom(2, 'Picnic'), person('Anniversary', 'Ed')];
+  const lines = linesOf(all);
+  expect(lines.map(({ kind, events }) => [kind, events.length])).toEqual([
+    ['Custom', 1],
+    ['Custom', 1],
+    ['Birthday', 3],
+    ['Anniversary', 1],
+    ['NextRaise', 1],
+  ]);
+  // Of five lines three show: two others, and the two people beside the first birthday.
+  expect(lines.length - 3 + peopleBeside(lines)).toBe(4);
+  expect(linesOf(all, true)).toHaveLength(4);
+});
+
+test('what has no day that can be read, or is of a kind that nobody knows, takes nothing else with it', () => {
+  const odd = { ...person('Birthday', 'Bo'), type: 'constructor' } as unknown as CalendarEvent;
+  const days = byDay([person('Birthday', 'Ann', '3/7/2027'), person('Birthday', 'Cy', 'soon'), odd]);
+  expect([...days.keys()]).toEqual(['2027-03-07']);
+});
+
+test('a saved event takes the place of what it was, a deleted one goes', () => {
+  const saved = { ...custom(2, 'Picnic at noon') } as Extract<CalendarEvent, { type: 'Custom' }>;
+  const events = [custom(1, 'Audit'), custom(2, 'Picnic')];
+  expect(withChange(events, { caid: 'A', eventId: 2, saved })).toEqual([custom(1, 'Audit'), saved]);
+  expect(withChange(events, { caid: 'A', eventId: 1 })).toEqual([custom(2, 'Picnic')]);
+  expect(withChange([], { caid: 'A', eventId: 2, saved })).toEqual([saved]);
+});
+
+const [ann, bo] = [
+  { displayName: 'Ann Lee', employeeId: 'A12' },
+  { displayName: 'Bo Anders', employeeId: '7' },
+] as const;
+
+test.each([
+  ['', [ann, bo]],
+  ['AN', [ann, bo]],
+  ['a12', [ann]],
+  [' lee ', [ann]],
+  ['x', []],
+])('"%s" finds people by name or number', (text, found) => {
+  expect(invitedBy(text, [ann, bo])).toEqual(found);
+});
+
+test('an event for everybody is sent without guests, and reports name the fields that are filled', () => {
+  const form = { ...formOf({}, '2027-06-15'), title: ' Picnic ', people: [ann] };
+  expect(inputOf(form)).toMatchObject({ eventTitle: 'Picnic', eventStartDate: '2027-06-15', workerList: ['A12'] });
+  expect(inputOf({ ...form, isCompanyWide: true }).workerList).toEqual([]);
+  expect(shapeOf(form).fieldsChanged).toEqual(['eventStartDate', 'eventTitle', 'workerList']);
+});

@@ -1,0 +1,77 @@
+import type { Day } from '@vandrel/core/day';
+import { groupBy, sortBy } from 'es-toolkit';
+import { eventKinds } from '../data/codes';
+import type { EventChange } from '../data/events-service';
+import type { CalendarEvent, CustomEvent, PersonEvent } from '../data/records';
+import type { Key } from '../texts/en';
+
+export type EventKind = CalendarEvent['type'];
+export type PeopleKind = PersonEvent['type'];
+
+/** What the page says of each kind, in the order in which they stand on a day. */
+export const kinds = {
+  Custom: { icon: 'calendar-event', several: 'hr.events.several.Custom' },
+  Birthday: {
+    icon: 'birthday',
+    several: 'hr.events.several.Birthday',
+    title: 'vandrel.app.humanresources.eventsCalendar.event.birthday.titleText',
+    own: 'hr.events.happyBirthday',
+    plural: 'hr.events.birthdays',
+  },
+  Anniversary: {
+    icon: 'anniversary',
+    several: 'hr.events.several.Anniversary',
+    title: 'vandrel.app.humanresources.eventsCalendar.event.anniversary.titleText',
+    own: 'vandrel.app.humanresources.eventsCalendar.event.birthday.happyAnniversary',
+    plural: 'hr.events.anniversaries',
+  },
+  NextRaise: {
+    icon: 'raise',
+    several: 'hr.events.several.NextRaise',
+    title: 'hr.events.raise',
+    plural: 'hr.events.raises',
+  },
+} as const satisfies Record<EventKind, { icon: string; several: Key; title?: Key; own?: Key; plural?: Key }>;
+
+export const peopleKinds = [eventKinds.birthday, eventKinds.anniversary, eventKinds.nextRaise] as const;
+const order = Object.keys(kinds);
+
+export const isCustom = (event: CalendarEvent): event is CustomEvent => event.type === eventKinds.custom;
+
+/** "3/5/2026" as the day that it is. */
+export function dayOf({ eventDate }: Pick<CalendarEvent, 'eventDate'>): Day | undefined {
+  const [, month = '', day = '', year] = /^(\d{1,2})\/(\d{1,2})\/(\d{4})$/.exec(eventDate) ?? [];
+  return year && `${year}-${month.padStart(2, '0')}-${day.padStart(2, '0')}`;
+}
+
+/** By day. What has none that can be read is left out, as are kinds that nobody knows here. */
+export function byDay(events: readonly CalendarEvent[]): ReadonlyMap<Day, readonly CalendarEvent[]> {
+  const known = events.filter((event) => Object.hasOwn(kinds, event.type) && dayOf(event));
+  return new Map(Object.entries(groupBy(known, (event) => dayOf(event)!)));
+}
+
+/** What a day says in one line: all people of one kind together, or one event that the company has planned. */
+export interface Line {
+  kind: EventKind;
+  events: readonly [CalendarEvent, ...CalendarEvent[]];
+}
+
+/** `areTogether`: what the company has planned stands in one line, too. */
+export function linesOf(events: readonly CalendarEvent[], areTogether = false): readonly Line[] {
+  const groups = groupBy(events, (event) => (isCustom(event) && !areTogether ? `Custom ${event.eventId}` : event.type));
+  const lines = Object.values(groups).map((all) => ({ kind: all[0]!.type, events: all as unknown as Line['events'] }));
+  return sortBy(lines, [({ kind }) => order.indexOf(kind)]);
+}
+
+/** How many people a day has beside the first of each line. */
+export const peopleBeside = (lines: readonly Line[]): number =>
+  lines.reduce((count, { kind, events }) => (kind === eventKinds.custom ? count : count + events.length - 1), 0);
+
+/** An event as it has been saved takes the place of what it was; without `saved`, it is gone. */
+export function withChange(events: readonly CalendarEvent[], { eventId, saved }: EventChange): readonly CalendarEvent[] {
+  const rest = events.filter((event) => !isCustom(event) || event.eventId !== eventId);
+  return saved ? [...rest, saved] : rest;
+}
+
+export const firstNameOf = ({ preferredName, firstName }: PersonEvent): string => preferredName || firstName;
+export const nameOf = (event: PersonEvent): string => `${firstNameOf(event)} ${event.lastName}`.trim();

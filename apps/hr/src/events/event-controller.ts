@@ -1,0 +1,113 @@
+import type { Day } from '@vandrel/core/day';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { Load } from '@vandrel/framework/load';
+import { LocaleService } from '@vandrel/framework/locale';
+import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
+import { INotificationService } from '@vandrel/framework/notifications';
+import type { Place } from '@vandrel/framework/place';
+import { SingleEntry } from '@vandrel/framework/sent-once';
+import type { EventLabel } from '../analytics/areas';
+import { eventReports, eventTimings } from '../analytics/event-reports';
+import { events } from '../data/events-service';
+import type { CustomEvent, Invitee } from '../data/records';
+import type { Key } from '../texts/en';
+import { type EventForm, formOf, inputOf, shapeOf } from './event-form';
+
+export interface EventContext {
+  /** Left out, a new one. */
+  event?: CustomEvent;
+  /** For a new one. */
+  day?: Day;
+}
+
+const dialog = 'vandrel.app.humanresources.editEventDrawer.deleteDialog';
+
+/** One event that the company plans itself: entered, changed or deleted by whoever has planned it, and looked at by its guests. */
+export class EventController {
+  readonly edit: EditDrawer<EventForm, EventContext>;
+  /** Who can be invited. */
+  readonly people = new Load((company: ClientSelectionItem) => events.invitees(company));
+  private readonly entry = new SingleEntry();
+  private company: ClientSelectionItem | undefined = undefined;
+
+  constructor() {
+    this.edit = new EditDrawer<EventForm, EventContext>({
+      open: ({ event, day }) => {
+        if (this.company && this.isOwn) void this.people.run(this.company);
+        return formOf(event, day);
+      },
+      save: (form) => this.save(form),
+      toast: () => this.toast,
+      onAsked: () => eventReports.dirtyPromptTriggered(this.label),
+      onLeft: ({ cause }) => cause !== 'saved' && this.isOwn && eventReports.navigateToFullCalendar(this.label),
+    });
+  }
+
+  connect(place: Place) {
+    this.company = place.company;
+    this.edit.connect(place);
+    return this.people.end;
+  }
+
+  get event(): CustomEvent | undefined {
+    return this.edit.context?.event;
+  }
+  /** Others only look at it. */
+  get isOwn(): boolean {
+    return !this.event || this.event.customEventCreator === true;
+  }
+  get label(): EventLabel {
+    return this.event ? 'Edit' : 'Add';
+  }
+
+  async chooseGuests(): Promise<void> {
+    eventReports.addEventInvitesClick(this.label);
+    await this.edit.ask('vandrel.app.humanresources.drawers.inviteesDrawer', {
+      people: this.edit.value!.people,
+      all: this.people.value ?? [],
+      label: this.label,
+    });
+  }
+  removeGuest(guest: Invitee): void {
+    this.edit.change({ people: this.edit.value!.people.filter((one) => one !== guest) });
+    eventReports.removeInvitees(this.label, 1, 'Person Pill');
+  }
+
+  async remove(): Promise<void> {
+    const shape = shapeOf(this.edit.value!);
+    eventReports.deleteEventAnalyticsDialog(shape);
+    const locale = inject(LocaleService);
+    const question = `${locale.text(`${dialog}.message1`)} ${this.event!.eventTitle}? ${locale.text(`${dialog}.message2`)}`;
+    const message = new VandrelMessageConfirmDelete('', question, `${dialog}.header`);
+    const { value } = await inject(INotificationService).displaySingleMessage({ message });
+    if (value !== VandrelMessageConfirmDelete.DELETE) return eventReports.cancelDeleteEventAnalyticsDialog(value ? 'Cancel' : 'X');
+    eventReports.confirmDeleteEventAnalyticsDialog(shape);
+    const { eventId } = this.event!;
+    await this.edit.send(async () => {
+      eventTimings.hrcCustomEventsManagementInitMark();
+      await events.remove(this.company!, eventId);
+      eventTimings.customEventManagementCompleteMark(eventId, 'DELETED');
+    }, 'vandrel.app.humanresources.editEventDrawer.deleteCustomEvent.toastMessage' satisfies Key);
+  }
+
+  private get toast(): Key {
+    return this.event
+      ? 'vandrel.app.humanresources.addEventDrawer.updateCustomEvent.toastMessage'
+      : 'vandrel.app.humanresources.addEventDrawer.saveCustomEvent.toastMessage';
+  }
+
+  private async save(form: EventForm): Promise<void> {
+    const { event, label } = this;
+    const report = (status: string) => eventReports.createUpdateCustomEvent(label, event ? 'Updated' : 'Created', status, shapeOf(form));
+    const [company, input] = [this.company!, inputOf(form)];
+    try {
+      await (event ? events.update(company, event.eventId, input) : events.create(company, input, this.entry));
+    } catch (error) {
+      report('Fail');
+      throw error;
+    }
+    report('Success');
+  }
+}

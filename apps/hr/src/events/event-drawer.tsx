@@ -1,0 +1,176 @@
+import './events.css';
+import { useController } from '@vandrel/framework/controller';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCapsule } from '@vandrel/framework/kit/capsule';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { QelCheck, QelField } from '@vandrel/framework/kit/field';
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelOptionSelector } from '@vandrel/framework/kit/selector';
+import { useText } from '@vandrel/framework/locale';
+import { compact, uniqBy } from 'es-toolkit';
+import { observer } from 'mobx-react-lite';
+import { eventReports } from '../analytics/event-reports';
+import type { CustomEvent } from '../data/records';
+import type { Key } from '../texts/en';
+import { dayOf } from './day-events';
+import { EventController } from './event-controller';
+import { type EventForm, groupsOf } from './event-form';
+
+const titles = 'vandrel.app.humanresources.views.addEventDrawer';
+
+/** An event that the company plans itself. Its guests see what it is about. */
+export const EventDrawer = observer(function EventDrawer() {
+  const text = useText<Key>();
+  const controller = useController(() => new EventController());
+  const { edit, event, isOwn } = controller;
+  if (event && !isOwn) {
+    return (
+      <EditFrame edit={edit} title={text(`${titles}.card.title`)} save={null}>
+        {() => <Details event={event} />}
+      </EditFrame>
+    );
+  }
+  const actions = event && (
+    <QelButton kind="tertiary" destructive text="qel.core.label.delete" autoId="hr.event.delete" onClick={() => void controller.remove()} />
+  );
+  return (
+    <EditFrame edit={edit} title={text(event ? `${titles}.editEvent.title` : 'hr.event.add')} actions={actions}>
+      {(form) => (
+        <>
+          <QelField {...edit.field('title')} label="hr.event.title" required error="hr.event.titleMissing" />
+          <QelField {...edit.field('day')} type="date" label="hr.event.day" required error="hr.event.dayMissing" />
+          <QelField {...edit.field('location')} label="hr.event.location" />
+          <QelField {...edit.field('description')} rows={3} label="hr.event.description" />
+          <Guests controller={controller} form={form} />
+        </>
+      )}
+    </EditFrame>
+  );
+});
+
+const Guests = observer(function Guests({ controller, form }: { controller: EventController; form: EventForm }) {
+  const text = useText<Key>();
+  const { edit, label, people: invitees } = controller;
+  const { isCompanyWide, people, positions, locations } = form;
+  const widen = (isWide: boolean) => {
+    edit.field('isCompanyWide').onChange(isWide);
+    eventReports.onCompanyWideSelectionGA(label, isWide);
+  };
+  const groups = groupsOf(invitees.value ?? []);
+  // An event may know its groups by their ids only.
+  const [invitedPositions, invitedLocations] = [
+    positions.map((one) => groups.positions.find(({ clientPositionId }) => clientPositionId === one.clientPositionId) ?? one),
+    locations.map((one) => groups.locations.find(({ locationId }) => locationId === one.locationId) ?? one),
+  ];
+  const choose = () => (
+    <div className="hr-event-choices">
+      <QelButton size="small" icon="cross-plus" text="hr.event.people" onClick={() => void controller.chooseGuests()} />
+      <GroupChoice
+        header="hr.event.positions"
+        groups={groups.positions}
+        idOf={({ clientPositionId }) => clientPositionId}
+        value={invitedPositions}
+        onApply={(chosen) => edit.change({ positions: chosen })}
+      />
+      <GroupChoice
+        header="hr.event.locations"
+        groups={groups.locations}
+        idOf={({ locationId }) => locationId}
+        value={invitedLocations}
+        onApply={(chosen) => edit.change({ locations: chosen })}
+      />
+    </div>
+  );
+  const isForNobody = people.length + positions.length + locations.length === 0;
+  return (
+    <fieldset className="hr-event-guests">
+      <legend>{text('hr.event.guests')}</legend>
+      <QelCheck name="isCompanyWide" label="hr.event.companyWide" value={isCompanyWide} onChange={widen} />
+      {!isCompanyWide && (
+        <>
+          <QelLoad load={invitees} header="hr.event.guestsFailed" autoId="add-event-drawer-error">
+            {choose}
+          </QelLoad>
+          {isForNobody && <p className="hr-note">{text('hr.event.onlyYou')}</p>}
+          <div className="hr-event-choices">
+            {people.map((one) => (
+              <QelCapsule
+                key={one.employeeId}
+                text={one.displayName}
+                autoId={`hr.event.guest.${one.employeeId}`}
+                onDismiss={() => controller.removeGuest(one)}
+              />
+            ))}
+            {invitedPositions.map((one) => (
+              <QelCapsule
+                key={`position ${one.clientPositionId}`}
+                text={one.name ?? 'hr.event.position'}
+                secondary={one.name && 'hr.event.position'}
+                onDismiss={() => edit.change({ positions: invitedPositions.filter((other) => other !== one) })}
+              />
+            ))}
+            {invitedLocations.map((one) => (
+              <QelCapsule
+                key={`location ${one.locationId}`}
+                text={one.name ?? 'hr.event.place'}
+                secondary={one.name && 'hr.event.place'}
+                onDismiss={() => edit.change({ locations: invitedLocations.filter((other) => other !== one) })}
+              />
+            ))}
+          </div>
+        </>
+      )}
+    </fieldset>
+  );
+});
+
+interface GroupChoiceProps<Group> {
+  header: Key;
+  groups: readonly Group[];
+  idOf(group: Group): string;
+  value: readonly Group[];
+  onApply(chosen: readonly Group[]): void;
+}
+
+/** Groups that are invited as a whole. */
+function GroupChoice<Group extends { name?: string }>({ header, groups, idOf, value, onApply }: GroupChoiceProps<Group>) {
+  if (groups.length === 0) return null;
+  const optionOf = (group: Group) => ({ id: idOf(group), displayName: group.name ?? idOf(group) });
+  return (
+    <QelOptionSelector
+      multiple
+      header={header}
+      options={groups.map(optionOf)}
+      value={value.map(optionOf)}
+      launcher={<QelButton size="small" icon="cross-plus" text={header} />}
+      // Those to which nobody belongs at the moment stay invited.
+      onApply={(chosen) => onApply(uniqBy([...groups, ...value], idOf).filter((group) => chosen.some(({ id }) => id === idOf(group))))}
+    />
+  );
+}
+
+const banners = 5;
+
+function Details({ event }: { event: CustomEvent }) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const { eventId, eventTitle, eventLocation, eventDescription, isCompanyWide, createdBy } = event;
+  return (
+    <>
+      <div className="hr-event-banner" data-banner={(eventId % banners) + 1}>
+        <QelIcon name="calendar-event" />
+      </div>
+      <h3>{eventTitle}</h3>
+      <Facts>
+        <Fact label="hr.event.day">{dates.day(dayOf(event)!, 'weekday')}</Fact>
+        <Fact label="hr.event.location">{eventLocation}</Fact>
+        <Fact label="hr.event.description">{eventDescription}</Fact>
+        <Fact label="hr.event.guests">{isCompanyWide && text('hr.event.everybody')}</Fact>
+        <Fact label="hr.event.createdBy">{createdBy && compact([createdBy.firstName, createdBy.lastName]).join(' ')}</Fact>
+      </Facts>
+    </>
+  );
+}

@@ -1,0 +1,74 @@
+import { type Day, daysBetween, today } from '@vandrel/core/day';
+import { compact, sortBy, uniqBy } from 'es-toolkit';
+import type { EventShape } from '../analytics/event-reports';
+import type { CustomEvent, CustomEventInput, InvitedLocation, InvitedPosition, Invitee } from '../data/records';
+import { dayOf } from './day-events';
+
+/** An event as somebody edits it. */
+export interface EventForm {
+  title: string;
+  /** Empty until it is chosen. */
+  day: Day;
+  location: string;
+  description: string;
+  isCompanyWide: boolean;
+  people: readonly Invitee[];
+  positions: readonly InvitedPosition[];
+  locations: readonly InvitedLocation[];
+}
+
+export const formOf = (event: Partial<CustomEvent> = {}, day: Day = ''): EventForm => ({
+  title: event.eventTitle ?? '',
+  day: (event.eventDate && dayOf({ eventDate: event.eventDate })) || day,
+  location: event.eventLocation ?? '',
+  description: event.eventDescription ?? '',
+  isCompanyWide: event.isCompanyWide ?? false,
+  people: event.inviteeList ?? [],
+  positions: event.positionList ?? [],
+  locations: event.locationList ?? [],
+});
+
+/** What is for everybody needs no guests. */
+export const inputOf = ({ isCompanyWide, people, positions, locations, ...form }: EventForm): CustomEventInput => ({
+  eventStartDate: form.day,
+  eventTitle: form.title.trim(),
+  eventDescription: form.description.trim(),
+  eventLocation: form.location.trim(),
+  isCompanyWide,
+  workerList: isCompanyWide ? [] : people.map(({ employeeId }) => employeeId),
+  positionList: isCompanyWide ? [] : positions.map(({ clientPositionId }) => ({ clientPositionId })),
+  locationList: isCompanyWide ? [] : locations.map(({ locationId }) => ({ locationId })),
+});
+
+/** As reports tell of it. */
+export function shapeOf(form: EventForm): EventShape {
+  const { isCompanyWide, ...fields } = inputOf(form);
+  const told = ['eventStartDate', 'eventTitle', 'eventDescription', 'eventLocation', 'workerList'] as const;
+  return {
+    fieldsChanged: told.filter((name) => (fields[name] ?? '').length > 0),
+    daysUntilEvent: form.day ? Math.abs(daysBetween(today(), form.day)) : 0,
+    isCompanyWide,
+    hasDescription: fields.eventDescription !== '',
+    invitees: form.people.length,
+  };
+}
+
+/** The groups that can be invited as a whole: those to which somebody belongs. */
+export const groupsOf = (people: readonly Invitee[]) => ({
+  positions: sortBy(
+    uniqBy(compact(people.map(({ position }) => position)), ({ clientPositionId }) => clientPositionId),
+    ['name'],
+  ),
+  locations: sortBy(
+    uniqBy(compact(people.map(({ location }) => location)), ({ locationId }) => locationId),
+    ['name'],
+  ),
+});
+
+/** Whoever "Ann" or "A12" means. */
+export function invitedBy(text: string, people: readonly Invitee[]): readonly Invitee[] {
+  const wanted = text.trim().toLowerCase();
+  return people.filter(({ displayName, employeeId }) =>
+    [displayName, employeeId].some((one) => `${one ?? ''}`.toLowerCase().includes(wanted)),
+  );
+}

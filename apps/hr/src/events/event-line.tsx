@@ -1,0 +1,32 @@
+import './events.css';
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { useText } from '@vandrel/framework/locale';
+import { UserInfoHelper } from '@vandrel/framework/user';
+import type { Key } from '../texts/en';
+import { isCustom, kinds, type Line, nameOf } from './day-events';
+
+/** "3 birthdays", "Ann Lee", or what a custom event is called. Whoever reads of themselves is congratulated. */
+export function useLineText(): (line: Line) => string {
+  const text = useText<Key>();
+  return ({ kind, events: [first, ...others] }) => {
+    const { several, own } = { own: undefined, ...kinds[kind] };
+    if (others.length > 0) return text(several, others.length + 1);
+    if (isCustom(first)) return first.eventTitle;
+    const isOwn = first.worker?.user?.userId === UserInfoHelper.helper.getUserInfo().guid;
+    return own && isOwn ? text(own) : nameOf(first);
+  };
+}
+
+/** One line of a day in the calendar. The picture says what kind of event it is, and to a screen reader a word. */
+export function EventLine({ line }: { line: Line }) {
+  const text = useText<Key>();
+  const lineText = useLineText();
+  const { icon, title } = { title: undefined, ...kinds[line.kind] };
+  return (
+    <span className="hr-event-line" data-kind={line.kind}>
+      <QelIcon name={icon} />
+      {title && line.events.length === 1 && <span className="sr-only">{text(title)}: </span>}
+      <span>{lineText(line)}</span>
+    </span>
+  );
+}

@@ -1,0 +1,53 @@
+import type { Day } from '@vandrel/core/day';
+import { useController } from '@vandrel/framework/controller';
+import { DrawerBase } from '@vandrel/framework/drawer-base';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { QelPaginationControls } from '@vandrel/framework/kit/pagination-controls';
+import { QelRows } from '@vandrel/framework/kit/rows';
+import { PaginationService } from '@vandrel/framework/paging';
+import { sortBy } from 'es-toolkit';
+import { runInAction } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
+import type { PersonEvent } from '../data/records';
+import { firstNameOf } from './day-events';
+import { PersonRow } from './person-row';
+
+export interface GroupContext {
+  day: Day;
+  /** What they have in common. */
+  title: string;
+  events: readonly PersonEvent[];
+}
+
+const pageSize = 25;
+const autoId = 'vandrel.app.humanresources.drawer.groupEvent';
+
+/** All people of one kind on a day, page by page. */
+export const GroupDrawer = observer(function GroupDrawer() {
+  const dates = useDates();
+  const { context } = useController(() => new DrawerBase<GroupContext>());
+  const [pages] = useState(() => new PaginationService<PersonEvent>(pageSize, { scrollTo: 'scrollToTop' }));
+  useEffect(() => {
+    if (!context) return;
+    runInAction(() => {
+      pages.collection = sortBy(context.events, [firstNameOf, 'lastName']);
+    });
+  }, [pages, context]);
+  if (!context) return null;
+  return (
+    <DrawerFrame title={<span data-vndlautoid={`${autoId}.date.label`}>{dates.day(context.day, 'weekday')}</span>}>
+      <div id="scrollToTop" />
+      <QelCard header={<span data-vndlautoid={`${autoId}.card.header`}>{context.title}</span>} autoId={`${autoId}.card`}>
+        <QelRows autoId={`${autoId}.card.content`}>
+          {pages.items.map((event, at) => (
+            <PersonRow key={at} event={event} autoId="eventGridRow.groupEventsDrawer" />
+          ))}
+        </QelRows>
+      </QelCard>
+      {pages.endIndex > 1 && <QelPaginationControls pager={pages} autoId={`${autoId}.paginationControls`} />}
+    </DrawerFrame>
+  );
+});

@@ -1,0 +1,18 @@
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { useRights } from '@vandrel/framework/rights';
+import { UserInfoHelper } from '@vandrel/framework/user';
+import { peopleAdministration } from '@vandrel/people/codes';
+import { canOpenPerson, openPerson, type PersonView } from '@vandrel/people/drawers';
+import type { PersonEvent } from '../data/records';
+
+export function useMayOpenPeople(): boolean {
+  const { people } = useRights({ people: peopleAdministration });
+  return canOpenPerson() && (people.visible || UserInfoHelper.helper.isInternalUser());
+}
+
+/** Nobody whom the company's payroll does not know. */
+export function openPersonOf({ workerId, worker }: PersonEvent, { caid, displayId }: ClientSelectionItem, view: PersonView): void {
+  if (workerId === undefined || workerId === null || !worker) return;
+  const { workerEnterpriseId: weid, user } = worker;
+  void openPerson({ ssoCaid: caid, clientId: displayId, weid, workerId: `${workerId}`, ssoGuid: user?.userId }, view);
+}

@@ -1,0 +1,90 @@
+import './events.css';
+import type { Day } from '@vandrel/core/day';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { dateFormat, useDates } from '@vandrel/framework/kit/dates';
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { useText } from '@vandrel/framework/locale';
+import { usePlace } from '@vandrel/framework/place';
+import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { UserInfoHelper } from '@vandrel/framework/user';
+import { parseISO } from 'date-fns';
+import { useRef, useState } from 'react';
+import { eventKinds } from '../data/codes';
+import type { Key } from '../texts/en';
+import { isCustom, kinds, type Line } from './day-events';
+import { useLineText } from './event-line';
+import { openDrawer } from './open-drawer';
+import { openPersonOf, useMayOpenPeople } from './open-person';
+import type { Upcoming } from './upcoming';
+
+/** So many at first: a large company has something on each. */
+const daysAtFirst = 7;
+
+/** What comes, day by day. Several of a kind open their day, somebody's raise their pay. */
+export function UpcomingList({ days }: { days: readonly Upcoming[] }) {
+  const [showsAll, setShowsAll] = useState(false);
+  const list = useRef<HTMLUListElement>(null);
+  const showAll = () => {
+    setShowsAll(true);
+    // The button that was pressed goes.
+    list.current!.focus({ preventScroll: true });
+  };
+  return (
+    <>
+      <ul ref={list} tabIndex={-1} className="hr-upcoming">
+        {days.slice(0, showsAll ? undefined : daysAtFirst).map(({ day, lines }, at) => (
+          <li key={day}>
+            <DayBadge day={day} />
+            <QelRows>
+              {lines.map((line) => (
+                <UpcomingRow key={line.kind} day={day} line={line} autoId={`eventGridRow.${at}`} />
+              ))}
+            </QelRows>
+          </li>
+        ))}
+      </ul>
+      {!showsAll && days.length > daysAtFirst && <QelButton size="small" text="hr.events.later" onClick={showAll} />}
+    </>
+  );
+}
+
+function DayBadge({ day }: { day: Day }) {
+  const dates = useDates();
+  return (
+    <div className="hr-day-badge">
+      <span className="sr-only">{dates.day(day, 'weekday')}</span>
+      <small aria-hidden>{dateFormat({ month: 'short' }).format(parseISO(day))}</small>
+      <strong aria-hidden>{Number(day.slice(8))}</strong>
+    </div>
+  );
+}
+
+function UpcomingRow({ day, line, autoId }: { day: Day; line: Line; autoId: string }) {
+  const text = useText<Key>();
+  const lineText = useLineText();
+  const { company } = usePlace();
+  const mayOpen = useMayOpenPeople();
+  const { kind, events } = line;
+  const [first] = events;
+  const { icon, title } = { title: undefined, ...kinds[kind] };
+  const openDay = () => {
+    // Elsewhere a day may be opened by a component of its own, which enters no events.
+    const isComponent = inject(FeatureSwitchService).isActive('CALENDAR_COMPONENT_TOGGLE');
+    const id = isComponent ? 'EventsCalendarDrawer' : 'vandrel.app.humanresources.drawers.eventsCalendarViewDrawer';
+    openDrawer(id, { day, events, canAdd: !isComponent && !UserInfoHelper.helper.isInternalUser() });
+  };
+  const canPay = kind === eventKinds.nextRaise && mayOpen && company && !isCustom(first);
+  const open = events.length > 1 ? openDay : canPay ? () => openPersonOf(first, company, 'pay') : undefined;
+  return (
+    <QelRow onOpen={open} autoId={autoId}>
+      <QelIcon name={icon} />
+      <span className="hr-row-text">
+        {lineText(line)}
+        {title && events.length === 1 && <small>{text(title)}</small>}
+      </span>
+      {open && <QelIcon name="arrow-line-right" />}
+    </QelRow>
+  );
+}

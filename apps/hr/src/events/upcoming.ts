@@ -1,0 +1,51 @@
+import type { Day } from '@vandrel/core/day';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { UserInfoHelper } from '@vandrel/framework/user';
+import type { EventCounts } from '../analytics/card-reports';
+import { eventKinds, ownEvents } from '../data/codes';
+import { logErrors } from '../data/event-errors';
+import { events } from '../data/events-service';
+import type { CalendarEvent } from '../data/records';
+import { byDay, type Line, linesOf, peopleKinds } from './day-events';
+
+/** A day with what is on it. */
+export interface Upcoming {
+  day: Day;
+  lines: readonly Line[];
+}
+
+async function find(company: ClientSelectionItem, asked: Parameters<typeof events.find>[1]): Promise<readonly CalendarEvent[]> {
+  try {
+    const found = await events.find(company, asked);
+    logErrors(found.errors);
+    return found.events;
+  } catch (error) {
+    logErrors(error);
+    throw error;
+  }
+}
+
+const inOrder = (found: readonly CalendarEvent[]): Upcoming[] =>
+  [...byDay(found)].sort(([day], [other]) => (day < other ? -1 : 1)).map(([day, all]) => ({ day, lines: linesOf(all, true) }));
+
+/** What the next thirty days bring to a company. Its own plans are none of the firm's staff's business. */
+export async function upcomingOf(company: ClientSelectionItem): Promise<{ days: readonly Upcoming[]; counts: EventCounts }> {
+  const kinds = UserInfoHelper.helper.isInternalUser() ? peopleKinds : [...peopleKinds, eventKinds.custom];
+  const found = await find(company, { kinds, days: 30, most: 500 });
+  const countOf = (kind: string) => found.filter(({ type }) => type === kind).length;
+  return {
+    days: inOrder(found),
+    counts: {
+      eventsCount: found.length,
+      anniversaryCount: countOf(eventKinds.anniversary),
+      birthdayCount: countOf(eventKinds.birthday),
+      raiseCount: countOf(eventKinds.nextRaise),
+    },
+  };
+}
+
+/** What concerns whoever is signed in: their own days, and what they are invited to. Of a raise they hear from others first. */
+export async function ownUpcoming(company: ClientSelectionItem): Promise<readonly Upcoming[]> {
+  const found = await find(company, { kinds: [ownEvents.people, ownEvents.custom], most: 10 });
+  return inOrder(found.filter(({ type }) => type !== eventKinds.nextRaise));
+}

@@ -1,0 +1,96 @@
+import { useController } from '@vandrel/framework/controller';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { QelField } from '@vandrel/framework/kit/field';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { Load } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import type { Place } from '@vandrel/framework/place';
+import { observer } from 'mobx-react-lite';
+import { removeEmojis } from '../data/emojis';
+import type { Goal, GoalComment } from '../data/goals';
+import { WrittenOnce } from '../data/written-once';
+import { type Subject, userGuid } from '../notes/notes-service';
+import type { Key } from '../notes/texts/en';
+import { type Said, Thread } from '../notes/thread';
+import { GoalCard } from './goal-card';
+import { goals, onGoalsChange } from './goals-service';
+
+export interface CommentsContext {
+  subject: Subject;
+  goal: Goal;
+}
+
+class CommentsController {
+  readonly goal = new Load((goal: Goal) => goals.read(goal));
+  /** For entering several, one after the other. */
+  readonly edit: EditDrawer<{ text: string }, CommentsContext> = new EditDrawer<{ text: string }, CommentsContext>({
+    open: ({ goal }) => {
+      void this.goal.run(goal);
+      return { text: '' };
+    },
+    save: ({ text }) => this.entry.save(text.trim()),
+    next: () => ({ text: '' }),
+    toast: 'goals.comment.sent' satisfies Key,
+  });
+  private readonly entry: WrittenOnce<string, GoalComment> = new WrittenOnce<string, GoalComment>({
+    create: async (text, requestId) => {
+      const { known } = this;
+      const comments = await goals.comment(this.goal.value!, { text, requestId });
+      return comments.findLast((one) => !known.has(one.id) && one.text === text)!;
+    },
+    find: async () => (await goals.read(this.goal.value!)).comments ?? [],
+    isIt: (one, text) => !this.known.has(one.id) && one.createdByUEId === userGuid() && one.text === text,
+  });
+
+  connect(place: Place) {
+    this.edit.connect(place);
+    return [this.goal.end, onGoalsChange(this.goal.again)];
+  }
+
+  private get known() {
+    return new Set(this.goal.value?.comments?.map(({ id }) => id));
+  }
+}
+
+const saidIn = ({ comments = [] }: Goal): Said[] =>
+  comments.map(({ createdBy: { name }, createdByUEId, ...comment }) => ({
+    ...comment,
+    by: { guid: createdByUEId, firstName: name.displayFirstName, lastName: name.displayLastName },
+  }));
+
+const keys = 'vandrel.app.humanresources.drawers.goal.drawer.comments';
+
+/** One goal with what has been said to it, and a field to go on. */
+export const CommentsDrawer = observer(function CommentsDrawer() {
+  const text = useText<Key>();
+  const { edit, goal } = useController(() => new CommentsController());
+  const field = edit.value && edit.field('text');
+  return (
+    <EditFrame
+      edit={edit}
+      title={<span data-vndlautoid="vandrel.app.humanresources.drawers.gdGoalCommentDrawer.header">{text(`${keys}.title`)}</span>}
+      cancel="qel.core.label.close"
+      save={goal.value ? 'notes.reply.send' : null}
+    >
+      {() => (
+        <QelLoad load={goal} header="goals.failed" autoId="goals-comment-drawer-error">
+          {(found) => (
+            <div className="notes-form">
+              <GoalCard goal={found} />
+              <Thread label={`${keys}.title`} said={saidIn(found)} count={20} earlier="goals.comments.earlier" />
+              <QelField
+                {...field!}
+                rows={3}
+                label={`${keys}.typeMessage`}
+                required
+                error="goals.comment.missing"
+                onChange={(words) => field!.onChange(removeEmojis(words).trimStart())}
+              />
+            </div>
+          )}
+        </QelLoad>
+      )}
+    </EditFrame>
+  );
+});

@@ -1,0 +1,82 @@
+import '../notes/notes.css';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { QelRowMenu, type RowMenuOption } from '@vandrel/framework/kit/row-menu';
+import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
+import { useText } from '@vandrel/framework/locale';
+import type { Goal } from '../data/goals';
+import { openByPress } from '../notes/files';
+import { Link } from '../notes/note-card';
+import { userGuid } from '../notes/notes-service';
+import { Tags } from '../notes/tags';
+import type { Key } from '../notes/texts/en';
+import { Written } from '../notes/written';
+import { goals } from './goals-service';
+
+interface GoalCardProps {
+  goal: Goal;
+  /** Asked for once the menu opens. Without them there is none. */
+  optionsOf?(goal: Goal): readonly RowMenuOption[];
+  /** Opens what is said to it. */
+  onComments?(goal: Goal): void;
+}
+
+export function GoalCard({ goal, optionsOf, onComments }: GoalCardProps) {
+  const text = useText<Key>();
+  const { title, description, tags, isComplete, createdBy, createdByUEId, createdDate, lastChangedDate } = goal;
+  const [file] = goal.attachments;
+  const { displayFirstName, displayLastName } = createdBy.name;
+  const author = createdByUEId === userGuid() ? text('vandrel.app.humanresources.hrLog.you') : `${displayFirstName} ${displayLastName}`;
+  return (
+    <article className="notes-card">
+      <header>
+        <div>
+          <h3>{title}</h3>
+          <Written author={author} createdDate={createdDate} changedDate={lastChangedDate} isWhole={!onComments} />
+        </div>
+        {optionsOf && <QelRowMenu label={text('notes.options', title)} options={() => optionsOf(goal)} />}
+      </header>
+      {description && <p className="notes-words">{description}</p>}
+      <GoalDays goal={goal} />
+      <Tags tags={tags} />
+      {file &&
+        // Not every service can hand it out.
+        (file.docId ? (
+          <Link icon="attachment-file" onClick={() => openByPress(() => goals.download(goal, file))}>
+            {file.name}
+          </Link>
+        ) : (
+          <small>{file.name}</small>
+        ))}
+      {onComments && (
+        <footer>
+          <span>{isComplete && <QelStatusIndicator statusType="SUCCESS" text="goals.completed.one" />}</span>
+          <Comments goal={goal} onOpen={() => onComments(goal)} />
+        </footer>
+      )}
+    </article>
+  );
+}
+
+/** By when it is to be reached, or when it was. */
+export function GoalDays({ goal: { isComplete, completedDate, startDate, endDate } }: { goal: Goal }) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const words = () => {
+    if (isComplete && completedDate) return text('goals.completedOn', dates.day(completedDate));
+    return endDate ? dates.period({ startDate, endDate }) : text('goals.since', dates.day(startDate));
+  };
+  return <small>{words()}</small>;
+}
+
+const keys = 'vandrel.app.humanresources.goals';
+
+function Comments({ goal: { title, commentCount = 0 }, onOpen }: { goal: Goal; onOpen(): void }) {
+  const text = useText<Key>();
+  const several = commentCount > 1 && text(`${keys}.viewMultipleComments`, commentCount);
+  return (
+    <Link onClick={onOpen}>
+      {several || text(commentCount === 1 ? `${keys}.viewOneComment` : `${keys}.addComment`)}
+      <span className="sr-only">: {title}</span>
+    </Link>
+  );
+}

@@ -1,0 +1,158 @@
+import { type Day, today } from '@vandrel/core/day';
+import { useController } from '@vandrel/framework/controller';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { QelField } from '@vandrel/framework/kit/field';
+import { useText } from '@vandrel/framework/locale';
+import type { Place } from '@vandrel/framework/place';
+import { observer } from 'mobx-react-lite';
+import { useLayoutEffect, useRef } from 'react';
+import type { Goal, GoalSaveRequest } from '../data/goals';
+import type { NoteTag } from '../data/notes';
+import { isRecent, WrittenOnce } from '../data/written-once';
+import { EditedFile } from '../notes/edited-file';
+import { FileField } from '../notes/file-field';
+import { type AttachedFile, isNewFile, openByPress } from '../notes/files';
+import { isOwn, notes, type Subject, userGuid } from '../notes/notes-service';
+import { TagField } from '../notes/tags';
+import type { Key } from '../notes/texts/en';
+import { goals } from './goals-service';
+import { goalTimings } from './reports';
+
+export interface GoalContext {
+  subject: Subject;
+  /** Left out, a new one. */
+  goal?: Goal;
+}
+
+interface GoalForm {
+  title: string;
+  description: string;
+  startDate: Day;
+  endDate: Day;
+  tags: readonly NoteTag[];
+  file: AttachedFile | undefined;
+}
+
+const longest = 5000;
+
+const formOf = (goal: Partial<Goal> = {}): GoalForm => ({
+  title: goal.title ?? '',
+  description: goal.description ?? '',
+  startDate: goal.startDate ?? today(),
+  endDate: goal.endDate ?? '',
+  tags: goal.tags ?? [],
+  file: goal.attachments?.[0],
+});
+
+const inputOf = ({ title, description, startDate, endDate, tags, file }: GoalForm, subjectWEId: string): GoalSaveRequest => ({
+  title: title.trimEnd(),
+  description: description.trimEnd(),
+  startDate,
+  endDate,
+  subjectWEId,
+  tags: tags.join('|'),
+  attachmentFileName: file?.name ?? '',
+});
+
+class GoalController {
+  readonly edit: EditDrawer<GoalForm, GoalContext> = new EditDrawer<GoalForm, GoalContext>({
+    open: ({ goal }) => formOf(goal),
+    save: (form, context) => this.save(form, context),
+    toast: 'vandrel.app.humanresources.drawers.goal.form.goalSuccessfullySaved' satisfies Key,
+  });
+  readonly file = new EditedFile(this.edit);
+  private readonly entry = new WrittenOnce<GoalForm, Goal>({
+    create: async (form, requestId) => {
+      const { subject } = this.edit.context!;
+      // Of one’s own nobody has told the id.
+      const weid = subject.weid ?? (await notes.ownWorker(subject.ssoCaid))?.weid ?? '';
+      return goals.create(subject.ssoCaid, { ...inputOf(form, weid), requestId }, form.file);
+    },
+    find: () => goals.list(this.edit.context!.subject),
+    isIt: (goal, { title }) => isRecent(goal) && goal.createdByUEId === userGuid() && goal.title === title.trimEnd(),
+    change: (goal, form) => this.change(form, goal),
+  });
+
+  connect(place: Place) {
+    this.edit.connect(place);
+  }
+
+  private async save(form: GoalForm, { goal }: GoalContext) {
+    goalTimings.saveGoalStart();
+    try {
+      await this.file.sent(goal ? this.change(form, goal) : this.entry.save(form));
+    } finally {
+      goalTimings.saveGoalStop();
+    }
+  }
+  private change(form: GoalForm, goal: Goal) {
+    const { subjectWEId, isComplete, completedDate } = goal;
+    return goals.update(goal, { ...inputOf(form, subjectWEId), isComplete, completedDate }, form.file);
+  }
+}
+
+/** Sets a goal. */
+export const GoalDrawer = observer(function GoalDrawer() {
+  const text = useText<Key>();
+  const { edit, file } = useController(() => new GoalController());
+  const { subject, goal } = edit.context ?? {};
+  const seenBy = (of: Subject) =>
+    isOwn(of)
+      ? text('goals.visibility.own')
+      : text(
+          'vandrel.app.humanresources.drawers.gdGoalEditDrawer.visibility.visibilityInfo.admin',
+          of.workerFirstName ?? text('notes.them'),
+        );
+  return (
+    <EditFrame edit={edit} title={text(goal ? 'goals.edit' : 'goals.new')} canSave={file.canBeSent}>
+      {(form) => (
+        <div className="notes-form">
+          <QelField {...edit.field('title')} label="goals.title" required error="goals.titleMissing">
+            {(control) => <input {...control} placeholder={text('vandrel.app.humanresources.drawers.goal.form.titlePlaceholder')} />}
+          </QelField>
+          <Description edit={edit} />
+          <div className="notes-days">
+            <QelField {...edit.field('startDate')} type="date" label="goals.startDate" required error="goals.startMissing" />
+            <QelField {...edit.field('endDate')} label="goals.endDate" error="goals.reversed">
+              {(control) => <input {...control} type="date" min={form.startDate} />}
+            </QelField>
+          </div>
+          <TagField value={form.tags} onChange={(tags) => edit.change({ tags })} />
+          <FileField
+            value={form.file}
+            onAdd={() => file.choose()}
+            onRemove={file.remove}
+            onDownload={
+              goal && form.file && !isNewFile(form.file) && form.file.docId
+                ? () => openByPress(() => goals.download(goal, form.file as Goal['attachments'][number]))
+                : undefined
+            }
+          />
+          {subject && <p className="notes-hint">{seenBy(subject)}</p>}
+        </div>
+      )}
+    </EditFrame>
+  );
+});
+
+function Description({ edit }: { edit: EditDrawer<GoalForm> }) {
+  const text = useText<Key>();
+  const place = useRef<HTMLTextAreaElement>(null);
+  const field = edit.field('description');
+  const { length } = field.value;
+  const fault = length > longest ? text('goals.tooLong', longest, length) : '';
+  useLayoutEffect(() => place.current?.setCustomValidity(fault), [fault]);
+  return (
+    <QelField {...field} label="goals.description" error={fault}>
+      {(control) => (
+        <textarea
+          {...control}
+          ref={place}
+          rows={5}
+          placeholder={text('vandrel.app.humanresources.drawers.goal.form.descriptionPlaceholder')}
+        />
+      )}
+    </QelField>
+  );
+}

@@ -1,0 +1,74 @@
+import { answers, contentOf, rowsOf } from '@vandrel/framework/answers';
+import { EventingService } from '@vandrel/framework/eventing';
+import { inject } from '@vandrel/framework/injector';
+import { serviceBase } from '@vandrel/framework/page';
+import { del, file, get, post, put, restService } from '@vandrel/framework/rest-service';
+import { UrlMapper } from '@vandrel/framework/url-mapper';
+import type { Goal, GoalComment, GoalCommentInput, GoalSaveRequest } from '../data/goals';
+import type { NoteFile } from '../data/notes';
+import type { Answer } from '../data/records';
+import { orGone, withoutAnswer } from '../data/without-answer';
+import { type AttachedFile, download, formOf, sayingFaults } from '../notes/files';
+import type { Subject } from '../notes/notes-service';
+
+const entry = 'quon.humanresources.remote.url';
+const base = '/goals-rem/goals/company/:caid/goals';
+const document = `${base}/:goalId/documents/:docId` as const;
+
+const remote = restService(
+  entry,
+  {
+    list: get<Answer<Goal[]>>()(`${base}?weid=:weid?`),
+    read: get<Answer<Goal>>()(`${base}/:goalId`),
+    create: post<Answer<Goal>, FormData>()(base),
+    update: put<Answer<Goal>, FormData>()(`${base}/:goalId`),
+    complete: put<Answer<Goal>>()(`${base}/:goalId/complete`),
+    reopen: put<Answer<Goal>>()(`${base}/:goalId/reopen`),
+    comment: post<Answer<Goal>, GoalCommentInput>()(`${base}/:goalId/comments`),
+  },
+  answers,
+);
+const removal = restService(entry, { remove: del()(`${base}/:goalId`) }, withoutAnswer);
+const files = restService(entry, {
+  contents: get<Blob>()(document, { responseType: 'blob' }),
+  print: file(`${base}/:goalId/print`),
+});
+
+const topic = 'vandrel.app.humanresources.goals.reload';
+/** Whoever shows goals loads them anew. */
+export const onGoalsChange = (hear: () => unknown) => inject(EventingService).subscribe(topic, () => void hear());
+const tell = (from: 'gdGoalListDrawer' | 'gdGoalEditDrawer') =>
+  void inject(EventingService)
+    .announce(`vandrel.app.humanresources.drawers.${from}`, topic, {})
+    .catch(() => undefined);
+
+async function telling<T>(change: Promise<T>, from: Parameters<typeof tell>[0] = 'gdGoalListDrawer'): Promise<T> {
+  const answer = await change;
+  tell(from);
+  return answer;
+}
+
+const idsOf = ({ subjectCAId: caid, id: goalId }: Goal) => ({ caid, goalId });
+
+/** What people want to reach. */
+export const goals = {
+  list: async ({ ssoCaid: caid, weid }: Subject): Promise<Goal[]> => rowsOf(await remote.list({ caid, weid })),
+  read: async (goal: Goal): Promise<Goal> => contentOf(await remote.read(idsOf(goal))),
+  create: (caid: string, goal: GoalSaveRequest, attached: AttachedFile | undefined): Promise<Goal> =>
+    telling(sayingFaults(remote.create({ caid }, formOf('goal', goal, attached)).then(contentOf)), 'gdGoalEditDrawer'),
+  update: (goal: Goal, changed: GoalSaveRequest, attached: AttachedFile | undefined): Promise<Goal> =>
+    telling(sayingFaults(remote.update(idsOf(goal), formOf('goal', changed, attached)).then(contentOf)), 'gdGoalEditDrawer'),
+  complete: (goal: Goal) => telling(remote.complete(idsOf(goal)).then(contentOf)),
+  reopen: (goal: Goal) => telling(remote.reopen(idsOf(goal)).then(contentOf)),
+  remove: (goal: Goal) => telling(orGone(removal.remove(idsOf(goal)))),
+  /** Answers all that has been said to the goal. */
+  comment: async (goal: Goal, comment: GoalCommentInput): Promise<GoalComment[]> =>
+    (await telling(remote.comment(idsOf(goal), comment).then(contentOf))).comments ?? [],
+
+  download(goal: Goal, { docId = '', name }: NoteFile): Promise<void> {
+    const asked = { ...idsOf(goal), docId };
+    return download(name, UrlMapper.buildUrl(`${serviceBase(entry)}${document}`, asked), () => files.contents(asked));
+  },
+  /** In a window of its own. */
+  print: (goal: Goal) => files.print(idsOf(goal)),
+};

@@ -1,0 +1,50 @@
+import { DrawerManager } from '@vandrel/framework/drawers';
+import { inject } from '@vandrel/framework/injector';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, test } from 'vitest';
+import { page } from 'vitest/browser';
+import { manifest } from '../manifest';
+
+const caid = 'A10071';
+const button = (name: string) => page.getByRole('button', { name, exact: true });
+
+async function openGoals(username: string, weid?: string) {
+  const visitor = await openApplication(manifest, 'HRO_ADM', username, caid);
+  const incomingDrawerContext = { ssoCaid: caid, weid };
+  void inject(DrawerManager).pushDrawer('vandrel.app.humanresources.drawers.gdGoalListDrawer', 'appDrawer', { incomingDrawerContext });
+  return visitor;
+}
+const choose = async (title: string, option: string) => {
+  await button(`What you can do with “${title}”`).click();
+  await page.getByRole('menuitem', { name: option }).click();
+};
+
+test('employees edit only what they have set themselves, and set more', async () => {
+  await openGoals('employee');
+  await button('What you can do with “Show Elio the sourdough”').click();
+  await expect.element(page.getByRole('menuitem', { name: 'Mark as completed' })).toBeVisible();
+  expect(page.getByRole('menuitem', { name: 'Edit goal' }).query()).toBeNull();
+  await page.getByRole('menuitem', { name: 'Mark as completed' }).click();
+  await button('Add a goal').click();
+  await page.getByLabelText('Title').fill('Bake babka');
+  await page.getByLabelText('Description').fill('x'.repeat(5001));
+  await button('Save').click();
+  await expect.element(page.getByText(/5000 characters. It has 5001/)).toBeVisible();
+  await page.getByLabelText('Description').fill('With chocolate');
+  await button('Save').click();
+  await choose('Bake babka', 'Edit goal');
+  await expect.element(page.getByLabelText('Description')).toHaveValue('With chocolate');
+});
+
+test('a goal that can’t be deleted is asked about again, until it is', async () => {
+  const { conditions } = await openGoals('supervisor', 'W1000');
+  await expect.element(page.getByRole('heading', { name: 'Learn to plan shifts' })).toBeVisible();
+  conditions.add({ address: '/goals/G', status: 500, times: 4 });
+  await choose('Learn to plan shifts', 'Delete');
+  for (const words of [/goes for good/, /try again/, /try again/, /try again/, /come back later/]) {
+    await expect.element(page.getByText(words)).toBeVisible();
+    await button('Delete').last().click();
+  }
+  await expect.element(page.getByText('The goal is deleted.')).toBeVisible();
+  await expect.element(page.getByRole('heading', { name: 'Learn to plan shifts' })).not.toBeInTheDocument();
+});

@@ -1,0 +1,113 @@
+import { Action } from '@vandrel/framework/action';
+import { DrawerBase } from '@vandrel/framework/drawer-base';
+import { inject } from '@vandrel/framework/injector';
+import type { RowMenuOption } from '@vandrel/framework/kit/row-menu';
+import { Load } from '@vandrel/framework/load';
+import { LocaleService } from '@vandrel/framework/locale';
+import type { Place } from '@vandrel/framework/place';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import { makeAutoObservable } from 'mobx';
+import type { Goal } from '../data/goals';
+import { openByPress } from '../notes/files';
+import { isOwn, type Subject } from '../notes/notes-service';
+import { removeOnceAgreed } from '../notes/removal';
+import type { Key } from '../notes/texts/en';
+import { goals, onGoalsChange } from './goals-service';
+import { goalTimings } from './reports';
+
+/** Whose goals to show. Without a `weid` they are the user’s own. */
+export interface GoalsContext extends Partial<Subject> {
+  personName?: string;
+}
+
+/** Where a goal that could not be completed is told of, with another try. */
+export const turnFailed = 'goals-list-error';
+
+export const shownGoals = ['everything', 'open', 'completed'] as const;
+const say = (text: Key) => void inject(ToastFactory).showSimpleToast(inject(LocaleService).text(text));
+const form = 'vandrel.app.humanresources.drawers.goal.form';
+
+/** The goals of one person. */
+export class GoalListController {
+  readonly drawer = new DrawerBase<GoalsContext>();
+  readonly load = new Load(async () => {
+    goalTimings.loadGoalsListStart();
+    const found = await goals.list(this.subject);
+    goalTimings.loadGoalsListStop();
+    return found;
+  });
+  shown: (typeof shownGoals)[number] = 'everything';
+  private readonly turning = new Action((goal: Goal) => this.turn(goal), turnFailed);
+  private turned: Goal | undefined = undefined;
+  private caid = '';
+
+  constructor() {
+    makeAutoObservable<this, 'turning' | 'turned'>(
+      this,
+      { drawer: false, load: false, turning: false, turned: false },
+      { autoBind: true, deep: false },
+    );
+  }
+
+  connect({ id, company }: Place) {
+    this.caid = company?.caid ?? '';
+    void this.drawer.register(this, { id, init: () => void this.load.run() });
+    return [this.load.end, onGoalsChange(this.load.again)];
+  }
+
+  get subject(): Subject {
+    const { ssoCaid = this.caid, ...rest } = this.drawer.context ?? {};
+    return { ...rest, ssoCaid };
+  }
+  get goals(): readonly Goal[] {
+    const { value = [] } = this.load;
+    return this.shown === 'everything' ? value : value.filter(({ isComplete }) => isComplete === (this.shown === 'completed'));
+  }
+
+  show(shown: (typeof shownGoals)[number]): void {
+    this.shown = shown;
+  }
+  add(): void {
+    void this.drawer.open('vandrel.app.humanresources.drawers.gdGoalEditDrawer', { subject: this.subject });
+  }
+  openComments(goal: Goal): void {
+    void this.drawer.open('vandrel.app.humanresources.drawers.gdGoalCommentDrawer', { subject: this.subject, goal });
+  }
+
+  optionsOf(goal: Goal): readonly RowMenuOption[] {
+    const mayEdit = goal.canModify !== false;
+    const print: RowMenuOption = { text: 'notes.print' satisfies Key, onClick: () => openByPress(() => goals.print(goal)) };
+    const turn: RowMenuOption = {
+      text: (goal.isComplete ? 'goals.reopen' : 'goals.complete') satisfies Key,
+      onClick: () => void this.turning.run(goal),
+    };
+    return [
+      // Whom it is for completes it, too, whoever has set it.
+      ...(isOwn(this.subject) || mayEdit ? [turn] : []),
+      print,
+      ...(mayEdit
+        ? [
+            { text: 'goals.edit' satisfies Key, onClick: () => this.edit(goal) },
+            { text: 'qel.core.label.delete', onClick: () => void this.remove(goal) },
+          ]
+        : []),
+    ];
+  }
+
+  turnAgain(): void {
+    if (this.turned) void this.turning.run(this.turned);
+  }
+  private async turn(goal: Goal) {
+    this.turned = goal;
+    await (goal.isComplete ? goals.reopen(goal) : goals.complete(goal));
+    say(goal.isComplete ? `${form}.goalSuccessfullyReopened` : `${form}.goalSuccessfullyCompleted`);
+  }
+  private edit(goal: Goal) {
+    void this.drawer.open('vandrel.app.humanresources.drawers.gdGoalEditDrawer', { subject: this.subject, goal });
+  }
+
+  private async remove(goal: Goal) {
+    const question = { id: 'delete-goal-error', header: 'goals.delete.title', text: 'goals.delete.text', title: goal.title } as const;
+    if (await removeOnceAgreed({ ...question, remove: () => goals.remove(goal) })) say('goals.deleted');
+  }
+}

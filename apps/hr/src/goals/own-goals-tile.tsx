@@ -1,0 +1,63 @@
+import '../events/events.css';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { useText } from '@vandrel/framework/locale';
+import { usePlace } from '@vandrel/framework/place';
+import { useTile } from '@vandrel/framework/tile';
+import { openDrawer } from '../events/open-drawer';
+import type { Key } from '../notes/texts/en';
+import { GoalDays } from './goal-card';
+import { goals, onGoalsChange } from './goals-service';
+import { goalTimings } from './reports';
+
+const shown = 3;
+
+/** On people’s own dashboard: what they have not reached yet. */
+export function OwnGoalsTile() {
+  const text = useText<Key>();
+  const { company } = usePlace();
+  const found = useTile({
+    title: 'goals.own',
+    async load({ caid }) {
+      goalTimings.loadEmployeeTileStart();
+      const all = await goals.list({ ssoCaid: caid });
+      goalTimings.loadEmployeeTileStop();
+      return all;
+    },
+    onChange: onGoalsChange,
+  });
+  if (!found || !company) return null;
+  const subject = { ssoCaid: company.caid };
+  const open = found.filter(({ isComplete }) => !isComplete);
+  const none = found.length === 0 ? text('goals.noneText') : text('goals.noneOpen');
+  return (
+    <QelCard
+      header={text('goals.own')}
+      description={open.length === 0 && none}
+      actions={
+        <>
+          <QelButton
+            kind="tertiary"
+            text="goals.all"
+            onClick={() => openDrawer('vandrel.app.humanresources.drawers.gdGoalListDrawer', subject)}
+          />
+          <QelButton text="goals.new" onClick={() => openDrawer('vandrel.app.humanresources.drawers.gdGoalEditDrawer', { subject })} />
+        </>
+      }
+    >
+      {open.length > 0 && (
+        <QelRows>
+          {open.slice(0, shown).map((goal) => (
+            <QelRow key={goal.id} onOpen={() => openDrawer('vandrel.app.humanresources.drawers.gdGoalCommentDrawer', { subject, goal })}>
+              <span className="hr-row-text">
+                <span>{goal.title}</span>
+                <GoalDays goal={goal} />
+              </span>
+            </QelRow>
+          ))}
+        </QelRows>
+      )}
+    </QelCard>
+  );
+}

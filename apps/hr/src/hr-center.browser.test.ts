@@ -1,0 +1,57 @@
+import { fillRegistry } from '@vandrel/framework/page';
+import { createSandbox } from '@vandrel/sandbox';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { manifest } from './manifest';
+
+const calendar = { viewId: 'hrEventsCalendarView' };
+const region = (name: string) => page.getByRole('region', { name });
+
+test('an event whose answer is lost is there once, however often it is saved', async () => {
+  const { loseNextAnswer, fetch } = await openApplication(manifest, 'HRO_ADM', 'admin', 'A10071', calendar);
+  await page.getByRole('button', { name: 'Add event' }).click();
+  await page.getByLabelText('Title').fill('Bread fair');
+  await page.getByLabelText('Day').fill(new Date().toISOString().slice(0, 10));
+  loseNextAnswer('/customEvents');
+  await page.getByRole('button', { name: 'Save' }).dblClick();
+  await expect.element(page.getByText('The event is in the calendar.')).toBeVisible();
+  expect(fetch.mock.calls.filter(([, init]) => init?.method === 'POST' && `${init.body}`.includes('Bread fair'))).toHaveLength(1);
+  await expect.element(page.getByText('Bread fair')).toBeVisible();
+});
+
+test('who hides all people’s days still sees what the company plans, also the next time', async () => {
+  const { sent } = await openApplication(manifest, 'HRO_ADM', 'admin', 'A10071', calendar);
+  const birthdays = () => document.querySelectorAll('[data-kind="Birthday"]').length;
+  await vi.waitFor(() => expect(birthdays()).toBeGreaterThan(0));
+  await page.getByRole('button', { name: 'Filter' }).click();
+  for (const kind of ['Birthdays', 'Work anniversaries', 'Raises']) await page.getByRole('checkbox', { name: kind }).click();
+  expect(birthdays()).toBeGreaterThan(0);
+  await page.getByRole('button', { name: 'Apply' }).click();
+  await vi.waitFor(() => expect(birthdays()).toBe(0));
+  await expect.element(page.getByText('Fire drill')).toBeVisible();
+  await vi.waitFor(() =>
+    expect(sent('humanresources.calendar')).toEqual([{ value: { Birthday: false, Anniversary: false, NextRaise: false } }]),
+  );
+});
+
+test('a kind of events that cannot be read is named, and the others show', async () => {
+  await openApplication(manifest, 'HRO_ADM', 'group', 'A10150', calendar);
+  await expect.element(page.getByText('We couldn’t load Raises. Everything else is here.')).toBeVisible();
+  await vi.waitFor(() => expect(document.querySelector('.hr-event-line')).not.toBeNull());
+});
+
+test.each([
+  ['A10071', 'admin', ['Trainings', 'Tax credits for new people', 'Form I-9', 'Employee handbook']],
+  ['A10071', 'bookkeeper', ['Trainings', 'Tax credits for new people', 'Employee handbook']],
+  ['A10150', 'group', []],
+  // Its partners do not answer.
+  ['A10130', 'group', ['We couldn’t find out whether you still have to sign for tax credits.']],
+])('%s offers %s what it has', async (caid, username, offers) => {
+  fillRegistry(await (await createSandbox().fetch('/htmlregistry.json')).json());
+  const { fetch } = await openApplication(manifest, 'HRO_ADM', username, caid);
+  await expect.element(region('Upcoming events').getByText('Open the calendar')).toBeVisible();
+  await vi.waitFor(() => expect(`${fetch.mock.calls.map(([address]) => address)}`).toContain('/wotcscreen-rem'));
+  const shown = () => [...document.querySelectorAll('.hr-offers > li')].map((row) => row.querySelector('span')?.firstChild?.textContent);
+  await vi.waitFor(() => expect(shown()).toEqual(offers));
+});

@@ -1,0 +1,106 @@
+import { FormManager } from '@vandrel/framework/forms';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelCheck, QelField } from '@vandrel/framework/kit/field';
+import { QelForm } from '@vandrel/framework/kit/form';
+import { StepFoot } from '@vandrel/framework/kit/steps';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { DayField } from '../reviews/wizard/fields';
+import type { Key } from './texts/en';
+import { useImport } from './wizard';
+
+const form = 'import-details';
+const own = 'vandrel.app.humanresources.performanceReviews.import.details';
+
+/** What the review is called, what time it is about, and who has given which scores. */
+export const DetailsStep = observer(function DetailsStep() {
+  const text = useText<Key>();
+  const wizard = useImport();
+  const [differs] = useState(() => () => wizard.isDirty);
+  const { title, from, to, Manager, Self } = wizard.details!;
+  const isReviewed = Manager !== undefined || Self !== undefined;
+  const leave = () => {
+    if (inject(FormManager).checkForm(form)) void wizard.leaving.run();
+  };
+  return (
+    <QelForm id={form} differs={differs}>
+      <QelCard header={text(`${own}.title`)} description={text(`${own}.description`)}>
+        <div className="reviews-fields">
+          <QelField
+            name="title"
+            label="imports.name"
+            required
+            error="imports.nameMissing"
+            value={title}
+            // Blanks are no title.
+            onChange={(value) => wizard.change({ title: value.trim() ? value : '' })}
+          >
+            {(control) => (
+              <input
+                {...control}
+                maxLength={100}
+                placeholder={text('vandrel.app.humanresources.reviewImportView.details.reviewTitle.placeholder')}
+              />
+            )}
+          </QelField>
+          <div className="reviews-pair">
+            <DayField name="from" label="reviews.period.first" value={from} max={to} onChange={(day) => wizard.change({ from: day })} />
+            <DayField name="to" label="reviews.period.last" value={to} min={from} onChange={(day) => wizard.change({ to: day })} />
+          </div>
+          <fieldset className="reviews-group">
+            <legend>{text('imports.reviewers')}</legend>
+            <Scale type="Manager" value={Manager} />
+            <Scale type="Self" value={Self} />
+            {/* One of both has to be chosen. */}
+            {!isReviewed && <p className="reviews-note">{text('imports.reviewers.missing')}</p>}
+          </fieldset>
+        </div>
+      </QelCard>
+      <StepFoot work={() => wizard.save()}>
+        <QelButton text="imports.saveAndExit" loading={wizard.leaving.isOn} disabled={!isReviewed} onClick={leave} />
+      </StepFoot>
+    </QelForm>
+  );
+});
+
+const Scale = observer(function Scale({ type, value }: { type: 'Manager' | 'Self'; value: string | undefined }) {
+  const text = useText<Key>();
+  const wizard = useImport();
+  const name = `${type}ReviewScale`;
+  return (
+    <>
+      <QelCheck
+        name={type}
+        label={`imports.by${type}`}
+        value={value !== undefined}
+        onChange={(isIn) => wizard.change({ [type]: isIn ? '' : undefined })}
+      />
+      {value !== undefined && (
+        <QelField
+          className="reviews-count imports-scale"
+          name={name}
+          label="imports.scale"
+          required
+          error="imports.scaleMissing"
+          value={value}
+          onChange={(next) => wizard.change({ [type]: next })}
+        >
+          {(control) => (
+            <input
+              {...control}
+              type="number"
+              inputMode="numeric"
+              min={1}
+              max={1000}
+              step={1}
+              placeholder={text('vandrel.app.humanresources.reviewImportView.details.reviewScale.hintText')}
+            />
+          )}
+        </QelField>
+      )}
+    </>
+  );
+});

@@ -1,0 +1,31 @@
+import { expect, test } from 'vitest';
+import type { ImportErrorRow, ImportField, ImportFile } from '../data/assessments';
+import { faultsIn } from './faults';
+
+const right = { employeeId: '101', reviewDate: '3/15/2024', reviewerType: 'Manager', score: '4', reviewerId: '105' };
+function row(rowNumber: number, wrong: Partial<Record<ImportField, string>>): ImportErrorRow {
+  const valid = Object.fromEntries(Object.keys(right).map((field) => [`${field}Valid`, !(field in wrong)]));
+  return { rowNumber, ...right, ...wrong, ...valid } as ImportErrorRow;
+}
+const file = (...errorRecords: ImportErrorRow[]): ImportFile => ({
+  ...{ id: 1, name: '', status: 'PendingApproval', validRecordCount: 0, errorRecordCount: 0 },
+  errorRecords,
+});
+const cellsOf = (...rows: ImportErrorRow[]) =>
+  faultsIn({ reviewTypes: { Manager: 5, Self: 3 }, imports: [file(row(9, { score: '' })), file(...rows)] });
+
+test.each<[string, ImportErrorRow, string[]]>([
+  ['a score under a wrong type is not judged', row(2, { reviewerType: 'Boss', score: '9' }), ['reviewerType']],
+  ['whoever reviews themselves names no reviewer', row(2, { reviewerType: 'self ', reviewerId: '' }), ['reviewerType']],
+  ['cells stand as in the file', row(2, { reviewerId: 'x', employeeId: '' }), ['employeeId', 'reviewerId']],
+])('%s', (_, wrong, fields) => {
+  expect(cellsOf(wrong).map(({ fieldId }) => fieldId)).toEqual(fields);
+});
+
+test('rows stand in their order, only those of the latest file, and a score says what it may be', () => {
+  const cells = cellsOf(row(4, { score: '9' }), { ...row(3, { score: ' ' }), worker: { familyName: 'Haas', givenName: 'Luca' } });
+  expect(cells.map(({ rowNumber, employee, data, highest }) => [rowNumber, employee, data, highest])).toEqual([
+    [3, 'Haas, Luca', '', undefined],
+    [4, '', '9', 5],
+  ]);
+});

@@ -1,0 +1,41 @@
+import { RestOperationError } from '@vandrel/framework/errors';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { ImportFile } from '../data/assessments';
+import { followImport } from './following';
+import { imports } from './imports-service';
+
+const file = (id: number, status: ImportFile['status']): ImportFile => ({
+  ...{ id, name: 'reviews.csv', status },
+  ...{ validRecordCount: 0, errorRecordCount: 0, errorRecords: [] },
+});
+const offline = new RestOperationError('Offline');
+
+beforeEach(() => void vi.useFakeTimers());
+afterEach(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+});
+
+test('each import is asked about every five seconds, by one question for all who wait, until it has ended', async () => {
+  const status = vi.spyOn(imports, 'status').mockImplementation(async (_, id) => file(id, id === 1 ? 'PendingApproval' : 'Validating'));
+  const [first, again] = [followImport('A1', 1), followImport('A1', 1)];
+  const other = vi.fn();
+  void followImport('A1', 2).then(other);
+  await vi.advanceTimersByTimeAsync(4999);
+  expect(status).not.toHaveBeenCalled();
+  await vi.advanceTimersByTimeAsync(1);
+  expect(await Promise.all([first, again])).toEqual([file(1, 'PendingApproval'), file(1, 'PendingApproval')]);
+  await vi.advanceTimersByTimeAsync(5000);
+  expect(status.mock.calls.map(([, id]) => id)).toEqual([1, 2, 2]);
+  expect(other).not.toHaveBeenCalled();
+});
+
+test('where nobody can say how it stands, that is told, and it can be asked about again', async () => {
+  vi.spyOn(imports, 'status').mockRejectedValueOnce(offline).mockResolvedValue(file(3, 'Completed'));
+  const failed = expect(followImport('A1', 3)).rejects.toBe(offline);
+  await vi.advanceTimersByTimeAsync(5000);
+  await failed;
+  const following = followImport('A1', 3);
+  await vi.advanceTimersByTimeAsync(5000);
+  expect((await following).status).toBe('Completed');
+});

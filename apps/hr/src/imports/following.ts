@@ -1,0 +1,34 @@
+import { follow } from '@vandrel/core/follow';
+import { GlobalStateService, workingCompany } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import { delay } from 'es-toolkit';
+import { runningImportStatuses } from '../data/assessment-codes';
+import type { ImportFile } from '../data/assessments';
+import { imports } from './imports-service';
+import type { Key } from './texts/en';
+
+const interval = 5000;
+const longest = 60 * 60_000;
+
+export const isRunning = ({ status }: Pick<ImportFile, 'status'>): boolean => runningImportStatuses.includes(status);
+
+const followed = new Map<string, Promise<ImportFile>>();
+
+/** Resolves once the service has checked or posted a file. Whoever has left the wizard meanwhile is told, too. */
+export function followImport(caid: string, importId: number): Promise<ImportFile> {
+  const id = `${caid} ${importId}`;
+  const known = followed.get(id);
+  if (known) return known;
+  const following = untilDone(caid, importId).finally(() => followed.delete(id));
+  followed.set(id, following);
+  return following;
+}
+
+async function untilDone(caid: string, importId: number) {
+  await delay(interval);
+  const done = await follow(() => imports.status(caid, importId), { until: (one) => !isRunning(one), delays: [interval], longest });
+  if (workingCompany(inject(GlobalStateService).getState())?.caid === caid)
+    void inject(ToastFactory).showSimpleToast('imports.complete' satisfies Key);
+  return done;
+}

@@ -1,0 +1,36 @@
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, test } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { importColumns } from '../data/assessment-codes';
+import type { ImportedReview } from '../data/assessments';
+import { manifest } from '../manifest';
+
+const button = (name: string) => page.getByRole('button', { name, exact: true });
+const file = (...lines: string[]) => new File([lines.join('\n')], 'reviews.csv');
+
+test('an import whose answers are lost is there once; a file of another kind is taken off, and says why', async () => {
+  const { fetch, loseNextAnswer } = await openApplication(manifest, 'HRO_ADM', 'admin', 'A10071', { viewId: 'reviewImportView' });
+  await page.getByLabelText('Title').fill('Before us');
+  await page.getByLabelText('Reviewed from').fill('2024-01-01');
+  await page.getByLabelText('Reviewed until').fill('2024-12-31');
+  await page.getByRole('checkbox', { name: 'Their managers' }).click();
+  await page.getByLabelText('Highest possible score').fill('5');
+  loseNextAnswer('/imports');
+  await button('Continue').dblClick();
+
+  const picker = page.getByLabelText('Choose a file');
+  await userEvent.upload(picker, file('Name,Hours', 'Ana,8'));
+  await button('Continue').click();
+  await expect.element(page.getByText('doesn’t have the columns')).toBeVisible();
+  expect(page.getByText('reviews.csv').query()).toBe(null);
+  await userEvent.upload(picker, file(Object.values(importColumns).join(), '101,2024-03-15,Manager,4,105'));
+  loseNextAnswer('/files');
+  await button('Continue').click();
+  await expect.element(page.getByText('Checking …')).toBeVisible();
+
+  const base = '/rest_performancemanagement/companies/A10071';
+  const { content } = await (await fetch(`${base}/reviews?reviewState=Closed`)).json();
+  const [mine, ...others] = content.filter(({ title }: ImportedReview) => title === 'Before us');
+  const stored = (await (await fetch(`${base}/imports/${mine.reviewId}`)).json()).content as ImportedReview;
+  expect([others, stored.imports!.length]).toEqual([[], 1]);
+});

@@ -1,0 +1,165 @@
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { QelMessages } from '@vandrel/framework/kit/messages';
+import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
+import { useText } from '@vandrel/framework/locale';
+import { sumBy } from 'es-toolkit';
+import { observer } from 'mobx-react-lite';
+import { importColumns, importStatuses } from '../data/assessment-codes';
+import type { ImportFile } from '../data/assessments';
+import { usePeriodText } from '../reviews/lists/period-text';
+import { type FaultyCell, faultsIn } from './faults';
+import { isRunning } from './following';
+import { importReports } from './reports';
+import type { Key } from './texts/en';
+import { useImport } from './wizard';
+
+/** What has come of the files so far: what can be posted, and which cells are wrong. */
+export const SummaryStep = observer(function SummaryStep() {
+  const text = useText<Key>();
+  const periodText = usePeriodText();
+  const wizard = useImport();
+  const { posting, leaving, lost } = wizard;
+  const review = wizard.review!;
+  const details = wizard.details!;
+  const { imports: files = [] } = review;
+  const last = files.at(-1);
+  const isOver = files.length > 0 && files.every(({ status }) => status === importStatuses.completed);
+  const edit = () => {
+    importReports.onImportSummaryEditDetailsButtonClickGA(review);
+    void wizard.steps.show('details');
+  };
+  const add = () => {
+    importReports.onAddMoreDataButtonClickGA(review, text('imports.more'));
+    void wizard.steps.show('upload');
+  };
+  return (
+    <>
+      <QelMessages id="post-import-error" />
+      <QelMessages id="remove-file-error" />
+      {lost !== undefined && (
+        <QelAlert status="ERROR" header="imports.lost" text="imports.lost.text">
+          <QelButton size="small" text="qel.core.label.retry" onClick={() => wizard.followAll()} />
+        </QelAlert>
+      )}
+      <QelCard header={review.title} headerActions={<QelButton kind="tertiary" size="small" text="imports.edit" onClick={edit} />}>
+        <Facts>
+          <Fact label="reviews.period">{periodText(details)}</Fact>
+          <Fact label="imports.byManager">{details.Manager && text('imports.upTo', details.Manager)}</Fact>
+          <Fact label="imports.bySelf">{details.Self && text('imports.upTo', details.Self)}</Fact>
+          {isOver && <Fact label="imports.total">{sumBy(files, ({ validRecordCount }) => validRecordCount)}</Fact>}
+        </Facts>
+      </QelCard>
+      <QelCard
+        header={text('imports.files')}
+        description={files.length === 0 ? text('imports.files.none') : undefined}
+        actions={<QelButton kind="tertiary" icon="cross-plus" text="imports.more" disabled={posting.isOn} onClick={add} />}
+      >
+        {files.length > 0 && (
+          <QelRows>
+            {files.map((file) => (
+              <FileRow key={file.id} file={file} />
+            ))}
+          </QelRows>
+        )}
+      </QelCard>
+      {last && !isRunning(last) && <Faults />}
+      <div className="qel-step-foot">
+        <QelButton text="imports.saveAndExit" loading={leaving.isOn} disabled={posting.isOn} onClick={() => void leaving.run()} />
+        {!isOver && (
+          <QelButton
+            kind="primary"
+            text="imports.submit"
+            loading={posting.isOn}
+            disabled={!wizard.postable && !posting.isOn}
+            onClick={() => void posting.run()}
+          />
+        )}
+      </div>
+    </>
+  );
+});
+
+const looks: Partial<Record<ImportFile['status'], readonly [look: string, text: Key]>> = {
+  [importStatuses.pendingApproval]: ['INFORMATION', 'imports.status.checked'],
+  [importStatuses.errorValidating]: ['ERROR', 'imports.status.failed'],
+  [importStatuses.approved]: ['WAITING', 'imports.status.posting'],
+  [importStatuses.posting]: ['WAITING', 'imports.status.posting'],
+  [importStatuses.completed]: ['SUCCESS', 'imports.status.completed'],
+};
+
+const FileRow = observer(function FileRow({ file }: { file: ImportFile }) {
+  const text = useText<Key>();
+  const { removing, posting } = useImport();
+  const { name, status, validRecordCount, errorRecordCount } = file;
+  const [look, words] = looks[status] ?? ['WAITING', 'imports.status.checking'];
+  return (
+    <li aria-busy={isRunning(file)}>
+      <span className="hr-row-text">
+        {name}
+        {!isRunning(file) && <small>{text('imports.rows', validRecordCount, errorRecordCount)}</small>}
+      </span>
+      <QelStatusIndicator statusType={look} text={words} />
+      {!isRunning(file) && (
+        <QelButton
+          kind="tertiary"
+          size="small"
+          text={text('imports.remove')}
+          loading={removing.isOnFor(file)}
+          disabled={posting.isOn}
+          onClick={() => void removing.run(file)}
+        />
+      )}
+    </li>
+  );
+});
+
+const Faults = observer(function Faults() {
+  const text = useText<Key>();
+  const faults = faultsIn(useImport().review!);
+  if (faults.length === 0) return null;
+  return (
+    <QelCard header={text('imports.faults')} description={text('imports.faults.text')}>
+      <div className="imports-faults">
+        <table>
+          <thead>
+            <tr>
+              <th>{text('imports.cell')}</th>
+              <th>{text('imports.employee')}</th>
+              <th>{text('imports.field')}</th>
+              <th>{text('imports.fault')}</th>
+            </tr>
+          </thead>
+          <tbody>
+            {faults.map((cell) => (
+              <Fault key={`${cell.column}${cell.rowNumber}`} cell={cell} />
+            ))}
+          </tbody>
+        </table>
+      </div>
+    </QelCard>
+  );
+});
+
+function Fault({ cell }: { cell: FaultyCell }) {
+  const text = useText<Key>();
+  const { fieldId, column, rowNumber, employee, data, reviewerType, highest } = cell;
+  const type = fieldId === 'score' && reviewerType && ` (${text(`imports.type.${reviewerType}`)})`;
+  return (
+    <tr>
+      <th scope="row">{`${column}${rowNumber}`}</th>
+      <td>{employee || text('imports.unknown')}</td>
+      <td>
+        {importColumns[fieldId]}
+        {type}
+      </td>
+      <td>
+        {data && <q>{data}</q>} {text(`imports.${data ? 'invalid' : 'missing'}.${fieldId}`)}
+        {highest}
+      </td>
+    </tr>
+  );
+}

@@ -1,0 +1,56 @@
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelFilePicker } from '@vandrel/framework/kit/file-picker';
+import { StepFoot } from '@vandrel/framework/kit/steps';
+import { useText } from '@vandrel/framework/locale';
+import { saveFile } from '@vandrel/framework/save-file';
+import { extensionOf } from '@vandrel/zarnet/file-types';
+import { observer } from 'mobx-react-lite';
+import { importColumns } from '../data/assessment-codes';
+import { importReports } from './reports';
+import type { Key } from './texts/en';
+import { useImport } from './wizard';
+
+const own = 'vandrel.app.humanresources.performanceReviews.import.upload';
+const template = 'Template_for_Performance_Import.csv';
+
+/** A file with one row for each thing that somebody has said about somebody. */
+export const UploadStep = observer(function UploadStep() {
+  const text = useText<Key>();
+  const wizard = useImport();
+  const { file } = wizard;
+  const review = wizard.review!;
+  const download = () => {
+    importReports.downloadTemplateFileGAEvent('csv', template, text('imports.template'));
+    void saveFile(template, new Blob([`${Object.values(importColumns).join()}\r\n`], { type: 'text/csv' }));
+  };
+  const pick = ([picked]: readonly File[]) => {
+    wizard.pick(picked);
+    importReports.onImportUploadFileSelectionGA(review, extensionOf(picked!.name));
+  };
+  const remove = (removed: File) => {
+    wizard.pick(undefined);
+    importReports.onImportUploadFileRemovalGA(review, extensionOf(removed.name));
+  };
+  return (
+    <>
+      <QelCard
+        header={text(`${own}.title`)}
+        description={text(`${own}.description`)}
+        actions={<QelButton kind="tertiary" text="imports.template" onClick={download} />}
+      >
+        <QelFilePicker
+          key={wizard.refused}
+          label="imports.file"
+          accept=".csv"
+          maxSizeMb={10}
+          onBrowse={() => importReports.onBrowseFileLinkClickGA(review, file ? 1 : 0, 'csv', text('imports.file'))}
+          onFiles={pick}
+          onRemove={remove}
+        />
+        <p className="reviews-note">{text('imports.columns', Object.values(importColumns).join(', '))}</p>
+      </QelCard>
+      <StepFoot work={() => wizard.upload()} />
+    </>
+  );
+});

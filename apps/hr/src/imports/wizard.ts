@@ -1,0 +1,298 @@
+import type { Day } from '@vandrel/core/day';
+import { Action } from '@vandrel/framework/action';
+import { RestOperationError } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { VandrelMessage, VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
+import { agreed, INotificationService } from '@vandrel/framework/notifications';
+import type { Place } from '@vandrel/framework/place';
+import { isRefusal } from '@vandrel/framework/sent-once';
+import { Steps } from '@vandrel/framework/steps';
+import { Tracker } from '@vandrel/framework/tracking';
+import { keep, kept } from '@vandrel/framework/way-back';
+import { isEqual } from 'es-toolkit';
+import { makeObservable, observable, observableRef, reaction, runInAction } from 'mobx';
+import { createContext, useContext } from 'react';
+import { importStatuses } from '../data/assessment-codes';
+import type { ImportedReview, ImportFile } from '../data/assessments';
+import { reviewStates } from '../data/review-codes';
+import { WrittenOnce } from '../data/written-once';
+import { FileFault, sayingFaults } from '../notes/files';
+import { reviews } from '../reviews/data/reviews-service';
+import { dayIn, lastTime, pickedTime } from '../reviews/model/local-time';
+import { refuse, refuseFor } from '../reviews/wizard/refuse';
+import type { HrStage } from '../stage/hr-stage';
+import { faultsIn } from './faults';
+import { followImport, isRunning } from './following';
+import { imports } from './imports-service';
+import { importReports } from './reports';
+import type { Key } from './texts/en';
+
+export type StepId = 'details' | 'upload' | 'summary';
+
+/** What the review is called, and what its files may hold. */
+export interface Details {
+  title: string;
+  from: Day | undefined;
+  to: Day | undefined;
+  /** The highest score, as it is typed. Left out, nobody of that kind has reviewed. */
+  Manager: string | undefined;
+  Self: string | undefined;
+}
+
+const detailsOf = ({ title, reviewPeriod, reviewTypes }: ImportedReview): Details => ({
+  title,
+  from: dayIn(reviewPeriod.startDate),
+  to: dayIn(reviewPeriod.endDate),
+  Manager: reviewTypes.Manager?.toString(),
+  Self: reviewTypes.Self?.toString(),
+});
+const newImport = (caid: string): ImportedReview => ({
+  ...{ caid, title: '', recurrence: 'instance', reviewPeriod: {}, reviewTypes: {} },
+  ...{ imports: [], hasManagerAssessments: false, hasSelfAssessments: false },
+});
+
+/** Which review it is, for a reload while a new one is set up. */
+const ID = 'hr.import';
+
+/** Past reviews come in from a file: "new", "copy-7" or "7" in the stage's address. */
+export class ImportWizard {
+  readonly steps: Steps<StepId>;
+  review: ImportedReview | undefined = undefined;
+  details: Details | undefined = undefined;
+  file: File | undefined = undefined;
+  /** So many files the service has refused: each time another one is chosen. */
+  refused = 0;
+  /** Nobody could say what has become of a file. */
+  lost: unknown = undefined;
+  readonly removing = new Action((file: ImportFile) => this.remove(file), 'remove-file-error');
+  readonly posting = new Action(() => this.post(), 'post-import-error');
+  readonly leaving = new Action(async () => {
+    await this.save();
+    await this.stage.open('prClosedReviewView');
+  }, 'save-and-exit-import-error');
+  private once: WrittenOnce<ImportedReview, ImportedReview> | undefined = undefined;
+  private place: Place | undefined = undefined;
+
+  constructor(private readonly stage: HrStage) {
+    this.steps = new Steps<StepId>({
+      address: 'import',
+      views: {
+        details: {
+          text: 'vandrel.app.humanresources.views.reviewImport.stepper.step.one' satisfies Key,
+          load: () => import('./details-step').then(({ DetailsStep }) => DetailsStep),
+        },
+        upload: {
+          text: 'vandrel.app.humanresources.views.reviewImport.stepper.step.two' satisfies Key,
+          load: () => import('./upload-step').then(({ UploadStep }) => UploadStep),
+        },
+        summary: {
+          text: 'vandrel.app.humanresources.views.reviewImport.stepper.step.three' satisfies Key,
+          load: () => import('./summary-step').then(({ SummaryStep }) => SummaryStep),
+        },
+      },
+      enter: async (wished, { company }) => {
+        if (this.review?.caid !== company!.caid) await this.load(company!.caid);
+        if (!this.isStored) return 'details';
+        this.followAll();
+        return wished ?? 'summary';
+      },
+      isDirty: () => this.isDirty,
+    });
+    makeObservable(this, { review: observableRef, details: observableRef, file: observableRef, refused: observable, lost: observableRef });
+  }
+
+  connect(place: Place) {
+    this.place = place;
+    const arrival = reaction(
+      () => this.steps.shown?.id,
+      (to, from) => {
+        if (this.isStored) keep(ID, place, this.review!.reviewId);
+        if (from !== 'upload' || to !== 'details') return;
+        importReports.onUploadBackButtonClickGA(this.review!, this.file ? 1 : 0);
+        this.pick(undefined);
+      },
+    );
+    return [arrival, ...this.steps.connect(place)];
+  }
+
+  get isStored(): boolean {
+    return typeof this.review?.reviewId === 'number';
+  }
+  get isDirty(): boolean {
+    const { review, details, file } = this;
+    return file !== undefined || (review !== undefined && !isEqual(details, detailsOf(review)));
+  }
+  /** The latest, as long as it can be posted. */
+  get postable(): ImportFile | undefined {
+    const last = this.review?.imports?.at(-1);
+    return last?.status === importStatuses.pendingApproval && last.validRecordCount > 0 ? last : undefined;
+  }
+
+  change(details: Partial<Details>): void {
+    runInAction(() => {
+      this.details = { ...this.details!, ...details };
+    });
+  }
+  pick(file: File | undefined): void {
+    runInAction(() => {
+      this.file = file;
+    });
+  }
+
+  private refuseFile() {
+    runInAction(() => {
+      this.file = undefined;
+      this.refused += 1;
+    });
+  }
+
+  async save(): Promise<void> {
+    const { review, details } = this;
+    if (this.isStored && isEqual(details, detailsOf(review!))) return;
+    const { title, from, to, Manager, Self } = details!;
+    const sent: ImportedReview = {
+      ...review!,
+      title: title.trim(),
+      reviewPeriod: { startDate: from && pickedTime(from), endDate: to && lastTime(to) },
+      reviewTypes: { ...(Manager && { Manager: Number(Manager) }), ...(Self && { Self: Number(Self) }) },
+    };
+    const stored = await (this.isStored ? imports.update(sent) : this.once!.save(sent));
+    this.take(stored);
+    // What has been typed meanwhile stays, and is still to be saved.
+    if (this.details === details) this.change(detailsOf(stored));
+    reviews.tellChange(sent.caid);
+  }
+
+  /** The service checks its rows by itself. */
+  async upload(): Promise<void> {
+    const { caid, reviewId, imports: known = [] } = this.review!;
+    importReports.onUploadContinueButtonClickGA(this.review!, this.file ? 1 : 0);
+    if (!this.file) return refuseFor(known.length > 0 ? undefined : ('imports.fileMissing' satisfies Key));
+    const { name } = this.file;
+    const started = await sayingFaults(imports.upload(caid, reviewId!, this.file)).catch(async (error) => {
+      // This one will never do.
+      if (error instanceof FileFault || [400, 403].includes(error.causedBy?.status)) this.refuseFile();
+      else if (!isRefusal(error)) {
+        // Only its answer may have been lost.
+        const { imports: all = [] } = await imports.read(caid, reviewId!).catch(() => ({ imports: [] }));
+        const arrived = all.find((file) => file.name === name && !known.some(({ id }) => id === file.id));
+        if (arrived) return arrived;
+      }
+      throw error;
+    });
+    this.take({ ...this.review!, imports: [...known.filter(({ id }) => id !== started.id), started] });
+    this.pick(undefined);
+  }
+
+  /** Waits for all that the service is still at. */
+  followAll(): void {
+    runInAction(() => {
+      this.lost = undefined;
+    });
+    for (const file of this.review?.imports ?? []) if (isRunning(file)) void this.follow(file.id);
+  }
+
+  /** Nothing where nobody could say, or nobody waits for it here any more. */
+  private async follow(importId: number): Promise<ImportFile | undefined> {
+    const { caid, reviewId } = this.review!;
+    const isHere = () => this.steps.company?.caid === caid && this.review?.reviewId === reviewId;
+    try {
+      const done = await followImport(caid, importId);
+      const stored = await imports.read(caid, reviewId!);
+      if (!isHere()) return undefined;
+      this.take(stored);
+      if (done.status === importStatuses.pendingApproval || done.status === importStatuses.errorValidating)
+        importReports.importValidationFinishedGAEvent(stored, done);
+      return stored.imports?.find(({ id }) => id === importId) ?? done;
+    } catch (error) {
+      Tracker.errors.log(error);
+      if (isHere())
+        runInAction(() => {
+          this.lost = error;
+        });
+      return undefined;
+    }
+  }
+
+  private async post() {
+    const { caid } = this.review!;
+    const { id } = this.postable!;
+    const { value } = await inject(INotificationService).displaySingleMessage({ message: question() });
+    if (value !== 'submitButton') return;
+    const started = await imports.post(caid, id).catch(async (error) => {
+      const found = isRefusal(error) ? undefined : await imports.status(caid, id).catch(() => undefined);
+      if (!found || found.status === importStatuses.pendingApproval) throw error;
+      return found;
+    });
+    const files = this.review!.imports!.map((one) => (one.id === id ? started : one));
+    this.take({ ...this.review!, imports: files });
+    const done = isRunning(started) ? await this.follow(id) : started;
+    if (!done) return;
+    if (done.status !== importStatuses.completed) refuse('imports.notPosted' satisfies Key);
+    reviews.tellChange(caid);
+    await this.stage.open('prClosedReviewView');
+  }
+
+  private async remove({ id, name }: ImportFile) {
+    const { caid, reviewId } = this.review!;
+    const prompt = new VandrelMessageConfirmDelete('removeImportFile', 'imports.remove.text', 'imports.remove.title', name);
+    if (!(await agreed(prompt))) return;
+    const errors = faultsIn(this.review!).length;
+    const left = await imports.remove(caid, id).catch((error) => {
+      // The answer to an earlier try may have been lost.
+      if (error instanceof RestOperationError && error.causedBy.status === 404) return imports.read(caid, reviewId!);
+      throw error;
+    });
+    importReports.onImportSummaryRemoveFileGA(this.review!, errors);
+    this.take(left);
+    reviews.tellChange(caid);
+  }
+
+  private take(review: ImportedReview) {
+    runInAction(() => {
+      this.review = review;
+    });
+  }
+
+  private async load(caid: string) {
+    const known = this.place && kept<number>(ID, this.place);
+    const [, copied, stored] = /^(?:copy-(\d+)|(\d+))$/.exec(this.stage.steps.place.of ?? 'new') ?? [];
+    const id = known ?? stored;
+    const source = id ?? copied;
+    const [found, closed] = await Promise.all([
+      source === undefined ? newImport(caid) : imports.read(caid, source),
+      id === undefined ? reviews.list(caid, reviewStates.closed) : [],
+    ]);
+    const review: ImportedReview = id === undefined ? { ...found, reviewId: null, requestId: undefined, imports: [] } : found;
+    this.once = onceIn(caid, new Set(closed.map(({ reviewId }) => reviewId)));
+    runInAction(() => Object.assign(this, { review, details: detailsOf(review), file: undefined, lost: undefined }));
+  }
+}
+
+const onceIn = (caid: string, known: ReadonlySet<number>) =>
+  new WrittenOnce<ImportedReview, ImportedReview>({
+    create: (review, requestId) => imports.create({ ...review, requestId }),
+    find: async () => {
+      const all = await reviews.list(caid, reviewStates.closed);
+      const added = all.filter(({ reviewId, isImported }) => isImported && !known.has(reviewId));
+      return Promise.all(added.map(({ reviewId }) => imports.read(caid, reviewId)));
+    },
+    isIt: ({ title, reviewPeriod }, sent) => title === sent.title && dayIn(reviewPeriod.startDate) === dayIn(sent.reviewPeriod.startDate),
+    change: ({ reviewId }, review) => imports.update({ ...review, reviewId }),
+  });
+
+const question = () =>
+  new VandrelMessage(
+    'prSubmitImportConfirmPrompt',
+    'imports.submit.text' satisfies Key,
+    'INFORMATION',
+    [
+      { actionId: 'cancelButton', actionName: 'qel.core.label.cancel', isDefault: false },
+      { actionId: 'submitButton', actionName: 'imports.submit' satisfies Key, isDefault: true },
+    ],
+    'imports.submit.title' satisfies Key,
+  );
+
+export const WizardContext = createContext<ImportWizard | undefined>(undefined);
+/** Within its steps there always is one. */
+export const useImport = (): ImportWizard => useContext(WizardContext)!;

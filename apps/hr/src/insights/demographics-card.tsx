@@ -1,0 +1,95 @@
+import './insights.css';
+import { useController } from '@vandrel/framework/controller';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelChart } from '@vandrel/framework/kit/chart';
+import { loadOnce } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { liveReportTemplates } from '@vandrel/reporting/codes';
+import { openReports } from '@vandrel/reporting/open-report';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { cardReports, cardTimings } from '../analytics/card-reports';
+import type { Key } from '../texts/en';
+import { CardOf } from './card-of';
+import { type ChartId, charts, type Demographics, demographicsOf, demographicsSwitch, keepChart } from './demographics';
+import { rounded } from './figures';
+import { ViewMenu } from './view-menu';
+import { wayBackTo } from './way-back-to';
+
+export async function reportedDemographics(company: ClientSelectionItem, isMainDashboard: boolean): Promise<Demographics> {
+  cardTimings.beginDemographics();
+  let isSuccess = false;
+  try {
+    const found = await demographicsOf(company);
+    isSuccess = true;
+    return found;
+  } finally {
+    cardTimings.demographicsCardLoaded();
+    cardReports.demographicsTileLoad(isMainDashboard, isSuccess);
+  }
+}
+
+/** On the HR dashboard. */
+export const DemographicsPanel = observer(function DemographicsPanel() {
+  const { load } = useController(() => loadOnce((company) => reportedDemographics(company!, false)));
+  if (load.state === 'failed' && !inject(FeatureSwitchService).isActive(demographicsSwitch)) return null;
+  return (
+    <CardOf title="hr.demographics.title" load={load} autoId="demographics-error">
+      {(found) => <DemographicsCard found={found} />}
+    </CardOf>
+  );
+});
+
+/** Who works for the company, counted in one of several ways. */
+export function DemographicsCard({ found, isMainDashboard = false }: { found: Demographics; isMainDashboard?: boolean }) {
+  const text = useText<Key>();
+  const [shown, setShown] = useState(found.chart);
+  const { rows, averageAge, templates } = found;
+  const { field, kind, text: title } = charts[shown];
+  const wanted = shown === 'workerType' ? liveReportTemplates.employeesByType : liveReportTemplates.employees;
+  const template = templates.find(({ templateId }) => templateId === wanted);
+  const change = (next: ChartId) => {
+    cardReports.changedOptionFlyoutEvent(isMainDashboard, 'Demographics', next, shown);
+    setShown(next);
+    void keepChart(next);
+  };
+  const openReport = ({ id, templateType }: NonNullable<typeof template>) => {
+    cardReports.demographicsViewReportGAClickEvent(isMainDashboard);
+    openReports(isMainDashboard ? 'hr.toDashboard' : 'vandrel.app.humanresources.title', {
+      currentView: 'liveReport',
+      liveReport: { id: 'employeelist', name: 'Employee Listings', templateMeta: { id, templateType, name: 'Employee Age Demographics' } },
+      breadcrumb: wayBackTo(isMainDashboard),
+    });
+  };
+  return (
+    <QelCard
+      header={text('hr.demographics.title')}
+      description={averageAge === undefined ? undefined : text('hr.demographics.averageAge', rounded(averageAge))}
+      autoId="vandrel.app.humanresources.demographics"
+      headerActions={
+        <ViewMenu
+          views={[...rows.keys()].map((id) => [id, charts[id].text] as const)}
+          value={shown}
+          onChange={change}
+          onClose={() => cardReports.closeOptionsFlyout(isMainDashboard, 'Demographics', shown)}
+          autoId="vandrel.app.humanresources.demographics.views"
+        />
+      }
+      actions={template && <QelButton kind="tertiary" text="hr.insights.report" onClick={() => openReport(template)} />}
+    >
+      <h3 className="hr-chart-title">{text(title)}</h3>
+      <QelChart
+        key={shown}
+        kind={kind}
+        label={text(title)}
+        rows={rows.get(shown)!.map((row) => ({ text: row[field] ?? text('hr.demographics.unknown'), values: [row.count] }))}
+        series={[text('hr.demographics.employees')]}
+        format={(count) => `${count}`}
+      />
+    </QelCard>
+  );
+}

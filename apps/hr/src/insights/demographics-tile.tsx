@@ -1,0 +1,7 @@
+import { useTile } from '@vandrel/framework/tile';
+import { DemographicsCard, reportedDemographics } from './demographics-card';
+
+export function DemographicsTile() {
+  const found = useTile({ title: 'hr.demographics.title', load: (company) => reportedDemographics(company, true) });
+  return found && <DemographicsCard found={found} isMainDashboard />;
+}

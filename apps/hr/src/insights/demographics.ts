@@ -1,0 +1,57 @@
+import { DataError } from '@vandrel/framework/errors';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { liveReports } from '@vandrel/reporting/client';
+import { reportTypes } from '@vandrel/reporting/codes';
+import type { DemographicField, DemographicRow, LiveReportTemplate } from '@vandrel/reporting/records';
+import { ownChoices } from '../data/own-choices';
+import type { Key } from '../texts/en';
+import { templatesFor } from './turnover';
+
+interface Chart {
+  /** Under which a service counts people by it. */
+  field: DemographicField;
+  text: Key;
+  kind: 'columns' | 'parts';
+}
+
+/** By what people are counted. The first that has anything to show is shown first. */
+export const charts = {
+  generation: { field: 'wrkrGenrtn', text: 'vandrel.app.humanresources.demographicCharts.generation.title', kind: 'columns' },
+  workCategoryType: { field: 'waWorkCatgTypeNm', text: 'hr.demographics.workCategory', kind: 'parts' },
+  workerType: { field: 'wrkrTypeNm', text: 'hr.demographics.workerType', kind: 'parts' },
+  benefitClassType: { field: 'wrkrBenfClssTypeNm', text: 'hr.demographics.benefitClass', kind: 'parts' },
+  gender: { field: 'wrkrGender', text: 'hr.demographics.gender', kind: 'parts' },
+  age: { field: 'wrkrAge', text: 'vandrel.app.humanresources.demographicCharts.age.title', kind: 'columns' },
+} as const satisfies Record<string, Chart>;
+export type ChartId = keyof typeof charts;
+const chartIds = Object.keys(charts) as ChartId[];
+
+interface StoredChart {
+  chartField: string;
+}
+const tile = 'tile.demographics';
+export const demographicsSwitch = 'HRC_DEMOGRAPHICS_TOGGLE';
+
+export interface Demographics {
+  rows: ReadonlyMap<ChartId, readonly DemographicRow[]>;
+  averageAge: number | undefined;
+  templates: readonly LiveReportTemplate[];
+  chart: ChartId;
+}
+
+export async function demographicsOf({ caid }: ClientSelectionItem): Promise<Demographics> {
+  const reports = liveReports();
+  const [averageAge, templates, stored, ...found] = await Promise.all([
+    reports.averageAge(caid),
+    templatesFor(caid, reportTypes.employees, demographicsSwitch),
+    ownChoices.read<StoredChart>(tile),
+    ...chartIds.map((id) => reports.employeesBy(caid, charts[id].field)),
+  ]);
+  const rows = new Map(chartIds.flatMap((id, at) => (found[at]!.length > 0 ? [[id, found[at]!] as const] : [])));
+  const [first] = rows.keys();
+  if (!first) throw new DataError('Data not valid');
+  const chosen = chartIds.find((id) => id === stored.chartField && rows.has(id));
+  return { rows, averageAge, templates, chart: chosen ?? first };
+}
+
+export const keepChart = (chartField: ChartId): Promise<void> => ownChoices.write<StoredChart>(tile, { chartField });

@@ -1,0 +1,24 @@
+import { expect, test } from 'vitest';
+import { percent, percentText, rounded } from './figures';
+
+test.each([
+  [10.004, 2, 10],
+  [10.005, 2, 10.01],
+  [41.5, 0, 42],
+  [41.49, 0, 41],
+])('%d to %d places is %d', (value, places, expected) => {
+  expect(rounded(value, places)).toBe(expected);
+});
+
+test.each([
+  [0.125, 13],
+  [0.124, 12],
+  [0.145, 15],
+  [0, 0],
+])('%d is %d %%', (ratio, expected) => {
+  expect(percent(ratio)).toBe(expected);
+});
+
+test('a ratio that is no number stands as the service says it', () => {
+  expect([percentText(0.125), percentText('Not yet known')]).toEqual(['13%', 'Not yet known']);
+});

@@ -1,0 +1,154 @@
+import './insights.css';
+import { useController } from '@vandrel/framework/controller';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelChart } from '@vandrel/framework/kit/chart';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { Load } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { type Place, usePlace } from '@vandrel/framework/place';
+import { liveReportTemplates } from '@vandrel/reporting/codes';
+import { openReports } from '@vandrel/reporting/open-report';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { cardReports, cardTimings } from '../analytics/card-reports';
+import type { Key } from '../texts/en';
+import { CardOf } from './card-of';
+import { percentText, rounded } from './figures';
+import { keepView, type TurnoverFigures, type TurnoverKind, type TurnoverView, trendOf, turnoverOf } from './turnover';
+import { ViewMenu } from './view-menu';
+import { wayBackTo } from './way-back-to';
+
+const names = { headcount: 'Headcount', turnover: 'Turnover' } as const;
+const titles = { headcount: 'hr.headcount.title', turnover: 'hr.turnover.title' } as const satisfies Record<TurnoverKind, Key>;
+const viewNames = { recent: 'Last 30 Days', trend: '12 Month Trend' } as const;
+
+/** What the reports call the figures that are on show. */
+function selectedView(kind: TurnoverKind, recent: TurnoverFigures['recent']): string | undefined {
+  const { turnoverRatio, endingHeadcount, averageHeadcount } = recent ?? {};
+  if (kind === 'turnover') return turnoverRatio === undefined ? undefined : `${percentText(turnoverRatio)} Last 30 Days`;
+  if (endingHeadcount === undefined || averageHeadcount === undefined) return undefined;
+  return `${rounded(endingHeadcount)} Current, ${rounded(averageHeadcount)} Last 30 days`;
+}
+
+export async function reportedTurnover(kind: TurnoverKind, isMainDashboard: boolean, company: ClientSelectionItem) {
+  try {
+    const figures = await turnoverOf(kind, company);
+    cardReports.hntTileLoad(isMainDashboard, true, names[kind], selectedView(kind, figures.recent));
+    return figures;
+  } catch (error) {
+    cardReports.hntTileLoad(isMainDashboard, false, names[kind]);
+    throw error;
+  }
+}
+
+class TurnoverController {
+  readonly load = new Load(async ({ company }: Place) => {
+    const figures = await reportedTurnover(this.kind, false, company!);
+    cardTimings.headcountAndTurnoverLoad(this.kind === 'headcount');
+    return figures;
+  });
+  constructor(private readonly kind: TurnoverKind) {}
+  connect(place: Place) {
+    void this.load.run(place);
+    return this.load.end;
+  }
+}
+
+/** On the HR dashboard. */
+export function TurnoverPanel({ kind }: { kind: TurnoverKind }) {
+  const { load } = useController(() => new TurnoverController(kind));
+  return (
+    <CardOf title={titles[kind]} load={load} autoId={`${kind}-error`}>
+      {(figures) => <TurnoverCard kind={kind} figures={figures} />}
+    </CardOf>
+  );
+}
+
+interface TurnoverCardProps {
+  kind: TurnoverKind;
+  figures: TurnoverFigures;
+  /** It stands among the tiles of the administrators' dashboard. */
+  isMainDashboard?: boolean;
+}
+
+/** The last thirty days, or the last twelve months. */
+export const TurnoverCard = observer(function TurnoverCard({ kind, figures, isMainDashboard = false }: TurnoverCardProps) {
+  const text = useText<Key>();
+  const { company } = usePlace();
+  const [view, setView] = useState(figures.view);
+  const { recent, year, benchmark, templates } = figures;
+  const { turnoverRatio, endingHeadcount, averageHeadcount } = recent ?? {};
+  // One month is no trend.
+  const shown = year.length < 2 ? 'recent' : view;
+  const wanted = shown === 'recent' ? liveReportTemplates.recentTurnover : liveReportTemplates.yearOfTurnover;
+  const template = templates.find(({ templateId }) => templateId === wanted);
+  const change = (next: TurnoverView) => {
+    cardReports.changedOptionFlyoutEvent(isMainDashboard, names[kind], viewNames[next], viewNames[view]);
+    setView(next);
+    void keepView(kind, next);
+  };
+  const openReport = ({ id, templateType }: NonNullable<typeof template>) => {
+    cardReports.hntViewReportGAClickEvent(kind, isMainDashboard);
+    openReports(isMainDashboard ? 'hr.toDashboard' : 'vandrel.app.humanresources.title', {
+      currentView: 'liveReport',
+      liveReport: {
+        id: 'hiringandturnover',
+        name: 'New Hires & Turnover',
+        templateMeta: { id, templateType, name: 'Recent Hires & Terminations' },
+      },
+      breadcrumb: wayBackTo(isMainDashboard),
+    });
+  };
+  const format = (value: number) => (kind === 'turnover' ? `${value}%` : `${value}`);
+  const own = benchmark ? (company?.displayName ?? '') : text(titles[kind]);
+  return (
+    <QelCard
+      header={text(titles[kind])}
+      description={text(shown === 'recent' ? 'hr.insights.recent' : 'hr.insights.trend')}
+      autoId={`vandrel.app.humanresources.${kind}`}
+      headerActions={
+        <ViewMenu
+          views={
+            year.length < 2
+              ? []
+              : [
+                  ['recent', 'hr.insights.recent'],
+                  ['trend', 'hr.insights.trend'],
+                ]
+          }
+          value={shown}
+          onChange={change}
+          onClose={() => cardReports.closeOptionsFlyout(isMainDashboard, names[kind], viewNames[shown])}
+          autoId={`vandrel.app.humanresources.${kind}.views`}
+        />
+      }
+      actions={template && <QelButton kind="tertiary" text="hr.insights.report" onClick={() => openReport(template)} />}
+    >
+      {shown === 'trend' ? (
+        <QelChart
+          kind="lines"
+          label={text(titles[kind])}
+          rows={trendOf(kind, figures)}
+          series={benchmark ? [own, text('hr.turnover.industry', benchmark.industry)] : [own]}
+          format={format}
+        />
+      ) : (
+        <Facts className="hr-figures">
+          {kind === 'headcount' ? (
+            <>
+              <Fact label="hr.headcount.now">{endingHeadcount !== undefined && rounded(endingHeadcount)}</Fact>
+              <Fact label="hr.headcount.average">{averageHeadcount !== undefined && rounded(averageHeadcount)}</Fact>
+            </>
+          ) : (
+            <>
+              <Fact label="hr.turnover.rate">{turnoverRatio !== undefined && percentText(turnoverRatio)}</Fact>
+              <Fact label={text('hr.turnover.industry', benchmark?.industry)}>{benchmark && percentText(benchmark.values.at(-1)!)}</Fact>
+            </>
+          )}
+        </Facts>
+      )}
+    </QelCard>
+  );
+});

@@ -1,0 +1,76 @@
+import { today } from '@vandrel/core/day';
+import { logAndSwallow } from '@vandrel/framework/errors';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { dateFormat } from '@vandrel/framework/kit/dates';
+import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { liveReports } from '@vandrel/reporting/client';
+import { reportTypes } from '@vandrel/reporting/codes';
+import { canOpenReports } from '@vandrel/reporting/open-report';
+import type { LiveReportTemplate, MonthlyTurnover, RecentTurnover, ReportType } from '@vandrel/reporting/records';
+import { addMonths, type Month, monthOf } from '@vandrel/schedule-grid/month-grid';
+import { parseISO } from 'date-fns';
+import { ownChoices } from '../data/own-choices';
+import { percent, rounded } from './figures';
+
+/** How many people a company has, or how many leave it. */
+export type TurnoverKind = 'headcount' | 'turnover';
+export type TurnoverView = 'recent' | 'trend';
+
+/** As they are kept for the user. */
+interface StoredView {
+  showRecentHistory: boolean;
+  showSparklineTrend: boolean;
+}
+
+export interface TurnoverFigures {
+  recent: RecentTurnover | undefined;
+  year: readonly MonthlyTurnover[];
+  benchmark?: { industry: string; values: readonly number[] };
+  templates: readonly LiveReportTemplate[];
+  view: TurnoverView;
+}
+
+const switches = { headcount: 'HRC_HEADCOUNT_TOGGLE', turnover: 'HRC_TURNOVER_TOGGLE' } as const;
+const tileOf = (kind: TurnoverKind) => `tile.${kind}`;
+
+/** Where reports are not open to the user, nobody needs their templates; without them the figures say enough. */
+export async function templatesFor(caid: string, type: ReportType, featureSwitch: string): Promise<readonly LiveReportTemplate[]> {
+  if (!canOpenReports()) return [];
+  const { employees, hiringAndTurnover, performance } = reportTypes;
+  const isOn = inject(FeatureSwitchService).isActive(featureSwitch);
+  const templates = liveReports().templates(caid, isOn ? [employees, hiringAndTurnover, performance] : [type]);
+  return (await templates.catch(logAndSwallow('The templates of the reports are not known.'))) ?? [];
+}
+
+export async function turnoverOf(kind: TurnoverKind, { caid }: ClientSelectionItem): Promise<TurnoverFigures> {
+  const reports = liveReports();
+  const [recent, year, benchmark, templates, stored] = await Promise.all([
+    reports.recentTurnover(caid),
+    reports.yearOfTurnover(caid),
+    kind === 'turnover' ? reports.benchmark(caid, today()).catch(logAndSwallow('Others are not known.')) : undefined,
+    templatesFor(caid, reportTypes.hiringAndTurnover, switches[kind]),
+    ownChoices.read<StoredView>(tileOf(kind)),
+  ]);
+  return { recent, year, benchmark, templates, view: stored.showSparklineTrend ? 'trend' : 'recent' };
+}
+
+export const keepView = (kind: TurnoverKind, view: TurnoverView): Promise<void> =>
+  ownChoices.write<StoredView>(tileOf(kind), { showRecentHistory: view === 'recent', showSparklineTrend: view === 'trend' });
+
+/** "Dec", and the others of the last twelve, of which the present one is the last. */
+const monthName = (month: Month) => dateFormat({ month: 'short' }).format(parseISO(`${month}-01`));
+
+/** A row for each month of which there is a figure: of turnover in percent, with what is usual in the trade. */
+export function trendOf(kind: TurnoverKind, { year, benchmark }: Pick<TurnoverFigures, 'year' | 'benchmark'>) {
+  return year.flatMap(({ count, turnover }, at) => {
+    const figure = kind === 'headcount' ? count : turnover;
+    if (figure === undefined) return [];
+    const usual = benchmark?.values.at(at - year.length);
+    const own = kind === 'headcount' ? rounded(figure, 2) : percent(figure, 2);
+    return {
+      text: monthName(addMonths(monthOf(today()), at - year.length + 1)),
+      values: usual === undefined ? [own] : [own, percent(usual, 2)],
+    };
+  });
+}

@@ -1,0 +1,49 @@
+import { QelFlyout, QelFlyoutRow } from '@vandrel/framework/kit/flyout';
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { IconButton } from '@vandrel/framework/kit/icon-button';
+import { useText } from '@vandrel/framework/locale';
+import { useRef } from 'react';
+import type { Key } from '../texts/en';
+
+interface ViewMenuProps<View extends string> {
+  /** Those that have something to show. */
+  views: readonly (readonly [view: View, text: Key])[];
+  value: View;
+  onChange(view: View): void;
+  /** Closed without another choice. */
+  onClose(): void;
+  autoId?: string;
+}
+
+/** Which of several views a card shows. */
+export function ViewMenu<View extends string>({ views, value, onChange, onClose, autoId }: ViewMenuProps<View>) {
+  const text = useText<Key>();
+  const hasChosen = useRef(false);
+  if (views.length < 2) return null;
+  const choose = (view: View) => {
+    hasChosen.current = true;
+    if (view !== value) onChange(view);
+  };
+  return (
+    <QelFlyout
+      header={text('hr.insights.views')}
+      launcher={<IconButton icon="filter-slider" label={text('hr.insights.views')} />}
+      onOpen={() => {
+        hasChosen.current = false;
+      }}
+      onClose={() => hasChosen.current || onClose()}
+      autoId={autoId}
+    >
+      {views.map(([view, name]) => (
+        <QelFlyoutRow key={view} text={name} autoId={autoId && `${autoId}.${view}`} onClick={() => choose(view)}>
+          {view === value && (
+            <>
+              <span className="sr-only">{text('hr.insights.shown')}</span>
+              <QelIcon name="check" />
+            </>
+          )}
+        </QelFlyoutRow>
+      ))}
+    </QelFlyout>
+  );
+}

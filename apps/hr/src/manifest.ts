@@ -1,0 +1,100 @@
+import { bilingual } from '@vandrel/framework/locale';
+import { type AppManifest, closedToLinks, page, tile } from '@vandrel/framework/manifests';
+import { assessmentDrawers } from './assessments/drawers/screens';
+import type { DayContext } from './events/day-drawer';
+import type { EventContext } from './events/event-controller';
+import type { GroupContext } from './events/group-drawer';
+import type { InviteesContext } from './events/invitees-drawer';
+import { goalDrawers } from './goals/screens';
+import { noteDrawers } from './notes/screens';
+import { reviewDrawers } from './reviews/drawers/screens';
+
+const center = page(() => import('./stage/stage').then(({ AdministratorsStage }) => AdministratorsStage));
+const event = closedToLinks(page(() => import('./events/event-drawer').then(({ EventDrawer }) => EventDrawer)));
+const day = closedToLinks(page(() => import('./events/day-drawer').then(({ DayDrawer }) => DayDrawer)));
+
+const insight = { on: ['DASHBOARD_ADM', 'DASHBOARD_ADMINT'], for: { products: ['ONLINE_REPORTS'], apps: ['HRO_ADM', 'HRO_ADMINT'] } };
+
+export const manifest: AppManifest = {
+  texts: [
+    bilingual({ en: () => import('./texts/en'), es: () => import('./texts/es') }),
+    bilingual({ en: () => import('./reviews/texts/en'), es: () => import('./reviews/texts/es') }),
+    bilingual({ en: () => import('./notes/texts/en'), es: () => import('./notes/texts/es') }),
+    bilingual({ en: () => import('./assessments/texts/en'), es: () => import('./assessments/texts/es') }),
+    bilingual({ en: () => import('./imports/texts/en'), es: () => import('./imports/texts/es') }),
+  ],
+  applications: {
+    HRO_ADM: center,
+    /** The same for the firm's staff. */
+    HRO_ADMINT: center,
+    HRO_PERF: page(() => import('./stage/stage').then(({ ReviewsStage }) => ReviewsStage)),
+    HRO_EMP: page(() => import('./stage/stage').then(({ EmployeesStage }) => EmployeesStage)),
+  },
+  drawers: {
+    ...reviewDrawers,
+    ...assessmentDrawers,
+    ...noteDrawers,
+    ...goalDrawers,
+    'vandrel.app.humanresources.drawers.addEventDrawer': event,
+    'vandrel.app.humanresources.drawers.editEventDrawer': event,
+    'vandrel.app.humanresources.drawers.inviteesDrawer': closedToLinks(
+      page(() => import('./events/invitees-drawer').then(({ InviteesDrawer }) => InviteesDrawer)),
+    ),
+    'vandrel.app.humanresources.drawers.eventsCalendarViewDrawer': day,
+    EventsCalendarDrawer: day,
+    'vandrel.app.humanresources.drawers.groupEventsDrawer': closedToLinks(
+      page(() => import('./events/group-drawer').then(({ GroupDrawer }) => GroupDrawer)),
+    ),
+  },
+  tiles: {
+    HR_HEADCOUNT_TILE: tile(
+      page(() => import('./insights/headcount-tile').then(({ HeadcountTile }) => HeadcountTile)),
+      insight,
+    ),
+    HR_TURNOVER_TILE: tile(
+      page(() => import('./insights/turnover-tile').then(({ TurnoverTile }) => TurnoverTile)),
+      insight,
+    ),
+    HR_DEMOGRAPHICS_TILE: tile(
+      page(() => import('./insights/demographics-tile').then(({ DemographicsTile }) => DemographicsTile)),
+      insight,
+    ),
+    HR_EVENTS_TILE: tile(
+      page(() => import('./events/own-events-tile').then(({ OwnEventsTile }) => OwnEventsTile)),
+      { on: ['DASHBOARD_EMP'], for: { apps: ['HRO_EMP'] } },
+    ),
+    HR_LOG_TILE: tile(
+      page(() => import('./notes/own-notes-tile').then(({ OwnNotesTile }) => OwnNotesTile)),
+      { on: ['DASHBOARD_EMP'], for: { products: ['HR'] } },
+    ),
+    HR_GOALS_TILE: tile(
+      page(() => import('./goals/own-goals-tile').then(({ OwnGoalsTile }) => OwnGoalsTile)),
+      { on: ['DASHBOARD_EMP'], for: { products: ['HR'] } },
+    ),
+    HR_REVIEWS_TILE: tile(
+      page(() => import('./assessments/own-reviews-tile').then(({ OwnReviewsTile }) => OwnReviewsTile)),
+      { on: ['DASHBOARD_EMP'], for: { apps: ['HRO_EMP'] } },
+    ),
+    HR_PERFORMANCE_TILE: tile(
+      page(() => import('./assessments/performance-tile').then(({ PerformanceTile }) => PerformanceTile)),
+      { on: ['TALENT_DASHBOARD_ADM'], for: { products: ['HR'] } },
+    ),
+    HR_CONVERSATIONS_TILE: tile(
+      page(() => import('./notes/person-notes-tile').then(({ PersonNotesTile }) => PersonNotesTile)),
+      { on: ['TALENT_DASHBOARD_ADM'], for: { products: ['HR'] } },
+    ),
+  },
+};
+
+declare module '@vandrel/framework/drawers' {
+  interface DrawerContexts {
+    'vandrel.app.humanresources.drawers.addEventDrawer': EventContext;
+    'vandrel.app.humanresources.drawers.editEventDrawer': EventContext;
+    /** Hands the invited back to the drawer below. */
+    'vandrel.app.humanresources.drawers.inviteesDrawer': InviteesContext;
+    'vandrel.app.humanresources.drawers.eventsCalendarViewDrawer': DayContext;
+    /** The same, for companies with the newer drawer. */
+    EventsCalendarDrawer: DayContext;
+    'vandrel.app.humanresources.drawers.groupEventsDrawer': GroupContext;
+  }
+}

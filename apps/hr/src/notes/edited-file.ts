@@ -1,0 +1,45 @@
+import type { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { inject } from '@vandrel/framework/injector';
+import { M3Service } from '@vandrel/framework/server-messages';
+import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import type { FileContext } from './file-drawer';
+import { type AttachedFile, FileFault } from './files';
+
+/** The one file of a record that is being edited. It is chosen in a drawer above that. */
+export class EditedFile {
+  private infected: AttachedFile | undefined = undefined;
+
+  constructor(private readonly edit: EditDrawer<any>) {
+    makeAutoObservable<this, 'edit' | 'infected'>(this, { edit: false, infected: observableRef }, { autoBind: true });
+  }
+
+  get value(): AttachedFile | undefined {
+    return this.edit.value?.file;
+  }
+  /** One with a virus is never taken: it has to go first. */
+  get canBeSent(): boolean {
+    return this.value === undefined || this.value !== this.infected;
+  }
+
+  choose(context: FileContext = {}): void {
+    void this.edit.ask('vandrel.app.humanresources.drawers.hlDocumentAttachmentsDrawer', context);
+  }
+  remove(): void {
+    this.edit.change({ file: undefined });
+    inject(M3Service).getRegisteredClearMessagesHandler(this.edit.form)?.();
+  }
+
+  /** Saves the record, and learns what is found in the file. */
+  async sent<T>(saving: Promise<T>): Promise<T> {
+    const { value } = this;
+    try {
+      return await saving;
+    } catch (error) {
+      if (error instanceof FileFault && error['fault'] === 'infected')
+        runInAction(() => {
+          this.infected = value;
+        });
+      throw error;
+    }
+  }
+}

@@ -1,0 +1,81 @@
+import './notes.css';
+import { useController } from '@vandrel/framework/controller';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { EditFields } from '@vandrel/framework/kit/edit-fields';
+import { QelFilePicker } from '@vandrel/framework/kit/file-picker';
+import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
+import { useText } from '@vandrel/framework/locale';
+import { extensionOf } from '@vandrel/zarnet/file-types';
+import { observer } from 'mobx-react-lite';
+import { type FormShown, noteFileReports } from './reports';
+import type { Key } from './texts/en';
+
+export interface FileContext {
+  /** Of a note, of which the firm wants to know what is done with its file. */
+  form?: FormShown;
+}
+
+const extensions = ['pdf', 'doc', 'docx', 'xls', 'xlsx', 'ppt', 'pptx', 'csv', 'txt', 'rtf', 'jpg', 'jpeg', 'png', 'gif'];
+const accept = extensions.map((extension) => `.${extension}`).join();
+const maxSizeMb = 25;
+
+const fileDrawer = () => {
+  const edit: EditDrawer<{ file?: File }, FileContext> = new EditDrawer<{ file?: File }, FileContext>({
+    open: () => ({}),
+    save({ file }, { form }) {
+      if (form) noteFileReports.addUploadDocumentClickEvent(form, extensionOf(file!.name));
+      return { file };
+    },
+    handsBack: true,
+    isQuick: true,
+    onLeft: ({ cause }) => {
+      const { form } = edit.context ?? {};
+      if (form && cause !== 'saved') noteFileReports.cancelUploadDocumentClickEvent(form);
+    },
+  });
+  return edit;
+};
+
+const id = 'vandrel.app.humanresources.hlDocumentAttachmentsDrawer';
+
+/** Over a note or a goal, which goes on with the file. */
+export const FileDrawer = observer(function FileDrawer() {
+  const text = useText<Key>();
+  const edit = useController(fileDrawer);
+  const { form } = edit.context ?? {};
+  const pick = () => (
+    <>
+      <QelFilePicker
+        label="notes.file.pick"
+        accept={accept}
+        maxSizeMb={maxSizeMb}
+        autoId={`${id}.hlDocumentUploadCard`}
+        onBrowse={() => form && noteFileReports.selectFilesClickEvent(form)}
+        onFiles={([file]) => edit.change({ file })}
+        onRemove={({ name }) => {
+          edit.change({ file: undefined });
+          if (form) noteFileReports.removeFilesClickEvent(form, false, extensionOf(name));
+        }}
+      />
+      <p className="notes-hint">{text('notes.file.limits', maxSizeMb)}</p>
+    </>
+  );
+  return (
+    <>
+      <QelUnifiedHeader titleKey="vandrel.app.humanresources.hrLog.addDocument" autoId={`${id}.header`} />
+      <div className="qel-drawer-body">{edit.value && <EditFields edit={edit}>{pick}</EditFields>}</div>
+      <div className="qel-drawer-actions">
+        <QelButton kind="tertiary" text="qel.core.label.cancel" autoId={`${id}.cancel.button`} onClick={() => void edit.cancel()} />
+        <QelButton
+          kind="primary"
+          type="submit"
+          form={edit.form}
+          text="vandrel.app.humanresources.hrLog.add"
+          disabled={!edit.value?.file}
+          autoId={`${id}.upload.button`}
+        />
+      </div>
+    </>
+  );
+});

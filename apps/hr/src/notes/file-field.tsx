@@ -1,0 +1,41 @@
+import './notes.css';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { IconButton } from '@vandrel/framework/kit/icon-button';
+import { useText } from '@vandrel/framework/locale';
+import { extensionOf } from '@vandrel/zarnet/file-types';
+import { ZrtFile } from '@vandrel/zarnet/react/file';
+import { type AttachedFile, isNewFile } from './files';
+import type { Key } from './texts/en';
+
+interface FileFieldProps {
+  value: AttachedFile | undefined;
+  /** Opens the drawer that chooses one. */
+  onAdd(): void;
+  onRemove(file: AttachedFile): void;
+  /** For a stored one. Left out where it can't be had. */
+  onDownload?(): void;
+}
+
+/** The one file of a note or a goal. */
+export function FileField({ value, onAdd, onRemove, onDownload }: FileFieldProps) {
+  const text = useText<Key>();
+  return (
+    <fieldset className="notes-group">
+      <legend>{text('notes.file')}</legend>
+      {value ? (
+        <ZrtFile icon={extensionOf(value.name)}>
+          <span slot="caption">
+            {onDownload && !isNewFile(value) ? (
+              <QelButton kind="tertiary" size="small" text={value.name} onClick={onDownload} />
+            ) : (
+              value.name
+            )}
+          </span>
+          <IconButton slot="end" icon="cross-close" label={text('notes.file.remove', value.name)} onClick={() => onRemove(value)} />
+        </ZrtFile>
+      ) : (
+        <QelButton size="small" icon="attachment-file" text="vandrel.app.humanresources.hrLog.addDocument" onClick={onAdd} />
+      )}
+    </fieldset>
+  );
+}

@@ -1,0 +1,59 @@
+import { DeviceProfile } from '@vandrel/framework/device';
+import { mustBeTold, type RemoteOperationError, ValidationError } from '@vandrel/framework/errors';
+import { textOf, VandrelMessage } from '@vandrel/framework/messages';
+import { agreed } from '@vandrel/framework/notifications';
+import { openOnPhone, saveFile } from '@vandrel/framework/save-file';
+import { Tracker } from '@vandrel/framework/tracking';
+import { sayFault, uploadFault } from '@vandrel/framework/upload';
+import type { NoteFile } from '../data/notes';
+import type { Key } from './texts/en';
+
+/** A file that somebody has just chosen, or one that is stored. */
+export type AttachedFile = File | NoteFile;
+
+export const isNewFile = (file: AttachedFile | undefined): file is File => file instanceof File;
+
+/** A record as JSON, and the file that goes with it. */
+export function formOf(part: string, record: object, file?: AttachedFile): FormData {
+  const form = new FormData();
+  form.set(part, new Blob([JSON.stringify(record)], { type: 'application/json' }));
+  if (isNewFile(file)) form.set('attachment', file);
+  return form;
+}
+
+/** What the service has found wrong with the file is said in words. It never takes that one. */
+export class FileFault extends ValidationError {}
+
+export async function sayingFaults<T>(sending: Promise<T>): Promise<T> {
+  try {
+    return await sending;
+  } catch (error) {
+    const fault = uploadFault(error);
+    if (!fault) throw error;
+    throw new FileFault('The file was not taken.', { severity: 'NONE', fault, messageGroup: sayFault(fault) });
+  }
+}
+
+/** Hands it over to the user. The phone app fetches it itself. */
+export async function download(name: string, address: string, contents: () => Promise<Blob>): Promise<void> {
+  if (DeviceProfile.isNative) await openOnPhone(name, address);
+  else await saveFile(name, await contents());
+}
+
+/** Why the service has refused something, in its own words. */
+export function saidIn(error: unknown): string | undefined {
+  const [said] = (error as RemoteOperationError).messageGroup?.messages ?? [];
+  return said && textOf(said);
+}
+
+/** What opens at a press: a file, a page to print, another site. Nothing depends on it, so a failure is only told. */
+export async function openByPress(open: () => unknown): Promise<void> {
+  try {
+    await open();
+  } catch (error) {
+    if (!mustBeTold(error)) return;
+    Tracker.errors.log(error);
+    const words = saidIn(error) ?? ('notes.notOpened.text' satisfies Key);
+    await agreed(new VandrelMessage(undefined, words, 'ERROR', [], 'notes.notOpened.title' satisfies Key));
+  }
+}

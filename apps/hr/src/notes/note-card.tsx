@@ -1,0 +1,156 @@
+import './notes.css';
+import { initials } from '@vandrel/core/person-name';
+import { inject } from '@vandrel/framework/injector';
+import { QelAvatar } from '@vandrel/framework/kit/avatar';
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { QelRowMenu, type RowMenuOption } from '@vandrel/framework/kit/row-menu';
+import { LocaleService, useText } from '@vandrel/framework/locale';
+import { openOutside } from '@vandrel/framework/open-outside';
+import { extensionOf } from '@vandrel/zarnet/file-types';
+import { type MouseEvent, memo, type ReactNode, useState } from 'react';
+import type { Note } from '../data/notes';
+import { openByPress } from './files';
+import { isOwn, notes, type Subject, userGuid } from './notes-service';
+import { isShared, noteFormReports, noteListReports } from './reports';
+import { Tags } from './tags';
+import type { Key } from './texts/en';
+import { Written } from './written';
+
+interface NoteCardProps {
+  subject: Subject;
+  note: Note;
+  /** It shows alone, with all that it says. */
+  isWhole?: boolean;
+  /** Somebody opens what can be done with it. */
+  onMenu?(note: Note): void;
+  /** Without any there is no menu. */
+  optionsOf?(note: Note): readonly RowMenuOption[];
+  onReplies?(note: Note, linkText: string, isWhole: boolean): void;
+}
+
+/** In characters: what is longer begins to hide the notes below it. */
+const longest = 320;
+const brief = (words: string): string => {
+  const lines = words.split('\n').slice(0, 5).join('\n');
+  return lines.length > longest ? `${lines.slice(0, lines.lastIndexOf(' ', longest) + 1 || longest).trimEnd()}…` : lines;
+};
+
+/** What was said in one talk. Of hundreds of them nothing is drawn again without need. */
+export const NoteCard = memo(function NoteCard({ subject, note, isWhole, onMenu, optionsOf, onReplies }: NoteCardProps) {
+  const text = useText<Key>();
+  const [isOpen, setIsOpen] = useState(isWhole ?? false);
+  const { title, text: words, createdBy, createdDate, lastChangedDate, meetingUrl, attachments, tags } = note;
+  const short = brief(words);
+  const isMine = createdBy.userId === userGuid();
+  const author = isMine ? text('vandrel.app.humanresources.hrLog.you') : `${createdBy.givenName} ${createdBy.familyName}`;
+  const isEdited = lastChangedDate !== createdDate;
+  const readers = useReaders(subject, note);
+  const turn = () => {
+    setIsOpen(!isOpen);
+    noteListReports.viewMoreEvent(subject, note, !isOpen);
+  };
+  const openMeeting = () => {
+    noteListReports.clickMeetingUrl(subject, note);
+    return openOutside(meetingUrl);
+  };
+  const [file] = attachments;
+  const download = () => {
+    noteFormReports.downloadDocumentClickEvent({ subject, isEdit: false }, extensionOf(file!.name));
+    return notes.download(subject, note.id, file!);
+  };
+  const options = optionsOf?.(note) ?? [];
+  const seePress = ({ isTrusted, target }: MouseEvent) => {
+    // The menu repeats the first press on its button by itself.
+    if (isTrusted && (target as Element).closest('[aria-haspopup="menu"]')) onMenu?.(note);
+  };
+  return (
+    <article className="notes-card">
+      {/* biome-ignore lint/a11y/noStaticElementInteractions: the menu's button answers, this only hears of it. */}
+      <header onClick={seePress}>
+        <QelAvatar size="small" initials={initials(createdBy.givenName, createdBy.familyName)} />
+        <div>
+          <h3>{title}</h3>
+          <Written author={author} createdDate={createdDate} changedDate={isEdited ? lastChangedDate : undefined} isWhole={isWhole} />
+        </div>
+        {options.length > 0 && <QelRowMenu label={text('notes.options', title)} options={() => options} />}
+      </header>
+      <p className="notes-words">{isOpen ? words : short}</p>
+      {short !== words && !isWhole && (
+        <Link onClick={turn} isOpen={isOpen}>
+          {text(isOpen ? 'notes.viewLess' : 'notes.viewMore')}
+        </Link>
+      )}
+      <Tags tags={tags} />
+      {(meetingUrl || file) && (
+        <div className="notes-links">
+          {meetingUrl && (
+            <Link icon="link-out" onClick={() => openByPress(openMeeting)}>
+              {text('notes.meeting')}
+            </Link>
+          )}
+          {file && (
+            <Link icon="attachment-file" onClick={() => openByPress(download)}>
+              {file.name}
+            </Link>
+          )}
+        </div>
+      )}
+      {(readers || onReplies) && (
+        <footer>
+          <small>{readers}</small>
+          {onReplies && <Replies note={note} onOpen={(link) => onReplies(note, link, isOpen || short === words)} />}
+        </footer>
+      )}
+    </article>
+  );
+});
+
+interface LinkProps {
+  icon?: string;
+  /** Of something that it opens in its place. */
+  isOpen?: boolean;
+  children: ReactNode;
+  onClick(): void;
+}
+
+export const Link = ({ icon, isOpen, children, onClick }: LinkProps) => (
+  <button type="button" className="notes-link" aria-expanded={isOpen} onClick={onClick}>
+    {icon && <QelIcon name={icon} />}
+    <span>{children}</span>
+  </button>
+);
+
+const hrLog = 'vandrel.app.humanresources.hrLog';
+
+function Replies({ note: { replyCount, title }, onOpen }: { note: Note; onOpen(linkText: string): void }) {
+  const text = useText<Key>();
+  const words = () => {
+    if (replyCount === 0) return text(`${hrLog}.reply`);
+    if (replyCount === 1) return text(`${hrLog}.viewReply`);
+    return replyCount > 100 ? text(`${hrLog}.viewManyReplies`) : text(`${hrLog}.viewXReplies`, replyCount);
+  };
+  const shown = words();
+  return (
+    <Link onClick={() => onOpen(shown)}>
+      {shown}
+      <span className="sr-only">: {title}</span>
+    </Link>
+  );
+}
+
+/** Who else reads it, as far as that concerns the reader. */
+function useReaders(subject: Subject, note: Note): string | undefined {
+  const text = useText<Key>();
+  const { hasAccess, createdBy } = note;
+  if (isOwn(subject)) {
+    const reader = createdBy.userId === userGuid() ? text('notes.shared.supervisor') : text('notes.shared.you');
+    return text('notes.sharedWith', reader);
+  }
+  const others = hasAccess.filter(({ ueid }) => ueid !== undefined && ueid !== createdBy.userId).length;
+  const readers = [
+    isShared(note) && createdBy.userId !== subject.ssoGuid && (subject.workerFirstName ?? text('notes.them')),
+    others > 0 && (others === 1 ? text('notes.shared.administrator') : text('notes.shared.administrators', others)),
+  ].filter((one) => one !== false);
+  if (readers.length === 0) return undefined;
+  return text('notes.sharedWith', new Intl.ListFormat(inject(LocaleService).getLocaleId()).format(readers));
+}

@@ -1,0 +1,217 @@
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { UserCancellationError } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { Load } from '@vandrel/framework/load';
+import { VandrelMessage } from '@vandrel/framework/messages';
+import { agreed } from '@vandrel/framework/notifications';
+import { openOutside } from '@vandrel/framework/open-outside';
+import { htmlregistry } from '@vandrel/framework/page';
+import type { Place } from '@vandrel/framework/place';
+import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
+import { extensionOf } from '@vandrel/zarnet/file-types';
+import type { Note, NoteTag } from '../data/notes';
+import { isRecent, WrittenOnce } from '../data/written-once';
+import { EditedFile } from './edited-file';
+import { isNewFile, openByPress } from './files';
+import { formOf, inputOf, meetingChange, type NoteForm, sharesReplies } from './note-form';
+import { isOwn, notes, type Subject, userGuid } from './notes-service';
+import { type FormShown, type NoteShape, noteFileReports, noteFormReports, noteTimings } from './reports';
+import type { Key } from './texts/en';
+
+export interface NoteContext {
+  subject: Subject;
+  /** Left out, a new one. */
+  logId?: string;
+}
+
+const question = (id: string, header: Key, text: Key, yes: Key, name?: string): VandrelMessage =>
+  Object.assign(
+    new VandrelMessage(
+      id,
+      text,
+      'WARNING',
+      [
+        { actionId: 'CANCEL', actionName: 'qel.core.label.cancel', isDefault: false },
+        { actionId: 'SAVE', actionName: yes, isDefault: true },
+      ],
+      header,
+    ),
+    { messageArgs: name },
+  );
+
+/** One note: written anew by an administrator or an employee, or changed by the administrator who has written it. */
+export class NoteController {
+  readonly edit: EditDrawer<NoteForm, NoteContext>;
+  readonly file: EditedFile;
+  /** With whom it can be shared. */
+  readonly administrators = new Load(async (caid: string) => {
+    const found = await notes.administrators(caid);
+    if (!this.stored) noteTimings.addNoteButtonClickCompletedMark(this.subject, found.length);
+    return found;
+  });
+  /** Who writes to their supervisor, and whether there is one. */
+  readonly worker = new Load(async (caid: string) => {
+    const found = await notes.ownWorker(caid);
+    noteTimings.addNoteButtonClickCompletedMark(this.subject, 0);
+    return found;
+  });
+  private stored: Note | undefined = undefined;
+
+  private entry: WrittenOnce<NoteForm, Note> | undefined = undefined;
+
+  constructor() {
+    this.edit = new EditDrawer<NoteForm, NoteContext>({
+      open: ({ subject, logId }) => {
+        void (isOwn(subject) ? this.worker : this.administrators).run(subject.ssoCaid);
+        return logId ? this.read(subject, logId) : formOf({}, userGuid());
+      },
+      save: (form) => this.save(form),
+      toast: 'notes.saved' satisfies Key,
+      onAsked: ({ cause, all }) => noteFormReports.dirtyPromptDisplayed(this.subject, this.verb, this.wayOut(cause, all)),
+      onStayed: () => noteFormReports.dirtyPromptSelection(this.subject, this.verb, true),
+      onLeft: ({ cause, all, wasDirty }) => {
+        if (wasDirty) noteFormReports.dirtyPromptSelection(this.subject, this.verb, false);
+        if (wasDirty || cause === 'cancel') noteFormReports.cancelLogClickEvent(this.shown, this.wayOut(cause, all));
+      },
+    });
+    this.file = new EditedFile(this.edit);
+  }
+
+  connect(place: Place) {
+    this.edit.connect(place);
+    return [this.administrators.end, this.worker.end];
+  }
+
+  get subject(): Subject {
+    return this.edit.context!.subject;
+  }
+  get shown(): FormShown {
+    return { subject: this.subject, isEdit: this.edit.context?.logId !== undefined };
+  }
+  get isStaff(): boolean {
+    return inject(RuntimeConfigService).isInternalUser();
+  }
+  /** Staff may look at the form. Who has no supervisor here would write to nobody. */
+  get maySave(): boolean {
+    if (this.isStaff || !this.file.canBeSent) return false;
+    return !isOwn(this.subject) || Boolean(this.worker.value?.supervisor?.user?.userId);
+  }
+  private get verb() {
+    return this.shown.isEdit ? 'Edit' : 'Add';
+  }
+
+  readonly tick = (tag: NoteTag, isIn: boolean): void => noteFormReports.selectTagEvent(this.shown, tag, isIn);
+  readonly share = (isShared: boolean): void => {
+    this.edit.change({ isShared });
+    noteFormReports.shareWithEmployeeEvent(this.shown, isShared);
+  };
+  readonly chooseFile = (): void => {
+    noteFileReports.addDocumentClickEvent(this.shown);
+    this.file.choose({ form: this.shown });
+  };
+  readonly removeFile = ({ name }: { name: string }): void => {
+    noteFileReports.removeFilesClickEvent(this.shown, true, extensionOf(name));
+    this.file.remove();
+  };
+  readonly download = (): void => {
+    const { value } = this.file;
+    if (!value || isNewFile(value)) return;
+    noteFormReports.downloadDocumentClickEvent(this.shown, extensionOf(value.name));
+    openByPress(() => notes.download(this.subject, this.stored!.id, value));
+  };
+
+  /** Where an outside service plans meetings, if this portal works with one. */
+  get scheduler(): string | undefined {
+    return htmlregistry.paths['vandrel.hr.scheduler'];
+  }
+  readonly schedule = (): void => {
+    noteFormReports.cronofyLinkClickEvent(this.shown, this.scheduler!);
+    openByPress(() => openOutside(this.scheduler!));
+  };
+
+  private inputOf(form: NoteForm) {
+    return inputOf(form, this.subject, userGuid(), this.stored);
+  }
+  private async read(subject: Subject, logId: string): Promise<NoteForm> {
+    this.stored = await notes.read(subject, logId);
+    return formOf(this.stored, userGuid());
+  }
+
+  private async save(form: NoteForm): Promise<void> {
+    const { subject, stored } = this;
+    await this.ask(form);
+    const report = (statusText: NoteShape['statusText']) => {
+      const { hasAccess = [], ...note } = this.inputOf(form);
+      const shape: NoteShape = {
+        note,
+        isSharedWithWorker: form.isShared,
+        hasAttachments: form.file !== undefined,
+        totalPeopleSharedWith: hasAccess.length,
+        statusText,
+      };
+      if (stored) noteFormReports.saveEditLogClickEvent(subject, shape);
+      else noteFormReports.saveNewNoteEvent(subject, shape);
+    };
+    this.entry ??= this.begin();
+    if (stored) noteTimings.editNoteSaveInitMark();
+    else noteTimings.createLogInitMark();
+    try {
+      await this.file.sent(stored ? this.change(form, stored) : this.entry.save(form));
+    } catch (error) {
+      report('Fail');
+      throw error;
+    }
+    report('Success');
+    if (stored) noteTimings.editNoteSaveCompletedMark();
+    else noteTimings.createLogCompletedMark(subject, form.file !== undefined);
+    const change = meetingChange(stored?.meetingUrl, form.meetingUrl.trim());
+    if (change) noteFormReports.editNoteMeetingUrlChanges(this.shown, change);
+  }
+  private begin() {
+    const { subject } = this;
+    return new WrittenOnce<NoteForm, Note>({
+      create: (form, requestId) => notes.create(subject, { ...this.inputOf(form), requestId }, form.file),
+      find: async () => {
+        const found = await notes.list(subject);
+        return typeof found === 'string' ? [] : found;
+      },
+      isIt: (note, { title, text }) =>
+        isRecent(note) && note.createdBy.userId === userGuid() && note.title === title.trim() && note.text === text.trim(),
+      // Nobody changes what an employee has written.
+      change: isOwn(subject) ? undefined : (note, form) => this.change(form, note),
+    });
+  }
+  private change(form: NoteForm, { logId, lastChangedDate }: Note) {
+    return notes.update(this.subject, { ...this.inputOf(form), logId, lastChangedDate }, form.file);
+  }
+
+  private async ask(form: NoteForm) {
+    if (isOwn(this.subject)) {
+      noteFormReports.addLogConfirmationPromptDisplayedEvent();
+      const prompt = question(
+        'hlConfirmSaveLogEmployeePrompt',
+        'notes.confirmSave.title',
+        'notes.confirmSave.text',
+        'notes.confirmSave.yes',
+      );
+      if (await agreed(prompt)) return;
+      noteFormReports.confirmEmployeeAddNoteCancel();
+      throw new UserCancellationError();
+    }
+    if (!sharesReplies(form, this.subject, this.stored)) return;
+    const name = this.subject.workerFirstName ?? '';
+    const prompt = question(
+      'hlConfirmShareWithPrompt',
+      'notes.confirmShare.title',
+      'notes.confirmShare.text',
+      'notes.confirmShare.yes',
+      name,
+    );
+    if (!(await agreed(prompt))) throw new UserCancellationError();
+  }
+
+  private wayOut(cause: string | undefined, all: boolean): string {
+    if (cause === 'cancel') return 'Cancel';
+    return all ? 'Close' : 'Unknown';
+  }
+}

@@ -1,0 +1,170 @@
+import './notes.css';
+import { standardFormatName } from '@vandrel/core/person-name';
+import { useController } from '@vandrel/framework/controller';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCapsule } from '@vandrel/framework/kit/capsule';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelCheck, QelField } from '@vandrel/framework/kit/field';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelOptionSelector } from '@vandrel/framework/kit/selector';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import { useRef } from 'react';
+import type { NoteAdministrator } from '../data/notes';
+import { FileField } from './file-field';
+import { isNewFile } from './files';
+import { NoteController } from './note-controller';
+import type { NoteForm } from './note-form';
+import { isOwn } from './notes-service';
+import { noteFormReports } from './reports';
+import { TagField } from './tags';
+import type { Key } from './texts/en';
+
+const hrLog = 'vandrel.app.humanresources.hrLog';
+
+/** Writes down what was said in a talk. */
+export const NoteDrawer = observer(function NoteDrawer() {
+  const text = useText<Key>();
+  const controller = useController(() => new NoteController());
+  const { edit, worker } = controller;
+  const { subject, logId } = edit.context ?? {};
+  const isEmployee = subject !== undefined && isOwn(subject);
+  const fields = (form: NoteForm) => <Fields controller={controller} form={form} />;
+  return (
+    <EditFrame edit={edit} title={text(logId ? 'notes.edit' : 'notes.new')} canSave={edit.context && controller.maySave}>
+      {(form) =>
+        isEmployee ? (
+          <QelLoad load={worker} autoId="get-log-error">
+            {(found) => {
+              if (!found) return <QelEmptyStateMessage icon="ico_document_list" title={`${hrLog}.youCannotAddNotesInThisCompany`} />;
+              if (found.supervisor?.user?.userId) return fields(form);
+              // Nobody should write in vain.
+              return (
+                <div className="notes-form">
+                  <QelAlert status="WARNING" header="notes.noSupervisor.title" text="notes.noSupervisor.text" />
+                </div>
+              );
+            }}
+          </QelLoad>
+        ) : (
+          fields(form)
+        )
+      }
+    </EditFrame>
+  );
+});
+
+interface PartProps {
+  controller: NoteController;
+  form: NoteForm;
+}
+
+const Fields = observer(function Fields({ controller, form }: PartProps) {
+  const text = useText<Key>();
+  const { edit, subject, scheduler } = controller;
+  return (
+    <div className="notes-form">
+      {controller.isStaff && <QelAlert status="INFORMATION" text="notes.staff" />}
+      <QelField {...edit.field('title')} label="notes.noteTitle" required error="notes.titleMissing" />
+      <QelField {...edit.field('text')} rows={8} label="notes.text" required error="notes.textMissing" />
+      <TagField value={form.tags} onChange={(tags) => edit.change({ tags })} onTick={controller.tick} />
+      {isOwn(subject) ? <p className="notes-hint">{text('notes.toSupervisor')}</p> : <Visibility controller={controller} form={form} />}
+      <FileField
+        value={form.file}
+        onAdd={controller.chooseFile}
+        onRemove={controller.removeFile}
+        onDownload={form.file && !isNewFile(form.file) ? controller.download : undefined}
+      />
+      <QelField {...edit.field('meetingUrl')} label="notes.meetingLink">
+        {(control) => <input {...control} inputMode="url" placeholder={text(`${hrLog}.cronofy.cronofyLinkOrOtherMeetingInvitations`)} />}
+      </QelField>
+      {scheduler && <Scheduler controller={controller} />}
+    </div>
+  );
+});
+
+const nameOf = ({ givenName, familyName }: NoteAdministrator) => standardFormatName(givenName, '', familyName);
+
+const Visibility = observer(function Visibility({ controller, form }: PartProps) {
+  const text = useText<Key>();
+  const { edit, subject, administrators, shown } = controller;
+  /** What somebody looks for among the administrators. */
+  const searched = useRef('');
+  const choose = (all: readonly NoteAdministrator[]) => {
+    const options = all.map((one) => ({ id: one.userId, displayName: nameOf(one) }));
+    const chosen = options.filter(({ id }) => form.readers.includes(id));
+    const found = () => options.filter(({ displayName }) => displayName.toLowerCase().includes(searched.current.toLowerCase())).length;
+    const search = (words: string) => {
+      const isFirst = searched.current === '' && words !== '';
+      searched.current = words;
+      if (isFirst) noteFormReports.searchAdminListEvent(shown, options.length, found(), words);
+    };
+    const unknown = form.readers.filter((id) => !options.some((one) => one.id === id));
+    return (
+      // What is typed into the open list reaches this place, too.
+      <div className="notes-choices" onInput={({ target }) => search((target as HTMLInputElement).value)}>
+        <QelOptionSelector
+          multiple
+          header={`${hrLog}.individualAdmins`}
+          options={options}
+          value={chosen}
+          launcher={<QelButton size="small" icon="cross-plus" text={`${hrLog}.individualAdmins`} />}
+          onOpen={() => {
+            searched.current = '';
+            noteFormReports.openSelectAdminSelectorEvent(shown);
+          }}
+          onApply={(now) => {
+            noteFormReports.selectAdminsEvent(shown, now.length);
+            edit.change({ readers: [...unknown, ...now.map(({ id }) => String(id))] });
+          }}
+          onCancel={() => noteFormReports.cancelSharedAdminsSelectEvent(shown, found(), searched.current)}
+        />
+        {chosen.map(({ id, displayName }) => (
+          <QelCapsule key={id} text={displayName} onDismiss={() => edit.change({ readers: form.readers.filter((one) => one !== id) })} />
+        ))}
+      </div>
+    );
+  };
+  return (
+    <fieldset className="notes-group">
+      <legend>{text('notes.visibility')}</legend>
+      <p className="notes-hint">{text(`${hrLog}.visibility.warning`)}</p>
+      <QelCheck
+        name="isShared"
+        label={text('notes.shareWith', subject.workerFirstName ?? text('notes.them'))}
+        value={form.isShared}
+        onChange={controller.share}
+      />
+      <QelLoad load={administrators} header="notes.administratorsFailed">
+        {(all) => all.length > 0 && choose(all)}
+      </QelLoad>
+    </fieldset>
+  );
+});
+
+const card = 'vandrel.app.humanresources.hlCronofyCard';
+
+/** The way to an outside service, whose link comes into the field above. */
+function Scheduler({ controller }: { controller: NoteController }) {
+  const text = useText<Key>();
+  return (
+    <section className="notes-scheduler" aria-label={text(`${hrLog}.cronofy.scheduler`)}>
+      <div data-vndlautoid={`${card}.header`}>
+        <strong>{text(`${hrLog}.cronofy.scheduler`)}</strong>
+        <small data-vndlautoid={`${card}.header.cronofy.text`}>{text(`${hrLog}.cronofy.poweredBy`)}</small>
+        <p className="notes-hint" data-vndlautoid={`${card}.subHeader`}>
+          {text(`${hrLog}.cronofy.sendMeetingRequestLinks`)}
+        </p>
+      </div>
+      <QelButton
+        size="small"
+        icon="linkout"
+        text={`${hrLog}.cronofy.createMeeting`}
+        autoId={`${card}.action.link`}
+        onClick={controller.schedule}
+      />
+    </section>
+  );
+}

@@ -1,0 +1,48 @@
+import './notes.css';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelFlyout } from '@vandrel/framework/kit/flyout';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import { useRef, useState } from 'react';
+import { areReversed, DayFields } from './day-fields';
+import type { NoteListController } from './list-controller';
+import { type NoteFilter, noFilter } from './notes-service';
+import { noteListReports } from './reports';
+import { TagField } from './tags';
+import type { Key } from './texts/en';
+
+/** One day alone means that day. */
+const completed = ({ from, to, tags }: NoteFilter): NoteFilter => ({ from: from || to, to: to || from, tags });
+
+/** Which notes somebody wants to see: what is chosen counts once it is applied. */
+export const NoteFilterButton = observer(function NoteFilterButton({ list }: { list: NoteListController }) {
+  const text = useText<Key>();
+  const [edited, setEdited] = useState(noFilter);
+  const isApplying = useRef(false);
+  const { from, tags } = list.filter;
+  const count = [from, tags.length].filter(Boolean).length;
+  const label = text('vandrel.app.humanresources.hrLog.filter');
+  const begin = () => {
+    isApplying.current = false;
+    setEdited(list.filter);
+    noteListReports.openLogListFilterFlyoutEvent(list.shown);
+  };
+  const apply = () => {
+    isApplying.current = true;
+    list.apply(completed(edited));
+  };
+  return (
+    <QelFlyout
+      header={label}
+      launcher={<QelButton size="small" icon="filter-slider" text={count > 0 ? `${label} (${count})` : label} />}
+      footer={<QelButton kind="primary" size="small" text="qel.core.label.apply" disabled={areReversed(edited)} onClick={apply} />}
+      onOpen={begin}
+      onClose={() => !isApplying.current && noteListReports.closeLogListFilterFlyoutEvent(list.shown)}
+    >
+      <div className="notes-filter">
+        <DayFields value={edited} onChange={(days) => setEdited({ ...edited, ...days })} />
+        {!list.isOwn && <TagField value={edited.tags} onChange={(chosen) => setEdited({ ...edited, tags: chosen })} />}
+      </div>
+    </QelFlyout>
+  );
+});

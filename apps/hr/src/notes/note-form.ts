@@ -1,0 +1,59 @@
+import type { Note, NoteAccess, NoteInput, NoteTag } from '../data/notes';
+import { type AttachedFile, isNewFile } from './files';
+import { isOwn, type Subject } from './notes-service';
+
+/** A note as somebody writes it. */
+export interface NoteForm {
+  title: string;
+  text: string;
+  meetingUrl: string;
+  tags: readonly NoteTag[];
+  /** Whom it is about reads it, too. */
+  isShared: boolean;
+  /** The other administrators who read it, by their `guid`: also those whose names nobody could tell. */
+  readers: readonly string[];
+  file: AttachedFile | undefined;
+}
+
+export const formOf = (note: Partial<Note>, me: string): NoteForm => ({
+  title: note.title ?? '',
+  text: note.text ?? '',
+  meetingUrl: note.meetingUrl ?? '',
+  tags: note.tags ?? [],
+  isShared: note.hasAccess?.some(({ weid }) => weid !== undefined && weid === note.subjectWEId) ?? false,
+  readers: note.hasAccess?.flatMap(({ ueid }) => (ueid === undefined || ueid === me ? [] : ueid)) ?? [],
+  file: note.attachments?.[0],
+});
+
+function accessOf({ isShared, readers }: NoteForm, weid: string, me: string, stored: Note | undefined): NoteAccess[] {
+  const wasShared = stored?.hasAccess.some((one) => one.weid === weid) ?? false;
+  return [
+    { ueid: me, canModify: true, hasChanged: false },
+    ...(isShared ? [{ weid, hasChanged: !wasShared }] : []),
+    ...readers.map((ueid) => ({ ueid, canModify: false })),
+  ];
+}
+
+/** An employee’s goes to their supervisor, whoever that is: it says nothing of who may read it. */
+export function inputOf(form: NoteForm, { ssoCaid, weid }: Subject, me: string, stored?: Note): NoteInput {
+  const { title, text, meetingUrl, tags, file } = form;
+  return {
+    title: title.trim(),
+    text: text.trim(),
+    meetingUrl: meetingUrl.trim(),
+    tags: [...tags],
+    attachments: file && !isNewFile(file) ? [file] : [],
+    ...(weid !== undefined && { hasAccess: accessOf(form, weid, me, stored) }),
+    ...(stored ? { logId: stored.logId, lastChangedDate: stored.lastChangedDate } : { subjectCAId: ssoCaid, subjectWEId: weid }),
+  };
+}
+
+/** Others read the replies that are there already. */
+export const sharesReplies = (form: NoteForm, subject: Subject, stored: Note | undefined): boolean =>
+  !isOwn(subject) && form.isShared && Boolean(stored?.replyCount) && !stored!.hasAccess.some(({ weid }) => weid === subject.weid);
+
+export function meetingChange(before = '', now: string): 'Add' | 'Remove' | 'Change' | undefined {
+  if (before === now) return undefined;
+  if (!before) return 'Add';
+  return now ? 'Change' : 'Remove';
+}

@@ -1,0 +1,126 @@
+import { DrawerManager } from '@vandrel/framework/drawers';
+import { inject } from '@vandrel/framework/injector';
+import { Tracker } from '@vandrel/framework/tracking';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { manifest } from '../manifest';
+import type { NotesContext } from './list-controller';
+
+const [caid, marisol, tove] = ['A10071', 'W1000', 'W1004'];
+const button = (name: string) => page.getByRole('button', { name, exact: true });
+const last = (name: string) => button(name).last();
+
+async function openNotes(username: string, context: NotesContext) {
+  const visitor = await openApplication(manifest, 'HRO_ADM', username, caid);
+  const incomingDrawerContext = { ssoCaid: caid, ...context };
+  void inject(DrawerManager).pushDrawer('vandrel.app.humanresources.drawers.hlAdminNoteListDrawer', 'appDrawer', { incomingDrawerContext });
+  return visitor;
+}
+async function write(title: string, text: string) {
+  await page.getByLabelText('Title').fill(title);
+  await page.getByLabelText('What you talked about').fill(text);
+}
+const sentNote = async (form: FormData, part = 'newLog') => JSON.parse(await (form.get(part) as Blob).text());
+
+test('a file with a virus is explained and has to go; everything else stays', async () => {
+  const { sent } = await openNotes('supervisor', { weid: marisol });
+  await button('Add a note').click();
+  await write('Rye', 'She bakes it alone.');
+  await button('Add a file').click();
+  await userEvent.upload(page.getByLabelText('Choose a file'), new File(['x'], 'infected.pdf'));
+  await button('Add').click();
+  await button('Save').click();
+  await expect.element(page.getByText(/virus/i).first()).toBeVisible();
+  await expect.element(button('Save')).toBeDisabled();
+  await button('Take off infected.pdf').click();
+  await expect.element(page.getByLabelText('Title')).toHaveValue('Rye');
+  await button('Save').dblClick();
+  await expect.element(page.getByRole('heading', { name: 'Rye' })).toBeVisible();
+  expect(sent('/logs')).toHaveLength(2);
+});
+
+test('an answer for a former filter is never shown', async () => {
+  const { holdNextAnswer } = await openNotes('supervisor', { weid: marisol });
+  await expect.element(page.getByText('3 notes')).toBeVisible();
+  const turn = async (tag: string) => {
+    await page.getByRole('button', { name: /^Filter/ }).click();
+    await page.getByRole('checkbox', { name: tag }).click();
+    await button('Apply').click();
+  };
+  const letGo = holdNextAnswer('/logs');
+  await turn('Training');
+  await turn('Training');
+  await expect.element(page.getByText('3 notes')).toBeVisible();
+  letGo();
+  await new Promise((resolve) => setTimeout(resolve, 200));
+  await expect.element(page.getByText('3 notes')).toBeVisible();
+});
+
+test.each([
+  ['one’s own, as an administrator', 'supervisor', { weid: tove }, 'These notes are about you'],
+  ['somebody who doesn’t work there', 'admin', {}, 'You don’t have any notes, since you don’t work in this company.'],
+  ['nobody has written any', 'supervisor', {}, 'No notes yet'],
+])('there is a word for it: %s', async (_, username, context, words) => {
+  await openNotes(username, context);
+  await expect.element(page.getByText(words)).toBeVisible();
+});
+
+test('who has no supervisor can’t save a note', async () => {
+  await openNotes('cbennett', {});
+  await button('Add a note').click();
+  await expect.element(page.getByText('Nobody would read your note')).toBeVisible();
+  await expect.element(button('Save')).toBeDisabled();
+});
+
+test('sharing a note that has replies is asked about; the review’s days are the first filter', async () => {
+  const { sent, fetch, alter } = await openNotes('supervisor', {
+    weid: marisol,
+    defaultFilter: true,
+    showDefaultFilterTooltip: true,
+    assessmentData: { scheduleTypeId: 1, reviewPeriodStartDate: '2020-01-01T12:00:00', reviewPeriodEndDate: '2020-06-30T12:00:00' },
+  });
+  await expect.element(page.getByText('No note matches')).toBeVisible();
+  const asked = decodeURIComponent(`${fetch.mock.calls.map(([address]) => address)}`);
+  expect(asked).toMatch(/startDate=2020-01-01T[\d:]+Z&endDate=2020-07-01T/);
+  await button('Remove all filters').click();
+  alter('/logs/', ({ content }) => Object.assign(content, { replyCount: 2 }));
+  await button('What you can do with “A raise in autumn?”').click();
+  await page.getByRole('menuitem', { name: 'Edit note' }).click();
+  await page.getByRole('checkbox', { name: /^Share with/ }).click();
+  await button('Save').click();
+  await last('Share and save').click();
+  await vi.waitFor(() => expect(sent('/logs/')).toHaveLength(1));
+  const { hasAccess } = await sentNote(sent('/logs/')[0], 'updateLog');
+  expect(hasAccess).toContainEqual({ weid: marisol, hasChanged: true });
+  expect(hasAccess).toHaveLength(4);
+});
+
+test('an employee writes to their supervisor after a question, and to nobody without one', async () => {
+  const { sent } = await openNotes('employee', {});
+  await button('Add a note').click();
+  await write('Holidays', 'In July?');
+  await button('Save').click();
+  await last('Cancel').click();
+  expect(sent('/logs')).toEqual([]);
+  await button('Save').click();
+  await last('Save note').click();
+  await vi.waitFor(() => expect(sent('/logs')).toHaveLength(1));
+  expect(await sentNote(sent('/logs')[0])).not.toHaveProperty('hasAccess');
+});
+
+test('the firm learns of each menu that somebody opens once, and of what follows', async () => {
+  await openNotes('supervisor', { weid: marisol });
+  const fire = vi.spyOn(Tracker.events, 'fire');
+  await button('What you can do with “Early shifts”').click();
+  await page.getByRole('menuitem', { name: 'Edit note' }).click();
+  await expect.element(page.getByLabelText('Title')).toHaveValue('Early shifts');
+  const people = 'People: People List: People Drawer: 1:1 Log';
+  expect(fire.mock.calls.filter(([action]) => action.includes('1:1 Log') && action.includes('Initiate'))).toEqual([
+    [
+      '1:1 Log Overflow: Initiate',
+      expect.objectContaining({ dimension34: 'Kabob', dimension154: '2 Tags, 2 People Shared With, 1 Replies' }),
+    ],
+    ['Edit 1:1 Log: Initiate', expect.objectContaining({ dimension32: people, dimension92: `${people}: Edit Log`, dimension93: '3 Logs' })],
+  ]);
+});

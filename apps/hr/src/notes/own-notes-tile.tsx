@@ -1,0 +1,58 @@
+import '../events/events.css';
+import { onBroadcast } from '@vandrel/framework/eventing';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { useText } from '@vandrel/framework/locale';
+import { usePlace } from '@vandrel/framework/place';
+import { useTile } from '@vandrel/framework/tile';
+import type { Note } from '../data/notes';
+import { openDrawer } from '../events/open-drawer';
+import { NoteRows } from './note-rows';
+import { NOTES_CHANGED, notes } from './notes-service';
+import { noteTileReports, noteTimings } from './reports';
+import type { Key } from './texts/en';
+
+/** On people’s own dashboard: what their supervisor has written for them, and the way to write back. */
+export function OwnNotesTile() {
+  const text = useText<Key>();
+  const { company } = usePlace();
+  const found = useTile({
+    title: 'notes.own',
+    async load({ caid }) {
+      noteTimings.loadingConversationsTileInitMark();
+      const all = await notes.list({ ssoCaid: caid });
+      if (typeof all === 'string') return undefined;
+      noteTimings.loadingConversationsTileCompletedMark(all.length);
+      return all;
+    },
+    onChange: (changed) => onBroadcast(NOTES_CHANGED, changed),
+  });
+  if (!found || !company) return null;
+  const subject = { ssoCaid: company.caid };
+  const open = (note: Note) => {
+    noteTileReports.logTileItemSelect(found.length, note);
+    openDrawer('vandrel.app.humanresources.drawers.hlSingleLogDrawer', { subject, logId: note.id });
+  };
+  const add = () => {
+    noteTileReports.addNoteTileClickEvent(found.length);
+    openDrawer('vandrel.app.humanresources.drawers.hlEditLogDrawer', { subject });
+  };
+  return (
+    <QelCard
+      header={text('notes.own')}
+      description={found.length === 0 && text('vandrel.app.humanresources.hrLog.addANoteDescription.employee')}
+      actions={
+        <>
+          <QelButton
+            kind="tertiary"
+            text="notes.all"
+            onClick={() => openDrawer('vandrel.app.humanresources.drawers.hlAdminNoteListDrawer', subject)}
+          />
+          <QelButton text="notes.write" onClick={add} />
+        </>
+      }
+    >
+      {found.length > 0 && <NoteRows notes={found} onOpen={open} />}
+    </QelCard>
+  );
+}

@@ -1,0 +1,52 @@
+import '../events/events.css';
+import { onBroadcast } from '@vandrel/framework/eventing';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { useText } from '@vandrel/framework/locale';
+import { rightsOf } from '@vandrel/framework/rights';
+import { type TileProps, useTile } from '@vandrel/framework/tile';
+import { Tracker } from '@vandrel/framework/tracking';
+import type { Note } from '../data/notes';
+import { openDrawer } from '../events/open-drawer';
+import { NoteRows } from './note-rows';
+import { NOTES_CHANGED, notes } from './notes-service';
+import { noteTileReports } from './reports';
+import type { Key } from './texts/en';
+
+/** On a person’s dashboard: the latest notes on talks with them. */
+export function PersonNotesTile({ worker }: TileProps) {
+  const text = useText<Key>();
+  const { ssoCaid, clientId, weid, workerId, ssoGuid, workerPromise } = worker!;
+  const found = useTile({
+    title: 'notes.title',
+    async load() {
+      const all = await notes.list({ ssoCaid, weid });
+      return typeof all === 'string' ? undefined : all;
+    },
+    canDisplay: async () => (await rightsOf(ssoCaid, { talks: 'V1_CONVERSATIONS' })).talks.visible,
+    onChange: (changed) => onBroadcast(NOTES_CHANGED, changed),
+  });
+  if (!found) return null;
+  const all = text('notes.all');
+  const openAll = () => {
+    openDrawer('vandrel.app.humanresources.drawers.hlAdminNoteListDrawer', { ssoCaid, clientId, weid, workerId, ssoGuid });
+    const report = ({ worker: of }: { worker?: { currentStatus?: { statusType?: string }; workerType?: string } } = {}) =>
+      noteTileReports.conversationsTileNavigateConversationsDrawer(
+        { statusType: of?.currentStatus?.statusType, workerType: of?.workerType },
+        weid,
+        all,
+      );
+    workerPromise.then(report, Tracker.errors.log);
+  };
+  const open = ({ id: logId }: Note) =>
+    openDrawer('vandrel.app.humanresources.drawers.hlSingleLogDrawer', { subject: { ssoCaid, weid, ssoGuid }, logId });
+  return (
+    <QelCard
+      header={text('notes.title')}
+      description={found.length === 0 && text('vandrel.app.humanresources.hrLog.noNotesAddedYet')}
+      actions={<QelButton kind="tertiary" text={all} onClick={openAll} />}
+    >
+      {found.length > 0 && <NoteRows notes={found} onOpen={open} />}
+    </QelCard>
+  );
+}

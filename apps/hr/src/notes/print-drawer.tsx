@@ -1,0 +1,123 @@
+import { type Day, today } from '@vandrel/core/day';
+import { lastNameFirst } from '@vandrel/core/person-name';
+import { useController } from '@vandrel/framework/controller';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { ValidationError } from '@vandrel/framework/errors';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { QelField } from '@vandrel/framework/kit/field';
+import { PersonPicker, type PickedPerson } from '@vandrel/framework/kit/person-picker';
+import { useText } from '@vandrel/framework/locale';
+import { VandrelMessage } from '@vandrel/framework/messages';
+import { observer } from 'mobx-react-lite';
+import type { NoteEmployee, NoteTag } from '../data/notes';
+import { areReversed, DayFields } from './day-fields';
+import { notes, type Subject } from './notes-service';
+import { TagField } from './tags';
+import type { Key } from './texts/en';
+
+export interface PrintContext extends Subject {
+  personName: string;
+}
+
+interface PrintForm {
+  people: readonly PickedPerson[];
+  range: 'CURRENT_CALENDAR' | 'ALL_TIME' | 'CUSTOM_RANGE';
+  from: Day;
+  to: Day;
+  tags: readonly NoteTag[];
+}
+
+/** Each of them stands in the address of the page. */
+const mostPeople = 50;
+
+const thisYear = () => {
+  const year = today().slice(0, 4);
+  return { from: `${year}-01-01`, to: `${year}-12-31` };
+};
+const daysOf = ({ range, from, to }: PrintForm) => {
+  if (range === 'ALL_TIME') return { from: '', to: '' };
+  return range === 'CURRENT_CALENDAR' ? thisYear() : { from, to };
+};
+
+function refuse(fault: Key, ...args: readonly unknown[]): never {
+  const message = Object.assign(new VandrelMessage(undefined, fault, 'ERROR'), { messageArgs: args.map(String) });
+  throw new ValidationError('There is nothing to print.', { severity: 'NONE', messageGroup: { messages: [message] } });
+}
+
+const printing = () => {
+  const edit: EditDrawer<PrintForm, PrintContext> = new EditDrawer<PrintForm, PrintContext>({
+    open: ({ weid, personName }) => ({
+      people: weid ? [{ id: weid, name: personName }] : [],
+      range: 'CURRENT_CALENDAR',
+      from: '',
+      to: '',
+      tags: [],
+    }),
+    save(form, { ssoCaid }) {
+      const { people, tags } = form;
+      if (people.length === 0) refuse('notes.printed.nobody');
+      if (people.length > mostPeople) refuse('notes.printed.tooMany', mostPeople);
+      const weids = people.map(({ id }) => id);
+      return notes.printAll(ssoCaid, weids, { ...daysOf(form), tags });
+    },
+    // What is chosen stays, for another page.
+    next: () => edit.value,
+  });
+  return edit;
+};
+
+const personIn = ({
+  workerId,
+  employeeId,
+  isCompanyContractor,
+  companyName,
+  familyName,
+  givenName,
+  middleName,
+}: NoteEmployee): PickedPerson => ({
+  id: workerId,
+  name: (isCompanyContractor && companyName) || lastNameFirst(familyName, givenName, middleName),
+  detail: `ID ${employeeId ?? 'NA'}`,
+});
+
+const option = 'vandrel.app.humanresources.drawers.hlPrintMultipleConversationsDrawer.dateRange.option';
+
+/** Notes of several people on one page, which opens in a window of its own. */
+export const PrintDrawer = observer(function PrintDrawer() {
+  const text = useText<Key>();
+  const dates = useDates();
+  const edit = useController(printing);
+  const year = thisYear();
+  const ranges = [
+    ['CURRENT_CALENDAR', text(`${option}.currentYear`, dates.day(year.from), dates.day(year.to))],
+    ['ALL_TIME', `${option}.allTime`],
+    ['CUSTOM_RANGE', `${option}.custom`],
+  ] as const;
+  return (
+    <EditFrame edit={edit} title={text('notes.printSeveral')} save="notes.print" canSave={!edit.value || !areReversed(daysOf(edit.value))}>
+      {(form) => (
+        <div className="notes-form">
+          <QelField
+            {...edit.field('range')}
+            onChange={(range) => edit.field('range').onChange(range as PrintForm['range'])}
+            label="vandrel.app.humanresources.hrLog.dateRange"
+            options={ranges}
+          />
+          {form.range === 'CUSTOM_RANGE' && <DayFields value={form} onChange={(days) => edit.change(days)} />}
+          <TagField label="notes.printed.onlyTags" value={form.tags} onChange={(tags) => edit.change({ tags })} />
+          <fieldset className="notes-group">
+            <legend>{text('notes.printed.people')}</legend>
+            <PersonPicker
+              several
+              label="notes.printed.people"
+              load={async () => (await notes.employees(edit.context!.ssoCaid)).map(personIn)}
+              value={form.people}
+              onChange={(people) => edit.change({ people })}
+            />
+          </fieldset>
+        </div>
+      )}
+    </EditFrame>
+  );
+});

@@ -1,0 +1,122 @@
+import { useController } from '@vandrel/framework/controller';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { onBroadcast } from '@vandrel/framework/eventing';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { QelField } from '@vandrel/framework/kit/field';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { Load } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import type { Place } from '@vandrel/framework/place';
+import { runInAction } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import type { Note, NoteReply } from '../data/notes';
+import { WrittenOnce } from '../data/written-once';
+import { NoteCard } from './note-card';
+import { NOTES_CHANGED, type NotesChange, notes, type Subject, userGuid } from './notes-service';
+import { noteFormReports, noteTimings, replyReports } from './reports';
+import type { Key } from './texts/en';
+import { type Said, Thread } from './thread';
+
+export interface RepliesContext {
+  subject: Subject;
+  logId: string;
+}
+
+const shownAtFirst = 20;
+
+class RepliesController {
+  readonly note = new Load(async ({ subject, logId }: RepliesContext) => {
+    noteTimings.loadingRepliesInitMark();
+    const note = await notes.read(subject, logId, true);
+    noteTimings.loadingRepliesCompletedMark(subject, note.replies?.length ?? 0);
+    return note;
+  });
+  /** For entering several, one after the other. */
+  readonly edit: EditDrawer<{ text: string }, RepliesContext> = new EditDrawer<{ text: string }, RepliesContext>({
+    open: (context) => {
+      void this.note.run(context);
+      return { text: '' };
+    },
+    save: ({ text }) => this.send(text.trim()),
+    next: () => ({ text: '' }),
+    toast: 'notes.reply.sent' satisfies Key,
+    onAsked: ({ cause, all }) =>
+      noteFormReports.dirtyPromptDisplayed(this.subject, 'Reply', cause === 'cancel' ? 'Cancel' : all ? 'Close' : 'Unknown'),
+    onStayed: () => noteFormReports.dirtyPromptSelection(this.subject, 'Reply', true),
+    onLeft: ({ wasDirty }) => {
+      if (!wasDirty || !this.note.value) return;
+      noteFormReports.dirtyPromptSelection(this.subject, 'Reply', false);
+      replyReports.cancelReplyEvent(this.subject, this.note.value, this.displayed);
+    },
+  });
+  private readonly entry: WrittenOnce<string, NoteReply> = new WrittenOnce<string, NoteReply>({
+    create: async (text, requestId) => {
+      const known = this.known;
+      const replies = await notes.reply(this.note.value!, { text, requestId });
+      return replies.findLast((one) => !known.has(one.id) && one.text === text)!;
+    },
+    find: async () => (await notes.read(this.subject, this.edit.context!.logId, true)).replies ?? [],
+    isIt: (one, text) => !this.known.has(one.id) && one.createdBy.userId === userGuid() && one.text === text,
+  });
+
+  connect(place: Place) {
+    this.edit.connect(place);
+    return [this.note.end, onBroadcast(NOTES_CHANGED, this.follow)];
+  }
+
+  get subject(): Subject {
+    return this.edit.context!.subject;
+  }
+  get displayed(): number {
+    return Math.min(this.note.value?.replies?.length ?? 0, shownAtFirst);
+  }
+  private get known() {
+    return new Set(this.note.value?.replies?.map(({ id }) => id));
+  }
+
+  private readonly follow = ({ changed }: NotesChange) => {
+    // The answer to a reply has all of them.
+    if (changed?.replies && changed.id === this.note.value?.id) runInAction(() => Object.assign(this.note, { value: changed }));
+    else void this.note.again();
+  };
+  private async send(text: string) {
+    replyReports.addReplyEvent(this.subject, this.note.value!, this.displayed, text.length);
+    const stored = await this.entry.save(text);
+    // It may have been found only after its answer was lost.
+    if (!this.known.has(stored.id)) await this.note.again();
+  }
+}
+
+const saidIn = ({ replies = [] }: Note): Said[] =>
+  replies.map(({ createdBy, ...reply }) => ({
+    ...reply,
+    by: { guid: createdBy.userId, firstName: createdBy.givenName, lastName: createdBy.familyName },
+  }));
+
+/** One note with what has been said to it, and a field to go on. */
+export const RepliesDrawer = observer(function RepliesDrawer() {
+  const text = useText<Key>();
+  const controller = useController(() => new RepliesController());
+  const { edit, note } = controller;
+  return (
+    <EditFrame edit={edit} title={text('notes.replies')} cancel="qel.core.label.close" save={note.value ? 'notes.reply.send' : null}>
+      {() => (
+        <QelLoad load={note} header="notes.failed">
+          {(found) => (
+            <div className="notes-form">
+              <NoteCard subject={controller.subject} note={found} isWhole />
+              <Thread
+                label="notes.replies"
+                said={saidIn(found)}
+                count={shownAtFirst}
+                earlier="notes.replies.earlier"
+                onEarlier={(words) => replyReports.noteReplyViewMoreClickEvent(controller.subject, found, shownAtFirst, words)}
+              />
+              <QelField {...edit.field('text')} rows={3} label="notes.reply.text" required error="notes.reply.missing" />
+            </div>
+          )}
+        </QelLoad>
+      )}
+    </EditFrame>
+  );
+});

@@ -1,0 +1,586 @@
+import { type Day, today } from '@vandrel/core/day';
+import { analytics, type Dimensions } from '@vandrel/framework/analytics';
+import { compact } from 'es-toolkit';
+import { category, common } from '../analytics/areas';
+import type { Note } from '../data/notes';
+import { isOwn, type NoteFilter, type Subject, userGuid } from './notes-service';
+
+/** Where administrators read notes. */
+const people = 'People: People List: People Drawer: 1:1 Log';
+const own = 'Human Resources: 1:1 Log';
+const baseOf = (subject: Subject) => (isOwn(subject) ? own : people);
+
+/** Whom the notes are about. */
+const whom = (subject: Subject) => (isOwn(subject) ? userGuid() : subject.ssoGuid);
+const whomByKind = (subject: Subject) => ({ 77: whom(subject) ? 'SSO GUID' : '', 167: whom(subject) ?? '' });
+
+/** Where the days of a filter lie. */
+export function dateKind({ from, to }: Pick<NoteFilter, 'from' | 'to'>, now: Day = today()): string {
+  const days = compact([from, to]).sort();
+  const [first, last] = [days[0], days.at(-1)];
+  if (!first || !last) return 'None';
+  const [isPast, isFuture, isCurrent] = [first < now, last > now, first === now || last === now];
+  if (isCurrent && isFuture) return 'Current and Future Dates';
+  if (isCurrent && isPast) return 'Current and Past Dates';
+  if (isCurrent) return 'Current Date Only';
+  if (isFuture && isPast) return 'Past and Future Dates';
+  return isFuture ? 'Future Dates Only' : 'Past Dates Only';
+}
+
+export function filterCriteria({ from, to, tags }: NoteFilter): string {
+  const days = from && to && (from === to ? 'Single Date' : 'Multi Date');
+  return compact([...tags.toSorted(), days]).join(', ') || 'None';
+}
+
+/** What somebody has searched for, without telling it. */
+export function stringType(text: string): string | null {
+  const [hasLetters, hasDigits] = [/[a-z]/i.test(text), /\d/.test(text)];
+  if (hasLetters) return hasDigits ? 'Alphanumeric' : 'Alpha';
+  return hasDigits ? 'Numeric' : null;
+}
+
+const yesNo = (is: boolean) => (is ? 'Yes' : 'No');
+const present = (filter: NoteFilter) => `Search / Filter Present: ${yesNo(filterCriteria(filter) !== 'None')}`;
+const filtered = (filter: NoteFilter) => ({ 122: present(filter), 136: filterCriteria(filter) });
+const filteredByDay = (filter: NoteFilter) => ({ ...filtered(filter), 127: dateKind(filter) });
+
+type Shown = Pick<Note, 'hasAccess' | 'tags' | 'subjectWEId'>;
+export const isShared = ({ hasAccess, subjectWEId }: Pick<Note, 'hasAccess' | 'subjectWEId'>): boolean =>
+  hasAccess.some(({ weid }) => weid === subjectWEId);
+const shared = (note: Shown) => `Share with Employee: ${yesNo(isShared(note))}`;
+const counts = ({ tags, hasAccess }: Shown) => `${tags.length} Tags, ${hasAccess.length} People Shared With`;
+const countsWithReplies = (note: Note) => `${counts(note)}, ${note.replyCount} Replies`;
+const tagsText = ({ tags }: Shown) => tags.join(', ');
+const daysSince = ({ createdDate }: Pick<Note, 'createdDate'>) => Math.floor((Date.now() - Date.parse(createdDate)) / 86_400_000);
+const age = (note: Note) => ({ 68: `${daysSince(note)} Day Since Log Added` });
+const logs = (count: number) => `${count} Logs`;
+
+/** A list of notes as somebody has it before them, and how many there are without a filter. */
+export interface ListShown {
+  subject: Subject;
+  filter: NoteFilter;
+  displayed: number;
+  total: number;
+}
+const sizes = ({ displayed, total }: ListShown) => ({ 93: logs(displayed), 99: logs(total) });
+const ofNote = (shown: ListShown, note: Note) => ({ 32: people, ...sizes(shown), ...filtered(shown.filter), 127: shared(note) });
+
+/** What is done in the list of notes. */
+export const noteListReports = analytics(common, {
+  logListDisplayedEvent: (subject: Subject, notes: readonly Note[], filter: NoteFilter) => {
+    const withTags = notes.filter(({ tags }) => tags.length > 0).length;
+    const withMeeting = notes.filter(({ meetingUrl }) => meetingUrl).length;
+    const withEmployee = isOwn(subject) ? '' : `, ${notes.filter(isShared).length} Logs Shared with Employee`;
+    return {
+      action: 'Drawer Displayed',
+      label: '1:1 Log',
+      32: baseOf(subject),
+      93: logs(notes.length),
+      99: logs(notes.length),
+      ...filteredByDay(filter),
+      154: `${logs(notes.length)}, ${withTags} Logs with Tags${withEmployee}, ${withMeeting} Logs with Meeting Link`,
+      167: whom(subject),
+    };
+  },
+  openLogListFilterFlyoutEvent: (shown: ListShown) => ({
+    action: 'Filter 1:1 Logs: Initiate',
+    label: 'Invoke 1:1 Logs Filter Flyout',
+    32: baseOf(shown.subject),
+    34: 'Button',
+    77: 'SSO GUID',
+    ...sizes(shown),
+    ...filteredByDay(shown.filter),
+    167: whom(shown.subject),
+    170: 'Filter',
+  }),
+  closeLogListFilterFlyoutEvent: ({ subject, filter }: ListShown) => ({
+    action: 'Filter 1:1 Logs: Cancel',
+    32: baseOf(subject),
+    34: 'Button',
+    77: 'SSO GUID',
+    ...filteredByDay(filter),
+    167: whom(subject),
+    170: 'X',
+  }),
+  /** `shown` is what was there before. */
+  applyFilterEvent: (shown: ListShown, filter: NoteFilter) => ({
+    action: 'Filter 1:1 Logs: Apply',
+    label: filterCriteria(filter),
+    32: baseOf(shown.subject),
+    34: 'Button',
+    77: 'SSO GUID',
+    ...sizes(shown),
+    122: present(filter),
+    127: dateKind(filter),
+    136: filterCriteria(shown.filter),
+    167: whom(shown.subject),
+    170: 'Apply',
+  }),
+  invokeRemoveAllFiltersEvent: ({ subject, filter }: ListShown) => ({
+    action: 'Filter 1:1 Logs: Selections',
+    label: 'Invoke Remove All Filters',
+    32: baseOf(subject),
+    34: 'Link',
+    77: 'SSO GUID',
+    107: 'Main',
+    ...filteredByDay(filter),
+    167: whom(subject),
+    170: 'Reset',
+  }),
+  addNoteClickEvent: ({ subject, filter, displayed }: ListShown) => ({
+    action: 'Add 1:1 Log: Initiate',
+    label: isOwn(subject) ? 'Open New Log' : '1:1 Log',
+    32: baseOf(subject),
+    34: 'Button',
+    93: logs(displayed),
+    99: logs(displayed),
+    167: whom(subject),
+    170: 'Add Note',
+    ...(!isOwn(subject) && filteredByDay(filter)),
+  }),
+  closeConversationsClickEvent: ({ subject, displayed }: ListShown, closeDrawerAction: string) => ({
+    action: 'Sub-Navigation',
+    label: 'Exit 1:1 Log',
+    32: baseOf(subject),
+    34: closeDrawerAction,
+    93: displayed,
+    167: whom(subject),
+  }),
+
+  editLogEvent: (shown: ListShown, note: Note) => ({
+    action: 'Edit 1:1 Log: Initiate',
+    label: '1:1 Log',
+    ...ofNote(shown, note),
+    92: `${people}: Edit Log`,
+    147: meetingLink(note.meetingUrl),
+    154: counts(note),
+    167: whom(shown.subject),
+    170: 'Edit',
+  }),
+  openCardOverflowMenu: ({ subject, filter, total }: ListShown, note: Note) => ({
+    action: '1:1 Log Overflow: Initiate',
+    label: '1:1 Log',
+    34: 'Kabob',
+    93: logs(total),
+    99: logs(total),
+    ...filtered(filter),
+    127: shared(note),
+    154: countsWithReplies(note),
+    167: whom(subject),
+  }),
+  selectOverflowDeleteMenuItem: (shown: ListShown, note: Note) => ({
+    action: '1:1 Log Overflow - Delete: Initiate',
+    label: '1:1 Log',
+    ...ofNote(shown, note),
+    154: countsWithReplies(note),
+    170: 'Delete',
+  }),
+  cancelOverflowDeleteMenuItem: (shown: ListShown, note: Note) => ({
+    action: '1:1 Log Overflow - Delete: Cancel',
+    label: '1:1 Log',
+    ...ofNote(shown, note),
+    154: counts(note),
+    167: whom(shown.subject),
+    170: 'Cancel',
+  }),
+  confirmDeleteLog: (shown: ListShown, note: Note) => ({
+    action: 'Delete 1:1 Log: Confirm',
+    label: 'Delete Note Confirmation',
+    ...ofNote(shown, note),
+    154: counts(note),
+    167: whom(shown.subject),
+    170: 'Delete',
+  }),
+  printLogEvent: (subject: Subject) => ({
+    action: 'Download File(s)',
+    label: '1:1 Log',
+    32: baseOf(subject),
+    74: 'HTML',
+    ...whomByKind(subject),
+    170: 'Print',
+  }),
+  viewMoreEvent: (subject: Subject, note: Note, isViewMore: boolean) => ({
+    action: `${isViewMore ? 'Expand' : 'Collapse'} 1:1 Log`,
+    // With these blanks: the reports are read by the texts.
+    32: isOwn(subject) ? ` ${own}` : `${people} `,
+    34: 'Link',
+    ...age(note),
+    127: shared(note),
+    154: `${isOwn(subject) ? '' : `${note.tags.length} Tags, `}${note.hasAccess.length} People Shared With`,
+    167: whom(subject),
+    170: isViewMore ? 'View More' : 'View Less',
+    ...(!isOwn(subject) && { 199: tagsText(note) }),
+  }),
+  clickMeetingUrl: (subject: Subject, { meetingUrl }: Note) => ({
+    action: 'Go to Meeting Website',
+    label: 'Human Resources: Open Meeting Site',
+    32: baseOf(subject),
+    34: 'Link',
+    92: meetingUrl,
+    107: 'Meeting Link',
+    167: whom(subject),
+  }),
+  noteReplyClickEvent: (subject: Subject, note: Note, linkText: string, isWhole: boolean) => ({
+    action: 'Replies: Initiate',
+    label: '1:1 Log',
+    32: baseOf(subject),
+    34: 'Link',
+    ...age(note),
+    92: `${baseOf(subject)}: Reply`,
+    99: `${note.replyCount} Replies`,
+    127: shared(note),
+    154: counts(note),
+    167: whom(subject),
+    170: linkText,
+    172: isWhole ? 'Full Note' : 'Abbreviated Note',
+    199: tagsText(note),
+  }),
+});
+
+const meetingLink = (url: string) => `Meeting Link ${url ? 'Included' : 'Not Included'}`;
+
+/** Where somebody writes a note: a new one, or one that is there. */
+export interface FormShown {
+  subject: Subject;
+  isEdit: boolean;
+}
+const verbOf = ({ isEdit }: FormShown) => (isEdit ? 'Edit' : 'Add');
+const formOf = ({ isEdit }: FormShown) => (isEdit ? 'Edit Log' : 'New Log');
+const selections = (form: FormShown) => ({ action: `${verbOf(form)} 1:1 Log: Selections`, 167: whom(form.subject) });
+const amongAdmins = (form: FormShown) => ({ ...selections(form), 32: `${people}: ${formOf(form)}`, 107: '1:1 Log Visibility' });
+const persons = (count: number) => `${count} Persons`;
+
+/** What is saved of a note. */
+export interface NoteShape {
+  note: Pick<Note, 'text' | 'meetingUrl' | 'tags'>;
+  isSharedWithWorker: boolean;
+  hasAttachments: boolean;
+  totalPeopleSharedWith: number;
+  statusText: 'Success' | 'Fail';
+}
+const shapeOf = (subject: Subject, { note, isSharedWithWorker, hasAttachments, statusText }: NoteShape) => ({
+  33: statusText,
+  34: 'Button',
+  103: `${note.text.length} Characters in Note`,
+  127: `Shared with Employee: ${yesNo(isSharedWithWorker)}`,
+  147: meetingLink(note.meetingUrl),
+  167: whom(subject),
+  170: 'Save',
+  172: `Attachment: ${yesNo(hasAttachments)}`,
+});
+
+const unsaved = "Are you sure you want to navigate away from here? If you do, you'll lose your unsaved changes.";
+export type Written = 'Add' | 'Edit' | 'Reply';
+const prompted = (subject: Subject, written: Written) => ({
+  32: `${baseOf(subject)}: ${written}${written === 'Reply' ? '' : ' Log'}`,
+  70: unsaved,
+});
+const writing = (written: Written) => `${written}${written === 'Reply' ? ' to' : ''} 1:1 Log`;
+
+/** What is done while a note is written. */
+export const noteFormReports = analytics(common, {
+  selectTagEvent: (form: FormShown, tagName: string, isAddTag: boolean) => ({
+    ...selections(form),
+    label: isAddTag ? 'Add Tag' : 'Remove Tag',
+    32: `${people}: ${formOf(form)}`,
+    34: 'Tag Pill',
+    ...(isAddTag && { 35: 1 }),
+    107: '1:1 Log Tags',
+    127: tagName,
+  }),
+  shareWithEmployeeEvent: (form: FormShown, isSharedNow: boolean) => ({
+    ...selections(form),
+    label: isSharedNow ? 'Share with Employee' : 'Do Not Share with Employee',
+    32: `${people}: ${formOf(form)}`,
+    34: 'Bubble',
+    107: '1:1 Visibility',
+    127: `Share with Employee: ${yesNo(isSharedNow)}`,
+  }),
+  openSelectAdminSelectorEvent: (form: FormShown) => ({
+    ...amongAdmins(form),
+    label: 'Share with Others: Initiate',
+    34: 'Link',
+    170: 'Select Admins',
+  }),
+  selectAdminsEvent: (form: FormShown, count: number) => ({
+    ...amongAdmins(form),
+    label: 'Share with Others: Select Persons',
+    34: 'Window Checkbox',
+    35: persons(count),
+    170: 'Select',
+  }),
+  searchAdminListEvent: (form: FormShown, total: number, displayed: number, searchValue: string) => ({
+    ...amongAdmins(form),
+    label: 'Share with Others: Search Person List',
+    93: persons(displayed),
+    99: persons(total),
+    122: 'Search / Filter Present: Yes',
+    127: stringType(searchValue),
+  }),
+  cancelSharedAdminsSelectEvent: (form: FormShown, displayed: number, searchValue: string) => ({
+    ...amongAdmins(form),
+    label: 'Share with Others: Close Person List',
+    34: 'Button',
+    93: persons(displayed),
+    122: `Search / Filter Present: ${yesNo(searchValue !== '')}`,
+    ...(searchValue && { 127: stringType(searchValue) }),
+    170: 'Cancel',
+  }),
+  saveNewNoteEvent: (subject: Subject, shape: NoteShape) => ({
+    action: 'Add 1:1 Log: Save',
+    label: 'Save New Log',
+    ...shapeOf(subject, shape),
+    32: `${baseOf(subject)}: New Log`,
+    92: baseOf(subject),
+    ...(!isOwn(subject) && {
+      // With a blank at its end, unlike that of a change.
+      154: `${shape.note.tags.length} Tags, ${shape.totalPeopleSharedWith} People Shared With `,
+      199: shape.note.tags.join(', '),
+    }),
+  }),
+  saveEditLogClickEvent: (subject: Subject, shape: NoteShape) => ({
+    action: 'Edit 1:1 Log: Save',
+    label: 'Save Updates to Log',
+    ...shapeOf(subject, shape),
+    32: `${people}: Edit Log`,
+    92: people,
+    154: `${shape.note.tags.length} Tags, ${shape.totalPeopleSharedWith} People Shared With`,
+    199: shape.note.tags.join(', '),
+  }),
+  editNoteMeetingUrlChanges: (form: FormShown, change: 'Add' | 'Remove' | 'Change') => ({
+    ...selections(form),
+    label: `${change} Meeting Link`,
+    32: `${people}: ${formOf(form)}`,
+    107: 'Meeting Link',
+  }),
+  cancelLogClickEvent: (form: FormShown, closeDrawerAction: string) => ({
+    action: `${verbOf(form)} 1:1 Log: Cancel`,
+    label: form.isEdit ? 'Cancel Updates to Log' : 'Cancel New Log',
+    32: `${baseOf(form.subject)}: ${formOf(form)}`,
+    34: closeDrawerAction === 'Cancel' ? 'Button' : closeDrawerAction,
+    92: baseOf(form.subject),
+    167: whom(form.subject),
+    170: closeDrawerAction,
+  }),
+  dirtyPromptDisplayed: (subject: Subject, written: Written, dirtyPromptTrigger: string) => ({
+    action: `${writing(written)}: Dirty Prompt Displayed`,
+    label: 'Dirty Prompt Displayed',
+    ...prompted(subject, written),
+    170: dirtyPromptTrigger,
+  }),
+  dirtyPromptSelection: (subject: Subject, written: Written, continueEditing: boolean) => ({
+    action: `${writing(written)}: Dirty Prompt Selection`,
+    label: continueEditing ? 'Continue Editing' : 'Abandon Edits',
+    ...prompted(subject, written),
+    170: continueEditing ? 'Stay' : 'Leave',
+  }),
+  addLogConfirmationPromptDisplayedEvent: {
+    action: 'Add 1:1 Log: Selections',
+    label: 'Confirmation Prompt Displayed',
+    32: `${own}: New Log`,
+    107: 'Unable to Make Changes Once Saved Prompt',
+  },
+  confirmEmployeeAddNoteCancel: {
+    action: 'Add 1:1 Log: Selections',
+    label: 'Return to Add Log from Confirmation Prompt',
+    32: `${own}: New Log: Confirmation Prompt`,
+    34: 'Button',
+    107: 'Unable to Make Changes Once Saved Prompt',
+    170: 'Cancel',
+  },
+  cronofyLinkClickEvent: (form: FormShown, address: string) => ({
+    ...selections(form),
+    label: 'Human Resources: Open Cronofy Site',
+    32: `${baseOf(form.subject)}: ${formOf(form)}`,
+    34: 'Button',
+    92: address,
+    107: 'Scheduler Card',
+    170: 'Create Meeting',
+  }),
+  downloadDocumentClickEvent: (form: FormShown, fileExtension: string) => ({
+    action: 'Download File(s)',
+    label: '1:1 Log',
+    32: `${baseOf(form.subject)}: ${verbOf(form)} Log`,
+    34: 'Link',
+    74: fileExtension,
+    ...whomByKind(form.subject),
+  }),
+});
+
+const fileAction = (form: FormShown): Dimensions & { action: string } => ({ ...selections(form), ...whomByKind(form.subject) });
+const fileForm = (form: FormShown) => `${baseOf(form.subject)}: ${form.isEdit ? 'Edit Log' : 'Add Log'}`;
+const fileDrawer = (form: FormShown) => `${fileForm(form)}: Add Document`;
+
+/** What is done with the file of a note. */
+export const noteFileReports = analytics(common, {
+  addDocumentClickEvent: (form: FormShown) => ({
+    ...fileAction(form),
+    label: 'Add File: Initiate',
+    32: fileDrawer(form),
+    34: 'Button',
+    92: fileDrawer(form),
+    170: 'Add Document',
+  }),
+  selectFilesClickEvent: (form: FormShown) => ({ ...fileAction(form), label: 'Add File: Browse for File', 32: fileDrawer(form) }),
+  cancelUploadDocumentClickEvent: (form: FormShown) => ({
+    ...fileAction(form),
+    label: 'Add File: Cancel',
+    32: fileDrawer(form),
+    34: 'Button',
+    92: fileForm(form),
+    170: 'Cancel',
+  }),
+  addUploadDocumentClickEvent: (form: FormShown, fileExtension: string) => ({
+    ...fileAction(form),
+    label: 'Add File: Save',
+    32: fileDrawer(form),
+    34: 'Button',
+    74: fileExtension,
+    92: fileForm(form),
+    170: 'Add',
+  }),
+  removeFilesClickEvent: (form: FormShown, isAddEditDrawer: boolean, fileExtension: string) => ({
+    ...fileAction(form),
+    label: isAddEditDrawer ? 'Remove Uploaded File' : 'Add File: Remove Uploaded File',
+    32: isAddEditDrawer ? fileForm(form) : fileDrawer(form),
+    34: 'X',
+    74: fileExtension,
+  }),
+});
+
+const answered = (subject: Subject, note: Note, displayed: number) => ({
+  ...age(note),
+  93: `${displayed} Replies Displayed`,
+  99: `${note.replies?.length ?? 0} Replies`,
+  127: shared(note),
+  167: whom(subject),
+});
+
+/** What is done with the replies to a note. */
+export const replyReports = analytics(common, {
+  noteReplyViewMoreClickEvent: (subject: Subject, note: Note, displayed: number, viewMoreText: string) => ({
+    action: 'Replies - View More: Initiate',
+    label: '1:1 Log',
+    32: `${baseOf(subject)}: Reply`,
+    34: 'Link',
+    ...answered(subject, note, displayed),
+    154: counts(note),
+    170: viewMoreText,
+    199: tagsText(note),
+  }),
+  addReplyEvent: (subject: Subject, note: Note, displayed: number, characters: number) => ({
+    action: 'Replies: Submit',
+    label: '1:1 Log',
+    32: `${baseOf(subject)}: Replies`,
+    34: 'Arrow',
+    ...answered(subject, note, displayed),
+    103: `${characters} Characters in Reply`,
+    199: tagsText(note),
+  }),
+  cancelReplyEvent: (subject: Subject, note: Note, displayed: number) => ({
+    action: 'Reply to 1:1 Log: Cancel',
+    32: `${baseOf(subject)}: Reply`,
+    ...answered(subject, note, displayed),
+    ...(!isOwn(subject) && { 154: `${note.tags.length} Tags`, 199: tagsText(note) }),
+  }),
+});
+
+const newLog = {
+  label: 'Open New Log',
+  32: 'Dashboard',
+  34: 'Link',
+  92: `${own}: New Log`,
+  170: 'Add',
+  185: 'Conversations Employee Dashboard Tile',
+};
+const fromDashboard = {
+  action: "View Person's 1:1 Logs",
+  label: 'Opened From Talent Dashboard',
+  31: 'People, Talent Dashboard',
+  32: 'Company Directory: Company Directory Stage: Talent Dashboard',
+  77: 'WEID',
+  92: 'People: People List: Overview Drawer: Log',
+  107: 'Talent Dashboard Conversations Card',
+  185: 'Talent Dashboard',
+};
+
+export const noteTileReports = analytics(common, {
+  logTileItemSelect: (total: number, note: Note) => ({
+    action: 'Tile Navigation',
+    label: '1:1 Log: View Individual Log',
+    32: 'Dashboard',
+    34: 'Card',
+    68: `${daysSince(note)} Days`,
+    92: `${own}: View Log`,
+    93: logs(total),
+    154: `${note.hasAccess.length} People Shared With`,
+  }),
+  addNoteTileClickEvent: (total: number) =>
+    ['Tile Navigation', 'Add 1:1 Log Initiate'].map((action) => ({ ...newLog, action, 93: logs(total), 167: userGuid() })),
+  conversationsTileNavigateConversationsDrawer: (
+    worker: { statusType?: string; workerType?: string },
+    weid: string,
+    footerLabel: string,
+  ) => {
+    const record = { ...fromDashboard, 73: worker.statusType, 167: weid, 170: footerLabel, 186: worker.workerType };
+    return [
+      { ...record, category: 'People', '05': 'PPL:2199:20201228' },
+      { ...record, category, '05': 'PPL:2200:20201228' },
+    ];
+  },
+});
+
+const [listLoading, creating, adding, editing, replying, tileLoading] = [
+  'Log List Loading',
+  'Create Log Click',
+  'Add Note Button Click',
+  'Edit Note Drawer Save Click',
+  'Loading Replies Initialized',
+  'Loading Conversations Initialized',
+] as const;
+const timed = (measure: string, since: string, mark: string) => ({ measure, since, mark, variable: measure });
+const dashboardOr = (subject: Subject) => (isOwn(subject) ? 'Dashboard: 1:1 Log' : people);
+
+/** How long people wait for notes. A load that fails is not measured. */
+export const noteTimings = analytics(
+  { category, label: 'Performance' },
+  {
+    loadLogListInitMark: { mark: listLoading },
+    loadLogListCompletedMark: (subject: Subject, notes: readonly Note[], filter: NoteFilter) => ({
+      ...timed('Log List Loading --> Log List Loaded', listLoading, 'Log List Loaded'),
+      32: dashboardOr(subject),
+      93: notes.length,
+      99: notes.length,
+      122: present(filter),
+    }),
+    createLogInitMark: { mark: creating },
+    createLogCompletedMark: (subject: Subject, hasAttachments: boolean) => {
+      const measure = `New Note Drawer --> Successful Save Toast${hasAttachments ? ' with Document' : ''}`;
+      return { measure, since: creating, mark: 'Create Log Created', label: measure, variable: 'Performance', 32: baseOf(subject) };
+    },
+    addNoteButtonClickInitMark: { mark: adding },
+    addNoteButtonClickCompletedMark: (subject: Subject, administrators: number) => ({
+      ...timed('Add Note Button --> New Note Drawer', adding, 'Add Note Button Complete'),
+      title: category,
+      32: baseOf(subject),
+      93: administrators,
+    }),
+    editNoteSaveInitMark: { mark: editing },
+    editNoteSaveCompletedMark: {
+      ...timed('Edit Note Drawer --> Successful Save Toast', editing, 'Edit Note Drawer Save Complete'),
+      title: category,
+    },
+    loadingRepliesInitMark: { mark: replying },
+    loadingRepliesCompletedMark: (subject: Subject, repliesCount: number) => ({
+      ...timed('Reply Drawer Initiated --> Reply Drawer Loaded', replying, 'Loading Replies Loaded'),
+      title: category,
+      32: dashboardOr(subject),
+      93: repliesCount,
+    }),
+    loadingConversationsTileInitMark: { mark: tileLoading },
+    loadingConversationsTileCompletedMark: (count: number) => ({
+      ...timed('Employee Dashboard Initialized --> Conversations Card Loaded', tileLoading, 'Loading Conversations Loaded'),
+      93: logs(count),
+    }),
+  },
+);

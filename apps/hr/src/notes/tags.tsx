@@ -1,0 +1,47 @@
+import './notes.css';
+import { useText } from '@vandrel/framework/locale';
+import { noteTags } from '../data/note-codes';
+import type { NoteTag } from '../data/notes';
+import type { Key } from './texts/en';
+
+interface TagFieldProps {
+  label?: Key;
+  value: readonly NoteTag[];
+  onChange(value: readonly NoteTag[]): void;
+  /** For those who want to know what people do with them. */
+  onTick?(tag: NoteTag, isIn: boolean): void;
+}
+
+/** By which notes and goals are found again. */
+export function TagField({ label = 'vandrel.app.humanresources.hrLog.tags', value, onChange, onTick }: TagFieldProps) {
+  const text = useText<Key>();
+  const tick = (tag: NoteTag, isIn: boolean) => {
+    onChange(noteTags.filter((one) => (one === tag ? isIn : value.includes(one))));
+    onTick?.(tag, isIn);
+  };
+  return (
+    <fieldset className="notes-group">
+      <legend>{text(label)}</legend>
+      <div className="notes-boxes">
+        {noteTags.map((tag) => (
+          <label key={tag} className="qel-check">
+            <input type="checkbox" checked={value.includes(tag)} onChange={({ target }) => tick(tag, target.checked)} />
+            {text(`notes.tag.${tag}`)}
+          </label>
+        ))}
+      </div>
+    </fieldset>
+  );
+}
+
+export function Tags({ tags }: { tags: readonly NoteTag[] }) {
+  const text = useText<Key>();
+  if (tags.length === 0) return null;
+  return (
+    <ul className="notes-tags" aria-label={text('vandrel.app.humanresources.hrLog.tags')}>
+      {tags.map((tag) => (
+        <li key={tag}>{text(`notes.tag.${tag}`)}</li>
+      ))}
+    </ul>
+  );
+}

@@ -1,0 +1,29 @@
+import { useDates } from '@vandrel/framework/kit/dates';
+import { useText } from '@vandrel/framework/locale';
+import type { Key } from './texts/en';
+
+interface WrittenProps {
+  author: string;
+  createdDate: string;
+  /** Left out until somebody changes it. */
+  changedDate?: string;
+  /** With the times. Among hundreds the days say enough. */
+  isWhole?: boolean;
+}
+
+/** Who has written a note or a goal, and when. */
+export function Written({ author, createdDate, changedDate, isWhole }: WrittenProps) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const when = isWhole ? dates.moment(createdDate, 'medium') : dates.day(new Date(createdDate));
+  const changed = () =>
+    isWhole
+      ? ` · ${text('vandrel.app.humanresources.hrLog.editedAt', dates.moment(changedDate!, 'medium'))}`
+      : ` ${text('vandrel.app.humanresources.hrLog.editedParenthesis')}`;
+  return (
+    <small>
+      {author} · <time dateTime={createdDate}>{when}</time>
+      {changedDate && changed()}
+    </small>
+  );
+}

@@ -1,0 +1,89 @@
+import { useController } from '@vandrel/framework/controller';
+import { DeviceProfile } from '@vandrel/framework/device';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelTabs } from '@vandrel/framework/kit/tabs';
+import { useText } from '@vandrel/framework/locale';
+import { usePlace } from '@vandrel/framework/place';
+import { keep, kept } from '@vandrel/framework/way-back';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { AssignedToMe } from '../assessments/assigned/assigned-view';
+import { reviewStates } from '../data/review-codes';
+import { importReports } from '../imports/reports';
+import { cardId, ReviewList, reviewsOf } from '../reviews/lists/review-list';
+import { reviewReports, reviewTimings } from '../reviews/reports/review-reports';
+import type { Key } from '../reviews/texts/en';
+import { HrHeader } from '../stage/header';
+import { useStage } from '../stage/hr-stage';
+
+type Tab = 'all' | 'assigned';
+/** Which of the two, for whoever comes back. */
+const TAB = 'hr.reviews.tab';
+
+/** The company's reviews, and what of them waits for the user. */
+export const PerformanceView = observer(function PerformanceView() {
+  const text = useText<Key>();
+  const stage = useStage();
+  const place = usePlace();
+  const found = useController(() => reviewsOf(reviewStates.active));
+  const [tab, setTab] = useState(() => kept<Tab>(TAB, place) ?? (stage.steps.place.of === 'assigned' ? 'assigned' : 'all'));
+  const turn = (next: Tab) => {
+    setTab(next);
+    keep(TAB, place, next);
+    stage.turnTo(next);
+  };
+  const create = () => {
+    reviewTimings.createReviewInitMark();
+    reviewReports.createNewReviewButtonClickEvent(found.isNarrowed, found.total, text('reviews.create'));
+    void stage.open('prCreateNewReviewView', 'new');
+  };
+  const add = <QelButton kind="primary" text="reviews.create" onClick={create} />;
+  const isEmpty = !found.isNew && found.total === 0 && !found.isNarrowed;
+  return (
+    <div data-vndlautoid={cardId}>
+      <HrHeader
+        titleKey="reviews.all"
+        autoId={`${cardId}.header`}
+        actions={
+          tab === 'all' && (
+            <>
+              <QelButton kind="tertiary" text="reviews.closed" onClick={() => void stage.open('prClosedReviewView')} />
+              {!isEmpty && add}
+            </>
+          )
+        }
+      />
+      <QelTabs
+        label="reviews.all"
+        tabs={[
+          { id: 'all', text: 'reviews.tab.all' },
+          { id: 'assigned', text: 'reviews.tab.assigned' },
+        ]}
+        value={tab}
+        onChange={turn}
+      >
+        {tab === 'all' ? <ReviewList state={reviewStates.active} list={found} first={add} /> : <AssignedToMe />}
+      </QelTabs>
+    </div>
+  );
+});
+
+export const ClosedReviewsView = observer(function ClosedReviewsView() {
+  const stage = useStage();
+  const found = useController(() => reviewsOf(reviewStates.closed));
+  const bringIn = () => {
+    importReports.onNavigateToImportReviewGA();
+    void stage.open('reviewImportView', 'new');
+  };
+  return (
+    <div data-vndlautoid={cardId}>
+      <HrHeader
+        titleKey="reviews.closed"
+        autoId={`${cardId}.header`}
+        // Nobody has such a file on a phone.
+        actions={DeviceProfile.isDesktop && <QelButton text="imports.open" onClick={bringIn} />}
+      />
+      <ReviewList state={reviewStates.closed} list={found} />
+    </div>
+  );
+});

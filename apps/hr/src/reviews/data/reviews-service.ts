@@ -1,0 +1,103 @@
+import { answers, contentOf, rowsOf } from '@vandrel/framework/answers';
+import { DataError } from '@vandrel/framework/errors';
+import { broadcast } from '@vandrel/framework/eventing';
+import { inject } from '@vandrel/framework/injector';
+import { del, get, post, put, restService } from '@vandrel/framework/rest-service';
+import { FeatureSwitchService } from '@vandrel/framework/switches';
+import type { Answer } from '../../data/records';
+import { reviewStates } from '../../data/review-codes';
+import type {
+  QuestionTopic,
+  Review,
+  ReviewEmployee,
+  RevieweeStatus,
+  ReviewPosition,
+  ReviewState,
+  ReviewSummary,
+  ScoringMethod,
+} from '../../data/review-records';
+import { orGone, withoutAnswer } from '../../data/without-answer';
+import type { Material } from '../model/draft';
+
+const base = '/rest_performancemanagement/companies/:caid';
+const remote = restService(
+  'quon.humanresources.remote.url',
+  {
+    list: get<Answer<ReviewSummary[]>>()(`${base}/reviews?numberOfReviewsToReturn=:most?&reviewState=:state`),
+    read: get<Answer<Review>>()(`${base}/reviews/:reviewId`),
+    create: post<Answer<Review>, Review>()(`${base}/reviews?userSupervisorToggle=:userSupervisorToggle`),
+    update: put<Answer<Review>, Review>()(`${base}/reviews/:reviewId?userSupervisorToggle=:userSupervisorToggle`),
+    statuses: get<Answer<RevieweeStatus[]>>()(`${base}/reviews/:reviewId/assessment-statuses?userSupervisorToggle=:userSupervisorToggle`),
+    methods: get<Answer<ScoringMethod[]>>()(`${base}/reviews/:reviewId/scoring-methods`),
+    employees: get<Answer<ReviewEmployee[]>>()(
+      `${base}/employees?allStatus=:allStatus&includeNonEmployeeUsers=:includeNonEmployeeUsers&userSupervisorToggle=:userSupervisorToggle`,
+    ),
+    positions: get<Answer<ReviewPosition[]>>()(`${base}/positions?activePositionsOnly=:activePositionsOnly`),
+    library: get<Answer<QuestionTopic[]>>()(`${base}/questions`),
+  },
+  answers,
+);
+const removal = restService(
+  'quon.humanresources.remote.url',
+  { remove: del()(`${base}/reviews/:reviewId?allReviewsInSeries=:allReviewsInSeries`) },
+  withoutAnswer,
+);
+
+/** Whether supervisors count as users. Asked anew each time. */
+const toggle = () => ({ userSupervisorToggle: inject(FeatureSwitchService).isActive('PERF_MGMT_USER_SUPERVISOR_TOGGLE') });
+
+/** Of a company, which it is told. */
+export const REVIEWS_CHANGED = 'vandrel.app.humanresources.reviews.changed';
+
+/** Services may leave out texts and lists with nothing in them. */
+function whole(review: Review): Review {
+  const { description = '', schedules, reviewees, reviewAdditionalReminders = [] } = review;
+  const { isAllEmployees, WEIds = [], positionEntIds = [] }: Partial<typeof reviewees> = reviewees;
+  // Whoever is hired in time takes part.
+  const isForAll = isAllEmployees === true || schedules.scheduleType === 'newHire';
+  return { ...review, description, reviewAdditionalReminders, reviewees: { isAllEmployees: isForAll, WEIds, positionEntIds } };
+}
+
+/** A company's performance reviews. */
+export const reviews = {
+  /** Those to come count as active. */
+  list: async (caid: string, state: ReviewState, most?: number): Promise<ReviewSummary[]> =>
+    rowsOf(await remote.list({ caid, state, most })),
+  read: async (caid: string, reviewId: number | string): Promise<Review> => whole(contentOf(await remote.read({ caid, reviewId }))),
+  statuses: async (caid: string, reviewId: number | string): Promise<RevieweeStatus[]> =>
+    rowsOf(await remote.statuses({ caid, reviewId, ...toggle() })),
+
+  /** Everybody who reviews and is reviewed, also who has left. `withUsers`: and those who only sign in. */
+  employees: async (caid: string, withUsers = false): Promise<ReviewEmployee[]> =>
+    rowsOf(await remote.employees({ caid, allStatus: true, includeNonEmployeeUsers: withUsers, ...toggle() })),
+
+  /** What one is put together from. `reviewId` is that of a stored one, whose own scoring methods come along. */
+  async material(caid: string, reviewId = 0): Promise<Material> {
+    const [employees, positions, library, methods] = await Promise.all([
+      reviews.employees(caid),
+      remote.positions({ caid, activePositionsOnly: true }),
+      remote.library({ caid }),
+      remote.methods({ caid, reviewId }),
+    ]);
+    return { employees, positions: rowsOf(positions), library: rowsOf(library), methods: rowsOf(methods) };
+  },
+  async knownIds(caid: string): Promise<ReadonlySet<number>> {
+    return new Set((await reviews.list(caid, reviewStates.active)).map(({ reviewId }) => reviewId));
+  },
+
+  async create(review: Review): Promise<number> {
+    const { reviewId } = contentOf(await remote.create({ caid: review.caId, ...toggle() }, review));
+    if (reviewId === undefined) throw new DataError('The service has not said under which id the review is stored.');
+    return reviewId;
+  },
+  async update(review: Review): Promise<number> {
+    const { caId: caid, reviewId = 0 } = review;
+    contentOf(await remote.update({ caid, reviewId, ...toggle() }, review));
+    return reviewId;
+  },
+  async remove(caid: string, reviewId: number, allReviewsInSeries: boolean): Promise<void> {
+    await orGone(removal.remove({ caid, reviewId, allReviewsInSeries }));
+    reviews.tellChange(caid);
+  },
+  tellChange: (caid: string): void => broadcast(REVIEWS_CHANGED, caid),
+};

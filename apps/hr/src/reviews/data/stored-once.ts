@@ -1,0 +1,24 @@
+import { isEqual } from 'es-toolkit';
+import { reviewStates } from '../../data/review-codes';
+import type { Review, ReviewSummary } from '../../data/review-records';
+import { WrittenOnce } from '../../data/written-once';
+import { dayIn } from '../model/local-time';
+import { reviews } from './reviews-service';
+
+type Stored = Pick<ReviewSummary, 'requestId' | 'reviewId'> & Partial<ReviewSummary>;
+export type StoredReview = WrittenOnce<Review, Stored>;
+
+/** A new review, which must not be there twice. `known`: those that stood there before. None of them is this one. */
+export const storedOnce = (caid: string, known: ReadonlySet<number>): StoredReview =>
+  new WrittenOnce<Review, Stored>({
+    create: async (review, requestId) => ({ reviewId: await reviews.create({ ...review, requestId }) }),
+    find: async () => (await reviews.list(caid, reviewStates.active)).filter(({ reviewId }) => !known.has(reviewId)),
+    isIt,
+    change: async ({ reviewId }, review) => ({ reviewId: await reviews.update({ ...review, reviewId, isNew: false }) }),
+  });
+
+function isIt({ title, schedules, period }: Stored, review: Review): boolean {
+  const days = ({ startDate, endDate }: Review['reviewPeriod'] = {}) => [dayIn(startDate), dayIn(endDate)];
+  const isSameKind = schedules?.scheduleType === review.schedules.scheduleType;
+  return title === review.title && isSameKind && isEqual(days(period), days(review.reviewPeriod));
+}

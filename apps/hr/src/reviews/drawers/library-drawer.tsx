@@ -1,0 +1,106 @@
+import { useController } from '@vandrel/framework/controller';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelCheck } from '@vandrel/framework/kit/field';
+import { useText } from '@vandrel/framework/locale';
+import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import type { QuestionTopic } from '../../data/review-records';
+import { isFromLibrary, questionsIn } from '../model/scoring';
+import { questionReports } from '../reports/wizard-reports';
+import { definingOf } from '../reports/words';
+import type { Key } from '../texts/en';
+import type { QuestionsContext } from './open-drawer';
+
+interface Chosen {
+  ids: readonly number[];
+}
+
+const idsIn = ({ draft, place }: QuestionsContext) =>
+  draft.sectionAt(place)!.questions.flatMap((one) => (isFromLibrary(one) ? one.questionId! : []));
+
+const library = () =>
+  new EditDrawer<Chosen, QuestionsContext>({
+    open: (context) => ({ ids: idsIn(context) }),
+    save({ ids }, context) {
+      const { draft, place } = context;
+      const before = idsIn(context);
+      draft.change(() => {
+        const section = draft.sectionAt(place)!;
+        const added = ids.filter((id) => !before.includes(id));
+        section.questions = [
+          ...section.questions.filter((one) => !isFromLibrary(one) || ids.includes(one.questionId!)),
+          ...added.map((questionId) => ({
+            questionId,
+            topicId: draft.material.library.find(({ questions }) => questions.some((one) => one.questionId === questionId))?.topicId,
+            isScoringRequired: true,
+            isWrittenResponseRequired: false,
+          })),
+        ];
+      });
+    },
+  });
+
+const found = (topics: readonly QuestionTopic[], words: string): readonly QuestionTopic[] => {
+  const wanted = words.trim().toLowerCase();
+  return topics
+    .map((topic) => {
+      const isIt = topic.title.toLowerCase().includes(wanted);
+      return isIt ? topic : { ...topic, questions: topic.questions.filter(({ text }) => text.toLowerCase().includes(wanted)) };
+    })
+    .filter(({ questions }) => questions.length > 0);
+};
+
+/** Questions that are there already, by what they are about. */
+export const LibraryDrawer = observer(function LibraryDrawer() {
+  const text = useText<Key>();
+  const edit = useController(library);
+  const [words, setWords] = useState('');
+  return (
+    <EditFrame edit={edit} title={text('reviews.library')} save="qel.core.label.apply">
+      {({ ids }) => {
+        const { draft, place } = edit.context!;
+        const definition = draft.review.definitions[place.type]!;
+        const here = new Set(idsIn(edit.context!));
+        const elsewhere = new Set(questionsIn(definition).flatMap(({ questionId = 0 }) => (here.has(questionId) ? [] : questionId)));
+        const choose = (id: number, topic: string, isIn: boolean) => {
+          edit.change({ ids: isIn ? [...ids, id] : ids.filter((one) => one !== id) });
+          const of = definingOf(draft.review, place.type);
+          if (!isIn) questionReports.removeQuestionEvent(of, true, true, of.questions, topic);
+        };
+        const topics = found(draft.material.library, words);
+        return (
+          <>
+            <ZrtInputContainer>
+              <input
+                type="search"
+                aria-label={text('reviews.library.search')}
+                placeholder={text('reviews.library.search')}
+                value={words}
+                onChange={({ target }) => setWords(target.value)}
+              />
+            </ZrtInputContainer>
+            {topics.length === 0 && <QelEmptyStateMessage title="qel.core.selector.notFound" />}
+            {topics.map(({ topicId, title, questions }) => (
+              <fieldset key={topicId} className="reviews-group">
+                <legend>{title}</legend>
+                {questions.map(({ questionId, text: question }) => (
+                  <QelCheck
+                    key={questionId}
+                    name={`question.${questionId}`}
+                    label={question}
+                    value={ids.includes(questionId) || elsewhere.has(questionId)}
+                    disabled={elsewhere.has(questionId)}
+                    onChange={(isIn) => choose(questionId, title, isIn)}
+                  />
+                ))}
+              </fieldset>
+            ))}
+          </>
+        );
+      }}
+    </EditFrame>
+  );
+});

@@ -1,0 +1,114 @@
+import { useController } from '@vandrel/framework/controller';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { QelCheck, QelField } from '@vandrel/framework/kit/field';
+import { RowTool } from '@vandrel/framework/kit/icon-button';
+import { useText } from '@vandrel/framework/locale';
+import { runInAction } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import type { ScoringMethod } from '../../data/review-records';
+import { valuesOf } from '../model/scoring';
+import { scoringReports } from '../reports/wizard-reports';
+import { definingOf } from '../reports/words';
+import type { Key } from '../texts/en';
+import type { OwnMethodContext } from './open-drawer';
+
+interface OwnMethod {
+  title: string;
+  /** The lowest score is 0, not 1. */
+  hasZero: boolean;
+  /** What each score means, the lowest first. */
+  meanings: readonly string[];
+  /** What 0 meant before it was left out. */
+  zero: string;
+}
+
+const [fewest, most] = [2, 10];
+
+function methodFrom({ title, hasZero, meanings }: OwnMethod, id: number): ScoringMethod {
+  const scoringValues = meanings.map((meaning, at) => ({
+    id: -at - 1,
+    value: at + (hasZero ? 0 : 1),
+    title: meaning.trim(),
+    ordinality: at + 1,
+  }));
+  return { id, title: title.trim(), scoringValues };
+}
+
+const ownMethod = () => {
+  const told = () => {
+    const { draft, type } = edit.context!;
+    return [definingOf(draft.review, type), edit.value?.meanings.length ?? 0] as const;
+  };
+  const edit: EditDrawer<OwnMethod, OwnMethodContext> = new EditDrawer<OwnMethod, OwnMethodContext>({
+    open({ method }) {
+      const values = method ? valuesOf(method) : [];
+      const meanings = method ? values.map(({ title }) => title) : ['', '', ''];
+      return { title: method?.title ?? '', hasZero: values.some(({ value }) => value === 0), meanings, zero: '' };
+    },
+    save(value, { draft, method }) {
+      scoringReports.saveButtonAddScoringOptionDrawerGAClickEvent(...told(), value.hasZero);
+      const made = methodFrom(value, method?.id ?? Math.min(0, ...draft.methods.map(({ id }) => id)) - 1);
+      runInAction(() => {
+        draft.methods = method ? draft.methods.map((one) => (one === method ? made : one)) : [...draft.methods, made];
+      });
+      return { method: made };
+    },
+    handsBack: true,
+    onLeft: ({ cause }) =>
+      cause !== 'saved' && scoringReports.cancelButtonAddScoringOptionDrawerGAClickEvent(...told(), cause === 'cancel'),
+  });
+  return { edit, told, connect: edit.connect };
+};
+
+/** Scores of the company's own, with what each of them means. */
+export const OwnMethodDrawer = observer(function OwnMethodDrawer() {
+  const text = useText<Key>();
+  const { edit, told } = useController(ownMethod);
+  return (
+    <EditFrame edit={edit} title={text(edit.context?.method ? 'reviews.scoring.edit' : 'reviews.scoring.add')}>
+      {({ hasZero, meanings, zero }) => {
+        const turnZero = (isOn: boolean) => {
+          scoringReports.toggleZeroScoreScoringDefinitionGAClickEvent(...told(), isOn);
+          const [first = '', ...others] = meanings;
+          if (isOn) edit.change({ hasZero: true, meanings: [zero, ...meanings] });
+          else edit.change({ hasZero: false, zero: first, meanings: others.length < fewest ? [...others, ''] : others });
+        };
+        const remove = (at: number) => {
+          scoringReports.deleteScoringDefinitionGAClickEvent(...told());
+          edit.change({ meanings: meanings.toSpliced(at, 1) });
+        };
+        const add = () => {
+          scoringReports.addScoringDefinitionGAClickEvent(...told());
+          edit.change({ meanings: [...meanings, ''] });
+        };
+        return (
+          <>
+            <QelField {...edit.field('title')} label="reviews.scoring.title" required error="reviews.scoring.titleMissing" />
+            <QelCheck name="hasZero" label="reviews.scoring.zero" value={hasZero} onChange={turnZero} />
+            {meanings.map((meaning, at) => {
+              const score = at + (hasZero ? 0 : 1);
+              return (
+                <div key={at} className="reviews-meaning">
+                  <QelField
+                    name={`meaning.${at}`}
+                    label={text('reviews.scoring.meaning', score)}
+                    required
+                    error="reviews.scoring.meaningMissing"
+                    value={meaning}
+                    onChange={(value) => edit.change({ meanings: meanings.with(at, value) })}
+                  />
+                  {meanings.length > fewest && !(hasZero && at === 0) && (
+                    <RowTool icon="cross-close" label={text('reviews.scoring.remove', score)} onClick={() => remove(at)} />
+                  )}
+                </div>
+              );
+            })}
+            {meanings.length < most && <QelButton kind="tertiary" icon="cross-plus" text="reviews.scoring.more" onClick={add} />}
+          </>
+        );
+      }}
+    </EditFrame>
+  );
+});

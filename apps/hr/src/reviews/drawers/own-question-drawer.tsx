@@ -1,0 +1,79 @@
+import { useController } from '@vandrel/framework/controller';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { QelCheck, QelField } from '@vandrel/framework/kit/field';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import { useId } from 'react';
+import type { Question, ReviewDefinition } from '../../data/review-records';
+import { newQuestionId } from '../model/draft';
+import { questionReports } from '../reports/wizard-reports';
+import { definingOf } from '../reports/words';
+import type { Key } from '../texts/en';
+import { refuseFor } from '../wizard/refuse';
+import type { OwnQuestionContext } from './open-drawer';
+
+interface Written {
+  text: string;
+  topic: string;
+  isScoringRequired: boolean;
+  isWrittenResponseRequired: boolean;
+}
+
+const ownQuestion = () =>
+  new EditDrawer<Written, OwnQuestionContext>({
+    open({ draft, place, question }) {
+      const words = question ? draft.wordsOf(place.type, question) : { text: '', topic: '' };
+      const { isScoringRequired = true, isWrittenResponseRequired = false } = question ?? {};
+      return { ...words, isScoringRequired, isWrittenResponseRequired };
+    },
+    save({ text, topic, isScoringRequired, isWrittenResponseRequired }, { draft, place, question }) {
+      refuseFor(isScoringRequired || isWrittenResponseRequired ? undefined : 'reviews.questions.noAnswer');
+      draft.change(({ definitions }) => {
+        const definition = definitions[place.type]!;
+        const written = { text: text.trim(), topicId: topicIn(definition, topic.trim()), isScoringRequired, isWrittenResponseRequired };
+        if (question) Object.assign(question satisfies Question, written);
+        else draft.sectionAt(place)!.questions.push({ questionId: newQuestionId(definition), ...written });
+      });
+      if (question) questionReports.questionEditDrawerSaveClickGA(definingOf(draft.review, place.type), topic, 1);
+    },
+  });
+
+/** A company's own questions stand under topics of their own, kept with the review. */
+function topicIn(definition: ReviewDefinition, title: string): number | undefined {
+  if (!title) return undefined;
+  definition.topics ??= [];
+  const { topics } = definition;
+  const known = topics.find((topic) => topic.title.toLowerCase() === title.toLowerCase());
+  if (known) return known.topicId;
+  const topicId = Math.min(0, ...topics.map((topic) => topic.topicId)) - 1;
+  topics.push({ topicId, title });
+  return topicId;
+}
+
+/** A question in the company's own words. */
+export const OwnQuestionDrawer = observer(function OwnQuestionDrawer() {
+  const text = useText<Key>();
+  const topics = useId();
+  const edit = useController(ownQuestion);
+  const { draft, place, question } = edit.context ?? {};
+  return (
+    <EditFrame edit={edit} title={text(question ? 'reviews.question.change' : 'reviews.questions.own')}>
+      {() => (
+        <>
+          <QelField {...edit.field('text')} rows={3} label="reviews.question" required error="reviews.question.missing" />
+          <QelField {...edit.field('topic')} label="reviews.question.topic">
+            {(control) => <input {...control} list={topics} maxLength={80} />}
+          </QelField>
+          <datalist id={topics}>
+            {[...(draft?.material.library ?? []), ...(draft?.review.definitions[place!.type]?.topics ?? [])].map(({ topicId, title }) => (
+              <option key={topicId} value={title} />
+            ))}
+          </datalist>
+          <QelCheck {...edit.field('isScoringRequired')} label="reviews.questions.score" />
+          <QelCheck {...edit.field('isWrittenResponseRequired')} label="reviews.questions.written" />
+        </>
+      )}
+    </EditFrame>
+  );
+});

@@ -1,0 +1,94 @@
+import { useController } from '@vandrel/framework/controller';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import type { ScoringMethod } from '../../data/review-records';
+import { methodOf, scoreRange } from '../model/scoring';
+import { scoringReports } from '../reports/wizard-reports';
+import { definingOf } from '../reports/words';
+import type { Key } from '../texts/en';
+import { type DefinitionContext, openReviewDrawer } from './open-drawer';
+
+interface Choice {
+  /** Undefined only where there is nothing to choose from. */
+  method: ScoringMethod | undefined;
+}
+
+const own = 'vandrel.app.humanresources.drawers';
+
+const scoring = () => {
+  const told = () => {
+    const { draft, type } = edit.context!;
+    return [definingOf(draft.review, type), draft.methods.length, edit.value?.method?.title ?? ''] as const;
+  };
+  const edit: EditDrawer<Choice, DefinitionContext> = new EditDrawer<Choice, DefinitionContext>({
+    open: ({ draft, type }) => ({ method: methodOf(draft.review.definitions[type]!, draft.methods) }),
+    save({ method }, { draft, type }) {
+      if (!method) return;
+      scoringReports.applyScoringOptionDrawerGAEvent(...told(), method.id <= 0);
+      draft.change(({ definitions }) => {
+        const { id: scoringMethodId, reviewScoringMethodId } = method;
+        Object.assign(definitions[type]!, { scoringMethodId, reviewScoringMethodId });
+      });
+    },
+    onLeft: ({ cause }) => cause !== 'saved' && scoringReports.cancelScoringOptionDrawerGAEvent(...told(), cause === 'cancel'),
+  });
+  return edit;
+};
+
+/** By which scores questions are answered. */
+export const ScoringDrawer = observer(function ScoringDrawer() {
+  const text = useText<Key>();
+  const edit = useController(scoring);
+  return (
+    <EditFrame edit={edit} title={text('vandrel.app.humanresources.scoring.options.drawer.header')} save="qel.core.label.apply">
+      {({ method: chosen }) => {
+        const { draft, type } = edit.context!;
+        const of = definingOf(draft.review, type);
+        const { methods } = draft;
+        const choose = (method: ScoringMethod) => {
+          scoringReports.selectScoringOptionDrawerGAEvent(of, methods.length, method.title, method.id === chosen?.id);
+          edit.change({ method });
+        };
+        const write = (method?: ScoringMethod) => {
+          if (!method) {
+            scoringReports.loadAddScoringOptionDrawerGAClickEvent();
+            scoringReports.loadAddScoringOptionDrawerGAClickEventWithCounts(of, methods.length);
+          }
+          void edit.ask(`${own}.prAddScoringOptionsDrawer`, { draft, type, method });
+        };
+        const look = (method: ScoringMethod) => {
+          if (method.id < 0) return write(method);
+          scoringReports.loadScoringDefinitionsDrawerGAClickEvent();
+          openReviewDrawer('prReviewScoringDefinitionsDrawer', method);
+        };
+        return (
+          <>
+            <ul className="reviews-methods">
+              {methods.map((method) => (
+                <li key={`${method.id} ${method.reviewScoringMethodId ?? ''}`}>
+                  <label className="qel-check">
+                    <input type="radio" name="method" checked={method === chosen} onChange={() => choose(method)} />
+                    <span className="hr-row-text">
+                      {method.title}
+                      <small>{scoreRange(method)}</small>
+                    </span>
+                  </label>
+                  <QelButton
+                    kind="tertiary"
+                    size="small"
+                    text={method.id < 0 ? 'reviews.scoring.edit' : 'reviews.scoring.look'}
+                    onClick={() => look(method)}
+                  />
+                </li>
+              ))}
+            </ul>
+            <QelButton icon="cross-plus" text="reviews.scoring.add" onClick={() => write()} />
+          </>
+        );
+      }}
+    </EditFrame>
+  );
+});

@@ -1,0 +1,99 @@
+import { useController } from '@vandrel/framework/controller';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { QelCheck } from '@vandrel/framework/kit/field';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import { asksForScore, isWeighted, sharedWeights, totalWeight } from '../model/scoring';
+import { questionReports } from '../reports/wizard-reports';
+import { definingOf } from '../reports/words';
+import type { Key } from '../texts/en';
+import { CountField } from '../wizard/fields';
+import { moved, Ordered } from '../wizard/ordered';
+import { refuseFor } from '../wizard/refuse';
+import type { DefinitionContext } from './open-drawer';
+
+interface SetUp {
+  isWeighted: boolean;
+  sections: readonly { sectionId: number; name: string; weight?: number }[];
+}
+
+const sectionSetUp = () => {
+  const report = (button: 'Save' | 'Cancel') => {
+    const { draft, type } = edit.context!;
+    const scored = draft.review.definitions[type]!.sections.filter((section) => asksForScore({ sections: [section] })).length;
+    questionReports.sectionSetupDrawerSaveOrCancelGA(definingOf(draft.review, type), button, scored);
+  };
+  const edit: EditDrawer<SetUp, DefinitionContext> = new EditDrawer<SetUp, DefinitionContext>({
+    open({ draft, type }) {
+      const definition = draft.review.definitions[type]!;
+      const sections = definition.sections.map(({ sectionId = 0, name, weight }) => ({ sectionId, name, weight }));
+      return { isWeighted: isWeighted(definition), sections };
+    },
+    save({ isWeighted: isOn, sections }, { draft, type }) {
+      refuseFor(isOn && totalWeight(sections) !== 100 ? 'reviews.weights.wrong' : undefined);
+      const wasOn = isWeighted(draft.review.definitions[type]!);
+      draft.change(({ definitions }) => {
+        const definition = definitions[type]!;
+        const known = new Map(definition.sections.map((section) => [section.sectionId, section]));
+        definition.sections = sections.map(({ sectionId, weight }) =>
+          Object.assign(known.get(sectionId)!, { weight: isOn ? weight : undefined }),
+        );
+      });
+      if (isOn !== wasOn) questionReports.sectionSetupDrawerSaveAfterToggleGA(definingOf(draft.review, type), isOn);
+      report('Save');
+    },
+    onLeft: ({ cause }) => cause !== 'saved' && report('Cancel'),
+  });
+  return edit;
+};
+
+/** In which order the sections stand, and what each counts for. */
+export const SectionSetupDrawer = observer(function SectionSetupDrawer() {
+  const text = useText<Key>();
+  const edit = useController(sectionSetUp);
+  const told = () => definingOf(edit.context!.draft.review, edit.context!.type);
+  return (
+    <EditFrame edit={edit} title={text('reviews.sections.setUp')}>
+      {({ isWeighted: isOn, sections }) => {
+        const weigh = (isNow: boolean) => {
+          const weights = sharedWeights(sections.length);
+          edit.change({ isWeighted: isNow, sections: sections.map((one, at) => ({ ...one, weight: isNow ? weights[at] : undefined })) });
+          questionReports.sectionWeightingToggleGA(told(), isNow);
+        };
+        const move = (from: number, to: number) => {
+          edit.change({ sections: moved(sections, from, to) });
+          questionReports.sectionSetupDrawerReorderSectionsGAEvent(told(), sections[from]!.name, to < from);
+        };
+        const nameOf = (one: (typeof sections)[number]) => one.name || text('reviews.section.number', sections.indexOf(one) + 1);
+        return (
+          <>
+            <QelCheck name="isWeighted" label="reviews.weights.on" value={isOn} onChange={weigh} />
+            <Ordered label={text('reviews.sections')} items={sections} idOf={({ sectionId }) => sectionId} nameOf={nameOf} onMove={move}>
+              {(section) => (
+                <div className="reviews-weighed">
+                  <span>{nameOf(section)}</span>
+                  {isOn && (
+                    <CountField
+                      name={`weight.${section.sectionId}`}
+                      label="reviews.weights.percent"
+                      least={1}
+                      most={99}
+                      value={section.weight}
+                      onChange={(weight) => edit.change({ sections: sections.map((one) => (one === section ? { ...one, weight } : one)) })}
+                    />
+                  )}
+                </div>
+              )}
+            </Ordered>
+            {isOn && (
+              <p role="status" data-wrong={totalWeight(sections) !== 100 || undefined} className="reviews-total">
+                {text('reviews.weights.total', totalWeight(sections))}
+              </p>
+            )}
+          </>
+        );
+      }}
+    </EditFrame>
+  );
+});

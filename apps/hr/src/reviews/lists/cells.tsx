@@ -1,0 +1,57 @@
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
+import { useText } from '@vandrel/framework/locale';
+import type { ReviewStatus, ReviewSummary } from '../../data/review-records';
+import { deadlinesOf, recurs } from '../model/days';
+import type { Key } from '../texts/en';
+
+const components = 'vandrel.app.humanresources.components';
+/** Of a row of reviews, without its number. */
+const row = `${components}.scheduledReviewsCard.reviews.table.row.`;
+
+const looks: Record<ReviewStatus, string> = {
+  upcoming: 'INFORMATION',
+  active: 'SUCCESS',
+  complete: 'WAITING',
+  incomplete: 'WARNING',
+  imported: 'WAITING',
+};
+
+/** Nothing for a status that this page does not know. */
+export function ReviewStatusText({ status, at }: { status: ReviewStatus; at?: number }) {
+  if (!Object.hasOwn(looks, status)) return null;
+  return (
+    <QelStatusIndicator
+      statusType={looks[status]}
+      text={`${components}.reviewCompletionStatus.${status}` satisfies Key}
+      autoId={at === undefined ? undefined : `${row}${at}.status`}
+    />
+  );
+}
+
+export function Frequency({ type, at }: { type: ReviewSummary['schedules']['scheduleType']; at: number }) {
+  const text = useText<Key>();
+  return (
+    <span className="reviews-frequency">
+      <QelIcon
+        name={recurs(type) || type === 'ongoing' ? 'time-repeat' : 'quon-i-time-calendar-01'}
+        autoId={`${row}${at}.frequency.icon`}
+      />
+      <span data-vndlautoid={`${row}${at}.frequency.value`}>{text(`vandrel.app.humanresources.occurrence.${type}`)}</span>
+    </span>
+  );
+}
+
+/** The nearer, the louder. */
+export function DeadlineNote({ review }: { review: ReviewSummary }) {
+  const text = useText<Key>();
+  const { count, isImminent } = deadlinesOf(review);
+  if (count === 0) return null;
+  const name = `${components}.performanceReview` as const;
+  const said = count > 1 ? text(`${name}.multipleDeadlinesApproaching`, count) : text(`${name}.singleDeadlinesApproaching`);
+  return (
+    <small className="reviews-deadline" data-imminent={isImminent || undefined}>
+      {said}
+    </small>
+  );
+}

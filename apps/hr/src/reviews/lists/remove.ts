@@ -1,0 +1,37 @@
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import { type MessageAction, type VandrelMessage, VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
+import { INotificationService } from '@vandrel/framework/notifications';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import type { ReviewSummary } from '../../data/review-records';
+import { reviews } from '../data/reviews-service';
+import { recurs } from '../model/days';
+import { type Removal, reviewReports } from '../reports/review-reports';
+import type { Key } from '../texts/en';
+
+const wholeSeries = 'SERIES';
+
+/** Asks first, and of a review that comes back whether all of them go. Says whether it is gone; rejects where that has failed. */
+export async function removeReview(
+  { caid }: ClientSelectionItem,
+  { reviewId, title }: Pick<ReviewSummary, 'reviewId' | 'title'>,
+  removal: Removal,
+): Promise<boolean> {
+  const question = new VandrelMessageConfirmDelete('prDeleteReviewConfirmPrompt', 'reviews.remove.text', 'reviews.remove.title', title);
+  if (recurs(removal.scheduleType)) {
+    const all: MessageAction = {
+      actionId: wholeSeries,
+      actionName: 'reviews.remove.series' satisfies Key,
+      isDefault: false,
+      isDestructive: true,
+    };
+    question.actions = question.actions.toSpliced(1, 0, all);
+  }
+  const { value } = await inject(INotificationService).displaySingleMessage({ message: question satisfies VandrelMessage });
+  if (value !== VandrelMessageConfirmDelete.DELETE && value !== wholeSeries) return false;
+  reviewReports.deleteReviewClickGA(removal);
+  await reviews.remove(caid, reviewId, value === wholeSeries);
+  void inject(ToastFactory).showSimpleToast(inject(LocaleService).text('reviews.remove.done' satisfies Key, [title]));
+  return true;
+}

@@ -1,0 +1,145 @@
+import '../reviews.css';
+import { Action } from '@vandrel/framework/action';
+import { onBroadcast } from '@vandrel/framework/eventing';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelList } from '@vandrel/framework/kit/list';
+import { QelRowMenu } from '@vandrel/framework/kit/row-menu';
+import { type List, list } from '@vandrel/framework/list';
+import { useText } from '@vandrel/framework/locale';
+import { usePlace } from '@vandrel/framework/place';
+import { observer } from 'mobx-react-lite';
+import { createContext, type ReactNode, useContext, useState } from 'react';
+import { reviewStates } from '../../data/review-codes';
+import type { ReviewState, ReviewSummary } from '../../data/review-records';
+import { type HrStage, useStage } from '../../stage/hr-stage';
+import { REVIEWS_CHANGED, reviews } from '../data/reviews-service';
+import { wholeRange } from '../model/days';
+import { dayIn } from '../model/local-time';
+import type { Key } from '../texts/en';
+import { DeadlineNote, Frequency, ReviewStatusText } from './cells';
+import { usePeriodText } from './period-text';
+import { removeReview } from './remove';
+
+interface Listed {
+  state: ReviewState;
+  list: List<ReviewSummary>;
+}
+const ListedContext = createContext<Listed | undefined>(undefined);
+const useListed = () => useContext(ListedContext)!;
+/** By which automation finds a row, from 0 on. */
+const usePlaceOf = ({ reviewId }: ReviewSummary) => useListed().list.rows.findIndex((one) => one.reviewId === reviewId);
+
+/** Of an imported one that nobody has filled yet there is nothing to see: its import goes on. */
+const openReview = (stage: HrStage, { reviewId, isImported, assessmentCount }: ReviewSummary) =>
+  stage.open(isImported && assessmentCount === 0 ? 'reviewImportView' : 'prIndividualReviewView', `${reviewId}`);
+
+export const reviewsOf = (state: ReviewState) =>
+  list<ReviewSummary>()({
+    key: ({ reviewId }) => `${reviewId}`,
+    load: ({ caid }) => reviews.list(caid, state),
+    columns: {
+      title: { text: 'reviews.title', search: true, draw: Title },
+      status: { text: 'reviews.status', draw: Status },
+      frequency: { text: 'reviews.frequency', draw: Often, phone: false },
+      days: { text: state === reviewStates.closed ? 'reviews.ended' : 'reviews.participation', draw: Days },
+      actions: { text: 'reviews.options', draw: Menu },
+    },
+    remember: `hr.reviews.${state}`,
+    onChange: (changed) => onBroadcast(REVIEWS_CHANGED, changed),
+  });
+
+const Title = ({ row }: { row: ReviewSummary }) => (
+  <span className="reviews-cell">
+    {row.title}
+    {useListed().state === reviewStates.active && <DeadlineNote review={row} />}
+  </span>
+);
+const Status = observer(({ row }: { row: ReviewSummary }) => <ReviewStatusText status={row.status} at={usePlaceOf(row)} />);
+const Often = observer(({ row }: { row: ReviewSummary }) => <Frequency type={row.schedules.scheduleType} at={usePlaceOf(row)} />);
+
+function Days({ row }: { row: ReviewSummary }) {
+  const dates = useDates();
+  const periodText = usePeriodText();
+  const last = dayIn(row.period.endDate);
+  if (useListed().state === reviewStates.closed) return last ? dates.day(last) : '';
+  return periodText(wholeRange(row));
+}
+
+function Menu({ row }: { row: ReviewSummary }) {
+  const text = useText<Key>();
+  const stage = useStage();
+  const { company } = usePlace();
+  const { state } = useListed();
+  const { reviewId, title, status, schedules, isImported } = row;
+  const [removing] = useState(
+    () =>
+      new Action(() => {
+        const tab = state === reviewStates.active ? 'Reviews' : 'History';
+        const source = `Human Resources: Performance: ${tab} Tab: Individual Review Option`;
+        return removeReview(company!, row, { isNew: false, status, scheduleType: schedules.scheduleType, source });
+      }),
+  );
+  const options = () => [
+    { text: 'reviews.open', onClick: () => openReview(stage, row) },
+    {
+      text: 'reviews.copy',
+      onClick: () => stage.open(isImported ? 'reviewImportView' : 'prCreateNewReviewView', `copy-${reviewId}`),
+    },
+    { text: 'qel.core.label.delete', onClick: () => removing.run() },
+  ];
+  return <QelRowMenu label={text('reviews.menu', title)} options={options} />;
+}
+
+/** Where there is no room for a table. */
+function Card({ row }: { row: ReviewSummary }) {
+  return (
+    <>
+      <div className="qel-list-main">
+        <button type="button" className="qel-list-open">
+          <Title row={row} />
+        </button>
+        <p className="reviews-facts">
+          <ReviewStatusText status={row.status} /> <Days row={row} />
+        </p>
+      </div>
+      <Menu row={row} />
+    </>
+  );
+}
+
+interface ReviewListProps {
+  state: ReviewState;
+  list: List<ReviewSummary>;
+  /** What to do where there is none yet. */
+  first?: ReactNode;
+}
+
+export const cardId = 'vandrel.app.humanresources.components.scheduledReviewsCard';
+
+/** All reviews of a company that go on or are to come, or those that are over. */
+export const ReviewList = observer(function ReviewList({ state, list: found, first }: ReviewListProps) {
+  const stage = useStage();
+  const isClosed = state === reviewStates.closed;
+  const empty = (
+    <QelEmptyStateMessage
+      icon="quon-i-document-doclistpen-01"
+      title={isClosed ? 'reviews.closed.none' : 'reviews.none'}
+      description={isClosed ? undefined : 'reviews.none.text'}
+    >
+      {first}
+    </QelEmptyStateMessage>
+  );
+  return (
+    <ListedContext value={{ state, list: found }}>
+      <QelList
+        list={found}
+        label={isClosed ? 'reviews.closed' : 'reviews.all'}
+        empty={empty}
+        autoId={`${cardId}.content`}
+        card={Card}
+        onOpen={(row) => void openReview(stage, row)}
+      />
+    </ListedContext>
+  );
+});

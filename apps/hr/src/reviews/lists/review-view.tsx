@@ -1,0 +1,215 @@
+import '../reviews.css';
+import { useController } from '@vandrel/framework/controller';
+import type { RestOperationError } from '@vandrel/framework/errors';
+import { onBroadcast } from '@vandrel/framework/eventing';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelList } from '@vandrel/framework/kit/list';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { type Column, list } from '@vandrel/framework/list';
+import { Load } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import type { Place } from '@vandrel/framework/place';
+import { pickBy } from 'es-toolkit';
+import { makeObservable, observableRef, runInAction } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { type ComponentType, createContext, useContext } from 'react';
+import { noEnd } from '../../data/review-codes';
+import type { Review, ReviewAssessment, RevieweeStatus, ReviewerType } from '../../data/review-records';
+import { openDrawer } from '../../events/open-drawer';
+import { HrHeader } from '../../stage/header';
+import { type HrStage, useStage } from '../../stage/hr-stage';
+import { REVIEWS_CHANGED, reviews } from '../data/reviews-service';
+import { changesOf } from '../model/changes';
+import { hasOwnDays } from '../model/days';
+import { dayIn } from '../model/local-time';
+import { reviewReports, reviewTimings } from '../reports/review-reports';
+import type { Key } from '../texts/en';
+import { ReviewStatusText } from './cells';
+import { usePeriodText } from './period-text';
+
+const isDone = ({ assessmentStatusId: status }: ReviewAssessment) => status === 'completed' || status === 'migrated';
+
+/** One review, and how far each of the reviewed is. */
+class ReviewController {
+  /** Of everybody together, whoever is looked for. */
+  progress = { done: 0, all: 0 };
+  readonly review = new Load(({ caid }: ClientSelectionItem) => reviews.read(caid, this.reviewId));
+  readonly people = list<RevieweeStatus>()({
+    key: ({ weId }) => weId,
+    load: async ({ caid }) => {
+      reviewTimings.underReviewStartMark();
+      const found = await reviews.statuses(caid, this.reviewId);
+      const { status = '', title = '' } = this.review.value ?? {};
+      reviewTimings.underReviewStopMark(this.stage.leadsBackTo('prPerformanceView'), found.length, found.length, status, title);
+      const all = found.flatMap(({ assessments }) => assessments);
+      runInAction(() => {
+        this.progress = { done: all.filter(isDone).length, all: all.length };
+      });
+      return found;
+    },
+    columns: {
+      name: { text: 'reviews.person', value: ({ firstName, lastName }) => `${firstName} ${lastName}`, search: true, sort: 'asc' },
+      employeeId: { text: '', search: true, hidden: true },
+    },
+    layout: (found: readonly RevieweeStatus[]) => {
+      const types = new Set(found.flatMap(({ assessments }) => assessments.map(({ reviewType }) => reviewType)));
+      return pickBy(answers, (_, type) => types.has(type));
+    },
+    remember: 'hr.reviewees',
+  });
+
+  constructor(
+    private readonly stage: HrStage,
+    readonly reviewId: string,
+  ) {
+    makeObservable(this, { progress: observableRef });
+  }
+
+  connect(place: Place) {
+    const load = () => place.company && void this.review.run(place.company).then(() => this.stage.nameView(this.review.value?.title ?? ''));
+    load();
+    const again = () => void Promise.all([this.review.again(), this.people.again()]);
+    return [...this.people.connect(place), this.review.end, onBroadcast(REVIEWS_CHANGED, again)];
+  }
+}
+
+const Self = ({ row }: { row: RevieweeStatus }) => <Standing row={row} type="self" />;
+const Manager = ({ row }: { row: RevieweeStatus }) => <Standing row={row} type="manager" />;
+const Peers = ({ row }: { row: RevieweeStatus }) => <Standing row={row} type="peer" />;
+/** A column for each kind of reviewers that there are. */
+const answers: Record<ReviewerType, Column<RevieweeStatus>> = {
+  self: { text: 'vandrel.app.humanresources.label.self' satisfies Key, draw: Self },
+  manager: { text: 'vandrel.app.humanresources.label.manager' satisfies Key, draw: Manager },
+  peer: { text: 'vandrel.app.humanresources.label.peer' satisfies Key, draw: Peers },
+};
+
+/** Whether there are days to tell: around somebody's own day, the service moves them. */
+const DaysContext = createContext(false);
+
+export const ReviewView: ComponentType = observer(function ReviewView() {
+  const stage = useStage();
+  const text = useText<Key>();
+  const controller = useController(() => new ReviewController(stage, stage.steps.place.of ?? ''));
+  const { review, people, progress } = controller;
+  const isGone = (review.error as RestOperationError | undefined)?.causedBy?.status === 404;
+  return (
+    <>
+      {!review.value && <HrHeader titleKey="reviews.all" />}
+      <QelLoad
+        load={review}
+        header={isGone ? 'reviews.gone' : 'reviews.failed'}
+        autoId="pr-individual-review-view-error"
+        skeleton={<QelSkeleton className="zrt-container" />}
+      >
+        {(found) => (
+          <>
+            <Head review={found} progress={progress.all > 0 ? text('reviews.progress', progress.done, progress.all) : ''} />
+            <DaysContext value={!hasOwnDays(found.schedules.scheduleType) && found.status !== 'imported'}>
+              <QelList
+                list={people}
+                label="reviews.people"
+                card={Card}
+                empty={<QelEmptyStateMessage title="reviews.nobody" />}
+                onOpen={(row) => openReviewers(found, row)}
+              />
+            </DaysContext>
+          </>
+        )}
+      </QelLoad>
+    </>
+  );
+});
+
+const Head = observer(function Head({ review, progress }: { review: Review; progress: string }) {
+  const text = useText<Key>();
+  const periodText = usePeriodText();
+  const stage = useStage();
+  const { reviewId, title, status, schedules, reviewPeriod } = review;
+  const isImported = status === 'imported';
+  const from = ['hrMainDashBoardView', 'prPerformanceView'].find((view) => stage.leadsBackTo(view as 'prPerformanceView'));
+  const manage = () => {
+    reviewReports.manageReviewClickGA(review, stage.leadsBackTo('prClosedReviewView') ? undefined : from);
+    void stage.open('prCreateNewReviewView', `${reviewId}`);
+  };
+  const canChange = Object.values(changesOf(review)).some(Boolean);
+  const period = periodText({ from: dayIn(reviewPeriod.startDate), to: dayIn(reviewPeriod.endDate) });
+  const { scheduleType, evaluationPeriod } = schedules;
+  const timeline =
+    scheduleType === 'newHire' && evaluationPeriod
+      ? text('vandrel.app.humanresources.views.prIndividualReviewView.underReview.subheader', evaluationPeriod)
+      : period;
+  return (
+    <HrHeader
+      titleKey={title}
+      information={
+        <span className="reviews-facts">
+          <ReviewStatusText status={status} /> {[timeline, progress].filter(Boolean).join(' · ')}
+        </span>
+      }
+      actions={
+        isImported ? (
+          <QelButton text="imports.manage" onClick={() => void stage.open('reviewImportView', `${reviewId}`)} />
+        ) : (
+          <>
+            <QelButton kind="tertiary" text="reviews.copy" onClick={() => void stage.open('prCreateNewReviewView', `copy-${reviewId}`)} />
+            {canChange && <QelButton text="reviews.manage" onClick={manage} />}
+          </>
+        )
+      }
+    />
+  );
+});
+
+const openReviewers = ({ caId: caid, title }: Review, { reviewId, weId, firstName, lastName }: RevieweeStatus) =>
+  openDrawer('vandrel.app.humanresources.drawers.prReviewersDrawer', {
+    caid,
+    selectedReview: { reviewId, title, revieweeWeId: weId, name: `${firstName} ${lastName}` },
+    launchLocation: 'hr',
+  });
+
+/** Where there is no room for a table. */
+function Card({ row }: { row: RevieweeStatus }) {
+  const text = useText<Key>();
+  const types = (Object.keys(answers) as ReviewerType[]).filter((type) => row.assessments.some(({ reviewType }) => reviewType === type));
+  return (
+    <div className="qel-list-main">
+      <button type="button" className="qel-list-open">{`${row.firstName} ${row.lastName}`}</button>
+      <dl className="reviews-standings">
+        {types.map((type) => (
+          <div key={type}>
+            <dt>{text(`vandrel.app.humanresources.label.${type}`)}</dt>
+            <dd>
+              <Standing row={row} type={type} />
+            </dd>
+          </div>
+        ))}
+      </dl>
+    </div>
+  );
+}
+
+function Standing({ row, type }: { row: RevieweeStatus; type: ReviewerType }) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const hasDays = useContext(DaysContext);
+  const all = row.assessments.filter(({ reviewType }) => reviewType === type);
+  const [first] = all;
+  if (!first) return '—';
+  const isToCome = all.every(({ assessmentStatusId }) => assessmentStatusId === 'upcoming');
+  const day = dayIn(isToCome ? first.startDate : first.endDate);
+  const when = hasDays && !all.every(isDone) && day && day !== noEnd && text(isToCome ? 'reviews.opens' : 'reviews.until', dates.day(day));
+  const status =
+    all.length > 1
+      ? text('reviews.progress', all.filter(isDone).length, all.length)
+      : text(`reviews.assessment.${first.assessmentStatusId}`);
+  return (
+    <span className="reviews-cell">
+      {status}
+      {when && <small>{when}</small>}
+    </span>
+  );
+}

@@ -1,0 +1,101 @@
+import '../reviews.css';
+import { useController } from '@vandrel/framework/controller';
+import { onBroadcast } from '@vandrel/framework/eventing';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { Load } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import type { Place } from '@vandrel/framework/place';
+import { reviewerTypes, reviewStates } from '../../data/review-codes';
+import type { ReviewSummary } from '../../data/review-records';
+import { useStage } from '../../stage/hr-stage';
+import { REVIEWS_CHANGED, reviews } from '../data/reviews-service';
+import { deadlinesOf, wholeRange } from '../model/days';
+import { reviewReports, reviewTimings } from '../reports/review-reports';
+import { reviewersWord } from '../reports/words';
+import type { Key } from '../texts/en';
+import { DeadlineNote, ReviewStatusText } from './cells';
+import { usePeriodText } from './period-text';
+
+/** So many fit on the dashboard. */
+const most = 5;
+
+class CardController {
+  readonly load = new Load(async ({ caid }: ClientSelectionItem) => {
+    reviewReports.performanceTileLoad();
+    const found = await reviews.list(caid, reviewStates.active, most);
+    reviewTimings.dashboardReviewCardLoadedMark(found.length);
+    return found;
+  });
+  connect({ company }: Place) {
+    if (company) void this.load.run(company);
+    return [this.load.end, onBroadcast(REVIEWS_CHANGED, () => void this.load.again())];
+  }
+}
+
+/** On the HR dashboard: the company's reviews, and what of them is due soon. */
+export function ReviewsCard() {
+  const text = useText<Key>();
+  const stage = useStage();
+  const { load } = useController(() => new CardController());
+  const showAll = (count: number) => {
+    reviewTimings.viewAllReviewsInitMark();
+    reviewReports.viewAllReviewsClickEvent(count);
+    void stage.open('prPerformanceView');
+  };
+  return (
+    <QelCard header={text('reviews.all')}>
+      <QelLoad load={load} autoId="hr-dashboard-reviews-error">
+        {(found) => (
+          <div className="reviews-card">
+            {found.length > 0 ? (
+              <QelRows>
+                {found.map((review) => (
+                  <Row key={review.reviewId} review={review} />
+                ))}
+              </QelRows>
+            ) : (
+              <QelEmptyStateMessage title="reviews.none" description="reviews.none.text" />
+            )}
+            <QelButton
+              kind="tertiary"
+              text={found.length > 0 ? 'reviews.card.all' : 'reviews.card.go'}
+              onClick={() => showAll(found.length)}
+            />
+          </div>
+        )}
+      </QelLoad>
+    </QelCard>
+  );
+}
+
+function Row({ review }: { review: ReviewSummary }) {
+  const stage = useStage();
+  const periodText = usePeriodText();
+  const { reviewId, title, status, schedules } = review;
+  const open = () => {
+    const { count, isImminent } = deadlinesOf(review);
+    const deadlines = {
+      count,
+      text: count > 0 ? `${count} Deadline${count > 1 ? 's' : ''} Approaching` : '',
+      color: isImminent ? 'Red' : count > 0 ? 'Orange' : 'No Alert',
+    };
+    const told = { isNew: false, status, scheduleType: schedules.scheduleType };
+    reviewReports.goToReviewGAClickEvent(told, deadlines, reviewersWord(reviewerTypes.filter((type) => schedules[type])), title);
+    void stage.open('prIndividualReviewView', `${reviewId}`);
+  };
+  return (
+    <QelRow onOpen={open} autoId={`hr.reviews.${reviewId}.title.link`}>
+      <span className="hr-row-text">
+        {title}
+        <small>{periodText(wholeRange(review))}</small>
+        <DeadlineNote review={review} />
+      </span>
+      <ReviewStatusText status={status} />
+    </QelRow>
+  );
+}

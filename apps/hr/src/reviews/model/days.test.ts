@@ -1,0 +1,80 @@
+import { expect, test } from 'vitest';
+import { noEnd } from '../../data/review-codes';
+import type { Review, ReviewSchedule, ScheduleType } from '../../data/review-records';
+import { deadlinesOf, dueOf, durationOf, lastDayOfYear, nextTime, participationOf, wholeRange } from './days';
+import { dayIn, lastTime, pickedTime, plainTime } from './local-time';
+
+test('each form of a time is the same day, wherever somebody reads it', () => {
+  const day = '2026-01-05';
+  expect([pickedTime(day), plainTime(day), lastTime(day)]).toEqual(['1/5/2026, 12:00:00 AM', '1/5/2026', '2026-01-05T23:59:59']);
+  expect([pickedTime(day), plainTime(day), lastTime(day)].map(dayIn)).toEqual([day, day, day]);
+  expect([undefined, null, '', 'soon'].map(dayIn)).toEqual([undefined, undefined, undefined, undefined]);
+});
+
+const before = { startModifier: 14, endModifier: 21, dateOption: 'before' } as const;
+const after = { startModifier: 80, endModifier: 14 } as const;
+const dates = (startDate: string, duration: string): ReviewSchedule => ({ startDate, duration });
+
+test.each<[string, ScheduleType, ReviewSchedule, start: string, end: string, hired: string | undefined, days: string | undefined]>([
+  ['at days of its own', 'instance', dates('1/5/2026', '9.23:59:59'), '', '', undefined, '2026-01-05 2026-01-14'],
+  ['while clocks go forward', 'yearly', dates('3/1/2026', '30.23:59:59'), '', '', undefined, '2026-03-01 2026-03-31'],
+  ['while clocks go back', 'monthly', dates('10/31/2026', '1.23:59:59'), '', '', undefined, '2026-10-31 2026-11-01'],
+  ['around an anniversary', 'anniversaryYearly', before, '2026-01-01', '2026-12-31', '2020-05-20', '2026-05-06 2026-05-27'],
+  ['whose anniversary is in the next year', 'anniversaryInstance', before, '2026-06-01', '', '2020-05-20', '2027-05-06 2027-05-27'],
+  ['hired in the review year', 'anniversaryYearly', before, '2026-01-01', '', '2026-05-20', undefined],
+  ['hired on 29 February', 'anniversaryYearly', { endModifier: 0 }, '2027-01-01', '', '2024-02-29', '2027-03-01 2027-03-01'],
+  ['the same in a leap year', 'anniversaryYearly', { endModifier: 0 }, '2028-01-01', '', '2024-02-29', '2028-02-29 2028-02-29'],
+  ['the same from 1 March on', 'anniversaryYearly', { endModifier: 0 }, '2027-03-01', '', '2024-02-29', '2028-02-29 2028-02-29'],
+  ['after somebody began', 'newHire', after, '1/1/2026', noEnd, '2026-02-01', '2026-04-22 2026-05-06'],
+  ['who began before', 'newHire', after, '1/1/2026', noEnd, '2025-12-31', undefined],
+  ['who began after', 'newHire', after, '1/1/2026', '2026-03-31', '2026-04-01', undefined],
+])('who takes part %s', (_, scheduleType, schedule, startDate, endDate, hired, days) => {
+  const review = { reviewPeriod: { startDate, endDate }, schedules: { scheduleType, self: schedule } } as Review;
+  const range = participationOf(review, 'self', hired);
+  expect(range && `${range.from} ${range.to}`).toBe(days);
+});
+
+test.each([
+  ['2026-03-15', '2027-03-14'],
+  ['2026-01-01', '2026-12-31'],
+  ['2024-02-29', '2025-02-28'],
+  ['2027-03-01', '2028-02-29'],
+])('a review year from %s ends on %s', (first, last) => expect(lastDayOfYear(first)).toBe(last));
+
+test('a review comes back on the same day, or the last one of a short month', () => {
+  expect([nextTime('2025-01-31', 'monthly'), nextTime('2025-11-30', 'quarterly'), nextTime('2024-02-29', 'yearly')]).toEqual([
+    '2025-02-28',
+    '2026-02-28',
+    '2025-02-28',
+  ]);
+  expect(durationOf({ from: '2026-03-01', to: '2026-03-31' })).toBe('30.23:59:59');
+});
+
+const due = (to: number) => dates('2026-10-20T00:00:00', `${to}.23:59:59`);
+
+// On 1 November the clocks go back: the day has 25 hours.
+test.each([
+  [11, 'overdue'],
+  [12, 'today'],
+  [13, 'tomorrow'],
+  [14, 'week'],
+  [19, 'week'],
+  [20, undefined],
+])('%i days after the 20th of October, on 1 November it is %s', (days, status) => expect(dueOf(due(days), '2026-11-01')).toBe(status));
+
+test('nothing is due before it has begun, or once everybody is done', () => {
+  expect(dueOf(due(1), '2026-10-19')).toBe(undefined);
+  expect(dueOf({ ...due(1), allAssessmentsHaveCompleted: true }, '2026-10-20')).toBe(undefined);
+});
+
+test('the nearest deadline says how urgent a review is', () => {
+  const period = { startDate: '2026-10-20', endDate: noEnd, relativeStart: -14 };
+  const schedules = { manager: due(13), self: due(15), peer: due(11) };
+  expect(deadlinesOf({ period, schedules: { scheduleType: 'instance', ...schedules } }, '2026-11-01')).toEqual({
+    count: 2,
+    isImminent: true,
+  });
+  expect(deadlinesOf({ period, schedules: { scheduleType: 'newHire', ...schedules } }, '2026-11-01').count).toBe(0);
+  expect(wholeRange({ period, schedules: { scheduleType: 'monthly', ...schedules } })).toEqual({ from: '2026-10-20', to: '2026-11-04' });
+  expect(wholeRange({ period, schedules: { scheduleType: 'newHire' } })).toEqual({ from: '2026-10-06', to: noEnd });
+});

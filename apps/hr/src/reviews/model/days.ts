@@ -1,0 +1,119 @@
+import { addDays, type Day, type DayRange, dayOf, daysBetween, today } from '@vandrel/core/day';
+import { addMonths, parseISO } from 'date-fns';
+import { compact } from 'es-toolkit';
+import { noEnd, reviewerTypes } from '../../data/review-codes';
+import type { Review, ReviewerType, ReviewSchedule, ReviewSummary, ScheduleType } from '../../data/review-records';
+import { dayIn } from './local-time';
+
+/** What somebody chooses first: a review at days of its own, around the day on which each person began, or after it. */
+export type Kind = 'custom' | 'anniversary' | 'newhire';
+export function kindOf(type: ScheduleType | 'ongoing'): Kind {
+  if (type === 'newHire') return 'newhire';
+  return type === 'anniversaryInstance' || type === 'anniversaryYearly' ? 'anniversary' : 'custom';
+}
+/** Its days are other ones for each person. */
+export const hasOwnDays = (type: ScheduleType | 'ongoing'): boolean => kindOf(type) !== 'custom';
+
+export const recurrencesOf = (type: ScheduleType): readonly ScheduleType[] =>
+  kindOf(type) === 'anniversary' ? ['anniversaryInstance', 'anniversaryYearly'] : ['instance', 'monthly', 'quarterly', 'yearly'];
+
+const months: Partial<Record<ScheduleType | 'ongoing', number>> = { monthly: 1, quarterly: 3, yearly: 12, anniversaryYearly: 12 };
+export const recurs = (type: ScheduleType | 'ongoing'): boolean => months[type] !== undefined;
+
+/** The same day when the review comes back; the last one of a month that is too short. */
+export const nextTime = (day: Day, type: ScheduleType): Day => dayOf(addMonths(parseISO(day), months[type] ?? 0));
+
+/** "14.23:59:59" are fifteen whole days. They are counted by the calendar: where clocks change, a day has 23 or 25 hours. */
+export const durationOf = ({ from, to }: DayRange): string => `${daysBetween(from, to)}.23:59:59`;
+const daysIn = ({ duration }: ReviewSchedule): number | undefined =>
+  typeof duration === 'string' ? Number.parseInt(duration, 10) : undefined;
+
+/** The first and the last day of those who take part at the same time. */
+export function daysOf(schedule: ReviewSchedule | undefined): DayRange | undefined {
+  const from = dayIn(schedule?.startDate);
+  const days = schedule && daysIn(schedule);
+  return from === undefined || days === undefined ? undefined : { from, to: addDays(from, days) };
+}
+
+/** The last day of the review year that begins then. One from 29 February ends on the 28th. */
+export function lastDayOfYear(first: Day): Day {
+  const next = dayOf(addMonths(parseISO(first), 12));
+  return first.endsWith('-02-29') ? next : addDays(next, -1);
+}
+
+/** The first anniversary from that day on. Who began on 29 February has it on 1 March in other years. */
+function anniversaryFrom(first: Day, hired: Day): Day {
+  const year = Number(first.slice(0, 4)) + (hired.slice(5) < first.slice(5) ? 1 : 0);
+  return dayOf(new Date(year, Number(hired.slice(5, 7)) - 1, Number(hired.slice(8))));
+}
+
+type Planned = Pick<Review, 'reviewPeriod' | 'schedules'>;
+
+/** When reviewers of a kind take part for somebody who began on that day; not everybody is in it. */
+export function participationOf({ reviewPeriod, schedules }: Planned, type: ReviewerType, hired: Day | undefined): DayRange | undefined {
+  const schedule = schedules[type];
+  const kind = kindOf(schedules.scheduleType);
+  if (kind === 'custom') return daysOf(schedule);
+  const first = dayIn(reviewPeriod.startDate);
+  if (!schedule || !hired || !first) return undefined;
+  const own = kind === 'newhire' ? hired : anniversaryFrom(first, hired);
+  const isIn = kind === 'newhire' ? first <= hired && hired <= (dayIn(reviewPeriod.endDate) ?? noEnd) : hired < own;
+  if (!isIn) return undefined;
+  const { relativeStart, relativeEnd } = relativeDays(schedule, kind);
+  return { from: addDays(own, relativeStart), to: addDays(own, relativeEnd) };
+}
+
+/** From each person's own day on; before an anniversary they are negative. */
+export function relativeDays({ startModifier = 0, endModifier = 0, dateOption }: ReviewSchedule, kind: Kind) {
+  const distance = Math.abs(startModifier);
+  const relativeStart = kind === 'anniversary' && dateOption === 'before' ? -distance : distance;
+  return { relativeStart, relativeEnd: relativeStart + endModifier };
+}
+
+type Summarised = Pick<ReviewSummary, 'period' | 'schedules'>;
+
+/** From the first day on which anybody takes part to the last, which may be `noEnd`. */
+export function wholeRange({ period, schedules }: Summarised): DayRange | undefined {
+  const own = reviewerTypes.flatMap((type) => schedules[type] ?? []);
+  if (!hasOwnDays(schedules.scheduleType)) {
+    const ranges = compact(own.map(daysOf));
+    const [from, to] = [
+      ranges.map((range) => range.from).sort()[0],
+      ranges
+        .map((range) => range.to)
+        .sort()
+        .at(-1),
+    ];
+    return from && to ? { from, to } : undefined;
+  }
+  const [first, last] = [dayIn(period.startDate), dayIn(period.endDate)];
+  if (!first || !last) return undefined;
+  const latest = Math.max(0, ...own.map(({ relativeEnd = 0 }) => relativeEnd));
+  return { from: addDays(first, period.relativeStart ?? 0), to: last === noEnd ? noEnd : addDays(last, latest) };
+}
+
+export type Due = 'overdue' | 'today' | 'tomorrow' | 'week';
+
+/** How near the last day is. Not before the first one, nor once everybody is done. */
+export function dueOf(schedule: ReviewSummary['schedules'][ReviewerType], now = today()): Due | undefined {
+  const range = daysOf(schedule);
+  if (!range || schedule?.allAssessmentsHaveCompleted || range.from > now) return undefined;
+  return nearnessOf(range.to, now);
+}
+export function nearnessOf(last: Day, now = today()): Due | undefined {
+  const left = daysBetween(now, last);
+  if (left < 0) return 'overdue';
+  if (left < 2) return left === 0 ? 'today' : 'tomorrow';
+  return left < 8 ? 'week' : undefined;
+}
+
+export interface Deadlines {
+  count: number;
+  isImminent: boolean;
+}
+/** How many kinds of reviewers have to be done soon. */
+export function deadlinesOf({ schedules }: Summarised, now = today()): Deadlines {
+  if (hasOwnDays(schedules.scheduleType)) return { count: 0, isImminent: false };
+  const due = compact(reviewerTypes.map((type) => dueOf(schedules[type], now))).filter((one) => one !== 'overdue');
+  return { count: due.length, isImminent: due.some((one) => one !== 'week') };
+}

@@ -1,0 +1,113 @@
+import { expect, test } from 'vitest';
+import { noEnd } from '../../data/review-codes';
+import type { Review, ReviewSchedule, ScheduleType } from '../../data/review-records';
+import { changesOf } from './changes';
+import { copyOf, newReview, ReviewDraft } from './draft';
+
+const question = { questionId: 10, isScoringRequired: true, isWrittenResponseRequired: false };
+const material = { employees: [], positions: [], library: [], methods: [] };
+const drafted = (more: Partial<Review>) => new ReviewDraft({ ...newReview('A1'), ...more }, material);
+
+test.each<[ScheduleType, ReviewSchedule, endDate: string, sent: ReviewSchedule]>([
+  [
+    'anniversaryYearly',
+    { startModifier: 30, endModifier: 10, dateOption: 'before' },
+    '12/31/2026',
+    { relativeStart: -30, relativeEnd: -20, duration: 345 },
+  ],
+  [
+    'anniversaryInstance',
+    { startModifier: 30, endModifier: 10, dateOption: 'after' },
+    '12/31/2026',
+    { relativeStart: 30, relativeEnd: 40, duration: 405 },
+  ],
+  ['newHire', { startModifier: 80, endModifier: 14 }, '1/31/2026', { relativeStart: 80, relativeEnd: 94, duration: '124.23:59:59' }],
+])('around each person’s own day, %s with %o is sent with days from it', (scheduleType, schedule, endDate, sent) => {
+  const draft = drafted({ reviewPeriod: { startDate: '1/1/2026', endDate }, schedules: { scheduleType, manager: schedule } });
+  expect(draft.toSend().schedules.manager).toEqual({ ...schedule, ...sent, startDate: '1/1/2026' });
+});
+
+test('a copy keeps what it is about, but no end that is over, and nobody’s peers', () => {
+  const schedules = { scheduleType: 'yearly', manager: { startDate: '1/1/2026', duration: '9.23:59:59' } } as const;
+  const peer = { sections: [], revieweeToReviewers: [] };
+  const source = { ...newReview('A1'), reviewId: 7, isNew: false, title: 'Year', definitions: { peer } };
+  const copied = (recurrenceEndDate: string) => copyOf({ ...source, schedules: { ...schedules, recurrenceEndDate } }, '2026-06-01');
+  expect(copied('5/31/2026')).toMatchObject({
+    ...{ reviewId: 7, isNew: true, isCopy: true, title: 'Year', definitions: { peer: { sections: [] } } },
+    schedules: { recurrenceEndDate: null, manager: {} },
+  });
+  expect(copied('5/31/2026').definitions.peer).not.toHaveProperty('revieweeToReviewers');
+  expect(copied('5/31/2026').schedules.manager).toEqual({});
+  expect(copied('6/2/2026').schedules.recurrenceEndDate).toBe('6/2/2026');
+});
+
+test('a review of new people covers whoever is hired from today on, and says how its answers are scored', () => {
+  const methods = [{ id: 1, title: 'Usual', scoringValues: [1, 5].map((value) => ({ id: value, value, title: '', ordinality: value })) }];
+  const draft = new ReviewDraft(newReview('A1'), { ...material, methods });
+  draft.setReviewer('manager', true);
+  draft.setKind('newhire');
+  const { reviewPeriod, reviewees, definitions } = draft.toSend();
+  expect(reviewPeriod.startDate).toMatch(/^\d{1,2}\/\d{1,2}\/\d{4}$/);
+  expect(reviewees.isAllEmployees).toBe(true);
+  expect(definitions.manager!.scoringMethodTitle).toBe('1 - 5, Usual');
+});
+
+test('scores made for a review are sent as they were last changed, to everybody who uses them', () => {
+  const made = (title: string) => ({ id: -1, title, scoringValues: [{ id: -1, value: 1, title: 'Good', ordinality: 1 }] });
+  const definition = { sections: [], scoringMethodId: -1 };
+  const draft = drafted({ definitions: { self: definition, manager: definition } });
+  draft.methods = [made('Stars')];
+  draft.methods = [made('Points')];
+  const { self, manager } = draft.toSend().definitions;
+  for (const one of [self, manager])
+    expect(one).toMatchObject({ scoringMethodTitle: '1 - 1, Points', customScoringMethodDefinition: { title: 'Points' } });
+});
+
+test('questions that the service does not tell apart are told apart here', () => {
+  const own = { ...question, questionId: 0 };
+  const manager = { sections: [{ sectionId: 1, name: '', questions: [question, own, { ...own }] }] };
+  const { review } = drafted({ schedules: { scheduleType: 'instance', manager: {} }, definitions: { manager } });
+  expect(review.definitions.manager!.sections[0]!.questions.map(({ questionId }) => questionId)).toEqual([10, -1, -2]);
+});
+
+test('whoever no longer reviews loses questions, days and reminder, and what was changed back is no change', () => {
+  const draft = drafted({ reviewPeriod: { startDate: '1/1/2026', endDate: noEnd } });
+  draft.setReviewer('manager', true);
+  draft.change((review) => review.reviewAdditionalReminders.push({ reviewTypeId: 2, frequency: 3 }, { reviewTypeId: 1 }));
+  expect(draft.isDirty).toBe(true);
+  draft.setReviewer('manager', false);
+  expect(draft.review).toMatchObject({ definitions: {}, reviewAdditionalReminders: [{ reviewTypeId: 1 }] });
+  draft.change((review) => review.reviewAdditionalReminders.pop());
+  expect(draft.isDirty).toBe(false);
+});
+
+test('questions begin with those of others, whose own stay as they are', () => {
+  const own = { text: 'What next?', topicId: -1, isScoringRequired: false, isWrittenResponseRequired: true };
+  const self = {
+    sections: [3, 4, 5].map((sectionId) => ({ sectionId, name: '', questions: [question, own] })),
+    topics: [{ topicId: -1, title: 'Plans' }],
+  };
+  const draft = drafted({ schedules: { scheduleType: 'instance', self: {} }, definitions: { self } });
+  draft.setReviewer('manager', true);
+  expect(draft.modelFor('manager')).toBe('self');
+  draft.copyQuestions('self', 'manager');
+  const { sections } = draft.review.definitions.manager!;
+  expect(sections.map(({ sectionId }) => sectionId)).toEqual([-1, -2, -3]);
+  expect(draft.wordsOf('manager', sections[0]!.questions[1]!)).toEqual({ text: 'What next?', topic: 'Plans' });
+  draft.removeQuestion({ type: 'manager', sectionId: -1 }, sections[0]!.questions[0]!);
+  expect(draft.review.definitions.self!.sections[0]!.questions).toHaveLength(2);
+});
+
+const allowed = (more: Partial<Review>) => {
+  const changes = changesOf({ ...newReview('A1'), isNew: false, areAssessmentsCreated: true, ...more });
+  return Object.entries(changes).flatMap(([name, isOn]) => (isOn ? name : []));
+};
+
+test.each<[string, Partial<Review>, string]>([
+  ['upcoming', { status: 'upcoming' }, 'texts reviewees moreReviewees reviewers questions firstDay lastDay begin end'],
+  ['active, with nothing said yet', { status: 'active' }, 'reviewees moreReviewees reviewers questions firstDay lastDay begin end'],
+  ['active, and somebody has begun', { status: 'active', isReviewStarted: true }, 'moreReviewees lastDay end'],
+  ['complete', { status: 'complete', isReviewStarted: true }, 'texts'],
+  ['incomplete', { status: 'incomplete', isReviewStarted: true }, ''],
+  ['imported', { status: 'imported' }, ''],
+])('of a review that is %s, this can be changed', (_, review, names) => expect(allowed(review).join(' ')).toBe(names));

@@ -1,0 +1,266 @@
+import { addDays, type Day, daysBetween, today } from '@vandrel/core/day';
+import { cloneDeep, compact, isEqual, mapValues } from 'es-toolkit';
+import { computed, makeObservable, observableDeep, observableRef, runInAction, toJS } from 'mobx';
+import { defaultScoringMethod, noEnd, reviewerTypeIds, reviewerTypes } from '../../data/review-codes';
+import type {
+  Question,
+  QuestionTopic,
+  Review,
+  ReviewDefinition,
+  ReviewEmployee,
+  ReviewerType,
+  ReviewPosition,
+  ScoringMethod,
+  Section,
+} from '../../data/review-records';
+import { type Changes, changesOf } from './changes';
+import { durationOf, hasOwnDays, type Kind, kindOf, relativeDays } from './days';
+import { dayIn, plainTime } from './local-time';
+import { isFromLibrary, isWeighted, methodOf, methodsWith, questionsIn, titleOf } from './scoring';
+
+/** What a review is put together from. */
+export interface Material {
+  employees: readonly ReviewEmployee[];
+  positions: readonly ReviewPosition[];
+  library: readonly QuestionTopic[];
+  methods: readonly ScoringMethod[];
+}
+
+/** Whose questions a section belongs to, and which it is. */
+export interface SectionPlace {
+  type: ReviewerType;
+  sectionId: number;
+}
+
+export const newReview = (caId: string): Review => ({
+  caId,
+  title: '',
+  description: '',
+  isNew: true,
+  status: 'upcoming',
+  areAssessmentsCreated: false,
+  isReviewStarted: false,
+  reviewPeriod: {},
+  reviewees: { isAllEmployees: false, WEIds: [], positionEntIds: [] },
+  schedules: { scheduleType: 'instance', isForever: true, recurrenceEndDate: null },
+  definitions: {},
+  reviewAdditionalReminders: [],
+});
+
+/** The same for another time: who reviews whose peers is chosen anew, and so is what has an end. */
+export function copyOf(source: Review, now: Day = today()): Review {
+  const { caId, reviewId, title, description, reviewees, reviewPeriod, schedules, definitions, reviewAdditionalReminders } =
+    cloneDeep(source);
+  delete definitions.peer?.revieweeToReviewers;
+  if ((dayIn(schedules.recurrenceEndDate) ?? noEnd) < now) schedules.recurrenceEndDate = null;
+  for (const schedule of compact(reviewerTypes.map((type) => schedules[type]))) {
+    if (hasOwnDays(schedules.scheduleType)) continue;
+    delete schedule.duration;
+    if ((dayIn(schedule.startDate) ?? now) < now) delete schedule.startDate;
+  }
+  return {
+    ...newReview(caId),
+    ...{ reviewId, title, description, reviewees, reviewPeriod, schedules, definitions, reviewAdditionalReminders },
+    isCopy: true,
+  };
+}
+
+/**
+ * A review that somebody sets up: one record, which all steps and drawers change in place and which is sent as a whole. What they read of
+ * it they follow; they change it with `change`.
+ */
+export class ReviewDraft {
+  readonly review: Review;
+  /** Also those that somebody has made for this review. */
+  methods: readonly ScoringMethod[];
+  readonly changes: Changes;
+  private before: Review;
+
+  constructor(
+    review: Review,
+    readonly material: Material,
+  ) {
+    const { definitions } = review;
+    this.methods = reviewerTypes.reduce((methods, type) => methodsWith(definitions[type]?.scoringMethod, methods), material.methods);
+    this.review = { ...review, definitions: mapValues(definitions, (one) => one && editable(one)) };
+    this.changes = changesOf(review);
+    this.before = cloneDeep(this.review);
+    makeObservable<this, 'before'>(this, {
+      review: observableDeep,
+      methods: observableRef,
+      before: observableRef,
+      isDirty: computed,
+    });
+  }
+
+  change(work: (review: Review) => unknown): void {
+    runInAction(() => void work(this.review));
+  }
+
+  get isDirty(): boolean {
+    return !isEqual(toJS(this.review), this.before);
+  }
+  /** As it is now, there is nothing to lose. */
+  settle(): void {
+    runInAction(() => {
+      this.before = toJS(this.review);
+    });
+  }
+
+  get kind(): Kind {
+    return kindOf(this.review.schedules.scheduleType);
+  }
+  get reviewers(): readonly ReviewerType[] {
+    return reviewerTypes.filter((type) => this.review.schedules[type]);
+  }
+
+  /** What was planned for another kind of days says nothing about these. */
+  setKind(kind: Kind): void {
+    if (kind === this.kind) return;
+    this.change((review) => {
+      const { reviewers } = this;
+      review.reviewPeriod = kind === 'newhire' ? { startDate: plainTime(today()), endDate: `${noEnd}T00:00:00` } : {};
+      if (kind === 'newhire') review.reviewees = { isAllEmployees: true, WEIds: [], positionEntIds: [] };
+      const scheduleType = kind === 'custom' ? 'instance' : kind === 'newhire' ? 'newHire' : 'anniversaryYearly';
+      review.schedules = { scheduleType, isForever: true, recurrenceEndDate: null };
+      for (const type of reviewers) review.schedules[type] = {};
+      review.reviewAdditionalReminders = [];
+    });
+  }
+
+  setReviewer(type: ReviewerType, isIn: boolean): void {
+    this.change(({ schedules, definitions, reviewAdditionalReminders: reminders }) => {
+      if (isIn) {
+        schedules[type] = {};
+        definitions[type] = { sections: [newSection([])], topics: [], scoringMethodId: defaultScoringMethod };
+        return;
+      }
+      delete schedules[type];
+      delete definitions[type];
+      const at = reminders.findIndex(({ reviewTypeId }) => reviewTypeId === reviewerTypeIds[type]);
+      if (at >= 0) reminders.splice(at, 1);
+    });
+  }
+
+  sectionAt({ type, sectionId }: SectionPlace): Section | undefined {
+    return this.review.definitions[type]?.sections.find((section) => section.sectionId === sectionId);
+  }
+  addSection(type: ReviewerType): void {
+    this.change(({ definitions }) => {
+      const { sections } = definitions[type]!;
+      sections.push({ ...newSection(sections), ...(isWeighted({ sections }) && { weight: 0 }) });
+    });
+  }
+  removeSection({ type, sectionId }: SectionPlace): void {
+    this.change(({ definitions }) => {
+      const definition = definitions[type]!;
+      definition.sections = definition.sections.filter((section) => section.sectionId !== sectionId);
+      // One alone has no weight.
+      if (definition.sections.length === 1) delete definition.sections[0]!.weight;
+    });
+  }
+
+  removeQuestion(place: SectionPlace, question: Question): void {
+    this.change(() => {
+      const section = this.sectionAt(place)!;
+      section.questions = section.questions.filter((one) => one !== question);
+    });
+  }
+
+  /** Whose questions others could begin with. */
+  modelFor(type: ReviewerType): ReviewerType | undefined {
+    return this.reviewers.find((other) => other !== type && questionsIn(this.review.definitions[other]!).length > 0);
+  }
+  copyQuestions(from: ReviewerType, to: ReviewerType): void {
+    this.change(({ definitions }) => {
+      const { sections, topics } = toJS(definitions[from]!);
+      const copies = sections.map((section, at) => ({ ...section, sectionId: -at - 1 }));
+      Object.assign(definitions[to]!, { sections: copies, topics });
+    });
+  }
+
+  /** What a question asks, and under which heading. */
+  wordsOf(type: ReviewerType, question: Question): { text: string; topic: string } {
+    const { library } = this.material;
+    if (!isFromLibrary(question)) {
+      const topic = this.review.definitions[type]?.topics?.find(({ topicId }) => topicId === question.topicId);
+      return { text: question.text ?? '', topic: topic?.title ?? '' };
+    }
+    const topic = library.find(({ questions }) => questions.some(({ questionId }) => questionId === question.questionId));
+    const known = topic?.questions.find(({ questionId }) => questionId === question.questionId);
+    return { text: known?.text ?? question.text ?? '', topic: topic?.title ?? '' };
+  }
+
+  /** "1 - 5, Level of performance". */
+  scoringTitle(type: ReviewerType): string {
+    const method = methodOf(this.review.definitions[type]!, this.methods);
+    return method ? titleOf(method) : '';
+  }
+
+  /** How many are reviewed; those of chosen positions are not counted. */
+  get employeeCount(): number {
+    const { isAllEmployees, WEIds } = this.review.reviewees;
+    return isAllEmployees ? this.material.employees.filter(isActive).length : WEIds.length;
+  }
+  get daysUntilActive(): number {
+    const first = this.reviewers.flatMap((type) => dayIn(this.review.schedules[type]?.startDate) ?? []).sort()[0];
+    return first ? daysBetween(today(), first) : 0;
+  }
+
+  /** The whole record as the service wants it. */
+  toSend(): Review {
+    const review = toJS(this.review);
+    review.title = review.title.trim();
+    review.definitions = mapValues(review.definitions, (one) => one && this.withScores(one));
+    const { kind } = this;
+    if (kind === 'custom') return review;
+    const { schedules, reviewPeriod } = review;
+    const last = dayIn(reviewPeriod.endDate) ?? noEnd;
+    for (const type of this.reviewers) {
+      const schedule = schedules[type]!;
+      const { relativeStart, relativeEnd } = relativeDays(schedule, kind);
+      const from = dayIn(reviewPeriod.startDate)!;
+      const to = last === noEnd ? noEnd : addDays(last, relativeEnd);
+      const duration = kind === 'anniversary' ? 365 + relativeEnd : durationOf({ from, to });
+      Object.assign(schedule, { relativeStart, relativeEnd, startDate: reviewPeriod.startDate, duration });
+    }
+    if (kind === 'newhire')
+      schedules.evaluationPeriod = `${Math.min(...this.reviewers.map((type) => schedules[type]!.startModifier ?? 0))}`;
+    return review;
+  }
+
+  /** Scores that somebody has made for this review go along as they are now: several kinds of reviewers may share them. */
+  private withScores(definition: ReviewDefinition): ReviewDefinition {
+    const method = methodOf(definition, this.methods);
+    if (!method) return definition;
+    return { ...definition, scoringMethodTitle: titleOf(method), ...(method.id < 0 && { customScoringMethodDefinition: method }) };
+  }
+}
+
+export const isActive = ({ employmentStatus }: Pick<ReviewEmployee, 'employmentStatus'>): boolean =>
+  employmentStatus === 'ACTV' || employmentStatus === 'ACTIVE';
+
+/** The service tells sections apart by ids: those that it has not given are below 0. */
+const nextId = (ids: readonly (number | undefined)[]) => Math.min(0, ...ids.map((id = 0) => id)) - 1;
+export const newSection = (others: readonly Section[]): Section => ({
+  sectionId: nextId(others.map(({ sectionId }) => sectionId)),
+  name: '',
+  questions: [],
+});
+/** The same goes for a company's own questions. */
+export const newQuestionId = (definition: ReviewDefinition): number => nextId(questionsIn(definition).map(({ questionId }) => questionId));
+
+/** The service answers a scoring method where it wants to be told two ids. */
+function editable({ scoringMethod, ...definition }: ReviewDefinition): ReviewDefinition {
+  const sections: Section[] = [];
+  for (const section of cloneDeep(definition.sections))
+    sections.push({ ...section, sectionId: section.sectionId ?? newSection(sections).sectionId });
+  const copy: ReviewDefinition = { topics: [], ...definition, sections };
+  // Stored ones of the company's own may all have 0.
+  for (const question of questionsIn(copy)) question.questionId ||= newQuestionId(copy);
+  if (scoringMethod) {
+    copy.scoringMethodId = scoringMethod.id;
+    copy.reviewScoringMethodId = scoringMethod.reviewScoringMethodId;
+  }
+  return copy;
+}

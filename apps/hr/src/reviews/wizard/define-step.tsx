@@ -1,0 +1,37 @@
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import { questionsIn } from '../model/scoring';
+import type { Key } from '../texts/en';
+import { questionsFault } from './faults';
+import { StepForm } from './step-form';
+import { useWizard } from './wizard';
+
+/** Who is asked what. */
+export const DefineStep = observer(function DefineStep() {
+  const text = useText<Key>();
+  const wizard = useWizard();
+  const { review, reviewers, changes } = wizard.draft!;
+  return (
+    <StepForm step="define" title="reviews.define.title" description={changes.questions ? 'reviews.define.text' : 'reviews.define.locked'}>
+      <QelRows>
+        {reviewers.map((type) => {
+          const definition = review.definitions[type]!;
+          const questions = questionsIn(definition).length;
+          const fault = changes.questions && questions > 0 ? questionsFault(definition) : undefined;
+          const counts = questions > 0 ? text('reviews.define.counts', questions, definition.sections.length) : text('reviews.define.none');
+          return (
+            <QelRow key={type} isFaulty={fault !== undefined} autoId={`reviews.define.${type}`} onOpen={() => void wizard.defineFor(type)}>
+              <span className="hr-row-text">
+                {text(`vandrel.app.humanresources.label.${type}`)}
+                <small>{fault ? text(fault) : counts}</small>
+              </span>
+              <QelIcon name="arrow-line-right" />
+            </QelRow>
+          );
+        })}
+      </QelRows>
+    </StepForm>
+  );
+});

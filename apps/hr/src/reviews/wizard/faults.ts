@@ -1,0 +1,84 @@
+import { type Day, today } from '@vandrel/core/day';
+import { compact } from 'es-toolkit';
+import { reviewerTypeIds } from '../../data/review-codes';
+import type { ReviewerType } from '../../data/review-records';
+import { daysOf, recurs } from '../model/days';
+import type { ReviewDraft } from '../model/draft';
+import { dayIn } from '../model/local-time';
+import { hasSpecial } from '../model/plain-text';
+import { areWeightsRight, questionsIn } from '../model/scoring';
+import type { Key } from '../texts/en';
+
+export const checkedSteps = ['type', 'details', 'timeline', 'define'] as const;
+export type CheckedStep = (typeof checkedSteps)[number];
+
+/** What still keeps somebody from going on. */
+export function faultsIn(draft: ReviewDraft, step: CheckedStep): readonly Key[] {
+  if (step === 'details') return detailsFaults(draft);
+  return compact([{ type: () => undefined, timeline: timelineFault, define: defineFault }[step](draft)]);
+}
+
+function detailsFaults({ review, reviewers }: ReviewDraft): readonly Key[] {
+  const { title, description, reviewPeriod, reviewees } = review;
+  const [first, last] = [dayIn(reviewPeriod.startDate), dayIn(reviewPeriod.endDate)];
+  const isAboutNobody = !reviewees.isAllEmployees && reviewees.WEIds.length + reviewees.positionEntIds.length === 0;
+  return compact([
+    !title.trim() && 'reviews.details.titleMissing',
+    hasSpecial(description) && 'reviews.description.special',
+    (!first || !last || last < first) && 'reviews.details.periodMissing',
+    isAboutNobody && 'reviews.details.revieweesMissing',
+    reviewers.length === 0 && 'reviews.details.reviewersMissing',
+  ]);
+}
+
+/** On how many days somebody takes part: reminders can't be further apart. */
+export function openDays({ review, kind }: ReviewDraft, type: ReviewerType): number | undefined {
+  const schedule = review.schedules[type];
+  if (kind !== 'custom') return schedule?.endModifier;
+  return typeof schedule?.duration === 'string' ? Number.parseInt(schedule.duration, 10) : undefined;
+}
+
+/** A review that comes back can't end before it has begun. */
+export function firstBegin({ review, reviewers, kind }: ReviewDraft): Day {
+  const days = kind === 'custom' ? reviewers.flatMap((type) => dayIn(review.schedules[type]?.startDate) ?? []) : [];
+  return days.sort()[0] ?? dayIn(review.reviewPeriod.startDate) ?? today();
+}
+
+const isCount = (value: number | undefined, least: number) => value !== undefined && Number.isInteger(value) && value >= least;
+
+function timelineFault(draft: ReviewDraft): Key | undefined {
+  const { review, reviewers, kind } = draft;
+  const { schedules, reviewAdditionalReminders } = review;
+  const isPlanned = (type: ReviewerType) => {
+    const schedule = schedules[type]!;
+    return kind === 'custom' ? daysOf(schedule) !== undefined : isCount(schedule.startModifier, 0) && isCount(schedule.endModifier, 1);
+  };
+  if (!reviewers.every(isPlanned)) return 'reviews.timeline.missing';
+  const end = dayIn(schedules.recurrenceEndDate);
+  if (recurs(schedules.scheduleType) && !schedules.isForever && (!end || end < firstBegin(draft))) return 'reviews.timeline.endMissing';
+  const isRight = ({ reviewTypeId, frequency }: (typeof reviewAdditionalReminders)[number]) => {
+    const type = reviewers.find((one) => reviewerTypeIds[one] === reviewTypeId);
+    const most = type && openDays(draft, type);
+    // Stored ones may have none: then the service has its own.
+    return frequency === undefined || (isCount(frequency, 1) && (most === undefined || frequency <= Math.max(1, most)));
+  };
+  return reviewAdditionalReminders.every(isRight) ? undefined : 'reviews.reminders.wrong';
+}
+
+function defineFault({ review, reviewers, changes }: ReviewDraft): Key | undefined {
+  // Nobody could put it right any more.
+  if (!changes.questions) return undefined;
+  const faults = reviewers.map((type) => questionsFault(review.definitions[type]!));
+  return faults.find((fault) => fault !== undefined);
+}
+
+export function questionsFault(definition: NonNullable<ReviewDraft['review']['definitions'][ReviewerType]>): Key | undefined {
+  const { sections } = definition;
+  const questions = questionsIn(definition);
+  if (questions.length === 0) return 'reviews.questions.missing';
+  if (sections.some(({ questions }) => questions.length === 0)) return 'reviews.section.empty';
+  if (questions.some((one) => !one.isScoringRequired && !one.isWrittenResponseRequired)) return 'reviews.questions.noAnswer';
+  if (sections.length > 1 && sections.some(({ name }) => !name.trim())) return 'reviews.section.nameMissing';
+  if (sections.some(({ description = '' }) => hasSpecial(description))) return 'reviews.description.special';
+  return areWeightsRight(sections) ? undefined : 'reviews.weights.wrong';
+}

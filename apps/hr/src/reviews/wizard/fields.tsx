@@ -1,0 +1,132 @@
+import { type Day, dayOf } from '@vandrel/core/day';
+import { FormManager } from '@vandrel/framework/forms';
+import { inject } from '@vandrel/framework/injector';
+import { QelDatePicker } from '@vandrel/framework/kit/date-picker';
+import { FieldFrame, QelField } from '@vandrel/framework/kit/field';
+import { FormPlace } from '@vandrel/framework/kit/form';
+import { useText } from '@vandrel/framework/locale';
+import { parseISO } from 'date-fns';
+import { observer } from 'mobx-react-lite';
+import { type ClipboardEvent, useContext, useId } from 'react';
+import { cleaned, hasSpecial, longestDescription } from '../model/plain-text';
+import type { Key } from '../texts/en';
+
+interface DayFieldProps {
+  name: string;
+  label: Key;
+  value: Day | undefined;
+  min?: Day;
+  max?: Day;
+  disabled?: boolean;
+  autoId?: string;
+  onChange(value: Day | undefined): void;
+}
+
+export function DayField({ value, min, max, onChange, ...field }: DayFieldProps) {
+  const dateOf = (day: Day | undefined) => (day ? parseISO(day) : undefined);
+  return (
+    <QelDatePicker
+      {...field}
+      required
+      value={dateOf(value) ?? null}
+      min={dateOf(min)}
+      max={dateOf(max)}
+      onChange={(date) => onChange(date ? dayOf(date) : undefined)}
+    />
+  );
+}
+
+interface CountFieldProps {
+  name: string;
+  label: Key;
+  value: number | undefined;
+  least?: number;
+  most?: number;
+  disabled?: boolean;
+  autoId?: string;
+  onChange(value: number | undefined): void;
+}
+
+/** A whole number, such as of days, up to three years of them. */
+export const CountField = observer(function CountField({
+  name,
+  label,
+  value,
+  least = 0,
+  most = 1095,
+  disabled,
+  autoId,
+  onChange,
+}: CountFieldProps) {
+  const text = useText<Key>();
+  const id = useId();
+  const isWrong = inject(FormManager).isWrong(useContext(FormPlace), name);
+  const rule = value === undefined ? 'reminderModifier.required' : `startModifier.${value < least ? 'minimum' : 'maximum'}Exceeded`;
+  const message = isWrong && <span data-vndlautoid={autoId && `${autoId}.${rule}`}>{text('reviews.count.wrong', least, most)}</span>;
+  return (
+    <FieldFrame className="qel-field reviews-count" id={id} label={label} required message={message}>
+      <input
+        id={id}
+        name={name}
+        type="number"
+        inputMode="numeric"
+        min={least}
+        max={most}
+        step={1}
+        required
+        disabled={disabled}
+        aria-invalid={isWrong}
+        aria-describedby={isWrong ? `${id}-error` : undefined}
+        value={value ?? ''}
+        onFocus={({ target }) => target.select()}
+        onPaste={(event) => event.preventDefault()}
+        onChange={({ target }) => onChange(target.value === '' ? undefined : Number(target.value))}
+      />
+    </FieldFrame>
+  );
+});
+
+interface DescriptionProps {
+  /** Of its text area in the page. */
+  id: string;
+  name: string;
+  value: string;
+  disabled?: boolean;
+  onChange(value: string): void;
+}
+
+/** A longer text. Of what is pasted only that stays which everybody can read later. */
+export function Description({ id, name, value, disabled, onChange }: DescriptionProps) {
+  const text = useText<Key>();
+  const paste = (event: ClipboardEvent<HTMLTextAreaElement>) => {
+    event.preventDefault();
+    const { selectionStart: start, selectionEnd: end } = event.currentTarget;
+    onChange((value.slice(0, start) + cleaned(event.clipboardData.getData('text')) + value.slice(end)).slice(0, longestDescription));
+  };
+  return (
+    <QelField name={name} label="reviews.description">
+      {(control) => (
+        <>
+          <textarea
+            {...control}
+            id={id}
+            aria-label={text('reviews.description')}
+            aria-invalid={hasSpecial(value)}
+            aria-describedby={hasSpecial(value) ? `${id}-wrong` : undefined}
+            rows={3}
+            maxLength={longestDescription}
+            disabled={disabled}
+            value={value}
+            onPaste={paste}
+            onChange={({ target }) => onChange(target.value)}
+          />
+          {hasSpecial(value) && (
+            <small id={`${id}-wrong`} role="alert" slot="error" className="reviews-wrong">
+              {text('reviews.description.special')}
+            </small>
+          )}
+        </>
+      )}
+    </QelField>
+  );
+}

@@ -1,0 +1,318 @@
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelCheck, QelField } from '@vandrel/framework/kit/field';
+import { RowTool } from '@vandrel/framework/kit/icon-button';
+import { QelRowMenu } from '@vandrel/framework/kit/row-menu';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import { useEffect } from 'react';
+import type { Question, ReviewerType, Section } from '../../data/review-records';
+import { openReviewDrawer } from '../drawers/open-drawer';
+import type { SectionPlace } from '../model/draft';
+import { areWeightsRight, isFromLibrary, isWeighted, questionsIn } from '../model/scoring';
+import { questionReports, type SetupOrigin, wizardReports } from '../reports/wizard-reports';
+import { definingOf, toldOf } from '../reports/words';
+import type { Key } from '../texts/en';
+import { questionsFault } from './faults';
+import { Description } from './fields';
+import { moved, Ordered } from './ordered';
+import { refuseFor } from './refuse';
+import { StepFrame } from './step-form';
+import { useDraft, useWizard } from './wizard';
+
+/** What one kind of reviewers is asked. */
+export const QuestionsStep = observer(function QuestionsStep() {
+  const text = useText<Key>();
+  const wizard = useWizard();
+  const draft = wizard.draft!;
+  const type = wizard.asked!;
+  const { changes, review } = draft;
+  const definition = review.definitions[type];
+  if (!definition) return null;
+  const { sections } = definition;
+  const isLocked = !changes.questions;
+  const setUp = (origin: SetupOrigin) => {
+    questionReports.initiateSectonSetupDrawerGA(definingOf(review, type), origin);
+    openReviewDrawer('prSectionSetupDrawer', { draft, type });
+  };
+  const check = () => {
+    refuseFor(isLocked ? undefined : questionsFault(definition));
+    wizardReports.reviewSaveQuestionDataClickGA(toldOf(review), type, {
+      ...{ sections: sections.length, questions: questionsIn(definition).length, isWeighted: isWeighted(definition) },
+      ...{ weights: sections.map(({ name, weight = 0 }) => `${name}: ${weight}%`).join(', '), button: text('reviews.questions.done') },
+    });
+  };
+  return (
+    <StepFrame step="questions" check={check} next="reviews.questions.done">
+      <h2 className="reviews-heading">{text(`vandrel.app.humanresources.performanceReview.reviewType.header.${type}SectionedTitle`)}</h2>
+      {!isLocked && <CopyOffer type={type} />}
+      {!areWeightsRight(sections) && <WrongWeights type={type} onOpen={() => setUp('link')} />}
+      {sections.map((section, at) => (
+        <SectionCard key={section.sectionId} section={section} at={at} place={{ type, sectionId: section.sectionId! }} onSetUp={setUp} />
+      ))}
+      {!isLocked && (
+        <div className="reviews-tools">
+          <QelButton
+            icon="cross-plus"
+            text="reviews.section.add"
+            onClick={() => {
+              draft.addSection(type);
+              questionReports.reviewAddSectionClickGA(definingOf(review, type));
+            }}
+          />
+          {sections.length > 1 && <QelButton kind="tertiary" text="reviews.sections.setUp" onClick={() => setUp('card')} />}
+        </div>
+      )}
+      <Scoring type={type} />
+    </StepFrame>
+  );
+});
+
+const CopyOffer = observer(function CopyOffer({ type }: { type: ReviewerType }) {
+  const text = useText<Key>();
+  const draft = useDraft();
+  const from = questionsIn(draft.review.definitions[type]!).length === 0 ? draft.modelFor(type) : undefined;
+  useEffect(() => {
+    if (from) questionReports.copyBannerShownEvent(definingOf(draft.review, type), from);
+  }, [draft, type, from]);
+  if (!from) return null;
+  const copy = () => {
+    draft.copyQuestions(from, type);
+    questionReports.copyReviewDefinitionGA(definingOf(draft.review, type), from);
+  };
+  return (
+    <QelAlert status="INFORMATION" text={text(`reviews.questions.copy.${from}`)}>
+      <QelButton size="small" text="reviews.questions.copy" onClick={copy} />
+    </QelAlert>
+  );
+});
+
+function WrongWeights({ type, onOpen }: { type: ReviewerType; onOpen(): void }) {
+  const { review } = useDraft();
+  useEffect(() => questionReports.checkYourMathWarningEvent(definingOf(review, type)), [review, type]);
+  return (
+    <QelAlert status="WARNING" text="reviews.weights.wrong">
+      <QelButton size="small" text="reviews.weights.change" onClick={onOpen} />
+    </QelAlert>
+  );
+}
+
+interface SectionCardProps {
+  section: Section;
+  at: number;
+  place: SectionPlace;
+  onSetUp(origin: SetupOrigin): void;
+}
+
+const SectionCard = observer(function SectionCard({ section, at, place, onSetUp }: SectionCardProps) {
+  const text = useText<Key>();
+  const draft = useDraft();
+  const { changes, review } = draft;
+  const { type } = place;
+  const { name, description = '', weight, questions } = section;
+  const { sections } = review.definitions[type]!;
+  const isLocked = !changes.questions;
+  const set = (change: Partial<Section>) => draft.change(() => Object.assign(section, change));
+  const reorder = (to: number) =>
+    draft.change(({ definitions }) => {
+      definitions[type]!.sections = moved(sections, at, to);
+    });
+  const options = () => [
+    ...(at > 0 ? [{ text: 'reviews.section.up', onClick: () => reorder(at - 1) }] : []),
+    ...(at < sections.length - 1 ? [{ text: 'reviews.section.down', onClick: () => reorder(at + 1) }] : []),
+    {
+      text: 'reviews.section.remove',
+      onClick: () => {
+        draft.removeSection(place);
+        questionReports.reviewDeleteSectionClickGA(definingOf(review, type));
+      },
+    },
+  ];
+  const title = name.trim() || text('reviews.section.number', at + 1);
+  const tools = sections.length > 1 && (
+    <span className="reviews-tools">
+      {weight !== undefined && (
+        <QelButton kind="tertiary" size="small" text={`${weight}%`} disabled={isLocked} onClick={() => onSetUp('percent')} />
+      )}
+      {!isLocked && <QelRowMenu label={text('reviews.menu', title)} options={options} />}
+    </span>
+  );
+  return (
+    <QelCard header={title} headerActions={tools}>
+      <div className="reviews-fields">
+        {sections.length > 1 && (
+          <QelField
+            name={`section.${place.sectionId}`}
+            label="reviews.section.name"
+            required
+            error="reviews.section.nameMissing"
+            disabled={isLocked}
+            value={name}
+            onChange={(value) => set({ name: value })}
+          />
+        )}
+        {(!isLocked || description) && (
+          <Description
+            id={`description-textarea${at}`}
+            name={`description.${place.sectionId}`}
+            value={description}
+            disabled={isLocked}
+            onChange={(value) => set({ description: value })}
+          />
+        )}
+        {questions.length > 0 && <Questions section={section} type={type} title={title} />}
+        {!isLocked && (
+          <div className="reviews-tools">
+            <QelButton
+              icon="cross-plus"
+              text="reviews.questions.library"
+              onClick={() => {
+                questionReports.addPredefinedQuestionDrawerOpened(definingOf(review, type), questions.length);
+                openReviewDrawer('prReviewQuestionsDrawer', { draft, place });
+              }}
+            />
+            <QelButton
+              icon="editing-pencil"
+              text="reviews.questions.own"
+              onClick={() => {
+                questionReports.createCustomQuestionDrawerOpened(definingOf(review, type), questions.length);
+                openReviewDrawer('prCustomQuestionsDrawer', { draft, place });
+              }}
+            />
+          </div>
+        )}
+      </div>
+    </QelCard>
+  );
+});
+
+type Asked = 'isScoringRequired' | 'isWrittenResponseRequired';
+const ways: readonly [Asked, Key][] = [
+  ['isScoringRequired', 'reviews.questions.score'],
+  ['isWrittenResponseRequired', 'reviews.questions.written'],
+];
+
+const Questions = observer(function Questions({ section, type, title }: { section: Section; type: ReviewerType; title: string }) {
+  const text = useText<Key>();
+  const draft = useDraft();
+  const isLocked = !draft.changes.questions;
+  const { questions } = section;
+  const require = (asked: readonly Question[], way: Asked, isOn: boolean) => {
+    draft.change(() => {
+      for (const question of asked) question[way] = isOn;
+    });
+    questionReports.toggleScoringCheckboxGAClickEvent(definingOf(draft.review, type), {
+      ...{ isOn, isAll: asked === questions, isWritten: way === 'isWrittenResponseRequired' },
+      ...{ count: questions.filter((one) => one[way]).length, all: questions.length },
+    });
+  };
+  const move = (from: number, to: number) => {
+    const { topic } = draft.wordsOf(type, questions[from]!);
+    draft.change(() => Object.assign(section, { questions: moved(questions, from, to) }));
+    questionReports.dragQuestionEvent(definingOf(draft.review, type), to > from, topic, questions.length);
+  };
+  return (
+    <>
+      {questions.length > 1 && !isLocked && (
+        <div className="reviews-all">
+          <span>{text('reviews.questions.all')}</span>
+          {ways.map(([way, label]) => (
+            <QelCheck
+              key={way}
+              name=""
+              label={label}
+              value={questions.every((question) => question[way])}
+              onChange={(isOn) => require(questions, way, isOn)}
+            />
+          ))}
+        </div>
+      )}
+      <Ordered
+        label={title}
+        items={questions}
+        idOf={({ questionId }) => questionId}
+        nameOf={(question) => draft.wordsOf(type, question).text}
+        isFixed={isLocked}
+        onMove={move}
+      >
+        {(question) => (
+          <QuestionRow
+            question={question}
+            place={{ type, sectionId: section.sectionId! }}
+            isLocked={isLocked}
+            onRequire={(way, isOn) => require([question], way, isOn)}
+          />
+        )}
+      </Ordered>
+    </>
+  );
+});
+
+interface QuestionRowProps {
+  question: Question;
+  place: SectionPlace;
+  isLocked: boolean;
+  onRequire(way: Asked, isOn: boolean): void;
+}
+
+const QuestionRow = observer(function QuestionRow({ question, place, isLocked, onRequire }: QuestionRowProps) {
+  const text = useText<Key>();
+  const draft = useDraft();
+  const { type } = place;
+  const { text: words, topic } = draft.wordsOf(type, question);
+  const remove = () => {
+    draft.removeQuestion(place, question);
+    const of = definingOf(draft.review, type);
+    questionReports.removeQuestionEvent(of, isFromLibrary(question), false, of.questions, topic);
+  };
+  const edit = () => {
+    questionReports.reviewSectionedQuestionEditClickGA(definingOf(draft.review, type), topic);
+    openReviewDrawer('prCustomQuestionsDrawer', { draft, place, question });
+  };
+  return (
+    <div className="reviews-question">
+      <span className="hr-row-text">
+        {words}
+        {topic && <small>{topic}</small>}
+      </span>
+      <span className="reviews-ways">
+        {ways.map(([way, label]) => (
+          <QelCheck
+            key={way}
+            name={way}
+            label={label}
+            value={question[way]}
+            disabled={isLocked}
+            onChange={(isOn) => onRequire(way, isOn)}
+          />
+        ))}
+      </span>
+      {!isLocked && (
+        <span className="reviews-row-tools">
+          {!isFromLibrary(question) && <RowTool icon="editing-pencil" label={text('reviews.questions.edit', words)} onClick={edit} />}
+          <RowTool icon="cross-close" label={text('reviews.questions.remove', words)} onClick={remove} />
+        </span>
+      )}
+    </div>
+  );
+});
+
+/** How answers are scored. */
+const Scoring = observer(function Scoring({ type }: { type: ReviewerType }) {
+  const text = useText<Key>();
+  const draft = useDraft();
+  const title = draft.scoringTitle(type);
+  const open = () => {
+    questionReports.reviewViewScoringOptionsGA(definingOf(draft.review, type), title);
+    openReviewDrawer('prScoringOptionsDrawer', { draft, type });
+  };
+  return (
+    <QelCard
+      autoId={`vandrel.app.humanresources.performanceReviews.questions.${type}`}
+      header={text('reviews.scoring')}
+      description={title}
+      headerActions={draft.changes.questions && <QelButton text="reviews.scoring.change" onClick={open} />}
+    />
+  );
+});

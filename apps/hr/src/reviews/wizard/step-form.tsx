@@ -1,0 +1,66 @@
+import { Action } from '@vandrel/framework/action';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelForm } from '@vandrel/framework/kit/form';
+import { StepFoot } from '@vandrel/framework/kit/steps';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import { type ReactNode, useState } from 'react';
+import type { Key } from '../texts/en';
+import type { CheckedStep } from './faults';
+import { type StepId, useWizard } from './wizard';
+
+interface StepFrameProps {
+  step: StepId;
+  /** Rejects, or throws, what keeps somebody from going on. */
+  check(): void;
+  /** What the button says that leads on. */
+  next?: Key;
+  children: ReactNode;
+}
+
+/** The form that a step is, with the ways on. Of a stored review everything can be saved from here. */
+export const StepFrame = observer(function StepFrame({ step, check, next, children }: StepFrameProps) {
+  const text = useText<Key>();
+  const wizard = useWizard();
+  const form = `review-${step}`;
+  const [differs] = useState(() => () => wizard.draft?.isDirty ?? false);
+  const [sending] = useState(() => () => wizard.sending);
+  const save = text('reviews.save');
+  const [saving] = useState(() => new Action(() => wizard.saveHere(form, save), wizard.steps.messages));
+  return (
+    <QelForm id={form} differs={differs} saving={sending}>
+      {children}
+      <StepFoot work={async () => check()} text={next}>
+        {wizard.isStored && <QelButton text={save} loading={saving.isOn} onClick={() => void saving.run()} />}
+      </StepFoot>
+    </QelForm>
+  );
+});
+
+interface StepFormProps {
+  step: CheckedStep;
+  title: Key;
+  description?: Key;
+  autoIds?: { card?: string; title?: string; description?: string };
+  /** Below the first card. */
+  more?: ReactNode;
+  children?: ReactNode;
+}
+
+export function StepForm({ step, title, description, autoIds = {}, more, children }: StepFormProps) {
+  const text = useText<Key>();
+  const wizard = useWizard();
+  return (
+    <StepFrame step={step} check={() => wizard.check([step])}>
+      <QelCard
+        autoId={autoIds.card}
+        header={<span data-vndlautoid={autoIds.title}>{text(title)}</span>}
+        description={description && <span data-vndlautoid={autoIds.description}>{text(description)}</span>}
+      >
+        <div className="reviews-fields">{children}</div>
+      </QelCard>
+      {more}
+    </StepFrame>
+  );
+}

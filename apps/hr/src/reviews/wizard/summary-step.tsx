@@ -1,0 +1,183 @@
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { StepFoot } from '@vandrel/framework/kit/steps';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import { noEnd } from '../../data/review-codes';
+import type { ReviewerType } from '../../data/review-records';
+import { usePeriodText } from '../lists/period-text';
+import { daysOf, nextTime, recurs } from '../model/days';
+import { dayIn } from '../model/local-time';
+import { answersAsked, asksForScore, isWeighted, questionsIn } from '../model/scoring';
+import type { Key } from '../texts/en';
+import { type StepId, useDraft, useWizard } from './wizard';
+
+const own = 'vandrel.app.humanresources';
+const view = `${own}.views.performanceCreateNewReviewView.performanceReviewSummaryView`;
+
+/** Everything that the review will do, before it is saved. */
+export const SummaryStep = observer(function SummaryStep() {
+  const text = useText<Key>();
+  const wizard = useWizard();
+  const { reviewers } = wizard.draft!;
+  const save = text(wizard.isStored ? 'reviews.save' : 'reviews.activate');
+  return (
+    <div className="reviews-summary" data-vndlautoid={view}>
+      <Details />
+      <Timeline />
+      {(['self', 'peer', 'manager'] as const)
+        .filter((type) => reviewers.includes(type))
+        .map((type) => (
+          <Questionnaire key={type} type={type} />
+        ))}
+      <StepFoot work={() => wizard.save(save)} receive={(saved) => void wizard.leave(saved)} text={save} />
+    </div>
+  );
+});
+
+function Edit({ step, name }: { step: StepId; name: Key }) {
+  const text = useText<Key>();
+  const { steps } = useWizard();
+  return (
+    <QelButton kind="tertiary" size="small" text="reviews.change" disabled={steps.isBusy} onClick={() => void steps.show(step)}>
+      <span className="sr-only">{text(name)}</span>
+    </QelButton>
+  );
+}
+
+const Details = observer(function Details() {
+  const text = useText<Key>();
+  const dates = useDates();
+  const periodText = usePeriodText();
+  const draft = useDraft();
+  const { review, reviewers, kind } = draft;
+  const { title, description, reviewPeriod, reviewees, definitions } = review;
+  const { manager } = definitions;
+  const [first, last] = [dayIn(reviewPeriod.startDate), dayIn(reviewPeriod.endDate)];
+  const visible = dayIn(manager?.effectiveVisibilityDate);
+  const whom = () => {
+    if (kind === 'newhire')
+      return text(
+        last === noEnd ? 'reviews.whom.newHires' : 'reviews.whom.newHiresUntil',
+        first && dates.day(first),
+        last && dates.day(last),
+      );
+    if (reviewees.isAllEmployees) return text('reviews.reviewees.all');
+    const { length: positions } = reviewees.positionEntIds;
+    const { length: people } = reviewees.WEIds;
+    return [
+      positions > 0 && text(positions === 1 ? 'reviews.whom.position' : 'reviews.whom.positions', positions),
+      people > 0 && `${people} ${text(people === 1 ? `${own}.Employee` : `${own}.Employees`)}`,
+    ]
+      .filter(Boolean)
+      .join(', ');
+  };
+  const days = manager?.acknowledgmentPeriodValue;
+  return (
+    <QelCard header={title} description={description} headerActions={<Edit step="details" name="reviews.step.details" />}>
+      <Facts>
+        <Fact label="reviews.period">{kind !== 'newhire' && periodText({ from: first, to: last })}</Fact>
+        <Fact label="reviews.reviewees">{whom()}</Fact>
+        <Fact label="reviews.reviewers">{reviewers.map((type) => text(`${own}.label.${type}`)).join(', ')}</Fact>
+        <Fact label="reviews.visibility">
+          {manager && (visible ? text('reviews.visibility.on', dates.day(visible)) : text('reviews.visibility.done'))}
+        </Fact>
+        <Fact label="reviews.acknowledgment">
+          {manager && (days ? text('reviews.acknowledge.within', days) : text('reviews.acknowledge.not'))}
+        </Fact>
+      </Facts>
+    </QelCard>
+  );
+});
+
+const Timeline = observer(function Timeline() {
+  const text = useText<Key>();
+  const dates = useDates();
+  const periodText = usePeriodText();
+  const { review, reviewers, kind } = useDraft();
+  const { schedules } = review;
+  const { scheduleType, isForever } = schedules;
+  const end = dayIn(schedules.recurrenceEndDate);
+  const ranges = reviewers.map((type) => [type, daysOf(schedules[type])] as const);
+  const next = ranges.flatMap(([type, range]) => {
+    const from = range && kind === 'custom' && recurs(scheduleType) ? nextTime(range.from, scheduleType) : undefined;
+    const to = from && daysOf({ ...schedules[type], startDate: `${from}T00:00:00` })?.to;
+    return from && to ? [{ type, from, to }] : [];
+  });
+  const earliest = next.map(({ from }) => from).sort()[0];
+  const comesBack = earliest !== undefined && (isForever || (end !== undefined && earliest <= end));
+  const sentence = (type: ReviewerType) => {
+    const { startModifier = 0, endModifier = 0, dateOption } = schedules[type]!;
+    const side = kind === 'newhire' ? 'newhire' : dateOption === 'before' ? 'before' : 'after';
+    const days = (count: number) => text(count === 1 && kind === 'anniversary' ? 'reviews.days.one' : 'reviews.days.several', count);
+    return text(`reviews.timeline.sentence.${side}`, days(startModifier), days(endModifier));
+  };
+  return (
+    <QelCard header={text('reviews.step.timeline')} headerActions={<Edit step="timeline" name="reviews.step.timeline" />}>
+      <Facts>
+        <Fact label="reviews.frequency">
+          {text(`${own}.occurrence.${scheduleType}`)}
+          {recurs(scheduleType) && !isForever && end && ` (${text('reviews.until', dates.day(end))})`}
+        </Fact>
+        {ranges.map(([type, range]) => (
+          <Fact key={type} label={`${own}.label.${type}`}>
+            {kind === 'custom' ? periodText(range) : sentence(type)}
+          </Fact>
+        ))}
+      </Facts>
+      {comesBack && (
+        <>
+          <h3 className="reviews-next">{text('reviews.timeline.next')}</h3>
+          <Facts>
+            {next.map(({ type, ...range }) => (
+              <Fact key={type} label={`${own}.label.${type}`}>
+                {periodText(range)}
+              </Fact>
+            ))}
+          </Facts>
+        </>
+      )}
+    </QelCard>
+  );
+});
+
+const Questionnaire = observer(function Questionnaire({ type }: { type: ReviewerType }) {
+  const text = useText<Key>();
+  const wizard = useWizard();
+  const draft = wizard.draft!;
+  const definition = draft.review.definitions[type]!;
+  const { sections } = definition;
+  const { scoredResponses, writtenResponses, bothResponses } = answersAsked(questionsIn(definition));
+  const edit = draft.changes.questions && (
+    <QelButton
+      kind="tertiary"
+      size="small"
+      text="reviews.change"
+      disabled={wizard.steps.isBusy}
+      onClick={() => void wizard.defineFor(type)}
+    >
+      <span className="sr-only">{text(`${own}.label.${type}`)}</span>
+    </QelButton>
+  );
+  return (
+    <QelCard
+      autoId={`${view}.${type}.reviewTypeSummaryCard`}
+      header={text(`${own}.performanceReview.reviewType.header.${type}SectionedTitle`)}
+      headerActions={edit}
+    >
+      <Facts>
+        <Fact label="reviews.scoring">{asksForScore(definition) && draft.scoringTitle(type)}</Fact>
+        <Fact label="reviews.summary.scored">{scoredResponses + bothResponses}</Fact>
+        <Fact label="reviews.summary.written">{writtenResponses + bothResponses}</Fact>
+        {isWeighted(definition) &&
+          sections.map(({ sectionId, name, weight = 0 }) => (
+            <Fact key={sectionId} label={name}>
+              {`${weight}%`}
+            </Fact>
+          ))}
+      </Facts>
+    </QelCard>
+  );
+});

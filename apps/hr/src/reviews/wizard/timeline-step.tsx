@@ -1,0 +1,285 @@
+import { type Day, today } from '@vandrel/core/day';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { QelCheck, QelField } from '@vandrel/framework/kit/field';
+import { useText } from '@vandrel/framework/locale';
+import { minBy } from 'es-toolkit';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { reviewerTypeIds } from '../../data/review-codes';
+import type { ReviewerType, ReviewSchedule, ScheduleType } from '../../data/review-records';
+import { daysOf, durationOf, nextTime, participationOf, recurrencesOf, recurs } from '../model/days';
+import { isActive, type ReviewDraft } from '../model/draft';
+import { dayIn, pickedTime, plainTime } from '../model/local-time';
+import { wizardReports } from '../reports/wizard-reports';
+import { capital, toldOf } from '../reports/words';
+import type { Key } from '../texts/en';
+import { firstBegin, openDays } from './faults';
+import { CountField, DayField } from './fields';
+import { StepForm } from './step-form';
+import { useDraft } from './wizard';
+
+/** When everybody takes part, how often the review comes back, and who is reminded. */
+export const TimelineStep = observer(function TimelineStep() {
+  const draft = useDraft();
+  return (
+    <StepForm step="timeline" title="reviews.timeline.title" description={`reviews.timeline.${draft.kind}`} more={<More />}>
+      {draft.reviewers.map((type) => (
+        <fieldset key={type} className="reviews-group">
+          <Legend type={type} />
+          {draft.kind === 'custom' ? <OwnDays type={type} /> : <RelativeDays type={type} />}
+        </fieldset>
+      ))}
+    </StepForm>
+  );
+});
+
+const More = observer(function More() {
+  return (
+    <>
+      {useDraft().kind !== 'newhire' && <Recurrence />}
+      <Reminders />
+    </>
+  );
+});
+
+function Legend({ type }: { type: ReviewerType }) {
+  const text = useText<Key>();
+  return <legend>{text(`vandrel.app.humanresources.label.${type}`)}</legend>;
+}
+
+const scheduleOf = (draft: ReviewDraft, type: ReviewerType) => draft.review.schedules[type]!;
+
+/** The same days for all. */
+const OwnDays = observer(function OwnDays({ type }: { type: ReviewerType }) {
+  const draft = useDraft();
+  const { changes, review } = draft;
+  const range = daysOf(scheduleOf(draft, type));
+  const from = dayIn(scheduleOf(draft, type).startDate);
+  // Chosen before the first day it has no place in the record yet.
+  const [to, setTo] = useState(range?.to);
+  const take = (first: Day | undefined, last: Day | undefined) => {
+    setTo(last);
+    draft.change(({ schedules }) => {
+      const isRange = first !== undefined && last !== undefined && first <= last;
+      schedules[type] = {
+        ...(first && { startDate: pickedTime(first) }),
+        ...(isRange && { duration: durationOf({ from: first, to: last }) }),
+      };
+    });
+  };
+  const told = toldOf(review);
+  const now = today();
+  // What a stored one had may be over.
+  const [had] = useState(review.isNew ? undefined : range);
+  const earliest = (day: Day | undefined) => (day && day < now ? day : now);
+  const ends = earliest(had?.to);
+  return (
+    <div className="reviews-pair">
+      <DayField
+        name={`${type}.start`}
+        label="vandrel.app.humanresources.performanceReviews.SpecificDatesSelector.startsOn"
+        value={from}
+        min={earliest(had?.from)}
+        disabled={!changes.begin}
+        onChange={(day) => {
+          take(day, to);
+          wizardReports.reviewSelectParticipationDateGA(told, type, day ? plainTime(day) : '');
+        }}
+      />
+      <DayField
+        name={`${type}.end`}
+        label="vandrel.app.humanresources.performanceReviews.SpecificDatesSelector.endsOn"
+        value={to}
+        min={from && from > ends ? from : ends}
+        max={from && nextTime(from, 'yearly')}
+        disabled={!changes.end}
+        onChange={(day) => {
+          take(from, day);
+          wizardReports.reviewSelectParticipationEndDateGA(told, type, day ? plainTime(day) : '');
+        }}
+      />
+    </div>
+  );
+});
+
+/** So many days from each person's own. */
+const RelativeDays = observer(function RelativeDays({ type }: { type: ReviewerType }) {
+  const draft = useDraft();
+  const { changes, review, kind } = draft;
+  const { startModifier, endModifier, dateOption } = scheduleOf(draft, type);
+  const told = toldOf(review);
+  const set = (change: ReviewSchedule) => {
+    draft.change(({ schedules }) => Object.assign(schedules[type]!, change));
+    const { startModifier: days, dateOption: side = 'after' } = scheduleOf(draft, type);
+    if (days === undefined || 'endModifier' in change) return;
+    const words = kind === 'anniversary' ? `${days} Days ${capital(side)} Anniversary` : `${days} Days After Hire Date`;
+    wizardReports.reviewSelectParticipationDateGA(told, type, words);
+  };
+  return (
+    <>
+      <div className="reviews-pair">
+        <CountField
+          name={`${type}.start`}
+          label={kind === 'anniversary' ? 'reviews.timeline.distance' : 'reviews.timeline.afterHire'}
+          value={startModifier}
+          most={kind === 'anniversary' ? 180 : undefined}
+          disabled={!changes.begin}
+          onChange={(value) => set({ startModifier: value })}
+        />
+        {kind === 'anniversary' && (
+          <QelField
+            name={`${type}.side`}
+            label="reviews.timeline.side"
+            options={[
+              ['before', 'reviews.timeline.before'],
+              ['after', 'reviews.timeline.after'],
+            ]}
+            disabled={!changes.begin}
+            value={dateOption ?? 'after'}
+            onChange={(value) => set({ dateOption: value === 'before' ? 'before' : 'after' })}
+          />
+        )}
+        <CountField
+          name={`${type}.open`}
+          label="reviews.timeline.open"
+          least={1}
+          most={365}
+          value={endModifier}
+          disabled={!changes.end}
+          onChange={(value) => {
+            set({ endModifier: value });
+            wizardReports.reviewSelectParticipationEndDateGA(told, type, value);
+          }}
+        />
+      </div>
+      <Next type={type} />
+    </>
+  );
+});
+
+/** Whose turn comes first, so that everybody can see what the numbers mean. */
+const Next = observer(function Next({ type }: { type: ReviewerType }) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const draft = useDraft();
+  const { startModifier, endModifier } = scheduleOf(draft, type);
+  if (startModifier === undefined || !endModifier) return null;
+  const turns = reviewedIn(draft).flatMap((person) => {
+    const range = participationOf(draft.review, type, dayIn(person.hireDate));
+    return range && range.to >= today() ? [{ person, range }] : [];
+  });
+  const first = minBy(turns, ({ range }) => Date.parse(range.from));
+  if (!first) return null;
+  const { person, range } = first;
+  const period = dates.period({ startDate: range.from, endDate: range.to });
+  return <p className="reviews-note">{text('reviews.timeline.example', `${person.firstName} ${person.lastName}`, period)}</p>;
+});
+
+function reviewedIn({ review, material }: ReviewDraft) {
+  const { isAllEmployees, WEIds, positionEntIds } = review.reviewees;
+  const chosen = new Set([
+    ...WEIds,
+    ...material.positions.filter(({ positionEntId }) => positionEntIds.includes(positionEntId)).flatMap(({ workerIds }) => workerIds),
+  ]);
+  return material.employees.filter((one) => isActive(one) && (isAllEmployees || (one.workerId !== undefined && chosen.has(one.workerId))));
+}
+
+const Recurrence = observer(function Recurrence() {
+  const text = useText<Key>();
+  const draft = useDraft();
+  const { review, changes } = draft;
+  const { scheduleType, isForever, recurrenceEndDate } = review.schedules;
+  const set = (change: object) => draft.change(({ schedules }) => Object.assign(schedules, change));
+  const choose = (type: string) => {
+    set({ scheduleType: type as ScheduleType, isForever: true, recurrenceEndDate: null });
+    wizardReports.timelineRecurrenceEvent(type);
+  };
+  const known = recurrencesOf(scheduleType);
+  const types = known.includes(scheduleType) ? known : [...known, scheduleType];
+  return (
+    <QelCard header={text('reviews.recurrence')}>
+      <div className="reviews-pair">
+        <QelField
+          name="recurrence"
+          label="reviews.frequency"
+          options={types.map((type) => [type, `vandrel.app.humanresources.occurrence.${type}`])}
+          disabled={!changes.begin}
+          value={scheduleType}
+          onChange={choose}
+        />
+        {recurs(scheduleType) && (
+          <QelField
+            name="isForever"
+            label="reviews.recurrence.until"
+            options={[
+              ['', 'reviews.recurrence.forever'],
+              ['day', 'reviews.recurrence.day'],
+            ]}
+            disabled={!changes.end}
+            value={isForever ? '' : 'day'}
+            onChange={(value) => set({ isForever: value === '', recurrenceEndDate: null })}
+          />
+        )}
+        {recurs(scheduleType) && !isForever && (
+          <DayField
+            name="recurrenceDate"
+            label="reviews.recurrence.last"
+            value={dayIn(recurrenceEndDate)}
+            min={firstBegin(draft)}
+            disabled={!changes.end}
+            onChange={(day) => set({ recurrenceEndDate: day ? pickedTime(day) : null })}
+          />
+        )}
+      </div>
+    </QelCard>
+  );
+});
+
+/** Every so many days, until somebody is done. */
+const Reminders = observer(function Reminders() {
+  const text = useText<Key>();
+  const draft = useDraft();
+  const { review, reviewers, changes } = draft;
+  const { reviewAdditionalReminders: reminders } = review;
+  const turn = (reviewTypeId: number, isOn: boolean) =>
+    draft.change((one) => {
+      const others = reminders.filter((reminder) => reminder.reviewTypeId !== reviewTypeId);
+      one.reviewAdditionalReminders = isOn ? [...others, { reviewTypeId, frequency: 1 }] : others;
+    });
+  return (
+    <QelCard header={text('reviews.reminders')} description={text('reviews.reminders.text')}>
+      <div className="reviews-fields">
+        {reviewers.map((type) => {
+          const at = reminders.findIndex(({ reviewTypeId }) => reviewTypeId === reviewerTypeIds[type]);
+          const label = `vandrel.app.humanresources.label.${type}` as const;
+          return (
+            <div key={type} className="reviews-fields">
+              <QelCheck
+                name={`${type}.reminder`}
+                label={label}
+                value={at >= 0}
+                disabled={!changes.end}
+                onChange={(isOn) => turn(reviewerTypeIds[type], isOn)}
+              />
+              {at >= 0 && (
+                <div className="reviews-inset">
+                  <CountField
+                    name={`${type}.reminderModifier`}
+                    label="reviews.reminders.every"
+                    least={1}
+                    most={Math.max(1, openDays(draft, type) ?? 365)}
+                    disabled={!changes.end}
+                    autoId={`vandrel.app.humanresources.performanceReviews.reminders.${type}`}
+                    value={reminders[at]!.frequency}
+                    onChange={(frequency) => draft.change((one) => Object.assign(one.reviewAdditionalReminders[at]!, { frequency }))}
+                  />
+                </div>
+              )}
+            </div>
+          );
+        })}
+      </div>
+    </QelCard>
+  );
+});

@@ -1,0 +1,47 @@
+import { QelVisualPickerGroup } from '@vandrel/framework/kit/visual-picker-group';
+import { observer } from 'mobx-react-lite';
+import type { Kind } from '../model/days';
+import { wizardReports } from '../reports/wizard-reports';
+import { kindWord } from '../reports/words';
+import { StepForm } from './step-form';
+import { useDraft } from './wizard';
+
+const own = 'vandrel.app.humanresources';
+const picker = `${own}.views.reviewTypeView.visualPicker`;
+
+const kinds = [
+  { value: 'custom', icon: 'quon-i-time-calendar-01', autoId: `${picker}.customSchedule` },
+  { value: 'anniversary', icon: 'quon-i-shape-starshining-01', autoId: `${picker}.anniversary` },
+  { value: 'newhire', icon: 'quon-i-people-people-01', autoId: `${picker}.newHire` },
+] as const satisfies readonly { value: Kind; icon: string; autoId: string }[];
+
+/** Which kind of review it is going to be. */
+export const TypeStep = observer(function TypeStep() {
+  const draft = useDraft();
+  const choose = (kind: string) => {
+    draft.setKind(kind as Kind);
+    const { schedules, isCopy = false } = draft.review;
+    wizardReports.createNewReviewTypeSelectionGAEvent(kindWord(schedules.scheduleType), isCopy);
+  };
+  return (
+    <StepForm
+      step="type"
+      title={`${own}.performanceReviews.type.title`}
+      description={`${own}.performanceReviews.type.description`}
+      autoIds={{
+        card: `${own}.views.reviewTypeView`,
+        title: `${own}.performanceReviews.wizardHeader.header.text`,
+        description: `${own}.performanceReviews.wizardHeader.subHeader`,
+      }}
+    >
+      <QelVisualPickerGroup
+        name="scheduleTypes"
+        label={`${own}.performanceReviews.type.title`}
+        required
+        value={draft.kind}
+        options={kinds.map((kind) => ({ ...kind, header: `reviews.kind.${kind.value}`, description: `reviews.kind.${kind.value}.text` }))}
+        onSelect={choose}
+      />
+    </StepForm>
+  );
+});

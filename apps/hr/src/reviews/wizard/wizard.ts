@@ -1,0 +1,202 @@
+import { today } from '@vandrel/core/day';
+import { RestOperationError, UserCancellationError } from '@vandrel/framework/errors';
+import { FormManager } from '@vandrel/framework/forms';
+import { inject } from '@vandrel/framework/injector';
+import type { Place } from '@vandrel/framework/place';
+import { Steps } from '@vandrel/framework/steps';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import { Tracker } from '@vandrel/framework/tracking';
+import { makeObservable, observableRef, reaction, runInAction } from 'mobx';
+import { createContext, useContext } from 'react';
+import type { Review, ReviewerType } from '../../data/review-records';
+import type { HrStage } from '../../stage/hr-stage';
+import { reviews } from '../data/reviews-service';
+import { type StoredReview, storedOnce } from '../data/stored-once';
+import { copyOf, newReview, ReviewDraft } from '../model/draft';
+import { dayIn } from '../model/local-time';
+import { reviewReports, reviewTimings } from '../reports/review-reports';
+import { wizardReports } from '../reports/wizard-reports';
+import { kindWord, toldOf } from '../reports/words';
+import type { Key } from '../texts/en';
+import { activation } from './activation';
+import { type CheckedStep, checkedSteps, faultsIn } from './faults';
+import { refuse } from './refuse';
+
+export type StepId = CheckedStep | 'questions' | 'summary';
+
+const names: Record<StepId, string> = {
+  type: 'Type',
+  details: 'Details',
+  timeline: 'Timeline',
+  define: 'Define Review Overview',
+  questions: 'Define Review',
+  summary: 'Review',
+};
+const toasts = 'vandrel.app.humanresources.performance.performanceCreateNewReviewView.toast';
+
+/** Somebody sets up a new review, a copy of another one, or changes one that is stored: "new", "copy-7" or "7" in the stage's address. */
+export class ReviewWizard {
+  readonly steps: Steps<StepId>;
+  draft: ReviewDraft | undefined = undefined;
+  /** Whose questions are set. */
+  asked: ReviewerType | undefined = undefined;
+  /** What is on its way from a step: whoever leaves waits for it. */
+  sending: Promise<unknown> | undefined = undefined;
+  private once: StoredReview | undefined = undefined;
+  private isFromSummary = false;
+
+  constructor(private readonly stage: HrStage) {
+    this.steps = new Steps<StepId>({
+      address: 'review',
+      views: {
+        type: { text: 'reviews.step.type' satisfies Key, load: () => import('./type-step').then(({ TypeStep }) => TypeStep) },
+        details: {
+          text: 'reviews.step.details' satisfies Key,
+          load: () => import('./details-step').then(({ DetailsStep }) => DetailsStep),
+        },
+        timeline: {
+          text: 'reviews.step.timeline' satisfies Key,
+          load: () => import('./timeline-step').then(({ TimelineStep }) => TimelineStep),
+        },
+        define: { text: 'reviews.step.define' satisfies Key, load: () => import('./define-step').then(({ DefineStep }) => DefineStep) },
+        questions: { of: 'define', load: () => import('./questions-step').then(({ QuestionsStep }) => QuestionsStep) },
+        summary: {
+          text: 'reviews.step.summary' satisfies Key,
+          load: () => import('./summary-step').then(({ SummaryStep }) => SummaryStep),
+        },
+      },
+      way: () => this.way,
+      enter: async (wished, { company }) => {
+        if (this.draft?.review.caId !== company!.caid) await this.load(company!.caid);
+        return this.stepFor(wished);
+      },
+      isDirty: () => this.draft?.isDirty ?? false,
+    });
+    makeObservable(this, { draft: observableRef, asked: observableRef });
+  }
+
+  connect(place: Place) {
+    const moved = reaction(
+      () => this.steps.shown?.id,
+      (to, from) => to && from && this.reportMove(from, to),
+    );
+    return [moved, ...this.steps.connect(place)];
+  }
+
+  /** It is changed, not set up for the first time. */
+  get isStored(): boolean {
+    return this.draft !== undefined && !this.draft.review.isNew;
+  }
+
+  /** Steps with something wrong in them stop whoever goes on, or wants to save. */
+  check(steps: readonly CheckedStep[] = checkedSteps): void {
+    const faults = steps.map((step) => faultsIn(this.draft!, step)).find(({ length }) => length > 0);
+    if (faults) refuse(...faults);
+  }
+
+  async defineFor(type: ReviewerType): Promise<void> {
+    const isFromSummary = this.steps.shown?.id === 'summary';
+    runInAction(() => {
+      this.asked = type;
+    });
+    this.isFromSummary = isFromSummary;
+    const { review } = this.draft!;
+    if (!isFromSummary) wizardReports.reviewNavigateToQuestionViewGA(toldOf(review), type, this.draft!.reviewers);
+    await this.steps.show('questions');
+  }
+
+  /** Rejects when it isn't stored, as far as anybody knows. */
+  async save(button: string): Promise<Review> {
+    this.check();
+    const draft = this.draft!;
+    const review = draft.toSend();
+    const { facts, counts } = activation(draft);
+    wizardReports.reviewFinishAndActivateClickGA(toldOf(review), { ...facts, button });
+    if (review.isNew) reviewTimings.createReviewCompletedMark(review.title, counts);
+    const report = (isDone: boolean) => review.isNew && reviewTimings.activateReviewCompletedMark(isDone, draft.daysUntilActive, counts);
+    try {
+      const reviewId = await (review.isNew ? this.once!.save(review).then((stored) => stored.reviewId) : reviews.update(review));
+      draft.settle();
+      report(true);
+      reviews.tellChange(review.caId);
+      return { ...review, reviewId };
+    } catch (error) {
+      report(false);
+      const isForbidden = error instanceof RestOperationError && error.causedBy.status === 403;
+      if (!isForbidden && !this.once!.isInDoubt) throw error;
+      Tracker.errors.log(error);
+      return refuse(isForbidden ? 'reviews.forbidden' : 'reviews.lost');
+    }
+  }
+
+  /** Once it is saved. */
+  async leave({ isNew, reviewId }: Review): Promise<void> {
+    void inject(ToastFactory).showSimpleToast(`${toasts}.${isNew ? 'created' : 'updated'}` satisfies Key);
+    // Whoever has gone on meanwhile, perhaps to another company, stays there.
+    if (!this.steps.company) return;
+    if (isNew) await this.stage.open('prPerformanceView');
+    else await this.stage.open('prIndividualReviewView', `${reviewId}`);
+  }
+
+  /** From any step of a stored one. */
+  async saveHere(form: string, button: string): Promise<void> {
+    if (!inject(FormManager).checkForm(form)) throw new UserCancellationError('Something on this page is still missing.');
+    const sending = this.save(button);
+    this.sending = sending;
+    const saved = await sending.finally(() => {
+      this.sending = undefined;
+    });
+    await this.leave(saved);
+  }
+
+  private get way(): readonly StepId[] {
+    const all = ['type', 'details', 'timeline', 'define', 'summary'] as const;
+    return this.isStored ? all.slice(1) : all;
+  }
+
+  private async load(caid: string) {
+    const of = this.stage.steps.place.of ?? 'new';
+    const [, copied, stored] = /^(?:copy-(\d+)|(\d+))$/.exec(of) ?? [];
+    const sourceId = copied ?? stored;
+    const [source, material, known] = await Promise.all([
+      sourceId === undefined ? undefined : reviews.read(caid, sourceId),
+      reviews.material(caid, Number(sourceId ?? 0)),
+      stored === undefined ? reviews.knownIds(caid) : new Set<number>(),
+    ]);
+    const review = !source ? newReview(caid) : copied ? copyOf(source) : source;
+    if (source && copied) reviewReports.reviewCopyClickGA(source, (dayIn(source.reviewPeriod.endDate) ?? '') < today());
+    this.once = storedOnce(caid, known);
+    runInAction(() => {
+      this.draft = new ReviewDraft(review, material);
+    });
+  }
+
+  /** After a reload nothing of it is there but what is stored: whoever stood further on goes on where something is missing. */
+  private stepFor(wished: StepId | undefined): StepId {
+    const { way } = this;
+    if (!wished || (wished !== 'questions' && !way.includes(wished))) return way[0]!;
+    const step = wished === 'questions' && !this.asked ? 'define' : wished;
+    const before = way.slice(0, way.indexOf(step === 'questions' ? 'define' : step)) as CheckedStep[];
+    return before.find((one) => faultsIn(this.draft!, one).length > 0) ?? step;
+  }
+
+  private reportMove(from: StepId, to: StepId) {
+    const { way, draft, isFromSummary } = this;
+    if (!draft || to === 'questions' || from === 'questions') return;
+    const isForward = way.indexOf(to) > way.indexOf(from);
+    if (from === 'define' && to === 'summary') return;
+    const { review } = draft;
+    const { isCopy = false, schedules } = review;
+    const kind = kindWord(schedules.scheduleType);
+    wizardReports.workflowNavigateGAEvent(toldOf(review), {
+      ...{ isCopy, isForward, kind, fromSummary: isFromSummary },
+      ...{ from: names[from], to: names[to] },
+    });
+    this.isFromSummary = false;
+  }
+}
+
+export const WizardContext = createContext<ReviewWizard | undefined>(undefined);
+export const useWizard = (): ReviewWizard => useContext(WizardContext)!;
+/** Within its steps there always is one. */
+export const useDraft = (): ReviewDraft => useWizard().draft!;

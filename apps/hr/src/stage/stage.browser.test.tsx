@@ -1,0 +1,19 @@
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, test } from 'vitest';
+import { page } from 'vitest/browser';
+import { manifest } from '../manifest';
+
+const title = page.getByRole('heading', { level: 1 });
+
+test.each<[context: object, title: string, back: string | undefined]>([
+  [{}, 'HR Center', undefined],
+  [{ viewId: 'hrEventsCalendarView' }, 'Events calendar', 'HR Center'],
+  [{ viewId: 'hrEventsCalendarView', breadcrumbData: [{ id: 'gone', name: 'Your bank' }] }, 'Events calendar', 'HR Center'],
+  [{ viewId: 'hrEventsCalendarView', deepLink: true, sourceApplication: 'HRO_ADM' }, 'Events calendar', 'HR Center'],
+  [{ viewId: 'constructor', deepLink: null }, 'HR Center', undefined],
+  [{ viewId: 'hrDeidentifiedClientView', breadcrumbData: 'x' }, 'HR Center', undefined],
+])('opened with %o it shows "%s", from where the way leads back to %s', async (context, shown, back) => {
+  await openApplication(manifest, 'HRO_ADM', 'admin', undefined, context);
+  await expect.element(title).toHaveTextContent(shown);
+  expect(document.querySelector('.qel-back-link')?.textContent).toBe(back);
+});

@@ -1,0 +1,15 @@
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { findScreen, useManifests } from '@vandrel/framework/manifests';
+import type { PersonKey } from '@vandrel/people/person';
+import { openHere } from './open-drawers';
+
+const drawer = 'vandrel.app.docmanagement.drawers.peopleDocumentsListDrawer';
+
+/** The way to somebody's documents, for those who look after the company's. */
+export function DocumentsButton({ person: { ssoCaid, weid, workerId } }: { person: PersonKey }) {
+  useManifests();
+  if (!findScreen('drawers', drawer) || !inject(GlobalStateService).isAppAvailable('COMPANY_DOCS')) return null;
+  return <QelButton kind="tertiary" text="people.documents" onClick={() => openHere(drawer, { ssoCaid, weid, workerId })} />;
+}

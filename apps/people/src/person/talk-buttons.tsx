@@ -1,0 +1,21 @@
+import { QelButton } from '@vandrel/framework/kit/button';
+import { findScreen, useManifests } from '@vandrel/framework/manifests';
+import { callNameOf, nameOf } from '@vandrel/people/person';
+import { openHere } from './open-drawers';
+import type { OpenPerson } from './open-person';
+
+const notes = 'vandrel.app.humanresources.drawers.hlAdminNoteListDrawer';
+const goals = 'vandrel.app.humanresources.drawers.gdGoalListDrawer';
+
+/** The ways to what has been agreed with somebody, for those who talk with the company’s people. */
+export function TalkButtons({ person: { key, names }, rights }: OpenPerson) {
+  useManifests();
+  if (!findScreen('drawers', notes) || !rights.talks.visible) return null;
+  const context = { ...key, personName: nameOf(names), workerFirstName: callNameOf(names) };
+  return (
+    <>
+      <QelButton kind="tertiary" text="people.talks" onClick={() => openHere(notes, context)} />
+      <QelButton kind="tertiary" text="people.goals" onClick={() => openHere(goals, context)} />
+    </>
+  );
+}

@@ -1,0 +1,33 @@
+import { addDays, type Day, daysFrom, weekdayOf } from '@vandrel/core/day';
+import { free, place, type Span, type Stretch, type Window } from '@vandrel/schedule-grid/geometry';
+import type { AvailabilityEntry } from '@vandrel/time/availability';
+import { dayIn } from '@vandrel/time/clock';
+
+/** Of the entries only the time of day counts. What ends before it begins, or within the hour after midnight, ends on the next day. */
+function spansOn(entries: readonly AvailabilityEntry[], days: readonly Day[]): Span[] {
+  return days.flatMap((day) =>
+    entries
+      .filter(({ DayIndex }) => DayIndex === weekdayOf(day))
+      .map(({ StartDateTime, EndDateTime }) => {
+        const [start, end] = [StartDateTime.slice(11, 16), EndDateTime.slice(11, 16)];
+        return { start: `${day}T${start}:00`, end: `${end <= start || end < '01:00' ? addDays(day, 1) : day}T${end}:00` };
+      }),
+  );
+}
+
+/** When somebody prefers not to work, among the hours in sight. */
+export function unavailable(entries: readonly AvailabilityEntry[], window: Window): Stretch[] {
+  const days = [-1, 0, 1].map((by) => addDays(window.day, by));
+  return free(
+    place(spansOn(entries, days), (span) => span, window),
+    window,
+  );
+}
+
+/** Whether somebody can work all through a shift, also over midnight. */
+export function isAvailable(entries: readonly AvailabilityEntry[], { start, end }: Span): boolean {
+  const spans = spansOn(entries, daysFrom(addDays(dayIn(start), -1), dayIn(end))).toSorted((a, b) => (a.start < b.start ? -1 : 1));
+  let reached = start.slice(0, 19);
+  for (const span of spans) if (span.start <= reached && span.end > reached) reached = span.end;
+  return reached >= end.slice(0, 19);
+}

@@ -1,0 +1,34 @@
+import { dayOf } from '@vandrel/core/day';
+import { QelDatePicker } from '@vandrel/framework/kit/date-picker';
+import { useText } from '@vandrel/framework/locale';
+import { parseISO } from 'date-fns';
+import { observer } from 'mobx-react-lite';
+import { useRef } from 'react';
+import { scheduleAnalytics } from './schedule-analytics';
+import type { ScheduleController } from './schedule-controller';
+import type { Key } from './texts/en';
+
+const first = new Date(2000, 0, 1);
+
+/** Any day, without the way through all between. */
+export const DateField = observer(function DateField({ controller }: { controller: ScheduleController }) {
+  const text = useText<Key>();
+  const { day, shown, showDay } = controller;
+  const before = useRef(day);
+  const open = () => {
+    before.current = day;
+    scheduleAnalytics.DateSelectorInitiate(day, shown);
+  };
+  const choose = (date: Date | null) => {
+    if (!date) return;
+    scheduleAnalytics.DateSelectorSave(before.current, dayOf(date));
+    showDay(dayOf(date));
+  };
+  return (
+    // biome-ignore lint/a11y/noLabelWithoutControl: the picker holds its field.
+    <label className="time-schedule-date" onFocus={open} onBlur={() => before.current === day && scheduleAnalytics.DateSelectorCancel(day)}>
+      <span className="sr-only">{text('vandrel.app.time.admin.schedule.date')}</span>
+      <QelDatePicker value={parseISO(day)} min={first} onChange={choose} />
+    </label>
+  );
+});

@@ -1,0 +1,83 @@
+import { daysFrom } from '@vandrel/core/day';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { useText } from '@vandrel/framework/locale';
+import { DayName } from '@vandrel/schedule-grid/day-list';
+import { dayIn } from '@vandrel/time/clock';
+import { secondsBetween } from '@vandrel/time/periods';
+import type { ScheduleEmployee } from '@vandrel/time/schedule';
+import { observer } from 'mobx-react-lite';
+import { useEffect, useRef } from 'react';
+import type { Entry } from './entries';
+import { nameOf, PersonHeader } from './planner';
+import type { ScheduleController } from './schedule-controller';
+import { ShiftBlock } from './shift-block';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.admin.schedule';
+const wholeDay = 24 * 3600;
+
+/** What begins on the day, and what goes on for longer than one. */
+const isOn =
+  (day: string) =>
+  ({ start, end }: Entry) =>
+    dayIn(start) === day || (secondsBetween(start, end) >= wholeDay && dayIn(start) < day && end > `${day}T00:00:00`);
+
+/** One day, person by person, where there is no room for a grid. */
+export const DayList = observer(function DayList({ controller }: { controller: ScheduleController }) {
+  const text = useText<Key>();
+  const { rows, week, day, today, showDay, reveal } = controller;
+  const people = useRef<HTMLUListElement>(null);
+  useEffect(() => {
+    if (reveal) people.current!.querySelector(`[data-person="${reveal.row}"]`)?.scrollIntoView({ block: 'center' });
+  }, [reveal]);
+  return (
+    <div data-vndlautoid={`${own}.calendar.mobileview`}>
+      <fieldset className="time-schedule-strip">
+        <legend className="sr-only">{text(`${own}.day`)}</legend>
+        {daysFrom(week.from, week.to).map((one) => (
+          <button
+            key={one}
+            type="button"
+            aria-pressed={one === day}
+            aria-current={one === today ? 'date' : undefined}
+            onClick={() => showDay(one)}
+          >
+            <DayName day={one} />
+          </button>
+        ))}
+      </fieldset>
+      <ul ref={people} className="time-schedule-people" aria-label={text(`${own}.label`)}>
+        {rows.map((person) => (
+          <Person key={person.UserID} controller={controller} person={person} />
+        ))}
+      </ul>
+    </div>
+  );
+});
+
+const Person = observer(function Person({ controller, person }: { controller: ScheduleController; person: ScheduleEmployee }) {
+  const text = useText<Key>();
+  const { entries, day, host, conflicting, rights, planning, plan } = controller;
+  const planned = (entries[person.UserID] ?? []).filter(isOn(day));
+  return (
+    <li data-person={person.UserID}>
+      <div className="time-schedule-head">
+        <PersonHeader controller={controller} person={person} />
+        {rights.add && (
+          <QelButton kind="tertiary" size="small" icon="cross-plus" onClick={() => planning.open(person, undefined, { defaultDate: day })}>
+            <span className="sr-only">{text(`${own}.addFor`, nameOf(person))}</span>
+          </QelButton>
+        )}
+      </div>
+      {planned.length === 0 && plan.value && <p>{text(`${own}.free`)}</p>}
+      <QelRows>
+        {planned.map((entry) => (
+          <QelRow key={entry.key} onOpen={planning.canChange(entry) ? () => void planning.openEntry(entry) : undefined}>
+            <ShiftBlock entry={entry} preference={host.preference} isInConflict={conflicting.has(entry.shift?.ScheduleID ?? 0)} />
+          </QelRow>
+        ))}
+      </QelRows>
+    </li>
+  );
+});

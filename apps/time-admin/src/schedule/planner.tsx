@@ -1,0 +1,142 @@
+import { daysBetween, daysFrom } from '@vandrel/core/day';
+import { initials, lastNameFirst } from '@vandrel/core/person-name';
+import { DrawerManager } from '@vandrel/framework/drawers';
+import { inject } from '@vandrel/framework/injector';
+import { QelAvatar } from '@vandrel/framework/kit/avatar';
+import { dateFormat, useDates } from '@vandrel/framework/kit/dates';
+import { RowTool } from '@vandrel/framework/kit/icon-button';
+import { useText } from '@vandrel/framework/locale';
+import { minutesAt, type Span, timeAt, type Window } from '@vandrel/schedule-grid/geometry';
+import { TimelineGrid } from '@vandrel/schedule-grid/timeline-grid';
+import { dayIn, displayDuration, displayTime, displayTimes } from '@vandrel/time/clock';
+import type { ScheduleEmployee } from '@vandrel/time/schedule';
+import { parseISO } from 'date-fns';
+import { range } from 'es-toolkit';
+import { observer } from 'mobx-react-lite';
+import { unavailable } from './available';
+import type { ScheduleController } from './schedule-controller';
+import { briefly, ShiftBlock } from './shift-block';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.admin.schedule';
+const none: readonly never[] = [];
+/** In hours. */
+const stepOfHours = 2;
+
+export const nameOf = ({ FirstName, LastName }: ScheduleEmployee): string => lastNameFirst(LastName, FirstName);
+
+/** The schedule of a day or a week, in which shifts are moved. */
+export const Planner = observer(function Planner({ controller }: { controller: ScheduleController }) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const { rows, entries, plan, view, week, now, today, rights, conflicting, host, reveal, planning } = controller;
+  const { preference } = host;
+  const isWeek = view === 'WEEK_VIEW';
+  const window: Window = isWeek ? { day: week.from, startHour: 0, hours: 168 } : controller.window;
+  const weekdays = dateFormat({ weekday: 'short' });
+  const dayNames = new Map(daysFrom(week.from, week.to).map((day) => [day, dates.day(day, 'shortWeekday')]));
+  const columns = isWeek
+    ? daysFrom(week.from, week.to).map((day) => `${weekdays.format(parseISO(day))} ${Number(day.slice(8))}`)
+    : range(window.hours).map((hour) => briefly(displayTime(timeAt(hour * 60, window), preference)));
+  const present = isWeek ? daysBetween(week.from, today) : Math.floor(minutesAt(now, window) / 60);
+  const availability = plan.value?.availability;
+  const say = ({ start, end }: Span) => (isWeek ? dayNames.get(dayIn(start))! : displayTimes(start, end, preference));
+  return (
+    <div id={isWeek ? 'taaAdminScheduleWeekView' : 'taaAdminScheduleDayView'} data-vndlautoid={`${own}.calendar.${viewIds[view]}`}>
+      {/* Another page begins at its top. */}
+      <TimelineGrid
+        key={controller.page}
+        label={text(`${own}.label`)}
+        rows={rows}
+        rowKey={({ UserID }) => UserID}
+        rowHeader={(person) => <PersonHeader controller={controller} person={person} />}
+        rowName={nameOf}
+        corner={isWeek ? text(`${own}.employees`) : <HourButtons controller={controller} />}
+        items={({ UserID }) => entries[UserID] ?? none}
+        itemKey={({ key }) => key}
+        span={(entry) => entry}
+        itemHeight={() => 44}
+        window={window}
+        step={isWeek ? 1440 : 15}
+        columns={columns}
+        now={present}
+        say={say}
+        render={({ item, ...seen }) => (
+          <ShiftBlock
+            entry={item}
+            preference={preference}
+            isInConflict={conflicting.has(item.shift?.ScheduleID ?? 0)}
+            day={isWeek ? dayNames.get(dayIn(item.start)) : undefined}
+            within={isWeek ? undefined : { window, seen }}
+          />
+        )}
+        background={({ UserID }) =>
+          isWeek || !availability
+            ? none
+            : unavailable(availability.get(UserID) ?? none, window).map((stretch) => ({ ...stretch, kind: 'unavailable' }))
+        }
+        canMove={planning.canChange}
+        canResize={planning.canChange}
+        canTake={planning.canTake}
+        canOpen={planning.canChange}
+        onChange={planning.change}
+        onOpen={planning.openEntry}
+        onAdd={rights.add ? (person, at) => planning.open(person, undefined, { defaultDate: dayIn(at) }) : undefined}
+        reveal={reveal}
+      />
+    </div>
+  );
+});
+
+interface PersonProps {
+  controller: ScheduleController;
+  person: ScheduleEmployee;
+}
+
+const viewIds = { DAY_VIEW: 'dayview', WEEK_VIEW: 'weekview', MOBILE_VIEW: 'mobileview' } as const;
+
+/** The name leads to when somebody can work. */
+export const PersonHeader = observer(function PersonHeader({ controller, person }: PersonProps) {
+  const text = useText<Key>();
+  const { plan, host, view, rows } = controller;
+  const name = nameOf(person);
+  const hours = plan.value?.hours && displayDuration(plan.value.hours.get(person.UserID) ?? 0, host.preference);
+  const open = () =>
+    void inject(DrawerManager).openDrawer(
+      'vandrel.app.time.admin.drawers.AdminScheduleDrawers.AdminScheduleAvailabilityDrawer',
+      'appDrawer',
+      {
+        name,
+        userId: person.UserID,
+        ssoCaid: host.account.ssoCaid,
+      },
+    );
+  return (
+    <div className="time-schedule-person">
+      <QelAvatar
+        size="small"
+        autoId={`${own}.${viewIds[view]}.employeeheader.${rows.indexOf(person)}.avatar`}
+        initials={initials(person.FirstName, person.LastName)}
+        color={((person.UserID % 5) + 1) as 1 | 2 | 3 | 4 | 5}
+      />
+      <span>
+        <button type="button" title={text(`${own}.availability`, name)} onClick={open}>
+          {name}
+        </button>
+        <small>{hours && text(`${own}.hours`, hours)}</small>
+      </span>
+    </div>
+  );
+});
+
+function HourButtons({ controller }: { controller: ScheduleController }) {
+  const text = useText<Key>();
+  const { moveHours } = controller;
+  return (
+    <span className="time-schedule-hours">
+      {text(`${own}.employees`)}
+      <RowTool icon="chevron-left" label={text(`${own}.earlier`)} onClick={() => moveHours(-stepOfHours)} />
+      <RowTool icon="chevron-right" label={text(`${own}.later`)} onClick={() => moveHours(stepOfHours)} />
+    </span>
+  );
+}

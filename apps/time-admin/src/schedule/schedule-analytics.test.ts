@@ -1,0 +1,41 @@
+import type { ScheduleFilterRequest } from '@vandrel/time/schedule';
+import { expect, test } from 'vitest';
+import { shownDimensions } from './schedule-analytics';
+
+const nothing: ScheduleFilterRequest = { SelectedTemplateIDs: [], SelectedEmploymentStatuses: [1], SelectedOrganizationIDs: [] };
+
+test.each<
+  [
+    about: string,
+    filter: Partial<ScheduleFilterRequest>,
+    search: string,
+    none: string | undefined,
+    kinds: unknown,
+    count: number,
+    is: string,
+  ]
+>([
+  ['only people who work there', {}, '', undefined, [], 0, 'No'],
+  ['the same, searched', {}, 'an', 'None', 'None', 0, 'Yes'],
+  [
+    'others, too',
+    { SelectedEmploymentStatuses: [1, 4], SelectedCustomFilter: 3 },
+    '',
+    'N/A',
+    ['custom filter', 'employement status'],
+    2,
+    'Yes',
+  ],
+])('what is told of the filters: %s', (_, filter, search, none, kinds, count, is) => {
+  const shown = { search, people: 12, filter: { ...nothing, ...filter }, view: 'MOBILE_VIEW', pageSize: 25, page: 2, pages: 3 } as const;
+  expect(shownDimensions(shown, none)).toEqual({
+    32: 'Time & Attendance: Schedules',
+    93: '12 Employees',
+    122: `Search / Filter Present: ${is}`,
+    136: kinds,
+    159: count,
+    168: 'Mobile View',
+    180: 25,
+    192: 'Page 2 of 3',
+  });
+});

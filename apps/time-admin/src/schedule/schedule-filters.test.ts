@@ -1,0 +1,25 @@
+import type { ScheduleEmployee } from '@vandrel/time/schedule';
+import { expect, test } from 'vitest';
+import { isMeant, requestOf, type ScheduleFilterValues } from './schedule-filters';
+
+const person = { UserID: 1, FirstName: 'Mary Ann', LastName: 'De Luca', EmpIdentifier: 'K 204' } as ScheduleEmployee;
+
+test.each([
+  ['', true],
+  ['de l', true],
+  ['maryann', true],
+  ['k2', true],
+  ['De Luca, M', true],
+  ['mary, de', true],
+  ['deluca mary', true],
+  ['mary x', false],
+  ['luca', false],
+])('"%s" finds somebody by how a name begins', (typed, is) => expect(isMeant(typed)(person)).toBe(is));
+
+test('leaves of every kind are one choice, and no status is every status', () => {
+  const values: ScheduleFilterValues = { template: [], unit: [], status: ['onLeave', 'active'], data: [], custom: [] };
+  const statuses = (status: ScheduleFilterValues['status']) =>
+    requestOf({ ...values, status }, 'WEEK_VIEW', '2026-03-05').SelectedEmploymentStatuses;
+  expect(statuses(['onLeave', 'active'])).toEqual([1, 0, 2, 3]);
+  expect(statuses([])).toEqual([]);
+});

@@ -1,0 +1,179 @@
+import './schedule.css';
+import { useController } from '@vandrel/framework/controller';
+import { useMedia } from '@vandrel/framework/device';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelFilterDialog } from '@vandrel/framework/kit/filter-dialog';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelMessages } from '@vandrel/framework/kit/messages';
+import { QelPaginationControls } from '@vandrel/framework/kit/pagination-controls';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { useText } from '@vandrel/framework/locale';
+import { RangeBar } from '@vandrel/schedule-grid/range-bar';
+import { rightsIn } from '@vandrel/time/rights';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
+import { observer } from 'mobx-react-lite';
+import { type ReactNode, useLayoutEffect } from 'react';
+import { ConflictNotices } from './conflict-notices';
+import { DateField } from './date-field';
+import { DayList } from './day-list';
+import { Planner } from './planner';
+import { scheduleMessages } from './planning';
+import { scheduleAnalytics } from './schedule-analytics';
+import { ScheduleController, type ScheduleHost } from './schedule-controller';
+import { scheduleFilters } from './schedule-filters';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.admin.schedule';
+const pageSizes = [25, 50, 100, 500];
+
+interface ScheduleProps {
+  host: ScheduleHost;
+  /** Beside the filters. */
+  tools?(schedule: ScheduleController): ReactNode;
+}
+
+/** Who works when, for those who plan it. */
+export const Schedule = observer(function Schedule({ host, tools }: ScheduleProps) {
+  const text = useText<Key>();
+  const isNarrow = useMedia('max-width: 1079px');
+  const controller = useController(() => new ScheduleController(host, isNarrow));
+  const { people, plan, found, page, pages, pageSize, turnTo, resize, setNarrow } = controller;
+  useLayoutEffect(() => setNarrow(isNarrow), [setNarrow, isNarrow]);
+  /** Whoever turns the page is below it, and reads on from the top. */
+  const turn = (to: number, action?: string) => {
+    turnTo(to, action);
+    document.getElementById('appContainer')?.scrollTo({ top: 0 });
+  };
+  const pager = {
+    page,
+    pages,
+    pageSize,
+    nextPageFunc: () => turn(page + 1, 'Next Page'),
+    prevPageFunc: () => turn(page - 1, 'Previous Page'),
+    gotoPageFunc: (to: number) => turn(to),
+    onSelectItemsPerPageFunc: resize,
+  };
+  return (
+    <div id="taaAdminSchedule" className="time-schedule">
+      <h2 className="sr-only">{text(`${own}.label`)}</h2>
+      <Bar controller={controller} />
+      <Tools controller={controller}>{tools?.(controller)}</Tools>
+      <QelMessages id={scheduleMessages} />
+      <ConflictNotices controller={controller} />
+      {plan.value && !plan.value.timeOff && <QelAlert status="WARNING" text={`${own}.noTimeOff` satisfies Key} />}
+      {plan.value && !(plan.value.hours && plan.value.conflicts && plan.value.availability) && (
+        <QelAlert status="WARNING" text={`${own}.incomplete` satisfies Key} />
+      )}
+      <QelLoad load={people} header={`${own}.failed` satisfies Key} skeleton={<QelSkeleton rows={8} />}>
+        {() =>
+          found.length === 0 ? (
+            <QelEmptyStateMessage
+              icon="search_people"
+              title={`${own}.nobody` satisfies Key}
+              description={`${own}.nobodyText` satisfies Key}
+            />
+          ) : (
+            <>
+              {/* The grid stays while its shifts are on their way: whoever walks it keeps the focus. Without them all would seem free. */}
+              <QelLoad load={plan} header={`${own}.failed` satisfies Key} className="time-schedule-failure" skeleton={null}>
+                {() => null}
+              </QelLoad>
+              {plan.state !== 'failed' &&
+                (controller.view === 'MOBILE_VIEW' ? <DayList controller={controller} /> : <Planner controller={controller} />)}
+            </>
+          )
+        }
+      </QelLoad>
+      {found.length > pageSizes[0]! && <QelPaginationControls pager={pager} pageSizes={pageSizes} autoId={`${own}.pages`} />}
+    </div>
+  );
+});
+
+interface ViewProps {
+  controller: ScheduleController;
+}
+
+const views = [
+  { view: 'DAY_VIEW', text: `${own}.day` },
+  { view: 'WEEK_VIEW', text: `${own}.week` },
+] as const satisfies readonly { view: string; text: Key }[];
+
+const Bar = observer(function Bar({ controller }: ViewProps) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const { view, day, week, today, move, showDay, turnView, people, plan, rights, notifying } = controller;
+  const isWeek = view === 'WEEK_VIEW';
+  const isPending = plan.value?.hasPendingNotifications ?? false;
+  return (
+    <RangeBar
+      title={isWeek ? dates.period({ startDate: week.from, endDate: week.to }) : dates.day(day, 'weekday')}
+      previous={text(isWeek ? `${own}.previousWeek` : `${own}.previousDay`)}
+      next={text(isWeek ? `${own}.nextWeek` : `${own}.nextDay`)}
+      onMove={move}
+      onToday={() => showDay(today)}
+      isLoading={people.state === 'loading' || (people.state === 'loaded' && plan.state === 'loading')}
+    >
+      <DateField controller={controller} />
+      {view !== 'MOBILE_VIEW' && (
+        <fieldset className="qel-filter-quick">
+          <legend className="sr-only">{text(`${own}.view`)}</legend>
+          {views.map((one) => (
+            <ZrtButton
+              key={one.view}
+              data-size="small"
+              data-vndlautoid={`${one.text}.button`}
+              aria-pressed={view === one.view}
+              onClick={() => turnView(one.view)}
+            >
+              {text(one.text)}
+            </ZrtButton>
+          ))}
+        </fieldset>
+      )}
+      {(rights.edit || rights.add || rights.delete) && (
+        <QelButton
+          kind={isPending ? 'primary' : 'secondary'}
+          size="small"
+          text={`${own}.notify` satisfies Key}
+          autoId={`${own}.notify`}
+          loading={notifying.isOn}
+          onClick={() => void notifying.run()}
+        />
+      )}
+    </RangeBar>
+  );
+});
+
+const Tools = observer(function Tools({ controller, children }: ViewProps & { children?: ReactNode }) {
+  const text = useText<Key>();
+  const { filters, search, searchFor, host, shown, plan } = controller;
+  const canSeeTemplates = rightsIn(host.access).section('SCHEDULES_TEMPLATES').view;
+  const names = (Object.keys(scheduleFilters) as (keyof typeof scheduleFilters)[]).filter((name) => name !== 'template' || canSeeTemplates);
+  return (
+    <div className="time-schedule-tools">
+      <ZrtInputContainer className="qel-list-search">
+        <input
+          type="search"
+          aria-label={text(`${own}.search`)}
+          placeholder={text(`${own}.search`)}
+          value={search}
+          onChange={({ target }) => searchFor(target.value)}
+        />
+      </ZrtInputContainer>
+      <QelFilterDialog
+        filters={filters}
+        names={names}
+        onUse={(step) => {
+          if (step === 'open') scheduleAnalytics.InvokeFilterFlyout('Filters', shown);
+          if (step === 'cancel') scheduleAnalytics.CancelFilterFlyout(shown.filter);
+        }}
+      />
+      {children}
+      {plan.value?.hasPendingNotifications && <span className="time-schedule-pending">{text(`${own}.pending`)}</span>}
+    </div>
+  );
+});

@@ -1,0 +1,76 @@
+import { useText } from '@vandrel/framework/locale';
+import { place, type Span, type Stretch, type Window } from '@vandrel/schedule-grid/geometry';
+import { displayTimes, withoutZone } from '@vandrel/time/clock';
+import { payTypes } from '@vandrel/time/codes';
+import type { TimePreference } from '@vandrel/time/records';
+import type { ScheduleShift } from '@vandrel/time/schedule';
+import type { CSSProperties } from 'react';
+import { colorOf, type Entry } from './entries';
+import type { Key } from './texts/en';
+
+interface ShiftBlockProps {
+  entry: Entry;
+  preference: TimePreference;
+  isInConflict: boolean;
+  /** Said before it, where only its column tells. */
+  day?: string;
+  /** Where meals and breaks are drawn: what of it is in sight, and of which hours. */
+  within?: { window: Window; seen: Stretch };
+}
+
+const own = 'vandrel.app.time.admin.schedule';
+
+/** A shift, or time off, wherever the schedule shows it. */
+export function ShiftBlock({ entry, preference, isInConflict, day, within }: ShiftBlockProps) {
+  const text = useText<Key>();
+  const { shift, timeOff, start, end } = entry;
+  const times = displayTimes(start, end, preference);
+  if (!shift) {
+    const name = timeOff?.PayTypeName ?? '';
+    const told = timeOff?.StatusType === 'Requested' ? text(`${own}.requested`, name) : name;
+    return (
+      <span className="time-shift" data-time-off title={`${told}, ${times}`}>
+        {day && <span className="sr-only">{day}, </span>}
+        <strong>{told}</strong>
+        <small>{within ? times : briefly(times)}</small>
+      </span>
+    );
+  }
+  const { LLDetailDisplayName: place, Note, UserHasBeenNotified, ColorCode } = shift;
+  const marks = [isInConflict && text(`${own}.conflict`), !UserHasBeenNotified && text(`${own}.untold`)].filter((mark) => mark !== false);
+  return (
+    <span
+      className="time-shift"
+      style={{ '--shift': colorOf(ColorCode ?? '') } as CSSProperties}
+      title={[times, place, ...marks, Note].filter(Boolean).join('\n')}
+      data-conflict={isInConflict || undefined}
+      data-untold={!UserHasBeenNotified || undefined}
+    >
+      {day && <span className="sr-only">{day}, </span>}
+      {within && <Pauses pauses={pausesOf(shift)} {...within} />}
+      <strong>{within ? times : briefly(times)}</strong>
+      <small>{place}</small>
+      {marks.length > 0 && <span className="sr-only">{marks.join(', ')}</span>}
+    </span>
+  );
+}
+
+/** For narrow columns: "4 AM – 12:30 PM", "4 am – 12:30 pm" in Spanish. By 24 hours it is as brief as can be. */
+export const briefly = (times: string): string =>
+  /[ap]\.?\s?m/i.test(times) ? times.replaceAll(':00', '').replace(/([ap])\.\s?m\./g, '$1m') : times;
+
+const pausesOf = ({ WorkerScheduleDetailList }: ScheduleShift): Span[] =>
+  (WorkerScheduleDetailList ?? [])
+    .filter(({ PayTypeID }) => PayTypeID === payTypes.MEAL || PayTypeID === payTypes.BREAK)
+    .map(({ StartDateTime, EndDateTime }) => ({ start: withoutZone(StartDateTime), end: withoutZone(EndDateTime) }));
+
+/** Meals and breaks, in the part of the shift that is seen. */
+export function Pauses({ pauses, window, seen }: { pauses: readonly Span[]; window: Window; seen: Stretch }) {
+  const length = seen.to - seen.from;
+  return place(pauses, (span) => span, window).map(({ item, from, to }) => {
+    const [left, right] = [Math.max(from, seen.from), Math.min(to, seen.to)];
+    if (left >= right) return null;
+    const style = { insetInlineStart: `${((left - seen.from) / length) * 100}%`, width: `${((right - left) / length) * 100}%` };
+    return <i key={item.start} className="time-shift-pause" style={style} />;
+  });
+}

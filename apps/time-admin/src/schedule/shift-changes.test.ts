@@ -1,0 +1,44 @@
+import type { TimeAccount } from '@vandrel/time/account';
+import type { ScheduleShift } from '@vandrel/time/schedule';
+import { expect, test } from 'vitest';
+import { ShiftChanges } from './shift-changes';
+
+/** A service that gives a shift another id at each move, and refuses what begins at midnight. */
+function schedule() {
+  let stored = { ScheduleID: 1, StartDateTime: '2026-03-05T08:00:00' } as ScheduleShift;
+  const call = async (_: string, { ScheduleId, NewShiftStart }: { ScheduleId: number; NewShiftStart: string }) => {
+    await new Promise((resolve) => setTimeout(resolve));
+    if (ScheduleId !== stored.ScheduleID) throw new Error(`There is no shift ${ScheduleId}.`);
+    if (NewShiftStart.endsWith('T00:00:00')) throw new Error('Not at midnight.');
+    stored = { ...stored, ScheduleID: stored.ScheduleID + 1, StartDateTime: NewShiftStart };
+    return { ScheduleID: stored.ScheduleID };
+  };
+  const changes = new ShiftChanges({ call } as unknown as TimeAccount);
+  const first = stored;
+  const move = (hour: string) => changes.save({ ...first, StartDateTime: `2026-03-05T${hour}:00:00` });
+  /** Over shifts that were read when so many changes had been saved. */
+  const shown = (shift = first, saved = 0) => changes.over([shift], saved)[0]!.StartDateTime.slice(11, 13);
+  return { changes, move, shown, read: () => stored };
+}
+
+test('moved again before it was saved, a shift stands where it was put last, and is still the same', async () => {
+  const { changes, move, shown, read } = schedule();
+  const moves = [move('09'), move('10')];
+  expect(shown()).toBe('10');
+  expect(await Promise.all(moves)).toEqual([false, true]);
+  expect([read().ScheduleID, changes.keyOf(read().ScheduleID)]).toEqual([3, 1]);
+  // An answer that left before the last move was saved knows nothing of it.
+  expect([shown({ ...read(), StartDateTime: '2026-03-05T09:00:00' }, 1), shown(read(), 2)]).toEqual(['10', '10']);
+  // Whatever somebody else has made of it since then counts.
+  expect(shown({ ...read(), StartDateTime: '2026-03-05T11:00:00' }, 2)).toBe('11');
+});
+
+test('a refused move takes back only itself', async () => {
+  const { move, shown, read } = schedule();
+  const [refused, next] = [move('00'), move('10')];
+  await expect(refused).rejects.toThrow('Not at midnight.');
+  expect(shown()).toBe('10');
+  await next;
+  await expect(move('00')).rejects.toThrow();
+  expect(shown(read(), 1)).toBe('10');
+});

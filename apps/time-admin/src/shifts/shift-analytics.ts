@@ -1,0 +1,268 @@
+import { analytics, type Dimensions } from '@vandrel/framework/analytics';
+import { dayIn } from '@vandrel/time/clock';
+import type { ScheduleShift } from '@vandrel/time/schedule';
+
+const area = 'Time & Attendance';
+const schedules = `${area}: Schedules`;
+const leaveQuestion = 'You have unsaved changes.';
+const tag = (event: number) => `TAA:0${event}:20220223`;
+
+const word = (isEdit: boolean) => (isEdit ? 'Edit Shift' : 'Add Shift');
+const scope = (isEdit: boolean) => `${schedules}: ${word(isEdit)}`;
+const editScope = scope(true);
+const deleteShift = 'Delete Shift';
+const placeOfDelete = (isFromDrawer: boolean) => (isFromDrawer ? editScope : schedules);
+
+/** Of the drawer that is open, in which the user chooses something. */
+const selection = (isEdit: boolean) => ({ action: `${word(isEdit)}: Selections`, 32: scope(isEdit), 200: word(isEdit) });
+const hours = (paid: string, unpaid: string) => `${paid} Paid Hours, ${unpaid} Unpaid Hours`;
+
+/** Shifts of templates are edited in a drawer of the same kind. */
+const asked = (isEdit: boolean, isTemplate: boolean, events: readonly [edit: number, add: number, template: number]) => ({
+  5: tag(events[isTemplate ? 2 : isEdit ? 0 : 1]),
+  32: isTemplate ? `${area}: Templates: Edit Shift` : scope(isEdit),
+  70: leaveQuestion,
+  200: word(isEdit),
+  ...(isTemplate && { 107: 'Templates' }),
+});
+const answered = (isEdit: boolean) => ({ action: `${word(isEdit)}: Dirty Prompt Selection` });
+
+const copied = (isSameEmployee: boolean) => (isSameEmployee ? 'Duplicate Shift Different Days' : 'Duplicate Shift Other Employees');
+const toOthers = copied(false);
+const choosing = `${editScope}: ${toOthers}: Select Employee`;
+const duplicate = (event: number, isSameEmployee: boolean, label: string) => ({
+  action: 'Edit Shift: Selections',
+  label: `${copied(isSameEmployee)}: ${label}`,
+  5: tag(event),
+  32: `${editScope}: ${copied(isSameEmployee)}`,
+  107: 'Duplicate Shift',
+  200: 'Edit Shift',
+});
+const isSearched = (isSearching: boolean) => `Search / Filter Present: ${isSearching ? 'Yes' : 'No'}`;
+
+type Times = Pick<ScheduleShift, 'StartDateTime' | 'EndDateTime'>;
+const changedOnGrid = { ...selection(true), 32: schedules, 34: 'Schedules Grid' };
+const isShorter = (shift: Times, to: Times) => shift.StartDateTime < to.StartDateTime || shift.EndDateTime > to.EndDateTime;
+const dayOfMonth = (time: string) => dayIn(time).slice(8);
+const isOnOtherDay = (shift: Times, to: Times) =>
+  dayOfMonth(shift.StartDateTime) !== dayOfMonth(to.StartDateTime) || dayOfMonth(shift.EndDateTime) !== dayOfMonth(to.EndDateTime);
+
+/** What administrators do with single shifts. Tags and dimensions are those that the firm's statistics read. */
+export const shiftAnalytics = analytics(
+  { category: area, 31: area, 107: 'Schedules' },
+  {
+    /** `shown`: what the schedule shows, as its other events tell it. */
+    AddEditShiftInitiate: (isEdit: boolean, shown: Dimensions) => ({
+      ...shown,
+      action: `${word(isEdit)}: Initiate`,
+      5: tag(isEdit ? 655 : 640),
+      32: schedules,
+      34: 'Grid',
+      92: `${schedules}: ${word(isEdit)}`,
+      170: isEdit ? 'Schedules Grid' : '+ Add Shift',
+      200: word(isEdit),
+    }),
+    AddEditShiftSelectionsAddRemoveMealBreak: (isEdit: boolean, isBreak: boolean, isRemoval: boolean) => ({
+      ...selection(isEdit),
+      label: `${isRemoval ? 'Remove' : 'Add'} ${isBreak ? 'Break' : 'Meal'}`,
+      5: tag(isRemoval ? (isEdit ? 662 : 641) : isEdit ? 663 : 642),
+      34: isRemoval ? 'Trash Can' : 'Link',
+      ...(!isRemoval && { 170: isBreak ? '+ Add break' : '+ Add meal' }),
+    }),
+    AddEditShiftSelectionsChangeLL: (isEdit: boolean, level: string) => ({
+      ...selection(isEdit),
+      label: `Change ${level}`,
+      5: tag(isEdit ? 664 : 643),
+      34: 'Drop Down',
+    }),
+    AddEditShiftAddTransfer: (isEdit: boolean) => ({
+      ...selection(isEdit),
+      label: 'Add Transfer',
+      5: tag(isEdit ? 665 : 644),
+      34: 'Link',
+      170: '+ Add Transfer',
+    }),
+    AddEditShiftRemoveTransfer: (isEdit: boolean) => ({
+      ...selection(isEdit),
+      label: 'Remove Transfer',
+      5: tag(isEdit ? 666 : 645),
+      34: 'Link',
+      170: 'Remove',
+    }),
+    AddShiftWarning: (place: string, { status, content }: { status: string; content: string }) => ({
+      action: `Add Shift: ${status} Displayed`,
+      label: content,
+      5: tag(648),
+      32: `${area}: ${place}: Add Shift`,
+      70: content,
+      107: place,
+      200: 'Add Shift',
+    }),
+    EditShiftChangeShiftLength: (shift: Times, to: Times) => ({
+      ...changedOnGrid,
+      label: 'Change Shift Length',
+      5: tag(657),
+      127: `Make ${isShorter(shift, to) ? 'Shorter' : 'Longer'}`,
+    }),
+    EditShiftMoveShift: (shift: Times, to: Times) => ({
+      ...changedOnGrid,
+      label: 'Move Shift',
+      5: tag(658),
+      127: `Change ${isOnOtherDay(shift, to) ? 'Day' : 'Time'}`,
+    }),
+    AddEditShiftDrawerCancelClosed: (isEdit: boolean, paid: string, unpaid: string, isByButton: boolean) => ({
+      action: `${word(isEdit)}: Cancel`,
+      5: tag(isEdit ? 667 : 646),
+      32: scope(isEdit),
+      34: isByButton ? 'Button' : 'Negative Space',
+      92: schedules,
+      154: hours(paid, unpaid),
+      170: isByButton ? 'Cancel' : 'Negative Space',
+      200: word(isEdit),
+    }),
+    AddEditShiftDrawerSaveClosed: (isEdit: boolean, paid: string, unpaid: string, note: string, isSaved: boolean) => ({
+      action: `${word(isEdit)}: Save`,
+      5: tag(isEdit ? 668 : 647),
+      32: scope(isEdit),
+      33: isSaved ? 'Success' : 'Fail',
+      34: 'Button',
+      92: schedules,
+      127: note ? 'Note Added' : 'No Note Added',
+      154: hours(paid, unpaid),
+      170: 'Save',
+      200: word(isEdit),
+    }),
+    EditShiftDrawerSaveOverlapWarning: (warning: string) => ({
+      action: 'Edit Shift: Warning',
+      label: warning,
+      5: tag(669),
+      32: editScope,
+      70: warning,
+      200: 'Edit Shift',
+    }),
+
+    AddEditShiftDirtyPromptDisplayed: (isEdit: boolean, cause: string, isTemplate = false) => ({
+      ...asked(isEdit, isTemplate, [672, 651, 751]),
+      action: `${word(isEdit)}: Dirty Prompt Displayed`,
+      label: 'Dirty Prompt Displayed',
+      170: cause,
+    }),
+    AddEditShiftDirtyPromptLeave: (isEdit: boolean, isTemplate = false) => ({
+      ...asked(isEdit, isTemplate, [673, 652, 752]),
+      ...answered(isEdit),
+      label: 'Abandon Edits',
+      92: `${area}: Overview`,
+      170: 'Leave',
+    }),
+    AddEditShiftDirtyPromptStay: (isEdit: boolean, isTemplate = false) => ({
+      ...asked(isEdit, isTemplate, [674, 653, 753]),
+      ...answered(isEdit),
+      label: 'Continue Editing',
+      170: 'Stay',
+    }),
+
+    DeleteShiftInitiated: (isFromDrawer: boolean) => ({
+      action: `${deleteShift}: Initiate`,
+      5: tag(676),
+      32: placeOfDelete(isFromDrawer),
+      34: isFromDrawer ? 'Link' : 'Trash Can',
+      200: deleteShift,
+    }),
+    /** `isByButton`: else the question was closed without an answer. */
+    DeleteShiftCanceled: (isFromDrawer: boolean, question: string, isByButton: boolean) => ({
+      action: `${deleteShift}: Cancel`,
+      label: question,
+      5: tag(677),
+      32: placeOfDelete(isFromDrawer),
+      34: isByButton ? 'Button' : 'X',
+      70: question,
+      127: 'Keep Shift',
+      170: isByButton ? 'Keep' : 'X',
+      200: deleteShift,
+    }),
+    DeleteShiftConfirmed: (isFromDrawer: boolean, question: string) => ({
+      action: `${deleteShift}: Confirm`,
+      label: question,
+      5: tag(678),
+      32: placeOfDelete(isFromDrawer),
+      34: 'Button',
+      70: question,
+      127: deleteShift,
+      170: 'Remove',
+      200: deleteShift,
+    }),
+    OpenOptionsFlyout: (text: string) => ({
+      ...selection(true),
+      label: 'Open Options Flyout',
+      5: tag(869),
+      34: 'Button',
+      170: text,
+    }),
+    EditShiftOptionsFlyoutListItemSelected: (label: string, text: string, option: string) => ({
+      ...selection(true),
+      label,
+      5: tag(870),
+      34: 'List Item',
+      92: `${editScope}: ${option}`,
+      107: 'Duplicate Shift',
+      170: text,
+    }),
+
+    DuplicateShiftInitiateDateSelection: (isSameEmployee: boolean) => ({
+      ...duplicate(872, isSameEmployee, 'Initiate Date Selection'),
+      34: 'Calendar',
+    }),
+    DuplicateShiftResetDateSelection: (isSameEmployee: boolean) => ({
+      ...duplicate(873, isSameEmployee, 'Reset Date Selection'),
+      34: 'Link',
+      170: 'Reset',
+    }),
+    DuplicateShiftCancelDateSelection: (isSameEmployee: boolean) => ({
+      ...duplicate(874, isSameEmployee, 'Cancel Date Selection'),
+      34: 'Button',
+      170: 'Cancel',
+    }),
+    DuplicateShiftSaveDateSelection: (isSameEmployee: boolean) => ({
+      ...duplicate(875, isSameEmployee, 'Save Date Selection'),
+      34: 'Button',
+      170: 'Save',
+    }),
+    DuplicateShiftCancel: (isSameEmployee: boolean) => ({
+      ...duplicate(876, isSameEmployee, 'Cancel'),
+      34: 'Button',
+      92: editScope,
+      170: 'Cancel',
+    }),
+    DuplicateShiftSave: (isSameEmployee: boolean, people: number) => ({
+      ...duplicate(877, isSameEmployee, 'Save'),
+      34: 'Button',
+      92: editScope,
+      170: 'Save',
+      ...(!isSameEmployee && { 99: people }),
+    }),
+    DuplicateShiftOtherEmployeesInitiateEmployeeSelection: {
+      ...duplicate(878, false, 'Initiate Employee Selection'),
+      34: 'Link',
+      92: choosing,
+      170: '+ Add Employees',
+    },
+    DuplicateShiftOtherEmployeesSearchEmployeeSelection: (isSearching: boolean) => ({
+      ...duplicate(879, false, 'Search Employee Selection'),
+      32: choosing,
+      65: 'Live Search',
+      122: isSearched(isSearching),
+    }),
+    DuplicateShiftOtherEmployeesCancelEmployeeSelection: (isSearching: boolean) => ({
+      ...duplicate(880, false, 'Cancel Employee Selection'),
+      32: choosing,
+      92: `${editScope}: ${toOthers}`,
+      122: isSearched(isSearching),
+    }),
+    DuplicateShiftOtherEmployeesSaveEmployeeSelection: (isSearching: boolean) => ({
+      ...duplicate(881, false, 'Save Employee Selection'),
+      32: choosing,
+      92: `${editScope}: ${toOthers}`,
+      122: isSearched(isSearching),
+    }),
+  },
+);

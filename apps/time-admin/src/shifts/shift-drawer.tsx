@@ -1,0 +1,151 @@
+import './shifts.css';
+import { dayOf } from '@vandrel/core/day';
+import { lastNameFirst } from '@vandrel/core/person-name';
+import { useController } from '@vandrel/framework/controller';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelDatePicker } from '@vandrel/framework/kit/date-picker';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { QelField } from '@vandrel/framework/kit/field';
+import { QelFlyout, QelFlyoutRow } from '@vandrel/framework/kit/flyout';
+import { useText } from '@vandrel/framework/locale';
+import { dayIn, isTime } from '@vandrel/time/clock';
+import { lengthOf, type ShiftTimes, withTimes } from '@vandrel/time/segments';
+import { type SegmentKind, SegmentsEditor, Where } from '@vandrel/time/segments-editor';
+import { TimeField } from '@vandrel/time/time-field';
+import { parseISO } from 'date-fns';
+import { observer } from 'mobx-react-lite';
+import { availabilityOn, conflictOf } from './alerts';
+import { shiftAnalytics } from './shift-analytics';
+import { type EditedShift, ShiftEditing } from './shift-editing';
+import type { Key } from './texts/en';
+
+/** One shift of somebody, with its meals, breaks and transfers. */
+export const ScheduleShiftDrawer = observer(function ScheduleShiftDrawer() {
+  const text = useText<Key>();
+  const shift = useController(() => new ShiftEditing());
+  const { edit, isEdit } = shift;
+  const { FirstName = '', LastName = '' } = edit.context?.selectedUser ?? {};
+  return (
+    <EditFrame
+      edit={edit}
+      title={text(`vandrel.app.time.admin.shift.${isEdit ? 'edit' : 'add'}`)}
+      subtitle={lastNameFirst(LastName, FirstName)}
+      canSave={edit.value && shift.canSave}
+      actions={isEdit && edit.value && <Options shift={shift} rights={edit.value.rights} />}
+    >
+      {() => <Fields shift={shift} />}
+    </EditFrame>
+  );
+});
+
+function Options({ shift, rights }: { shift: ShiftEditing; rights: EditedShift['rights'] }) {
+  const text = useText<Key>();
+  const options = text('vandrel.app.time.admin.shift.options');
+  const [days, people] = [text('vandrel.app.time.admin.shift.copyDays'), text('vandrel.app.time.admin.shift.copyPeople')];
+  if (!rights.add && !rights.delete) return null;
+  return (
+    <QelFlyout launcher={options} header={options} onOpen={() => shiftAnalytics.OpenOptionsFlyout(options)}>
+      {rights.add && <QelFlyoutRow text={days} onClick={() => shift.copy('days', days)} />}
+      {rights.add && <QelFlyoutRow text={people} onClick={() => shift.copy('people', people)} />}
+      {rights.delete && <QelFlyoutRow text={text('vandrel.app.time.admin.shift.delete')} onClick={() => void shift.remove()} />}
+    </QelFlyout>
+  );
+}
+
+const Fields = observer(function Fields({ shift }: { shift: ShiftEditing }) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const { edit, isEdit, totals, unitEnd } = shift;
+  const value = edit.value!;
+  const { levels, preference, policyOf } = value;
+  const change = (times: Partial<ShiftTimes>) => edit.change(withTimes(value, times));
+  const tellSegment = (isRemoval: boolean) => (kind: SegmentKind) => {
+    if (kind !== 'transfer') shiftAnalytics.AddEditShiftSelectionsAddRemoveMealBreak(isEdit, kind === 'break', isRemoval);
+    else if (isRemoval) shiftAnalytics.AddEditShiftRemoveTransfer(isEdit);
+    else shiftAnalytics.AddEditShiftAddTransfer(isEdit);
+  };
+  const tellLevel = (chosen: object) => shiftAnalytics.AddEditShiftSelectionsChangeLL(isEdit, levelNames[Object.keys(chosen)[0]!] ?? '');
+  return (
+    <div className="shift-form">
+      <Alerts shift={shift} />
+      {(['start', 'end'] as const).map((end) => {
+        const [day, isReversed] = [`${end}Day` as const, end === 'end' && isTime(value.start) && isTime(value.end) && !lengthOf(value)];
+        return (
+          <div key={end} className="shift-times">
+            <QelDatePicker
+              name={day}
+              label={text(`vandrel.app.time.admin.shift.${end}Day`)}
+              value={value[day] ? parseISO(value[day]) : null}
+              required
+              onChange={(date) => change({ [day]: date ? dayOf(date) : '' })}
+            />
+            <TimeField
+              name={end}
+              label={text(`vandrel.app.time.admin.shift.${end}`)}
+              value={value[end]}
+              preference={preference}
+              after={end === 'end' ? value.start : undefined}
+              required
+              fault={isReversed ? text('vandrel.app.time.admin.shift.reversed') : undefined}
+              onChange={(time) => change({ [end]: time })}
+            />
+          </div>
+        );
+      })}
+      <Facts>
+        <Fact label="vandrel.app.time.admin.shift.paid">{totals[0]}</Fact>
+        <Fact label="vandrel.app.time.admin.shift.unpaid">{totals[1]}</Fact>
+      </Facts>
+      <Where
+        levels={levels}
+        preference={preference}
+        name="shift"
+        details={value.details}
+        onChange={(details) => edit.change({ details })}
+        onMove={tellLevel}
+      />
+      {unitEnd && <QelAlert status="ERROR" text="vandrel.app.time.admin.shift.unitEnded" args={[dates.day(dayIn(unitEnd))]} />}
+      <SegmentsEditor
+        shift={value}
+        policyOf={policyOf}
+        preference={preference}
+        levels={levels}
+        nameOf={(day) => dates.day(day, 'shortWeekday')}
+        onChange={edit.change}
+        onAdd={tellSegment(false)}
+        onRemove={tellSegment(true)}
+        onMove={tellLevel}
+      />
+      <QelField {...edit.field('note')} label="vandrel.app.time.admin.shift.note" rows={3} />
+    </div>
+  );
+});
+
+/** As the firm’s statistics name them. */
+const levelNames: Record<string, string> = {
+  LaborLevelDetailID: 'Org Unit',
+  JobCostingDetailID: 'Job Costing',
+  LaborDistributionDetailID: 'Labor Distribution',
+};
+
+const Alerts = observer(function Alerts({ shift: { edit, before } }: { shift: ShiftEditing }) {
+  const { availabilities, conflicts, selectedUser } = edit.context!;
+  const { startDay, preference } = edit.value!;
+  const conflict = conflictOf(before, conflicts);
+  const availability = availabilityOn(startDay, selectedUser, availabilities?.get(selectedUser.UserID), preference);
+  return (
+    <>
+      {conflict && <QelAlert status="WARNING" text={conflict.text} args={conflict.args} />}
+      {availability && (
+        <QelAlert
+          status={availability.type === 'NONE' ? 'WARNING' : 'INFORMATION'}
+          header={availability.header}
+          text={availability.text}
+          args={availability.args}
+        />
+      )}
+    </>
+  );
+});

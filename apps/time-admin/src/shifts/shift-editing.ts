@@ -1,0 +1,185 @@
+import type { Day } from '@vandrel/core/day';
+import { today } from '@vandrel/core/day';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { UserCancellationError } from '@vandrel/framework/errors';
+import { dates } from '@vandrel/framework/kit/dates';
+import { criticalTransaction, startMeasure } from '@vandrel/framework/measured';
+import type { Place } from '@vandrel/framework/place';
+import { SingleEntry } from '@vandrel/framework/sent-once';
+import { Tracker } from '@vandrel/framework/tracking';
+import { noneIfUnknown, reasonOf } from '@vandrel/time/account';
+import { dayIn, displayDuration, withoutZone } from '@vandrel/time/clock';
+import { transactions } from '@vandrel/time/codes';
+import type { LaborLevels } from '@vandrel/time/labor-levels';
+import type { TimePreference, WallClock } from '@vandrel/time/records';
+import { rightsIn } from '@vandrel/time/rights';
+import type { ScheduleShift } from '@vandrel/time/schedule';
+import { hoursOf, moment, nowhere, type PolicyOf } from '@vandrel/time/segments';
+import { entryOf, readPolicies, readWorkerLevels, type ShiftEntry, saveShift } from '@vandrel/time/shift-entry';
+import { makeAutoObservable, reaction } from 'mobx';
+import { triggerOf } from '../analytics/leaving';
+import { isToldAtOnce, showChange } from './notify';
+import { shiftAnalytics } from './shift-analytics';
+import type { ShiftDrawerContext } from './shift-context';
+import type { Key } from './texts/en';
+
+/** A shift as it is edited, and the rules for its person. */
+export interface EditedShift extends ShiftEntry {
+  policyOf: PolicyOf;
+  levels: LaborLevels | undefined;
+  preference: TimePreference;
+  rights: { add: boolean; delete: boolean };
+}
+
+const duplicateDrawer = 'vandrel.app.time.admin.drawers.AdminScheduleDrawers.DuplicateShiftDrawer';
+const reload = 'Save and Reload [TimeApp AdminBasicSchedules]';
+const copies = {
+  days: ['Duplicate Shift Different Days: Initiate', 'Duplicate Shift Different Days'],
+  people: ['Duplicate Shift Other Employees: Initiate Employee Selection', 'Duplicate Shift Other Employees: Select Employee'],
+} as const;
+
+const beginOf = ({ startDay, start }: ShiftEntry): WallClock => moment(startDay, start);
+const endOf = ({ endDay, end }: ShiftEntry): WallClock => moment(endDay, end);
+
+export class ShiftEditing {
+  readonly edit = new EditDrawer<EditedShift, ShiftDrawerContext>({
+    open: (context) => this.open(context),
+    save: (shift, context) => this.save(shift, context),
+    toast: 'vandrel.app.time.admin.shift.saved' satisfies Key,
+    onAsked: ({ cause }) => shiftAnalytics.AddEditShiftDirtyPromptDisplayed(this.isEdit, triggerOf(cause)),
+    onStayed: ({ wasDirty }) => wasDirty && shiftAnalytics.AddEditShiftDirtyPromptStay(this.isEdit),
+    onLeft: ({ wasDirty }) => {
+      if (!wasDirty) return;
+      shiftAnalytics.AddEditShiftDirtyPromptLeave(this.isEdit);
+      shiftAnalytics.AddEditShiftDrawerCancelClosed(this.isEdit, ...this.totals, false);
+      this.show(this.edit.context!, this.edit.value!);
+    },
+  });
+  private readonly entry = new SingleEntry();
+
+  constructor() {
+    makeAutoObservable<this, 'entry'>(this, { edit: false, entry: false }, { autoBind: true, deep: false });
+  }
+
+  connect(place: Place) {
+    this.edit.connect(place);
+    const warn = (end: WallClock | undefined) => {
+      if (end && !this.isEdit)
+        shiftAnalytics.AddShiftWarning('Schedules', {
+          status: 'Error',
+          content: `The current labor level is end dated for ${dates.day(dayIn(end))}`,
+        });
+    };
+    return reaction(() => this.unitEnd, warn);
+  }
+
+  get before(): ScheduleShift | undefined {
+    return this.edit.context?.selectedShiftData;
+  }
+  get isEdit(): boolean {
+    return this.before !== undefined;
+  }
+  /** Paid and unpaid. */
+  get hours() {
+    const { before } = this;
+    const shift = this.edit.value!;
+    // In a night in which the clocks change, only the service knows how long it is: until somebody types another time.
+    const isAsBefore = before && withoutZone(before.StartDateTime) === beginOf(shift) && withoutZone(before.EndDateTime) === endOf(shift);
+    return hoursOf(shift, shift.policyOf, isAsBefore ? before.ShiftSeconds : undefined);
+  }
+  get totals(): [paid: string, unpaid: string] {
+    const { paid, unpaid } = this.hours;
+    const { preference } = this.edit.value!;
+    return [displayDuration(paid, preference), displayDuration(unpaid, preference)];
+  }
+  /** When the unit ends, if that is before the shift does. */
+  get unitEnd(): WallClock | undefined {
+    const { value } = this.edit;
+    const id = value?.details.LaborLevelDetailID ?? 0;
+    const { DetailEndDate: end } = (id > 0 && value?.levels?.detail(id)) || {};
+    return value && end && value.endDay && end < endOf(value) ? end : undefined;
+  }
+  /** What somebody has dragged here can be saved as it is. */
+  get canSave(): boolean {
+    const { edit } = this;
+    return this.unitEnd === undefined && (!this.isEdit || edit.context!.openedFromEdge !== undefined || edit.differs());
+  }
+
+  copy(to: 'days' | 'people', text: string): void {
+    const { context } = this.edit;
+    if (!context?.selectedShiftData) return;
+    shiftAnalytics.EditShiftOptionsFlyoutListItemSelected(copies[to][0], text, copies[to][1]);
+    const shiftDrawerContext = { ...context, selectedShiftData: context.selectedShiftData };
+    void this.edit.ask(duplicateDrawer, { isSameEmployee: to === 'days', shiftDrawerContext });
+  }
+
+  async remove(): Promise<void> {
+    await this.edit.send(async (shift, context) => {
+      const before = context.selectedShiftData!;
+      if (!(await context.deleteShiftPrompt(before, true))) throw new UserCancellationError();
+      this.show(context, shift);
+      if (isToldAtOnce()) void showChange(context, [dayIn(before.StartDateTime)]);
+    });
+  }
+
+  private async open({ account, selectedUser, selectedShiftData, openedFromEdge, defaultDate = today() }: ShiftDrawerContext) {
+    const day = selectedShiftData ? dayIn(selectedShiftData.StartDateTime) : defaultDate;
+    const [preference, access, policyOf, levels] = await Promise.all([
+      account.preference(),
+      account.access(),
+      readPolicies(account, selectedUser.UserID).catch(noneIfUnknown),
+      readWorkerLevels(account, selectedUser.UserID, day).catch(noneIfUnknown),
+    ]);
+    const rights = rightsIn(access).section('SCHEDULES_VISUALSCHEDULER');
+    const shift = selectedShiftData ? entryOf(selectedShiftData, openedFromEdge) : newShift(selectedUser.UserID, day);
+    return { ...shift, preference, policyOf: policyOf ?? (() => undefined), levels, rights };
+  }
+
+  private async save(shift: EditedShift, context: ShiftDrawerContext) {
+    const { account, selectedShiftData: before } = context;
+    const step = { transaction: transactions.ADMIN_SCHEDULE_SAVE_SHIFT, txid: Tracker.generateUUID() };
+    const stop = startMeasure(reload, {
+      category: 'TimeApp',
+      tags: ['admin', 'AdminBasicSchedules'],
+      criticalTransaction: criticalTransaction(step.transaction, step.txid),
+    });
+    const report = (isSaved: boolean) =>
+      shiftAnalytics.AddEditShiftDrawerSaveClosed(this.isEdit, ...this.totals, shift.note.trim(), isSaved);
+    try {
+      await saveShift(account, shift, before, this.entry, step);
+    } catch (error) {
+      report(false);
+      stop();
+      // Somebody else may have changed or deleted it.
+      void context.reloadShiftDataAndRefreshGrid();
+      const reason = reasonOf(error);
+      if (reason && before) shiftAnalytics.EditShiftDrawerSaveOverlapWarning(reason);
+      throw error;
+    }
+    report(true);
+    void this.follow(shift, context).finally(() => stop());
+  }
+
+  /** The drawer needn’t wait for the schedule. */
+  private async follow(shift: EditedShift, context: ShiftDrawerContext) {
+    const { selectedShiftData: before } = context;
+    await showChange(context, [shift.startDay, ...(before ? [dayIn(before.StartDateTime)] : [])]);
+    this.show(context, shift);
+  }
+
+  private show({ navigateToUserandTime }: ShiftDrawerContext, shift: ShiftEntry) {
+    if (shift.startDay) navigateToUserandTime(shift.userId, beginOf(shift));
+  }
+}
+
+const newShift = (userId: number, day: Day): ShiftEntry => ({
+  userId,
+  startDay: day,
+  start: '',
+  endDay: day,
+  end: '',
+  meals: [],
+  transfers: [],
+  details: nowhere,
+  note: '',
+});

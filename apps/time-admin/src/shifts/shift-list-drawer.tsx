@@ -1,0 +1,47 @@
+import './shifts.css';
+import type { Day } from '@vandrel/core/day';
+import { lastNameFirst } from '@vandrel/core/person-name';
+import { useController } from '@vandrel/framework/controller';
+import { DrawerBase } from '@vandrel/framework/drawer-base';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { useText } from '@vandrel/framework/locale';
+import { displayTimes } from '@vandrel/time/clock';
+import type { TimePreference } from '@vandrel/time/records';
+import type { ScheduleEmployee, ScheduleShift } from '@vandrel/time/schedule';
+import { observer } from 'mobx-react-lite';
+import type { Key } from './texts/en';
+
+export interface ShiftListContext {
+  employee: ScheduleEmployee;
+  day: Day;
+  shifts: readonly ScheduleShift[];
+  preference: TimePreference | undefined;
+  /** Left out for those who may only look. */
+  onOpen?(shift: ScheduleShift): void;
+}
+
+/** All shifts of somebody on a day that has more than there is room for. */
+export const ScheduleShiftListDrawer = observer(function ScheduleShiftListDrawer() {
+  const text = useText<Key>();
+  const dates = useDates();
+  const { context } = useController(() => new DrawerBase<ShiftListContext>());
+  const { employee, day, shifts = [], preference, onOpen } = context ?? {};
+  return (
+    <DrawerFrame title={lastNameFirst(employee?.LastName, employee?.FirstName)} subtitle={day && dates.day(day, 'weekday')}>
+      {shifts.length === 0 && <QelEmptyStateMessage title={text('vandrel.app.time.admin.shift.list.none')} />}
+      <QelRows className="shift-list">
+        {shifts.map((shift) => (
+          <QelRow key={shift.ScheduleID} onOpen={onOpen && (() => onOpen(shift))}>
+            <span>
+              {displayTimes(shift.StartDateTime, shift.EndDateTime, preference)}
+              <small>{shift.LLDetailDisplayName}</small>
+            </span>
+          </QelRow>
+        ))}
+      </QelRows>
+    </DrawerFrame>
+  );
+});

@@ -1,0 +1,122 @@
+import '../tasks/tasks.css';
+import { useController } from '@vandrel/framework/controller';
+import { QelAvatar } from '@vandrel/framework/kit/avatar';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
+import { QelTrail } from '@vandrel/framework/kit/trail';
+import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
+import { useText } from '@vandrel/framework/locale';
+import { useSubapp } from '@vandrel/framework/subapps';
+import { observer } from 'mobx-react-lite';
+import { openStage } from '../open-stage';
+import { Inbox, rowIds } from '../tasks/inbox';
+import { type AdminTaskRow, colorOf } from '../tasks/rows';
+import type { TaskList } from '../tasks/task-list';
+import type { Key } from '../tasks/texts/en';
+import type { Key as StageKey } from './texts/en';
+
+const stage = 'vandrel.app.time.admin.stage';
+
+/** What waits for an administrator, on one page. */
+export const AdminTasksStage = observer(function AdminTasksStage() {
+  const text = useText<Key | StageKey>();
+  useSubapp();
+  const inbox = useController(() => new Inbox());
+  const overview = { title: text('app.time.shared.title.timeAndAttendance'), open: openStage };
+  return (
+    <div id="SubApp_TimeAppAdmin" className="time-inbox">
+      <QelUnifiedHeader
+        titleKey={`${stage}.header.title` satisfies Key}
+        autoId={`${stage}.header`}
+        breadcrumb={<QelTrail otherwise={overview} autoId={`${stage}.header.breadcrumb.title`} />}
+      />
+      {inbox.isEmpty ? (
+        <QelEmptyStateMessage
+          title={'vandrel.app.time.admin.tasks.none' satisfies Key}
+          description={'vandrel.app.time.admin.tasks.none.text' satisfies Key}
+          autoId={`${stage}.component.admintaskgrid`}
+        />
+      ) : (
+        <div className="time-tasks" data-vndlautoid={`${stage}.component.admintaskgrid`}>
+          <Tasks inbox={inbox} list={inbox.approvals} />
+          <Tasks inbox={inbox} list={inbox.actionItems} />
+        </div>
+      )}
+    </div>
+  );
+});
+
+const Tasks = observer(function Tasks({ inbox, list }: { inbox: Inbox; list: TaskList }) {
+  const text = useText<Key>();
+  const { name, load, total, isGrowing } = list;
+  return (
+    <QelCard
+      header={text(`vandrel.app.time.admin.hub.tasks.${name}`)}
+      description={total > 0 && text('vandrel.app.time.admin.tasks.count', total)}
+    >
+      <QelLoad load={load} header={'vandrel.app.time.admin.tasks.failed' satisfies Key} skeleton={<QelSkeleton />}>
+        {({ rows, hasMore }) => (
+          <>
+            {rows.length === 0 && <QelEmptyStateMessage title={'vandrel.app.time.admin.tasks.noneHere' satisfies Key} />}
+            <QelRows>
+              {rows.map((row, at) => (
+                <QelRow key={row.key} autoId={`${rowIds[name]}${at}`} onOpen={() => inbox.openDrawer(list, row, at)}>
+                  <Task row={row} />
+                </QelRow>
+              ))}
+            </QelRows>
+            {hasMore && (
+              <QelButton
+                text="qel.core.pages.more"
+                loading={isGrowing}
+                autoId={`tasks.${name}.more`}
+                onClick={() => void inbox.more(list)}
+              />
+            )}
+          </>
+        )}
+      </QelLoad>
+    </QelCard>
+  );
+});
+
+function Task({ row }: { row: AdminTaskRow }) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const { TaskType, TaskTypeObject, UserInitials, StatusType, DueInDays, days, others, action } = row;
+  const { affectedUserName, exceptionName, isCancellation } = TaskTypeObject;
+  const more = others > 0 && text(`vandrel.app.time.admin.tasks.and${others === 1 ? 'One' : 'Others'}`, others);
+  const kind = [text(`vandrel.app.time.admin.tasks.${TaskType}`), exceptionName].filter(Boolean).join(': ');
+  return (
+    <>
+      <QelAvatar initials={UserInitials} />
+      <span className="time-task-about">
+        <span>
+          <strong>{affectedUserName}</strong> {more}
+        </span>
+        <span>{isCancellation ? text(`vandrel.app.time.admin.tasks.${TaskType as 'TimeOffRequest'}.cancellation`) : kind}</span>
+        {days && <small>{dates.period(days)}</small>}
+      </span>
+      <span className="time-task-state">
+        <small data-color={colorOf(row)}>{dueText(text, DueInDays)}</small>
+        {StatusType === 'WAITING' ? (
+          <QelStatusIndicator statusType={StatusType} text={text('vandrel.app.time.admin.tasks.WAITING')} />
+        ) : (
+          action && <span className="time-task-action">{text(`vandrel.app.time.admin.tasks.${action}`)}</span>
+        )}
+      </span>
+    </>
+  );
+}
+
+function dueText(text: (key: Key, ...args: unknown[]) => string, days: number): string {
+  if (days < 0) return text('vandrel.app.time.admin.tasks.due.over');
+  if (days < 2) return text(`vandrel.app.time.admin.tasks.due.${days === 0 ? 'today' : 'tomorrow'}`);
+  return text('vandrel.app.time.admin.tasks.due.in', days);
+}

@@ -1,0 +1,109 @@
+import { page as screen } from '@vandrel/framework/manifests';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { timeAccount } from '@vandrel/time/account';
+import { tell } from '@vandrel/time/notices';
+import { readEmployees } from '@vandrel/time/schedule-client';
+import { useState } from 'react';
+import { expect, test } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { manifest } from '../manifest';
+import { Schedules } from './schedules';
+
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
+const rowOf = (name: string) => page.getByRole('row', { name: new RegExp(name) });
+
+/** The bakery's schedule, once its services are ready for it. */
+async function openSchedule(prepare?: (visitor: Awaited<ReturnType<typeof openApplication>>) => void) {
+  const Coming = () => {
+    const [isOpen, setIsOpen] = useState(false);
+    return isOpen ? (
+      <Schedules />
+    ) : (
+      <button type="button" onClick={() => setIsOpen(true)}>
+        Open
+      </button>
+    );
+  };
+  const visitor = await openApplication({ ...manifest, applications: { SCHEDULE: screen(async () => Coming) } }, 'SCHEDULE');
+  prepare?.(visitor);
+  await button('Open').click();
+  await expect.element(rowOf('Alvarez')).toBeVisible();
+}
+async function showDay(day: string) {
+  await button('Day').click();
+  await page.getByLabelText('Go to a date').fill(day);
+}
+
+test('whoever may only look changes nothing', async () => {
+  await openSchedule(({ alter }) =>
+    alter('GET_FEATURE_ACCESS_TEMPLATE_ASSIGNMENT_DATA', (answer) => {
+      const only = { SectionType: 'SCHEDULES_VISUALSCHEDULER', AllowView: true, AllowAdd: false, AllowEdit: false, AllowDelete: false };
+      Object.assign(answer, { HasFullAccess: false, FeatureAccessTemplateDetails: [only] });
+    }),
+  );
+  await expect.element(rowOf('Alvarez').getByText('4 AM – 12:30 PM').first()).toBeVisible();
+  expect(rowOf('Alvarez').getByRole('button').elements()).toHaveLength(1);
+  expect(button('Notify employees').query()).toBeNull();
+});
+
+test('the shifts are there when a service says little of their conflicts, and nothing of hours and availability', async () => {
+  await openSchedule(({ alter, conditions }) => {
+    alter('GET_BASIC_SCHEDULE_VIEW_INFO', (answer) => {
+      answer.ShiftConflictList = [{ ScheduleID: -1, UserFirstName: 'Rosa', ConflictingMealDetails: [{}] }];
+    });
+    for (const address of ['GET_WORKER_SCHEDULED_TIME', 'GET_WORKER_AVAILABILITY']) conditions.add({ address, status: 500 });
+  });
+  await expect.element(page.getByText('Rosa has a meal conflict.')).toBeVisible();
+  await expect.element(page.getByText(/^Some details, such as hours/)).toBeVisible();
+  await expect.element(rowOf('Alvarez').getByText('4 AM – 12:30 PM').first()).toBeVisible();
+});
+
+test('who chooses the week once more is back at the present one', async () => {
+  await openSchedule();
+  const title = page.getByRole('heading', { level: 3 }).first();
+  const present = title.element().textContent!;
+  await button('Next week').click();
+  await expect.element(title).not.toHaveTextContent(present);
+  await button('Week').click();
+  await expect.element(title).toHaveTextContent(present);
+});
+
+test('in the night in which the clocks go forward a shift has its place, and an hour less', async () => {
+  await openSchedule();
+  await page.getByRole('searchbox').fill('tetteh');
+  await showDay('2026-03-08');
+  for (const _ of [1, 2, 3, 4]) await button('Earlier hours').click();
+  const night = rowOf('Tetteh')
+    .getByRole('button', { name: /10:00 PM – 6:30 AM/ })
+    .first();
+  await expect.element(night).toBeVisible();
+  const hour = page.getByRole('columnheader', { name: '2 AM', exact: true }).element().getBoundingClientRect().width;
+  expect(night.element().getBoundingClientRect().width / hour).toBeCloseTo(8.5, 1);
+});
+
+test('a changed availability shows at once', async () => {
+  await openSchedule();
+  await showDay('2026-03-05');
+  const shaded = () => {
+    const stretches = [...rowOf('Alvarez').element().querySelectorAll<HTMLElement>('.timeline-background')];
+    return stretches.reduce((sum, { style }) => sum + Number.parseFloat(style.width), 0);
+  };
+  await expect.poll(shaded).toBeLessThan(100);
+  const account = timeAccount();
+  const people = await readEmployees(account, { SelectedTemplateIDs: [], SelectedEmploymentStatuses: [1], SelectedOrganizationIDs: [] });
+  const { UserID } = people.find(({ LastName }) => LastName === 'Alvarez')!;
+  await account.call('ADMIN.SCHEDULE.AVAILABILITY.UPDATE_WORKER_AVAILABILITY', { UserId: UserID, Availability: [] });
+  tell('ADMIN_SCHEDULE_AVAILABILITY_UPDATED', { WorkerUserId: UserID });
+  await expect.poll(shaded).toBeCloseTo(100);
+});
+
+test('a shift opened while its move is on its way has the place that the service has left it', async () => {
+  await openSchedule(({ conditions }) => conditions.add({ address: 'UPSERT_SHIFT', delay: 500, status: 500 }));
+  await showDay('2026-03-05');
+  const shift = (times: RegExp) => rowOf('Alvarez').getByRole('button', { name: times });
+  await expect.element(shift(/4:00/)).toBeVisible();
+  (shift(/4:00/).element() as HTMLElement).focus();
+  await userEvent.keyboard(' {ArrowRight} ');
+  await shift(/4:15/).click();
+  await expect.element(page.getByRole('dialog').getByLabelText('Start time')).toHaveValue('4:00 AM');
+});

@@ -1,0 +1,105 @@
+import { analytics } from '@vandrel/framework/analytics';
+import { area, due, list, outcome, prompt, type TaskReport, viewed } from './task-analytics';
+
+export interface AdjustmentReport extends TaskReport {
+  /** The name of what was adjusted, such as "Mileage". */
+  typeOfTask?: string;
+}
+
+const adjustment = 'Pay Adjustment Request';
+const tag = (event: number) => `TAA:0${event}:20210525`;
+const request = `${list}: ${adjustment}`;
+const editing = `${request}: Edit`;
+const origin = 'Time & Attendance Tasks';
+const unknown = 'Unknown';
+
+const opened = (report: AdjustmentReport & { isActionable: boolean }) => ({
+  ...viewed(report, adjustment, list, request),
+  action: 'View Action Item Details',
+  147: unknown,
+});
+const handled = (report: AdjustmentReport) => ({
+  label: adjustment,
+  32: request,
+  75: report.typeOfTask,
+  92: list,
+  147: unknown,
+  152: report.requestId,
+});
+const edited = ({ typeOfTask }: AdjustmentReport) => ({
+  label: typeOfTask,
+  32: editing,
+  34: 'Button',
+  75: typeOfTask,
+  127: unknown,
+  185: origin,
+});
+const asked = { action: `Edit Pay Adjustment: ${prompt.answered}`, 32: editing, 70: prompt.text };
+
+/** What administrators do with pay adjustments that employees have entered. Tags and dimensions are those that the firm's statistics read. */
+export const adjustmentAnalytics = analytics(
+  { category: area, 31: 'Tasks: Time & Attendance', 200: adjustment },
+  {
+    OpenPayAdjustmentDrawer: (report: AdjustmentReport & { isActionable: boolean }) => ({
+      ...opened(report),
+      category: 'Tasks',
+      5: tag(233),
+      34: 'Link',
+      170: 'Review',
+    }),
+    OpenPayAdjustmentDrawerTimeAndAttendance: (report: AdjustmentReport & { isActionable: boolean }) => ({
+      ...opened(report),
+      5: tag(234),
+    }),
+    ClickAcknowledgeButton: (report: AdjustmentReport, isDone: boolean) => ({
+      ...handled(report),
+      action: 'Acknowledge Action Item',
+      5: tag(235),
+      33: outcome(isDone, 'Failure'),
+      34: 'Button',
+      127: due(report),
+      170: 'Acknowledge',
+    }),
+    ClickEditPayAdjustmentButton: (report: AdjustmentReport) => ({
+      ...edited(report),
+      action: 'Edit Pay Adjustment: Initiate',
+      5: tag(236),
+      32: request,
+      92: editing,
+      147: unknown,
+      170: 'Edit',
+    }),
+    /** `isByButton`: also when something has been changed; else it was closed in another way. */
+    ClickEditPayAdjustmentCancelButton: (report: AdjustmentReport, isByButton: boolean) => ({
+      ...edited(report),
+      action: 'Edit Pay Adjustment: Cancel',
+      5: tag(237),
+      92: isByButton ? request : 'Tasks: Task Stage: Time & Attendance Tasks',
+      170: 'Cancel',
+    }),
+    ClickEditPayAdjustmentSaveButton: (report: AdjustmentReport, isDone: boolean) => ({
+      ...edited(report),
+      action: 'Edit Pay Adjustment: Save',
+      5: tag(238),
+      33: outcome(isDone, 'Failure'),
+      92: request,
+      170: 'Save',
+    }),
+    ClickEditPayAdjustmentDisplayDirtyPrompt: (report: AdjustmentReport, way: string) => ({
+      action: `Edit Pay Adjustment: ${prompt.shown}`,
+      label: prompt.shown,
+      5: tag(239),
+      32: editing,
+      75: report.typeOfTask,
+      170: way,
+    }),
+    ClickEditPayAdjustmentDisplayDirtyPromptLeaveButton: () => ({ ...asked, label: prompt.left, 5: tag(240), 170: 'Leave' }),
+    ClickEditPayAdjustmentDisplayDirtyPromptStayButton: () => ({ ...asked, label: prompt.stayed, 5: tag(241), 170: 'Stay' }),
+    ClosePayAdjustmentDrawer: (report: AdjustmentReport, way: string) => ({
+      ...handled(report),
+      action: 'Close Action Item Details',
+      5: tag(242),
+      34: way,
+    }),
+  },
+);

@@ -1,0 +1,109 @@
+import { BigDecimal } from '@vandrel/framework/big-decimal';
+import { useController } from '@vandrel/framework/controller';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { useText } from '@vandrel/framework/locale';
+import { figureText, qelBigDecimalToCurrency } from '@vandrel/framework/money';
+import { transactions } from '@vandrel/time/codes';
+import { rightsIn } from '@vandrel/time/rights';
+import type { AdjustmentToReview } from '@vandrel/time/tasks';
+import { observer } from 'mobx-react-lite';
+import { showsUnits } from './adjustment';
+import { type AdjustmentReport, adjustmentAnalytics } from './adjustment-analytics';
+import { reported } from './task-analytics';
+import { TaskDrawer } from './task-drawer';
+import { TaskFrame } from './task-frame';
+import type { Key } from './texts/en';
+
+interface ReviewedAdjustment extends AdjustmentToReview {
+  canEdit: boolean;
+}
+type AdjustmentTask = TaskDrawer<ReviewedAdjustment>;
+
+const reportOf = ({ report, record, task }: AdjustmentTask): AdjustmentReport => {
+  const { payAdjustmentDataID, affectedUserID } = task.TaskTypeObject;
+  return {
+    ...report,
+    typeOfTask: record?.PayAdjustmentName,
+    requestId: [payAdjustmentDataID, task.CustomerID, record?.PayAdjustmentID, affectedUserID].join('-'),
+  };
+};
+
+async function acknowledge(task: AdjustmentTask): Promise<void> {
+  const { account, record } = task;
+  const { UserID: EmployeeID, PayAdjustmentDataID, HashCode } = record!;
+  const asked = { EmployeeID, PayAdjustments: [{ PayAdjustmentDataID, HashCode }] };
+  const report = reportOf(task);
+  const sent = account.call('ADMIN.TIMETRACK.PAYADJUSTMENT.ACKNOWLEDGE_PAY_ADJUSTMENTS', asked);
+  await reported(sent, (isDone) => adjustmentAnalytics.ClickAcknowledgeButton(report, isDone));
+}
+
+const adjustmentTask = () =>
+  new TaskDrawer<ReviewedAdjustment>({
+    measure: {
+      name: 'Load [TimeApp AdminTaskDrawer] PayAdjustmentRequest',
+      tag: 'load pay adjustment request drawer',
+      transaction: transactions.LOAD_ADMIN_TASK_PAYADJUSTMENT_DRAWER,
+    },
+    open: async ({ account, task }, step) => {
+      const { affectedUserID: userId = 0, payAdjustmentDataID = 0 } = task.TaskTypeObject;
+      const asked = { userId, assumedId: 'assumedId', payAdjustmentDataID, customerId: task.CustomerID };
+      const [adjustment, access] = await Promise.all([
+        account.call('ADMIN.TIMETRACK.PAYADJUSTMENT.GET_PAY_ADJUSTMENT_DATA', asked, step),
+        account.access(),
+      ]);
+      return { ...adjustment, canEdit: rightsIn(access).section('PAY_ADJUSTMENTS').edit };
+    },
+    save: acknowledge,
+    toast: () => 'vandrel.app.time.admin.tasks.acknowledged' satisfies Key,
+    onOpened: (task) => {
+      if (!task.record) return;
+      const report = { ...reportOf(task), isActionable: true };
+      adjustmentAnalytics.OpenPayAdjustmentDrawer(report);
+      adjustmentAnalytics.OpenPayAdjustmentDrawerTimeAndAttendance(report);
+    },
+    onClosed: (task, way) => adjustmentAnalytics.ClosePayAdjustmentDrawer(reportOf(task), way),
+  });
+
+const money = (amount: number | null) => amount !== null && qelBigDecimalToCurrency(new BigDecimal(amount));
+
+/** Money beside the hours, such as mileage, which an employee has entered. */
+export const PayAdjustmentDrawer = observer(function PayAdjustmentDrawer() {
+  const text = useText<Key>();
+  const dates = useDates();
+  const task = useController(adjustmentTask);
+  const { record } = task;
+  const edit = () => {
+    const report = reportOf(task);
+    adjustmentAnalytics.ClickEditPayAdjustmentButton(report);
+    const id = 'vandrel.app.time.admin.drawers.TaskDrawers.PayAdjustmentRequestEdit';
+    void task.edit.ask(id, { account: task.account, adjustment: record!, report, onSaved: task.reload });
+  };
+  return (
+    <TaskFrame
+      task={task}
+      title="vandrel.app.time.admin.tasks.PayAdjustmentRequest"
+      save="vandrel.app.time.admin.tasks.acknowledge"
+      actions={record?.canEdit && <QelButton text={text('vandrel.app.time.admin.tasks.edit')} autoId="task.edit" onClick={edit} />}
+    >
+      {(adjustment) => (
+        <Facts>
+          <Fact label={text('vandrel.app.time.admin.tasks.what')}>{adjustment.PayAdjustmentName}</Fact>
+          <Fact label={text('vandrel.app.time.admin.tasks.day')}>{dates.day(adjustment.PayAdjustmentDate, 'weekday')}</Fact>
+          {adjustment.UseFormula && showsUnits(adjustment) && (
+            <Fact label={text('vandrel.app.time.admin.tasks.units')}>
+              {figureText(new BigDecimal(adjustment.Unit!))} {adjustment.UnitLabel}
+            </Fact>
+          )}
+          <Fact label={text('vandrel.app.time.admin.tasks.rate')}>{adjustment.UseFormula && money(adjustment.PayPerUnit)}</Fact>
+          <Fact label={text('vandrel.app.time.admin.tasks.amount')}>
+            {money(adjustment.Amount) || text('vandrel.app.time.admin.tasks.hidden')}
+          </Fact>
+          <Fact label={text('vandrel.app.time.admin.tasks.where')}>{adjustment.LLDisplayName}</Fact>
+          <Fact label={text('vandrel.app.time.admin.tasks.note')}>{adjustment.Notes?.trim()}</Fact>
+        </Facts>
+      )}
+    </TaskFrame>
+  );
+});

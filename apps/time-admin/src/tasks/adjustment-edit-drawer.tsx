@@ -1,0 +1,134 @@
+import { useController } from '@vandrel/framework/controller';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { logAndSwallow } from '@vandrel/framework/errors';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { useText } from '@vandrel/framework/locale';
+import { noneIfUnknown, type TimeAccount } from '@vandrel/time/account';
+import { AdjustmentFigure, AdjustmentTotal } from '@vandrel/time/adjustment-fields';
+import { dayIn } from '@vandrel/time/clock';
+import { bookedOn, bookingOf, type LaborLevels } from '@vandrel/time/labor-levels';
+import { unitsIn } from '@vandrel/time/pay-adjustments';
+import type { TimePreference, WorkDetails } from '@vandrel/time/records';
+import { Where } from '@vandrel/time/segments-editor';
+import { readWorkerLevels } from '@vandrel/time/shift-entry';
+import type { AdjustmentToReview } from '@vandrel/time/tasks';
+import { isEqual } from 'es-toolkit';
+import { observer } from 'mobx-react-lite';
+import { formulaOf, showsUnits } from './adjustment';
+import { type AdjustmentReport, adjustmentAnalytics } from './adjustment-analytics';
+import { NoteField } from './note-field';
+import { reported } from './task-analytics';
+import { askToReload, wayOf } from './task-drawer';
+import type { Key } from './texts/en';
+
+export interface AdjustmentEditContext {
+  account: TimeAccount;
+  adjustment: AdjustmentToReview;
+  report: AdjustmentReport;
+  /** It has changed: the drawer below loads it anew. */
+  onSaved(): Promise<void>;
+}
+interface EnteredAdjustment {
+  units: string;
+  note: string;
+  details: WorkDetails;
+  levels: LaborLevels | undefined;
+  preference: TimePreference;
+  /** Whoever changes money has to say why, in some companies. */
+  isNoteRequired: boolean;
+}
+
+async function open({ account, adjustment }: AdjustmentEditContext): Promise<EnteredAdjustment> {
+  const [levels, preference, { FeatureAccessTemplateDetailSettings: settings = [] }] = await Promise.all([
+    readWorkerLevels(account, adjustment.UserID, dayIn(adjustment.PayAdjustmentDate)).catch(noneIfUnknown),
+    account.preference(),
+    account.access(),
+  ]);
+  return {
+    units: adjustment.Unit === null ? '' : `${adjustment.Unit}`,
+    note: adjustment.Notes ?? '',
+    details: bookedOn(adjustment),
+    levels,
+    preference,
+    isNoteRequired: settings.some((one) => one.AdditionalSettingsType === 'REQUIRE_MANAGER_NOTE_WITH_EDIT' && one.IsEnabled),
+  };
+}
+
+/** Only what somebody has changed: what they may not see stays as it is. */
+function changesIn({ units, note, details, levels }: EnteredAdjustment, before: AdjustmentToReview) {
+  const Unit = showsUnits(before) ? unitsIn(units, formulaOf(before))?.asNumber() : undefined;
+  return {
+    ...(Unit !== undefined && Unit !== before.Unit && { Unit }),
+    ...(note.trim() !== (before.Notes ?? '') && { Notes: note.trim() }),
+    ...(!isEqual(details, bookedOn(before)) && bookingOf(details, levels, before)),
+  };
+}
+
+/** Tells whether it was saved: a colleague may have been quicker. */
+async function save(entered: EnteredAdjustment, { account, adjustment, report, onSaved }: AdjustmentEditContext): Promise<boolean> {
+  const { UserID: userId, PayAdjustmentDataID: payAdjustmentDataID, HashCode } = adjustment;
+  const asked = { userId, payAdjustmentDataID, HashCode, ...changesIn(entered, adjustment) };
+  const sent = account.call('ADMIN.TIMETRACK.PAYADJUSTMENT.SAVE_PAY_ADJUSTMENT_DATA', asked);
+  const isSaved = await reported(sent, (isDone) => adjustmentAnalytics.ClickEditPayAdjustmentSaveButton(report, isDone)).then(
+    () => true,
+    askToReload,
+  );
+  await onSaved().catch(logAndSwallow('The adjustment was not loaded again.'));
+  return isSaved;
+}
+
+const editDrawer = () => {
+  const edit: EditDrawer<EnteredAdjustment, AdjustmentEditContext> = new EditDrawer<EnteredAdjustment, AdjustmentEditContext>({
+    open,
+    save,
+    toast: (isSaved) => (isSaved ? ('vandrel.app.time.admin.tasks.adjusted' satisfies Key) : undefined),
+    onAsked: ({ cause }) => {
+      const { report } = edit.context!;
+      if (cause === 'cancel') adjustmentAnalytics.ClickEditPayAdjustmentCancelButton(report, true);
+      adjustmentAnalytics.ClickEditPayAdjustmentDisplayDirtyPrompt(report, wayOf(cause, 'Cancel'));
+    },
+    onStayed: () => adjustmentAnalytics.ClickEditPayAdjustmentDisplayDirtyPromptStayButton(),
+    onLeft: ({ cause, wasDirty }) => {
+      if (cause === 'saved') return;
+      if (wasDirty) adjustmentAnalytics.ClickEditPayAdjustmentDisplayDirtyPromptLeaveButton();
+      else adjustmentAnalytics.ClickEditPayAdjustmentCancelButton(edit.context!.report, cause === 'cancel');
+    },
+  });
+  return edit;
+};
+
+/** Corrects what an employee has entered. */
+export const PayAdjustmentEditDrawer = observer(function PayAdjustmentEditDrawer() {
+  const text = useText<Key>();
+  const dates = useDates();
+  const edit = useController(editDrawer);
+  const { adjustment } = edit.context ?? {};
+  return (
+    <EditFrame
+      edit={edit}
+      title={text('vandrel.app.time.admin.tasks.editAdjustment')}
+      subtitle={adjustment && `${adjustment.PayAdjustmentName}, ${dates.day(adjustment.PayAdjustmentDate, 'weekday')}`}
+      canSave={edit.differs()}
+    >
+      {({ units, details, levels, preference, isNoteRequired }) => (
+        <>
+          {showsUnits(adjustment!) && (
+            <>
+              <AdjustmentFigure {...edit.field('units')} formula={formulaOf(adjustment!)} />
+              <AdjustmentTotal formula={formulaOf(adjustment!)} entered={units} />
+            </>
+          )}
+          <Where
+            levels={levels}
+            preference={preference}
+            name="adjustment"
+            details={details}
+            onChange={(chosen) => edit.change({ details: chosen })}
+          />
+          <NoteField {...edit.field('note')} label="vandrel.app.time.admin.tasks.note" required={isNoteRequired} />
+        </>
+      )}
+    </EditFrame>
+  );
+});

@@ -1,0 +1,114 @@
+import { analytics } from '@vandrel/framework/analytics';
+import {
+  area,
+  denied,
+  granted,
+  list,
+  openedTwice,
+  outcome,
+  peopleList,
+  prompt,
+  requestDrawer,
+  type TaskReport,
+  viewed,
+} from './task-analytics';
+
+export interface BuyoutReport extends TaskReport {
+  empId?: string;
+}
+
+const buyout = 'Buyout Request';
+const tag = (event: number) => `TAA:0${event}:20210525`;
+const ofPeople = `${peopleList}: Buyout`;
+const commentOfPeople = `${ofPeople}: Request Comment Option`;
+const history = 'People: People List: Time Off Management: Request History';
+const request = `${list}: ${buyout}`;
+const decision = `${request}: Approval/Denial`;
+
+const isOfPeople = ({ openedFrom }: TaskReport) => openedFrom === 'REQUEST';
+const known = (report: BuyoutReport) => ({
+  75: buyout,
+  77: report.guid,
+  147: report.statusOfRequest,
+  152: report.requestId,
+  167: report.empId,
+});
+const decided = (report: BuyoutReport) => ({
+  ...known(report),
+  label: buyout,
+  32: isOfPeople(report) ? ofPeople : `${list}: Buyout`,
+  34: 'Button',
+  92: isOfPeople(report) ? commentOfPeople : decision,
+  107: requestDrawer,
+});
+const commented = (report: BuyoutReport, isDone: boolean) => ({
+  ...known(report),
+  label: buyout,
+  32: isOfPeople(report) ? commentOfPeople : decision,
+  33: outcome(isDone, 'Failure'),
+  92: isOfPeople(report) ? ofPeople : request,
+});
+const asked = ({ isTOMRequestHistoryDrawer }: TaskReport) => ({
+  32: isTOMRequestHistoryDrawer ? `${history}: ${buyout}: Comment Option` : decision,
+});
+
+/** What administrators do with hours that somebody wants to be paid for. Tags and dimensions are those that the firm's statistics read. */
+export const buyoutAnalytics = analytics(
+  { category: area, 31: 'Approvals: Time & Attendance', 200: buyout },
+  {
+    OpenBuyoutRequest: (report: BuyoutReport & { isActionable: boolean }) => {
+      const tags = [tag(220), tag(221)] as const;
+      const [asTask, asRequest] = openedTwice(viewed(report, buyout, list, request), tags, { 200: 'Time Off Request' });
+      // In somebody’s history it is no task.
+      const ofHistory = { 32: `${history}: Time Off Requests`, 92: `${history}: Buyout Requests` };
+      return report.isTOMRequestHistoryDrawer ? [{ ...asRequest, ...ofHistory }] : [asTask, asRequest];
+    },
+    AcceptBuyoutRequest: (report: BuyoutReport) => ({
+      ...decided(report),
+      action: 'Approve Request Details',
+      5: tag(222),
+      170: granted,
+    }),
+    DenyBuyoutRequest: (report: BuyoutReport) => ({ ...decided(report), action: 'Deny Request Details', 5: tag(223), 170: denied }),
+    CloseBuyoutRequest: (report: BuyoutReport, way: string) => ({
+      ...decided(report),
+      action: 'Close Request Details',
+      5: tag(225),
+      34: way,
+      92: isOfPeople(report) ? peopleList : list,
+    }),
+    CommentIncludedWithBuyoutRequest: (report: BuyoutReport, isApprove: boolean, isDone: boolean) => ({
+      ...commented(report, isDone),
+      action: `${isApprove ? granted : denied} Request: Comment Included With Review`,
+      5: tag(226),
+    }),
+    CommentNotIncludedWithBuyoutRequest: (report: BuyoutReport, isApprove: boolean, isDone: boolean) => ({
+      ...commented(report, isDone),
+      action: `${isApprove ? granted : denied} Request: Comment Not Included With Review`,
+      5: tag(227),
+    }),
+    DirtyPromptDisplayedForBuyoutComment: (report: BuyoutReport, way: string) => ({
+      ...asked(report),
+      action: prompt.shown,
+      label: prompt.shown,
+      5: tag(228),
+      170: way,
+    }),
+    DirtyPromptSelectedForAbandon: (report: BuyoutReport) => ({
+      ...asked(report),
+      action: prompt.answered,
+      label: prompt.left,
+      5: tag(229),
+      70: prompt.text,
+      170: 'Leave',
+    }),
+    DirtyPromptSelectedForContinue: (report: BuyoutReport) => ({
+      ...asked(report),
+      action: prompt.answered,
+      label: prompt.stayed,
+      5: tag(230),
+      70: prompt.text,
+      170: 'Stay',
+    }),
+  },
+);

@@ -1,0 +1,98 @@
+import { useController } from '@vandrel/framework/controller';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { useText } from '@vandrel/framework/locale';
+import { withoutZone } from '@vandrel/time/clock';
+import { transactions } from '@vandrel/time/codes';
+import type { BuyoutToDecide } from '@vandrel/time/tasks';
+import { isToTakeBack, isUndecided } from '@vandrel/time/time-off-status';
+import { observer } from 'mobx-react-lite';
+import { type BuyoutReport, buyoutAnalytics } from './buyout-analytics';
+import { toasts } from './decision-toasts';
+import { useHours } from './hours';
+import { reported } from './task-analytics';
+import { TaskDrawer } from './task-drawer';
+import { TaskFrame } from './task-frame';
+import type { Key } from './texts/en';
+
+type BuyoutTask = TaskDrawer<BuyoutToDecide>;
+
+const reportOf = ({ report, record, task }: BuyoutTask): BuyoutReport => ({
+  ...report,
+  requestId: task.TaskTypeObject.timeOffRequestID,
+  empId: record?.EmployeeId,
+  statusOfRequest: record?.RequestStatus ?? report.statusOfRequest,
+});
+
+async function decide(task: BuyoutTask, isApprove: boolean): Promise<void> {
+  const { account, record } = task;
+  const report = reportOf(task);
+  const { RequestID: TimeOffRequestID, TimeOffRequestDetailID } = record!;
+  (isApprove ? buyoutAnalytics.AcceptBuyoutRequest : buyoutAnalytics.DenyBuyoutRequest)(report);
+  const MgrNotes = await task.comment({
+    decision: isApprove ? 'approve' : 'deny',
+    reports: {
+      asked: (way) => buyoutAnalytics.DirtyPromptDisplayedForBuyoutComment(report, way),
+      left: () => buyoutAnalytics.DirtyPromptSelectedForAbandon(report),
+      stayed: () => buyoutAnalytics.DirtyPromptSelectedForContinue(report),
+    },
+  });
+  const told = MgrNotes ? buyoutAnalytics.CommentIncludedWithBuyoutRequest : buyoutAnalytics.CommentNotIncludedWithBuyoutRequest;
+  const Days = [{ TimeOffRequestDetailID, IsApproved: isApprove }];
+  await reported(account.call('ADMIN.TIMEOFF.DECIDE_REQUEST', { TimeOffRequestID, Days, MgrNotes }), (isDone) =>
+    told(report, isApprove, isDone),
+  );
+}
+
+const buyoutTask = () =>
+  new TaskDrawer<BuyoutToDecide>({
+    measure: {
+      name: 'Load [TimeApp AdminTaskDrawer] BuyoutRequest',
+      tag: 'load buyout request drawer',
+      transaction: transactions.LOAD_ADMIN_TASK_BUYOUT_DRAWER,
+    },
+    open: async ({ account, task, tellDecided }, step) => {
+      const { timeOffRequestID = 0 } = task.TaskTypeObject;
+      const request = await account.call('ADMIN.TIMEOFF.GET_BUYOUT_REQUEST', { timeOffRequestID, customerId: task.CustomerID }, step);
+      const { RequestStatus: status, ActionedBy: by, ManagerNote: mgrNote } = request;
+      return isUndecided(status) ? request : tellDecided({ status, by, mgrNote });
+    },
+    save: (task) => decide(task, true),
+    toast: () => toasts.approved,
+    onOpened: (task) => buyoutAnalytics.OpenBuyoutRequest({ ...reportOf(task), isActionable: task.record !== undefined }),
+    onClosed: (task, way) => buyoutAnalytics.CloseBuyoutRequest(reportOf(task), way),
+  });
+
+/** Hours that somebody wants to be paid for instead of taking them off. */
+export const BuyoutDrawer = observer(function BuyoutDrawer() {
+  const text = useText<Key>();
+  const dates = useDates();
+  const hours = useHours();
+  const task = useController(buyoutTask);
+  const isCancellation = isToTakeBack(task.record?.RequestStatus ?? '');
+  return (
+    <TaskFrame
+      task={task}
+      title={`vandrel.app.time.admin.tasks.BuyoutRequest${isCancellation ? '.cancellation' : ''}`}
+      save="vandrel.app.time.admin.tasks.approve"
+      onDeny={() => void task.settleBy(() => decide(task, false), toasts.denied)}
+    >
+      {({ PayTypeName, DateTimeSubmitted, EmployeeNote, AvailableBuyoutBalance, RequestedHours }) => (
+        <>
+          <Facts>
+            <Fact label={text('vandrel.app.time.admin.tasks.type')}>{PayTypeName}</Fact>
+            <Fact label={text('vandrel.app.time.admin.tasks.asked')}>{dates.moment(`${withoutZone(DateTimeSubmitted)}Z`, 'medium')}</Fact>
+            <Fact label={text('vandrel.app.time.admin.tasks.note')}>{EmployeeNote?.trim()}</Fact>
+          </Facts>
+          <Facts align="end">
+            <Fact label={text('vandrel.app.time.admin.tasks.available')}>{hours(3600 * AvailableBuyoutBalance)}</Fact>
+            <Fact label={text('vandrel.app.time.admin.tasks.requested')}>{hours(3600 * RequestedHours)}</Fact>
+            <Fact label={text('vandrel.app.time.admin.tasks.remaining')} isTotal>
+              {hours(3600 * (AvailableBuyoutBalance - RequestedHours))}
+            </Fact>
+          </Facts>
+        </>
+      )}
+    </TaskFrame>
+  );
+});

@@ -1,0 +1,85 @@
+import { useController } from '@vandrel/framework/controller';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { useText } from '@vandrel/framework/locale';
+import { withoutZone } from '@vandrel/time/clock';
+import { transactions } from '@vandrel/time/codes';
+import type { CompTimeToDecide } from '@vandrel/time/tasks';
+import { compTimeStatuses } from '@vandrel/time/time-cards';
+import { observer } from 'mobx-react-lite';
+import { toasts } from './decision-toasts';
+import { useHours } from './hours';
+import { reported, type TaskReport, taskAnalytics } from './task-analytics';
+import { during, TaskDrawer } from './task-drawer';
+import { TaskFrame } from './task-frame';
+import type { Key } from './texts/en';
+
+type CompTimeTask = TaskDrawer<CompTimeToDecide>;
+
+const reportOf = ({ report, task }: CompTimeTask): TaskReport => ({ ...report, requestId: task.TaskTypeObject.compTimeRequestID });
+const about = ({ task }: CompTimeTask) => {
+  const { compTimeRequestID = 0, affectedUserID = 0 } = task.TaskTypeObject;
+  return { id: compTimeRequestID, userId: affectedUserID, assumedId: 'string' };
+};
+
+async function decide(task: CompTimeTask, isApprove: boolean): Promise<void> {
+  const { id: compTimeRequestId, ...person } = about(task);
+  const measure = {
+    name: 'Action [TimeApp AdminTaskDrawer] CompTimeRequest',
+    tag: 'action comp time request drawer',
+    transaction: transactions.ADMIN_COMPTIME_APPROVE_DENY,
+  };
+  const asked = { compTimeRequestId, ...person, mgrNote: '', isApprove };
+  const sent = during(measure, (step) => task.account.call('ADMIN.TIMETRACK.COMPTIMEREQUEST.PROCESS_COMP_TIME_APPROVAL', asked, step));
+  const told = isApprove ? taskAnalytics.AcceptComptimeRequest : taskAnalytics.DenyComptimeRequest;
+  await reported(sent, (isDone) => told({ ...reportOf(task), isDone }));
+}
+
+const compTimeTask = () =>
+  new TaskDrawer<CompTimeToDecide>({
+    measure: {
+      name: 'Load [TimeApp AdminTaskDrawer] CompTimeRequest',
+      tag: 'load comp time request drawer',
+      transaction: transactions.LOAD_ADMIN_TASK_COMPTIME_DRAWER,
+    },
+    open: async (task, step) => {
+      const { id: requestId, ...person } = about(task);
+      const asked = { requestId, ...person, customerId: task.task.CustomerID };
+      const request = await task.account.call('ADMIN.TIMETRACK.COMPTIMEREQUEST.GET_COMP_TIME_REQUESTS', asked, step);
+      // One that was taken back comes without anything in it.
+      const isThere = request.EmployeeId !== null || request.EmployeeName !== null || request.RequestedHours !== 0;
+      return isThere && request.RequestStatus === compTimeStatuses.REQUESTED ? request : undefined;
+    },
+    save: (task) => decide(task, true),
+    toast: () => toasts.approved,
+    onOpened: (task) => taskAnalytics.OpenCompTimeRequest({ ...reportOf(task), isActionable: task.record !== undefined }),
+    onClosed: (task, way) => taskAnalytics.CloseComptimeRequest(reportOf(task), way),
+  });
+
+/** Overtime that somebody wants to take as time off. */
+export const CompTimeDrawer = observer(function CompTimeDrawer() {
+  const text = useText<Key>();
+  const dates = useDates();
+  const hours = useHours();
+  const task = useController(compTimeTask);
+  return (
+    <TaskFrame
+      task={task}
+      title="vandrel.app.time.admin.tasks.CompTimeRequest"
+      save="vandrel.app.time.admin.tasks.approve"
+      onDeny={() => void task.settleBy(() => decide(task, false), toasts.denied)}
+    >
+      {({ RequestedHours, TotalOvertime, EmployeeNote, StartDate, SubmittedOn }) => (
+        <Facts>
+          <Fact label={text('vandrel.app.time.admin.tasks.requested')}>{hours(3600 * RequestedHours)}</Fact>
+          <Fact label={text('vandrel.app.time.admin.tasks.overtime')}>{hours(3600 * TotalOvertime)}</Fact>
+          <Fact label={text('vandrel.app.time.admin.tasks.days')}>
+            {dates.period({ startDate: StartDate, endDate: task.task.TaskTypeObject.endDateTime ?? StartDate })}
+          </Fact>
+          <Fact label={text('vandrel.app.time.admin.tasks.asked')}>{dates.moment(`${withoutZone(SubmittedOn)}Z`, 'medium')}</Fact>
+          <Fact label={text('vandrel.app.time.admin.tasks.note')}>{EmployeeNote?.trim()}</Fact>
+        </Facts>
+      )}
+    </TaskFrame>
+  );
+});

@@ -1,0 +1,11 @@
+import { useText } from '@vandrel/framework/locale';
+import type { Seconds } from '@vandrel/time/records';
+import { hoursIn } from '@vandrel/time/time-off';
+import type { Key } from './texts/en';
+
+/** "7.5 h", with a minus that is as wide as a plus. */
+export function useHours(): (seconds: Seconds) => string {
+  const text = useText<Key>();
+  // Of hours that the service tells, the seconds are a hair off: 1.13 h would show as 1.12.
+  return (seconds) => text('vandrel.app.time.admin.tasks.hours', `${hoursIn(Math.round(seconds))}`.replace('-', '−'));
+}

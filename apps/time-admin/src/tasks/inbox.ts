@@ -1,0 +1,83 @@
+import { DrawerManager } from '@vandrel/framework/drawers';
+import { logAndSwallow } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import type { Place } from '@vandrel/framework/place';
+import { makeAutoObservable, when } from 'mobx';
+import { type AdminTaskRow, colorOf, drawerOf } from './rows';
+import { taskAnalytics } from './task-analytics';
+import type { TaskDrawerContext } from './task-context';
+import { TaskList } from './task-list';
+
+export const rowIds = { approvals: 'approval.task.', actionItems: 'action.item.' } as const;
+
+/** Whatever waits for an administrator: what to approve, and what to look into. */
+export class Inbox {
+  readonly approvals = new TaskList('approvals');
+  readonly actionItems = new TaskList('actionItems');
+  private refreshing: Promise<unknown> = Promise.resolve();
+
+  constructor() {
+    makeAutoObservable<this, 'refreshing'>(this, { approvals: false, actionItems: false, refreshing: false }, { autoBind: true });
+  }
+
+  connect({ company }: Place) {
+    return [...this.approvals.start(company), ...this.actionItems.start(company)];
+  }
+
+  /** Not before both lists have said so. */
+  get isEmpty(): boolean {
+    return [this.approvals, this.actionItems].every(({ load, total }) => load.value !== undefined && total === 0);
+  }
+  private get counts() {
+    const { approvals, actionItems } = this;
+    return {
+      totalApprovals: approvals.total,
+      totalActionItems: actionItems.total,
+      taskListTotal: approvals.count + actionItems.count,
+    };
+  }
+
+  openDrawer(list: TaskList, row: AdminTaskRow, scrollIndex: number): void {
+    const context: TaskDrawerContext = {
+      taskData: row,
+      ...this.counts,
+      typeOfTask: row.TaskType,
+      colorOfRequest: colorOf(row),
+      isTimeCardLockedOrClosed: row.isTimeCardLockedOrClosed,
+      gridRefreshFunction: this.gridRefresh,
+      scrollNearFunction: (index) => void this.scrollToNearestId(list, index),
+      scrollIndex,
+    };
+    inject(DrawerManager).openDrawer(drawerOf(row.TaskType), 'appDrawer', context).catch(logAndSwallow('The task was not opened.'));
+  }
+
+  async more(list: TaskList): Promise<void> {
+    const { count } = list;
+    const { totalApprovals, totalActionItems, taskListTotal } = this.counts;
+    await list.more();
+    if (list.count > count)
+      taskAnalytics.LoadMoreButtonClicked({
+        ...this.counts,
+        moreTasksLoaded: list.count - count,
+        isApproval: list === this.approvals,
+        countOfItemsInList: totalApprovals + totalActionItems,
+        taskListTotal,
+      });
+  }
+
+  private gridRefresh(): void {
+    this.refreshing = Promise.all([this.approvals.refresh(), this.actionItems.refresh()]);
+  }
+
+  /** Once a task is settled, the next one has its place, and the focus. */
+  private async scrollToNearestId(list: TaskList, index: number) {
+    const drawers = inject(DrawerManager);
+    await when(() => !drawers.isOpen);
+    await this.refreshing;
+    // The rows are drawn, and the drawer has given the focus back, before the next frame.
+    requestAnimationFrame(() => {
+      const next = document.querySelector<HTMLElement>(`[data-vndlautoid="${rowIds[list.name]}${Math.min(index, list.count - 1)}"]`);
+      if (!drawers.isOpen) next?.focus();
+    });
+  }
+}

@@ -1,0 +1,174 @@
+import { dayOf } from '@vandrel/core/day';
+import { useController } from '@vandrel/framework/controller';
+import { FormManager } from '@vandrel/framework/forms';
+import { inject } from '@vandrel/framework/injector';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelDatePicker } from '@vandrel/framework/kit/date-picker';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { useText } from '@vandrel/framework/locale';
+import { noneIfUnknown } from '@vandrel/time/account';
+import { dayIn, displayTime, startOf } from '@vandrel/time/clock';
+import { transactions } from '@vandrel/time/codes';
+import type { LaborLevels } from '@vandrel/time/labor-levels';
+import { hasChoice, Where } from '@vandrel/time/segments-editor';
+import { readWorkerLevels } from '@vandrel/time/shift-entry';
+import type { ShiftToMend } from '@vandrel/time/tasks';
+import type { Key as SharedKey } from '@vandrel/time/texts';
+import { TimeField } from '@vandrel/time/time-field';
+import { parseISO } from 'date-fns';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { typeText } from '../status-board/codes';
+import type { Key as BoardKey } from '../status-board/texts/en';
+import { mended, type ProposedPunch, proposedPunches } from './missing-punches';
+import { NoteField } from './note-field';
+import { taskAnalytics } from './task-analytics';
+import { TaskDrawer } from './task-drawer';
+import { TaskFrame } from './task-frame';
+import type { Key } from './texts/en';
+
+interface DayToMend {
+  shifts: readonly ShiftToMend[];
+  levels: LaborLevels | undefined;
+}
+interface Entered {
+  punches: readonly ProposedPunch[];
+}
+type MissingPunchTask = TaskDrawer<DayToMend, Entered>;
+
+const subjectOf = ({ task }: MissingPunchTask) => {
+  const { affectedUserID: UserID = 0, applyToDate = '' } = task.TaskTypeObject;
+  return { UserID, ApplyToDate: startOf(dayIn(applyToDate)) };
+};
+
+const missingPunchTask = () =>
+  new TaskDrawer<DayToMend, Entered>({
+    measure: {
+      name: 'Load [TimeApp AdminTaskDrawer] MissingPunch',
+      tag: 'MissingPunch',
+      transaction: transactions.LOAD_ADMIN_TASK_MISSINGPUNCH_DRAWER,
+    },
+    open: async (task, step) => {
+      const { account } = task;
+      const subject = subjectOf(task);
+      const [{ Shifts: shifts }, levels] = await Promise.all([
+        account.call('ADMIN.TASKS.GET_MISSING_PUNCHES', { ...subject, customerId: task.task.CustomerID }, step),
+        readWorkerLevels(account, subject.UserID, dayIn(subject.ApplyToDate)).catch(noneIfUnknown),
+      ]);
+      return proposedPunches(shifts).length > 0 ? { shifts, levels } : undefined;
+    },
+    begin: ({ shifts }) => ({ punches: proposedPunches(shifts) }),
+    save: (task, { punches }) => task.account.call('ADMIN.TASKS.ADD_MISSING_PUNCHES', { ...subjectOf(task), Punches: punches.map(mended) }),
+    toast: () => 'vandrel.app.time.admin.tasks.mended' satisfies Key,
+    // What is proposed is not saved yet: whoever closes it may think so.
+    onOpened: ({ record, edit }) => record && inject(FormManager).setDirty(edit.form),
+    onAsked: ({ report }, way) => taskAnalytics.MissingPunchDirtyPromptDisplayed(report, way),
+    onLeft: ({ report }, wasDirty) => wasDirty && taskAnalytics.MissingPunchDirtyPromptAbandon(report),
+    onStayed: ({ report }) => taskAnalytics.MissingPunchDirtyPromptContinue(report),
+    onClosed: ({ report, edit }, _way, cause) =>
+      cause === 'cancel' && taskAnalytics.MissingPunchDrawerEditCancel({ ...report, numberOfPunches: edit.value!.punches.length }),
+  });
+
+/** A day on which somebody has forgotten to punch. */
+export const MissingPunchDrawer = observer(function MissingPunchDrawer() {
+  const task = useController(missingPunchTask);
+  const { edit } = task;
+  const change = (at: number, fields: Partial<ProposedPunch>) => {
+    const { punches } = edit.value!;
+    edit.change({ punches: punches.with(at, { ...punches[at]!, ...fields }) });
+  };
+  return (
+    <TaskFrame
+      task={task}
+      title="vandrel.app.time.admin.tasks.MissingPunch"
+      save="vandrel.app.time.admin.tasks.save"
+      cancel="qel.core.label.cancel"
+    >
+      {({ shifts, levels }) => (
+        <>
+          {edit.context?.isTimeCardLockedOrClosed && <QelAlert status="WARNING" text="vandrel.app.time.admin.tasks.locked" />}
+          <Worked task={task} shifts={shifts} />
+          {edit.value!.punches.map((punch, at) => (
+            <Punch key={at} name={`punch.${at}`} punch={punch} levels={levels} task={task} onChange={(fields) => change(at, fields)} />
+          ))}
+        </>
+      )}
+    </TaskFrame>
+  );
+});
+
+/** What there is of the day: "8:02 AM – ?". */
+function Worked({ task: { task, preference }, shifts }: { task: MissingPunchTask; shifts: readonly ShiftToMend[] }) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const timeOf = (time: string | null) => (time ? displayTime(time, preference) : '?');
+  return (
+    <p className="time-task-worked">
+      <strong>{dates.day(task.TaskTypeObject.applyToDate!, 'weekday')}</strong>
+      {shifts.map(({ RoundedDateTimeIn, RoundedDateTimeOut }, at) => (
+        <span key={at}>{text('vandrel.app.time.admin.tasks.worked', timeOf(RoundedDateTimeIn), timeOf(RoundedDateTimeOut))}</span>
+      ))}
+    </p>
+  );
+}
+
+interface PunchProps {
+  name: string;
+  punch: ProposedPunch;
+  levels: LaborLevels | undefined;
+  task: MissingPunchTask;
+  onChange(fields: Partial<ProposedPunch>): void;
+}
+
+function Punch({ name, punch, levels, task: { preference }, onChange }: PunchProps) {
+  const text = useText<Key | BoardKey | SharedKey>();
+  const [isElsewhere, setIsElsewhere] = useState(false);
+  return (
+    <fieldset className="time-task-punch">
+      <legend>{text(typeText(punch.type) ?? 'vandrel.app.time.admin.tasks.MissingPunch')}</legend>
+      <QelDatePicker
+        name={`${name}.day`}
+        label={text('vandrel.app.time.admin.tasks.day')}
+        value={punch.day ? parseISO(punch.day) : null}
+        required
+        onChange={(date) => onChange({ day: date ? dayOf(date) : '' })}
+      />
+      <TimeField
+        name={`${name}.time`}
+        label={text('vandrel.app.time.admin.tasks.time')}
+        value={punch.time}
+        preference={preference}
+        required
+        onChange={(time) => onChange({ time })}
+      />
+      <NoteField
+        name={`${name}.note`}
+        label="vandrel.app.time.admin.tasks.yourNote"
+        value={punch.note}
+        onChange={(note) => onChange({ note })}
+      />
+      {hasChoice(levels) &&
+        (isElsewhere ? (
+          <Where
+            levels={levels}
+            preference={preference}
+            name={name}
+            details={punch.details}
+            onChange={(details) => onChange({ details })}
+          />
+        ) : (
+          <p className="time-task-place">
+            <small>{punch.place}</small>
+            <QelButton
+              className="time-task-mode"
+              kind="tertiary"
+              text={text('vandrel.app.time.admin.tasks.elsewhere', preference?.LLLabel || text('app.time.workDetails.unit'))}
+              autoId={`${name}.elsewhere`}
+              onClick={() => setIsElsewhere(true)}
+            />
+          </p>
+        ))}
+    </fieldset>
+  );
+}

@@ -1,0 +1,14 @@
+import { QelField, type QelFieldProps } from '@vandrel/framework/kit/field';
+import { noteCharacters } from '@vandrel/time/timesheets';
+import type { Key } from './texts/en';
+
+interface NoteFieldProps extends Pick<QelFieldProps, 'name' | 'value' | 'onChange' | 'required'> {
+  label: Key;
+}
+
+/** What a manager notes. The time service takes no brackets in it. */
+export const NoteField = (field: NoteFieldProps) => (
+  <QelField {...field} error={'vandrel.app.time.admin.tasks.noteWrong' satisfies Key} autoId="task.note">
+    {(control) => <input {...control} pattern={noteCharacters} />}
+  </QelField>
+);

@@ -1,0 +1,143 @@
+import { analytics } from '@vandrel/framework/analytics';
+import { area, denied, granted, list, openedTwice, outcome, requestDrawer, type TaskReport, viewed } from './task-analytics';
+
+export interface SwapReport extends TaskReport {
+  /** Others want a shift; else somebody offers one. */
+  isPickUp: boolean;
+  userIdOfRequest?: number;
+  /** Of whoever offers it. */
+  empId?: string;
+  numberOfRequesters?: number;
+}
+
+const pickUp = 'Pickup Shift Request';
+const post = 'Post Shift Request';
+const overtime = 'Shift Approval May Result in Overtime';
+const [tag, laterTag] = [(event: number) => `TAA:0${event}:20210525`, (event: number) => `TAA:0${event}:20210916`];
+const kindOf = ({ isPickUp }: SwapReport) => (isPickUp ? pickUp : post);
+const requestAt = (report: SwapReport) => `${list}: ${kindOf(report)}`;
+
+const known = (report: SwapReport) => ({
+  label: kindOf(report),
+  32: requestAt(report),
+  75: kindOf(report),
+  77: report.guid,
+  107: requestDrawer,
+  147: report.statusOfRequest,
+  152: report.requestId,
+  167: report.userIdOfRequest,
+});
+const requesters = ({ isPickUp, numberOfRequesters }: SwapReport) => ({ 93: isPickUp ? `${numberOfRequesters} Requesters` : null });
+/** What only shifts have that others want. */
+const ofPickUp = (report: SwapReport) => ({
+  32: `${list}: ${pickUp}`,
+  75: pickUp,
+  77: report.guid,
+  107: requestDrawer,
+  152: report.requestId,
+});
+const shifts = (count: number) => `${count} Shifts Available`;
+const opened = (report: SwapReport & { isActionable: boolean }, tags: readonly [string, string]) =>
+  openedTwice(viewed(report, kindOf(report), list, requestAt(report)), tags);
+
+/** What administrators do with shifts that change hands. Tags and dimensions are those that the firm's statistics read. */
+export const swapAnalytics = analytics(
+  { category: area, 31: 'Approvals: Time & Attendance', 200: 'Shift Swap' },
+  {
+    OpenPickUpShiftRequest: (report: SwapReport & { isActionable: boolean }) => opened(report, [tag(184), tag(185)]),
+    OpenPostShiftRequest: (report: SwapReport & { isActionable: boolean }) => opened(report, [tag(196), tag(197)]),
+    EstWagesButtonClicked: (report: SwapReport, isDone: boolean) => ({
+      ...known(report),
+      ...requesters(report),
+      action: 'Calculate Estimated Wages',
+      5: tag(report.isPickUp ? 259 : 260),
+      33: outcome(isDone),
+    }),
+    PickupShiftRequestNotificationDisplayed: (report: SwapReport, notice: string) => ({
+      ...known(report),
+      action: 'View Notification: Request Details',
+      label: notice,
+      5: tag(188),
+      106: notice,
+      107: 'Request Details Drawer',
+    }),
+    NotificationPostShiftRequest: (report: SwapReport, notice: string) => ({
+      ...known(report),
+      action: 'View Notification: Request Details',
+      label: notice,
+      5: tag(200),
+      106: notice,
+      167: report.empId,
+    }),
+    ApproveButtonClicked: (report: SwapReport, isDone: boolean) => ({
+      ...known(report),
+      ...requesters(report),
+      action: 'Approve Request Details',
+      5: tag(report.isPickUp ? 186 : 198),
+      33: outcome(isDone),
+      34: 'Button',
+      92: list,
+      170: granted,
+    }),
+    DenyButtonClicked: (report: SwapReport, isDone: boolean) => ({
+      ...known(report),
+      ...requesters(report),
+      action: 'Deny Request Details',
+      5: tag(report.isPickUp ? 187 : 199),
+      33: outcome(isDone),
+      34: 'Button',
+      92: list,
+      170: denied,
+    }),
+    DrawerClosed: (report: SwapReport, way: string) => ({
+      ...known(report),
+      action: 'Close Request Details',
+      5: tag(report.isPickUp ? 189 : 201),
+      34: way,
+      92: list,
+    }),
+    OvertimeNotificationDisplayed: (report: SwapReport, warning: string) => ({
+      ...ofPickUp(report),
+      action: 'Warning Displayed',
+      label: overtime,
+      5: laterTag(261),
+      70: warning,
+      167: report.userIdOfRequest,
+    }),
+    OvertimeNotificationSelection: (report: SwapReport, warning: string, isApproved: boolean) => ({
+      ...ofPickUp(report),
+      action: 'Warning Selection',
+      label: overtime,
+      5: laterTag(262),
+      70: warning,
+      127: isApproved ? 'Continue' : 'Do Not Continue',
+      167: report.userIdOfRequest,
+      170: isApproved ? 'Yes' : 'No',
+    }),
+    MultipleShiftsAvailable: (report: SwapReport, numberOfShifts: number) => ({
+      ...ofPickUp(report),
+      action: 'View Notification: Request Details',
+      label: 'Multiple Shifts Available',
+      5: laterTag(263),
+      106: openShiftMessage(numberOfShifts),
+      127: shifts(numberOfShifts),
+      167: 'Unknown',
+    }),
+    OpenTooltip: (report: SwapReport, numberOfShifts: number, requesterId: number) => ({
+      ...ofPickUp(report),
+      action: 'Open Tooltip',
+      label: 'Maximum Number of Employees Reached for Open Shift',
+      5: laterTag(264),
+      106: 'Maximum number reached',
+      127: shifts(numberOfShifts),
+      167: requesterId,
+    }),
+  },
+);
+
+/** As the statistics know it, in whichever language it shows. */
+function openShiftMessage(count: number): string {
+  const others = 'All unselected requesters will automatically be denied upon approval.';
+  if (count === 1) return `There is 1 shift available. Select a requester you want to approve. ${others}`;
+  return `There are ${count} shifts available. Select up to ${count} requesters you want to approve. ${others}`;
+}

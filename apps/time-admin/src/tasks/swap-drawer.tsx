@@ -1,0 +1,141 @@
+import { lastNameFirst } from '@vandrel/core/person-name';
+import { BigDecimal } from '@vandrel/framework/big-decimal';
+import { useController } from '@vandrel/framework/controller';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { QelCheck } from '@vandrel/framework/kit/field';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelRows } from '@vandrel/framework/kit/rows';
+import { useText } from '@vandrel/framework/locale';
+import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
+import { displayTimes } from '@vandrel/time/clock';
+import type { TimePerson } from '@vandrel/time/records';
+import type { ShiftRequester, ShiftToDecide } from '@vandrel/time/tasks';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { useHours } from './hours';
+import { SwapTask, tries } from './swap-task';
+import { TaskFrame } from './task-frame';
+import type { Key } from './texts/en';
+
+/** A shift that somebody offers, or that others want. */
+export const ShiftSwapDrawer = observer(function ShiftSwapDrawer() {
+  const swap = useController(() => new SwapTask());
+  const { task, isPickUp, canApprove } = swap;
+  return (
+    <TaskFrame
+      task={task}
+      title={`vandrel.app.time.admin.tasks.${isPickUp ? 'ShiftSwapPick' : 'ShiftSwapPost'}`}
+      save="vandrel.app.time.admin.tasks.approve"
+      canSave={canApprove}
+      onDeny={() => void swap.deny()}
+    >
+      {(record) => <Shift swap={swap} record={record} />}
+    </TaskFrame>
+  );
+});
+
+const nameOf = ({ FirstName, LastName }: TimePerson) => lastNameFirst(LastName, FirstName);
+
+const Shift = observer(function Shift({ swap, record }: { swap: SwapTask; record: ShiftToDecide }) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const hours = useHours();
+  const { isPickUp, isFull } = swap;
+  const { StartDateTime, EndDateTime, DurationSecs, LaborLevelName, Poster, EmployeeNote, Requesters, NumberOfShifts } = record;
+  const open = NumberOfShifts === 1 ? 'one' : 'several';
+  return (
+    <>
+      <Facts>
+        <Fact label={text('vandrel.app.time.admin.tasks.day')}>{dates.day(StartDateTime, 'weekday')}</Fact>
+        <Fact label={text('vandrel.app.time.admin.tasks.time')}>
+          {displayTimes(StartDateTime, EndDateTime, swap.task.preference)}, {hours(DurationSecs)}
+        </Fact>
+        <Fact label={text('vandrel.app.time.admin.tasks.where')}>{LaborLevelName}</Fact>
+        <Fact label={text('vandrel.app.time.admin.tasks.poster')}>{Poster && nameOf(Poster)}</Fact>
+        <Fact label={text('vandrel.app.time.admin.tasks.note')}>{EmployeeNote?.trim()}</Fact>
+      </Facts>
+      {isPickUp && <QelAlert status="INFORMATION" text={text(`vandrel.app.time.admin.tasks.open.${open}`, NumberOfShifts)} />}
+      {Requesters.length > 0 && (
+        <QelRows className="time-task-people">
+          {Requesters.map((requester) => (
+            <Requester key={requester.ShiftSwapRequestID} swap={swap} requester={requester} />
+          ))}
+        </QelRows>
+      )}
+      {isFull && <QelAlert status="WARNING" text={text('vandrel.app.time.admin.tasks.full')} />}
+      <Wages swap={swap} people={[...Requesters, ...(Poster ? [Poster] : [])]} />
+    </>
+  );
+});
+
+/** Somebody who wants the shift. Where one of several has to be chosen, by a tick. */
+const Requester = observer(function Requester({ swap, requester }: { swap: SwapTask; requester: ShiftRequester }) {
+  const text = useText<Key>();
+  const hours = useHours();
+  const { isPickUp, selected, updateSelectedRequesters } = swap;
+  const { ShiftSwapRequestID: id, EmployeeNote, OvertimeSecs, HasConflict } = requester;
+  const about = [
+    OvertimeSecs > 0 && text('vandrel.app.time.admin.tasks.wouldWorkOver', hours(OvertimeSecs)),
+    HasConflict && text('vandrel.app.time.admin.tasks.conflict'),
+    EmployeeNote?.trim() && `“${EmployeeNote.trim()}”`,
+  ].filter(Boolean);
+  return (
+    <li>
+      {isPickUp ? (
+        <QelCheck
+          name={`requester.${id}`}
+          label={nameOf(requester)}
+          value={selected.includes(id)}
+          onChange={(isChecked) => updateSelectedRequesters(id, isChecked)}
+        />
+      ) : (
+        <span>{nameOf(requester)}</span>
+      )}
+      {about.map((line) => (
+        <small key={`${line}`}>{line}</small>
+      ))}
+    </li>
+  );
+});
+
+/** What the shift would cost with each of them. Nobody has to know it. */
+function Wages({ swap: { wages }, people }: { swap: SwapTask; people: readonly TimePerson[] }) {
+  const text = useText<Key>();
+  const [isAsked, setIsAsked] = useState(false);
+  const ask = () => {
+    setIsAsked(true);
+    void wages.run();
+  };
+  if (!isAsked)
+    return (
+      <QelButton
+        className="time-task-mode"
+        kind="tertiary"
+        text={text('vandrel.app.time.admin.tasks.wages')}
+        autoId="task.estimateWages"
+        onClick={ask}
+      />
+    );
+  return (
+    <QelLoad load={wages} header="vandrel.app.time.admin.tasks.wages.failed" tries={tries}>
+      {(known) => (
+        <div className="time-task-wages">
+          <strong>{text('vandrel.app.time.admin.tasks.wages.title')}</strong>
+          <Facts align="end">
+            {people.map((person) => {
+              const wage = known.get(person.UserID);
+              return (
+                <Fact key={person.UserID} label={nameOf(person)}>
+                  {wage === undefined ? text('vandrel.app.time.admin.tasks.wages.unknown') : qelBigDecimalToCurrency(new BigDecimal(wage))}
+                </Fact>
+              );
+            })}
+          </Facts>
+        </div>
+      )}
+    </QelLoad>
+  );
+}

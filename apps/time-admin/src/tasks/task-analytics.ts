@@ -1,0 +1,212 @@
+import { analytics } from '@vandrel/framework/analytics';
+
+export const area = 'Time & Attendance';
+export const list = 'Tasks: Tasks Stage: Time & Attendance Tasks';
+/** Where a list of somebody’s requests leads here. */
+export const peopleList = 'People: People List: Time Off Management: Requests';
+export const requestDrawer = 'Request Drawer: Details';
+export const granted = 'Approved';
+export const denied = 'Denied';
+
+export const prompt = {
+  shown: 'Dirty Prompt Displayed',
+  answered: 'Dirty Prompt Selection',
+  left: 'Abandon Edits',
+  stayed: 'Continue Editing',
+  text: 'You have unsaved changes.',
+};
+
+/** What each drawer reports of its task, and of the lists that it was opened from. */
+export interface TaskReport {
+  taskListTotal?: number;
+  totalApprovals?: number;
+  totalActionItems?: number;
+  colorOfRequest?: string;
+  dueInDays?: number;
+  statusOfRequest?: string;
+  requestId?: number | string;
+  /** Of the administrator. */
+  guid?: string;
+  /** `REQUEST`: a list of somebody’s requests. */
+  openedFrom?: 'TASK' | 'REQUEST';
+  isTOMRequestHistoryDrawer?: boolean;
+}
+
+export const taskCount = ({ taskListTotal }: TaskReport) => `${taskListTotal} Tasks`;
+export const due = ({ dueInDays }: TaskReport) => `Due in ${dueInDays} days`;
+export const counts = ({ totalActionItems, totalApprovals }: TaskReport) =>
+  `${totalActionItems} Action Items, ${totalApprovals} Approval Items`;
+/** The statistics have two words for what has failed. */
+export const outcome = (isDone: boolean, failure: 'Fail' | 'Failure' = 'Fail') => (isDone ? 'Success' : failure);
+
+/** Tells what has become of it, too. */
+export async function reported<T>(work: Promise<T>, tell: (isDone: boolean) => void): Promise<T> {
+  try {
+    const answer = await work;
+    tell(true);
+    return answer;
+  } catch (error) {
+    tell(false);
+    throw error;
+  }
+}
+
+/** A task that was opened, and the lists that it was opened from. */
+export const viewed = (report: TaskReport & { isActionable: boolean }, kind: string, from: string, to: string) => ({
+  label: kind,
+  32: from,
+  75: kind,
+  92: to,
+  93: taskCount(report),
+  127: due(report),
+  147: report.statusOfRequest,
+  152: report.requestId,
+  154: counts(report),
+  172: report.isActionable ? 'Actionable' : 'Not Actionable',
+  193: report.colorOfRequest,
+});
+
+/** An opened request counts in two categories, each under a tag of its own. */
+export const openedTwice = (record: ReturnType<typeof viewed>, [first, second]: readonly [string, string], more: object = {}) => {
+  const request = { ...record, ...more, action: 'View Request Details' };
+  return [
+    { ...request, category: 'Tasks', 5: first },
+    { ...request, category: area, 5: second },
+  ] as const;
+};
+
+const compTime = 'Comp Time Request';
+const missingPunch = 'Missing Punch';
+const exception = 'Time Card Exception';
+const at = (drawer: string) => `${list}: ${drawer}`;
+const known = (report: TaskReport) => ({ 77: report.guid, 127: due(report), 147: report.statusOfRequest, 152: report.requestId });
+
+/** What administrators do in the inbox, and in those of its drawers that need no table of their own. */
+export const taskAnalytics = analytics(
+  { category: area, 31: 'Tasks: Time & Attendance' },
+  {
+    LoadMoreButtonClicked: (
+      shown: Required<Pick<TaskReport, 'taskListTotal' | 'totalApprovals' | 'totalActionItems'>> & {
+        moreTasksLoaded: number;
+        isApproval: boolean;
+        countOfItemsInList: number;
+      },
+    ) => ({
+      action: 'Load More Tasks',
+      label: shown.isApproval ? 'Approvals' : 'Action Items',
+      5: 'TAA:0265:20210916',
+      32: list,
+      34: 'Button',
+      93: taskCount(shown),
+      99: `${shown.countOfItemsInList} Tasks`,
+      127: `${shown.moreTasksLoaded} More Tasks Loaded`,
+      154: counts(shown),
+    }),
+    ActionItemsCompleted: (report: TaskReport & { actionItemTaskType: string }) => ({
+      action: 'Complete Action Item',
+      label: report.actionItemTaskType,
+      5: 'TAA:0266:20210916',
+      32: list,
+      ...known(report),
+    }),
+
+    OpenCompTimeRequest: (report: TaskReport & { isActionable: boolean }) => ({
+      ...viewed(report, compTime, list, at(compTime)),
+      action: 'View Request Details',
+      5: 'TAA:0243:20210525',
+      77: report.guid,
+    }),
+    AcceptComptimeRequest: (report: TaskReport & { isDone: boolean }) => ({
+      action: 'Approve Request Details',
+      label: compTime,
+      5: 'TAA:0244:20210525',
+      32: at(compTime),
+      33: outcome(report.isDone, 'Failure'),
+      34: 'Button',
+      ...known(report),
+      170: granted,
+    }),
+    DenyComptimeRequest: (report: TaskReport & { isDone: boolean }) => ({
+      action: 'Deny Request Details',
+      label: compTime,
+      5: 'TAA:0245:20210525',
+      32: at(compTime),
+      33: outcome(report.isDone, 'Failure'),
+      34: 'Button',
+      ...known(report),
+      170: denied,
+    }),
+    CloseComptimeRequest: (report: TaskReport, way: string) => ({
+      action: 'Close Request Details',
+      label: compTime,
+      5: 'TAA:0246:20210525',
+      32: at(compTime),
+      34: way,
+      92: list,
+      ...known(report),
+    }),
+
+    MissingPunchDirtyPromptDisplayed: (report: TaskReport, way: string) => ({
+      action: `${missingPunch}: ${prompt.shown}`,
+      label: prompt.shown,
+      5: 'TAA:0247:20210525',
+      32: at(missingPunch),
+      70: prompt.text,
+      ...known(report),
+      170: way,
+    }),
+    MissingPunchDirtyPromptAbandon: (report: TaskReport) => ({
+      action: `${missingPunch}: ${prompt.answered}`,
+      label: prompt.left,
+      5: 'TAA:0248:20210525',
+      32: at(missingPunch),
+      70: prompt.text,
+      ...known(report),
+      170: 'Leave',
+    }),
+    MissingPunchDirtyPromptContinue: (report: TaskReport) => ({
+      action: `${missingPunch}: ${prompt.answered}`,
+      label: prompt.stayed,
+      5: 'TAA:0249:20210525',
+      32: at(missingPunch),
+      70: prompt.text,
+      ...known(report),
+      170: 'Stay',
+    }),
+    MissingPunchDrawerEditCancel: (report: TaskReport & { numberOfPunches: number }) => ({
+      action: `${missingPunch}: Cancel`,
+      label: missingPunch,
+      5: 'TAA:0250:20210525',
+      32: at(missingPunch),
+      34: 'Cancel',
+      92: list,
+      93: `${report.numberOfPunches} Punches`,
+      ...known(report),
+    }),
+
+    TimeCardExceptionDrawerOpenExceptionRequestDrawer: (report: TaskReport & { isActionable: boolean }) => ({
+      ...viewed(report, exception, list, at(exception)),
+      action: 'View Action Item Details',
+      5: 'TAA:0251:20210525',
+      77: report.guid,
+    }),
+    TimeCardExceptionDrawerAcknowledgeTimeCardException: (report: TaskReport & { isDone: boolean }) => ({
+      action: 'Acknowledge Action Item',
+      label: exception,
+      5: 'TAA:0252:20210525',
+      32: at(exception),
+      33: outcome(report.isDone),
+      34: 'Button',
+      ...known(report),
+    }),
+    TimeCardExceptionDrawerCloseDrawerWithoutAcknowledge: (report: TaskReport, way: string) => ({
+      action: 'Close Action Item Details',
+      label: exception,
+      5: 'TAA:0253:20210525',
+      32: at(exception),
+      34: way,
+      92: list,
+      ...known(report),
+    }),
+  },
+);

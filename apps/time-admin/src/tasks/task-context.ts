@@ -1,0 +1,70 @@
+import type { TimeAccount } from '@vandrel/time/account';
+import type { Seconds, WallClock } from '@vandrel/time/records';
+import type { TaskSubject, TaskType } from '@vandrel/time/tasks';
+
+/** All that the records of the different kinds of tasks say. */
+export interface TaskRecord extends TaskSubject {
+  timeOffRequestID?: number;
+  isCancellation?: boolean;
+  compTimeRequestID?: number;
+  scheduleSwapRequestID?: number;
+  scheduleAvailabilityID?: number;
+  payAdjustmentDataID?: number;
+  timeSlicePostExceptionDetailID?: number;
+  exceptionType?: number;
+  exceptionName?: string;
+}
+
+/** A task, as whoever opens its drawer names it. Only the inbox knows until when it waits, and how it stands. */
+export interface TaskData {
+  TaskType: TaskType;
+  TaskTypeObject: TaskRecord;
+  /** Of the company in time; 0 where the opener knows only the present one. */
+  CustomerID: number;
+  DueInDays?: number;
+  Status?: string;
+}
+
+/** What a task drawer is opened with, from the inbox, a calendar, a list of requests or a time card. */
+export interface TaskDrawerContext {
+  taskData: TaskData;
+  /** The task was decided, or has turned out to be none any more. */
+  gridRefreshFunction?(): unknown;
+  /** It was decided, and the drawer goes. */
+  scrollNearFunction?(index: number): void;
+  scrollIndex?: number;
+
+  totalApprovals?: number;
+  totalActionItems?: number;
+  /** Loaded in both lists. */
+  taskListTotal?: number;
+  colorOfRequest?: 'Red' | 'Orange' | 'None';
+  /** Its day is locked or closed on the time card. */
+  isTimeCardLockedOrClosed?: boolean;
+
+  /** Of the drawer below, which it wants back. */
+  previousDrawerContext?: object;
+  isTOMRequestSummaryDrawer?: boolean;
+  isTOMRequestHistoryDrawer?: boolean;
+  selectedTab?: unknown;
+  /** Whatever else the drawer below wants back. */
+  [member: string]: unknown;
+}
+
+/** With what the days of a request are changed, before they are decided. */
+export interface RequestEditContext {
+  taskData: TaskData;
+  account: TimeAccount;
+  torDetails: readonly { startDateTime: WallClock }[];
+  requestedSecondsPerDay: Seconds;
+  payTypeID: number;
+  /** The drawer below loads it anew. */
+  onSaved(): Promise<void>;
+}
+
+/** What the drawer below is handed once the task is settled. */
+export function handedBack({ taskData, previousDrawerContext, ...opener }: TaskDrawerContext): object | undefined {
+  if (previousDrawerContext) return { ...previousDrawerContext, fixedMissingPunch: true };
+  const isOfList = opener.isTOMRequestSummaryDrawer || opener.isTOMRequestHistoryDrawer;
+  return isOfList ? { ...opener, statusChanged: true, refreshTORRequests: true } : undefined;
+}

@@ -1,0 +1,89 @@
+import './tasks.css';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { EditFrame, type EditFrameProps } from '@vandrel/framework/kit/edit-frame';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
+import type { Decided, TaskDrawer } from './task-drawer';
+import type { Key } from './texts/en';
+
+interface TaskFrameProps<R> extends Pick<EditFrameProps<object>, 'canSave' | 'cancel' | 'actions'> {
+  task: TaskDrawer<R, any>;
+  title: Key;
+  /** What the primary button does. */
+  save: Key;
+  /** The other decision. */
+  onDeny?(): void;
+  children(record: R): ReactNode;
+}
+
+/** A task drawer: whom it is about, what there is to decide, and the ways to decide it; or why there is nothing any more. */
+export const TaskFrame = observer(function TaskFrame<R>({
+  task,
+  title,
+  save,
+  onDeny,
+  cancel,
+  actions,
+  children,
+  ...frame
+}: TaskFrameProps<R>) {
+  const text = useText<Key>();
+  const { edit, record, display, decided } = task;
+  const deny = onDeny && <QelButton text={text('vandrel.app.time.admin.tasks.deny')} autoId="task.deny" onClick={onDeny} />;
+  return (
+    <EditFrame
+      {...frame}
+      edit={edit}
+      title={text(title)}
+      subtitle={edit.context?.taskData.TaskTypeObject.affectedUserName}
+      save={display ? null : text(save)}
+      cancel={cancel ?? text('vandrel.app.time.admin.tasks.notNow')}
+      actions={
+        record && (
+          <>
+            {deny}
+            {actions}
+          </>
+        )
+      }
+    >
+      {() =>
+        record ? (
+          <div className="time-task">{children(record)}</div>
+        ) : (
+          display && (
+            <>
+              <QelEmptyStateMessage
+                title={`vandrel.app.time.admin.tasks.end.${display}` satisfies Key}
+                description={`vandrel.app.time.admin.tasks.end.${display}.text` satisfies Key}
+                autoId={`task.${display}`}
+              />
+              {decided && (
+                <Facts>
+                  <DecidedFacts decided={decided} />
+                </Facts>
+              )}
+            </>
+          )
+        )
+      }
+    </EditFrame>
+  );
+}) as <R>(props: TaskFrameProps<R>) => ReactNode;
+
+/** Who has decided how, and what they have said. */
+export function DecidedFacts({ decided: { status, by, on, mgrNote } }: { decided: Decided }) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const how = status.includes('Partially') ? 'partly' : status.includes('Denied') ? 'denied' : 'approved';
+  return (
+    <>
+      <Fact label={text(`vandrel.app.time.admin.tasks.decided.${how}`)}>{by && [by, on && dates.day(on)].filter(Boolean).join(', ')}</Fact>
+      <Fact label={text('vandrel.app.time.admin.tasks.mgrNote')}>{mgrNote?.trim()}</Fact>
+    </>
+  );
+}

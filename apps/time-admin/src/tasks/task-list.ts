@@ -1,0 +1,86 @@
+import { today } from '@vandrel/core/day';
+import { logAndSwallow } from '@vandrel/framework/errors';
+import { FreshLoad } from '@vandrel/framework/fresh-load';
+import type { Place } from '@vandrel/framework/place';
+import { type TimeAccount, timeAccount } from '@vandrel/time/account';
+import { rightsIn } from '@vandrel/time/rights';
+import { compact } from 'es-toolkit';
+import { makeAutoObservable } from 'mobx';
+import { type AdminTaskRow, inOrder, rowOf } from './rows';
+
+/** The two lists of what waits for an administrator. */
+export const taskLists = {
+  approvals: 'ADMIN.TASKS.GET_APPROVAL_TASK_LIST_FOR_USER',
+  actionItems: 'ADMIN.TASKS.GET_ACTION_ITEM_TASK_LIST_FOR_USER',
+} as const;
+export type TaskListName = keyof typeof taskLists;
+
+export const tasksOf = (account: TimeAccount, name: TaskListName, take: number) =>
+  account.call(taskLists[name], { ueid: account.userGuid, take });
+
+const pageSize = 25;
+const refreshAfter = 5 * 60_000;
+
+interface ShownTasks {
+  rows: readonly AdminTaskRow[];
+  /** Also of those that are not loaded, or that we don’t know. */
+  total: number;
+  hasMore: boolean;
+}
+
+export class TaskList {
+  /** The service has no pages: it is asked for all from the first one on. */
+  private take = pageSize;
+  private readonly fresh = new FreshLoad((company: Place['company']) => this.ask(timeAccount(company)), refreshAfter);
+  readonly load = this.fresh.load;
+  isGrowing = false;
+
+  constructor(readonly name: TaskListName) {
+    makeAutoObservable<this, 'take' | 'fresh'>(this, { name: false, take: false, fresh: false, load: false }, { autoBind: true });
+  }
+
+  get count(): number {
+    return this.load.value?.rows.length ?? 0;
+  }
+  get total(): number {
+    return this.load.value?.total ?? 0;
+  }
+
+  start(company: Place['company']) {
+    this.take = pageSize;
+    return this.fresh.start(company);
+  }
+
+  /** As many as before: something has been decided. */
+  refresh(): Promise<void> {
+    return this.fresh.renew();
+  }
+
+  async more(): Promise<void> {
+    if (this.isGrowing) return;
+    this.take += pageSize;
+    this.isGrowing = true;
+    await this.load.again();
+    this.stopGrowing();
+  }
+  private stopGrowing() {
+    this.isGrowing = false;
+  }
+
+  private async ask(account: TimeAccount): Promise<ShownTasks> {
+    const { take } = this;
+    const [{ taskList, totalCount }, preference, access, locks = {}] = await Promise.all([
+      tasksOf(account, this.name, take),
+      account.preference(),
+      account.access(),
+      account.user().catch(logAndSwallow('Which time cards are locked is not known.')),
+    ]);
+    const canEditLocked = rightsIn(access).section('CAN_EDIT_LOCKED_TIMECARDS').edit;
+    const rows = compact(taskList).flatMap((task) => rowOf(task, { today: today(), locks, canEditLocked }) ?? []);
+    return {
+      rows: this.name === 'actionItems' ? inOrder(rows, preference) : rows,
+      total: totalCount,
+      hasMore: taskList.length >= take && taskList.length < totalCount,
+    };
+  }
+}

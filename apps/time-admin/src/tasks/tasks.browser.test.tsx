@@ -1,0 +1,125 @@
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { signIn } from '@vandrel/time/for-tests';
+import { expect, onTestFinished, test } from 'vitest';
+import { page } from 'vitest/browser';
+import { manifest } from '../manifest';
+import { Inbox } from './inbox';
+
+const drawer = page.getByRole('dialog').last();
+const row = (...parts: string[]) => parts.reduce((found, text) => found.filter({ hasText: text }), page.getByRole('button')).first();
+const press = (name: string) => drawer.getByRole('button', { name, exact: true }).click();
+const inbox = (username = 'admin', caid?: string) => openApplication(manifest, 'TAA_ADMIN_TASKS', username, caid);
+
+test('days off are decided one by one, once, and the comment outlives a refusal; then the next task has the focus', async () => {
+  const { sent, conditions, alter } = await inbox();
+  alter('GET_REQUEST', (answer) => Object.assign(answer, { AvailableTimeOffBalance: 17.13 }));
+  await row('Usmani', 'Time off').click();
+  await expect.element(drawer.getByText('1.13 h')).toBeVisible();
+  await press('Decide day by day');
+  await drawer.getByRole('checkbox').last().click();
+  await press('Submit');
+  await drawer.getByRole('textbox').fill('Only the first day');
+  conditions.add({ address: 'DECIDE_REQUEST', refusal: 'Not today.', times: 1 });
+  await press('Submit');
+  await expect.element(drawer.getByText('Not today.')).toBeVisible();
+  await press('Submit');
+  await expect.element(drawer.getByRole('textbox')).toHaveValue('Only the first day');
+  await drawer.getByRole('button', { name: 'Submit' }).dblClick();
+  await expect.element(page.getByText('Some days are approved, the others are denied.')).toBeVisible();
+  const [, decision, again] = sent('DECIDE_REQUEST');
+  expect([decision.Days.map((day: { IsApproved: boolean }) => day.IsApproved), again]).toEqual([[true, false], undefined]);
+  await expect.element(row('Usmani', 'Time off')).not.toBeInTheDocument();
+  await expect.poll(() => document.activeElement?.textContent).toContain('Alvarez, Marisol');
+});
+
+test('what somebody else has decided, also while it was open, says so and leaves the list; so does what belongs to another company', async () => {
+  const { conditions, sent, alter } = await inbox();
+  alter('GET_REQUEST', (answer) =>
+    Object.assign(answer.TimeOffRequestDetails[0], { ActionedBy: 'Rita Moreno', ActionedOn: '2026-03-09T10:00:00Z' }),
+  );
+  const gone = drawer.getByText('There is nothing left to do here');
+  // Decided before anybody has opened it.
+  await row('Alvarez', 'Jan').click();
+  await expect.element(gone).toBeVisible();
+  await expect.element(drawer).toHaveTextContent('Approved byRita Moreno');
+  await expect.element(row('Alvarez', 'Jan')).not.toBeInTheDocument();
+  await press('Close');
+
+  await row('Moreno', 'Offered shift').click();
+  conditions.add({ address: 'DECIDE_SHIFT_SWAP_REQUEST', body: { Success: false, StatusCode: 667 }, times: 1 });
+  await press('Deny');
+  await expect.element(gone).toBeVisible();
+  await press('Close');
+  await expect.element(drawer).not.toBeInTheDocument();
+
+  await page.getByText('Did not come as scheduled').last().click();
+  await expect.element(drawer.getByText('This belongs to another company')).toBeVisible();
+  await expect.element(drawer.getByRole('button', { name: 'Acknowledge' })).not.toBeInTheDocument();
+  expect(sent('DECIDE_SHIFT_SWAP_REQUEST')).toHaveLength(1);
+});
+
+test('a punch that cannot be added stays as it was typed; whoever closes the drawer is asked, whoever cancels is not', async () => {
+  const { sent } = await inbox();
+  await row('Haas', 'Missing punch').click();
+  await drawer.getByLabelText('Day').fill('2030-01-05');
+  await press('Save');
+  await expect.element(drawer.getByText('This time is still to come.')).toBeVisible();
+  await press('Close');
+  await page.getByRole('button', { name: 'Leave' }).click();
+  await expect.element(drawer).not.toBeInTheDocument();
+
+  await row('Haas', 'Missing punch').click();
+  await press('Close');
+  await page.getByRole('button', { name: 'Stay' }).click();
+  await press('Cancel');
+  await expect.element(drawer).not.toBeInTheDocument();
+
+  await row('Haas', 'Missing punch').click();
+  await press('Save');
+  await expect.element(page.getByText('The punches are added.')).toBeVisible();
+  await expect.element(row('Haas', 'Missing punch')).not.toBeInTheDocument();
+  expect(sent('ADD_MISSING_PUNCHES')).toHaveLength(2);
+});
+
+test('who may not see the amount of a bonus corrects its note, and nothing else', async () => {
+  const { alter, sent } = await inbox();
+  alter('GET_PAY_ADJUSTMENT_DATA', (answer) => Object.assign(answer, { Amount: null, PayPerUnit: null }));
+  await row('Jankowski', 'Pay adjustment').click();
+  await expect.element(drawer.getByText('You can’t see amounts')).toBeVisible();
+  await press('Edit');
+  await expect.element(drawer.getByLabelText('Amount in dollars')).not.toBeInTheDocument();
+  await drawer.getByLabelText('Note').fill('For December');
+  await press('Save');
+  await expect.element(drawer.getByText('For December')).toBeVisible();
+  expect(Object.keys(sent('SAVE_PAY_ADJUSTMENT_DATA')[0])).toEqual(['userId', 'payAdjustmentDataID', 'HashCode', 'Notes']);
+  await press('Acknowledge');
+  await expect.element(page.getByText('The pay adjustment is acknowledged.')).toBeVisible();
+});
+
+test('one of several gets a shift, and nobody works overtime unasked', async () => {
+  const { sent } = await inbox();
+  await row('Ishii', 'Open shift wanted').click();
+  await drawer.getByLabelText('Santos').click();
+  await drawer.getByLabelText('Ishii').click();
+  await expect.element(drawer.getByText('There are no more shifts.')).toBeVisible();
+  await press('Approve');
+  await page.getByRole('button', { name: 'Cancel' }).last().click();
+  await drawer.getByLabelText('Santos').click();
+  await drawer.getByLabelText('Ishii').click();
+  await press('Approve');
+  await expect.element(page.getByText('The request is approved.')).toBeVisible();
+  expect(sent('DECIDE_SHIFT_SWAP_REQUEST').map((one) => one.ShiftSwapRequestIDs.length)).toEqual([1]);
+});
+
+test('everything is done once both lists say so, not when one could not be loaded', async () => {
+  const { company, alter, conditions } = signIn('admin');
+  alter('TASK_LIST_FOR_USER', (answer) => Object.assign(answer, { taskList: [], totalCount: 0 }));
+  conditions.add({ address: 'GET_APPROVAL_TASK_LIST', status: 500, times: 1 });
+  const tasks = new Inbox();
+  for (const end of tasks.connect({ id: 'TAA_ADMIN_TASKS', company })) onTestFinished(end);
+  const states = () => [tasks.approvals, tasks.actionItems].map(({ load }) => load.state);
+  await expect.poll(states).toEqual(['failed', 'loaded']);
+  expect(tasks.isEmpty).toBe(false);
+  await tasks.approvals.load.again();
+  expect(tasks.isEmpty).toBe(true);
+});

@@ -1,0 +1,124 @@
+import type { AdjustmentToReview, AdminTask, RequestedDay, ShiftToMend, TimeOffToDecide } from '@vandrel/time/tasks';
+import { expect, test } from 'vitest';
+import { formulaOf } from './adjustment';
+import { mended, proposedPunches } from './missing-punches';
+import { inOrder, rowOf } from './rows';
+import { remainingOf, requestedTimeOff } from './time-off-request';
+
+const surroundings = { today: '2026-03-10', locks: { TimeCardLockedThru: '2026-03-05T23:59:59' }, canEditLocked: true };
+const person = { affectedUserName: 'Ruiz, Ana', affectedUserID: 7 };
+const task = (taskType: string, expirationDate: string, record: Partial<AdminTask>): AdminTask => ({
+  taskType,
+  expirationDate: `${expirationDate}T00:00:00`,
+  customerID: '10071',
+  ...record,
+});
+const days = (first: string, last: string) => ({ startDateTime: `${first}T00:00:00`, endDateTime: `${last}T00:00:00` });
+const on = (applyToDate: string) => ({ ...person, applyToDate: `${applyToDate}T00:00:00` });
+const wish = { ...person, ...days('2026-03-01', '2026-03-01'), scheduleSwapRequestID: 1 };
+
+test.each<[what: string, task: AdminTask, expected: object | undefined]>([
+  [
+    'comp time counts for the last of its days',
+    task('CompTimeRequest', '2026-03-12', { compTimeRequestData: { ...person, ...days('2026-03-08', '2026-03-14') } }),
+    {
+      UserInitials: 'AR',
+      CustomerID: 10071,
+      DueInDays: 2,
+      StatusType: 'READY',
+      days: { startDate: '2026-03-14T00:00:00', endDate: '2026-03-14T00:00:00' },
+    },
+  ],
+  [
+    'a locked day waits, also for who may still change it',
+    task('MissingPunch', '2026-03-09', { missingPunchData: on('2026-03-05') }),
+    { DueInDays: -1, StatusType: 'WAITING', isTimeCardLockedOrClosed: false },
+  ],
+  [
+    'shifts that change hands are not on a time card; the first of several stands for all',
+    task('ShiftSwapPick', '2026-03-10', {
+      scheduleSwapPickRequestData: { scheduleAvailabilityID: 5, scheduleSwapRequestData: [wish, { ...wish, affectedUserID: 8 }] },
+    }),
+    { StatusType: 'READY', others: 1, TaskTypeObject: { ...wish, scheduleAvailabilityID: 5 } },
+  ],
+  ['what nobody knows makes no row', task('Tomorrow', '2026-03-10', { missingPunchData: on('2026-03-09') }), undefined],
+  ['nor does one that says nothing', task('MissingPunch', '2026-03-10', {}), undefined],
+])('%s', (_what, given, expected) => {
+  const row = rowOf(given, surroundings);
+  if (expected) expect(row).toMatchObject(expected);
+  else expect(row).toBeUndefined();
+});
+
+test('who wants it so has missing punches first, then pay adjustments, however soon those are due', () => {
+  const rows = [
+    task('TimeCardException', '2026-03-11', { timeCardExceptionData: on('2026-03-09') }),
+    task('PayAdjustmentRequest', '2026-03-11', { payAdjustmentRequestData: { ...person, payAdjustmentDate: '2026-03-09T00:00:00' } }),
+    task('MissingPunch', '2026-03-20', { missingPunchData: on('2026-03-08') }),
+    task('MissingPunch', '2026-03-12', { missingPunchData: on('2026-03-09') }),
+  ].flatMap((one) => rowOf(one, surroundings) ?? []);
+  const order = (ActionItemTasksSortBy?: string) =>
+    inOrder(rows, { PreferenceID: 1, ActionItemTasksSortBy }).map(({ TaskType, DueInDays }) => `${TaskType} ${DueInDays}`);
+  expect(order('DUE_DATE_MP_PA_EX')).toEqual(['MissingPunch 2', 'MissingPunch 10', 'PayAdjustmentRequest 1', 'TimeCardException 1']);
+  expect(order()).toEqual(['TimeCardException 1', 'PayAdjustmentRequest 1', 'MissingPunch 10', 'MissingPunch 2']);
+});
+
+const [clockOut, beginMeal, endMeal] = [2, 3, 4];
+const stretch = (MissingPunchTypeIn: number, MissingPunchTypeOut: number, more: Partial<ShiftToMend> = {}) =>
+  ({
+    MissingPunchTypeIn,
+    MissingPunchTypeOut,
+    ApplyToDate: '2026-03-09T00:00:00',
+    LLDetailID: 3,
+    JCDetailID: 0,
+    LDDetailID: 0,
+    ...more,
+  }) as ShiftToMend;
+
+test.each<[what: string, shifts: ShiftToMend[], punches: string[]]>([
+  ['one punch that two stretches lack is asked for once', [stretch(0, beginMeal), stretch(beginMeal, 0)], ['4 2026-03-09T12:01:00']],
+  ['two different ones are two', [stretch(0, beginMeal), stretch(endMeal, 0)], ['4 2026-03-09T12:01:00', '5 2026-03-09T11:59:00']],
+  [
+    'a night shift ends on the next day',
+    [stretch(0, clockOut, { SuggestedDateTimeOut: '2026-03-10T06:00:00' })],
+    ['3 2026-03-10T06:00:00'],
+  ],
+])('%s', (_what, shifts, punches) => {
+  const found = proposedPunches(shifts).map(mended);
+  expect(found.map((punch) => `${punch.TransactionType} ${punch.TransactionLocalDateTime}`)).toEqual(punches);
+  // What is not booked on a job says nothing of it.
+  expect(found[0]).toMatchObject({ LaborLevelDetailID: 3 });
+  expect(found[0]).not.toHaveProperty('JobCostingDetailID');
+});
+
+const day = (DetailStatus: string, more: Partial<RequestedDay> = {}) =>
+  ({ DetailStatus, IsDeleted: false, MgrNotes: '', ActionedOn: '', ...more }) as RequestedDay;
+const request = (RequestStatus: string, RequestedHours: number, ...TimeOffRequestDetails: RequestedDay[]) =>
+  requestedTimeOff({ RequestStatus, RequestedHours, AvailableTimeOffBalance: 10, TimeOffRequestDetails } as TimeOffToDecide);
+
+test('of a request, only days that still wait are decided; what is taken back comes back to the balance', () => {
+  const asked = request('Requested', 16, day('Requested'), day('Requested', { IsDeleted: true }))!;
+  expect([asked.days.length, asked.secondsPerDay / 3600, remainingOf(asked, 1)! / 3600]).toEqual([1, 8, 2]);
+  const back = request('Cancellation Requested', 16, day('Cancellation Requested'), day('Approved'))!;
+  expect([back.days.length, back.isCancellation, remainingOf(back, 1)! / 3600]).toEqual([1, true, 18]);
+  // Some services tell it only of the whole request.
+  const whole = request('Cancellation Requested', 16, day('Approved'), day('Approved'))!;
+  expect([whole.days.length, whole.isCancellation]).toEqual([2, true]);
+  expect([request('Approved', 8, day('Approved')), request('Requested', 8, day('Requested', { IsDeleted: true }))]).toEqual([
+    undefined,
+    undefined,
+  ]);
+  // What was decided of some days is not what becomes of the others.
+  const denied = day('Denied', { ActionedBy: 'Ana Ruiz', ActionedOn: '2026-03-09T10:00:00Z' });
+  expect(request('Requested', 16, denied, day('Requested'))!.decided).toMatchObject({ status: 'Denied', by: 'Ana Ruiz' });
+});
+
+test.each<[Partial<AdjustmentToReview>, isDeduction: boolean]>([
+  [{ Unit: 25, Amount: -25 }, true],
+  [{ Unit: 25, Amount: 25 }, false],
+  // Taken away by the formula itself.
+  [{ Unit: 3, PayPerUnit: 5, UseFormula: true, OperatorType: 2, Amount: -2 }, false],
+  [{ Unit: 25, Amount: null }, false],
+])('an adjustment of %o is taken off the pay: %s', (adjustment, isDeduction) => {
+  const whole = { PayPerUnit: null, UseFormula: false, OperatorType: 0, UnitLabel: '', ...adjustment } as AdjustmentToReview;
+  expect(formulaOf(whole).IsDeduction).toBe(isDeduction);
+});

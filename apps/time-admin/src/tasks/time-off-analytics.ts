@@ -1,0 +1,163 @@
+import { analytics } from '@vandrel/framework/analytics';
+import {
+  area,
+  denied,
+  granted,
+  list,
+  openedTwice,
+  outcome,
+  peopleList,
+  prompt,
+  requestDrawer,
+  type TaskReport,
+  viewed,
+} from './task-analytics';
+
+export interface TimeOffReport extends TaskReport {
+  isCancellation: boolean;
+  payTypeName?: string;
+  userIdOfRequest?: number;
+}
+
+const timeOff = 'Time Off Request';
+const cancellation = 'Time Off Cancellation Request';
+const comment = 'Request Comment Option';
+const kindOf = ({ isCancellation }: TimeOffReport) => (isCancellation ? cancellation : timeOff);
+const tag = (event: number) => `TAA:0${event}:20210525`;
+/** Each event of a cancellation has the number that is fourteen further on. */
+const tagOf = (event: number, { isCancellation }: TimeOffReport) => tag(isCancellation ? event + 14 : event);
+
+const byOrigin = ({ openedFrom }: TaskReport) => openedFrom === 'REQUEST';
+const byHistory = ({ isTOMRequestHistoryDrawer }: TaskReport) => isTOMRequestHistoryDrawer === true;
+type IsOfPeople = typeof byOrigin;
+const listOf = (report: TimeOffReport) => (byOrigin(report) ? peopleList : list);
+/** A request to take time off back has one place, wherever it was opened. */
+const requestAt = (report: TimeOffReport, isOfPeople: IsOfPeople) =>
+  `${!report.isCancellation && isOfPeople(report) ? peopleList : list}: ${kindOf(report)}`;
+const commentAt = (report: TimeOffReport, isOfPeople: IsOfPeople) => `${requestAt(report, isOfPeople)}: ${comment}`;
+
+const workflow = (report: TimeOffReport) => ({ 200: report.isCancellation ? 'Cancel Time Off Request' : timeOff });
+const request = (report: TimeOffReport) => ({
+  ...workflow(report),
+  75: kindOf(report),
+  77: report.guid,
+  127: report.payTypeName,
+  147: report.statusOfRequest,
+  152: report.requestId,
+  167: report.userIdOfRequest,
+});
+const decided = (isApprove: boolean) => (isApprove ? granted : denied);
+const promptAt = (report: TimeOffReport) =>
+  byHistory(report) ? `${peopleList}: History: ${kindOf(report)}: ${comment}` : commentAt(report, () => false);
+
+/** What administrators do with days off that somebody has asked for. Tags and dimensions are those that the firm's statistics read. */
+export const timeOffAnalytics = analytics(
+  { category: area, 31: 'Approvals: Time & Attendance' },
+  {
+    OpenTimeOffRequest: (report: TimeOffReport & { isActionable: boolean }) =>
+      openedTwice(
+        viewed(report, kindOf(report), listOf(report), requestAt(report, byOrigin)),
+        [tagOf(156, report), tagOf(157, report)],
+        workflow(report),
+      ),
+    ApproveOrDenyButtonClicked: (report: TimeOffReport, isDenied: boolean) => ({
+      ...request(report),
+      action: isDenied ? 'Deny Request Details' : 'Approve Request Details',
+      label: kindOf(report),
+      5: tagOf(isDenied ? 159 : 158, report),
+      32: requestAt(report, byOrigin),
+      34: 'Button',
+      92: commentAt(report, byOrigin),
+      107: requestDrawer,
+      170: decided(!isDenied),
+    }),
+    /** `wasIndividual`: before the switch. */
+    ChangeRequestApprovalMode: (report: TimeOffReport, wasIndividual: boolean) => ({
+      ...request(report),
+      action: 'Change Request Approval Mode',
+      label: wasIndividual ? 'Approve/Deny All Days' : 'Approve/Deny Individual Days',
+      5: tagOf(160, report),
+      32: requestAt(report, byHistory),
+      34: 'Link',
+      107: requestDrawer,
+      170: wasIndividual ? 'Switch to default view' : 'Approve Days Individually',
+    }),
+    SubmitButtonClicked: (report: TimeOffReport, approvals: readonly boolean[]) => {
+      const approved = approvals.filter(Boolean).length;
+      return {
+        ...request(report),
+        action: 'Partially Approve Request',
+        label: kindOf(report),
+        5: tagOf(161, report),
+        32: requestAt(report, byOrigin),
+        34: 'Button',
+        107: requestDrawer,
+        154: `${approved} Days Approved, ${approvals.length - approved} Days Denied`,
+        170: 'Submit',
+      };
+    },
+    NotificationDisplayed: (report: TimeOffReport, notice: { summary: string; text: string; isError: boolean }) => ({
+      ...request(report),
+      action: notice.isError ? 'Error Displayed' : 'View Notification: Request Details',
+      label: notice.summary,
+      5: tagOf(162, report),
+      32: requestAt(report, byOrigin),
+      106: notice.text,
+      107: requestDrawer,
+    }),
+    DrawerClosed: (report: TimeOffReport, way: string) => ({
+      ...request(report),
+      action: 'Close Request Details',
+      label: kindOf(report),
+      5: tagOf(163, report),
+      32: requestAt(report, byOrigin),
+      34: way,
+      92: listOf(report),
+      107: requestDrawer,
+    }),
+    CommentIncludedWithTOR: (report: TimeOffReport, isApprove: boolean, isDone: boolean) => ({
+      ...request(report),
+      action: `${decided(isApprove)} Request: Comment Included With Review`,
+      label: kindOf(report),
+      5: tagOf(164, report),
+      32: commentAt(report, byOrigin),
+      33: outcome(isDone),
+      92: requestAt(report, byOrigin),
+    }),
+    CommentNotIncludedWithTOR: (report: TimeOffReport, isApprove: boolean, isDone: boolean) => ({
+      ...request(report),
+      action: `${decided(isApprove)} Request: Comment Not Included With Review`,
+      label: kindOf(report),
+      5: tagOf(165, report),
+      32: commentAt(report, byHistory),
+      33: outcome(isDone),
+      92: requestAt(report, byHistory),
+    }),
+    DirtyPromptDisplayedForTimeOffRequestComment: (report: TimeOffReport, way: string) => ({
+      ...workflow(report),
+      action: prompt.shown,
+      label: prompt.shown,
+      5: tagOf(166, report),
+      32: commentAt(report, byHistory),
+      170: way,
+    }),
+    DirtyPromptSelectedForAbandon: (report: TimeOffReport) => ({
+      ...workflow(report),
+      action: prompt.answered,
+      label: prompt.left,
+      5: tagOf(167, report),
+      32: promptAt(report),
+      70: prompt.text,
+      170: 'Leave',
+    }),
+    DirtyPromptSelectedForContinue: (report: TimeOffReport) => ({
+      ...workflow(report),
+      action: prompt.answered,
+      label: prompt.stayed,
+      5: tagOf(168, report),
+      32: promptAt(report),
+      70: prompt.text,
+      170: 'Stay',
+    }),
+  },
+);

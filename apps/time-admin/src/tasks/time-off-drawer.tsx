@@ -1,0 +1,196 @@
+import { lastNameFirst } from '@vandrel/core/person-name';
+import { useController } from '@vandrel/framework/controller';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { QelCheck } from '@vandrel/framework/kit/field';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelRows } from '@vandrel/framework/kit/rows';
+import { useText } from '@vandrel/framework/locale';
+import { withoutZone } from '@vandrel/time/clock';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { useHours } from './hours';
+import { DecidedFacts, TaskFrame } from './task-frame';
+import type { Key } from './texts/en';
+import type { RequestedTimeOff } from './time-off-request';
+import { TimeOffTask } from './time-off-task';
+
+/** Days off that somebody has asked for, or wants to take back. */
+export const TimeOffRequestDrawer = observer(function TimeOffRequestDrawer() {
+  const request = useController(() => new TimeOffTask());
+  const { task, approvingIndividually } = request;
+  const isCancellation = task.record?.isCancellation ?? task.edit.context?.taskData.TaskTypeObject.isCancellation;
+  return (
+    <TaskFrame
+      task={task}
+      title={`vandrel.app.time.admin.tasks.TimeOffRequest${isCancellation ? '.cancellation' : ''}`}
+      save={`vandrel.app.time.admin.tasks.${approvingIndividually ? 'submit' : 'approve'}`}
+      onDeny={() => void request.deny()}
+      actions={
+        // What is to be taken back is as it was approved.
+        !isCancellation && (
+          <QelButton kind="tertiary" text="vandrel.app.time.admin.tasks.edit" autoId="task.edit" onClick={request.openEdit} />
+        )
+      }
+    >
+      {(record) => <Request request={request} record={record} />}
+    </TaskFrame>
+  );
+});
+
+interface RequestProps {
+  request: TimeOffTask;
+  record: RequestedTimeOff;
+}
+
+const Request = observer(function Request({ request, record }: RequestProps) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const { granted, remaining = 0 } = request;
+  const { isCancellation, available, secondsPerDay, decided } = record;
+  const hours = useHours();
+  return (
+    <>
+      {isCancellation && (
+        <QelAlert
+          status="WARNING"
+          header={'vandrel.app.time.admin.drawers.TimeOffRequestTaskDrawer.alert.title.cancel' satisfies Key}
+          text={'vandrel.app.time.admin.drawers.TimeOffRequestTaskDrawer.alert.content.cancel' satisfies Key}
+        />
+      )}
+      {remaining < 0 && <QelAlert status="WARNING" text={text('vandrel.app.time.admin.tasks.low')} />}
+      <Facts>
+        <Fact label={text('vandrel.app.time.admin.tasks.type')}>{record.PayTypeName}</Fact>
+        <Fact label={text('vandrel.app.time.admin.tasks.asked')}>
+          {dates.moment(`${withoutZone(record.DateTimeSubmitted)}Z`, 'medium')}
+        </Fact>
+        <Fact label={text('vandrel.app.time.admin.tasks.note')}>{record.EmployeeNote?.trim()}</Fact>
+        <DecidedFacts decided={decided} />
+      </Facts>
+      <Days request={request} record={record} />
+      <Facts align="end">
+        <Fact label={text('vandrel.app.time.admin.tasks.available')}>
+          {available === undefined ? text('vandrel.app.time.admin.tasks.unlimited') : hours(available)}
+        </Fact>
+        <Fact label={text(`vandrel.app.time.admin.tasks.${isCancellation ? 'returned' : 'requested'}`)}>
+          {hours(granted * secondsPerDay)}
+        </Fact>
+        {available !== undefined && (
+          <Fact label={text('vandrel.app.time.admin.tasks.remaining')} isTotal>
+            {hours(remaining)}
+          </Fact>
+        )}
+      </Facts>
+      {available !== undefined && <BalanceThen request={request} record={record} />}
+      <Others request={request} />
+    </>
+  );
+});
+
+/** All of them, or each with its own answer. */
+const Days = observer(function Days({ request, record: { days } }: RequestProps) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const { approvals, approvingIndividually, grant, toggleApprovalMode } = request;
+  const nameOf = (at: number) => dates.day(days[at]!.StartDateTime, 'weekday');
+  return (
+    <div>
+      {approvingIndividually ? (
+        <fieldset className="time-task-days">
+          <legend>{text('vandrel.app.time.admin.tasks.individually.hint')}</legend>
+          {approvals.map((isApproved, at) => (
+            <QelCheck
+              key={days[at]!.TimeOffRequestDetailID}
+              name={`day.${at}`}
+              label={nameOf(at)}
+              value={isApproved}
+              onChange={(next) => grant(at, next)}
+            />
+          ))}
+        </fieldset>
+      ) : (
+        <QelRows>
+          {days.map(({ TimeOffRequestDetailID }, at) => (
+            <li key={TimeOffRequestDetailID}>{nameOf(at)}</li>
+          ))}
+        </QelRows>
+      )}
+      {days.length > 1 && (
+        <QelButton
+          className="time-task-mode"
+          kind="tertiary"
+          text={text(`vandrel.app.time.admin.tasks.${approvingIndividually ? 'together' : 'individually'}`)}
+          autoId="task.approvalMode"
+          onClick={() => void toggleApprovalMode()}
+        />
+      )}
+    </div>
+  );
+});
+
+function BalanceThen({ request: { balanceThen }, record: { days } }: RequestProps) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const hours = useHours();
+  const [isAsked, setIsAsked] = useState(false);
+  const label = text('vandrel.app.time.admin.tasks.balanceThen', dates.day(days.at(-1)!.StartDateTime, 'shortWeekday'));
+  const ask = () => {
+    setIsAsked(true);
+    void balanceThen.run();
+  };
+  if (!isAsked) return <QelButton className="time-task-mode" kind="tertiary" text={label} autoId="task.calculate" onClick={ask} />;
+  return (
+    <QelLoad load={balanceThen}>
+      {(seconds) => (
+        <Facts align="end">
+          <Fact label={label}>{hours(seconds)}</Fact>
+        </Facts>
+      )}
+    </QelLoad>
+  );
+}
+
+/** Who is away on the same days. Nobody has to wait for it. */
+const Others = observer(function Others({ request: { others } }: Pick<RequestProps, 'request'>) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const [isOpen, setIsOpen] = useState(false);
+  const toggle = (next: boolean) => {
+    setIsOpen(next);
+    if (next && !others.value) void others.run();
+  };
+  const count = others.value?.length ? ` (${others.value.length})` : '';
+  return (
+    <QelCard
+      header={`${text('vandrel.app.time.admin.tasks.others')}${count}`}
+      collapsible
+      open={isOpen}
+      onToggle={toggle}
+      autoId="task.othersOff"
+    >
+      {isOpen && (
+        <QelLoad load={others}>
+          {(people) =>
+            people.length === 0 ? (
+              <p>{text('vandrel.app.time.admin.tasks.others.none')}</p>
+            ) : (
+              <QelRows>
+                {people.map(({ UserID, FirstName, LastName, PayTypeName, StartDateTime: startDate, EndDateTime: endDate }) => (
+                  <li key={`${UserID} ${startDate}`}>
+                    <span>{lastNameFirst(LastName, FirstName)}</span>
+                    <small>
+                      {PayTypeName}, {dates.period({ startDate, endDate })}
+                    </small>
+                  </li>
+                ))}
+              </QelRows>
+            )
+          }
+        </QelLoad>
+      )}
+    </QelCard>
+  );
+});

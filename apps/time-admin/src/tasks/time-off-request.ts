@@ -1,0 +1,54 @@
+import type { Seconds } from '@vandrel/time/records';
+import type { RequestedDay, TimeOffToDecide } from '@vandrel/time/tasks';
+import { isToTakeBack, isUndecided } from '@vandrel/time/time-off-status';
+import { maxBy } from 'es-toolkit';
+import type { Decided } from './task-drawer';
+
+/** Days off that somebody has asked for, or wants to take back. */
+export interface RequestedTimeOff extends TimeOffToDecide {
+  isCancellation: boolean;
+  /** Those that can still be decided. */
+  days: readonly RequestedDay[];
+  secondsPerDay: Seconds;
+  /** None where there is no end of it. */
+  available: Seconds | undefined;
+  /** An earlier one. */
+  decided: Decided;
+}
+
+/** Who decided last, and what was said. */
+export function decisionIn({ RequestStatus, TimeOffRequestDetails }: TimeOffToDecide): Decided {
+  const left = TimeOffRequestDetails.filter(({ IsDeleted }) => !IsDeleted);
+  const last = maxBy(
+    left.filter(({ ActionedOn }) => ActionedOn),
+    ({ ActionedOn }) => Date.parse(ActionedOn!),
+  );
+  // While some of the days still wait, what was decided is only known of the others.
+  const status = isUndecided(RequestStatus) ? (last?.DetailStatus ?? RequestStatus) : RequestStatus;
+  return { status, by: last?.ActionedBy, on: last?.ActionedOn, mgrNote: left[0]?.MgrNotes };
+}
+
+/** Nothing once every day has been decided or taken back. */
+export function requestedTimeOff(request: TimeOffToDecide): RequestedTimeOff | undefined {
+  const all = request.TimeOffRequestDetails;
+  const left = all.filter(({ IsDeleted }) => !IsDeleted);
+  const waiting = left.filter((day) => isUndecided(day.DetailStatus));
+  // Days may stay "Approved" until it is decided whether they are taken back: then only the request says that it waits.
+  const days = waiting.length === 0 && isUndecided(request.RequestStatus) ? left : waiting;
+  if (days.length === 0) return undefined;
+  return {
+    ...request,
+    days,
+    isCancellation: isToTakeBack(request.RequestStatus) || days.every((day) => isToTakeBack(day.DetailStatus)),
+    secondsPerDay: (3600 * request.RequestedHours) / all.length,
+    available: request.AvailableTimeOffBalance === null ? undefined : 3600 * request.AvailableTimeOffBalance,
+    decided: decisionIn(request),
+  };
+}
+
+/** What is left if so many days are granted: of time off that is taken back, all of it comes back. */
+export function remainingOf({ available, secondsPerDay, isCancellation }: RequestedTimeOff, granted: number): Seconds | undefined {
+  if (available === undefined) return undefined;
+  const seconds = granted * secondsPerDay;
+  return isCancellation ? available + seconds : available - seconds;
+}

@@ -1,0 +1,176 @@
+import { today } from '@vandrel/core/day';
+import { FormManager } from '@vandrel/framework/forms';
+import { inject } from '@vandrel/framework/injector';
+import { Load } from '@vandrel/framework/load';
+import type { Place } from '@vandrel/framework/place';
+import { dayIn } from '@vandrel/time/clock';
+import { transactions } from '@vandrel/time/codes';
+import { makeAutoObservable } from 'mobx';
+import { toasts } from './decision-toasts';
+import { reported } from './task-analytics';
+import { during, TaskDrawer } from './task-drawer';
+import { type TimeOffReport, timeOffAnalytics } from './time-off-analytics';
+import { decisionIn, type RequestedTimeOff, remainingOf, requestedTimeOff } from './time-off-request';
+
+/** Which of its days are granted. */
+interface Decision {
+  approvals: readonly boolean[];
+}
+const cancelNotice = {
+  summary: 'Time off already approved.',
+  text: 'Time off already approved. This employee is cancelling a previously approved Time Off Request.',
+  isError: false,
+};
+
+const failure = {
+  summary: 'Sorry about that.... Something went wrong',
+  text: 'Sorry about that.... Something went wrong when trying to load the time off request. Our team has been notified so that we can do something about it.',
+  isError: true,
+};
+
+/** Days off, decided all at once or one by one. */
+export class TimeOffTask {
+  /** Day by day. */
+  approvingIndividually = false;
+  readonly task = new TaskDrawer<RequestedTimeOff, Decision>({
+    measure: {
+      name: 'Load [TimeApp AdminTaskDrawer] TimeOffRequest',
+      tag: 'TimeOffRequest',
+      transaction: transactions.LOAD_ADMIN_TASK_TOR_DRAWER,
+    },
+    open: async ({ account, task, tellDecided }, step) => {
+      const { timeOffRequestID = 0 } = task.TaskTypeObject;
+      const request = await account.call('ADMIN.TIMEOFF.GET_REQUEST', { timeOffRequestID, customerId: task.CustomerID }, step);
+      return requestedTimeOff(request) ?? tellDecided(decisionIn(request));
+    },
+    begin: ({ days }) => ({ approvals: days.map(() => true) }),
+    save: (_task, { approvals }) => this.decide(approvals),
+    toast: () => toasts[this.outcome],
+    onOpened: ({ record }) => {
+      timeOffAnalytics.OpenTimeOffRequest({ ...this.report, isActionable: record !== undefined });
+      if (record?.isCancellation) timeOffAnalytics.NotificationDisplayed(this.report, cancelNotice);
+    },
+    onFailed: () => timeOffAnalytics.NotificationDisplayed(this.report, failure),
+    onClosed: (_task, way) => timeOffAnalytics.DrawerClosed(this.report, way),
+  });
+  /** What there will be on the last of the days. */
+  readonly balanceThen = new Load(() => this.findBalanceThen());
+  readonly others = new Load(() => this.findOthers());
+
+  constructor() {
+    makeAutoObservable(this, { task: false, balanceThen: false, others: false }, { autoBind: true, deep: false });
+  }
+
+  connect(place: Place) {
+    this.task.connect(place);
+    return [this.balanceThen.end, this.others.end];
+  }
+
+  /** For each day. Its days may have been changed since it was opened. */
+  get approvals(): readonly boolean[] {
+    const { record, edit } = this.task;
+    return record?.days.map((_, at) => edit.value?.approvals[at] ?? true) ?? [];
+  }
+  get granted(): number {
+    return this.approvals.filter(Boolean).length;
+  }
+  private get outcome() {
+    if (this.granted === 0) return 'denied';
+    return this.granted < this.approvals.length ? 'partly' : 'approved';
+  }
+  get remaining() {
+    const { record } = this.task;
+    return record && remainingOf(record, this.granted);
+  }
+
+  grant(at: number, isApproved: boolean) {
+    this.task.edit.change({ approvals: this.approvals.with(at, isApproved) });
+  }
+
+  /** Whoever goes back to deciding all at once gives up what they have chosen. */
+  async toggleApprovalMode(): Promise<void> {
+    const { edit } = this.task;
+    const stays = () => false;
+    if (
+      edit.differs() &&
+      !(await inject(FormManager)
+        .dirtyPrompt(edit.form)
+        .then(() => true, stays))
+    )
+      return;
+    timeOffAnalytics.ChangeRequestApprovalMode(this.report, this.approvingIndividually);
+    edit.change({ approvals: this.approvals.map(() => true) });
+    this.turnMode();
+  }
+  private turnMode() {
+    this.approvingIndividually = !this.approvingIndividually;
+  }
+
+  openEdit(): void {
+    const { edit, record, account, context, reload } = this.task;
+    const { days, secondsPerDay: requestedSecondsPerDay, PayTypeId: payTypeID } = record!;
+    void edit.ask('TAAEditTimeoffRequestDrawer', {
+      ...{ taskData: context.taskData, requestedSecondsPerDay, payTypeID, account },
+      torDetails: days.map(({ StartDateTime: startDateTime }) => ({ startDateTime })),
+      onSaved: reload,
+    });
+  }
+
+  deny(): Promise<void> {
+    return this.task.settleBy(() => this.decide(this.approvals.map(() => false)), toasts.denied);
+  }
+
+  private get report(): TimeOffReport {
+    const { record, task, report } = this.task;
+    const { timeOffRequestID, affectedUserID, isCancellation = false } = task.TaskTypeObject;
+    return {
+      ...report,
+      requestId: timeOffRequestID,
+      userIdOfRequest: affectedUserID,
+      isCancellation: record?.isCancellation ?? isCancellation,
+      payTypeName: record?.PayTypeName,
+      statusOfRequest: record?.RequestStatus ?? report.statusOfRequest,
+    };
+  }
+
+  private async decide(approvals: readonly boolean[]): Promise<void> {
+    const { task, report } = this;
+    const { days, RequestID: TimeOffRequestID } = task.record!;
+    const isApprove = approvals.includes(true);
+    if (this.approvingIndividually) timeOffAnalytics.SubmitButtonClicked(report, approvals);
+    else timeOffAnalytics.ApproveOrDenyButtonClicked(report, !isApprove);
+    const MgrNotes = await task.comment({
+      decision: this.approvingIndividually && isApprove ? 'submit' : isApprove ? 'approve' : 'deny',
+      reports: {
+        asked: (way) => timeOffAnalytics.DirtyPromptDisplayedForTimeOffRequestComment(report, way),
+        left: () => timeOffAnalytics.DirtyPromptSelectedForAbandon(report),
+        stayed: () => timeOffAnalytics.DirtyPromptSelectedForContinue(report),
+      },
+    });
+    const Days = days.map(({ TimeOffRequestDetailID }, at) => ({ TimeOffRequestDetailID, IsApproved: approvals[at]! }));
+    const told = MgrNotes ? timeOffAnalytics.CommentIncludedWithTOR : timeOffAnalytics.CommentNotIncludedWithTOR;
+    const measure = {
+      name: 'Action [TimeApp AdminTaskDrawer] TimeOffRequest',
+      tag: 'TimeOffRequest',
+      transaction: transactions.ADMIN_TIMEOFF_ACTION_TIMEOFF_REQUEST,
+    };
+    const sent = during(measure, (step) => task.account.call('ADMIN.TIMEOFF.DECIDE_REQUEST', { TimeOffRequestID, Days, MgrNotes }, step));
+    await reported(sent, (isDone) => told(report, isApprove, isDone));
+  }
+
+  private async findBalanceThen() {
+    const { account, record, task } = this.task;
+    const { EndDateTime, PayTypeId: PayTypeID, available } = record!;
+    const AsOfDate = dayIn(EndDateTime);
+    if (AsOfDate <= today()) return available;
+    const asked = { TLRUserID: task.TaskTypeObject.affectedUserID ?? 0, PayTypeID, AsOfDate };
+    return (await account.call('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_PROJECTED_TIME_OFF_BALANCES', asked)).ProjectedBalance;
+  }
+
+  private async findOthers() {
+    const { account, record } = this.task;
+    const { StartDateTime, EndDateTime } = record!;
+    const asked = { StartDateTime, EndDateTime };
+    return (await account.call('ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.GET_OTHER_PEOPLE_TIME_OFF_REQUESTS', asked)).ApprovedTimeOffRequests;
+  }
+}

@@ -1,0 +1,192 @@
+import './time-off.css';
+import { type Day, dayOf } from '@vandrel/core/day';
+import { useController } from '@vandrel/framework/controller';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { QelDatePicker } from '@vandrel/framework/kit/date-picker';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelCheck } from '@vandrel/framework/kit/field';
+import { QelFigureField } from '@vandrel/framework/kit/figure-field';
+import { useText } from '@vandrel/framework/locale';
+import { typedFigure } from '@vandrel/framework/money';
+import { dayIn } from '@vandrel/time/clock';
+import { tell } from '@vandrel/time/notices';
+import type { Seconds } from '@vandrel/time/records';
+import type { AdjustmentChange, AdminTimeOffAccrual } from '@vandrel/time/time-off';
+import { add, parseISO } from 'date-fns';
+import { uniq } from 'es-toolkit';
+import { observer } from 'mobx-react-lite';
+import { NoteField } from '../tasks/note-field';
+import { drawerAnalytics, reportsOf } from './drawer-analytics';
+import type { PersonContext, PersonsTimeOff } from './host';
+import { readBalances, readLedger } from './ledger';
+import { CountedEntry } from './person';
+import { readPolicy, realDay } from './policy';
+import { type EditedRow, type EditedRows, RowFields, removedIn } from './rows-editing';
+import type { Key } from './texts/en';
+import { TypeField } from './type-field';
+
+const own = 'vandrel.app.time.admin.timeOff';
+
+export interface AdjustContext extends PersonContext {
+  /** Of the ledger, which is changed. */
+  line?: AdminTimeOffAccrual;
+}
+interface Adjustment extends EditedRow {
+  day: Day;
+  /** As typed: below 0 for what goes. */
+  hours: string;
+  /** These hours are the balance from that day on. */
+  isAnchor: boolean;
+  notes: string;
+}
+interface Entered extends EditedRows<Adjustment> {
+  /** Before somebody began to earn time off, there is no balance to set. */
+  firstAnchor: Day | undefined;
+}
+
+const secondsIn = (typed: string): Seconds | undefined => {
+  const figure = typedFigure(typed);
+  return figure === undefined ? undefined : Math.round(Number(figure) * 3600);
+};
+const readAdjusted = (typed: string) => secondsIn(typed) || undefined;
+
+async function open({ person, line }: AdjustContext): Promise<Entered> {
+  drawerAnalytics.adjust.opened(person.weid);
+  const [balances, policy] = await Promise.all([readBalances(person), readPolicy(person)]);
+  const stored = line ? [rowOf(line)] : [];
+  return { balances, stored, rows: line ? stored : [{ ...blank(person), key: 1, id: 0 }], firstAnchor: realDay(policy?.AccrualStartDate) };
+}
+const blank = ({ today }: PersonsTimeOff) => ({ type: '', day: today, hours: '', isAnchor: false, notes: '' });
+const rowOf = ({ TimeOffDataID, PayTypeID, ApplyToDateTime, DurationSecs, ActionType, Notes }: AdminTimeOffAccrual): Adjustment => ({
+  key: 1,
+  id: TimeOffDataID,
+  type: `${PayTypeID}`,
+  day: dayIn(ApplyToDateTime),
+  hours: `${DurationSecs / 3600}`,
+  isAnchor: ActionType === 'ANCHORPOINT',
+  notes: Notes ?? '',
+});
+
+function changeOf(ActionType: AdjustmentChange['ActionType'], { id, type, day, hours, isAnchor, notes }: Adjustment): AdjustmentChange {
+  return {
+    ActionType,
+    TimeOffDataID: id,
+    PayTypeID: Number(type),
+    ApplyToDate: day,
+    DurationSecs: secondsIn(hours) ?? 0,
+    IsAnchorPoint: isAnchor,
+    Notes: notes.trim(),
+  };
+}
+export const changesIn = (entered: EditedRows<Adjustment>): AdjustmentChange[] => [
+  ...entered.rows.map((row) => changeOf(row.id > 0 ? 'UPDATE' : 'INSERT', row)),
+  ...removedIn(entered).map((row) => changeOf('DELETE', row)),
+];
+
+async function save(entered: Entered, { person }: AdjustContext, entry: CountedEntry) {
+  const { account, userId, weid } = person;
+  const Adjustments = changesIn(entered);
+  const added = Adjustments.filter(({ ActionType }) => ActionType === 'INSERT');
+  const isOneOf = (line: AdminTimeOffAccrual) =>
+    added.some(
+      (one) =>
+        one.PayTypeID === line.PayTypeID && one.ApplyToDate === dayIn(line.ApplyToDateTime) && one.DurationSecs === line.DurationSecs,
+    );
+  const count = async () => {
+    const types = uniq(added.map(({ PayTypeID }) => PayTypeID));
+    const lines = await Promise.all(types.map((type) => readLedger(person, type, ['ADJUSTMENT', 'ANCHORPOINT'])));
+    return lines.flat().filter(isOneOf).length;
+  };
+  const send = () => account.call('ADMIN.TIMEOFF.SAVE_ADJUSTMENTS', { TLRUserID: userId, Adjustments });
+  const report = (isDone: boolean) => drawerAnalytics.adjust.saved(weid, '', isDone, { 93: `${Adjustments.length} Adjustments` });
+  // To change one, or to take it away, twice does no harm.
+  await (added.length > 0 ? entry.send(send, count, added.length) : send()).catch((error) => {
+    report(false);
+    throw error;
+  });
+  report(true);
+  tell('TIME_OFF_CHANGED', { userId });
+}
+
+function adjusting() {
+  const entry = new CountedEntry();
+  const edit: EditDrawer<Entered, AdjustContext> = new EditDrawer<Entered, AdjustContext>({
+    open,
+    save: (entered, context) => save(entered, context, entry),
+    toast: `${own}.adjust.done` satisfies Key,
+    ...reportsOf(drawerAnalytics.adjust, () => edit.context?.person.weid ?? ''),
+  });
+  return edit;
+}
+
+/** Changes a balance by hand: what comes to it or goes, or what it is from a day on. */
+export const AddAdjustmentDrawer = observer(function AddAdjustmentDrawer() {
+  const text = useText<Key>();
+  const edit = useController(adjusting);
+  const { person } = edit.context ?? {};
+  return (
+    <EditFrame edit={edit} title={text(`${own}.adjust`)} subtitle={person?.name} canSave={edit.value && changesIn(edit.value).length > 0}>
+      {({ rows, balances, firstAnchor }) => (
+        <div className="time-off-drawer">
+          <RowFields
+            rows={rows}
+            name={text(`${own}.adjustment`)}
+            add={text(`${own}.adjustment.add`)}
+            empty={<QelEmptyStateMessage title={`${own}.adjustment.removed` satisfies Key} />}
+            next={() => blank(person!)}
+            onChange={(next, { added, removed }) => {
+              edit.change({ rows: next });
+              const type = balances.find(({ PayTypeID }) => `${PayTypeID}` === removed?.type)?.PayTypeName ?? 'Not Selected';
+              if (added) drawerAnalytics.adjust.changed(person!.weid, 'Add', { 93: rows.length });
+              if (removed) drawerAnalytics.adjust.changed(person!.weid, 'Remove', { 75: type });
+            }}
+          >
+            {(row, change) => (
+              <>
+                <TypeField
+                  name={`type.${row.key}`}
+                  value={row.type}
+                  balances={balances}
+                  preference={person!.preference}
+                  onChange={(type) => change({ type })}
+                />
+                <QelDatePicker
+                  name={`day.${row.key}`}
+                  label={`${own}.day` satisfies Key}
+                  required
+                  value={row.day ? parseISO(row.day) : null}
+                  min={row.isAnchor && firstAnchor ? add(parseISO(firstAnchor), { days: 1 }) : undefined}
+                  onChange={(date) => change({ day: date ? dayOf(date) : '' })}
+                />
+                <QelFigureField
+                  name={`hours.${row.key}`}
+                  label={`${own}.${row.isAnchor ? 'balance' : 'adjustedBy'}` satisfies Key}
+                  value={row.hours}
+                  required
+                  read={row.isAnchor ? secondsIn : readAdjusted}
+                  error={`${own}.${row.isAnchor ? 'balanceWrong' : 'adjustedWrong'}` satisfies Key}
+                  onChange={(hours) => change({ hours })}
+                />
+                {person!.rights.anchor && (
+                  <QelCheck
+                    name={`anchor.${row.key}`}
+                    label={`${own}.anchor` satisfies Key}
+                    value={row.isAnchor}
+                    onChange={(isAnchor) => change({ isAnchor })}
+                  />
+                )}
+                <NoteField
+                  name={`notes.${row.key}`}
+                  value={row.notes}
+                  label="vandrel.app.time.admin.tasks.yourNote"
+                  onChange={(notes) => change({ notes })}
+                />
+              </>
+            )}
+          </RowFields>
+        </div>
+      )}
+    </EditFrame>
+  );
+});

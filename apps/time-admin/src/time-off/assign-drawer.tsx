@@ -1,0 +1,130 @@
+import './time-off.css';
+import { type Day, dayOf, daysBetween } from '@vandrel/core/day';
+import { useController } from '@vandrel/framework/controller';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { DataError, UserCancellationError } from '@vandrel/framework/errors';
+import { QelDatePicker } from '@vandrel/framework/kit/date-picker';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { QelField } from '@vandrel/framework/kit/field';
+import { useText } from '@vandrel/framework/locale';
+import { transactions } from '@vandrel/time/codes';
+import { tell } from '@vandrel/time/notices';
+import type { TimeOffPolicy } from '@vandrel/time/time-off';
+import { parseISO } from 'date-fns';
+import { compact } from 'es-toolkit';
+import { observer } from 'mobx-react-lite';
+import { assignAnalytics, reportsOf } from './drawer-analytics';
+import type { PersonContext, PersonsTimeOff } from './host';
+import type { Override } from './override-drawer';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.admin.timeOff';
+const overrideDrawer = 'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.EditTimeOffPolicyAssign';
+const saving = { transaction: transactions.ADMIN_TIMEOFF_SAVE_ASSIGN_TIMEOFFPOLICY_DRAWER };
+
+interface Entered {
+  policies: readonly TimeOffPolicy[];
+  policy: string;
+  from: Day;
+}
+
+async function open({ person }: PersonContext): Promise<Entered> {
+  const { account, weid, today } = person;
+  const { TimeOffPolicyList } = await account.call(
+    'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_ACTIVE_TIME_OFF_POLICIES',
+    {},
+    { transaction: transactions.ADMIN_TIMEOFF_LOAD_ASSIGN_TIMEOFFPOLICY_DRAWER },
+  );
+  const policies = compact(TimeOffPolicyList ?? []);
+  assignAnalytics.opened(weid, policies.length);
+  return { policies, policy: '', from: today };
+}
+
+function assigning() {
+  const edit: EditDrawer<Entered, PersonContext> = new EditDrawer<Entered, PersonContext>({
+    open,
+    save: (entered, { person }) => save(entered, person),
+    toast: `${own}.assign.done` satisfies Key,
+    ...reportsOf(assignAnalytics, () => edit.context?.person.weid ?? ''),
+  });
+
+  async function save({ policies, policy: chosen, from: EffectiveDate }: Entered, person: PersonsTimeOff) {
+    const { account, userId, weid, today } = person;
+    const policy = policies.find(({ TimeOffPolicyID }) => TimeOffPolicyID === Number(chosen))!;
+    const asked = { TLRUserID: userId, TimeOffPolicyID: policy.TimeOffPolicyID, EffectiveDate };
+    const report = (result: string, landing: string) =>
+      assignAnalytics.saved(weid, policy.TimeOffPolicyName, result, daysBetween(today, EffectiveDate), landing);
+    const assign = (more: { KeepFutureAssignFlag?: boolean } = {}) =>
+      account.call('ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.ASSIGN_TIME_OFF_POLICY', { ...asked, ...more }, saving);
+
+    const laterOnes = async () => {
+      const found = await account.call('ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.VALIDATE_TIME_OFF_POLICY_ASSIGN', asked, saving);
+      return found.IsFuturePolicyAssignmentExist ? found : undefined;
+    };
+    /** What is to become of those that begin later. Whoever goes back assigns nothing. */
+    const override = async (assignments: Override['assignments']) => {
+      report('Success with Error or Warning', ': Edit Time Off Policy Assignments');
+      const answer: { keepsLater: boolean } | undefined = await edit.ask(overrideDrawer, {
+        person,
+        policy,
+        from: EffectiveDate,
+        assignments,
+      });
+      if (!answer) throw new UserCancellationError('No policy was assigned.');
+      const words = `{0} has a policy from after {1} on.`.replace('{0}', 'Employee').replace('{1}', 'Selected Date');
+      const kept = answer.keepsLater ? assignments.RetainAssignmentData : assignments.RemoveAssignmentData;
+      const told = (isDone: boolean) =>
+        assignAnalytics.overridden(weid, policy.TimeOffPolicyName, isDone, words, kept.length, answer.keepsLater);
+      await assign({ KeepFutureAssignFlag: answer.keepsLater }).catch((error) => {
+        told(false);
+        throw error;
+      });
+      told(true);
+    };
+
+    const later = await laterOnes().catch((error) => {
+      report('Fail', ': Assign Time Off Policies');
+      throw error;
+    });
+    if (later) await override(later);
+    else if ((await assign()).assignStatus === 'TimeOffPolicyOverlapValidationFailure') {
+      // Somebody has assigned a later one in between. Were there none, asking on and on would not help.
+      const now = await laterOnes();
+      if (!now) throw new DataError('The policy overlaps with another one, and nobody says with which.');
+      await override(now);
+    } else report('Success', ': Summary');
+    tell('TIME_OFF_CHANGED', { userId });
+  }
+  return edit;
+}
+
+/** By which policy somebody’s time off is reckoned from a day on. */
+export const AssignTimeOffPolicyDrawer = observer(function AssignTimeOffPolicyDrawer() {
+  const text = useText<Key>();
+  const edit = useController(assigning);
+  return (
+    <EditFrame edit={edit} title={text(`${own}.assign`)} subtitle={edit.context?.person.name}>
+      {({ policies, from }) => (
+        <div className="time-off-drawer">
+          <QelField
+            {...edit.field('policy')}
+            label={`${own}.policy` satisfies Key}
+            required
+            error={`${own}.policyMissing` satisfies Key}
+            empty={`${own}.choosePolicy` satisfies Key}
+            options={policies.map(({ TimeOffPolicyID, TimeOffPolicyName }) => [TimeOffPolicyID, TimeOffPolicyName])}
+            autoId="timeOff.assign.policy"
+          />
+          <QelDatePicker
+            name="from"
+            label={`${own}.effective` satisfies Key}
+            required
+            value={from ? parseISO(from) : null}
+            autoId="timeOff.assign.from"
+            onChange={(date) => edit.change({ from: date ? dayOf(date) : '' })}
+          />
+        </div>
+      )}
+    </EditFrame>
+  );
+});

@@ -1,0 +1,122 @@
+import './time-off.css';
+import { type Day, dayOf, daysBetween } from '@vandrel/core/day';
+import { useController } from '@vandrel/framework/controller';
+import { DrawerBase } from '@vandrel/framework/drawer-base';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelDatePicker } from '@vandrel/framework/kit/date-picker';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { Load } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import type { Place } from '@vandrel/framework/place';
+import type { Seconds } from '@vandrel/time/records';
+import type { TimeOffBalance, TimeOffBalanceDetail } from '@vandrel/time/time-off';
+import { add, parseISO } from 'date-fns';
+import { makeAutoObservable } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { managementAnalytics } from './drawer-analytics';
+import type { PersonContext } from './host';
+import { Hours, hoursText } from './hours';
+import { realDay } from './policy';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.admin.timeOff';
+
+export interface BalanceContext extends PersonContext {
+  balance: TimeOffBalance;
+}
+
+class BalanceController {
+  readonly drawer = new DrawerBase<BalanceContext>();
+  readonly detail: Load<TimeOffBalanceDetail>;
+  readonly projected: Load<Seconds>;
+  /** Until when it is projected. */
+  until: Day = '';
+
+  constructor() {
+    this.detail = new Load(() => {
+      const { account, asked } = this.about;
+      return account.call('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_TIME_OFF_BALANCE_DETAILS', asked);
+    });
+    this.projected = new Load(() => this.project());
+    makeAutoObservable(this, { drawer: false, detail: false, projected: false }, { autoBind: true });
+  }
+
+  connect({ id }: Place) {
+    const init = () => {
+      this.until = this.drawer.context!.person.today;
+      return this.detail.run();
+    };
+    void this.drawer.register(this, { id, init });
+    return [this.detail.end, this.projected.end];
+  }
+
+  projectTo(day: Day) {
+    this.until = day;
+    if (day) void this.projected.run();
+  }
+
+  private get about() {
+    const { person, balance } = this.drawer.context!;
+    return { ...person, asked: { TLRUserID: person.userId, PayTypeID: balance.PayTypeID }, balance };
+  }
+  private async project() {
+    const { account, asked, balance, weid, today } = this.about;
+    const { until: AsOfDate } = this;
+    const projection = { ...asked, AsOfDate };
+    const { ProjectedBalance } = await account.call('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_PROJECTED_TIME_OFF_BALANCES', projection);
+    managementAnalytics.projected(weid, balance.PayTypeName, daysBetween(today, AsOfDate) + 1);
+    return ProjectedBalance;
+  }
+}
+
+/** What has come to a balance and gone from it, and what it will be. */
+export const ManageBalancesDetailDrawer = observer(function ManageBalancesDetailDrawer() {
+  const text = useText<Key>();
+  const dates = useDates();
+  const { drawer, detail, projected, until, projectTo } = useController(() => new BalanceController());
+  const { person, balance } = drawer.context ?? {};
+  const hours = (seconds: Seconds) => <Hours seconds={seconds} preference={person!.preference} />;
+  return (
+    <DrawerFrame title={balance?.PayTypeName} subtitle={person?.name}>
+      <QelLoad load={detail}>
+        {(found) => {
+          const { preference } = person!;
+          const nextTier = realDay(found.NextTierChangeDate);
+          return (
+            <div className="time-off-drawer">
+              <Facts align="end">
+                <Fact label={`${own}.total.accrued` satisfies Key}>{hoursText(found.TotalAccrued, preference)}</Fact>
+                <Fact label={`${own}.total.granted` satisfies Key}>{hoursText(found.TotalGranted, preference)}</Fact>
+                <Fact label={`${own}.total.adjusted` satisfies Key}>{hoursText(found.TotalAdjusted, preference)}</Fact>
+                <Fact label={`${own}.total.used` satisfies Key}>{hoursText(-found.TotalUsed, preference)}</Fact>
+                <Fact label={`${own}.balanceNow` satisfies Key} isTotal>
+                  {hours(found.CurrentBalance)}
+                </Fact>
+                {found.DisplayUsableBalance && <Fact label={`${own}.usable` satisfies Key}>{hours(found.UsableSecs)}</Fact>}
+              </Facts>
+              {nextTier && <p className="time-off-mark">{text(`${own}.nextTier`, dates.day(nextTier))}</p>}
+              <QelCard header={text(`${own}.projection`)} className="time-off-type">
+                <QelDatePicker
+                  label={`${own}.projection.until` satisfies Key}
+                  value={until ? parseISO(until) : null}
+                  min={parseISO(person!.today)}
+                  max={add(parseISO(person!.today), { years: 2 })}
+                  autoId="timeOff.projection.until"
+                  onChange={(date) => projectTo(date ? dayOf(date) : '')}
+                />
+                {until === person!.today ? (
+                  <strong>{hours(found.CurrentBalance)}</strong>
+                ) : (
+                  until && <QelLoad load={projected}>{(seconds) => <strong>{hours(seconds)}</strong>}</QelLoad>
+                )}
+              </QelCard>
+            </div>
+          );
+        }}
+      </QelLoad>
+    </DrawerFrame>
+  );
+});

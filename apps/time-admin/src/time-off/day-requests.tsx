@@ -1,0 +1,53 @@
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { useText } from '@vandrel/framework/locale';
+import { displayTime } from '@vandrel/time/clock';
+import type { TimePreference } from '@vandrel/time/records';
+import type { ScheduledTimeOff } from '@vandrel/time/time-off';
+import { nameOf } from './host';
+import { Hours } from './hours';
+import type { TimeOffGroup } from './month-days';
+import { BuyoutTag, RequestStatus } from './request-status';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.admin.timeOff';
+
+/** "Marisol Alvarez", or "Vacation (3)". */
+export const groupTitle = ({ requests, payTypeName }: TimeOffGroup): string =>
+  requests.length > 1 ? `${payTypeName} (${requests.length})` : nameOf(requests[0]!);
+
+interface DayRequestsProps {
+  groups: readonly TimeOffGroup[];
+  preference: TimePreference;
+  onOpen(request: ScheduledTimeOff): void;
+}
+
+/** Who is off on one day, by kinds of time off. What was typed in a time card has no request to open. */
+export function DayRequests({ groups, preference, onOpen }: DayRequestsProps) {
+  const text = useText<Key>();
+  if (groups.length === 0) return <QelEmptyStateMessage title={`${own}.nobody` satisfies Key} />;
+  return groups.map((group) => (
+    <QelCard key={group.requests[0]!.TimeOffRequestDetailID} header={group.payTypeName} className="time-off-type">
+      <QelRows>
+        {group.requests.map((request) => (
+          <QelRow
+            key={request.TimeOffRequestDetailID}
+            onOpen={request.StatusType === 'NonWork' ? undefined : () => onOpen(request)}
+            autoId={`timeOff.day.${request.TimeOffRequestDetailID}`}
+          >
+            <span className="time-off-about">
+              <strong>{nameOf(request)}</strong>
+              <small>
+                <Hours seconds={request.DurationSeconds} preference={preference} />
+                {!request.IsBuyoutRequest && `, ${text(`${own}.from`, displayTime(request.StartDateTime, preference))}`}
+              </small>
+            </span>
+            {request.IsBuyoutRequest && <BuyoutTag />}
+            <RequestStatus status={request.StatusType} />
+          </QelRow>
+        ))}
+      </QelRows>
+    </QelCard>
+  ));
+}

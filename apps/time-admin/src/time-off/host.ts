@@ -1,0 +1,82 @@
+import type { Day } from '@vandrel/core/day';
+import { standardFormatName } from '@vandrel/core/person-name';
+import type { Place } from '@vandrel/framework/place';
+import { type TimeAccount, timeAccount } from '@vandrel/time/account';
+import { dayIn } from '@vandrel/time/clock';
+import type { AccessTemplate, TimePerson, TimePreference, UserId } from '@vandrel/time/records';
+import { rightsIn } from '@vandrel/time/rights';
+
+/** What somebody may see and do of their people's time off. */
+export interface TimeOffRights {
+  requests: boolean;
+  /** Schedule time off, and approve and deny what is asked for. Whoever has only one of the two rights has neither. */
+  decide: boolean;
+  /** Balances, how they have come about, and policies. */
+  balances: boolean;
+  /** When somebody began to earn time off. */
+  editPolicy: boolean;
+  payRates: boolean;
+  adjust: boolean;
+  anchor: boolean;
+  pause: boolean;
+  recalculate: boolean;
+}
+
+export function timeOffRights(access: AccessTemplate): TimeOffRights {
+  const { section, setting } = rightsIn(access);
+  return {
+    requests: section('TIMEOFF_REQUEST').view,
+    decide: setting('APPROVE_REQUESTS') && setting('DENY_REQUESTS'),
+    balances: section('TIMEOFF_TAB').view,
+    editPolicy: section('EMPLOYEES').edit,
+    payRates: section('PAY_RATES').view,
+    adjust: setting('ADJUSTMENTS'),
+    anchor: setting('INSERT_ANCHOR_POINT'),
+    pause: setting('PAUSE_ACCRUALS'),
+    recalculate: setting('RECALCULATIONS'),
+  };
+}
+
+/** What the screens of time off stand on, which stays while they are open. */
+export interface TimeOffHost {
+  account: TimeAccount;
+  preference: TimePreference;
+  rights: TimeOffRights;
+  /** Where the company is. */
+  today: Day;
+  /** The company has a look at each request before it is decided. */
+  hasInsights: boolean;
+}
+
+export async function timeOffHost(company: Place['company']): Promise<TimeOffHost> {
+  const account = timeAccount(company);
+  const [preference, access, features, now] = await Promise.all([
+    account.preference(),
+    account.access(),
+    account.features(),
+    account.now(),
+  ]);
+  return {
+    account,
+    preference,
+    rights: timeOffRights(access),
+    today: dayIn(now),
+    hasInsights: features.has('AITORRECOMMENDATIONS'),
+  };
+}
+
+/** Whose time off a drawer is about. The drawers over one another hand it on. */
+export interface PersonsTimeOff extends TimeOffHost {
+  userId: UserId;
+  /** By which statistics know the person, as far as whoever opened the drawer does. */
+  weid: string;
+  firstName: string;
+  name: string;
+}
+/** Of a drawer over a person’s. */
+export interface PersonContext {
+  person: PersonsTimeOff;
+}
+
+export const nameOf = ({ FirstName, LastName }: Pick<TimePerson, 'FirstName' | 'LastName'>): string =>
+  standardFormatName(FirstName, undefined, LastName);

@@ -1,0 +1,74 @@
+import { type Day, type DayRange, daysFrom } from '@vandrel/core/day';
+import type { TimeAccount } from '@vandrel/time/account';
+import { dayIn, dayInUtc } from '@vandrel/time/clock';
+import type { UtcDateTime } from '@vandrel/time/records';
+import type { AdminTimeOffOperations, ScheduledTimeOff } from '@vandrel/time/time-off';
+import { isAway, meaningOf } from '@vandrel/time/time-off-status';
+import { compact, groupBy, sum, sumBy } from 'es-toolkit';
+
+type CalendarQuery = AdminTimeOffOperations['ADMIN.TIMEOFF.ADMINCALENDAR.GET_ADMIN_CALENDAR_DATA'];
+export type CalendarFilter = CalendarQuery['params']['Filter'];
+
+/** Who is off on a day with one kind of time off, or would like to be. */
+export interface TimeOffGroup {
+  day: Day;
+  payTypeName: string;
+  status: 'Pending' | 'Approved' | 'PendingAndApproved' | 'NonWork';
+  requests: readonly ScheduledTimeOff[];
+}
+export interface MonthDays {
+  groups: Readonly<Record<Day, TimeOffGroup[]>>;
+  holidays: Readonly<Record<Day, string>>;
+  /** What nobody can take then. */
+  blackouts: Readonly<Record<Day, readonly string[]>>;
+}
+
+/** The service takes days as they are on the company’s own clock, wherever the browser stands, and whatever its clock does that night. */
+export const wholeDays = ({ from, to }: DayRange): { FromDate: UtcDateTime; ToDate: UtcDateTime } => ({
+  FromDate: dayInUtc(from),
+  ToDate: `${to}T23:59:59.000Z`,
+});
+
+export function statusOfGroup(requests: readonly Pick<ScheduledTimeOff, 'StatusType'>[]): TimeOffGroup['status'] {
+  const found = new Set(requests.map(({ StatusType }) => meaningOf(StatusType)?.inCalendar));
+  if (found.has('Pending')) return found.has('Approved') ? 'PendingAndApproved' : 'Pending';
+  return found.has('Approved') ? 'Approved' : 'NonWork';
+}
+
+export function monthDaysIn({ TimeOffRequests, BlackOutDates, Holidays }: CalendarQuery['answer']): MonthDays {
+  const types = compact(TimeOffRequests ?? []).flatMap(({ PayTypeRequests }) => compact(PayTypeRequests ?? []));
+  const groups = types.flatMap(({ PayTypeGroupKey, Requests }): TimeOffGroup[] => {
+    const requests = compact(Requests ?? []).filter(({ StatusType }) => isAway(StatusType));
+    if (requests.length === 0) return [];
+    const { PayTypeName: payTypeName } = requests[0]!;
+    return [{ day: dayIn(PayTypeGroupKey), payTypeName, status: statusOfGroup(requests), requests }];
+  });
+  return {
+    groups: groupBy(groups, ({ day }) => day),
+    holidays: Object.fromEntries(compact(Holidays ?? []).map((one) => [dayIn(one.Date), one.Name])),
+    blackouts: Object.fromEntries(compact(BlackOutDates ?? []).map((one) => [dayIn(one.Date), compact(one.PayTypeNames ?? [])])),
+  };
+}
+
+export async function readDays(account: TimeAccount, days: DayRange, Filter?: CalendarFilter): Promise<MonthDays> {
+  const asked = { ...wholeDays(days), ...(Filter && { Filter }) };
+  return monthDaysIn(await account.call('ADMIN.TIMEOFF.ADMINCALENDAR.GET_ADMIN_CALENDAR_DATA', asked));
+}
+
+/** What the analytics count of some days. */
+export function countsOf({ groups, holidays, blackouts }: MonthDays, { from, to }: DayRange) {
+  const days = daysFrom(from, to);
+  const countOn = (day: Day, kind: string) =>
+    sumBy(groups[day] ?? [], ({ requests }) => requests.filter((one) => meaningOf(one.StatusType)?.inCalendar === kind).length);
+  const approved = days.map((day) => countOn(day, 'Approved'));
+  const pending = days.map((day) => countOn(day, 'Pending'));
+  return {
+    approved: sum(approved),
+    approvedDays: approved.filter(Boolean).length,
+    pending: sum(pending),
+    pendingDays: pending.filter(Boolean).length,
+    blackouts: days.filter((day) => blackouts[day]).length,
+    holidays: days.filter((day) => holidays[day]).length,
+  };
+}
+export type DayCounts = ReturnType<typeof countsOf>;

@@ -1,0 +1,38 @@
+import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
+import { RowTool } from '@vandrel/framework/kit/icon-button';
+import { useText } from '@vandrel/framework/locale';
+import { dayIn } from '@vandrel/time/clock';
+import type { PersonsTimeOffRequest } from '@vandrel/time/time-off';
+import type { Key } from './texts/en';
+
+/** What somebody has said to their request, if anything. */
+export function NoteButton({ request }: { request: PersonsTimeOffRequest }) {
+  const text = useText<Key>();
+  const note = request.EmpNotes?.trim();
+  if (!note) return null;
+  const open = () => inject(IVandrelDialogService).open({ view: NoteDialog, data: request, closeByEscape: true });
+  return (
+    <RowTool icon="document-note" label={text('vandrel.app.time.admin.timeOff.noteOf', request.FirstName)} title={note} onClick={open} />
+  );
+}
+
+function NoteDialog({ data: request, hide }: DialogProps<PersonsTimeOffRequest>) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const { FirstName, PayTypeName, StartDateTime, EndDateTime, EmpNotes } = request;
+  return (
+    <DialogFrame
+      title={text('vandrel.app.time.admin.timeOff.noteOf', FirstName)}
+      actions={<QelButton kind="primary" text={'vandrel.app.time.admin.timeOff.gotIt' satisfies Key} onClick={() => hide()} />}
+    >
+      <p className="time-off-mark">
+        {PayTypeName}, {dates.period({ startDate: dayIn(StartDateTime), endDate: dayIn(EndDateTime) })}
+      </p>
+      <p className="time-off-note">{EmpNotes}</p>
+    </DialogFrame>
+  );
+}

@@ -1,0 +1,150 @@
+import './time-off.css';
+import { type Day, daysBetween } from '@vandrel/core/day';
+import { useController } from '@vandrel/framework/controller';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { isDayRange, QelDayRange } from '@vandrel/framework/kit/day-range';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { useText } from '@vandrel/framework/locale';
+import { dayIn } from '@vandrel/time/clock';
+import { tell } from '@vandrel/time/notices';
+import type { AdminTimeOffAccrual, PauseChange, TimeOffBalance } from '@vandrel/time/time-off';
+import { uniq } from 'es-toolkit';
+import { observer } from 'mobx-react-lite';
+import { pauseAnalytics, reportsOf } from './drawer-analytics';
+import type { PersonContext, PersonsTimeOff } from './host';
+import { readBalances, readLedger } from './ledger';
+import { CountedEntry } from './person';
+import { type EditedRow, type EditedRows, RowFields, removedIn } from './rows-editing';
+import type { Key } from './texts/en';
+import { TypeField } from './type-field';
+
+const own = 'vandrel.app.time.admin.timeOff';
+const longest = 5 * 366;
+
+export interface PauseContext extends PersonContext {
+  /** Of the ledger, which is changed. */
+  line?: AdminTimeOffAccrual;
+}
+interface Pause extends EditedRow {
+  /** The first and the last day without accruals. */
+  from: Day;
+  to: Day;
+}
+
+const blank = ({ today }: PersonsTimeOff) => ({ type: '', from: today, to: today });
+const rowOf = ({ TimeOffPausedUserID, PayTypeID, ApplyToDateTime, PausedUntil }: AdminTimeOffAccrual): Pause => ({
+  key: 1,
+  id: TimeOffPausedUserID,
+  type: `${PayTypeID}`,
+  from: dayIn(ApplyToDateTime),
+  to: dayIn(PausedUntil ?? ApplyToDateTime),
+});
+
+async function open({ person, line }: PauseContext): Promise<EditedRows<Pause>> {
+  const stored = line ? [rowOf(line)] : [];
+  pauseAnalytics.opened(person.weid, stored.length);
+  return { balances: await readBalances(person), stored, rows: line ? stored : [{ ...blank(person), key: 1, id: 0 }] };
+}
+
+const changeOf = ({ id, type, from, to }: Pause, IsRemoved: boolean): PauseChange => ({
+  TimeOffPausedUserID: id,
+  PayTypeID: Number(type),
+  FromDate: from,
+  ToDate: to,
+  IsRemoved,
+});
+const changesIn = (entered: EditedRows<Pause>): PauseChange[] => [
+  ...entered.rows.map((row) => changeOf(row, false)),
+  ...removedIn(entered).map((row) => changeOf(row, true)),
+];
+const nameOfType = (balances: readonly TimeOffBalance[], id: number | string) =>
+  balances.find(({ PayTypeID }) => PayTypeID === Number(id))?.PayTypeName ?? '';
+
+async function save(entered: EditedRows<Pause>, { person }: PauseContext, entry: CountedEntry) {
+  const { account, userId, weid } = person;
+  const { balances, rows } = entered;
+  const Pauses = changesIn(entered);
+  const added = Pauses.filter(({ TimeOffPausedUserID }) => TimeOffPausedUserID === 0);
+  const count = async () => {
+    const types = uniq(added.map(({ PayTypeID }) => PayTypeID));
+    const lines = await Promise.all(types.map((type) => readLedger(person, type, ['PAUSE'])));
+    return lines
+      .flat()
+      .filter((line) => added.some((one) => one.PayTypeID === line.PayTypeID && one.FromDate === dayIn(line.ApplyToDateTime))).length;
+  };
+  const send = () => account.call('ADMIN.TIMEOFF.SAVE_PAUSES', { TLRUserID: userId, Pauses });
+  const report = (isDone: boolean) => {
+    const types = balances.map(({ PayTypeName }) => PayTypeName);
+    for (const { type, from, to } of rows)
+      pauseAnalytics.saved(weid, nameOfType(balances, type), isDone, daysBetween(from, to), types, rows.length);
+  };
+  await (added.length > 0 ? entry.send(send, count, added.length) : send()).catch((error) => {
+    report(false);
+    throw error;
+  });
+  report(true);
+  tell('TIME_OFF_CHANGED', { userId });
+}
+
+function pausing() {
+  const entry = new CountedEntry();
+  const firstType = () => nameOfType(edit.value?.balances ?? [], edit.value?.rows[0]?.type ?? '');
+  const { asked, stayed, left, cancelled } = pauseAnalytics;
+  const reports = {
+    asked: (weid: string, button: string) => asked(weid, button, firstType()),
+    stayed: (weid: string) => stayed(weid, firstType()),
+    left: (weid: string) => left(weid, firstType()),
+    cancelled,
+  };
+  const edit: EditDrawer<EditedRows<Pause>, PauseContext> = new EditDrawer<EditedRows<Pause>, PauseContext>({
+    open,
+    save: (entered, context) => save(entered, context, entry),
+    toast: `${own}.pause.done` satisfies Key,
+    ...reportsOf(reports, () => edit.context?.person.weid ?? ''),
+  });
+  return edit;
+}
+
+/** Days on which somebody earns no time off. */
+export const PauseAccrualDrawer = observer(function PauseAccrualDrawer() {
+  const text = useText<Key>();
+  const edit = useController(pausing);
+  const { value, context } = edit;
+  const person = context?.person;
+  const canSave = value && changesIn(value).length > 0 && value.rows.every((row) => isDayRange(row, longest));
+  return (
+    <EditFrame edit={edit} title={text(`${own}.pause`)} subtitle={person?.name} canSave={canSave}>
+      {({ rows, balances }) => (
+        <div className="time-off-drawer">
+          <RowFields
+            rows={rows}
+            name={text(`${own}.onePause`)}
+            add={text(`${own}.onePause.add`)}
+            empty={<QelEmptyStateMessage title={`${own}.onePause.none` satisfies Key} />}
+            next={() => blank(person!)}
+            onChange={(next, { added, removed }) => {
+              edit.change({ rows: next });
+              if (added) pauseAnalytics.added(person!.weid, nameOfType(balances, added.type), next.length);
+              if (removed) pauseAnalytics.removed(person!.weid, nameOfType(balances, removed.type), next.length);
+              if (next.length === 0) pauseAnalytics.noneLeft(person!.weid, text(`${own}.onePause.none`));
+            }}
+          >
+            {(row, change) => (
+              <>
+                <TypeField
+                  name={`type.${row.key}`}
+                  value={row.type}
+                  balances={balances}
+                  preference={person!.preference}
+                  onChange={(type) => change({ type })}
+                />
+                <QelDayRange value={row} mostDays={longest} onChange={({ from, to }) => change({ from, to })} />
+              </>
+            )}
+          </RowFields>
+        </div>
+      )}
+    </EditFrame>
+  );
+});

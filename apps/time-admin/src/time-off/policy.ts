@@ -1,0 +1,14 @@
+import { dayIn } from '@vandrel/time/clock';
+import type { WallClock } from '@vandrel/time/records';
+import type { EmployeeTimeOffPolicy } from '@vandrel/time/time-off';
+import type { PersonsTimeOff } from './host';
+
+/** None where nobody has given them one. */
+export async function readPolicy({ account, userId: TLRUserID }: PersonsTimeOff): Promise<EmployeeTimeOffPolicy | undefined> {
+  const policy = await account.call('ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_EMPLOYEE_TIME_OFF_POLICY_DETAIL', { TLRUserID });
+  return policy.TimeOffPolicyID > 0 ? policy : undefined;
+}
+
+/** The service writes a day of 1900, or before, where there is none. */
+export const realDay = (time: WallClock | null | undefined): string | undefined =>
+  time && Number(time.slice(0, 4)) > 1900 ? dayIn(time) : undefined;

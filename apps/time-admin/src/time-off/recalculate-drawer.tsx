@@ -1,0 +1,88 @@
+import './time-off.css';
+import { type Day, dayOf, daysBetween } from '@vandrel/core/day';
+import { useController } from '@vandrel/framework/controller';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { QelDatePicker } from '@vandrel/framework/kit/date-picker';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { QelField } from '@vandrel/framework/kit/field';
+import { useText } from '@vandrel/framework/locale';
+import { tell } from '@vandrel/time/notices';
+import { parseISO } from 'date-fns';
+import { compact } from 'es-toolkit';
+import { observer } from 'mobx-react-lite';
+import { drawerAnalytics, reportsOf } from './drawer-analytics';
+import type { PersonContext } from './host';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.admin.timeOff';
+
+export interface Recalculated {
+  payTypeName: string;
+  from: Day;
+}
+export interface RecalculateContext extends PersonContext {
+  onDone(what: Recalculated): void;
+}
+interface Entered {
+  types: readonly { PayTypeID: number; PayTypeName: string }[];
+  type: string;
+  from: Day;
+}
+
+const recalculating = () => {
+  const { recalculate: reports } = drawerAnalytics;
+  const edit: EditDrawer<Entered, RecalculateContext> = new EditDrawer<Entered, RecalculateContext>({
+    async open({ person: { account, userId: TLRUserID, today, weid } }) {
+      reports.opened(weid);
+      const { PayTypes } = await account.call('ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_EMPLOYEE_ACTIVE_TIMEOFFPOLICY_PAYTYPES', { TLRUserID });
+      return { types: compact(PayTypes ?? []), type: '', from: today };
+    },
+    async save({ types, type, from }, { person, onDone }) {
+      const { account, userId, today, weid } = person;
+      const { PayTypeID, PayTypeName } = types.find((one) => one.PayTypeID === Number(type))!;
+      const report = (isDone: boolean) => reports.saved(weid, PayTypeName, isDone, { 68: `${daysBetween(from, today)} Days` });
+      const asked = { TLRUserID: userId, PayTypeID, RecalculateFrom: from };
+      await account.call('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.RECALCULATE_TIME_OFF_BALANCE', asked).catch((error) => {
+        report(false);
+        throw error;
+      });
+      report(true);
+      onDone({ payTypeName: PayTypeName, from });
+      tell('TIME_OFF_CHANGED', { userId });
+    },
+    toast: `${own}.recalculate.done` satisfies Key,
+    ...reportsOf(reports, () => edit.context?.person.weid ?? ''),
+  });
+  return edit;
+};
+
+/** Has a balance worked out anew from a day on. */
+export const RecalculateBalanceDrawer = observer(function RecalculateBalanceDrawer() {
+  const text = useText<Key>();
+  const edit = useController(recalculating);
+  const { person } = edit.context ?? {};
+  return (
+    <EditFrame edit={edit} title={text(`${own}.recalculate`)} subtitle={person?.name} save={`${own}.recalculate.do` satisfies Key}>
+      {({ types, from }) => (
+        <div className="time-off-drawer">
+          <QelField
+            {...edit.field('type')}
+            label={`${own}.type` satisfies Key}
+            required
+            error={`${own}.typeMissing` satisfies Key}
+            empty={`${own}.chooseType` satisfies Key}
+            options={types.map(({ PayTypeID, PayTypeName }) => [PayTypeID, PayTypeName])}
+          />
+          <QelDatePicker
+            name="from"
+            label={`${own}.recalculate.from` satisfies Key}
+            required
+            value={from ? parseISO(from) : null}
+            max={parseISO(person!.today)}
+            onChange={(date) => edit.change({ from: date ? dayOf(date) : '' })}
+          />
+        </div>
+      )}
+    </EditFrame>
+  );
+});

@@ -1,0 +1,70 @@
+import { type Day, type DayRange, daysFrom, weekdayOf } from '@vandrel/core/day';
+import { durationIn } from '@vandrel/time/clock';
+import type { Seconds, WallClock } from '@vandrel/time/records';
+import { type BuyoutPayType, unlimitedBalance } from '@vandrel/time/time-off';
+import { sumBy } from 'es-toolkit';
+
+const aDay = 24 * 3600;
+const usualHours = '8';
+
+/** Days that somebody is given off, as they are typed. */
+export interface EnteredDays {
+  days: DayRange;
+  /** By day, where they were changed: hours, and the time of day. */
+  hours: Readonly<Record<Day, string>>;
+  starts: Readonly<Record<Day, string>>;
+  usualStart: string;
+}
+export interface ScheduledDay {
+  day: Day;
+  hours: string;
+  start: string;
+}
+
+/** On weekends nobody is away who would not be there anyway. */
+const usualOn = (day: Day) => (weekdayOf(day) % 6 === 0 ? '0' : usualHours);
+export const daysOff = ({ days, hours, starts, usualStart }: EnteredDays): ScheduledDay[] =>
+  isDayRange(days, longest)
+    ? daysFrom(days.from, days.to).map((day) => ({ day, hours: hours[day] ?? usualOn(day), start: starts[day] ?? usualStart }))
+    : [];
+export const readHours = (typed: string) => {
+  const seconds = durationIn(typed);
+  return seconds !== undefined && seconds <= aDay ? seconds : undefined;
+};
+export const secondsOf = (days: readonly ScheduledDay[]): Seconds => sumBy(days, ({ hours }) => readHours(hours) ?? 0);
+
+/** The time of day is the one on the company’s clock, and travels as if that were in UTC. */
+export const itemsOf = (days: readonly ScheduledDay[]) =>
+  days
+    .map(({ day, hours, start }) => ({ TimeOffRequestedDate: `${day}T${start}:00.000Z`, HoursPerDay: (readHours(hours) ?? 0) / 3600 }))
+    .filter(({ HoursPerDay }) => HoursPerDay > 0);
+
+/** In hours. */
+export function limitOf({ CurrentAvailableSecs, BuyOutType, MaxPercentageBuyout, MaxHoursBuyout }: BuyoutPayType): number {
+  if (CurrentAvailableSecs <= 0) return 0;
+  const available = CurrentAvailableSecs === unlimitedBalance ? Number.POSITIVE_INFINITY : CurrentAvailableSecs / 3600;
+  return BuyOutType === 'Percentage' ? (MaxPercentageBuyout / 100) * available : Math.min(MaxHoursBuyout, available);
+}
+/** On the first or on the last day of the pay period. */
+export const payDayOf = ({ BuyOutApplyToDateType }: BuyoutPayType, { first, last }: { first: WallClock; last: WallClock }): WallClock =>
+  BuyOutApplyToDateType === 'Beginning' ? first : last;
+
+const most = 4;
+
+/** How many balances and requests there is room for: all of them, or some of both. */
+export function sharesOf(balances: number, requests: number): [balances: number, requests: number] {
+  if (balances + requests <= most) return [balances, requests];
+  if (balances === 0 || requests === 0) return [Math.min(balances, most), Math.min(requests, most)];
+  if (balances === 1) return [1, most - 1];
+  return requests === 1 ? [most - 1, 1] : [most / 2, most / 2];
+}
+
+/** Why hours for a day cannot be taken. */
+export function hoursFault(typed: string): 'missing' | 'negative' | 'range' | 'decimals' | undefined {
+  const hours = typed.trim() === '' ? Number.NaN : Number(typed.replace('−', '-'));
+  if (Number.isNaN(hours)) return 'missing';
+  if (hours < 0) return 'negative';
+  if (hours > 24) return 'range';
+  return /\.\d{3}/.test(typed) ? 'decimals' : undefined;
+}
+

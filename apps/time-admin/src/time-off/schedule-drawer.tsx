@@ -1,0 +1,238 @@
+import './time-off.css';
+import { type Day, type DayRange, daysBetween, daysFrom, weekdayOf } from '@vandrel/core/day';
+import { useController } from '@vandrel/framework/controller';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { isDayRange, QelDayRange } from '@vandrel/framework/kit/day-range';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { QelFigureField } from '@vandrel/framework/kit/figure-field';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { Load } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import type { Place } from '@vandrel/framework/place';
+import { durationIn } from '@vandrel/time/clock';
+import { transactions } from '@vandrel/time/codes';
+import { tell } from '@vandrel/time/notices';
+import type { Seconds } from '@vandrel/time/records';
+import { TimeField } from '@vandrel/time/time-field';
+import { type TimeOffBalance, unlimitedBalance } from '@vandrel/time/time-off';
+import { compact, isEqual, sumBy } from 'es-toolkit';
+import { makeAutoObservable, reaction } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { NoteField } from '../tasks/note-field';
+import { drawerAnalytics, reportsOf } from './drawer-analytics';
+import type { PersonContext, PersonsTimeOff } from './host';
+import { Hours, hoursText } from './hours';
+import { CountedEntry, mustBeTaken } from './person';
+import { readRequests } from './requests-tab';
+import { daysOff, type EnteredDays, itemsOf, readHours, type ScheduledDay, secondsOf } from './reckoning';
+import type { Key } from './texts/en';
+import { TypeField } from './type-field';
+
+const own = 'vandrel.app.time.admin.timeOff';
+const longest = 92;
+
+interface Entered extends EnteredDays {
+  balances: readonly TimeOffBalance[];
+  type: string;
+  note: string;
+}
+const balanceOn = async ({ account, userId: TLRUserID }: PersonsTimeOff, PayTypeID: number, AsOfDate: Day) => {
+  const asked = { TLRUserID, PayTypeID, AsOfDate };
+  return (await account.call('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_PROJECTED_TIME_OFF_BALANCES', asked)).ProjectedBalance;
+};
+
+class Scheduling {
+  readonly edit: EditDrawer<Entered, PersonContext>;
+  /** On the first day, and on the last one before these days are taken. */
+  readonly balances: Load<{ first: Seconds; last: Seconds }, [type: number, days: DayRange]>;
+  private readonly entry = new CountedEntry();
+
+  constructor() {
+    this.edit = new EditDrawer<Entered, PersonContext>({
+      open: ({ person }) => this.open(person),
+      save: (value, { person }) => this.save(value, person),
+      toast: `${own}.schedule.done` satisfies Key,
+      ...reportsOf(drawerAnalytics.schedule, () => this.edit.context?.person.weid ?? ''),
+    });
+    this.balances = new Load(async (type, { from, to }) => {
+      const { person } = this.edit.context!;
+      const [first, last] = await Promise.all([balanceOn(person, type, from), balanceOn(person, type, to)]);
+      return { first, last };
+    });
+    makeAutoObservable<this, 'entry'>(this, { edit: false, balances: false, entry: false }, { autoBind: true });
+  }
+
+  connect(place: Place) {
+    this.edit.connect(place);
+    const asked = () => {
+      const { type = '', days } = this.edit.value ?? {};
+      return type && days && isDayRange(days, longest) ? ([Number(type), days] as const) : undefined;
+    };
+    return [reaction(asked, (found) => found && void this.balances.run(...found), { equals: isEqual }), this.balances.end];
+  }
+
+  get days(): readonly ScheduledDay[] {
+    const { value } = this.edit;
+    return value && isDayRange(value.days, longest) ? daysOff(value) : [];
+  }
+  /** On the last day, once all of these are taken. */
+  get left(): Seconds | undefined {
+    const { last } = this.balances.value ?? {};
+    return last === undefined || last === unlimitedBalance ? last : last - secondsOf(this.days);
+  }
+
+  private async open({ account, userId: TLRUserID, weid, today }: PersonsTimeOff): Promise<Entered> {
+    drawerAnalytics.schedule.opened(weid);
+    const { TimeOffBalances, DefaultTimeOffStartTime = '' } = await account.call(
+      'ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_TIME_OFF_BALANCES',
+      { TLRUserID },
+      { transaction: transactions.ADMIN_TIMEOFF_LOAD_SCHEDULE_TIMEOFF_DRAWER },
+    );
+    const balances = compact(TimeOffBalances ?? []);
+    return {
+      balances,
+      type: balances.length === 1 ? `${balances[0]!.PayTypeID}` : '',
+      days: { from: today, to: today },
+      hours: {},
+      starts: {},
+      usualStart: DefaultTimeOffStartTime?.slice(11, 16) || '09:00',
+      note: '',
+    };
+  }
+
+  private async save({ type, note, days, balances }: Entered, person: PersonsTimeOff) {
+    const { account, userId, weid, preference } = person;
+    const items = itemsOf(this.days);
+    const asked = { TLRUserId: userId, PayTypeID: Number(type), MgrNotes: note.trim(), AddTimeOffRequestsItem: items };
+    const { PayTypeName = '' } = balances.find(({ PayTypeID }) => PayTypeID === Number(type)) ?? {};
+    const send = async () =>
+      mustBeTaken(
+        await account.call('ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.SCHEDULE_TIME_OFF_REQUESTS', asked, {
+          transaction: transactions.ADMIN_TIMEOFF_SUBMIT_TIMEOFF_REQUEST,
+        }),
+      );
+    const first = items[0]!.TimeOffRequestedDate.slice(0, 10);
+    const count = async () =>
+      (await readRequests(person)).filter((one) => one.PayTypeName === PayTypeName && one.StartDateTime.startsWith(first)).length;
+    const starting = this.balances.value?.first;
+    const written = (seconds: Seconds | undefined) => (seconds === undefined ? '' : hoursText(seconds, preference));
+    const report = (isDone: boolean) =>
+      drawerAnalytics.schedule.saved(weid, PayTypeName, isDone, {
+        68: `${daysBetween(days.from, days.to) + 1} Days`,
+        105: `Note Included: ${note ? 'Yes' : 'No'}, ${note.length} Characters`,
+        127: `Starting Balance: ${written(starting)}, Ending Balance: ${written(this.left)}`,
+      });
+    await this.entry.send(send, count).catch((error) => {
+      report(false);
+      throw error;
+    });
+    report(true);
+    tell('TIME_OFF_CHANGED', { userId });
+  }
+}
+
+/** Gives somebody days off. */
+export const ScheduleTimeOffDrawer = observer(function ScheduleTimeOffDrawer() {
+  const text = useText<Key>();
+  const scheduling = useController(() => new Scheduling());
+  const { edit, days } = scheduling;
+  return (
+    <EditFrame
+      edit={edit}
+      title={text(`${own}.schedule`)}
+      subtitle={edit.context?.person.name}
+      save={`${own}.schedule.submit` satisfies Key}
+      canSave={itemsOf(days).length > 0}
+    >
+      {(value) => (
+        <div className="time-off-drawer">
+          <TypeField
+            {...edit.field('type')}
+            balances={value.balances}
+            preference={edit.context!.person.preference}
+            autoId="timeOff.schedule.type"
+          />
+          <QelDayRange
+            value={value.days}
+            mostDays={longest}
+            autoId="timeOff.schedule.days"
+            onChange={(range) => edit.change({ days: range })}
+          />
+          <ScheduledDays edit={edit} days={days} />
+          <Balances scheduling={scheduling} />
+          <NoteField {...edit.field('note')} label="vandrel.app.time.admin.tasks.yourNote" />
+        </div>
+      )}
+    </EditFrame>
+  );
+});
+
+const ScheduledDays = observer(function ScheduledDays({ edit, days }: { edit: Scheduling['edit']; days: readonly ScheduledDay[] }) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const { hours, starts } = edit.value!;
+  return (
+    <div className="time-off-days">
+      <div className="time-off-days-head" aria-hidden="true">
+        <span>{text(`${own}.day`)}</span>
+        <span>{text(`${own}.hoursPerDay`)}</span>
+        <span>{text(`${own}.begins`)}</span>
+      </div>
+      {days.map((one) => {
+        const written = dates.day(one.day, 'shortWeekday');
+        return (
+          <div key={one.day}>
+            <span>{written}</span>
+            <QelFigureField
+              name={`hours.${one.day}`}
+              label={text(`${own}.hoursOn`, written)}
+              value={one.hours}
+              read={readHours}
+              required
+              error={`${own}.hoursWrong` satisfies Key}
+              onChange={(typed) => edit.change({ hours: { ...hours, [one.day]: typed } })}
+            />
+            {readHours(one.hours) !== 0 && (
+              <TimeField
+                name={`start.${one.day}`}
+                label={text(`${own}.beginsOn`, written)}
+                value={one.start}
+                preference={edit.context!.person.preference}
+                required
+                onChange={(typed) => edit.change({ starts: { ...starts, [one.day]: typed } })}
+              />
+            )}
+          </div>
+        );
+      })}
+    </div>
+  );
+});
+
+const Balances = observer(function Balances({ scheduling }: { scheduling: Scheduling }) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const { balances, edit, days, left } = scheduling;
+  const { type, days: range } = edit.value!;
+  const { preference } = edit.context!.person;
+  if (!type || days.length === 0) return null;
+  return (
+    <QelLoad load={balances}>
+      {({ first }) => (
+        <Facts align="end">
+          <Fact label={text(`${own}.balanceOn`, dates.day(range.from, 'shortWeekday'))}>
+            <Hours seconds={first} preference={preference} />
+          </Fact>
+          <Fact label={text(`${own}.scheduled`)}>
+            <Hours seconds={secondsOf(days)} preference={preference} />
+          </Fact>
+          <Fact label={text(`${own}.leftOn`, dates.day(range.to, 'shortWeekday'))} isTotal>
+            <Hours seconds={left} preference={preference} />
+          </Fact>
+        </Facts>
+      )}
+    </QelLoad>
+  );
+});

@@ -1,0 +1,113 @@
+import './time-off.css';
+import { DrawerManager } from '@vandrel/framework/drawers';
+import { logAndSwallow } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { QelRows } from '@vandrel/framework/kit/rows';
+import { useText } from '@vandrel/framework/locale';
+import { type TileProps, type TileWorker, useTile } from '@vandrel/framework/tile';
+import { timeAccount } from '@vandrel/time/account';
+import { dayIn } from '@vandrel/time/clock';
+import { onNotice } from '@vandrel/time/notices';
+import { type ShownRequest, shownRequest, stands } from '@vandrel/time/time-off';
+import { compact, sortBy } from 'es-toolkit';
+import { managementAnalytics } from './drawer-analytics';
+import { timeOffRights } from './host';
+import { Hours, hoursText } from './hours';
+import { tabsFor } from './person-tabs';
+import { sharesOf } from './reckoning';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.admin.timeOff';
+async function readTile({ weid, workerPk }: TileWorker, company: Parameters<typeof timeAccount>[0]) {
+  const account = timeAccount(company);
+  const access = await account.access();
+  if (tabsFor(timeOffRights(access)).length === 0) return undefined;
+  const asked = { EmployeeWEID: weid, PayrollEmpID: Number(workerPk) };
+  // What one of the two cannot tell is no reason to go without the other.
+  const [policy, requests, preference, now] = await Promise.all([
+    account.call('EMPLOYEE.PTO.GET_USER_TIME_OFF_POLICY', asked).catch(logAndSwallow('The balances are not known.')),
+    account.call('EMPLOYEE.PTO.GET_USER_TIME_OFF_REQUESTS', asked).catch(logAndSwallow('The requests are not known.')),
+    account.preference(),
+    account.now(),
+  ]);
+  const today = dayIn(now);
+  const balances = compact(policy?.TimeOffPolicyDetails ?? []).flatMap(({ PayType, TimeOffBalance }) => {
+    const [name, seconds] = [PayType?.PayTypeName, TimeOffBalance?.AvailableSecs];
+    return name && typeof seconds === 'number' ? { name, seconds } : [];
+  });
+  const isComing = (request: ShownRequest) => request.days.some((day) => stands(day) && dayIn(day.start) >= today);
+  const upcoming = sortBy(
+    compact(requests?.value ?? [])
+      .map(shownRequest)
+      .filter(isComing),
+    ['StartDateTime'],
+  );
+  return { balances, upcoming, preference };
+}
+
+/** On a person’s dashboard: what is left of their time off, and when they are away. */
+export function TimeOffTile({ worker }: TileProps) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const found = useTile({
+    title: `${own}.title` satisfies Key,
+    load: (company) => readTile(worker!, company),
+    onChange: (changed) => onNotice('TIME_OFF_CHANGED', changed),
+  });
+  if (!found) return null;
+  const { balances, upcoming, preference } = found;
+  const [ofBalances, ofUpcoming] = sharesOf(balances.length, upcoming.length);
+  const left = balances.slice(ofBalances);
+  const open = async () => {
+    const { ssoCaid, clientId, workerPk: workerId, weid, workerPromise } = worker!;
+    const { worker: record } = (await workerPromise) ?? {};
+    managementAnalytics.opened(record?.workerType ?? '');
+    const { firstName: empFirstName, lastName: empLastName } = record?.name ?? {};
+    const context = { ssoCaid, clientId, workerId, weid, empFirstName, empLastName };
+    const id = 'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.TimeOffAdmin';
+    await inject(DrawerManager).openDrawer(id, 'listPanelDrawer', context).catch(logAndSwallow('The drawer was not opened.'));
+  };
+  return (
+    <QelCard
+      header={text(`${own}.title`)}
+      description={balances.length + upcoming.length === 0 && text(`${own}.tile.none`)}
+      actions={<QelButton kind="tertiary" text={`${own}.tile.all` satisfies Key} autoId="timeOff.tile.all" onClick={() => void open()} />}
+    >
+      {ofBalances > 0 && (
+        <QelRows>
+          {balances.slice(0, ofBalances).map(({ name, seconds }) => (
+            <li key={name}>
+              <span className="time-off-about">{name}</span>
+              <strong>
+                <Hours seconds={seconds} preference={preference} />
+              </strong>
+            </li>
+          ))}
+        </QelRows>
+      )}
+      {left.length > 0 && (
+        <p className="time-off-mark" title={left.map(({ name, seconds }) => `${name} (${hoursText(seconds, preference)})`).join('\n')}>
+          {text(`${own}.tile.more`, left.length)}
+        </p>
+      )}
+      {ofUpcoming > 0 && (
+        <>
+          <h3 className="time-off-day">{text(`${own}.UPCOMING`)}</h3>
+          <QelRows>
+            {upcoming.slice(0, ofUpcoming).map((request) => (
+              <li key={request.TimeOffRequestID}>
+                <span className="time-off-about">
+                  {dates.period({ startDate: dayIn(request.StartDateTime), endDate: dayIn(request.EndDateTime) })}
+                </span>
+                <Hours seconds={request.seconds} preference={preference} />
+              </li>
+            ))}
+          </QelRows>
+        </>
+      )}
+    </QelCard>
+  );
+}

@@ -1,0 +1,67 @@
+import './time-off.css';
+import { useController } from '@vandrel/framework/controller';
+import { useMedia } from '@vandrel/framework/device';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { loadOnce } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { type Place, usePlace } from '@vandrel/framework/place';
+import { keep, kept } from '@vandrel/framework/way-back';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { useEffect, useState } from 'react';
+import { Calendar } from './calendar';
+import { calendarAnalytics } from './calendar-analytics';
+import { type TimeOffHost, timeOffHost } from './host';
+import { Requests } from './requests';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.admin.timeOff';
+const views = ['REQUESTS', 'CALENDAR'] as const;
+type View = (typeof views)[number];
+
+/** Who is away, who asks, and what is left: for those who see to it. */
+export function TimeOff() {
+  const { load } = useController(() => loadOnce(timeOffHost));
+  useEffect(() => calendarAnalytics.TimeOffTabNavigation(), []);
+  return (
+    <QelLoad load={load} header={`${own}.failed` satisfies Key} skeleton={<QelSkeleton rows={8} />}>
+      {(host) => <Views host={host} />}
+    </QelLoad>
+  );
+}
+
+/** Whoever decides requests begins with these, everybody else with the calendar. */
+const firstView = (host: TimeOffHost, place: Place): View => kept('timeOffView', place) ?? (host.rights.decide ? 'REQUESTS' : 'CALENDAR');
+
+function Views({ host }: { host: TimeOffHost }) {
+  const text = useText<Key>();
+  const place = usePlace();
+  const isPhone = useMedia('max-width: 439px');
+  const [view, setView] = useState(() => firstView(host, place));
+  const turn = (next: View) => {
+    if (next === view) return;
+    calendarAnalytics.ToggleView(view, next);
+    setView(next);
+    keep('timeOffView', place, next);
+  };
+  return (
+    <div className="time-off">
+      <h2 className="sr-only">{text(`${own}.title`)}</h2>
+      <fieldset className="qel-filter-quick">
+        <legend className="sr-only">{text(`${own}.view`)}</legend>
+        {views.map((one) => (
+          <ZrtButton
+            key={one}
+            data-size="small"
+            data-vndlautoid={`timeOff.view.${one}`}
+            aria-pressed={view === one}
+            onClick={() => turn(one)}
+          >
+            {text(`${own}.view.${one}`)}
+          </ZrtButton>
+        ))}
+      </fieldset>
+      {view === 'REQUESTS' ? <Requests host={host} /> : <Calendar key={`${isPhone}`} host={host} isPhone={isPhone} />}
+    </div>
+  );
+}

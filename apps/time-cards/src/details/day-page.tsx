@@ -1,0 +1,87 @@
+import { lastNameFirst } from '@vandrel/core/person-name';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { KeyFigure, KeyFigures } from '@vandrel/framework/kit/key-figures';
+import { QelMessages } from '@vandrel/framework/kit/messages';
+import { QelRowMenu } from '@vandrel/framework/kit/row-menu';
+import { BackLink, QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
+import { useText } from '@vandrel/framework/locale';
+import { dayIn, displayDuration } from '@vandrel/time/clock';
+import { observer } from 'mobx-react-lite';
+import { cardMessages } from './card-actions';
+import { EntryFacts } from './entry-facts';
+import { useEntryTools } from './entry-tools';
+import type { CardStage } from './stage-controller';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.card';
+
+/** One day on a phone. */
+export const DayPage = observer(function DayPage({ stage, day: at }: { stage: CardStage; day: string }) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const tools = useEntryTools(stage);
+  const { details, preference, rights, approval } = stage;
+  const day = details.card.value?.Days.find(({ ApplyToDate }) => dayIn(ApplyToDate) === at);
+  const person = details.person!;
+  const isShut = day?.IsTimeCardClosed || (day?.IsTimeCardLocked && !rights.canEditLocked);
+  const entries = [...(day?.TimeCardShiftDetails ?? []), ...(day?.TimeCardForecastedShiftDetails ?? [])];
+  const name = dates.day(at, 'weekday');
+  return (
+    <>
+      <QelUnifiedHeader
+        breadcrumb={<BackLink text={lastNameFirst(person.LastName, person.FirstName)} onClick={() => void details.open(undefined)} />}
+        titleKey={name}
+        information={day?.IsTimeCardClosed ? text(`${own}.closed`) : isShut && text(`${own}.locked`)}
+        actions={
+          day && (
+            <>
+              {rights.add && rights.edit && !day.IsTimeCardClosed && (
+                <QelButton
+                  kind="primary"
+                  text={`${own}.add` satisfies Key}
+                  disabled={Boolean(isShut)}
+                  onClick={() => void details.edit({ day: at })}
+                />
+              )}
+              {entries.length > 0 && <QelRowMenu label={text(`${own}.dayMenu`, name)} options={() => tools.ofDay(day)} />}
+            </>
+          )
+        }
+      />
+      <QelMessages id={cardMessages} />
+      {day && entries.length === 0 && <p>{text(`${own}.day.empty`)}</p>}
+      {day &&
+        entries.map((entry, index) => (
+          <QelCard key={entry.TimeSlicePostID} header={tools.nameOf(entry)}>
+            <EntryFacts entry={entry} preference={preference} index={index} />
+            <div className="card-day-actions">
+              {tools.canEdit(day, entry) && (
+                <QelButton
+                  text={`${own}.edit` satisfies Key}
+                  onClick={() => tools.edit(day, entry, entry.HasMissingPunchShiftOutType ? 'out' : 'in')}
+                />
+              )}
+              {approval.approver.mayApproveTime && !day.IsTimeCardClosed && !entry.IsForecastedEntry && (
+                <QelButton
+                  text={`${own}.menu.${entry.IsApproved ? 'unapprove' : 'approve'}` satisfies Key}
+                  loading={approval.ofEntry.isOnFor(stage.context, day, entry)}
+                  waiting={approval.ofEntry.isOn}
+                  onClick={() => void approval.ofEntry.run(stage.context, day, entry)}
+                />
+              )}
+              {!entry.IsForecastedEntry && !entry.IsPremiumType && (
+                <QelRowMenu label={text(`${own}.entryMenu`, tools.nameOf(entry))} options={() => tools.ofEntry(day, entry)} />
+              )}
+            </div>
+          </QelCard>
+        ))}
+      {day && entries.length > 0 && (
+        <KeyFigures>
+          <KeyFigure label={`${own}.paidHours` satisfies Key}>{displayDuration(day.PaidSecs, preference)}</KeyFigure>
+        </KeyFigures>
+      )}
+    </>
+  );
+});

@@ -1,0 +1,54 @@
+import type { DayRange } from '@vandrel/core/day';
+import { type FilterValues, given, options } from '@vandrel/framework/filters';
+import { employeeFilter, employments, timeFilters } from '@vandrel/time/filters';
+import type { TimeCardEmployee } from '@vandrel/time/operations';
+import type { Key as SharedKey } from '@vandrel/time/texts';
+import type { Key as SummaryKey } from '../summary/texts/en';
+
+const data = 'vandrel.app.time.shared.filter.data';
+/** What the time cards of a period have, or lack. */
+const dataOfCards: Readonly<Record<'missingPunches' | 'exceptions' | 'unapproved' | 'withData' | 'withoutData', SharedKey | SummaryKey>> = {
+  missingPunches: `${data}.missingPunches`,
+  exceptions: `${data}.exceptions`,
+  unapproved: 'vandrel.app.time.cards.attention.unapproved',
+  withData: `${data}.withData`,
+  withoutData: `${data}.withoutData`,
+};
+
+/** Through whose time cards somebody steps: those whom they looked for among all. */
+export const detailsFilters = (period: () => DayRange) => ({
+  status: timeFilters.EMPLOYEE_STATUS,
+  data: options(dataOfCards, [], data satisfies SharedKey),
+  unit: timeFilters.ORG,
+  custom: timeFilters.CUSTOMFILTER,
+  employee: employeeFilter(period),
+  search: given(''),
+});
+export type DetailsFilters = ReturnType<typeof detailsFilters>;
+export type DetailsFilterValues = FilterValues<DetailsFilters>;
+
+/** By all but the custom filter, which the service applies. */
+export function passes({ status, data, unit, employee, search }: DetailsFilterValues): (person: TimeCardEmployee) => boolean {
+  const has = (one: (typeof data)[number]) => data.includes(one);
+  const statuses = status.flatMap((id): readonly number[] => employments[id]);
+  const units = unit.map(({ id }) => Number(id));
+  const chosen = employee.map(({ id }) => Number(id));
+  const words = search
+    .toLowerCase()
+    .split(/[\s,]+/)
+    .filter(Boolean);
+  return (person) => {
+    const { UserID, FirstName, LastName, EmpIdentifier = '', Status, LLDetailIDs = [] } = person;
+    const names = [FirstName, LastName, EmpIdentifier].map((name) => name.toLowerCase());
+    return (
+      (units.length === 0 || LLDetailIDs.some((id) => units.includes(id))) &&
+      (statuses.length === 0 || statuses.includes(Status)) &&
+      (chosen.length === 0 || chosen.includes(UserID)) &&
+      (!has('missingPunches') || person.HasMissingPunches === true) &&
+      (!has('exceptions') || person.HasExceptions === true) &&
+      (!has('unapproved') || person.IsUnapproved === true) &&
+      (has('withData') === has('withoutData') || (person.HasTimeCardData ?? false) === has('withData')) &&
+      words.every((word) => names.some((name) => name.includes(word)))
+    );
+  };
+}

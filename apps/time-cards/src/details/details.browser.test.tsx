@@ -1,0 +1,111 @@
+import '@vandrel/zarnet/styles/base.css';
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { addManifests, findScreen } from '@vandrel/framework/manifests';
+import { hostComponent } from '@vandrel/quon/answer-lazyload';
+import { signIn } from '@vandrel/time/for-tests';
+import { expect, onTestFinished, test } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { manifest } from '../manifest';
+
+const app = 'TAA_ADMIN_TIME_CARD_DETAILS_APP';
+const save = 'SAVE_WORK_PUNCHES';
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
+const time = (at: number) => page.getByRole('textbox', { name: /^Time/ }).nth(at);
+const saved = page.getByText('The entry is saved.');
+
+/** The card of Omar Khalil, who forgot to clock out on the first day of the last pay period. */
+async function open(width = 1200) {
+  await page.viewport(width, 900);
+  const visitor = signIn('admin');
+  const { world, company } = visitor;
+  world.setClock(new Date('2026-03-16T15:00:00-04:00'));
+  addManifests(manifest);
+  const state = inject(GlobalStateService);
+  await state.setState({ app, clients: [company] });
+  const book = world.book('time', world.company(company.caid)!);
+  const person = book.people.find(({ lastName }) => lastName === 'Khalil')!;
+  const { UserID, FirstName, LastName } = book.nameOf(person);
+  const element = document.body.appendChild(hostComponent(await findScreen('applications', app)!.load(), app));
+  onTestFinished(async () => {
+    await element.unload();
+    element.remove();
+  });
+  const context = {
+    fromDate: '2026-03-02',
+    toDate: '2026-03-15',
+    navigationMode: 'PayPeriod',
+    selectedEE: { UserID, FirstName, LastName },
+  };
+  void element.load({ proposed: state.getState(), current: state.getState() }, context);
+  await expect.element(page.getByRole('heading', { name: 'Khalil, Omar' })).toBeVisible();
+  /** A colleague puts right when he came back from his meal on that day. */
+  const change = () => {
+    const day = '2026-03-03';
+    const [shift] = book.shiftsOf(person, day);
+    const last = shift!.punches.at(-1)!;
+    book.retype(person, day, [{ day, punches: shift!.punches.with(-1, { ...last, at: last.at + 60_000 }) }]);
+  };
+  return { ...visitor, change };
+}
+
+test('what a colleague has changed meanwhile is shown before it is written over; what was typed stays', async () => {
+  const { change, sent } = await open();
+  await button(/^Out punch missing/).click();
+  await expect.element(time(0)).toHaveValue('10:32 AM');
+  await time(1).fill('5p');
+  change();
+  await button('Save').click();
+  await expect.element(page.getByText('Somebody else has changed this entry meanwhile')).toBeVisible();
+  await expect.element(time(0)).toHaveValue('10:33 AM');
+  await expect.element(time(1)).toHaveValue('5:00 PM');
+  await button('Save').click();
+  await expect.element(saved).toBeInTheDocument();
+  expect(sent(save)).toHaveLength(2);
+});
+
+test('an entry whose answer was lost is there once, however often somebody presses', async () => {
+  const { loseNextAnswer, sent } = await open();
+  await button(/^Add an entry on Sun/)
+    .first()
+    .click();
+  await time(0).fill('9a');
+  await time(1).fill('11a');
+  loseNextAnswer(save);
+  await userEvent.dblClick(button('Save'));
+  await expect.element(saved).toBeInTheDocument();
+  await expect.element(button(/^In punch: 9:00 AM/)).toBeVisible();
+  expect(sent(save)).toHaveLength(1);
+});
+
+test('whoever changes a new entry that may have arrived has one entry, not two', async () => {
+  const { loseNextAnswer, conditions } = await open();
+  await button(/^Add an entry on Sun/)
+    .first()
+    .click();
+  await time(0).fill('9a');
+  await time(1).fill('11a');
+  loseNextAnswer(save);
+  conditions.add({ address: 'GET_TIMECARD', status: 500, times: 1 });
+  await button('Save').click();
+  await expect.element(page.getByText('Something went wrong')).toBeVisible();
+  await time(0).fill('10a');
+  await button('Save').click();
+  await expect.element(saved).toBeInTheDocument();
+  await expect.element(button(/^In punch: 10:00 AM/)).toBeVisible();
+  await expect.element(button(/^In punch: 9:00 AM/)).not.toBeInTheDocument();
+});
+
+test('on a phone the card leads to a day, the day to an entry, and each back to where it was opened from', async () => {
+  await open(390);
+  await button(/Missing punches/).click();
+  await button('Edit').nth(1).click();
+  await time(1).fill('5p');
+  await page.getByRole('link', { name: 'Back' }).click();
+  await page.getByRole('button', { name: 'Stay' }).click();
+  await button('Save').click();
+  await expect.element(saved).toBeInTheDocument();
+  await expect.element(page.getByRole('heading', { name: /5:00 PM/ })).toBeVisible();
+  await page.getByRole('link', { name: 'Khalil, Omar' }).click();
+  await expect.element(page.getByRole('tab', { name: 'Totals' })).toBeVisible();
+});

@@ -1,0 +1,115 @@
+import { RestOperationError } from '@vandrel/framework/errors';
+import type { TimeAccount } from '@vandrel/time/account';
+import type { TimeCardEmployee } from '@vandrel/time/operations';
+import type { ShownPeriod } from '@vandrel/time/period-navigator';
+import { delay, range } from 'es-toolkit';
+import { when } from 'mobx';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { type DetailsStart, TimeCardDetails } from './details';
+
+const period: ShownPeriod = { from: '2026-03-02', to: '2026-03-15', selection: 'PayPeriod' };
+const person = (UserID: number, LastName: string, more: Partial<TimeCardEmployee> = {}): TimeCardEmployee => ({
+  UserID,
+  LastName,
+  FirstName: 'Ana',
+  Status: 1,
+  ...more,
+});
+const few = [person(1, 'Cruz', { HasMissingPunches: true }), person(2, 'Adams'), person(3, 'Brook', { HasMissingPunches: true })];
+
+function details(start: Partial<DetailsStart> = {}, people = few, wait = 0) {
+  const asked: string[] = [];
+  const call = vi.fn(async (name: string, { UserID, FromDate, filterID }: any) => {
+    if (name.includes('GET_EMPLOYEE_LIST')) {
+      asked.push(`list ${filterID}`);
+      return { Employees: people };
+    }
+    asked.push(`${UserID} ${FromDate.slice(0, 10)}`);
+    await delay(wait);
+    return { TimeCard: { UserID } };
+  });
+  const [mayLeave, onStep] = [vi.fn(async () => undefined), vi.fn()];
+  const model = new TimeCardDetails({ account: { call } as unknown as TimeAccount, mayLeave, onStep }, { period, ...start });
+  const ends = model.connect();
+  onTestFinished(() => {
+    for (const end of ends) end();
+  });
+  const settled = () => when(() => model.card.state === 'loaded' && model.people.state === 'loaded' && model.card.value !== undefined);
+  return { model, asked, mayLeave, onStep, settled, call };
+}
+
+test('by a link the first one opens; then one steps through those whom the filters let through, in their order', async () => {
+  const { model, settled } = details();
+  await settled();
+  expect(model.person?.LastName).toBe('Adams');
+  model.filters.edit({ data: ['missingPunches'] });
+  model.filters.apply();
+  // She is not among them any more, and the next one is who comes after her.
+  expect([model.person?.LastName, model.at, model.inOrder.map(({ LastName }) => LastName)]).toEqual([
+    'Adams',
+    0,
+    ['Adams', 'Brook', 'Cruz'],
+  ]);
+  await model.step(1);
+  await model.step(1);
+  await model.step(1);
+  await settled();
+  expect([model.person?.LastName, model.card.value?.UserID]).toEqual(['Cruz', 1]);
+});
+
+test('however fast one steps, few cards are asked for, and the last one stands there soon', async () => {
+  const many = range(500).map((at) => person(at + 1, `P${`${at}`.padStart(3, '0')}`));
+  const { model, asked, settled } = details({ person: many[0] }, many, 400);
+  await settled();
+  for (let at = 0; at < 40; at++) {
+    await model.step(1);
+    expect(model.card.value).toBeUndefined();
+    await delay(10);
+  }
+  const since = Date.now();
+  await settled();
+  expect(model.card.value?.UserID).toBe(41);
+  expect(Date.now() - since).toBeLessThan(1000);
+  expect(asked.length).toBeLessThan(6);
+});
+
+test('what is being entered is asked about on every way, once; whoever stays finds all as it was', async () => {
+  const { model, mayLeave, settled } = details({ person: few[0] });
+  await settled();
+  await model.edit({ day: '2026-03-03' });
+  mayLeave.mockClear();
+  mayLeave.mockRejectedValue(new Error('stays'));
+  const next = { ...period, from: '2026-03-16', to: '2026-03-29' };
+  const ways = [() => model.select(few[1]!), () => model.step(1), () => model.turnTo(next), () => model.turnView('totals')];
+  for (const way of ways) expect(await way()).toBe(false);
+  expect(mayLeave).toHaveBeenCalledTimes(ways.length);
+  expect([model.person, model.period, model.view, model.editing]).toEqual([few[0], period, 'entries', { day: '2026-03-03' }]);
+  mayLeave.mockResolvedValue(undefined);
+  await model.turnTo(next);
+  expect([model.person, model.period, model.editing]).toEqual([few[0], next, undefined]);
+});
+
+test('another period and another custom filter ask for people anew, other filters don’t; each step is told', async () => {
+  const { model, asked, onStep, settled } = details({ person: few[0] });
+  await settled();
+  const change = (values: Parameters<typeof model.filters.edit>[0]) => {
+    model.filters.edit(values);
+    model.filters.apply();
+  };
+  change({ status: [] });
+  change({ custom: [{ id: '7', name: 'Night shift' }] });
+  await settled();
+  await model.turnTo({ ...period, from: '2026-03-16', to: '2026-03-29' });
+  await settled();
+  expect(asked.toSorted()).toEqual(['1 2026-03-02', '1 2026-03-16', 'list 0', 'list 7', 'list 7']);
+  expect(onStep).toHaveBeenLastCalledWith(
+    expect.objectContaining({ person: few[0], period: expect.objectContaining({ from: '2026-03-16' }) }),
+  );
+});
+
+test('where the service does not know single cards, there is none, and nothing has failed', async () => {
+  const { model, call } = details({ person: few[0] });
+  call.mockRejectedValue(new RestOperationError('Not found', { causedBy: { status: 404 } } as never));
+  await model.changed();
+  expect([model.card.state, model.card.value]).toEqual(['loaded', undefined]);
+});

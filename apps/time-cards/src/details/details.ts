@@ -1,0 +1,243 @@
+import type { Day } from '@vandrel/core/day';
+import { Filters } from '@vandrel/framework/filters';
+import { Load } from '@vandrel/framework/load';
+import { noneIfUnknown, type TimeAccount } from '@vandrel/time/account';
+import type { AdminShift, AdminTimeCard } from '@vandrel/time/admin-time-card';
+import { endOf, startOf } from '@vandrel/time/clock';
+import type { TimeCardEmployee } from '@vandrel/time/operations';
+import type { ShownPeriod } from '@vandrel/time/period-navigator';
+import type { TimePerson, UserId } from '@vandrel/time/records';
+import { compact, delay } from 'es-toolkit';
+import { makeAutoObservable, observableRef, reaction, runInAction } from 'mobx';
+import { type DetailsFilters, type DetailsFilterValues, detailsFilters, passes } from './details-filters';
+import { readCard } from './read-card';
+
+/** Of the time card: its entries, what was planned beside them, or what it comes to. */
+export type DetailsView = 'entries' | 'schedule' | 'totals';
+
+/** Somebody enters something for a day: a new entry, or another one than there is. */
+export interface Editing {
+  day: Day;
+  /** As it was when they began. */
+  entry?: AdminShift;
+  /** What they have pressed, and want to change first. */
+  punch?: 'in' | 'out';
+}
+
+/** With what the card of somebody opens, and is found again. */
+export interface DetailsStart {
+  period: ShownPeriod;
+  /** Left out, the first one. */
+  person?: TimePerson;
+  filters?: Partial<DetailsFilterValues>;
+  /** From the last name to the first. */
+  isDescending?: boolean;
+}
+
+interface DetailsHost {
+  account: TimeAccount;
+  /** Rejects when somebody stays with what they have not saved. */
+  mayLeave(): Promise<unknown>;
+  /** Told of each step, and of the first card. */
+  onStep?(left: DetailsStart): void;
+}
+
+/** Whoever takes several steps at once wants to see where they end. In milliseconds. */
+const pause = 150;
+
+/** The time card of one person after another: whose, of which days, and what is entered. */
+export class TimeCardDetails {
+  readonly filters: Filters<DetailsFilters>;
+  readonly people = new Load((period: ShownPeriod, filter: number) => this.readPeople(period, filter));
+  /** None where the company’s service does not tell it. */
+  readonly card = new Load((id: UserId, period: ShownPeriod) => this.readCard(id, period));
+  period: ShownPeriod;
+  person: TimePerson | undefined;
+  view: DetailsView = 'entries';
+  /** On a phone: the one that is open. */
+  day: Day | undefined = undefined;
+  editing: Editing | undefined = undefined;
+  private readonly sign: 1 | -1;
+  private lastAsked = 0;
+  private asked = 0;
+
+  constructor(
+    private readonly host: DetailsHost,
+    { period, person, filters, isDescending }: DetailsStart,
+  ) {
+    this.period = period;
+    this.person = person;
+    this.sign = isDescending ? -1 : 1;
+    this.filters = new Filters(detailsFilters(() => this.period));
+    this.filters.start();
+    this.filters.edit(filters ?? {});
+    this.filters.apply();
+    makeAutoObservable<this, 'host' | 'sign' | 'lastAsked' | 'asked'>(
+      this,
+      {
+        filters: false,
+        people: false,
+        card: false,
+        host: false,
+        sign: false,
+        lastAsked: false,
+        asked: false,
+        period: observableRef,
+        person: observableRef,
+        editing: observableRef,
+      },
+      { autoBind: true },
+    );
+  }
+
+  connect() {
+    const people = () => void this.people.run(this.period, this.customFilter);
+    people();
+    if (this.person) {
+      this.follow();
+      this.note();
+    }
+    return [
+      reaction(() => [this.period, this.customFilter] as const, people),
+      reaction(() => this.filters.applied, this.note),
+      // By a link there is nobody yet.
+      reaction(
+        () => this.person === undefined && (this.listed[0] ?? this.everybody[0]),
+        (first) => first && this.show({ person: first }),
+      ),
+      this.people.end,
+      this.card.end,
+    ];
+  }
+
+  // ---- whose
+
+  get everybody(): readonly TimeCardEmployee[] {
+    const { compare } = new Intl.Collator();
+    const order = (one: TimeCardEmployee, other: TimeCardEmployee) =>
+      compare(one.LastName, other.LastName) || compare(one.FirstName, other.FirstName) || one.UserID - other.UserID;
+    return (this.people.value ?? []).toSorted((one, other) => this.sign * order(one, other));
+  }
+  /** Whom the filters let through. */
+  get listed(): readonly TimeCardEmployee[] {
+    return this.everybody.filter(passes(this.filters.applied));
+  }
+  /**
+   * Through whom somebody steps: where nobody is left, through all. Whose card is open keeps their place, also once it was mended: from
+   * there it goes on to the next.
+   */
+  get inOrder(): readonly TimeCardEmployee[] {
+    if (this.listed.length === 0) return this.everybody;
+    const isListed = passes(this.filters.applied);
+    return this.everybody.filter((one) => isListed(one) || one.UserID === this.person?.UserID);
+  }
+  /** -1 for somebody whom the service does not list. */
+  get at(): number {
+    return this.inOrder.findIndex(({ UserID }) => UserID === this.person?.UserID);
+  }
+
+  select(person: TimePerson): Promise<boolean> {
+    return person.UserID === this.person?.UserID ? Promise.resolve(true) : this.leave(() => this.show({ person }));
+  }
+  async step(by: -1 | 1): Promise<boolean> {
+    return this.leave(() => {
+      // Counted from where somebody is once they have answered.
+      const next = this.inOrder[this.at < 0 ? 0 : this.at + by];
+      if (next) this.show({ person: next });
+    });
+  }
+
+  /** For people by their name or number. */
+  look(search: string): void {
+    this.filters.edit({ search });
+    this.filters.apply('search');
+  }
+
+  // ---- what of it
+
+  turnTo(period: ShownPeriod): Promise<boolean> {
+    return this.leave(() => this.show({ period }));
+  }
+  turnView(view: DetailsView): Promise<boolean> {
+    return this.leave(() => {
+      this.view = view;
+    });
+  }
+  open(day: Day | undefined): Promise<boolean> {
+    return this.leave(() => {
+      this.day = day;
+    });
+  }
+
+  // ---- what is entered
+
+  /** One at a time: whoever begins another one is asked about the first. */
+  edit(editing: Editing): Promise<boolean> {
+    return this.leave(() => {
+      this.editing = editing;
+    });
+  }
+  /** Whoever wants to do something else gives up what they are entering, or stays. */
+  rest(): Promise<boolean> {
+    return this.leave(() => undefined);
+  }
+  /** Without a question: it is saved, or given up. */
+  endEditing(): void {
+    this.editing = undefined;
+  }
+
+  /** Something was saved: hours, approvals and what the list says of the person are others now. */
+  async changed(): Promise<void> {
+    await Promise.all([this.card.again(), this.people.again()]);
+  }
+
+  private get customFilter(): number {
+    return Number(this.filters.applied.custom[0]?.id ?? 0);
+  }
+
+  private async leave(go: () => void): Promise<boolean> {
+    try {
+      await this.host.mayLeave();
+    } catch {
+      return false;
+    }
+    runInAction(() => {
+      this.editing = undefined;
+      go();
+    });
+    return true;
+  }
+
+  private show({ person = this.person, period = this.period }: { person?: TimePerson; period?: ShownPeriod }) {
+    this.person = person;
+    this.period = period;
+    this.day = undefined;
+    this.follow();
+    this.note();
+  }
+
+  private note() {
+    const { person, period, filters } = this;
+    this.host.onStep?.({ person, period, filters: filters.applied, isDescending: this.sign < 0 });
+  }
+
+  private follow() {
+    if (this.person) void this.card.run(this.person.UserID, this.period);
+  }
+
+  private async readPeople({ from, to }: ShownPeriod, filterID: number) {
+    const asked = { fromDate: startOf(from), toDate: endOf(to), filterID };
+    const { Employees } = await this.host.account.call('ADMIN.TIMETRACK.USERINFO.GET_EMPLOYEE_LIST', asked);
+    return compact(Employees);
+  }
+
+  private async readCard(UserID: UserId, period: ShownPeriod): Promise<AdminTimeCard | undefined> {
+    this.asked += 1;
+    const { asked, lastAsked } = this;
+    this.lastAsked = Date.now();
+    if (this.lastAsked - lastAsked < 2 * pause) await delay(pause);
+    // Another one is wanted by now, and this answer would count no more.
+    if (asked !== this.asked) return undefined;
+    return readCard(this.host.account, UserID, period).catch(noneIfUnknown);
+  }
+}

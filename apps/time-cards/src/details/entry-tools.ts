@@ -1,0 +1,117 @@
+import { inject } from '@vandrel/framework/injector';
+import { useDates } from '@vandrel/framework/kit/dates';
+import type { RowMenuOption } from '@vandrel/framework/kit/row-menu';
+import { LocaleService, useText } from '@vandrel/framework/locale';
+import { quon } from '@vandrel/quon/quon';
+import type { AdminShift, TimeCardDay } from '@vandrel/time/admin-time-card';
+import { dayIn } from '@vandrel/time/clock';
+import type { TimePreference } from '@vandrel/time/records';
+import { useMemo } from 'react';
+import { showDayDetails } from './day-details';
+import { askToDelete } from './entry/delete-dialog';
+import { askToMove } from './entry/move-dialog';
+import { useEntryName } from './entry-name';
+import { showHistory } from './history';
+import { manageRules } from './rules/rules-dialog';
+import type { CardStage } from './stage-controller';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.card';
+
+export interface EntryTools {
+  preference: TimePreference;
+  canAdd: boolean;
+  canEdit(day: TimeCardDay, entry: AdminShift): boolean;
+  edit(day: TimeCardDay, entry: AdminShift, punch?: 'in' | 'out'): void;
+  nameOf(entry: AdminShift): string;
+  /** "Tue" */
+  weekday(day: string): string;
+  ofEntry(day: TimeCardDay, entry: AdminShift): readonly RowMenuOption[];
+  ofDay(day: TimeCardDay): readonly RowMenuOption[];
+}
+
+/** What can be done with the entries of a card. The same object each time: hundreds of rows are drawn with it. */
+export function useEntryTools(stage: CardStage): EntryTools {
+  const text = useText<Key>();
+  const dates = useDates();
+  const nameOf = useEntryName(stage.preference);
+  const language = inject(LocaleService).getLocaleId();
+  // Texts and dates change with the language alone.
+  return useMemo(() => toolsOf(stage, { text, nameOf, dayName: (day) => dates.day(day, 'shortWeekday'), language }), [stage, language]);
+}
+
+interface Words {
+  text(key: Key, ...args: unknown[]): string;
+  nameOf(entry: AdminShift): string;
+  dayName(day: string): string;
+  language: string;
+}
+
+function toolsOf(stage: CardStage, { text, nameOf, dayName, language }: Words): EntryTools {
+  const { details, rights, preference, approval } = stage;
+  const { approver } = approval;
+  const weekday = new Intl.DateTimeFormat(language, { weekday: 'short', timeZone: 'UTC' });
+  const isOpen = ({ IsTimeCardClosed, IsTimeCardLocked }: TimeCardDay) => !IsTimeCardClosed && (!IsTimeCardLocked || rights.canEditLocked);
+  const isOwn = ({ IsForecastedEntry, IsPremiumType, IsBankedCompTime }: AdminShift) =>
+    !IsForecastedEntry && !IsPremiumType && !IsBankedCompTime;
+  const canEdit = (day: TimeCardDay, entry: AdminShift) => rights.edit && isOpen(day) && isOwn(entry);
+  const edit = (day: TimeCardDay, entry: AdminShift, punch?: 'in' | 'out') => {
+    const editing = { day: dayIn(day.ApplyToDate), entry, punch };
+    if (entry.IsWorkType || stage.isOnPhone) void details.edit(editing);
+    else void quon.api.loadDrawer('ADD_NEW_ENTRY', { context: stage.context, editing });
+  };
+  /** What a dialog changes would be overtaken by an entry that is still open. */
+  const alone = (work: () => unknown) => async () => {
+    if (!details.editing || (await details.rest())) await work();
+  };
+
+  const ofEntry = (day: TimeCardDay, entry: AdminShift): RowMenuOption[] => {
+    const { context } = stage;
+    const open = isOpen(day) && isOwn(entry);
+    const title = `${dayName(dayIn(day.ApplyToDate))}, ${nameOf(entry)}`;
+    return [
+      { text: text(`${own}.menu.details`), onClick: () => showDayDetails({ title, entries: [entry], preference }) },
+      {
+        text: text(`${own}.menu.history`),
+        onClick: () =>
+          showHistory({
+            ...{ account: context.account, preference, userID: context.person.UserID, title },
+            timeSlicePostID: entry.TimeSlicePostID,
+            timeSlicePreIDs: [entry.TimeSlicePreIDIn, entry.TimeSlicePreIDOut],
+          }),
+      },
+      ...(approver.mayApproveTime && !day.IsTimeCardClosed
+        ? [
+            {
+              text: text(entry.IsApproved ? `${own}.menu.unapprove` : `${own}.menu.approve`),
+              onClick: alone(() => approval.ofEntry.run(context, day, entry)),
+            },
+          ]
+        : []),
+      ...(open && rights.edit ? [{ text: text(`${own}.menu.move`), onClick: alone(() => askToMove({ context, day, entry })) }] : []),
+      ...(open && rights.rules && entry.IsWorkType
+        ? [{ text: text(`${own}.menu.rules`), onClick: alone(() => manageRules({ context, entry, title })) }]
+        : []),
+      ...(open && rights.delete ? [{ text: text(`${own}.menu.delete`), onClick: alone(() => askToDelete({ context, day, entry })) }] : []),
+    ];
+  };
+  /** On a phone nothing is left to be read there. */
+  const deleteDay = async (day: TimeCardDay) => {
+    if (await askToDelete({ context: stage.context, day })) await details.open(undefined);
+  };
+  const ofDay = (day: TimeCardDay): RowMenuOption[] => {
+    const { context } = stage;
+    const { TimeCardShiftDetails: entries, TimeCardForecastedShiftDetails: forecasted } = day;
+    const open = isOpen(day) && entries.length > 0;
+    const title = dayName(dayIn(day.ApplyToDate));
+    return [
+      { text: text(`${own}.menu.dayDetails`), onClick: () => showDayDetails({ title, entries, forecasted, preference }) },
+      ...(open && rights.edit ? [{ text: text(`${own}.menu.moveDay`), onClick: alone(() => askToMove({ context, day })) }] : []),
+      ...(open && rights.delete ? [{ text: text(`${own}.menu.deleteDay`), onClick: alone(() => deleteDay(day)) }] : []),
+    ];
+  };
+  return {
+    ...{ preference, canAdd: rights.add, canEdit, edit, nameOf, ofEntry, ofDay },
+    weekday: (day) => weekday.format(Date.parse(`${day}T00:00:00Z`)),
+  };
+}

@@ -1,0 +1,40 @@
+import type { TimeAccount } from '@vandrel/time/account';
+import type { AdminTimeCard } from '@vandrel/time/admin-time-card';
+import type { AccessTemplate, TimePerson, TimePreference } from '@vandrel/time/records';
+import { rightsIn } from '@vandrel/time/rights';
+
+/** What somebody may do with the time cards of others. */
+export interface DetailsRights {
+  view: boolean;
+  add: boolean;
+  edit: boolean;
+  delete: boolean;
+  canEditLocked: boolean;
+  /** Applies rules of the company to entries. */
+  rules: boolean;
+  /** Whoever changes something says why. */
+  isNoteRequired: boolean;
+}
+
+export function detailsRights(access: AccessTemplate): DetailsRights {
+  const { section } = rightsIn(access);
+  const { view, add, edit, delete: remove } = section('TIMECARD');
+  const { HasFullAccess, FeatureAccessTemplateDetailSettings: settings = [] } = access;
+  return {
+    ...{ view, add, edit, delete: remove, canEditLocked: section('CANEDITLOCKEDTIMECARDS').edit, rules: section('MODIFIERS').edit },
+    // A duty is no right: full access doesn’t bring it.
+    isNoteRequired: !HasFullAccess && settings.some((one) => one.AdditionalSettingsType === 'MANAGER_EDIT_NOTE_REQUIRED' && one.IsEnabled),
+  };
+}
+
+/** Whose time card something is entered in, and how. */
+export interface CardContext {
+  account: TimeAccount;
+  person: TimePerson;
+  preference: TimePreference;
+  rights: DetailsRights;
+  /** As it was last read, if it could be. */
+  readonly card: AdminTimeCard | undefined;
+  /** Reads it anew, for all who show it. */
+  onChange(): Promise<unknown>;
+}

@@ -1,0 +1,86 @@
+import { useController } from '@vandrel/framework/controller';
+import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { EditForm } from '@vandrel/framework/edit-form';
+import { inject } from '@vandrel/framework/injector';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
+import { QelField } from '@vandrel/framework/kit/field';
+import { useText } from '@vandrel/framework/locale';
+import type { AdminShift, TimeCardDay } from '@vandrel/time/admin-time-card';
+import { dayIn } from '@vandrel/time/clock';
+import { longestNote, noteCharacters } from '@vandrel/time/timesheets';
+import { useEntryName } from '../entry-name';
+import type { Key } from '../texts/en';
+import type { CardContext } from './card-context';
+import { changeCard } from './change-card';
+
+const own = 'vandrel.app.time.card.delete';
+
+/** One entry, or all of a day. */
+export interface Deletion {
+  context: CardContext;
+  day: TimeCardDay;
+  entry?: AdminShift;
+}
+
+/** Each punch once, also where one ends an entry and begins the next. */
+export const punchIdsOf = (entries: readonly AdminShift[]): number[] => [
+  ...new Set(entries.flatMap(({ TimeSlicePreIDIn, TimeSlicePreIDOut }) => [TimeSlicePreIDIn, TimeSlicePreIDOut]).filter((id) => id > 0)),
+];
+
+/** Whether something was deleted. */
+export async function askToDelete(data: Deletion): Promise<boolean> {
+  const dialog = inject(IVandrelDialogService).open<true>({ view: DeleteDialog, data, variant: 'danger', width: 440, closeByEscape: true });
+  return (await dialog.closePromise).value === true;
+}
+
+const deletion = ({ data: { context, day, entry }, hide }: DialogProps<Deletion, true>) =>
+  new EditForm({
+    start: { note: '' },
+    save: async ({ note }) => {
+      const { account, person } = context;
+      await changeCard(context, () =>
+        account.call('ADMIN.TIMECARD.DELETE_PUNCHES', {
+          UserID: person.UserID,
+          HashCode: (entry ?? day).HashCode,
+          TimeSlicePreIDs: punchIdsOf(entry ? [entry] : day.TimeCardShiftDetails),
+          MgrNote: note.trim(),
+          Kind: entry ? 'Entry' : 'Day',
+        }),
+      );
+      hide(true);
+    },
+    toast: `${own}.done` satisfies Key,
+  });
+
+function DeleteDialog(props: DialogProps<Deletion, true>) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const { context, day, entry } = props.data;
+  const nameOf = useEntryName(context.preference);
+  const edit = useController(() => deletion(props));
+  const date = dates.day(dayIn(day.ApplyToDate), 'weekday');
+  return (
+    <EditDialog
+      edit={edit}
+      title={entry ? text(`${own}.entry`, nameOf(entry)) : text(`${own}.day`, date)}
+      save="qel.core.label.delete"
+      autoId="timeCard.delete"
+      onCancel={props.cancel}
+    >
+      {() => (
+        <>
+          <p>{entry ? text(`${own}.entryText`, date) : text(`${own}.dayText`, day.TimeCardShiftDetails.length)}</p>
+          <QelField
+            {...edit.field('note')}
+            label={text(`${own}.note`)}
+            required={context.rights.isNoteRequired}
+            error={text('vandrel.app.time.card.entry.fault.note')}
+          >
+            {(control) => <input {...control} type="text" autoComplete="off" maxLength={longestNote} pattern={noteCharacters} />}
+          </QelField>
+        </>
+      )}
+    </EditDialog>
+  );
+}

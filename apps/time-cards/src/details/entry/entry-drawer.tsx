@@ -1,0 +1,82 @@
+import { useController } from '@vandrel/framework/controller';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { useText } from '@vandrel/framework/locale';
+import type { EntryOptions } from '@vandrel/time/admin-time-card';
+import { startOf } from '@vandrel/time/clock';
+import { observer } from 'mobx-react-lite';
+import type { Editing } from '../details';
+import type { Key } from '../texts/en';
+import type { CardContext } from './card-context';
+import { type EntryFields, fieldsOf, newEntry } from './entry';
+import { entryLevels } from './entry-editor';
+import { EntryForm } from './entry-fields';
+import { EntryGivenUp, EntrySaver } from './save-entry';
+
+const own = 'vandrel.app.time.card.entry';
+
+export interface EntryDrawerContext {
+  context: CardContext;
+  editing: Editing;
+}
+
+interface Edited extends EntryFields {
+  types: EntryOptions['NonWorkTypes'];
+}
+
+function entryDrawer() {
+  let saver: EntrySaver | undefined;
+  const edit: EditDrawer<Edited, EntryDrawerContext> = new EditDrawer({
+    open: async ({ context, editing: { day, entry } }) => {
+      const { account, person } = context;
+      saver = new EntrySaver(context, entry, (news) => edit.change(news));
+      const options = await account.call('ADMIN.TIMECARD.GET_ENTRY_OPTIONS', { UserID: person.UserID, Date: startOf(day) });
+      return { ...(entry ? fieldsOf(entry) : newEntry(day, options)), types: options.NonWorkTypes };
+    },
+    save: async (fields) => {
+      try {
+        await saver!.save(fields);
+        return true;
+      } catch (error) {
+        if (error instanceof EntryGivenUp) return false;
+        throw error;
+      }
+    },
+    toast: (isSaved: boolean) => (isSaved ? (`${own}.saved` satisfies Key) : undefined),
+  });
+  return edit;
+}
+
+/** An entry with all that can be said about it: also time off, and the same on following days. */
+export const TAAAddEditEntryDrawer = observer(function TAAAddEditEntryDrawer() {
+  const text = useText<Key>();
+  const dates = useDates();
+  const edit = useController(entryDrawer);
+  const { context: opened } = edit;
+  return (
+    <EditFrame edit={edit} title={text(opened?.editing.entry ? `${own}.edit` : `${own}.add`)}>
+      {(fields) => (
+        <>
+          <p>{dates.day(opened!.editing.day, 'weekday')}</p>
+          <Fields edit={edit} fields={fields} opened={opened!} />
+        </>
+      )}
+    </EditFrame>
+  );
+});
+
+function Fields({ edit, fields, opened: { context, editing } }: { edit: EditDrawer<Edited>; fields: Edited; opened: EntryDrawerContext }) {
+  const levels = useController(() => entryLevels(context, editing));
+  return (
+    <EntryForm
+      edit={edit}
+      fields={fields}
+      rules={{ ...context.rights, locks: context.card ?? {}, entry: editing.entry }}
+      preference={context.preference}
+      types={fields.types}
+      levels={levels.load}
+      testId="vandrel.app.time.timecarddetails.entry"
+    />
+  );
+}

@@ -1,0 +1,119 @@
+import { useController } from '@vandrel/framework/controller';
+import { EditForm } from '@vandrel/framework/edit-form';
+import { FormManager } from '@vandrel/framework/forms';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { EditFields, SaveButton } from '@vandrel/framework/kit/edit-fields';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { loadOnce } from '@vandrel/framework/load';
+import type { EntryOptions } from '@vandrel/time/admin-time-card';
+import { startOf } from '@vandrel/time/clock';
+import { readWorkerLevels } from '@vandrel/time/shift-entry';
+import { observer } from 'mobx-react-lite';
+import { useLayoutEffect, useRef } from 'react';
+import type { Editing } from '../details';
+import type { Key } from '../texts/en';
+import type { CardContext } from './card-context';
+import { type EntryFields, fieldsOf, newEntry } from './entry';
+import { EntryForm } from './entry-fields';
+import { EntryGivenUp, EntrySaver } from './save-entry';
+
+const own = 'vandrel.app.time.card.entry';
+
+/** What can be entered for somebody on a day. */
+const entryOptions = ({ account, person: { UserID } }: CardContext, { day }: Editing) =>
+  loadOnce(() => account.call('ADMIN.TIMECARD.GET_ENTRY_OPTIONS', { UserID, Date: startOf(day) }));
+/** On what it can be booked. */
+export const entryLevels = ({ account, person: { UserID } }: CardContext, { day }: Editing) =>
+  loadOnce(() => readWorkerLevels(account, UserID, day));
+
+interface EntryEditorProps {
+  context: CardContext;
+  editing: Editing;
+  /** It is saved, or given up. */
+  onEnd(): void;
+  /** Asks first when something would be lost. */
+  onCancel(): void;
+}
+
+/** An entry in its place, among the others or on a page of its own. */
+export function EntryEditor(props: EntryEditorProps) {
+  const { load } = useController(() => entryOptions(props.context, props.editing));
+  return (
+    <QelLoad load={load} className="card-entry-place">
+      {(options) => <Editor {...props} options={options} />}
+    </QelLoad>
+  );
+}
+
+/** What somebody types stays also when the card is read anew, and the entry stands elsewhere in it. */
+const forms = new WeakMap<Editing, EditForm<EntryFields>>();
+
+function entryForm({ context, editing, onEnd }: EntryEditorProps, options: EntryOptions): EditForm<EntryFields> {
+  const known = forms.get(editing);
+  if (known) return known;
+  const { day, entry } = editing;
+  const saver = new EntrySaver(context, entry, (news) => made.change(news));
+  const made: EditForm<EntryFields> = new EditForm<EntryFields>({
+    start: entry ? fieldsOf(entry) : newEntry(day, options),
+    save: async (fields) => {
+      try {
+        await saver.save(fields);
+      } catch (error) {
+        if (error instanceof EntryGivenUp) onEnd();
+        throw error;
+      }
+      onEnd();
+    },
+    toast: `${own}.saved` satisfies Key,
+    about: `${own}.about` satisfies Key,
+  });
+  forms.set(editing, made);
+  return made;
+}
+
+const Editor = observer(function Editor(props: EntryEditorProps & { options: EntryOptions }) {
+  const { context, editing, options, onCancel } = props;
+  const levels = useController(() => entryLevels(context, editing));
+  const { preference, rights, card } = context;
+  const edit = useController(() => entryForm(props, options));
+  const place = useRef<HTMLDivElement>(null);
+  useLayoutEffect(() => {
+    if (edit.differs()) inject(FormManager).setChanged(edit.form);
+    // What somebody has pressed they want to change. Its field has to be drawn first.
+    const frame = requestAnimationFrame(() => {
+      const field = place.current!.querySelector<HTMLInputElement>(`[name="${editing.punch ?? 'in'}Time"]`);
+      field?.focus({ preventScroll: true });
+      field?.select();
+      // On a page of its own it begins at the top.
+      place.current!.closest('tr')?.scrollIntoView({ block: 'nearest' });
+    });
+    return () => cancelAnimationFrame(frame);
+  }, [editing, edit]);
+  return (
+    <div ref={place} className="card-entry-editor">
+      <EditFields
+        edit={edit}
+        save={undefined}
+        actions={
+          <>
+            <QelButton kind="tertiary" text="qel.core.label.cancel" waiting={edit.isSending} onClick={onCancel} />
+            <SaveButton edit={edit} text="qel.core.label.save" />
+          </>
+        }
+      >
+        {(fields) => (
+          <EntryForm
+            edit={edit}
+            fields={fields}
+            rules={{ ...rights, locks: card ?? {}, entry: editing.entry, punch: editing.punch }}
+            preference={preference}
+            types={options.NonWorkTypes}
+            levels={levels.load}
+            testId="vandrel.app.time.timecarddetails.entry"
+          />
+        )}
+      </EditFields>
+    </div>
+  );
+});

@@ -1,0 +1,278 @@
+import './entry.css';
+import type { EditBase } from '@vandrel/framework/edit-form';
+import { QelCheck, QelField } from '@vandrel/framework/kit/field';
+import { QelFigureField } from '@vandrel/framework/kit/figure-field';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import type { Load } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import type { EntryOptions } from '@vandrel/time/admin-time-card';
+import { durationIn } from '@vandrel/time/clock';
+import type { PunchType } from '@vandrel/time/codes';
+import type { LaborLevels } from '@vandrel/time/labor-levels';
+import type { TimePreference } from '@vandrel/time/records';
+import { hasChoice } from '@vandrel/time/segments-editor';
+import type { Key as SharedKey } from '@vandrel/time/texts';
+import { TimeField } from '@vandrel/time/time-field';
+import { longestNote, noteCharacters } from '@vandrel/time/timesheets';
+import { WorkDetailsFields } from '@vandrel/time/work-details-fields';
+import { ZrtCharcount } from '@vandrel/zarnet/react/charcount';
+import { compact } from 'es-toolkit';
+import { useState } from 'react';
+import { punchName } from '../punch-names';
+import { entryIds } from '../test-ids';
+import type { Key } from '../texts/en';
+import { CheckedInput } from './checked-input';
+import {
+  type EntryFault,
+  type EntryFields,
+  type EntryRules,
+  endOfKind,
+  faultsOf,
+  firstPunches,
+  lastPunches,
+  mayBeAtWork,
+  outDayFor,
+  repeatedDays,
+} from './entry';
+
+const own = 'vandrel.app.time.card.entry';
+const faultTexts: Readonly<Record<EntryFault, Key>> = {
+  day: `${own}.fault.day`,
+  time: `${own}.fault.time`,
+  order: `${own}.fault.order`,
+  closed: `${own}.fault.closed`,
+  locked: `${own}.fault.locked`,
+  note: `${own}.fault.note`,
+  noteMissing: `${own}.fault.noteMissing`,
+  hours: `${own}.fault.hours`,
+  repeat: `${own}.fault.repeat`,
+  repeatMost: `${own}.fault.repeatMost`,
+  farOff: `${own}.fault.farOff`,
+  tooLong: `${own}.fault.tooLong`,
+};
+
+interface EntryFieldsFormProps {
+  edit: EditBase<EntryFields>;
+  fields: EntryFields;
+  rules: EntryRules;
+  preference: TimePreference;
+  /** What can be entered beside work. */
+  types: EntryOptions['NonWorkTypes'];
+  levels: Load<LaborLevels, any>;
+  /** Of the form, for tests and automation. */
+  testId: string;
+}
+
+/** An entry of a time card as it is typed: two punches, or a time off with its length. */
+export function EntryForm({ edit, fields, rules, preference, types, levels, testId }: EntryFieldsFormProps) {
+  const text = useText<Key | SharedKey>();
+  const faults = faultsOf(fields, rules);
+  const isNew = !rules.entry;
+  const isWork = fields.payType === 0;
+  const change = (next: Partial<EntryFields>) => {
+    const after = { ...fields, ...next };
+    edit.change({ ...next, outDay: outDayFor(fields, after) });
+  };
+  const part = { edit, fields, faults, preference, rules, testId, change };
+  return (
+    <div className="card-entry">
+      {(isNew || !isWork) && types.length > 0 && (
+        <QelField
+          name="payType"
+          label={text(`${own}.type`)}
+          value={`${fields.payType}`}
+          options={[...(isNew || isWork ? [[0, text(`${own}.work`)] as const] : []), ...compact(types).map((type) => nameOfType(type))]}
+          autoId={entryIds.entryType.form}
+          className="card-entry-type"
+          onChange={(id) => edit.change({ payType: Number(id) })}
+        />
+      )}
+      {isWork ? (
+        <>
+          <Punch {...part} end="in" types={firstPunches} />
+          <Punch {...part} end="out" types={lastPunches} />
+        </>
+      ) : (
+        <fieldset className="card-entry-punch" data-testid={entryIds.nonWorkType}>
+          <legend className="sr-only">{text(`${own}.timeOff`)}</legend>
+          <Day name="inDay" {...part} />
+          <TimeField
+            {...edit.field('inTime')}
+            label={text(`${own}.start`)}
+            preference={preference}
+            required
+            onChange={(inTime) => change({ inTime })}
+          />
+          <QelFigureField
+            {...edit.field('hours')}
+            label={text(`${own}.hours`)}
+            required
+            error={text(`${own}.fault.hours`)}
+            read={(typed) => faults.hours === undefined && durationIn(typed)}
+          />
+          <div className="card-entry-note">
+            <Note name="inNote" {...part} />
+          </div>
+        </fieldset>
+      )}
+      <QelLoad load={levels} text={text(`${own}.levelsFailed`)} className="card-entry-levels">
+        {(known) =>
+          hasChoice(known) && (
+            <div data-testid={entryIds.laborLevels}>
+              <WorkDetailsFields
+                levels={known}
+                details={fields}
+                preference={preference}
+                usual={text('vandrel.app.time.shared.shift.usual')}
+                open={isNew ? text('vandrel.app.time.shared.shift.home') : undefined}
+                autoId="timeCard.entry"
+                onChange={edit.change}
+              />
+            </div>
+          )
+        }
+      </QelLoad>
+      {isNew && isWork && <Repeat {...part} />}
+    </div>
+  );
+}
+
+const nameOfType = ({ PayTypeId, PayTypeWithBalance }: EntryOptions['NonWorkTypes'][number]) => [PayTypeId, PayTypeWithBalance] as const;
+
+interface PartProps extends Pick<EntryFieldsFormProps, 'edit' | 'fields' | 'preference' | 'rules' | 'testId'> {
+  faults: ReturnType<typeof faultsOf>;
+  change(next: Partial<EntryFields>): void;
+}
+
+function Punch({ end, types, ...part }: PartProps & { end: 'in' | 'out'; types: readonly PunchType[] }) {
+  const text = useText<Key>();
+  const { edit, fields, faults, preference, rules, testId, change } = part;
+  const [type, time] = [`${end}Type`, `${end}Time`] as const;
+  const present = fields[type];
+  const offered = types.includes(present) ? types : [present, ...types];
+  const choose = (id: string) => {
+    const chosen = Number(id) as PunchType;
+    const outType = end === 'in' ? endOfKind(chosen) : undefined;
+    change({ [type]: chosen, ...(outType !== undefined && { outType }) });
+  };
+  const fault = faults[time];
+  const isOptional = fault === undefined && fields[time] === '';
+  return (
+    <fieldset className="card-entry-punch">
+      <legend className="sr-only" data-testid={entryIds.punchTitle}>
+        {text(`${own}.${end}`)}
+      </legend>
+      <div data-testid={entryIds.punchType.punch}>
+        <QelField
+          name={type}
+          label={text(`${own}.${end}`)}
+          value={`${present}`}
+          options={offered.map((one) => [one, punchName(one) ?? `${one}`])}
+          onChange={choose}
+        />
+      </div>
+      <div data-testid={`${testId}.${entryIds.date.form}.${end}`}>
+        <Day name={`${end}Day`} {...part} />
+      </div>
+      <div data-testid={`${testId}.${entryIds.time.form}.${end}`}>
+        <TimeField
+          {...edit.field(time)}
+          label={text(`${own}.time`)}
+          preference={preference}
+          after={end === 'out' && fields.outDay === fields.inDay ? fields.inTime : undefined}
+          fault={fault && fault !== 'time' ? text(faultTexts[fault]) : undefined}
+          required={!isOptional}
+          onChange={(typed) => change({ [time]: typed })}
+        />
+      </div>
+      <div className="card-entry-note" data-testid={`${testId}.${entryIds.note.form}.${end}`}>
+        <Note name={`${end}Note`} {...part} />
+      </div>
+      {end === 'out' && mayBeAtWork(fields, rules) && <p className="card-entry-hint">{text(`${own}.atWork`)}</p>}
+    </fieldset>
+  );
+}
+
+function Day({ name, edit, fields, faults, testId, change }: PartProps & { name: 'inDay' | 'outDay' }) {
+  const text = useText<Key>();
+  const fault = faults[name];
+  return (
+    <QelField {...edit.field(name)} label={text(`${own}.day`)} required error={text(faultTexts[fault ?? 'day'])}>
+      {(control) => (
+        <CheckedInput
+          {...control}
+          type="date"
+          value={fields[name]}
+          data-testid={`${testId}.${entryIds.date.id}.${name === 'inDay' ? 'in' : 'out'}`}
+          isWrong={fault !== undefined}
+          onChange={({ target }) => change({ [name]: target.value })}
+        />
+      )}
+    </QelField>
+  );
+}
+
+function Note({ name, edit, faults, rules, testId }: PartProps & { name: 'inNote' | 'outNote' }) {
+  const text = useText<Key>();
+  const fault = faults[name];
+  return (
+    <QelField
+      {...edit.field(name)}
+      label={text(`${own}.note`)}
+      required={rules.isNoteRequired && name === 'inNote'}
+      error={text(faultTexts[fault ?? 'note'])}
+    >
+      {(control) => (
+        <>
+          <CheckedInput
+            {...control}
+            type="text"
+            autoComplete="off"
+            maxLength={longestNote}
+            pattern={noteCharacters}
+            data-testid={`${testId}.${entryIds.note.id}.${name === 'inNote' ? 'in' : 'out'}`}
+            isWrong={fault !== undefined}
+          />
+          <ZrtCharcount slot="end" max={longestNote} />
+        </>
+      )}
+    </QelField>
+  );
+}
+
+const id = 'vandrel.app.time.timecarddetails.entry';
+
+function Repeat({ edit, fields, faults }: PartProps) {
+  const text = useText<Key>();
+  const [isOpen, setIsOpen] = useState(fields.repeat !== '');
+  const fault = faults.repeat;
+  const count = fault ? 0 : repeatedDays(fields.inDay, fields).length;
+  return (
+    <details className="card-entry-more" open={isOpen} onToggle={({ currentTarget }) => setIsOpen(currentTarget.open)}>
+      <summary>{text(`${own}.more`)}</summary>
+      <div className="card-entry-repeat">
+        <QelField
+          {...edit.field('repeat')}
+          label={text(`${own}.repeat`)}
+          error={text(faultTexts[fault ?? 'repeat'])}
+          autoId={`${id}.duplicate-days-error-message`}
+        >
+          {(control) => (
+            <CheckedInput
+              {...control}
+              type="text"
+              inputMode="numeric"
+              placeholder="0"
+              autoComplete="off"
+              data-testid={`${id}.duplicate-days`}
+              isWrong={fault !== undefined}
+            />
+          )}
+        </QelField>
+        <QelCheck {...edit.field('saturdays')} label={text(`${own}.saturdays`)} autoId={`${id}.include-saturdays`} />
+        <QelCheck {...edit.field('sundays')} label={text(`${own}.sundays`)} autoId={`${id}.include-sundays`} />
+        {count > 0 && <p role="status">{text(`${own}.repeated`, count + 1)}</p>}
+      </div>
+    </details>
+  );
+}

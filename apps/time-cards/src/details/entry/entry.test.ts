@@ -1,0 +1,175 @@
+import { today } from '@vandrel/core/day';
+import type { AdminShift } from '@vandrel/time/admin-time-card';
+import { punchTypes } from '@vandrel/time/codes';
+import { expect, test } from 'vitest';
+import {
+  type EntryFields,
+  endOfKind,
+  faultsOf,
+  fieldsOf,
+  isAsTyped,
+  newEntry,
+  newPunchesOf,
+  nonWorkOf,
+  outDayFor,
+  punchesOf,
+  repeatedDays,
+} from './entry';
+import { moveFault, moveText } from './move';
+
+const { CLOCK_IN, CLOCK_OUT, BEGIN_MEAL, END_MEAL, TRANSFER } = punchTypes;
+const monday = '2026-03-02';
+const usual = { DefaultStart: '2000-01-01T08:00:00', DefaultShiftLengthSecs: 8 * 3600 };
+const fresh = (more: Partial<EntryFields> = {}): EntryFields => ({ ...newEntry(monday, usual), ...more });
+const locks = { TimeCardClosedThru: '2026-02-15T23:59:59', TimeCardLockedThru: '2026-03-01T23:59:59' };
+const rules = { locks, canEditLocked: false, isNoteRequired: false };
+
+const stored: AdminShift = {
+  ...{ TimeSlicePostID: 9, TimeSlicePreIDIn: 41, TimeSlicePreIDOut: 42, ApplyToDate: `${monday}T00:00:00`, HashCode: 'a' },
+  ...{ RoundedDateTimeIn: `${monday}T08:00:00`, RoundedDateTimeOut: `${monday}T12:00:00`, PunchTypeIn: CLOCK_IN, PunchTypeOut: BEGIN_MEAL },
+  ...{ ShiftActualDateTimeIn: `${monday}T08:02:41Z`, ShiftActualDateTimeOut: `${monday}T12:00:07Z`, ExceptionsIn: [], ExceptionsOut: [] },
+  ...{ IsWorkType: true, PayTypeId: -1, TypeName: 'Work', DurationSecs: 14_400, RegularSecs: 14_400, UnpaidSecs: 0, OvertimeDetails: [] },
+  LaborLevels: [
+    { LLDetailID: 1, OrdinalPosition: 1, IsUnassigned: false },
+    { LLDetailID: 12, OrdinalPosition: 2, IsUnassigned: false },
+    { LLDetailID: 70, OrdinalPosition: 14, IsUnassigned: false },
+  ],
+  Notes: { ManagerNoteOut: 'Late bread' },
+  ...{ IsApproved: false, EmployeeApprovalStatus: true, EmployeeApprovalOutStatus: false, ShiftManagerApprovalStatus: 'PENDING_REVIEW' },
+  ...{ HasMissingPunchShiftInType: false, HasMissingPunchShiftOutType: false },
+  ...{ IsForecastedEntry: false, IsPremiumType: false, IsBankedCompTime: false, IsCallBackFromSystem: false },
+};
+const lacking: AdminShift = {
+  ...stored,
+  ...{ TimeSlicePreIDOut: 0, RoundedDateTimeOut: null, ShiftActualDateTimeOut: undefined, HasMissingPunchShiftOutType: true },
+};
+
+test('both punches go with their ids; the one that nobody has changed keeps its seconds, note, approval and where it is booked', () => {
+  const [first, last] = punchesOf({ ...fieldsOf(stored), outTime: '12:15' }, stored);
+  expect(first).toMatchObject({
+    TimeSlicePreId: 41,
+    TransactionLocalDateTime: `${monday}T08:02:41`,
+    TransactionType: CLOCK_IN,
+    EmployeeApprovedIn: true,
+    ...{ LaborLevelDetailID: 12, JobCostingDetailID: 70, LaborDistributionDetailID: 0 },
+  });
+  expect(last).toMatchObject({
+    TimeSlicePreId: 42,
+    TransactionLocalDateTime: `${monday}T12:15:00`,
+    MgrNote: 'Late bread',
+    EmployeeApprovedIn: false,
+  });
+});
+
+test('a punch that is missing may stay so; once it is typed, it goes along as a new one', () => {
+  const fields = fieldsOf(lacking);
+  expect(faultsOf(fields, { ...rules, entry: lacking })).toEqual({});
+  expect(faultsOf(fields, { ...rules, entry: lacking, punch: 'out' })).toEqual({ outTime: 'time' });
+  expect(punchesOf(fields, lacking).map(({ TimeSlicePreId }) => TimeSlicePreId)).toEqual([41]);
+  expect(punchesOf({ ...fields, outTime: '16:30' }, lacking).map((one) => [one.TimeSlicePreId, one.TransactionType])).toEqual([
+    [41, CLOCK_IN],
+    [0, CLOCK_OUT],
+  ]);
+  expect(faultsOf(fresh({ outTime: '' }), rules)).toEqual({ outTime: 'time' });
+});
+
+test('where somebody goes to by a transfer is the next entry’s to say', () => {
+  const transferred = { ...stored, PunchTypeOut: TRANSFER };
+  const next = { ...stored, LaborLevels: [{ LLDetailID: 13, OrdinalPosition: 2, IsUnassigned: false }] };
+  expect(punchesOf(fieldsOf(transferred), transferred, next).map(({ LaborLevelDetailID }) => LaborLevelDetailID)).toEqual([12, 13]);
+});
+
+test('somebody who is at work gets the in punch that they forgot; on other days, and repeated, an entry has an end', () => {
+  const present = fresh({ inDay: today(), outDay: today(), outTime: '' });
+  expect(faultsOf(present, rules)).toEqual({});
+  expect(newPunchesOf(present)).toHaveLength(1);
+  expect([fresh({ outTime: '' }), { ...present, repeat: '2' }].map((fields) => faultsOf(fields, rules).outTime)).toEqual(['time', 'time']);
+});
+
+test('whoever leaves earlier than they came has worked through the night; a day that was chosen stays', () => {
+  const night = newEntry(monday, { ...usual, DefaultStart: '2000-01-01T22:00:00' });
+  expect([night.outDay, night.outTime]).toEqual(['2026-03-03', '06:00']);
+  const typed = (before: EntryFields, change: Partial<EntryFields>) => outDayFor(before, { ...before, ...change });
+  expect(typed(fresh({ inTime: '22:00', outTime: '' }), { outTime: '06:00' })).toBe('2026-03-03');
+  expect(typed(night, { inTime: '05:00' })).toBe(monday);
+  expect(typed(night, { inDay: '2026-03-05' })).toBe('2026-03-06');
+  expect(typed(fresh({ outDay: '2026-03-04' }), { outTime: '07:00' })).toBe('2026-03-04');
+  // Field by field, and with nothing in it for a moment.
+  expect(typed(fresh({ outDay: '2026-03-03', outTime: '' }), { outTime: '17:00' })).toBe(monday);
+  expect([typed(fresh(), { inDay: '' }), typed(fresh({ inDay: '' }), { inDay: '2026-03-05' })]).toEqual([monday, '2026-03-05']);
+  expect(repeatedDays('', fresh({ repeat: '2' }))).toEqual([]);
+});
+
+test('a night shift is repeated on weekdays, each time into the next morning, also over the night in which clocks change', () => {
+  const entry = fresh({ inDay: '2026-03-05', inTime: '22:00', outDay: '2026-03-06', outTime: '06:00', repeat: '5' });
+  const days = (more: Partial<EntryFields>) =>
+    newPunchesOf({ ...entry, ...more }).map(({ TransactionLocalDateTime: at }) => at.slice(8, 13));
+  expect(days({})).toEqual(['05T22', '06T06', '06T22', '07T06', '09T22', '10T06', '10T22', '11T06']);
+  expect(days({ saturdays: true, repeat: '2' })).toEqual(['05T22', '06T06', '06T22', '07T06', '07T22', '08T06']);
+});
+
+test.each<[what: string, fields: Partial<EntryFields>, more: object, faults: object]>([
+  ['equal times', { outTime: '08:00' }, {}, { outTime: 'order' }],
+  ['a minute later', { outTime: '08:01' }, {}, {}],
+  ['the next day', { inTime: '20:00', outDay: '2026-03-03', outTime: '02:00' }, {}, {}],
+  ['more than a day', { outDay: '2026-03-04' }, {}, { outDay: 'tooLong' }],
+  ['no date', { inDay: '' }, {}, { inDay: 'day' }],
+  ['another year by mistake', { inDay: '2062-03-02', outDay: '2062-03-02' }, {}, { inDay: 'farOff' }],
+  ['no time', { inTime: '' }, {}, { inTime: 'time' }],
+  ['a locked day', { inDay: '2026-03-01', outDay: '2026-03-01' }, {}, { inDay: 'locked' }],
+  ['a locked day, for those who may', { inDay: '2026-03-01', outDay: '2026-03-01' }, { canEditLocked: true }, {}],
+  ['a closed day, for the same', { inDay: '2026-02-15', outDay: '2026-02-15' }, { canEditLocked: true }, { inDay: 'closed' }],
+  ['a note that is due', {}, { isNoteRequired: true }, { inNote: 'noteMissing' }],
+  ['one beside the other punch', { outNote: 'Forgot' }, { isNoteRequired: true }, {}],
+  ['markup in a note', { outNote: '<b>' }, {}, { outNote: 'note' }],
+  ['92 more days', { repeat: '92' }, {}, {}],
+  ['93 more days', { repeat: '93' }, {}, { repeat: 'repeatMost' }],
+  ['less than none', { repeat: '-1' }, {}, { repeat: 'repeat' }],
+  ['time off without hours', { payType: 20, hours: '' }, {}, { hours: 'hours' }],
+])('%s: what speaks against an entry', (_what, fields, more, faults) => {
+  expect(faultsOf(fresh(fields), { ...rules, ...more })).toEqual(faults);
+});
+
+test('time off ends so many hours after it begins', () => {
+  const { ActualDateTimeIn, ActualDateTimeOut } = nonWorkOf(fresh({ payType: 20, inTime: '20:00', hours: '7.5' }));
+  expect([ActualDateTimeIn, ActualDateTimeOut]).toEqual([`${monday}T20:00:00`, '2026-03-03T03:30:00']);
+});
+
+test.each<[what: string, fields: Partial<EntryFields>, isThere: boolean]>([
+  ['the same, with a space after its note', { outNote: 'Late bread ' }, true],
+  ['another kind of punch', { outType: CLOCK_OUT }, false],
+  ['another note', { inNote: 'Ovens' }, false],
+  ['another unit', { LaborLevelDetailID: 13 }, false],
+  ['time off', { payType: 20 }, false],
+])('%s: whether an entry has arrived whose answer was lost', (_what, fields, isThere) => {
+  expect(isAsTyped(stored, { ...fieldsOf(stored), ...fields })).toBe(isThere);
+});
+
+test('hours of time off are the same however they are typed', () => {
+  const off = { ...stored, IsWorkType: false, PayTypeId: 20, DurationSecs: 8400 };
+  const told = (hours: string) => isAsTyped(off, { ...fieldsOf(off), hours });
+  expect([fieldsOf(off).hours, '2:20', '2.25'].map(told)).toEqual([true, true, false]);
+});
+
+test('how an entry ends follows from how it begins', () => {
+  expect([CLOCK_IN, TRANSFER, END_MEAL, BEGIN_MEAL].map(endOfKind)).toEqual([CLOCK_OUT, CLOCK_OUT, CLOCK_OUT, END_MEAL]);
+});
+
+test('entries move within 92 days, to days that are open, and nights take their next morning along', () => {
+  const to = (day: string, canEditLocked = false) => moveFault(day, monday, locks, canEditLocked);
+  expect(['', '2026-06-02', '2026-06-03', '2026-03-01', '2026-02-15', '2025-11-29'].map((day) => to(day))).toEqual([
+    'missing',
+    undefined,
+    'future',
+    'locked',
+    'closed',
+    'past',
+  ]);
+  expect([to('2026-03-01', true), to('2026-02-15', true)]).toEqual([undefined, 'closed']);
+  const night = { ...stored, RoundedDateTimeIn: `${monday}T22:00:00`, RoundedDateTimeOut: '2026-03-03T06:00:00' };
+  const said = (entries: AdminShift[], isWholeDay: boolean) => moveText(entries, isWholeDay, monday, '2026-03-10', (day) => day.slice(8));
+  const own = 'vandrel.app.time.card.move';
+  expect(said([night], false)).toEqual([`${own}.entry.text`, ['02 – 03', '10 – 11']]);
+  expect(said([stored], true)).toEqual([`${own}.day.one`, ['1', '02', '10']]);
+  expect(said([stored, night], true)[0]).toBe(`${own}.day.severalOverNight`);
+});

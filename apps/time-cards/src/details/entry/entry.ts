@@ -1,0 +1,257 @@
+import { addDays, type Day, daysBetween, today, weekdayOf } from '@vandrel/core/day';
+import type { AdminShift, AdminTimeCard, EntryOptions, NonWorkEntryChange, WorkPunchChange } from '@vandrel/time/admin-time-card';
+import { dayIn, durationIn, type EnteredTime, isTime, withoutZone } from '@vandrel/time/clock';
+import { jobCostingLevel, laborDistributionLevel, lastOrganizationLevel, type PunchType, punchTypes } from '@vandrel/time/codes';
+import { isBookedAs, workDetailsOf } from '@vandrel/time/labor-levels';
+import { laterBy } from '@vandrel/time/periods';
+import type { Seconds, WallClock, WorkDetails } from '@vandrel/time/records';
+import { longestNote, noteCharacters } from '@vandrel/time/timesheets';
+import { isEqual } from 'es-toolkit';
+
+const { CLOCK_IN, CLOCK_OUT, BEGIN_MEAL, END_MEAL, BEGIN_BREAK, END_BREAK, TRANSFER } = punchTypes;
+
+/** An entry as somebody types it: two punches, or a time off with its length. 0 is none chosen of what it is booked on. */
+export interface EntryFields extends WorkDetails {
+  /** 0 for work. */
+  payType: number;
+  inDay: Day;
+  inTime: EnteredTime;
+  inType: PunchType;
+  inNote: string;
+  outDay: Day;
+  outTime: EnteredTime;
+  outType: PunchType;
+  outNote: string;
+  /** Of a time off. */
+  hours: string;
+  /** Only of a new one: on how many of the following days, too. */
+  repeat: string;
+  saturdays: boolean;
+  sundays: boolean;
+}
+
+/** What a new entry has as its first and its last punch. */
+export const firstPunches: readonly PunchType[] = [CLOCK_IN, END_MEAL, END_BREAK, BEGIN_MEAL, BEGIN_BREAK, TRANSFER];
+export const lastPunches: readonly PunchType[] = [CLOCK_OUT, BEGIN_MEAL, BEGIN_BREAK, END_MEAL, END_BREAK, TRANSFER];
+
+/** What follows from how it begins; nothing where it may end in any way. */
+export function endOfKind(type: PunchType): PunchType | undefined {
+  if (type === BEGIN_BREAK) return END_BREAK;
+  if (type === BEGIN_MEAL) return END_MEAL;
+  return ([CLOCK_IN, TRANSFER, END_BREAK, END_MEAL] as PunchType[]).includes(type) ? CLOCK_OUT : undefined;
+}
+
+/** What an entry is booked on. */
+export function bookingOf({ LaborLevels }: Pick<AdminShift, 'LaborLevels'>): WorkDetails {
+  const at = (isLevel: (position: number) => boolean) => {
+    const found = LaborLevels.filter(({ OrdinalPosition, IsUnassigned }) => !IsUnassigned && isLevel(OrdinalPosition));
+    return found.sort((one, other) => other.OrdinalPosition - one.OrdinalPosition)[0]?.LLDetailID ?? 0;
+  };
+  return {
+    LaborLevelDetailID: at((position) => position <= lastOrganizationLevel),
+    JobCostingDetailID: at((position) => position === jobCostingLevel),
+    LaborDistributionDetailID: at((position) => position === laborDistributionLevel),
+  };
+}
+
+/** One of its punches is still there: whoever changes the other one gets another entry. */
+export function isSameEntry(one: AdminShift, other: AdminShift): boolean {
+  const idsOf = ({ TimeSlicePreIDIn, TimeSlicePreIDOut }: AdminShift) => [TimeSlicePreIDIn, TimeSlicePreIDOut];
+  const shares = (['TimeSlicePreIDIn', 'TimeSlicePreIDOut'] as const).some((end) => one[end] > 0 && one[end] === other[end]);
+  return shares || (one.TimeSlicePostID === other.TimeSlicePostID && idsOf(one).every((id) => id === 0));
+}
+
+const timeIn = (time: WallClock | null | undefined): EnteredTime => (time ? time.slice(11, 16) : '');
+/** As it was punched, not as it is rounded. */
+export const punchedAt = (entry: AdminShift, end: 'In' | 'Out'): WallClock | undefined => {
+  const time = entry[`ShiftActualDateTime${end}`] || entry[`RoundedDateTime${end}`];
+  return time ? withoutZone(time) : undefined;
+};
+
+/** As people type them: "8", "7.5". Twenty minutes stay twenty minutes when they are read again. */
+const typed = (seconds: Seconds) => `${Math.round(seconds / 0.36) / 10_000}`;
+
+export function fieldsOf(entry: AdminShift): EntryFields {
+  const day = dayIn(entry.ApplyToDate);
+  const [begin, end] = [punchedAt(entry, 'In'), punchedAt(entry, 'Out')];
+  return {
+    ...bookingOf(entry),
+    payType: entry.IsWorkType ? 0 : entry.PayTypeId,
+    inDay: begin ? dayIn(begin) : day,
+    inTime: timeIn(begin),
+    inType: begin ? entry.PunchTypeIn : CLOCK_IN,
+    inNote: entry.Notes.ManagerNoteIn ?? '',
+    // One that is missing is on the day on which the other one was.
+    outDay: end ? dayIn(end) : begin ? dayIn(begin) : day,
+    outTime: timeIn(end),
+    outType: end ? entry.PunchTypeOut : CLOCK_OUT,
+    outNote: entry.Notes.ManagerNoteOut ?? '',
+    hours: typed(entry.DurationSecs),
+    repeat: '',
+    saturdays: false,
+    sundays: false,
+  };
+}
+
+/** What is usual for the person. */
+export function newEntry(day: Day, { DefaultStart, DefaultShiftLengthSecs }: Omit<EntryOptions, 'NonWorkTypes'>): EntryFields {
+  const begin = `${day}T${DefaultStart.slice(11, 16)}:00`;
+  const end = laterBy(DefaultShiftLengthSecs, begin);
+  return {
+    ...unbooked,
+    ...{ payType: 0, inDay: day, inTime: timeIn(begin), inType: CLOCK_IN, inNote: '' },
+    ...{ outDay: dayIn(end), outTime: timeIn(end), outType: CLOCK_OUT, outNote: '' },
+    ...{ hours: typed(DefaultShiftLengthSecs), repeat: '', saturdays: false, sundays: false },
+  };
+}
+
+/** Whoever leaves earlier than they came has worked through the night. A day that somebody has chosen stays. */
+export function outDayFor(before: EntryFields, after: EntryFields): Day {
+  const by = daysBetween(before.inDay, before.outDay);
+  const isChosen = after.outDay !== before.outDay || by < 0 || by > 1;
+  // While somebody types a day or a time, there is none.
+  if (isChosen || !isDay(after.inDay) || !isTime(after.inTime) || !isTime(after.outTime)) return after.outDay;
+  return addDays(after.inDay, after.outTime <= after.inTime ? 1 : 0);
+}
+
+// ---- what speaks against it
+
+export type Locks = Pick<AdminTimeCard, 'TimeCardLockedThru' | 'TimeCardClosedThru'>;
+/** Why nothing can be changed on a day. */
+export function shutBy(day: Day, { TimeCardLockedThru = '', TimeCardClosedThru = '' }: Locks, canEditLocked: boolean) {
+  if (day <= dayIn(TimeCardClosedThru)) return 'closed';
+  return !canEditLocked && day <= dayIn(TimeCardLockedThru) ? 'locked' : undefined;
+}
+
+export type EntryFault =
+  'day' | 'farOff' | 'time' | 'order' | 'closed' | 'locked' | 'note' | 'noteMissing' | 'hours' | 'repeat' | 'repeatMost' | 'tooLong';
+export type EntryFaults = { [Field in keyof EntryFields]?: EntryFault };
+
+export interface EntryRules {
+  locks: Locks;
+  canEditLocked: boolean;
+  isNoteRequired: boolean;
+  /** It is there already: one of its punches may still be missing. */
+  entry?: AdminShift;
+  /** Somebody has come to enter this one. */
+  punch?: 'in' | 'out';
+}
+
+const isNote = new RegExp(`^${noteCharacters}$`, 'u');
+const mostDays = 92;
+/** A wrong year would put an entry where nobody looks for it. */
+const mostDaysAhead = 366;
+const longest = 24 * 3600;
+const at = (day: Day, time: EnteredTime): WallClock => `${day}T${time}:00`;
+const isDay = (day: Day) => /^\d{4}-\d\d-\d\d$/.test(day);
+
+/** Nobody has come back yet, or nobody knows when: such an entry may stay without that punch. */
+const mayLack = ({ entry, punch }: EntryRules, end: 'In' | 'Out') =>
+  entry !== undefined && punchedAt(entry, end) === undefined && punch !== end.toLowerCase();
+
+/** Whoever forgot to clock in today may still be at work. */
+export const mayBeAtWork = ({ payType, inDay, repeat }: EntryFields, { entry }: EntryRules): boolean =>
+  entry === undefined && payType === 0 && inDay === today() && repeat.trim() === '';
+
+export function faultsOf(fields: EntryFields, rules: EntryRules): EntryFaults {
+  const { locks, canEditLocked, isNoteRequired } = rules;
+  const found: EntryFaults = {};
+  const isWork = fields.payType === 0;
+  const hasOut = isWork && !(fields.outTime === '' && (mayLack(rules, 'Out') || mayBeAtWork(fields, rules)));
+  const hasIn = !(isWork && fields.inTime === '' && mayLack(rules, 'In') && hasOut);
+  if (hasIn) {
+    if (!isDay(fields.inDay)) found.inDay = 'day';
+    else if (daysBetween(today(), fields.inDay) > mostDaysAhead) found.inDay = 'farOff';
+    if (!isTime(fields.inTime)) found.inTime = 'time';
+  }
+  if (hasOut) {
+    if (!isDay(fields.outDay)) found.outDay = 'day';
+    if (!isTime(fields.outTime)) found.outTime = 'time';
+    if (hasIn && Object.keys(found).length === 0) {
+      const [begin, end] = [at(fields.inDay, fields.inTime), at(fields.outDay, fields.outTime)];
+      if (end <= begin) found.outTime = 'order';
+      else if (end > laterBy(longest, begin)) found.outDay = 'tooLong';
+    }
+  }
+  const shut = isDay(fields.inDay) && shutBy(fields.inDay, locks, canEditLocked);
+  if (shut && !found.inDay) found.inDay = shut;
+  if (!isWork) {
+    const seconds = durationIn(fields.hours);
+    if (!seconds || seconds > longest) found.hours = 'hours';
+  }
+  for (const note of ['inNote', 'outNote'] as const) {
+    if (note === 'outNote' && !isWork) continue;
+    if (!isNote.test(fields[note]) || fields[note].length > longestNote) found[note] = 'note';
+  }
+  if (isNoteRequired && !fields.inNote.trim() && !(isWork && fields.outNote.trim())) found.inNote ??= 'noteMissing';
+  const repeat = fields.repeat.trim();
+  if (repeat && !/^\d+$/.test(repeat)) found.repeat = 'repeat';
+  else if (Number(repeat) > mostDays) found.repeat = 'repeatMost';
+  return found;
+}
+
+// ---- what is sent
+
+/** Of so many following days of the calendar those on which it is repeated. */
+export function repeatedDays(day: Day, { repeat, saturdays, sundays }: Pick<EntryFields, 'repeat' | 'saturdays' | 'sundays'>): Day[] {
+  const following = Array.from({ length: isDay(day) ? Number(repeat) || 0 : 0 }, (_, index) => addDays(day, index + 1));
+  return following.filter((one) => (saturdays || weekdayOf(one) !== 6) && (sundays || weekdayOf(one) !== 0));
+}
+
+const unbooked: WorkDetails = { LaborLevelDetailID: 0, JobCostingDetailID: 0, LaborDistributionDetailID: 0 };
+
+/** A punch whose minute nobody has changed stays as it was punched. */
+const kept = (time: WallClock, before: WallClock | undefined) => (before?.slice(0, 16) === time.slice(0, 16) ? before : time);
+
+/** Both punches of an entry, each with its id; of one that still lacks a punch, the other one. `next` begins with a transfer that ends it. */
+export function punchesOf(fields: EntryFields, entry?: AdminShift, next?: AdminShift): WorkPunchChange[] {
+  const punch = (end: 'In' | 'Out'): WorkPunchChange[] => {
+    const [day, time, type, note] =
+      end === 'In'
+        ? [fields.inDay, fields.inTime, fields.inType, fields.inNote]
+        : [fields.outDay, fields.outTime, fields.outType, fields.outNote];
+    if (time === '') return [];
+    // Where somebody goes to is another entry’s.
+    const isElsewhere = end === 'Out' && type === TRANSFER;
+    return [
+      {
+        TimeSlicePreId: entry?.[`TimeSlicePreID${end}`] ?? 0,
+        PunchSource: 0,
+        TransactionLocalDateTime: kept(at(day, time), entry && punchedAt(entry, end)),
+        TransactionType: type,
+        MgrNote: note.trim(),
+        ...(isElsewhere ? (next ? bookingOf(next) : unbooked) : workDetailsOf(fields)),
+        LocationCoordinates: '',
+        SupervisorApprovedIn: true,
+        EmployeeApprovedIn: (end === 'In' ? entry?.EmployeeApprovalStatus : entry?.EmployeeApprovalOutStatus) ?? false,
+        IsSwipeAndGo: false,
+      },
+    ];
+  };
+  return [...punch('In'), ...punch('Out')];
+}
+
+/** With the same on the following days. */
+export const newPunchesOf = (fields: EntryFields): WorkPunchChange[] =>
+  [fields.inDay, ...repeatedDays(fields.inDay, fields)].flatMap((inDay) =>
+    punchesOf({ ...fields, inDay, outDay: addDays(fields.outDay, daysBetween(fields.inDay, inDay)) }),
+  );
+
+export function nonWorkOf(fields: EntryFields, entry?: AdminShift): NonWorkEntryChange {
+  const begin = kept(at(fields.inDay, fields.inTime), entry && punchedAt(entry, 'In'));
+  return {
+    ...workDetailsOf(fields),
+    PayTypeId: fields.payType,
+    Note: fields.inNote.trim(),
+    ActualDateTimeIn: begin,
+    ActualDateTimeOut: laterBy(durationIn(fields.hours) ?? 0, begin),
+    SupervisorApprovedIn: true,
+  };
+}
+
+/** Whether the entry is what somebody has typed: sending it again would change nothing. */
+export function isAsTyped(entry: AdminShift, fields: EntryFields): boolean {
+  const booking = bookingOf(entry);
+  const sent = (typed: EntryFields) => (typed.payType === 0 ? punchesOf : nonWorkOf)({ ...typed, ...booking }, entry);
+  return isBookedAs(fields, booking) && isEqual(sent(fieldsOf(entry)), sent(fields));
+}

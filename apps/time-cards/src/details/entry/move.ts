@@ -1,0 +1,42 @@
+import { addDays, type Day, daysBetween } from '@vandrel/core/day';
+import type { AdminShift } from '@vandrel/time/admin-time-card';
+import { dayIn } from '@vandrel/time/clock';
+import type { Key } from '../texts/en';
+import { type Locks, shutBy } from './entry';
+
+/** So far before and after the day on which it is. */
+const mostDays = 92;
+
+export type MoveFault = 'missing' | 'past' | 'future' | 'closed' | 'locked';
+export function moveFault(to: Day, from: Day, locks: Locks, canEditLocked: boolean): MoveFault | undefined {
+  if (!/^\d{4}-\d\d-\d\d$/.test(to)) return 'missing';
+  const by = daysBetween(from, to);
+  if (Math.abs(by) > mostDays) return by < 0 ? 'past' : 'future';
+  return shutBy(to, locks, canEditLocked);
+}
+
+/** On how many days more than one it is. */
+const nightsOf = ({ RoundedDateTimeIn: begin, RoundedDateTimeOut: end }: AdminShift) =>
+  begin && end ? daysBetween(dayIn(begin), dayIn(end)) : 0;
+
+const own = 'vandrel.app.time.card.move';
+
+/** What will happen, with what stands in it. `name` writes a day. */
+export function moveText(
+  entries: readonly AdminShift[],
+  isWholeDay: boolean,
+  from: Day,
+  to: Day,
+  name: (day: Day) => string,
+): [Key, string[]] {
+  if (isWholeDay) {
+    const kind = entries.length === 1 ? 'one' : 'several';
+    const isOverNight = entries.some((entry) => nightsOf(entry) > 0);
+    return [`${own}.day.${kind}${isOverNight ? 'OverNight' : ''}`, [`${entries.length}`, name(from), name(to)]];
+  }
+  const [entry] = entries;
+  const nights = entry ? nightsOf(entry) : 0;
+  const begin = entry?.RoundedDateTimeIn ? dayIn(entry.RoundedDateTimeIn) : from;
+  const range = (day: Day) => (nights > 0 ? `${name(day)} – ${name(addDays(day, nights))}` : name(day));
+  return [`${own}.entry.text`, [range(begin), range(to)]];
+}

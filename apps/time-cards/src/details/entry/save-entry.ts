@@ -1,0 +1,101 @@
+import { addDays } from '@vandrel/core/day';
+import { UserCancellationError } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { VandrelMessage } from '@vandrel/framework/messages';
+import { INotificationService } from '@vandrel/framework/notifications';
+import { SingleEntry } from '@vandrel/framework/sent-once';
+import { TimeRefusal } from '@vandrel/time/account';
+import type { AdminShift, AdminTimeCard } from '@vandrel/time/admin-time-card';
+import { statusCodes } from '@vandrel/time/codes';
+import { objection } from '@vandrel/time/messages';
+import { isEqual, pickBy } from 'es-toolkit';
+import { readCard } from '../read-card';
+import type { Key } from '../texts/en';
+import type { CardContext } from './card-context';
+import { type EntryFields, fieldsOf, isAsTyped, isSameEntry, newPunchesOf, nonWorkOf, punchesOf } from './entry';
+
+const own = 'vandrel.app.time.card.entry';
+const entriesOf = (card: AdminTimeCard | undefined) => (card?.Days ?? []).flatMap(({ TimeCardShiftDetails }) => TimeCardShiftDetails);
+
+/** Saves one entry, however often that is tried: it is there once, and nothing that a colleague has changed is lost unseen. */
+export class EntrySaver {
+  private readonly record = new SingleEntry();
+  /** A new entry whose answer was lost, as it was sent. */
+  private lost: EntryFields | undefined;
+
+  constructor(
+    private readonly context: CardContext,
+    /** As it was last seen. */
+    private entry: AdminShift | undefined,
+    /** Told of what a colleague has changed in fields that nobody has touched here. */
+    private readonly onNews: (fields: Partial<EntryFields>) => void,
+  ) {}
+
+  async save(fields: EntryFields): Promise<void> {
+    try {
+      if (this.lost && !isEqual(this.lost, fields)) {
+        // It may have arrived: then what has been typed since changes it, and is no second one.
+        this.entry = await this.find(this.lost);
+        this.lost = undefined;
+      }
+      await this.record.send(
+        () => this.send(fields),
+        async () => (await this.find(fields)) !== undefined,
+      );
+    } catch (error) {
+      if (this.record.isInDoubt && !this.entry) this.lost ??= fields;
+      await this.explain(error, fields);
+      throw error;
+    }
+    await this.context.onChange();
+  }
+
+  private send(fields: EntryFields): Promise<unknown> {
+    const { context, entry } = this;
+    const HashCode = entry?.HashCode;
+    const { account, person } = context;
+    const UserID = person.UserID;
+    if (fields.payType === 0) {
+      const next = entriesOf(context.card).find((one) => one.TimeSlicePreIDIn > 0 && one.TimeSlicePreIDIn === entry?.TimeSlicePreIDOut);
+      const Punches = entry ? punchesOf(fields, entry, next) : newPunchesOf(fields);
+      return account.call('ADMIN.TIMECARD.SAVE_WORK_PUNCHES', { UserID, HashCode, Kind: entry ? 'Edit' : 'Add', Punches });
+    }
+    return account.call('ADMIN.TIMECARD.SAVE_NON_WORK_ENTRY', {
+      UserID,
+      HashCode,
+      TimeSlicePreID: entry?.TimeSlicePreIDIn ?? 0,
+      IsManagerApproved: entry?.ShiftManagerApprovalStatus === 'APPROVED',
+      IsEmployeeApproved: entry?.EmployeeApprovalStatus ?? false,
+      Entry: nonWorkOf(fields, entry),
+    });
+  }
+
+  /** Asked where an answer was lost. */
+  private async find(fields: EntryFields): Promise<AdminShift | undefined> {
+    const { account, person } = this.context;
+    const card = await readCard(account, person.UserID, { from: addDays(fields.inDay, -1), to: addDays(fields.outDay, 1) });
+    return entriesOf(card).find((one) => isAsTyped(one, fields));
+  }
+
+  private async explain(error: unknown, typed: EntryFields): Promise<void> {
+    if (!(error instanceof TimeRefusal)) return;
+    if (error.statusCode === statusCodes.FAILED_HASH_CHECK && this.entry) {
+      await this.context.onChange();
+      const now = entriesOf(this.context.card).find((one) => isSameEntry(one, this.entry!));
+      if (!now) throw objection(`${own}.gone` satisfies Key);
+      const before = fieldsOf(this.entry);
+      this.entry = now;
+      this.onNews(pickBy(fieldsOf(now), (_, name) => isEqual(typed[name], before[name])));
+      throw objection(`${own}.changed` satisfies Key);
+    }
+    if (error.statusCode === statusCodes.CANNOT_MODIFY_APROVED_TIMEOFF_REQUEST) {
+      const actions = [{ actionId: 'OK', actionName: `${own}.gotIt` satisfies Key, isDefault: true }];
+      const message = new VandrelMessage(undefined, `${own}.approvedText` satisfies Key, 'ERROR', actions, `${own}.approved` satisfies Key);
+      await inject(INotificationService).displaySingleMessage({ message });
+      throw new EntryGivenUp('The entry belongs to a request that has been approved.');
+    }
+  }
+}
+
+/** Nothing can be saved, which somebody has read: the editor closes. */
+export class EntryGivenUp extends UserCancellationError {}

@@ -1,0 +1,279 @@
+import './grid.css';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { RowTool } from '@vandrel/framework/kit/icon-button';
+import { QelRowMenu } from '@vandrel/framework/kit/row-menu';
+import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
+import { useText } from '@vandrel/framework/locale';
+import type { AdminShift, TimeCardDay } from '@vandrel/time/admin-time-card';
+import { dayIn, displayDuration, displayTime } from '@vandrel/time/clock';
+import { observer } from 'mobx-react-lite';
+import { memo, useMemo } from 'react';
+import type { Key as SummaryKey } from '../summary/texts/en';
+import type { Editing } from './details';
+import { isSameEntry } from './entry/entry';
+import { EntryEditor } from './entry/entry-editor';
+import { type EntryTools, useEntryTools } from './entry-tools';
+import { placeName } from './place-name';
+import { punchName } from './punch-names';
+import type { CardStage } from './stage-controller';
+import { dayStatus, employeeText, exceptionsOf } from './statuses';
+import { paidSecsOf } from './sums';
+import { missingPunchIds } from './test-ids';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.card';
+const ids = 'vandrel.app.time.timecarddetails.stage.grid.shiftgrid';
+const heads = ['day', 'shift', 'organization', 'totalPaid', 'review', 'status'] as const;
+
+/** Every day with its entries, each changed in its place. */
+export const Grid = observer(function Grid({ stage }: { stage: CardStage }) {
+  const text = useText<Key>();
+  const { context, folded, details } = stage;
+  const tools = useEntryTools(stage);
+  const days = context.card?.Days ?? [];
+  return (
+    <div className="card-grid-place">
+      <table className="card-grid">
+        <thead>
+          <tr>
+            {heads.map((head) => (
+              <th key={head} scope="col" className={`card-grid-${head}`}>
+                {text(`${own}.head.${head}`)}
+              </th>
+            ))}
+          </tr>
+        </thead>
+        {days.map((day, index) => {
+          const at = dayIn(day.ApplyToDate);
+          return (
+            <DayRows
+              key={at}
+              stage={stage}
+              day={day}
+              index={index}
+              isFolded={folded.has(at)}
+              editing={details.editing?.day === at ? details.editing : undefined}
+              tools={tools}
+            />
+          );
+        })}
+      </table>
+    </div>
+  );
+});
+
+interface DayRowsProps {
+  stage: CardStage;
+  day: TimeCardDay;
+  index: number;
+  isFolded: boolean;
+  editing: Editing | undefined;
+  tools: EntryTools;
+}
+
+/** Of hundreds of entries only those are drawn anew that have changed: somebody may be typing. */
+const DayRows = memo(function DayRows(props: DayRowsProps) {
+  const { stage, day, index, isFolded, editing, tools } = props;
+  const text = useText<Key>();
+  const { TimeCardShiftDetails: shifts, TimeCardForecastedShiftDetails: forecasted = [] } = day;
+  const all = useMemo(() => [...shifts, ...forecasted], [shifts, forecasted]);
+  const entries = isFolded ? [] : all;
+  const edited = editing?.entry && entries.findIndex((entry) => isSameEntry(entry, editing.entry!));
+  const editor = editing && (
+    <td key="editor" colSpan={4} className="card-grid-editor">
+      <EntryEditor context={stage.context} editing={editing} onEnd={stage.details.endEditing} onCancel={stage.giveUp} />
+    </td>
+  );
+  // One that is being added, or has gone meanwhile, stands below the others.
+  const isBelow = editing !== undefined && (edited === undefined || edited < 0);
+  const lines = entries.map((entry, at) =>
+    at === edited ? editor : <EntryCells key={entry.TimeSlicePostID} entry={entry} day={day} index={`${index}_${at}`} tools={tools} />,
+  );
+  if (isBelow) lines.push(editor);
+  if (lines.length === 0)
+    lines.push(
+      <td key="nothing" colSpan={4} className="card-grid-nothing">
+        {isFolded && all.length > 0 && text(`${own}.day.folded`, all.length)}
+      </td>,
+    );
+  return (
+    <tbody data-shut={day.IsTimeCardClosed || undefined}>
+      {lines.map((line, at) => (
+        <tr key={at}>
+          {at === 0 && <DayCell {...props} span={lines.length} count={all.length} />}
+          {line}
+          {at === 0 && <StatusCell day={day} span={lines.length} />}
+        </tr>
+      ))}
+    </tbody>
+  );
+});
+
+function DayCell({ stage, day, index, isFolded, tools, span, count }: DayRowsProps & { span: number; count: number }) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const at = dayIn(day.ApplyToDate);
+  const name = dates.day(at, 'shortWeekday');
+  const { preference } = stage.context;
+  const isShut = day.IsTimeCardClosed || (day.IsTimeCardLocked && !stage.context.rights.canEditLocked);
+  const { PaidSecs, ForecastedSecs = 0 } = day;
+  return (
+    <th scope="rowgroup" rowSpan={span} className="card-grid-day">
+      <span className="card-grid-day-name">
+        {count > 0 ? (
+          <button type="button" aria-expanded={!isFolded} onClick={() => void stage.fold(at)}>
+            <QelIcon name={isFolded ? 'arrow-line-right' : 'arrow-line-down'} />
+            {name}
+          </button>
+        ) : (
+          <span>{name}</span>
+        )}
+        {day.IsTimeCardClosed && <Mark icon="notification-alert" label={text(`${own}.closed`)} />}
+        {!day.IsTimeCardClosed && day.IsTimeCardLocked && <Mark icon="lock-locked" label={text(`${own}.locked`)} />}
+      </span>
+      <span className="card-grid-day-foot">
+        {(count > 0 || PaidSecs > 0) && (
+          <small data-testid={`${ids}.dayhours.${at}`}>{text(`${own}.hours`, displayDuration(PaidSecs, preference))}</small>
+        )}
+        {ForecastedSecs > 0 && <small>{text(`${own}.forecasted`, displayDuration(ForecastedSecs, preference))}</small>}
+        {tools.canAdd && !isShut && (
+          <RowTool
+            icon="cross-plus"
+            label={text(`${own}.addTo`, name)}
+            data-testid={`${ids}.add.${index}`}
+            onClick={() => void stage.details.edit({ day: at })}
+          />
+        )}
+        {count > 0 && <QelRowMenu label={text(`${own}.dayMenu`, name)} options={() => tools.ofDay(day)} />}
+      </span>
+    </th>
+  );
+}
+
+const Mark = ({ icon, label }: { icon: string; label: string }) => (
+  <span role="img" aria-label={label} title={label} className="card-mark">
+    <QelIcon name={icon} />
+  </span>
+);
+
+function StatusCell({ day, span }: { day: TimeCardDay; span: number }) {
+  const text = useText<Key | SummaryKey>();
+  const status = dayStatus(day, true);
+  const byEmployee = employeeText(day);
+  return (
+    <td rowSpan={span} className="card-grid-status">
+      {status && <QelStatusIndicator statusType={status.look} text={status.text} />}
+      {byEmployee && <small>{text(byEmployee)}</small>}
+    </td>
+  );
+}
+
+interface EntryCellsProps {
+  entry: AdminShift;
+  day: TimeCardDay;
+  index: string;
+  tools: EntryTools;
+}
+
+const EntryCells = memo(function EntryCells({ entry, day, index, tools }: EntryCellsProps) {
+  const text = useText<Key>();
+  const { preference } = tools;
+  const { IsWorkType, IsForecastedEntry, TypeName } = entry;
+  const canEdit = tools.canEdit(day, entry);
+  return (
+    <>
+      <td className="card-grid-shift" data-forecasted={IsForecastedEntry || undefined}>
+        {IsWorkType ? (
+          <span className="card-punches">
+            <PunchCell end="In" {...{ entry, day, index, tools, canEdit }} />
+            <span aria-hidden="true">–</span>
+            <PunchCell end="Out" {...{ entry, day, index, tools, canEdit }} />
+          </span>
+        ) : (
+          <button
+            type="button"
+            className="card-punch"
+            disabled={!canEdit}
+            data-testid={`${ids}.body.punchtypein.${index}`}
+            onClick={() => tools.edit(day, entry)}
+          >
+            <strong>{TypeName}</strong>
+            {canEdit && <QelIcon name="editing-pencil" />}
+            {entry.RoundedDateTimeIn && <small>{displayTime(entry.RoundedDateTimeIn, preference)}</small>}
+          </button>
+        )}
+      </td>
+      <td className="card-grid-organization">{placeName(entry)}</td>
+      <td className="card-grid-totalPaid">{displayDuration(paidSecsOf(entry), preference)}</td>
+      <td className="card-grid-review">
+        <span>
+          {exceptionsOf(entry).map(({ ExceptionMessage, IsAcknowledged }, at) => (
+            <span key={at} className="card-exception" data-open={!IsAcknowledged || undefined}>
+              <QelIcon name="zarnet-g-mini-glyph-notification-exclamation-triangle" />
+              {ExceptionMessage}
+            </span>
+          ))}
+          {entry.IsApproved && <small>{text(`${own}.entryApproved`)}</small>}
+        </span>
+        {!IsForecastedEntry && !entry.IsPremiumType && (
+          <span className="card-grid-menu">
+            <QelRowMenu label={text(`${own}.entryMenu`, tools.nameOf(entry))} options={() => tools.ofEntry(day, entry)} />
+          </span>
+        )}
+      </td>
+    </>
+  );
+});
+
+interface PunchCellProps extends EntryCellsProps {
+  end: 'In' | 'Out';
+  canEdit: boolean;
+}
+
+/** One punch, which opens its entry to be changed. One that is missing asks for it. */
+function PunchCell({ end, entry, day, index, tools, canEdit }: PunchCellProps) {
+  const text = useText<Key>();
+  const at = entry[`RoundedDateTime${end}`];
+  const isMissing = entry[`HasMissingPunchShift${end}Type`];
+  const kind = punchName(entry[`PunchType${end}`]);
+  const isOffline = day.OfflinePunchTimeSlicePreIDs?.includes(entry[`TimeSlicePreID${end}`]);
+  const testId = isMissing ? missingPunchIds.control : `${ids}.body.punchtype${end.toLowerCase()}.${index}`;
+  const shown = at ? displayTime(at, tools.preference) : '—';
+  return (
+    <button
+      type="button"
+      className="card-punch"
+      data-missing={isMissing || undefined}
+      aria-disabled={!canEdit || undefined}
+      data-testid={testId}
+      onClick={() => canEdit && tools.edit(day, entry, end === 'In' ? 'in' : 'out')}
+    >
+      <span className="sr-only">
+        {text(end === 'In' ? `${own}.inPunch` : `${own}.outPunch`)}
+        {isMissing && canEdit && ` ${text(`${own}.missing`)}`}:
+      </span>
+      {isMissing ? (
+        <>
+          <QelIcon name="notification-exclamation-circle" />
+          <strong data-testid={missingPunchIds.text}>{text(canEdit ? `${own}.fix` : `${own}.missing`)}</strong>
+        </>
+      ) : (
+        <>
+          <strong>{shown + daySuffix(entry, end, tools.weekday)}</strong>
+          <small>
+            {at ? [kind && text(kind), isOffline && text(`${own}.offline`)].filter(Boolean).join(' | ') : text(`${own}.running`)}
+          </small>
+        </>
+      )}
+    </button>
+  );
+}
+
+/** " (Tue)" beside a punch of the evening before, or of the morning after the day that it counts for. */
+export function daySuffix(entry: AdminShift, end: 'In' | 'Out', weekday: (day: string) => string): string {
+  const at = entry[`RoundedDateTime${end}`];
+  if (!at) return '';
+  const [day, of] = [dayIn(at), dayIn(entry.ApplyToDate)];
+  return (end === 'In' ? day < of : day > of) ? ` (${weekday(day)})` : '';
+}

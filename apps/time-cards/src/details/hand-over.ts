@@ -1,0 +1,32 @@
+import { quon } from '@vandrel/quon/quon';
+import type { ShownPeriod } from '@vandrel/time/period-navigator';
+import { omit } from 'es-toolkit';
+import type { TimeCardDetailsContext } from '../summary/open-person';
+import { filtersFrom } from '../summary/summary-filters';
+import type { DetailsStart } from './details';
+
+const attention = { missing: 'missingPunches', exceptions: 'exceptions', unapproved: 'unapproved' } as const;
+const dataCodes = ['missingPunches', 'exceptions', 'withData', 'withoutData'] as const;
+
+export function startFrom(context: TimeCardDetailsContext): DetailsStart {
+  const { fromDate, toDate, navigationMode, appliedFilters, employeeSearchString = '', isDescending } = context;
+  const period: ShownPeriod = { from: fromDate.slice(0, 10), to: toDate.slice(0, 10), selection: navigationMode };
+  const person = context.selectedEE ?? context.nameColumnInfo;
+  if (!appliedFilters) return { period, person, isDescending };
+  const { attention: looked = [], ...filters } = filtersFrom(appliedFilters);
+  const { timeCardDataFilter = [] } = appliedFilters;
+  const data = [...looked.map((one) => attention[one]), ...timeCardDataFilter.flatMap((code) => dataCodes[code - 1] ?? [])];
+  return { period, person, isDescending, filters: { ...filters, data: [...new Set(data)], search: employeeSearchString } };
+}
+
+/** In the browser's session, for other screens of time. The way into the time service never gets there. */
+const sessionKey = 'admin_timecarddetail_session_context';
+
+export const noteContext = (context: object): Promise<unknown> =>
+  quon.stores.sessionStore.set(sessionKey, JSON.stringify(omit(context as Record<string, unknown>, ['TOKEN_OBJ'])));
+
+/** For whoever leaves: these days were shown last. */
+export async function noteDays({ from, to }: ShownPeriod): Promise<void> {
+  const known = JSON.parse((await quon.stores.sessionStore.get(sessionKey)) || '{}');
+  await noteContext({ ...known, fromDate: from, toDate: to, isFromTimeCardDetails: true });
+}

@@ -1,0 +1,188 @@
+import { useController } from '@vandrel/framework/controller';
+import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { inject } from '@vandrel/framework/injector';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { Load } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import type { TimeAccount } from '@vandrel/time/account';
+import type { PunchAuditData, TimeCardHistoryItem, TimeCardHistoryRowData } from '@vandrel/time/admin-time-card';
+import { dayIn, displayTime } from '@vandrel/time/clock';
+import { transactionSources } from '@vandrel/time/codes';
+import type { TimePreference, UserId } from '@vandrel/time/records';
+import { compact, isEqual, memoize } from 'es-toolkit';
+import { useState } from 'react';
+import { punchName } from './punch-names';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.card.history';
+const ids = 'vandrel.app.time.timecard.history';
+
+/** Of which entry, and how it is called. */
+export interface HistoryOf {
+  account: TimeAccount;
+  preference: TimePreference;
+  userID: UserId;
+  timeSlicePostID: number;
+  /** Of the in punch and the out punch. */
+  timeSlicePreIDs: number[];
+  title: string;
+}
+
+export const showHistory = (data: HistoryOf): Promise<unknown> =>
+  inject(IVandrelDialogService).open({ view: HistoryDialog, data, width: 560, showClose: true, closeByEscape: true }).closePromise;
+
+function historyOf({ account, userID, timeSlicePostID, timeSlicePreIDs }: HistoryOf) {
+  const changes = new Load(async () => {
+    const { TimeCardHistory } = await account.call('ADMIN.TIMECARD.GET_TIMECARD_HISTORY', { userID, timeSlicePostID, timeSlicePreIDs });
+    return compact(TimeCardHistory);
+  });
+  const detail = memoize((auditTrailID: number): Load<TimeCardHistoryRowData> => {
+    const load = new Load(() => account.call('ADMIN.TIMECARD.GET_TIMECARD_HISTORY_DETAILS', { userID, auditTrailID }));
+    void load.run();
+    return load;
+  });
+  const connect = () => {
+    void changes.run();
+    return changes.end;
+  };
+  return { changes, detail, connect };
+}
+
+/** Every change of an entry, the latest first and open. */
+function HistoryDialog({ data }: DialogProps<HistoryOf>) {
+  const text = useText<Key>();
+  const { changes, detail } = useController(() => historyOf(data));
+  return (
+    <DialogFrame title={text(`${own}.title`, data.title)} testId={ids}>
+      <QelLoad load={changes}>
+        {(all) =>
+          all.length === 0 ? (
+            <QelEmptyStateMessage icon="no-search-results" title={`${own}.none` satisfies Key} />
+          ) : (
+            <ol className="card-history">
+              {all.map((change, at) => (
+                <Change key={change.AuditTrailID} change={change} isFirst={at === 0} detail={detail} preference={data.preference} />
+              ))}
+            </ol>
+          )
+        }
+      </QelLoad>
+    </DialogFrame>
+  );
+}
+
+const sources: Readonly<Record<number, Key>> = {
+  [transactionSources.TIME_CARD_ENGINE]: `${own}.source.timeCard`,
+  [transactionSources.WEB]: `${own}.source.web`,
+  [transactionSources.HARDWARE]: `${own}.source.clock`,
+  [transactionSources.MOBILE]: `${own}.source.mobile`,
+  [transactionSources.IMPORT]: `${own}.source.import`,
+};
+const kinds: Readonly<Record<TimeCardHistoryItem['ActionType'], Key>> = {
+  Add: `${own}.added`,
+  Edit: `${own}.edited`,
+  Delete: `${own}.deleted`,
+};
+
+interface ChangeProps {
+  change: TimeCardHistoryItem;
+  isFirst: boolean;
+  detail(id: number): Load<TimeCardHistoryRowData>;
+  preference: TimePreference;
+}
+
+function Change({ change, isFirst, detail, preference }: ChangeProps) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const [isOpen, setIsOpen] = useState(isFirst);
+  const { AuditTrailID, ActionDate, ActionType, ActionSource } = change;
+  const source = sources[ActionSource];
+  return (
+    <li>
+      <details open={isOpen} onToggle={({ currentTarget }) => setIsOpen(currentTarget.open)}>
+        <summary>
+          <strong>{text(kinds[ActionType] ?? kinds.Edit)}</strong>
+          <span data-testid={`${ids}.changedon.actiondate.${AuditTrailID}`}>
+            {dates.day(dayIn(ActionDate), 'medium')}, {displayTime(ActionDate, preference)}
+          </span>
+          {source && <small data-testid={`${ids}.changedon.sourcestype.${AuditTrailID}`}>{text(source)}</small>}
+        </summary>
+        {isOpen && (
+          <QelLoad load={detail(AuditTrailID)}>
+            {(data) => <Detail data={data} id={AuditTrailID} isEdit={ActionType === 'Edit'} preference={preference} />}
+          </QelLoad>
+        )}
+      </details>
+    </li>
+  );
+}
+
+const roles: Readonly<Record<TimeCardHistoryRowData['RoleInfo'], Key>> = {
+  SYSTEM_ADMINISTRATOR: `${own}.role.system`,
+  ADMINISTRATOR: `${own}.role.administrator`,
+  MANAGER: `${own}.role.manager`,
+  EMPLOYEE: `${own}.role.employee`,
+};
+
+interface DetailProps {
+  data: TimeCardHistoryRowData;
+  id: number;
+  isEdit: boolean;
+  preference: TimePreference;
+}
+
+function Detail({ data, id, isEdit, preference }: DetailProps) {
+  const text = useText<Key>();
+  const { RoleInfo, ActionBy, AuditData, Note } = data;
+  const { DataBeforeAction: before, DataAfterAction: after } = AuditData;
+  const role = roles[RoleInfo] && text(roles[RoleInfo]);
+  const side = (one: PunchAuditData | null) =>
+    before && after && one && !isEqual(before, after) ? whatChanged(one, before, after, preference, text) : '—';
+  return (
+    <Facts>
+      <Fact label={`${own}.by` satisfies Key}>
+        <span data-testid={`${ids}.changesmadeby.${id}`}>
+          {/* The firm's own people stand for the firm. */}
+          {RoleInfo === 'SYSTEM_ADMINISTRATOR' ? role : [ActionBy, role && `(${role})`].filter(Boolean).join(' ')}
+        </span>
+      </Fact>
+      {isEdit && (
+        <Fact label={`${own}.before` satisfies Key}>
+          <span data-testid={`${ids}.transactiontype.Before.${id}`}>{side(before)}</span>
+        </Fact>
+      )}
+      {isEdit && (
+        <Fact label={`${own}.after` satisfies Key}>
+          <span data-testid={`${ids}.transactiontype.After.${id}`}>{side(after)}</span>
+        </Fact>
+      )}
+      <Fact label={`${own}.note` satisfies Key}>{Note}</Fact>
+    </Facts>
+  );
+}
+
+/** Time, kind and approvals only where they have changed; a new kind says more than a new time. What it is booked on stands on both sides. */
+function whatChanged(
+  shown: PunchAuditData,
+  before: PunchAuditData,
+  after: PunchAuditData,
+  preference: TimePreference,
+  text: (key: Key) => string,
+): string {
+  const differs = (name: keyof PunchAuditData) => !isEqual(before[name], after[name]);
+  const kind = punchName(shown.TransactionType);
+  const time = displayTime(shown.TransactionDateTime, preference);
+  return [
+    (differs('TransactionType') && kind && text(kind)) || (differs('TransactionDateTime') && time),
+    shown.PayType,
+    ...(shown.LaborLevelDetails ?? []),
+    differs('SupervisorApproved') && text(shown.SupervisorApproved ? `${own}.managerApproved` : `${own}.managerNotApproved`),
+    differs('EmployeeApproved') && text(shown.EmployeeApproved ? `${own}.employeeApproved` : `${own}.employeeNotApproved`),
+  ]
+    .filter(Boolean)
+    .join(' · ');
+}

@@ -1,0 +1,64 @@
+import { logAndSwallow } from '@vandrel/framework/errors';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { openOutside } from '@vandrel/framework/open-outside';
+import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
+import { timeAccount } from '@vandrel/time/account';
+import type { AdminShift } from '@vandrel/time/admin-time-card';
+import type { TimePreference, UserId } from '@vandrel/time/records';
+import { Fragment } from 'react';
+import { showDayDetails } from './day-details';
+import { showHistory } from './history';
+import type { Key } from './texts/en';
+
+const nothing = () => null;
+const log = logAndSwallow('The dialog about a time card was not opened.');
+
+export interface AdditionalDayDetailsArgs {
+  openDialog: boolean;
+  /** The day, as it is to be read. */
+  date: string;
+  dayDetails?: readonly AdminShift[];
+  forecastDayDetails?: readonly AdminShift[];
+}
+
+/** All that is known of a day, for other screens of time cards. It draws nothing but its dialog. */
+export const AdditionalDayDetails = withLazyloadBoundary<object, [AdditionalDayDetailsArgs]>(nothing, Fragment, async (given) => {
+  const { openDialog, date: title, dayDetails: entries = [], forecastDayDetails: forecasted } = given;
+  const preference = await timeAccount().preference();
+  if (openDialog) showDayDetails({ title, entries, forecasted, preference }).catch(log);
+  return {};
+});
+
+export interface TimeCardHistoryLoadArgs {
+  openDialog: boolean;
+  /** Of the entry: its day and its times. */
+  date: string;
+  userPreference: TimePreference;
+  getTimeCardHistoryDataContext: { timeSlicePreIDs: number[]; userID: UserId; timeSlicePostID: number };
+}
+
+/** Every change of an entry, in the same way. */
+export const TimeCardHistoryCollapsible = withLazyloadBoundary<object, [TimeCardHistoryLoadArgs]>(nothing, Fragment, (given) => {
+  const { openDialog, date: title, userPreference: preference, getTimeCardHistoryDataContext: of } = given;
+  if (openDialog) showHistory({ ...of, title, preference, account: timeAccount() }).catch(log);
+  return {};
+});
+
+export interface TimeCardTileProps {
+  testIdPrefix: string;
+  /** Where people of this company fill in their time cards. */
+  loginUrl: URL | string;
+}
+
+const LinkOut = ({ testIdPrefix, loginUrl }: TimeCardTileProps) => (
+  <section data-testid={`${testIdPrefix}.linkout`}>
+    <QelButton
+      text={'vandrel.app.time.card.linkOut' satisfies Key}
+      icon="link-out"
+      autoId={`${testIdPrefix}.linkout.link`}
+      onClick={() => void openOutside(`${loginUrl}`).catch(logAndSwallow('The time card was not opened.'))}
+    />
+  </section>
+);
+/** The way to time cards that are kept on another site. */
+export const KytTimeCardTile = withLazyloadBoundary<TimeCardTileProps, [TimeCardTileProps]>(LinkOut, Fragment, (given) => given);

@@ -1,0 +1,29 @@
+import { useController } from '@vandrel/framework/controller';
+import { DrawerManager } from '@vandrel/framework/drawers';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { loadOnce } from '@vandrel/framework/load';
+import { MissingPunchInsightService } from '@vandrel/time/missing-punches';
+import { observer } from 'mobx-react-lite';
+import type { CardStage } from './stage-controller';
+import type { Key } from './texts/en';
+
+const insights = ({ context: { account, person } }: CardStage) =>
+  loadOnce(async () => {
+    const asked = { caid: account.ssoCaid, userId: person.UserID };
+    // Not every company takes part, and the card can be mended without.
+    return (await MissingPunchInsightService.ofWorker(asked).catch(() => undefined))?.content ?? [];
+  });
+
+/** What the person remembers of punches that are missing, or what is likely. */
+export const MissingPunchesLink = observer(function MissingPunchesLink({ stage }: { stage: CardStage }) {
+  const { load } = useController(() => insights(stage));
+  const { details, context, rights } = stage;
+  if (!load.value?.length || !rights.edit) return null;
+  const open = async () => {
+    if (!(await details.rest())) return;
+    const drawer = { worker: context.person, onSaved: context.onChange };
+    await inject(DrawerManager).openDrawer('WorkerDayStage', 'appDrawer', drawer);
+  };
+  return <QelButton size="small" text={'vandrel.app.time.card.addMissing' satisfies Key} onClick={() => void open()} />;
+});

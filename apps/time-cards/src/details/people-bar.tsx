@@ -1,0 +1,112 @@
+import { lastNameFirst } from '@vandrel/core/person-name';
+import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { IconButton } from '@vandrel/framework/kit/icon-button';
+import { PersonPicker, type PickedPerson } from '@vandrel/framework/kit/person-picker';
+import { useText } from '@vandrel/framework/locale';
+import { type Place, PlaceContext, usePlace } from '@vandrel/framework/place';
+import type { TimeCardEmployee } from '@vandrel/time/operations';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import type { TimeCardDetails } from './details';
+import type { CardStage } from './stage-controller';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.card.people';
+const ids = 'vandrel.app.time.timecarddetails.stage.employeelist';
+
+/** To the next person, and to any other. */
+export const PeopleBar = observer(function PeopleBar({ stage: { details } }: { stage: CardStage }) {
+  const text = useText<Key>();
+  const place = usePlace();
+  const { inOrder, at, people } = details;
+  return (
+    <div className="card-people" data-testid={ids}>
+      {inOrder.length > 1 && (
+        <fieldset className="card-pager" aria-label={text(`${own}.pager`)}>
+          <IconButton
+            icon="arrow-line-left"
+            label={text(`${own}.previous`)}
+            aria-disabled={at === 0}
+            data-testid={`${ids}.previous`}
+            onClick={() => void details.step(-1)}
+          />
+          <span aria-live="polite">{text(`${own}.place`, at < 0 ? '–' : at + 1, inOrder.length)}</span>
+          <IconButton
+            icon="arrow-line-right"
+            label={text(`${own}.next`)}
+            aria-disabled={at === inOrder.length - 1}
+            data-testid={`${ids}.next`}
+            onClick={() => void details.step(1)}
+          />
+        </fieldset>
+      )}
+      {people.state === 'failed' ? (
+        <QelButton kind="tertiary" text={`${own}.retry` satisfies Key} onClick={() => void people.again()} />
+      ) : (
+        <QelButton
+          kind="tertiary"
+          text={`${own}.change` satisfies Key}
+          autoId={`${ids}.change`}
+          disabled={inOrder.length === 0}
+          onClick={() => void choosePerson(details, place)}
+        />
+      )}
+    </div>
+  );
+});
+
+interface Choice {
+  details: TimeCardDetails;
+  place: Place;
+}
+
+async function choosePerson(details: TimeCardDetails, place: Place): Promise<void> {
+  const data: Choice = { details, place };
+  // Only its buttons close it: a choice that waits for them is not lost by a press outside.
+  const dialog = inject(IVandrelDialogService).open<TimeCardEmployee>({ view: PeopleDialog, data, width: 480 });
+  const { value } = await dialog.closePromise;
+  if (typeof value === 'object') await details.select(value);
+}
+
+interface Picked extends PickedPerson {
+  employee: TimeCardEmployee;
+}
+const picked = (employee: TimeCardEmployee): Picked => ({
+  id: `${employee.UserID}`,
+  name: lastNameFirst(employee.LastName, employee.FirstName),
+  detail: employee.EmpIdentifier,
+  employee,
+});
+
+function PeopleDialog({ data: { details, place }, hide }: DialogProps<Choice, TimeCardEmployee>) {
+  const text = useText<Key>();
+  const [chosen, setChosen] = useState<Picked>();
+  const present = details.person && { id: `${details.person.UserID}` };
+  return (
+    <DialogFrame
+      title={text(`${own}.title`)}
+      autoId={`${ids}.dialog`}
+      actions={
+        <>
+          <QelButton kind="tertiary" text="qel.core.label.cancel" onClick={() => hide()} />
+          <QelButton kind="primary" text="qel.core.label.ok" disabled={!chosen} onClick={() => hide(chosen?.employee)} />
+        </>
+      }
+    >
+      <PlaceContext value={place}>
+        <PersonPicker<Picked>
+          className="card-people-list"
+          label={text(`${own}.list`)}
+          load={async () => details.listed.map(picked)}
+          value={chosen ?? present}
+          empty={<QelEmptyStateMessage icon="search_people" title={`${own}.none` satisfies Key} description={text(`${own}.noneText`)} />}
+          onChange={setChosen}
+        />
+      </PlaceContext>
+    </DialogFrame>
+  );
+}

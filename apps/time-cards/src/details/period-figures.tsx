@@ -1,0 +1,63 @@
+import { useController } from '@vandrel/framework/controller';
+import { KeyFigure, KeyFigures } from '@vandrel/framework/kit/key-figures';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
+import { Load } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { noneIfUnknown } from '@vandrel/time/account';
+import { displayDuration, endOf, startOf } from '@vandrel/time/clock';
+import type { Seconds } from '@vandrel/time/records';
+import { observer } from 'mobx-react-lite';
+import type { Key as SummaryKey } from '../summary/texts/en';
+import { MissingPunchesLink } from './missing-punches-link';
+import type { CardStage } from './stage-controller';
+import { periodStatus } from './statuses';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.card';
+const ids = 'vandrel.app.time.timecarddetails.stage.grid.totals';
+
+function scheduled({ context, details }: CardStage) {
+  const { from, to } = details.period;
+  const asked = { RangeStartDate: startOf(from), RangeEndDate: endOf(to), EmployeeUserIDList: [context.person.UserID] };
+  const load: Load<Seconds | null> = new Load(async () => {
+    const answer = await context.account.call('ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULED_TIME', asked).catch(noneIfUnknown);
+    return answer ? (answer.ScheduledTimeList?.[0]?.Seconds ?? 0) : null;
+  });
+  const connect = () => {
+    void load.run();
+    return load.end;
+  };
+  return { load, connect };
+}
+
+/** What the period comes to, and how far its approval has come. */
+export const PeriodFigures = observer(function PeriodFigures({ stage }: { stage: CardStage }) {
+  const text = useText<Key | SummaryKey>();
+  const { load } = useController(() => scheduled(stage));
+  const card = stage.details.card.value;
+  if (!card) return null;
+  const { status, own: byEmployee } = periodStatus(card);
+  const hours = (seconds: Seconds | null | undefined) => displayDuration(seconds ?? 0, stage.preference);
+  return (
+    <KeyFigures>
+      <KeyFigure label={`${own}.scheduledHours` satisfies Key} labelId={`${ids}.label.scheduled`}>
+        <QelLoad load={load} skeleton="…">
+          {(seconds) => <span data-testid={`${ids}.value.scheduled`}>{seconds === null ? '–' : hours(seconds)}</span>}
+        </QelLoad>
+      </KeyFigure>
+      <KeyFigure label={`${own}.paidHours` satisfies Key} labelId={`${ids}.label.paid`}>
+        <span data-testid={`${ids}.value.paid`}>{hours(card.TotalPaidHours)}</span>
+      </KeyFigure>
+      {(status || byEmployee) && (
+        <KeyFigure label={`${own}.approvals` satisfies Key}>
+          <span className="card-approvals">
+            {status && <QelStatusIndicator statusType={status.look} text={status.text} />}
+            {byEmployee && <small>{text(byEmployee)}</small>}
+            {card.GrandTotals.HasMissingPunch && <MissingPunchesLink stage={stage} />}
+          </span>
+        </KeyFigure>
+      )}
+    </KeyFigures>
+  );
+});

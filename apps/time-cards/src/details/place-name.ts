@@ -1,0 +1,14 @@
+import type { AdminShift } from '@vandrel/time/admin-time-card';
+import { lastOrganizationLevel } from '@vandrel/time/codes';
+import { sortBy } from 'es-toolkit';
+
+/** The deepest unit, and what else it is booked on: "Main Street · Wedding cakes". */
+export function placeName({ LaborLevels }: AdminShift): string {
+  const known = sortBy(
+    LaborLevels.filter((one) => !one.IsUnassigned && one.DetailName),
+    ['OrdinalPosition'],
+  );
+  const unit = known.findLast(({ OrdinalPosition }) => OrdinalPosition <= lastOrganizationLevel);
+  const others = known.filter(({ OrdinalPosition }) => OrdinalPosition > lastOrganizationLevel);
+  return [unit, ...others].flatMap((one) => one?.DetailName ?? []).join(' · ');
+}

@@ -1,0 +1,102 @@
+import './rules.css';
+import { useController } from '@vandrel/framework/controller';
+import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { EditForm } from '@vandrel/framework/edit-form';
+import { inject } from '@vandrel/framework/injector';
+import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
+import { QelCheck } from '@vandrel/framework/kit/field';
+import { QelFigureField } from '@vandrel/framework/kit/figure-field';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { loadOnce } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import type { AdminShift } from '@vandrel/time/admin-time-card';
+import { displayTime } from '@vandrel/time/clock';
+import { compact } from 'es-toolkit';
+import { observer } from 'mobx-react-lite';
+import type { CardContext } from '../entry/card-context';
+import { changeCard } from '../entry/change-card';
+import type { Key } from '../texts/en';
+import { type Choice, choiceOf, type Rule, rateIn, rulesFor, toApply } from './rules';
+
+const own = 'vandrel.app.time.card.rules';
+
+interface Managed {
+  context: CardContext;
+  entry: AdminShift;
+  /** The day and the entry, by name. */
+  title: string;
+}
+
+/** The company's rules that are applied to one entry. */
+export async function manageRules(data: Managed): Promise<void> {
+  await inject(IVandrelDialogService).open({ view: RulesDialog, data, width: 480, closeByEscape: true }).closePromise;
+}
+
+const offered = ({ account }: CardContext) =>
+  loadOnce(() => account.call('ADMIN.TIMECARD.GET_MODIFIERS', { IsNonWorkShift: false, ApplyRemoveModifier: true }));
+
+const choice = ({ data: { context, entry }, hide }: DialogProps<Managed>, rules: () => readonly Rule[]) =>
+  new EditForm<Choice>({
+    start: choiceOf(entry.Modifiers ?? []),
+    save: async (chosen) => {
+      const { account, person } = context;
+      const { HashCode, TimeSlicePostID } = entry;
+      const Modifiers = toApply(rules(), chosen);
+      await changeCard(context, () =>
+        account.call('ADMIN.TIMECARD.SAVE_MODIFIERS', { UserID: person.UserID, HashCode, TimeSlicePostID, Modifiers }),
+      );
+      hide();
+    },
+    toast: `${own}.done` satisfies Key,
+  });
+
+const RulesDialog = observer(function RulesDialog(props: DialogProps<Managed>) {
+  const text = useText<Key>();
+  const { context, entry, title } = props.data;
+  const { load } = useController(() => offered(context));
+  const rules = () =>
+    rulesFor(entry.Modifiers ?? [], compact(load.value?.ModifiersList ?? []), {
+      text,
+      time: (at) => displayTime(at, context.preference),
+    });
+  const edit = useController(() => choice(props, rules));
+  return (
+    <EditDialog
+      edit={edit}
+      title={text(`${own}.title`, title)}
+      canSave={load.value !== undefined}
+      autoId="timeCard.rules"
+      onCancel={props.cancel}
+    >
+      {({ chosen, rates }) => (
+        <QelLoad load={load}>
+          {() =>
+            rules().map(({ id, name, isFixed, hasRate }) => (
+              <div key={id} className="card-rule">
+                <QelCheck
+                  name={`${id}_applied`}
+                  label={name}
+                  value={chosen[id] ?? false}
+                  disabled={isFixed}
+                  onChange={(isChosen) => edit.change({ chosen: { ...chosen, [id]: isChosen } })}
+                />
+                {hasRate && chosen[id] && (
+                  <QelFigureField
+                    name={id}
+                    label={text(`${own}.rate`)}
+                    value={rates[id] ?? ''}
+                    read={rateIn}
+                    required
+                    disabled={isFixed}
+                    error={text(`${own}.rateMissing`)}
+                    onChange={(rate) => edit.change({ rates: { ...rates, [id]: rate } })}
+                  />
+                )}
+              </div>
+            ))
+          }
+        </QelLoad>
+      )}
+    </EditDialog>
+  );
+});

@@ -1,0 +1,34 @@
+import type { TimeModifier } from '@vandrel/time/admin-time-card';
+import { modifierTypes } from '@vandrel/time/codes';
+import { expect, test } from 'vitest';
+import { choiceOf, rulesFor, toApply } from './rules';
+
+const { OVERRIDE_SHIFT_PAY_RATE: rate, OVERRIDE_SLICE_PAY_RATE: partRate, EXCUSE: excuse } = modifierTypes;
+const words = { text: (key: string) => key.split('.').at(-1)!, time: (at: string) => at.slice(11, 16) };
+const modifier = (ModifierID: number, ModifierType: number, ModifierName = '', more: Partial<TimeModifier> = {}): TimeModifier => ({
+  ...{ ModifierID, ModifierType, ModifierName, ...more },
+});
+const part = (from: string, to: string) => ({ ModifierDateTime1: `2026-03-05T${from}:00`, ModifierDateTime2: `2026-03-05T${to}:00` });
+
+test('rules have a name, their part of the entry where one is applied twice, and stay where the user may no longer apply them', () => {
+  const applied = [
+    modifier(3, excuse, ' Late ', part('08:00', '09:00')),
+    modifier(3, excuse, 'Late', part('13:00', '14:00')),
+    modifier(9, rate, '', { ...part('08:00', '12:00'), OverridenPayRate: '30.00' }),
+  ];
+  const rules = rulesFor(applied, [modifier(3, excuse), modifier(2, partRate), modifier(1, rate, 'Night')], words);
+  expect(rules.map((one) => [one.id, one.name, one.isApplied, one.isFixed])).toEqual([
+    ['modifier_3', 'Late (08:00 - 09:00)', true, false],
+    ['modifier_3_1', 'Late (13:00 - 14:00)', true, false],
+    ['modifier_9', 'rate', true, true],
+    ['modifier_1', 'Night', false, false],
+  ]);
+
+  const { chosen, rates } = choiceOf(applied);
+  const changed = { chosen: { ...chosen, modifier_3: false, modifier_1: true }, rates: { ...rates, modifier_1: '$ 21.5' } };
+  expect(toApply(rules, changed)).toEqual([
+    { ModifierID: 3, ...part('13:00', '14:00') },
+    { ModifierID: 9, ...part('08:00', '12:00'), OverridenPayRate: '30.00' },
+    { ModifierID: 1, OverridenPayRate: '21.5' },
+  ]);
+});

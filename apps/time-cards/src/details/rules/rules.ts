@@ -1,0 +1,81 @@
+import { typedFigure } from '@vandrel/framework/money';
+import type { AppliedModifier, TimeModifier } from '@vandrel/time/admin-time-card';
+import { modifierTypes } from '@vandrel/time/codes';
+import type { WallClock } from '@vandrel/time/records';
+import type { Key } from '../texts/en';
+
+const own = 'vandrel.app.time.card.rules.type';
+/** What a rule without a name is called. */
+const names: Readonly<Record<number, Key>> = {
+  [modifierTypes.OVERRIDE_SHIFT_PAY_RATE]: `${own}.rate`,
+  [modifierTypes.OVERRIDE_SLICE_PAY_RATE]: `${own}.partRate`,
+  [modifierTypes.EXCUSE]: `${own}.excuse`,
+};
+
+/** A rule that is applied to an entry, or could be. */
+export interface Rule {
+  /** Of its control: one rule can be applied several times, each time to another part. */
+  id: string;
+  name: string;
+  modifier: TimeModifier;
+  isApplied: boolean;
+  /** The user may no longer apply it: it stays as it is. */
+  isFixed: boolean;
+  hasRate: boolean;
+}
+/** What somebody has chosen and typed, by the rule's id. */
+export interface Choice {
+  chosen: Readonly<Record<string, boolean>>;
+  rates: Readonly<Record<string, string>>;
+}
+
+interface Words {
+  text(key: Key): string;
+  time(at: WallClock): string;
+}
+
+/** Those that the entry has, then the others that it can get. */
+export function rulesFor(applied: readonly TimeModifier[], all: readonly TimeModifier[], { text, time }: Words): Rule[] {
+  const offered = all.filter(({ ModifierType }) => ModifierType !== modifierTypes.OVERRIDE_SLICE_PAY_RATE);
+  const isTime = (at: WallClock | undefined): at is WallClock => at !== undefined && !Number.isNaN(Date.parse(at));
+  const nameOf = ({ ModifierName, ModifierType, ModifierDateTime1: from, ModifierDateTime2: to }: TimeModifier) => {
+    const usual = names[ModifierType];
+    const name = ModifierName?.trim() || (usual ? text(usual) : '');
+    const isOneOfSeveral = applied.filter((one) => one.ModifierType === ModifierType).length > 1;
+    if (!isOneOfSeveral || !isTime(from) || !isTime(to)) return name;
+    const part = ` (${time(from)} - ${time(to)})`;
+    return name.endsWith(part) ? name : name + part;
+  };
+  const rule = (modifier: TimeModifier, isApplied: boolean, id: string): Rule => ({
+    ...{ id, modifier, isApplied, name: nameOf(modifier) },
+    isFixed: !offered.some(({ ModifierID }) => ModifierID === modifier.ModifierID),
+    hasRate: modifier.ModifierType === modifierTypes.OVERRIDE_SHIFT_PAY_RATE,
+  });
+  const isNew = ({ ModifierID }: TimeModifier) => !applied.some((one) => one.ModifierID === ModifierID);
+  return [
+    ...applied.map((one, at) => rule(one, true, appliedId(one, applied, at))),
+    ...offered.filter(isNew).map((one) => rule(one, false, `modifier_${one.ModifierID}`)),
+  ];
+}
+
+const appliedId = ({ ModifierID }: TimeModifier, applied: readonly TimeModifier[], at: number) =>
+  `modifier_${ModifierID}${applied.findIndex((one) => one.ModifierID === ModifierID) === at ? '' : `_${at}`}`;
+
+export const choiceOf = (applied: readonly TimeModifier[]): Choice => ({
+  chosen: Object.fromEntries(applied.map((one, at) => [appliedId(one, applied, at), true])),
+  rates: Object.fromEntries(applied.map((one, at) => [appliedId(one, applied, at), one.OverridenPayRate ?? ''])),
+});
+
+/** A rate of pay is more than nothing, and no more than payroll takes. */
+export function rateIn(text: string): string | undefined {
+  const rate = typedFigure(text);
+  return rate && Number(rate) > 0 && Number(rate) < 100_000 ? rate : undefined;
+}
+
+/** All that the entry is to have. */
+export const toApply = (rules: readonly Rule[], { chosen, rates }: Choice): AppliedModifier[] =>
+  rules
+    .filter(({ id }) => chosen[id])
+    .map(({ id, hasRate, isFixed, modifier: { ModifierName: _, ModifierType: __, ...modifier } }) =>
+      hasRate && !isFixed ? { ...modifier, OverridenPayRate: rateIn(rates[id] ?? '') } : modifier,
+    );

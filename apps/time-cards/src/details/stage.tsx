@@ -1,0 +1,189 @@
+import './stage.css';
+import { lastNameFirst } from '@vandrel/core/person-name';
+import { useController } from '@vandrel/framework/controller';
+import { FormManager } from '@vandrel/framework/forms';
+import { inject } from '@vandrel/framework/injector';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCapsule } from '@vandrel/framework/kit/capsule';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelFilterDialog } from '@vandrel/framework/kit/filter-dialog';
+import { QelFilterPills } from '@vandrel/framework/kit/filter-pills';
+import { QelFlyout, QelFlyoutRow } from '@vandrel/framework/kit/flyout';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelMessages } from '@vandrel/framework/kit/messages';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { QelTabs } from '@vandrel/framework/kit/tabs';
+import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
+import { useText } from '@vandrel/framework/locale';
+import { useNarrow } from '@vandrel/framework/narrow';
+import { usePlace } from '@vandrel/framework/place';
+import { keep } from '@vandrel/framework/way-back';
+import { PeriodNavigator } from '@vandrel/time/period-navigator';
+import { observer } from 'mobx-react-lite';
+import { useEffect, useRef } from 'react';
+import { cardMessages } from './card-actions';
+import { DayList } from './day-list';
+import { DayPage } from './day-page';
+import { type DetailsStart, type DetailsView, TimeCardDetails } from './details';
+import { EntryPage } from './entry/entry-page';
+import { Grid } from './grid';
+import { usePageTop } from './page-top';
+import { PeopleBar } from './people-bar';
+import { PeriodFigures } from './period-figures';
+import { Planned } from './planned';
+import { CardStage } from './stage-controller';
+import type { Key } from './texts/en';
+import { Totals } from './totals';
+
+const own = 'vandrel.app.time.card';
+const ids = 'vandrel.app.time.timecarddetails.stage';
+/** In pixels: below that the days stand in a list. */
+const roomForGrid = 960;
+const longestRange = 92;
+/** Under which it is kept whose card is open. */
+export const keptAs = 'time.card';
+
+export interface StageProps {
+  host: ConstructorParameters<typeof CardStage>[1];
+  start: DetailsStart;
+}
+
+/** The time card of one person after another. */
+export const Stage = observer(function Stage({ host, start }: StageProps) {
+  const place = usePlace();
+  const details = useController(
+    () =>
+      new TimeCardDetails(
+        { account: host.account, mayLeave: () => inject(FormManager).mayLeave(), onStep: (left) => keep(keptAs, place, left) },
+        start,
+      ),
+  );
+  const stage = useController(() => new CardStage(details, host));
+  const area = useRef<HTMLDivElement>(null);
+  const isNarrow = useNarrow(area, roomForGrid);
+  useEffect(() => stage.fit(isNarrow === true), [stage, isNarrow]);
+  usePageTop(area, isNarrow ? (details.editing && 'entry') || details.day : undefined);
+  return (
+    <div ref={area} className="card-stage">
+      {isNarrow !== undefined && <Pages stage={stage} isNarrow={isNarrow} host={host} />}
+    </div>
+  );
+});
+
+interface PagesProps {
+  stage: CardStage;
+  isNarrow: boolean;
+  host: StageProps['host'];
+}
+
+const Pages = observer(function Pages({ stage, isNarrow, host }: PagesProps) {
+  const text = useText<Key>();
+  const { details } = stage;
+  const { person, period, editing, day, people } = details;
+  const { search } = details.filters.applied;
+  if (!stage.rights.view) return <QelEmptyStateMessage icon="no-search-results" title={`${own}.noRight` satisfies Key} />;
+  if (!person) {
+    if (people.state === 'loaded') return <QelEmptyStateMessage icon="search_people" title={`${own}.nobody` satisfies Key} />;
+    return <QelLoad load={people}>{() => null}</QelLoad>;
+  }
+  if (isNarrow && editing) return <EntryPage stage={stage} editing={editing} />;
+  if (isNarrow && day) return <DayPage stage={stage} day={day} />;
+  const isUnknown = details.card.state === 'loaded' && !details.card.value;
+  const views: readonly DetailsView[] = ['entries', 'schedule', 'totals'];
+  return (
+    <>
+      <QelUnifiedHeader
+        titleKey={lastNameFirst(person.LastName, person.FirstName)}
+        information={person.EmpIdentifier}
+        actions={
+          <>
+            <PeopleBar stage={stage} />
+            {isNarrow && <QelFilterDialog filters={details.filters} names={details.filters.pills} />}
+          </>
+        }
+      />
+      {(!isNarrow || search) && (
+        <div className="card-filters">
+          {!isNarrow && <QelFilterPills filters={details.filters} autoId={`${ids}.employeelist.header.filterpills`} />}
+          {search && <QelCapsule text={search} onDismiss={() => details.look('')} />}
+        </div>
+      )}
+      <div className="card-stage-head">
+        <PeriodNavigator
+          account={host.account}
+          period={period}
+          longest={longestRange}
+          autoId={`${ids}.period`}
+          onChange={(next) => void details.turnTo(next)}
+        />
+        <ApprovePeriod stage={stage} />
+      </div>
+      <QelMessages id={cardMessages} />
+      <QelTabs
+        label={`${own}.views` satisfies Key}
+        tabs={views.map((id) => ({ id, text: `${own}.view.${id}` satisfies Key }))}
+        value={details.view}
+        onChange={(view) => void details.turnView(view)}
+        actions={details.view === 'entries' && !isNarrow && !isUnknown && <TableOptions stage={stage} />}
+      >
+        <QelLoad load={details.card} header={`${own}.failed` satisfies Key} skeleton={<QelSkeleton rows={8} />}>
+          {(card) => (
+            <div className="card-stage-view">
+              <PeriodNote stage={stage} />
+              {details.view !== 'totals' && <PeriodFigures key={`${card.UserID} ${period.from}`} stage={stage} />}
+              {details.view === 'entries' && (isNarrow ? <DayList stage={stage} /> : <Grid stage={stage} />)}
+              {details.view === 'schedule' && <Planned key={`${card.UserID} ${period.from} ${period.to}`} stage={stage} />}
+              {details.view === 'totals' && <Totals card={card} preference={stage.preference} />}
+            </div>
+          )}
+        </QelLoad>
+        {isUnknown && (
+          <QelEmptyStateMessage icon="no-search-results" title={`${own}.unknown` satisfies Key} description={text(`${own}.unknownText`)} />
+        )}
+      </QelTabs>
+    </>
+  );
+});
+
+/** What nobody can change any more is said once, where all of it is so. */
+const PeriodNote = observer(function PeriodNote({ stage }: { stage: CardStage }) {
+  const { Days = [] } = stage.details.card.value ?? {};
+  const { canEditLocked } = stage.rights;
+  if (Days.length > 0 && Days.every((day) => day.IsTimeCardClosed))
+    return <QelAlert status="INFORMATION" text={`${own}.periodClosed` satisfies Key} />;
+  if (!canEditLocked && Days.length > 0 && Days.every((day) => day.IsTimeCardClosed || day.IsTimeCardLocked))
+    return <QelAlert status="INFORMATION" text={`${own}.periodLocked` satisfies Key} />;
+  return null;
+});
+
+const ApprovePeriod = observer(function ApprovePeriod({ stage }: { stage: CardStage }) {
+  const { details, approval } = stage;
+  const card = details.card.value;
+  if (!approval.approver.mayApproveTime) return null;
+  const managers = card?.GrandTotals.ManagerApprovals;
+  const isOpen = Boolean(managers?.NotApproved || managers?.PartApproved) && card!.Days.some((day) => !day.IsTimeCardClosed);
+  const approve = async () => {
+    if (await details.rest()) await approval.ofPeriod.run(stage.context, details.period);
+  };
+  return (
+    <QelButton
+      kind="primary"
+      text={`${own}.approvePeriod` satisfies Key}
+      autoId={`${ids}.approve`}
+      loading={approval.ofPeriod.isOn}
+      disabled={!isOpen}
+      onClick={() => void approve()}
+    />
+  );
+});
+
+const TableOptions = observer(function TableOptions({ stage }: { stage: CardStage }) {
+  const { folded, days } = stage;
+  return (
+    <QelFlyout launcher={<QelButton kind="tertiary" size="small" icon="arrow-solid-down" text={`${own}.options` satisfies Key} />}>
+      {folded.size < days.length && <QelFlyoutRow text={`${own}.collapse` satisfies Key} onClick={() => void stage.foldAll(true)} />}
+      {folded.size > 0 && <QelFlyoutRow text={`${own}.expand` satisfies Key} onClick={() => void stage.foldAll(false)} />}
+    </QelFlyout>
+  );
+});

@@ -1,0 +1,41 @@
+import type { AdminShift, AdminTimeCard, EmployeeApproval, TimeCardDay, TimeException } from '@vandrel/time/admin-time-card';
+import type { Key as SummaryKey } from '../summary/texts/en';
+import type { Key } from './texts/en';
+
+interface Status {
+  look: 'ERROR' | 'SUCCESS' | 'NEUTRAL';
+  text: Key | SummaryKey;
+}
+const missing: Status = { look: 'ERROR', text: 'vandrel.app.time.cards.manager.missingPunches' };
+const approved: Status = { look: 'SUCCESS', text: 'vandrel.app.time.cards.manager.approved' };
+const pending: Status = { look: 'NEUTRAL', text: 'vandrel.app.time.cards.manager.pending' };
+
+const employee: Readonly<Record<EmployeeApproval, SummaryKey | undefined>> = {
+  NO_STATUS: undefined,
+  APPROVED: 'vandrel.app.time.cards.own.approved',
+  PARTLY_APPROVED: 'vandrel.app.time.cards.own.partly',
+  NOT_APPROVED: 'vandrel.app.time.cards.own.none',
+};
+export const employeeText = ({ EmployeeApprovalStatus = 'NO_STATUS' }: TimeCardDay): SummaryKey | undefined =>
+  employee[EmployeeApprovalStatus];
+
+/** Of both its punches. */
+export const exceptionsOf = ({ ExceptionsIn, ExceptionsOut }: AdminShift): TimeException[] => [
+  ...(ExceptionsIn ?? []),
+  ...(ExceptionsOut ?? []),
+];
+
+/** What a manager has to do about a day. In the table a day that no manager has a say in tells nothing, also when a punch is missing. */
+export function dayStatus({ MissingPunchCount, ManagerApprovalStatus = 'NO_STATUS' }: TimeCardDay, isInTable: boolean): Status | undefined {
+  if (ManagerApprovalStatus === 'NO_STATUS' && (isInTable || MissingPunchCount === 0)) return undefined;
+  if (MissingPunchCount > 0) return missing;
+  return ManagerApprovalStatus === 'APPROVED' ? approved : pending;
+}
+
+/** The same of the whole period, and what the employee has done about it. */
+export function periodStatus({ GrandTotals }: AdminTimeCard): { status?: Status; own?: SummaryKey } {
+  const { EmployeeApprovals: own, ManagerApprovals: managers, HasMissingPunch } = GrandTotals;
+  const ofManagers = managers && (managers.Approved ? approved : managers.PartApproved || managers.NotApproved ? pending : undefined);
+  const name = own && (own.Approved ? 'APPROVED' : own.PartApproved ? 'PARTLY_APPROVED' : own.NotApproved ? 'NOT_APPROVED' : 'NO_STATUS');
+  return { status: HasMissingPunch ? missing : (ofManagers ?? undefined), own: name ? employee[name] : undefined };
+}

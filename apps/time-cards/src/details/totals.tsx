@@ -1,0 +1,50 @@
+import { QelCard } from '@vandrel/framework/kit/card';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { KeyFigure, KeyFigures } from '@vandrel/framework/kit/key-figures';
+import { useText } from '@vandrel/framework/locale';
+import type { AdminTimeCard } from '@vandrel/time/admin-time-card';
+import { displayDuration } from '@vandrel/time/clock';
+import type { TimePreference } from '@vandrel/time/records';
+import { type CardSums, sumsOf, totalOf } from './sums';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.card.totals';
+const ids = 'vandrel.app.time.timecarddetails.totals';
+const cards: readonly (keyof CardSums)[] = ['regular', 'overtime', 'unpaid', 'nonWork', 'forecasted', 'levels'];
+
+/** What the period comes to, kind by kind. */
+export function Totals({ card, preference }: { card: AdminTimeCard; preference: TimePreference }) {
+  const text = useText<Key>();
+  const sums = sumsOf(card);
+  const hours = (seconds: number | null) => displayDuration(seconds ?? 0, preference);
+  return (
+    <>
+      <KeyFigures>
+        {(['regular', 'overtime', 'unpaid', 'nonWork'] as const).map((name) => (
+          <KeyFigure key={name} label={`${own}.${name}` satisfies Key}>
+            {hours(totalOf(sums[name]))}
+          </KeyFigure>
+        ))}
+        <KeyFigure label={'vandrel.app.time.card.paidHours' satisfies Key}>{hours(card.TotalPaidHours)}</KeyFigure>
+      </KeyFigures>
+      <div className="card-totals">
+        {cards
+          .filter((name) => sums[name].length > 0)
+          .map((name) => (
+            <QelCard key={name} header={text(`${own}.${name}`)} autoId={`${ids}.${name}`}>
+              <Facts align="end">
+                {sums[name].map((sum) => (
+                  <Fact key={sum.name} label={sum.name}>
+                    {hours(sum.seconds)}
+                  </Fact>
+                ))}
+                <Fact label={`${own}.all` satisfies Key} isTotal>
+                  {hours(totalOf(sums[name]))}
+                </Fact>
+              </Facts>
+            </QelCard>
+          ))}
+      </div>
+    </>
+  );
+}

@@ -1,0 +1,16 @@
+import type { Key } from './en';
+
+export const es: Record<Key, string> = {
+  'vandrel.app.time.missingPunches.title': 'Registros faltantes',
+  'vandrel.app.time.missingPunches.none': 'No falta ningún registro',
+  'vandrel.app.time.missingPunches.pending': 'Su gerente todavía tiene que revisar lo que usted envió.',
+  'vandrel.app.time.missingPunches.added': 'Registro faltante agregado.',
+  'vandrel.app.time.missingPunches.overtaken': 'Mientras tanto, otra persona ha completado este día.',
+  'vandrel.app.time.missingPunches.nothing': 'No podemos saber qué falta aquí. Agréguelo en la tarjeta de tiempo.',
+  'vandrel.app.time.missingPunches.noteMissing': 'Diga qué pasó, sin < ni >.',
+  'vandrel.app.time.missingPunches.editCard': 'Editar la tarjeta de tiempo',
+  'vandrel.app.time.missingPunches.details': 'Detalles del turno',
+  'vandrel.app.time.missingPunches.start': 'Inicio',
+  'vandrel.app.time.missingPunches.end': 'Fin',
+  'vandrel.app.time.missingPunches.missing': 'Falta',
+};

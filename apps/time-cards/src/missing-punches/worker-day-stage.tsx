@@ -1,0 +1,348 @@
+import './missing-punches.css';
+import type { Day } from '@vandrel/core/day';
+import { useController } from '@vandrel/framework/controller';
+import { DrawerBase } from '@vandrel/framework/drawer-base';
+import { EditForm } from '@vandrel/framework/edit-form';
+import { FormManager } from '@vandrel/framework/forms';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { EditFields } from '@vandrel/framework/kit/edit-fields';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelField } from '@vandrel/framework/kit/field';
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { Load } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { type Place, usePlace } from '@vandrel/framework/place';
+import { isRefusal, SingleEntry } from '@vandrel/framework/sent-once';
+import { UserInfoHelper } from '@vandrel/framework/user';
+import { timeAccount } from '@vandrel/time/account';
+import { displayTime } from '@vandrel/time/clock';
+import type { PunchType } from '@vandrel/time/codes';
+import { missingPunches } from '@vandrel/time/insights';
+import { objection } from '@vandrel/time/messages';
+import { type MissingPunchDay, MissingPunchInsightService } from '@vandrel/time/missing-punches';
+import { tell } from '@vandrel/time/notices';
+import type { TimePerson, TimePreference } from '@vandrel/time/records';
+import { TimeField } from '@vandrel/time/time-field';
+import { longestNote } from '@vandrel/time/timesheets';
+import { compact, memoize } from 'es-toolkit';
+import { makeAutoObservable, observable, runInAction } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { punchName } from '../details/punch-names';
+import { withoutGaps } from '../details/read-card';
+import type { Key as CardKey } from '../details/texts/en';
+import type { Key } from './texts/en';
+import {
+  buildShiftSummary,
+  canSave,
+  employeePunches,
+  forgettable,
+  hasArrived,
+  initialMissingPunchEntries,
+  isComplete,
+  type MissingPunchEntry,
+  managerPunches,
+  type ShiftSummaryEntry,
+  withTime,
+} from './worker-day';
+
+const own = 'vandrel.app.time.missingPunches';
+
+export interface WorkerDayContext {
+  /** Left out, the user’s own days. */
+  worker?: TimePerson;
+  /** The one to begin with. */
+  day?: Day;
+  /** Leads to the whole card. Left out, it is the one beneath. */
+  onEditCard?(day: Day): unknown;
+  /** Told when something was added. */
+  onSaved?(): unknown;
+}
+
+/** The days of one person on which a punch is missing, one open at a time. */
+class WorkerDays {
+  readonly drawer = new DrawerBase<WorkerDayContext>({ settle: () => this.mayLeave() });
+  readonly days = new Load(() => this.load());
+  open: string | undefined = undefined;
+  readonly saved = observable.set<string>();
+  /** Managers still have to look at what was sent. */
+  isPending = false;
+  private form: string | undefined = undefined;
+  private readonly record = memoize((_insightId: string) => new SingleEntry());
+
+  constructor(private readonly company: Place['company']) {
+    makeAutoObservable<this, 'company' | 'form' | 'record'>(
+      this,
+      { drawer: false, days: false, saved: false, company: false, form: false, record: false },
+      { autoBind: true },
+    );
+  }
+
+  connect({ id }: Place) {
+    void this.drawer.register(this, { id, init: () => void this.days.run() });
+    return this.days.end;
+  }
+
+  async toggle(insightId: string) {
+    try {
+      await this.mayLeave();
+    } catch {
+      return;
+    }
+    runInAction(() => {
+      this.open = this.open === insightId ? undefined : insightId;
+      this.form = undefined;
+    });
+  }
+
+  readonly load = async () => {
+    const account = timeAccount(this.company);
+    const { worker, day, onEditCard } = this.drawer.context ?? {};
+    const found = worker
+      ? compact((await MissingPunchInsightService.ofWorker({ caid: account.ssoCaid, userId: worker.UserID }))?.content ?? [])
+      : await missingPunches(account.ssoCaid);
+    const [preference, days] = await Promise.all([
+      account.preference(),
+      Promise.all(found.map(({ insightId }) => this.read(insightId))).catch((error) => {
+        if (!onEditCard) throw error;
+        // Punches can be added there without knowing more of the day.
+        void this.editCard(day ?? found[0]!.date);
+        return [];
+      }),
+    ]);
+    runInAction(() => {
+      this.open = (days.find(({ date }) => date === day) ?? days[0])?.insightId;
+    });
+    return { preference, days };
+  };
+
+  edit(day: MissingPunchDay) {
+    const edit = new EditForm<{ entries: readonly MissingPunchEntry[] }>({
+      start: { entries: initialMissingPunchEntries(day) },
+      save: ({ entries }) => this.save(day, entries),
+      toast: `${own}.added` satisfies Key,
+    });
+    this.form = edit.form;
+    return edit;
+  }
+
+  async editCard(day: Day) {
+    const { onEditCard } = this.drawer.context ?? {};
+    await this.drawer.goBack();
+    onEditCard?.(day);
+  }
+
+  private async read(insightId: string): Promise<MissingPunchDay> {
+    return withoutGaps(await MissingPunchInsightService.day({ caid: timeAccount(this.company).ssoCaid, insightId }));
+  }
+
+  private async save(day: MissingPunchDay, entries: readonly MissingPunchEntry[]) {
+    const { worker, onSaved } = this.drawer.context ?? {};
+    const { insightId } = day;
+    const now = () => this.read(insightId);
+    const isThere = async () => {
+      const hasIt = hasArrived(await now(), entries, worker === undefined);
+      // What somebody remembers of their own waits beside the card.
+      if (hasIt && !worker) runInAction(() => (this.isPending = true));
+      return hasIt;
+    };
+    try {
+      await this.record(insightId).send(() => this.send(day, entries), isThere);
+    } catch (error) {
+      if (!isRefusal(error) || !(await now().then(isComplete, () => false))) throw error;
+      void onSaved?.();
+      throw objection(`${own}.overtaken` satisfies Key);
+    }
+    if (!worker) tell('EMPLOYEE_HAS_PUNCHED', undefined);
+    runInAction(() => {
+      this.saved.add(day.insightId);
+      this.open = undefined;
+      this.form = undefined;
+    });
+    void onSaved?.();
+  }
+
+  private async send(day: MissingPunchDay, entries: readonly MissingPunchEntry[]) {
+    const { ssoCaid: caid } = timeAccount(this.company);
+    if (this.drawer.context?.worker) {
+      const { guid } = UserInfoHelper.helper.getUserInfo();
+      await MissingPunchInsightService.saveMissingTimePunch({}, managerPunches(day, entries, { caid, guid }));
+      return;
+    }
+    const answer = await MissingPunchInsightService.saveEmployeeMissingTimePunch({}, employeePunches(day, entries, caid));
+    runInAction(() => {
+      this.isPending ||= answer?.pendingAdminReview ?? false;
+    });
+  }
+
+  private async mayLeave() {
+    if (this.form) await inject(FormManager).dirtyPrompt(this.form);
+  }
+}
+
+/** Adds what somebody forgot to punch, day by day. What they remember, or what is likely, is filled in. */
+export const WorkerDayStage = observer(function WorkerDayStage() {
+  const text = useText<Key>();
+  const { company } = usePlace();
+  const stage = useController(() => new WorkerDays(company));
+  const { worker } = stage.drawer.context ?? {};
+  return (
+    <DrawerFrame title={text(`${own}.title`)} subtitle={worker && `${worker.FirstName} ${worker.LastName}`}>
+      {stage.isPending && <p role="status">{text(`${own}.pending`)}</p>}
+      <QelLoad load={stage.days}>
+        {({ days, preference }) =>
+          days.length === 0 ? (
+            <QelEmptyStateMessage title={`${own}.none` satisfies Key} />
+          ) : (
+            <ul className="missing-days">
+              {days.map((day) => (
+                <MissingPunchDayRow key={day.insightId} stage={stage} day={day} preference={preference} />
+              ))}
+            </ul>
+          )
+        }
+      </QelLoad>
+    </DrawerFrame>
+  );
+});
+
+interface DayProps {
+  stage: WorkerDays;
+  day: MissingPunchDay;
+  preference: TimePreference;
+}
+
+const MissingPunchDayRow = observer(function MissingPunchDayRow(props: DayProps) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const { stage, day } = props;
+  const testId = `missingTimePunch.dayRow.${day.insightId}`;
+  const isSaved = stage.saved.has(day.insightId);
+  const isOpen = stage.open === day.insightId && !isSaved;
+  return (
+    <li data-testid={testId}>
+      <button
+        type="button"
+        className="missing-day"
+        aria-expanded={isOpen}
+        disabled={isSaved}
+        data-testid={`${testId}.toggle`}
+        onClick={() => void stage.toggle(day.insightId)}
+      >
+        <QelIcon name={isSaved ? 'notification-checked' : 'notification-exclamation-circle'} />
+        <span>
+          {dates.day(day.date, 'weekday')}
+          {isSaved && <small>{text(`${own}.added`)}</small>}
+        </span>
+        {!isSaved && <QelIcon name={isOpen ? 'arrow-line-up' : 'arrow-line-down'} />}
+      </button>
+      {isOpen && <MissingPunchForm {...props} />}
+    </li>
+  );
+});
+
+function MissingPunchForm({ stage, day, preference }: DayProps) {
+  const text = useText<Key | CardKey>();
+  const edit = useController(() => stage.edit(day));
+  const testId = `missingTimePunch.dayRow.${day.insightId}`;
+  const summary = buildShiftSummary(day.dayData.timeCard?.TimeCardShifts ?? [], { start: text(`${own}.start`), end: text(`${own}.end`) });
+  return (
+    <div data-testid="missingTimePunch.form">
+      <EditFields edit={edit}>
+        {({ entries }) => {
+          const put = (entry: MissingPunchEntry) => edit.change({ entries: entries.map((one) => (one.id === entry.id ? entry : one)) });
+          return (
+            <>
+              {entries.length === 0 && <p>{text(`${own}.nothing`)}</p>}
+              {entries.map((entry) => (
+                <fieldset key={entry.id} className="missing-punch">
+                  <legend>
+                    {text(punchName(entry.punchType) ?? 'vandrel.app.time.card.punch.clockOut')}
+                    {entry.aiTooltipText && <small>{entry.aiTooltipText}</small>}
+                    {entry.employeeNote && <small>{`${entry.providerName ?? ''} “${entry.employeeNote}”`.trim()}</small>}
+                  </legend>
+                  <QelField
+                    name={`${entry.id}.type`}
+                    label={text('vandrel.app.time.card.entry.type')}
+                    value={`${entry.punchType}`}
+                    options={forgettable.map((type) => [type, punchName(type)!])}
+                    onChange={(type) => put(withTime({ ...entry, punchType: Number(type) as PunchType }, entry.time, day))}
+                  />
+                  <TimeField
+                    name={`${entry.id}.time`}
+                    label={text('vandrel.app.time.card.entry.time')}
+                    value={entry.time}
+                    preference={preference}
+                    required
+                    onChange={(time) => put(withTime(entry, time, day))}
+                  />
+                  <QelField
+                    name={`${entry.id}.note`}
+                    label={text('vandrel.app.time.card.entry.note')}
+                    value={entry.note}
+                    required
+                    className="missing-punch-note"
+                    error={text(`${own}.noteMissing`)}
+                    onChange={(note) => put({ ...entry, note })}
+                  >
+                    {(control) => <input {...control} type="text" autoComplete="off" maxLength={longestNote} />}
+                  </QelField>
+                </fieldset>
+              ))}
+              <ShiftDetailsSummary entries={summary} preference={preference} />
+              <div className="missing-actions">
+                <QelButton
+                  text={`${own}.editCard` satisfies Key}
+                  autoId={`${testId}.secondary`}
+                  onClick={() => void stage.editCard(day.date)}
+                />
+                <QelButton
+                  kind="primary"
+                  type="submit"
+                  text="qel.core.label.save"
+                  autoId={`${testId}.primary`}
+                  loading={edit.isSending}
+                  disabled={!canSave(entries)}
+                />
+              </div>
+            </>
+          );
+        }}
+      </EditFields>
+    </div>
+  );
+}
+
+/** What there is of the day already. */
+function ShiftDetailsSummary({ entries, preference }: { entries: readonly ShiftSummaryEntry[]; preference: TimePreference }) {
+  const text = useText<Key>();
+  const [isOpen, setIsOpen] = useState(false);
+  if (entries.length === 0) return null;
+  const said = ({ times, missing }: ShiftSummaryEntry) => {
+    const shown = times.flatMap((at) => (at ? [displayTime(at, preference)] : []));
+    const word = text(`${own}.missing`);
+    return (missing === 'left' ? [word, ...shown] : missing === 'right' ? [...shown, word] : shown).join(' – ');
+  };
+  return (
+    <details
+      className="missing-summary"
+      open={isOpen}
+      data-testid="missingTimePunch.shiftSummary"
+      onToggle={({ currentTarget }) => setIsOpen(currentTarget.open)}
+    >
+      <summary>{text(`${own}.details`)}</summary>
+      <dl>
+        {entries.map((entry, index) => (
+          <div key={index} data-missing={entry.missing} data-testid={`missingTimePunch.shiftSummary.row.${entry.label}`}>
+            <dt>{entry.label}</dt>
+            <dd>{said(entry)}</dd>
+          </div>
+        ))}
+      </dl>
+    </details>
+  );
+}

@@ -1,0 +1,88 @@
+import { punchTypes } from '@vandrel/time/codes';
+import type { MissingPunchDay, PredictedPunch, RecordedShift } from '@vandrel/time/missing-punches';
+import { expect, test } from 'vitest';
+import {
+  buildShiftSummary,
+  canSave,
+  employeePunches,
+  hasArrived,
+  initialMissingPunchEntries,
+  managerPunches,
+  predictionsToEntries,
+  withTime,
+} from './worker-day';
+
+const { CLOCK_IN, CLOCK_OUT, END_MEAL } = punchTypes;
+const row = (more: Partial<RecordedShift> = {}): RecordedShift => ({
+  ...{ PayTypeID: -1, PayTypeName: 'Work', RoundedDateTimeIn: '2026-03-05T22:00:00', RoundedDateTimeOut: '', LLDetailID1: 4 },
+  ...{ MissingPunchTypeIn: 0, MissingPunchTypeOut: 2, TimeSlicePreIDIn: 41, TimeSlicePreIDOut: 42 },
+  ...more,
+});
+const day = (more: Partial<MissingPunchDay['dayData']> = {}, predictions: PredictedPunch[] = []): MissingPunchDay => ({
+  ...{ insightId: 'a', date: '2026-03-05', clientData: { tellruntimecaid: 'T1' }, predictions },
+  dayData: { timeCard: { TimeCardShifts: [row()], ApplyToDate: '2026-03-05T00:00:00' }, tellrunUserId: 7, ...more },
+});
+const predicted = (punchType: string, punchInOut: string, datetime = '2026-03-06T06:00:00'): PredictedPunch => ({
+  punchType,
+  punchInOut,
+  datetime,
+});
+
+test('a night’s last punch stays on the morning on which it was, and one that is typed goes there', () => {
+  const night = day({}, [predicted('Work', 'OUT')]);
+  const [entry] = initialMissingPunchEntries(night);
+  const sent = (one = entry!) => managerPunches(night, [{ ...one, note: 'Forgot' }], { caid: 'A1', guid: 'g' });
+  expect(sent()).toMatchObject({
+    ...{ caid: 'A1', insightId: 'a', qelssouserguid: 'g', tellrunCaid: 'T1', userId: 7, applyToDate: '2026-03-05T00:00:00' },
+    punches: [{ TransactionLocalDateTime: '2026-03-06T06:00:00', TransactionType: CLOCK_OUT, MgrNote: 'Forgot', LaborLevelDetailID: 4 }],
+  });
+  expect(sent(withTime(entry!, '05:30', night)).punches[0]!.TransactionLocalDateTime).toBe('2026-03-06T05:30:00');
+  expect(sent(withTime(entry!, '23:30', night)).punches[0]!.TransactionLocalDateTime).toBe('2026-03-05T23:30:00');
+});
+
+test('what the employee has sent counts more than what is likely; what nobody can read is left out', () => {
+  const likely = [predicted('work', 'in'), predicted('nap', 'in'), predicted('meal', 'out'), predicted('work', 'out', 'soon')];
+  expect(predictionsToEntries(likely).map(({ id, punchType }) => [id, punchType])).toEqual([
+    ['ai-punch-1', CLOCK_IN],
+    ['ai-punch-3', END_MEAL],
+  ]);
+  const own = day(
+    { MissingPunches: [{ TransactionType: 3, TransactionLocalDateTime: '2026-03-06T06:10:00', EmployeeNote: 'Sorry' }] },
+    likely,
+  );
+  const entries = initialMissingPunchEntries(own);
+  expect(entries).toMatchObject([{ id: 'emp-punch-1', time: '06:10', employeeNote: 'Sorry' }]);
+  expect([canSave(entries), canSave([{ ...entries[0]!, note: ' ' }]), canSave([{ ...entries[0]!, note: 'Yes' }])]).toEqual([
+    false,
+    false,
+    true,
+  ]);
+  expect(employeePunches(own, entries, 'A1')).toMatchObject({ timeSlicePreId: 42, punches: [{ TransactionType: '3' }] });
+});
+
+test('the summary names what is missing of start, meals and end', () => {
+  const lunch = row({
+    PayTypeID: 4,
+    PayTypeName: 'Lunch',
+    RoundedDateTimeIn: '',
+    MissingPunchTypeIn: 3,
+    MissingPunchTypeOut: 0,
+    RoundedDateTimeOut: '2026-03-06T02:00:00',
+  });
+  const summary = buildShiftSummary([row({ MissingPunchTypeOut: 0 }), lunch, row()], { start: 'Start', end: 'End' });
+  expect(summary.map(({ label, icon, missing }) => [label, icon, missing])).toEqual([
+    ['Start', 'start', undefined],
+    ['Lunch', 'meal', 'left'],
+    ['End', 'end', 'right'],
+  ]);
+  expect(buildShiftSummary([], { start: '', end: '' })).toEqual([]);
+});
+
+test('where an answer was lost, the day tells whether the punches have arrived', () => {
+  const sent = { MissingPunches: [{ TransactionType: 3, TransactionLocalDateTime: '2026-03-06T06:10:00' }] };
+  const entries = initialMissingPunchEntries(day(sent));
+  const complete = { timeCard: { TimeCardShifts: [row({ MissingPunchTypeOut: 0 })], ApplyToDate: '' } };
+  const found = [day(), day(sent), day(complete), day({ timeCard: undefined })];
+  expect(found.map((one) => hasArrived(one, entries, true))).toEqual([false, true, false, false]);
+  expect(found.map((one) => hasArrived(one, entries, false))).toEqual([false, false, true, false]);
+});

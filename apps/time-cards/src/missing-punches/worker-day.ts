@@ -1,0 +1,175 @@
+import { addDays, type Day } from '@vandrel/core/day';
+import { dayIn, type EnteredTime, isTime, withoutZone } from '@vandrel/time/clock';
+import { type PunchType, punchTypes } from '@vandrel/time/codes';
+import { orgDetailsOf, unitOf } from '@vandrel/time/labor-levels';
+import type {
+  EmployeeMissingPunches,
+  ManagerMissingPunches,
+  MissingPunchDay,
+  PredictedPunch,
+  RecordedShift,
+} from '@vandrel/time/missing-punches';
+import type { WallClock } from '@vandrel/time/records';
+import { noteCharacters } from '@vandrel/time/timesheets';
+
+const { CLOCK_IN, CLOCK_OUT, BEGIN_MEAL, END_MEAL, BEGIN_BREAK, END_BREAK } = punchTypes;
+
+/** What may have been forgotten. */
+export const forgettable: readonly PunchType[] = [CLOCK_IN, CLOCK_OUT, BEGIN_MEAL, END_MEAL, BEGIN_BREAK, END_BREAK];
+
+/** One punch that is to be added. */
+export interface MissingPunchEntry {
+  id: string;
+  punchType: PunchType;
+  day: Day;
+  time: EnteredTime;
+  note: string;
+  /** From the employee, who has sent it already. */
+  employeeNote?: string;
+  /** Why the service expects it. */
+  aiTooltipText?: string;
+  providerName?: string;
+  photoUrl?: string;
+}
+
+const timeIn = (at: WallClock): EnteredTime => withoutZone(at).slice(11, 16);
+
+function kindOf({ punchType, punchInOut }: PredictedPunch): PunchType | undefined {
+  const direction = punchInOut.toLowerCase();
+  const kinds: Readonly<Record<string, PunchType>> = {
+    meal: direction === 'out' ? END_MEAL : BEGIN_MEAL,
+    break: direction === 'out' ? END_BREAK : BEGIN_BREAK,
+    work: direction === 'in' ? CLOCK_IN : CLOCK_OUT,
+  };
+  return kinds[punchType.toLowerCase()];
+}
+
+export const predictionsToEntries = (predictions: readonly PredictedPunch[]): MissingPunchEntry[] =>
+  predictions
+    .filter(({ datetime }) => !Number.isNaN(Date.parse(datetime)))
+    .flatMap((predicted, at) => {
+      const punchType = kindOf(predicted);
+      if (punchType === undefined) return [];
+      const { datetime, reasoning = [] } = predicted;
+      const aiTooltipText = reasoning.find(({ header }) => header === 'Hover Prediction')?.details;
+      return { id: `ai-punch-${at + 1}`, punchType, day: dayIn(datetime), time: timeIn(datetime), note: '', aiTooltipText };
+    });
+
+/** What the employee remembers counts more than what the service expects. */
+export function initialMissingPunchEntries({ dayData, predictions = [], providerName, photoUrl }: MissingPunchDay): MissingPunchEntry[] {
+  const { MissingPunches: sent = [] } = dayData;
+  if (sent.length === 0) return predictionsToEntries(predictions);
+  return sent.map(({ TransactionType, TransactionLocalDateTime: at, EmployeeNote }, index) => ({
+    ...{ id: `emp-punch-${index + 1}`, punchType: Number(TransactionType) as PunchType, day: dayIn(at), time: timeIn(at), note: '' },
+    ...{ employeeNote: EmployeeNote || undefined, providerName, photoUrl },
+  }));
+}
+
+/** Whoever leaves earlier than they came has worked through the night. */
+export function withTime(entry: MissingPunchEntry, time: EnteredTime, { date, dayData }: MissingPunchDay): MissingPunchEntry {
+  const came = dayData.timeCard?.TimeCardShifts[0]?.RoundedDateTimeIn;
+  const isNextDay = came && dayIn(came) === date && entry.punchType !== CLOCK_IN && isTime(time) && time <= timeIn(came);
+  return { ...entry, time, day: isNextDay ? addDays(date, 1) : date };
+}
+
+const isNote = new RegExp(`^${noteCharacters}$`, 'u');
+/** Each punch needs a reason, and a time. */
+export const canSave = (entries: readonly MissingPunchEntry[]): boolean =>
+  entries.length > 0 && entries.every(({ note, time }) => note.trim() !== '' && isNote.test(note) && isTime(time));
+
+// ---- what was recorded
+
+export interface ShiftSummaryEntry {
+  label: string;
+  icon: 'start' | 'end' | 'meal' | 'break';
+  times: readonly (WallClock | undefined)[];
+  /** Which of its two punches is missing: the first, or the second. */
+  missing?: 'left' | 'right';
+}
+
+const shownIn = (at: WallClock | '') => at || undefined;
+
+export function toSegmentSummary(row: RecordedShift): ShiftSummaryEntry {
+  const { PayTypeName: label, RoundedDateTimeIn, RoundedDateTimeOut, MissingPunchTypeIn, MissingPunchTypeOut } = row;
+  const lacksOut = MissingPunchTypeOut !== 0 || !RoundedDateTimeOut;
+  return {
+    label,
+    icon: ['meal', 'lunch'].includes(label.toLowerCase()) ? 'meal' : 'break',
+    times: [shownIn(RoundedDateTimeIn), shownIn(RoundedDateTimeOut)],
+    missing: MissingPunchTypeIn !== 0 ? 'left' : lacksOut ? 'right' : undefined,
+  };
+}
+
+/** `names`: of its first and its last line. */
+export function buildShiftSummary(rows: readonly RecordedShift[], names: { start: string; end: string }): ShiftSummaryEntry[] {
+  const [first] = rows;
+  if (!first) return [];
+  const last = rows.findLast(({ PayTypeID }) => PayTypeID === -1) ?? rows.at(-1)!;
+  const lacksEnd = last.MissingPunchTypeOut !== 0 || !last.RoundedDateTimeOut;
+  return [
+    {
+      ...{ label: names.start, icon: 'start', times: [shownIn(first.RoundedDateTimeIn)] },
+      missing: first.MissingPunchTypeIn !== 0 ? 'left' : undefined,
+    },
+    ...rows.filter(({ PayTypeID }) => PayTypeID !== -1).map(toSegmentSummary),
+    { label: names.end, icon: 'end', times: [shownIn(last.RoundedDateTimeOut)], missing: lacksEnd ? 'right' : undefined },
+  ];
+}
+
+// ---- what is sent
+
+const lackingIn = ({ dayData }: MissingPunchDay) =>
+  dayData.timeCard?.TimeCardShifts.find(
+    ({ MissingPunchTypeIn, MissingPunchTypeOut }) => MissingPunchTypeIn !== 0 || MissingPunchTypeOut !== 0,
+  );
+const at = ({ day, time }: MissingPunchEntry): WallClock => `${day}T${time}:00`;
+
+export function employeePunches(day: MissingPunchDay, entries: readonly MissingPunchEntry[], caid: string): EmployeeMissingPunches {
+  const lacking = lackingIn(day);
+  return {
+    caid,
+    insightId: day.insightId,
+    tellrunCaid: day.clientData.tellruntimecaid ?? '',
+    timeSlicePreId: (lacking?.MissingPunchTypeIn ? lacking.TimeSlicePreIDIn : lacking?.TimeSlicePreIDOut) ?? 0,
+    punches: entries.map((entry) => ({
+      TransactionLocalDateTime: at(entry),
+      TransactionType: `${entry.punchType}`,
+      EmployeeNote: entry.note.trim(),
+    })),
+  };
+}
+
+export function managerPunches(
+  day: MissingPunchDay,
+  entries: readonly MissingPunchEntry[],
+  { caid, guid }: { caid: string; guid: string },
+): ManagerMissingPunches {
+  const { dayData, clientData, insightId, date } = day;
+  return {
+    ...{ caid, insightId, qelssouserguid: guid, tellrunCaid: clientData.tellruntimecaid ?? '', userId: dayData.tellrunUserId ?? 0 },
+    applyToDate: dayData.timeCard?.ApplyToDate ?? `${date}T00:00:00Z`,
+    punches: entries.map((entry) => ({
+      PunchSource: 0,
+      TransactionLocalDateTime: at(entry),
+      TransactionType: entry.punchType,
+      MgrNote: entry.note.trim(),
+      ...(entry.employeeNote && { EmployeeNote: entry.employeeNote }),
+      IsSwipeAndGo: false,
+      LaborLevelDetailID: unitOf(orgDetailsOf(lackingIn(day) ?? {})),
+      JobCostingDetailID: 0,
+      LaborDistributionDetailID: 0,
+      LocationCoordinates: '',
+    })),
+  };
+}
+
+/** Nothing is missing any more. */
+export const isComplete = (day: MissingPunchDay): boolean => day.dayData.timeCard !== undefined && !lackingIn(day);
+
+/** Whether a day has what was sent: that of a manager completes it, what somebody remembers of their own waits beside it. */
+export function hasArrived(day: MissingPunchDay, entries: readonly MissingPunchEntry[], isOwn: boolean): boolean {
+  if (!isOwn) return isComplete(day);
+  const { MissingPunches: sent = [] } = day.dayData;
+  const times = sent.map(({ TransactionLocalDateTime }) => withoutZone(TransactionLocalDateTime));
+  return entries.every((entry) => times.includes(at(entry)));
+}

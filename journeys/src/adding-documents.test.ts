@@ -1,0 +1,118 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { button, expectAccessible, heading, open, signIn, visitor } from './walk';
+
+const pdf = (name: string, bytes = 2000) => ({ name, mimeType: 'application/pdf', buffer: Buffer.alloc(bytes, '%PDF') });
+const drawer = (page: Page) => page.locator('.qel-drawer');
+
+async function atDocuments(options?: Parameters<typeof visitor>[0]) {
+  const page = await visitor({ path: '/#?app=COMPANY_DOCS', ...options });
+  await signIn(page, 'admin');
+  await button(page, 'Add documents').click();
+  return page;
+}
+async function choose(page: Page, category: string) {
+  await drawer(page)
+    .getByRole('button', { name: /^(Category|Categoría)/ })
+    .click();
+  await page.getByRole('option', { name: category }).click();
+}
+async function shareWith(page: Page, location: string) {
+  await button(page, 'Choose groups').click();
+  await page.getByRole('treeitem', { name: location }).click();
+  await button(page, 'Apply').click();
+}
+const documentsOf = async (username: string, beside: Page) => {
+  const page = await visitor({ beside });
+  await signIn(page, username);
+  await open(page, 'My documents');
+  await page.getByRole('row', { name: /Offer letter/ }).waitFor();
+  return page.getByRole('row', { name: /Quince/ }).count();
+};
+
+test('five files are for one location: who works there finds the four that are sound, nobody else does', async () => {
+  const page = await atDocuments();
+  await page
+    .getByLabel('Files to add')
+    .setInputFiles([pdf('Quince pie.pdf'), pdf('Quince pie.pdf'), pdf('Quince jam.pdf'), pdf('Quince tea.PDF'), pdf('Infected list.pdf')]);
+  await page.getByText('Another file has this name').waitFor();
+  await choose(page, 'General');
+  await page.getByLabel('Nothing', { exact: true }).check();
+  await shareWith(page, 'Harbor Market');
+  await expectAccessible(page);
+  await button(page, 'Rename').nth(1).click();
+  await page.getByRole('textbox', { name: 'Name' }).fill('Quince pie on Sundays');
+  await button(page, 'Save').click();
+  await button(page, 'Upload').click();
+  await page.getByText('A virus has been found').waitFor();
+  await expectAccessible(page);
+  await button(page, 'Take Infected list.pdf off').click();
+  await page.getByText('4 documents are added.').first().waitFor();
+  for (const name of ['Quince pie', 'Quince pie on Sundays', 'Quince jam', 'Quince tea']) {
+    await page.getByRole('searchbox').fill(name);
+    await page.getByRole('button', { name: `${name}PDF`, exact: true }).waitFor();
+  }
+  expect([await documentsOf('colleague', page), await documentsOf('employee', page)]).toEqual([4, 0]);
+});
+
+test('on a phone files come from its own chooser, a large one goes up while the page stays free, and whom it is for fits', async () => {
+  const page = await atDocuments({ viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true });
+  const chooser = page.waitForEvent('filechooser');
+  await page.getByLabel('Files to add').click();
+  const megabyte = 1024 * 1024;
+  await (await chooser).setFiles(pdf('Large.pdf', 25 * megabyte));
+  await page.getByLabel('Files to add').setInputFiles([pdf('Larger.pdf', 25 * megabyte + 1), pdf('Small.pdf')]);
+  await page.getByText('A file may have 25 MB').waitFor();
+  await button(page, 'Dismiss').click();
+  await page.getByLabel('Files to add').setInputFiles([pdf('One.pdf', 3 * megabyte), pdf('Two.pdf', 3 * megabyte)]);
+  await page.getByText('These files are too large together').waitFor();
+  await button(page, 'Dismiss').click();
+  expect(await page.locator('.documents-files > li').count()).toBe(2);
+
+  await choose(page, 'General');
+  await page.getByLabel('Nothing', { exact: true }).check();
+  await button(page, 'Choose groups').click();
+  await expectAccessible(page);
+  await page.getByRole('treeitem', { name: 'Harbor Market' }).click();
+  await button(page, 'Apply').click();
+  expect(await page.evaluate(() => document.documentElement.scrollWidth)).toBe(390);
+  const longest = page.evaluate(
+    () =>
+      new Promise<number>((resolve) => {
+        let last = performance.now();
+        let worst = 0;
+        const step = (now: number) => {
+          worst = Math.max(worst, now - last);
+          last = now;
+          if (document.querySelector('.qel-drawer')) requestAnimationFrame(step);
+          else resolve(worst);
+        };
+        requestAnimationFrame(step);
+      }),
+  );
+  await button(page, 'Upload').click();
+  await page.getByText('2 documents are added.').first().waitFor();
+  expect(await longest).toBeLessThan(300);
+});
+
+test('the firm’s staff fill the library, in their language, and their clients find it there', async () => {
+  const page = await visitor({ path: '/?lang=es' });
+  await signIn(page, 'staff');
+  await button(page, 'Buscar un cliente').last().click();
+  await page.getByRole('searchbox').fill('juniper');
+  await button(page, /^Juniper/).click();
+  await open(page, 'Documentos');
+  await button(page, 'Biblioteca de documentos').click();
+  await button(page, 'Agregar documentos').click();
+  await page.getByLabel('Archivos para agregar').setInputFiles(pdf('Sick leave.pdf'));
+  await choose(page, 'Carteles');
+  await button(page, 'Subir').click();
+  await page.getByRole('row', { name: /Sick leave/ }).waitFor();
+
+  const client = await visitor({ path: '/#?app=COMPANY_DOCS', beside: page });
+  await signIn(client, 'admin');
+  await button(client, 'Document library').click();
+  await heading(client, 'Document library').waitFor();
+  await client.getByRole('row', { name: /Sick leave/ }).waitFor();
+  expect(await button(client, 'Add documents').count()).toBe(0);
+});

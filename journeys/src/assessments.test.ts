@@ -1,0 +1,179 @@
+import { addDays, today } from '@vandrel/core/day';
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { button, expectAccessible, heading, send, services, signIn, visitor } from './walk';
+
+const title = 'Talk about a year';
+const questions = [
+  { text: 'How is the bread?', isScoringRequired: true, isWrittenResponseRequired: false },
+  { text: 'What comes next?', isScoringRequired: false, isWrittenResponseRequired: true },
+];
+const schedule = { startDate: today(), duration: '13.23:59:59' };
+
+/** Marisol is reviewed from today on, and reads two days later what her supervisor says. */
+const review = (count = 1) => {
+  const sections = [{ name: 'Work', questions: Array.from({ length: count }, () => questions).flat() }];
+  return {
+    ...{ caId: 'A10071', title, description: '', reviewPeriod: { startDate: today(), endDate: addDays(today(), 14) } },
+    reviewees: { isAllEmployees: false, WEIds: ['W1000'], positionEntIds: [] },
+    schedules: { scheduleType: 'instance', self: schedule, manager: schedule, peer: schedule },
+    definitions: {
+      self: { sections },
+      manager: { sections, acknowledgmentPeriodValue: 7, effectiveVisibilityDate: addDays(today(), 2) },
+      peer: { sections, revieweeToReviewers: [] },
+    },
+    reviewAdditionalReminders: [],
+  };
+};
+
+async function atReviews(username: string, options: Parameters<typeof visitor>[0] = {}) {
+  const page = await visitor({ path: '/#?app=HRO_PERF&clients=A10071', ...options });
+  await signIn(page, username);
+  await heading(page, /Performance reviews|Evaluaciones/).waitFor();
+  return page;
+}
+const card = (page: Page, name: string) => page.getByRole('region', { name });
+const plan = (page: Page, count?: number) => send(page, '/rest_performancemanagement/companies/A10071/reviews', review(count));
+const toFillIn = (page: Page, name: RegExp) => page.getByRole('button', { name }).filter({ hasText: title });
+
+test('a supervisor chooses peers and writes a review; the employee reads it from its day on and confirms; it is reopened', async () => {
+  const admin = await atReviews('admin');
+  await plan(admin);
+
+  const supervisor = await atReviews('supervisor', { beside: admin });
+  await supervisor.getByRole('tab', { name: 'Assigned to me' }).click();
+  await card(supervisor, 'Choose peers').getByRole('button', { name: title }).click();
+  await button(supervisor, '+ Add').click();
+  await supervisor.getByRole('option', { name: /Mathieu Dubois/ }).click();
+  await button(supervisor, 'Apply').click();
+  await expectAccessible(supervisor);
+  await button(supervisor, 'Save').click();
+  await card(supervisor, 'Choose peers').getByText('Chosen for 1 of 1').waitFor();
+
+  await toFillIn(supervisor, /^Marisol/).click();
+  await supervisor.getByLabel('Your answer').fill('Rye and spelt.');
+  await button(supervisor, 'Save').click();
+  await supervisor.getByText('Saved.').waitFor();
+  await supervisor.reload();
+  await expect.poll(() => supervisor.getByLabel('Your answer').inputValue()).toBe('Rye and spelt.');
+  await button(supervisor, 'Submit').click();
+  await supervisor.getByText('Choose a score.').waitFor();
+  await expectAccessible(supervisor);
+  await supervisor.getByRole('radio', { name: /^4/ }).check();
+  await supervisor.getByText('80%').waitFor();
+  const [printed] = await Promise.all([supervisor.context().waitForEvent('page'), button(supervisor, 'Save and print').click()]);
+  await printed.getByText('Rye and spelt.').waitFor();
+  await button(supervisor, 'Submit').click();
+  await button(supervisor, 'Yes, submit').dblclick();
+  await supervisor.getByText('The review is submitted.').waitFor();
+  await card(supervisor, 'To fill in').waitFor();
+  expect(await toFillIn(supervisor, /^Marisol/).count()).toBe(0);
+
+  const employee = await visitor({ beside: admin });
+  await signIn(employee, 'employee');
+  await expect.poll(() => employee.keyboard.press('End').then(() => button(employee, 'Open my reviews').count())).toBe(1);
+  await button(employee, 'Open my reviews').click();
+  await toFillIn(employee, /^About yourself/).click();
+  await employee.getByRole('radio', { name: /^5/ }).check();
+  await button(employee, 'Submit').click();
+  await button(employee, 'Yes, submit').click();
+  await employee.getByText('Nothing waits for you').waitFor();
+  expect(await employee.getByRole('button', { name: title }).count()).toBe(0);
+
+  const later = new Date(Date.now() + 2 * 86_400_000).toISOString();
+  await admin.request.post('/sandbox/clock', { data: { now: later } });
+  await employee.reload();
+  await card(employee, 'To read and confirm').getByRole('button', { name: title }).click();
+  await employee.getByText('4, Above what is expected').waitFor();
+  await employee.getByLabel('Your comment').fill('Thank you!');
+  await expectAccessible(employee);
+  await button(employee, 'Confirm').click();
+  await employee.getByText('sees that you have read it').waitFor();
+
+  await admin.goto(`/#?app=TALENT_DASHBOARD_ADM&clients=A10071&appContext=${JSON.stringify({ weid: 'W1000' })}`);
+  await card(admin, 'Performance reviews').getByText('80%').first().waitFor();
+  await button(admin, 'All reviews').click();
+  await admin.getByRole('dialog').getByRole('button', { name: title }).click();
+  await button(admin, 'Read').last().click();
+  await admin.getByText('Thank you!').waitFor();
+  await expectAccessible(admin);
+  await button(admin, 'Reopen').click();
+  await admin.getByText('The review is open again.').waitFor();
+  await supervisor.reload();
+  await toFillIn(supervisor, /^Marisol/)
+    .getByText('Continue')
+    .waitFor();
+}, 90_000);
+
+test('on a phone, in Spanish, no word of sixty questions is lost when the service fails', async () => {
+  const admin = await atReviews('admin');
+  await plan(admin, 30);
+  const page = await visitor({ beside: admin, path: '/?lang=es', viewport: { width: 390, height: 844 } });
+  await signIn(page, 'employee');
+  await page.getByRole('heading', { level: 1 }).first().waitFor();
+  await page.goto(`/?lang=es#?app=HRO_EMP&clients=A10071&appContext=${JSON.stringify({ viewId: 'prEmployeeView' })}`);
+  await toFillIn(page, /^Sobre usted/).click();
+  const answers = page.getByLabel('Su respuesta');
+  await answers.first().fill('Pan de centeno.');
+  await answers.last().fill('Más de lo mismo.');
+  await services(page, { address: '/assessments/', status: 500, times: 1 });
+  await button(page, 'Guardar').click();
+  await page.getByRole('status').or(page.getByRole('alert')).or(page.locator('.qel-alert')).first().waitFor();
+  expect([await answers.first().inputValue(), await answers.last().inputValue()]).toEqual(['Pan de centeno.', 'Más de lo mismo.']);
+  await page.goBack();
+  await button(page, 'Quedarse').click();
+  await button(page, 'Guardar').click();
+  await page.getByText('Guardado.').waitFor();
+  await expectAccessible(page);
+  expect(await page.evaluate(() => document.documentElement.scrollWidth <= innerWidth)).toBe(true);
+  await page.goBack();
+  await toFillIn(page, /^Sobre usted/)
+    .getByText('Continuar')
+    .waitFor();
+}, 60_000);
+
+test('past reviews come from a file: wrong cells are named, the corrected file is posted, and a failure can be tried again', async () => {
+  const page = await atReviews('admin');
+  await button(page, 'Past reviews').click();
+  await button(page, 'Import').click();
+  await page.getByLabel('Title').fill('Before us');
+  await page.getByLabel('Reviewed from').fill('2024-01-01');
+  await page.getByLabel('Reviewed until').fill('2024-12-31');
+  await page.getByLabel('Their managers').check();
+  await page.getByLabel('Highest possible score').fill('5');
+  await expectAccessible(page);
+  await button(page, 'Continue').click();
+  const choose = async (...rows: string[]) => {
+    const lines = ['Employee ID,Review Date,Reviewer Type,Score,Reviewer ID', ...rows];
+    const file = { name: 'reviews.csv', mimeType: 'text/csv', buffer: Buffer.from(lines.join('\n')) };
+    await page.locator('input[type=file]').setInputFiles(file);
+    await button(page, 'Continue').click();
+  };
+  await choose('101,3/15/2024,Manager,9,105');
+  await page.getByText('Checking …').waitFor();
+  await page.reload();
+  await page.getByRole('row', { name: /^D2.*Alvarez.*from 0 to 5/ }).waitFor();
+  await expectAccessible(page);
+  expect(await button(page, 'Add the reviews').count()).toBe(0);
+  await button(page, 'Remove').click();
+  await button(page, 'Delete').click();
+  await button(page, 'Add more data').click();
+  await choose('101,3/15/2024,Manager,4,105');
+  await page.getByText('Checked').waitFor();
+
+  await services(page, { address: '/post', status: 500, times: 1 });
+  const post = async () => {
+    await button(page, 'Add the reviews').click();
+    await button(page, 'Add the reviews').last().click();
+  };
+  await post();
+  await page.locator('.qel-alert').waitFor();
+  await post();
+  await heading(page, 'Past reviews').waitFor();
+  await page
+    .getByRole('row', { name: /^Before us/ })
+    .getByRole('button')
+    .first()
+    .click();
+  await page.getByText('1 of 1 done').waitFor();
+}, 90_000);

@@ -1,0 +1,83 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { button, expectAccessible, open, signIn, visitor } from './walk';
+
+/** Over the record, from which people get there. */
+async function openDocumentsOf(page: Page, name: string) {
+  await open(page, 'People');
+  await page.getByRole('searchbox').first().fill(name);
+  await page.getByRole('row', { name }).getByRole('button').first().click();
+  await button(page, 'Documents').click();
+  await page.getByRole('dialog').getByRole('searchbox').waitFor();
+}
+async function ownDocuments(username: string, beside: Page) {
+  const page = await visitor({ beside, viewport: { width: 390, height: 844 }, hasTouch: true });
+  await signIn(page, username);
+  await button(page, 'Menu').click();
+  await open(page, 'My documents');
+  await page.getByRole('searchbox').waitFor();
+  return page;
+}
+const photo = { name: 'IMG_0412.jpg', mimeType: 'image/jpeg', buffer: Buffer.from('A driving license') };
+const license = 'Driving license';
+
+test('two are asked for a document: one answers with a photo, the other is reminded, and then it is cancelled; all lists agree', async () => {
+  const admin = await visitor();
+  await signIn(admin, 'admin');
+  await openDocumentsOf(admin, 'Haas');
+  await expectAccessible(admin);
+  await button(admin, 'Ask for a document').click();
+  await admin.getByLabel('What you need').fill(license);
+  await button(admin, 'Category: Select').click();
+  await admin.getByRole('option', { name: 'General' }).click();
+  await admin.getByLabel('Due on').fill('2027-01-31');
+  await admin.getByLabel('Message').fill('Both sides, please.');
+  await button(admin, 'Choose people').click();
+  await admin.getByRole('option', { name: /Alvarez, Marisol/ }).click();
+  await button(admin, 'Apply').click();
+  await expectAccessible(admin);
+  await button(admin, 'Send request').dblclick();
+  await admin.getByText('2 people are asked.').first().waitFor();
+  const waiting = (page: Page) => page.getByRole('listitem').filter({ hasText: license });
+  await expect.poll(() => waiting(admin).count()).toBe(1);
+
+  const marisol = await ownDocuments('employee', admin);
+  await waiting(marisol).getByText('Due Jan 31, 2027').waitFor();
+  await button(marisol, `Upload ${license}`).click();
+  await marisol.getByText('Both sides, please.').waitFor();
+  await marisol.getByLabel('Files to add').setInputFiles(photo);
+  await expectAccessible(marisol);
+  await button(marisol, 'Upload').click();
+  await marisol.getByText('The document is sent.').first().waitFor();
+
+  await button(admin, `Actions for ${license}`).click();
+  await admin.getByRole('menuitem', { name: 'Remind' }).click();
+  await admin.getByText('The reminder is sent.').first().waitFor();
+  await button(admin, `Actions for ${license}`).click();
+  await admin.getByRole('menuitem', { name: 'Cancel request' }).click();
+  await button(admin, 'Cancel request').click();
+  await admin.getByText('The request is cancelled.').first().waitFor();
+
+  const luca = await ownDocuments('colleague', admin);
+  for (const _ of ['at once', 'after a reload']) {
+    await marisol.getByRole('searchbox').fill(license);
+    await marisol.getByRole('button', { name: new RegExp(`^${license}`) }).waitFor();
+    await expect.poll(() => waiting(marisol).filter({ hasText: 'Due' }).count()).toBe(0);
+    expect([await waiting(admin).count(), await waiting(luca).count()]).toEqual([0, 0]);
+    for (const page of [marisol, luca]) await page.reload();
+    await luca.getByRole('searchbox').waitFor();
+    await admin.reload();
+    await openDocumentsOf(admin, 'Haas');
+  }
+  await admin.keyboard.press('Escape');
+  await admin.keyboard.press('Escape');
+  await openDocumentsOf(admin, 'Alvarez Ibarra');
+  await admin.getByRole('dialog').getByRole('searchbox').fill(license);
+  await admin
+    .getByRole('dialog')
+    .getByRole('button', { name: new RegExp(`^${license}`) })
+    .waitFor();
+  const outbox: { subject: string }[] = await (await admin.request.get('/sandbox/outbox')).json();
+  // Two requests and a reminder.
+  expect(outbox.filter(({ subject }) => subject.includes(license))).toHaveLength(3);
+});

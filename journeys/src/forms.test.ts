@@ -1,0 +1,121 @@
+import { PDFCheckBox, PDFDocument, PDFTextField } from '@cantoo/pdf-lib';
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { button, expectAccessible, heading, signIn, visitor } from './walk';
+
+const drawer = (page: Page) => page.locator('.qel-drawer');
+const onPage = (page: Page, name: string) => page.locator('.forms-placed').filter({ hasText: name });
+
+async function letter(pages: number): Promise<Buffer> {
+  const document = await PDFDocument.create();
+  for (let at = 1; at <= pages; at += 1) document.addPage([612, 792]).drawText(`Shop access, page ${at}`, { x: 72, y: 700 });
+  return Buffer.from(await document.save());
+}
+
+async function makeForm(options: Parameters<typeof visitor>[0] = {}, pages = 2) {
+  const page = await visitor({ path: '/#?app=COMPANY_DOCS&clients=A10071', ...options });
+  await signIn(page, 'admin');
+  await page.locator('.documents-list').waitFor();
+  await button(page, 'More options').first().click();
+  await page.getByRole('menuitem', { name: 'Make a form' }).click();
+  await page
+    .getByLabel('File for the form')
+    .setInputFiles({ name: 'Shop access.pdf', mimeType: 'application/pdf', buffer: await letter(pages) });
+  await heading(page, 'Shop access').waitFor();
+  return page;
+}
+
+async function atOwn(user: string, beside: Page, options: Parameters<typeof visitor>[0] = {}) {
+  const page = await visitor({ path: '/#?app=MY_DOCS&clients=A10071', beside, ...options });
+  await signIn(page, user);
+  return page;
+}
+const waiting = (page: Page, what = 'Fill in') =>
+  page.getByRole('listitem').filter({ hasText: 'Shop access' }).getByRole('button', { name: what });
+async function signAs(page: Page, name: string) {
+  await button(page, 'Sign').click();
+  await button(page, 'Type it instead').click();
+  await page.getByRole('textbox', { name: 'Your name' }).fill(name);
+  await button(page, 'Confirm and save').click();
+  await page.getByText('The document is signed.').first().waitFor();
+}
+
+test('a form is made, published to one shop, filled in and signed there, and signed by a supervisor: all of it stands in the file', async () => {
+  const page = await makeForm();
+  await button(page, 'Text').click();
+  await page.getByLabel('Name').fill('Which door');
+  await button(page, 'Check box').click();
+  await page.getByLabel('Name').fill('I keep it safe');
+  await button(page, 'Personal detail').click();
+  await page.getByRole('treeitem', { name: 'Full Name', exact: true }).click();
+  await button(page, 'Custom field').click();
+  await page.getByRole('treeitem', { name: /^Shoe size/ }).click();
+  await button(page, 'Signature').click();
+  await button(page, 'Second signature').click();
+  await expectAccessible(page);
+  await button(page, 'Preview').click();
+  await page.getByText('Robin A. Example Jr.').waitFor();
+  await button(page, 'Back to the fields').click();
+  await onPage(page, 'Which door').waitFor();
+
+  await button(page, 'Publish').click();
+  await button(page, /^Category/).click();
+  await page.getByRole('option', { name: 'Forms' }).click();
+  await page.getByLabel('Among everybody’s own documents').check();
+  await button(page, 'Choose groups').click();
+  await page.getByRole('treeitem', { name: /^Main Street/ }).click();
+  await button(page, 'Apply').click();
+  await expectAccessible(page);
+  await drawer(page).getByRole('button', { name: 'Save' }).dblclick();
+  await heading(page, 'Company documents').waitFor();
+  await page.getByRole('searchbox').fill('Shop access');
+  await expect.poll(() => page.getByRole('rowheader').allInnerTexts()).toEqual([expect.stringContaining('Shop access')]);
+
+  const employee = await atOwn('employee', page);
+  await waiting(employee).click();
+  await employee.getByLabel('Shoe size').fill('38');
+  await button(employee, 'Save and go on').click();
+  await employee.getByLabel('Which door').waitFor();
+  await expectAccessible(employee);
+  await button(employee, 'Sign').click();
+  await employee.getByText('Fill this in.').waitFor();
+  await employee.getByLabel('Which door').fill('The green one, next to Nguyễn’s');
+  await employee.getByLabel('I keep it safe').check();
+  await signAs(employee, 'Marisol Alvarez');
+  await waiting(employee).waitFor({ state: 'detached' });
+
+  const supervisor = await atOwn('supervisor', page);
+  await waiting(supervisor, 'Sign').click();
+  await button(supervisor, 'Next').click();
+  await signAs(supervisor, 'Tove Eriksen');
+
+  const { content } = await (await employee.request.get('/docmgmt/api/people/documents/A10071/W1000')).json();
+  const { id, signatureRecords } = content.find(({ baseName }: { baseName: string }) => baseName === 'Shop access');
+  expect(signatureRecords.map(({ signerName }: { signerName: string }) => signerName)).toEqual(['Marisol Alvarez', 'Tove Eriksen']);
+  const file = await (await employee.request.get(`/docmgmt/api/common/documents/contents/${id}?caid=A10071`)).body();
+  const fields = (await PDFDocument.load(file)).getForm().getFields();
+  const values = fields.map((field) => {
+    if (field instanceof PDFTextField) return field.getText();
+    return field instanceof PDFCheckBox ? field.isChecked() : field.getName();
+  });
+  expect(values).toEqual(['The green one, next to Nguyễn’s', true, 'Marisol Alvarez', '38', 'signature-1', 'signature-2']);
+});
+
+test('among thirty copies, those without a second signer are found, and each is given one', async () => {
+  const page = await visitor({ path: '/#?app=COMPANY_DOCS&clients=A10120' });
+  await signIn(page, 'group');
+  await page.getByRole('searchbox').fill('Devices for work');
+  await button(page, 'Actions for Devices for work').click();
+  await page.getByRole('menuitem', { name: 'Activity' }).click();
+  await page.getByText('Copies that nobody signs second: 2').waitFor();
+  await expectAccessible(page);
+  for (const left of ['Copies that nobody signs second: 1', undefined]) {
+    await page
+      .getByRole('button', { name: /^Choose who signs second/ })
+      .first()
+      .click();
+    await page.getByRole('option').first().click();
+    if (left) await page.getByText(left).waitFor();
+  }
+  await page.getByText('Copies that nobody signs second').waitFor({ state: 'detached' });
+});

@@ -1,0 +1,105 @@
+import { addDays, today } from '@vandrel/core/day';
+import { expect, test } from 'vitest';
+import { button, chooseCompany, expectAccessible, heading, open, services, signIn, visitor } from './walk';
+
+test('an administrator sees how her company grows, plans a party, and the invited baker finds it', async () => {
+  const page = await visitor();
+  await signIn(page, 'admin');
+  const headcount = page.getByRole('region', { name: 'Headcount' });
+  await headcount.getByText('People now').waitFor();
+
+  await open(page, 'HR Center');
+  await heading(page, 'HR Center').waitFor();
+  await headcount.getByRole('button', { name: 'Choose what to show' }).click();
+  await button(page, 'Last 12 months').click();
+  await headcount.getByRole('button', { name: 'Show the figures' }).waitFor();
+  await page.getByText('Kofi Tetteh').waitFor();
+  await expectAccessible(page);
+
+  await button(page, 'Open the calendar').click();
+  await heading(page, 'Events calendar').waitFor();
+  await expectAccessible(page);
+
+  const day = addDays(today(), 2);
+  await page.locator(`[data-day="${day}"]`).click();
+  await button(page, 'Freya Larsen').click();
+  await page.getByRole('heading', { name: /Freya Larsen/ }).waitFor();
+  await button(page, 'Back').last().click();
+  await button(page, 'Add event').last().click();
+  await page.getByLabel('Title').fill('Winter party');
+  await button(page, 'People').last().click();
+  await page.getByRole('searchbox').last().fill('luca');
+  await page.getByRole('checkbox', { name: /Luca Haas/ }).check();
+  await button(page, 'Invite').click();
+  await button(page, 'Positions').click();
+  await page.getByRole('option', { name: 'Baker', exact: true }).click();
+  await button(page, 'Apply').click();
+  await expectAccessible(page);
+  await button(page, 'Save').click();
+  await page.getByText('The event is in the calendar.').waitFor();
+
+  await page.getByRole('button', { name: /^Winter party/ }).click();
+  await page.getByLabel('Place').fill('Harbor Market');
+  await button(page, 'Save').click();
+  await page.getByText('The event is changed.').waitFor();
+
+  // So tall that all tiles are in sight.
+  const baker = await visitor({ beside: page, viewport: { width: 390, height: 3000 } });
+  await signIn(baker, 'employee');
+  const events = baker.getByRole('region', { name: 'Upcoming events' });
+  await events
+    .getByText(/events|Winter party/)
+    .first()
+    .waitFor();
+  await events.getByRole('button', { name: 'Open the calendar' }).click();
+  await heading(baker, 'Events calendar').waitFor();
+  await baker.getByRole('button', { name: /Winter party/ }).click();
+  await baker
+    .getByRole('button', { name: /^Winter party/ })
+    .last()
+    .click();
+  await baker.getByText('Harbor Market').last().waitFor();
+  await expectAccessible(baker);
+
+  await page.getByRole('button', { name: /^Winter party/ }).click();
+  await button(page, 'Delete').click();
+  await button(page, 'Delete').nth(1).click();
+  await page.getByText('The event is deleted.').waitFor();
+  await expect.poll(() => page.getByText('Winter party').count()).toBe(0);
+}, 60_000);
+
+test('a link opens the calendar, from where the way leads back; another company shows nothing of the former one', async () => {
+  const page = await visitor({ path: '/#?app=HRO_ADM&clients=A10120&appContext={"viewId":"hrEventsCalendarView"}' });
+  await signIn(page, 'group');
+  await heading(page, 'Events calendar').waitFor();
+  await page.reload();
+  await heading(page, 'Events calendar').waitFor();
+  await page
+    .getByRole('main')
+    .getByRole('button', { name: 'HR Center' })
+    .or(page.getByRole('link', { name: 'HR Center' }))
+    .last()
+    .click();
+  await heading(page, 'HR Center').waitFor();
+  await page.goBack();
+  await heading(page, 'Events calendar').waitFor();
+  await page.goForward();
+  await heading(page, 'HR Center').waitFor();
+
+  // What the large company's calendar answers comes when the small one's has long been on show.
+  const late = 3000;
+  await services(page, { address: '/rest_eventscalendar/events', delay: late, times: 1 });
+  const asked = page.waitForRequest(/events\?.*A10120/);
+  await page.reload();
+  await asked;
+  await chooseCompany(page, 'Heron Bay Dental');
+  const events = page.getByRole('region', { name: 'Upcoming events' });
+  await events.getByText('In the next 30 days').waitFor();
+  const shown = await events.innerText();
+  await page.waitForTimeout(late);
+  expect(await events.innerText()).toBe(shown);
+
+  await chooseCompany(page, 'Tern Street Clinic');
+  await page.getByText('This company’s people are kept private').waitFor();
+  expect(await page.getByRole('region').count()).toBe(0);
+});

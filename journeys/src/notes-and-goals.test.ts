@@ -1,0 +1,141 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { button, expectAccessible, services, signIn, visitor } from './walk';
+
+const phone = { viewport: { width: 390, height: 844 } };
+
+/** From the list of people into what has been agreed with one of them. */
+async function atRecord(username: string, name: RegExp, way: string, options?: Parameters<typeof visitor>[0]) {
+  const page = await visitor({ path: '/#?app=COMPANY_DIR_ADM&clients=A10071', ...options });
+  await signIn(page, username);
+  await page.getByRole('searchbox').first().fill('alvarez');
+  await page
+    .getByRole('row', { name })
+    .or(page.getByRole('listitem').filter({ hasText: name }))
+    .getByRole('button')
+    .first()
+    .click();
+  await button(page, way).click();
+  return page;
+}
+const note = (page: Page, title: string) => page.getByRole('article').filter({ has: page.getByRole('heading', { name: title }) });
+const choose = async (page: Page, title: string, option: string) => {
+  await button(page, `What you can do with “${title}”`).click();
+  await page.getByRole('menuitem', { name: option }).click();
+};
+const file = { name: 'plan.txt', mimeType: 'text/plain', buffer: Buffer.from('Rye on Monday.') };
+/** Tiles come with the place that they stand in. */
+const tile = async (page: Page, name: string) => {
+  const region = page.getByRole('region', { name });
+  await expect.poll(() => page.keyboard.press('End').then(() => region.count())).toBe(1);
+  return region;
+};
+
+test('a supervisor writes down a talk and shares it; the employee reads and answers it, and nobody else finds it', async () => {
+  const page = await atRecord('supervisor', /Alvarez/, '1:1 notes');
+  await note(page, 'Early shifts').waitFor();
+  await expectAccessible(page);
+  await button(page, 'Add a note').click();
+  await page.getByLabel('Title').fill('Rye and spelt');
+  await page.getByLabel('What you talked about').fill('She bakes both alone from Monday on.');
+  await page.getByRole('checkbox', { name: 'Training' }).check();
+  await page.getByRole('checkbox', { name: 'Share with Marisol' }).check();
+  await button(page, 'Add a file').click();
+  await page.locator('input[type=file]').setInputFiles(file);
+  await expectAccessible(page);
+  await button(page, 'Add').click();
+  await page.getByText('plan.txt').waitFor();
+
+  // What was typed is still there, and is asked about.
+  expect(await page.getByLabel('Title').inputValue()).toBe('Rye and spelt');
+  await button(page, 'Cancel').click();
+  await button(page, 'Stay').click();
+  await expectAccessible(page);
+  await services(page, { address: '/hrlog-rem', refusal: 'Not today.', times: 1 });
+  await button(page, 'Save').click();
+  await page.getByText('Not today.').waitFor();
+  await button(page, 'Save').click();
+  await note(page, 'Rye and spelt').getByText('Shared with Marisol').waitFor();
+
+  const employee = await visitor({ beside: page });
+  await signIn(employee, 'employee');
+  await (await tile(employee, 'My 1:1 notes')).getByRole('button', { name: /^Rye and spelt/ }).click();
+  const saved = employee.waitForEvent('download');
+  await button(employee, 'plan.txt').click();
+  expect((await saved).suggestedFilename()).toBe('plan.txt');
+  await employee.getByLabel('Your reply').fill('Gladly!');
+  await expectAccessible(employee);
+  await button(employee, 'Send').click();
+  await employee.getByRole('region', { name: 'Replies' }).getByText('Gladly!').waitFor();
+
+  const colleague = await visitor({ beside: page });
+  await signIn(colleague, 'colleague');
+  await (await tile(colleague, 'My 1:1 notes')).getByRole('button', { name: 'All notes' }).click();
+  await note(colleague, 'A hundred days at the counter').waitFor();
+  expect(await note(colleague, 'Rye and spelt').count()).toBe(0);
+
+  await button(page, 'Filter').click();
+  await page.getByRole('dialog').getByRole('checkbox', { name: 'Training' }).last().check();
+  await button(page, 'Apply').click();
+  await page.getByText('2 notes').waitFor();
+  await note(page, 'Rye and spelt')
+    .getByRole('button', { name: /^View reply/ })
+    .waitFor();
+  await choose(page, 'Rye and spelt', 'Delete');
+  await button(page, 'Delete').last().click();
+  await page.getByText('One note').waitFor();
+}, 60_000);
+
+test('notes of three people are printed together', async () => {
+  const page = await atRecord('admin', /Alvarez/, '1:1 notes');
+  await button(page, 'Print notes of several people').click();
+  for (const name of ['Haas', 'Bennett']) {
+    await page.getByRole('dialog').getByRole('searchbox').last().fill(name);
+    await page.getByRole('checkbox', { name: new RegExp(name) }).check();
+  }
+  await expectAccessible(page);
+  const [printed] = await Promise.all([page.context().waitForEvent('page'), button(page, 'Print').click()]);
+  for (const name of ['Marisol Alvarez', 'Luca Haas', 'Cole Bennett']) await printed.getByRole('heading', { name }).waitFor();
+});
+
+test('on a phone a goal is set, discussed, completed by whom it is for, and reopened', async () => {
+  const page = await atRecord('supervisor', /Alvarez/, 'Goals', phone);
+  await button(page, 'Add a goal').click();
+  await page.getByLabel('Title').fill('Bake brioche');
+  await page.getByLabel('Ends').fill('2020-01-01');
+  await button(page, 'Save').click();
+  await page.getByText('A goal can’t end before it begins.').waitFor();
+  await page.getByLabel('Ends').fill('');
+  await expectAccessible(page);
+  await button(page, 'Save').click();
+  await note(page, 'Bake brioche').waitFor();
+  await expectAccessible(page);
+  expect(await page.evaluate(() => document.documentElement.scrollWidth <= innerWidth)).toBe(true);
+
+  const employee = await visitor({ beside: page, path: '/?lang=es', ...phone });
+  await signIn(employee, 'employee');
+  await (await tile(employee, 'Mis objetivos')).getByRole('button', { name: 'Todos los objetivos' }).click();
+  await note(employee, 'Bake brioche')
+    .getByRole('button', { name: /^Agregar un comentario/ })
+    .click();
+  await employee.getByLabel('Su comentario').fill('Con mantequilla.');
+  await button(employee, 'Enviar').click();
+  await employee.getByRole('region', { name: 'Comentarios' }).getByText('Con mantequilla.').waitFor();
+  await expectAccessible(employee);
+  await button(employee, 'Cerrar').last().click();
+  await button(employee, 'Qué puede hacer con «Bake brioche»').click();
+  await employee.getByRole('menuitem', { name: 'Marcar como cumplido' }).click();
+  await note(employee, 'Bake brioche')
+    .getByText(/^Cumplido el/)
+    .waitFor();
+
+  await button(page, 'Back').last().click();
+  await button(page, 'Goals').click();
+  await note(page, 'Bake brioche')
+    .getByText(/^Completed /)
+    .waitFor();
+  await choose(page, 'Bake brioche', 'Reopen');
+  await note(page, 'Bake brioche')
+    .getByText(/^From /)
+    .waitFor();
+}, 60_000);

@@ -1,0 +1,135 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { button, chooseCompany, expectAccessible, heading, open, signIn, signOut, visitor } from './walk';
+
+/** The bakery's time cards of the last pay period, of those with missing punches alone. */
+async function atCardsToMend(page: Page) {
+  await signIn(page, 'admin');
+  await open(page, 'Time & attendance');
+  await page.getByRole('tab', { name: 'Time cards' }).click();
+  await page.getByRole('row', { name: /Alvarez, Marisol/ }).waitFor();
+  const present = await page.getByRole('heading', { name: /\d – /, level: 2 }).innerText();
+  await button(page, 'Previous period').click();
+  await page.getByRole('heading', { name: present, exact: true }).waitFor({ state: 'detached' });
+  await button(page, 'Missing punches').click();
+  await page.getByRole('row', { name: /Alvarez, Marisol/ }).waitFor({ state: 'detached' });
+}
+const time = (page: Page, at: number) => page.getByRole('textbox', { name: /^Time/ }).nth(at);
+const saved = (page: Page) => page.getByText('The entry is saved.').last().waitFor();
+
+test('an administrator mends a time card, adds nights, approves it, and finds the list as they left it', async () => {
+  const page = await visitor();
+  await atCardsToMend(page);
+  const period = await page.getByRole('heading', { name: /\d – /, level: 2 }).innerText();
+  await page.getByRole('row', { name: /Khalil, Omar/ }).click();
+  await heading(page, 'Khalil, Omar').waitFor();
+  await page.getByRole('heading', { name: period, exact: true }).waitFor();
+
+  // What was forgotten stands where it is missing.
+  await button(page, /^Out punch missing/).click();
+  await time(page, 1).fill('5p');
+  await button(page, 'Save').click();
+  await saved(page);
+  await button(page, /^Out punch missing/).waitFor({ state: 'detached' });
+  await button(page, /^Out punch: 5:00 PM/).waitFor();
+  await expectAccessible(page);
+
+  // A night, and the same on the next weekdays, somewhere else.
+  const before = await button(page, /^In punch: 10:00 PM/).count();
+  await button(page, /^Add an entry on Sun/)
+    .first()
+    .click();
+  await time(page, 0).fill('10p');
+  await time(page, 1).fill('2a');
+  await page.getByText('More options').click();
+  await page.getByLabel('Repeat on so many following days').fill('2');
+  await button(page, /^Department/).click();
+  await page.getByRole('treeitem', { name: 'Shop' }).first().click();
+  await expectAccessible(page);
+  await button(page, 'Save').click();
+  await saved(page);
+  await expect.poll(() => button(page, /^In punch: 10:00 PM/).count()).toBe(before + 3);
+
+  await page
+    .getByRole('row', { name: /5:00 PM/ })
+    .getByRole('button', { name: /^More for Work/ })
+    .click();
+  await page.getByRole('menuitem', { name: 'Rules applied…' }).click();
+  await page.getByLabel('Another rate of pay').check();
+  await page.getByRole('textbox', { name: /^Pay per hour/ }).fill('31.50');
+  await expectAccessible(page);
+  await button(page, 'Save').click();
+  await page.getByText('The rules are saved.').waitFor();
+
+  await button(page, 'Approve period').click();
+  await page.getByText('The time card is approved.').waitFor();
+  await page
+    .getByRole('row', { name: /5:00 PM/ })
+    .getByRole('button', { name: /^More for Work/ })
+    .click();
+  await page.getByRole('menuitem', { name: 'History of changes' }).click();
+  await page.getByText('Nora Okafor (Administrator)').waitFor();
+  await page.keyboard.press('Escape');
+
+  await page.getByRole('link', { name: 'Time cards' }).click();
+  await page.getByRole('heading', { name: period, exact: true }).waitFor();
+  await page.getByRole('row', { name: /Usmani, Noor/ }).waitFor();
+  await page.getByRole('row', { name: /Khalil, Omar/ }).waitFor({ state: 'detached' });
+  expect(await button(page, 'Missing punches').getAttribute('aria-pressed')).toBe('true');
+});
+
+test('whoever leaves what they have begun to enter is asked once, whichever way they go', async () => {
+  const page = await visitor();
+  await signIn(page, 'admin');
+  await open(page, 'Tasks');
+  await heading(page, 'Tasks').waitFor();
+  await page.goto('/#?app=TAA_ADMIN_TIME_CARD_DETAILS_APP&clients=A10071');
+  await button(page, /^Out punch missing/).click();
+  await time(page, 1).fill('5p');
+  const ways = [
+    () => button(page, 'Next employee').click(),
+    () => button(page, 'Previous period').click(),
+    () => chooseCompany(page, 'Finch Street Catering'),
+    () => open(page, 'Payroll'),
+    () => page.goBack(),
+  ];
+  for (const go of ways) {
+    await go();
+    await button(page, 'Stay').click();
+    await button(page, 'Stay').waitFor({ state: 'detached' });
+    expect(await time(page, 1).inputValue()).toBe('5:00 PM');
+  }
+  await button(page, 'Next employee').click();
+  await button(page, 'Leave without saving').click();
+  await heading(page, 'Bennett, Cole').waitFor();
+  expect(await button(page, 'Stay').count()).toBe(0);
+});
+
+test('what somebody remembers of a forgotten punch is there for their manager, who adds it', async () => {
+  const page = await visitor();
+  await signIn(page, 'employee');
+  await button(page, 'Add punches').click();
+  const note = page.getByRole('textbox', { name: /^Note/ });
+  await note.fill('I helped in the shop.');
+  await time(page, 0).fill('1:15p');
+  await expectAccessible(page);
+  await button(page, 'Save').click();
+  await page.getByText('Your manager still has to look at what you have sent.').waitFor();
+  await page.keyboard.press('Escape');
+  // Nobody is asked twice.
+  await button(page, 'Add punches').waitFor({ state: 'detached' });
+  await signOut(page);
+
+  await signIn(page, 'admin');
+  await heading(page, /Nora/).waitFor();
+  await page.goto('/#?app=TAA_ADMIN_TIME_CARD_DETAILS_APP&clients=A10071');
+  await button(page, 'Add missing punches').click();
+  await page.getByText('“I helped in the shop.”').waitFor();
+  expect(await time(page, 0).inputValue()).toBe('1:15 PM');
+  await note.fill('As they say.');
+  await button(page, 'Save').click();
+  await page.getByText('Missing punch added.').first().waitFor();
+  await page.keyboard.press('Escape');
+  await button(page, /^Out punch: 1:15 PM/).waitFor();
+  await button(page, 'Add missing punches').waitFor({ state: 'detached' });
+});

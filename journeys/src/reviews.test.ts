@@ -1,0 +1,168 @@
+import { addDays, today } from '@vandrel/core/day';
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { button, expectAccessible, heading, services, signIn, visitor } from './walk';
+
+const path = '/#?app=HRO_ADM&clients=A10071';
+const inDays = (count: number) => addDays(today(), count);
+const row = (page: Page, title: string) => page.getByRole('row').filter({ hasText: title });
+const question = (page: Page, text: string) => page.getByRole('listitem').filter({ hasText: text });
+
+async function atReviews(username = 'admin', options = {}) {
+  const page = await visitor({ path, ...options });
+  await signIn(page, username);
+  await button(page, 'View all reviews').click();
+  await heading(page, 'Performance reviews').waitFor();
+  return page;
+}
+
+/** Up to the questions. */
+async function plan(page: Page, title: string) {
+  await button(page, 'Create a review').click();
+  await page.getByText('What kind of review is it?').waitFor();
+  await button(page, 'Continue').click();
+  await page.getByLabel('Title').fill(title);
+  await page.getByLabel('Reviewed from').fill(inDays(-90));
+  await page.getByLabel('Reviewed until').fill(inDays(0));
+  await button(page, 'Positions').click();
+  await page.getByRole('option', { name: 'Baker', exact: true }).click();
+  await button(page, 'Apply').click();
+  await page.getByLabel('Their managers').check();
+  await button(page, 'Continue').click();
+  await page.getByLabel('First day').fill(inDays(3));
+  await page.getByLabel('Last day').fill(inDays(10));
+  await button(page, 'Continue').click();
+  await button(page, /^Manager/).click();
+  await button(page, 'Add questions').click();
+  await page.getByLabel('Keeps to recipes').check();
+  await page.getByLabel('Comes on time').check();
+  await button(page, 'Apply').click();
+  await question(page, 'Comes on time').waitFor();
+}
+
+async function activate(page: Page) {
+  await button(page, 'Done').click();
+  await button(page, 'Continue').click();
+  await button(page, 'Save and activate').click();
+}
+
+test('a weighted review is set up, found, followed, copied and deleted', async () => {
+  const page = await atReviews();
+  await expectAccessible(page);
+  await plan(page, 'How it went');
+
+  await button(page, 'Write a question').click();
+  await page.getByLabel('Question', { exact: true }).fill('What should she learn next?');
+  await page.getByLabel('Topic').fill('Plans');
+  await button(page, 'Save').click();
+  // By keyboard to the top.
+  await question(page, 'What should she learn next?').focus();
+  for (const key of ['Enter', 'ArrowUp', 'ArrowUp', 'Enter']) await page.keyboard.press(key);
+  await expect.poll(() => page.getByRole('listitem').filter({ hasText: 'Written answer' }).first().innerText()).toContain('learn next');
+
+  await button(page, 'Add a section').click();
+  await page.getByLabel('Name of the section').first().fill('Work');
+  await page.getByLabel('Name of the section').last().fill('Together');
+  await button(page, 'Add questions').last().click();
+  await page.getByLabel('Helps others').check();
+  await button(page, 'Apply').click();
+  await button(page, 'Order and weights').click();
+  await page.getByLabel('Sections count differently').check();
+  await page.getByLabel('Percent').first().fill('70');
+  await button(page, 'Save').click();
+  await page.getByText('have to make 100%').waitFor();
+  await page.getByLabel('Percent').last().fill('30');
+  await expectAccessible(page);
+  await button(page, 'Save').click();
+  await button(page, '70%').waitFor();
+  await expectAccessible(page);
+  await activate(page);
+  await page.getByText('It opens for answers').waitFor();
+
+  await row(page, 'How it went').getByText('Upcoming').waitFor();
+  await page.getByRole('link', { name: 'HR Center', exact: true }).last().click();
+  await page.getByRole('region', { name: 'Performance reviews' }).getByText('How it went').waitFor();
+  await button(page, 'View all reviews').click();
+
+  await row(page, 'How it went').getByRole('button').first().click();
+  await page.getByText('0 of 7 done').waitFor();
+  await page.getByRole('searchbox').fill('marisol');
+  await expect.poll(() => page.getByRole('row').count()).toBe(2);
+  await expectAccessible(page);
+
+  await button(page, 'Copy').click();
+  await button(page, 'Continue').click();
+  await page.getByLabel('Title').fill('How it went since');
+  await button(page, 'Continue').click();
+  await page.getByLabel('Last day').fill(inDays(20));
+  await button(page, 'Continue').click();
+  await button(page, 'Continue').click();
+  await expectAccessible(page);
+  await button(page, 'Save and activate').click();
+  await row(page, 'How it went since')
+    .getByRole('button', { name: /^Options/ })
+    .click();
+  await page.getByRole('menuitem', { name: 'Delete' }).click();
+  await button(page, 'Delete').last().click();
+  await expect.poll(() => row(page, 'How it went').count()).toBe(1);
+}, 90_000);
+
+test('a review whose save is lost is stored once, and never said to be saved before it is', async () => {
+  const page = await atReviews();
+  await plan(page, 'Lost on the way');
+  // The work is done, and neither that nor the look-up is answered.
+  await services(page, { address: 'rest_performancemanagement', status: 504, isDone: true });
+  await activate(page);
+  await page.getByText('We don’t know yet whether the review is saved.').waitFor();
+  expect(await page.getByText('It opens for answers').count()).toBe(0);
+  await page.request.delete('/sandbox/conditions');
+  await button(page, 'Save and activate').click();
+  await page.getByText('It opens for answers').waitFor();
+  await row(page, 'Lost on the way').waitFor();
+  expect(await row(page, 'Lost on the way').count()).toBe(1);
+}, 60_000);
+
+test('of a running review only what nobody has answered can be changed', async () => {
+  const page = await atReviews();
+  await button(page, /^Craft and care/).click();
+  await page.getByText('5 of 14 done').waitFor();
+  await button(page, 'Manage review').click();
+  expect(await page.getByLabel('Title').isDisabled()).toBe(true);
+  await button(page, 'People').click();
+  await page.keyboard.type('luca');
+  await page.getByRole('option', { name: /Luca Haas/ }).click();
+  await button(page, 'Apply').click();
+  await button(page, 'Continue').click();
+  await page.getByLabel('Last day').first().fill(inDays(30));
+  await button(page, 'Save changes').click();
+  await page.getByText('5 of 16 done').waitFor();
+}, 60_000);
+
+test('whoever leaves a review half-done is asked once, wherever they go', async () => {
+  const page = await atReviews();
+  await plan(page, 'Half-done');
+  await button(page, 'Write a question').click();
+  await page.getByLabel('Question', { exact: true }).fill('What else?');
+  const stay = button(page, 'Stay').last();
+  await page.goBack();
+  await stay.click();
+  await page.getByLabel('Question', { exact: true }).waitFor();
+  await page.evaluate(() => {
+    location.hash = '#?app=TASKS&clients=A10071';
+  });
+  await button(page, 'Leave without saving').last().click();
+  await heading(page, 'Tasks').waitFor();
+  expect(await page.getByText('Leave without saving?').count()).toBe(0);
+}, 60_000);
+
+test('on a phone each step stands on one page', async () => {
+  const page = await atReviews('admin', { viewport: { width: 390, height: 844 } });
+  const expectFits = async () => expect(await page.evaluate(() => document.documentElement.scrollWidth)).toBeLessThanOrEqual(390);
+  await expectFits();
+  await plan(page, 'From a phone');
+  await expectFits();
+  await expectAccessible(page);
+  await activate(page);
+  await page.getByText('From a phone').first().waitFor();
+  await expectFits();
+}, 60_000);

@@ -1,0 +1,195 @@
+import type { Locator, Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { button, expectAccessible, heading, open, services, signIn, visitor } from './walk';
+
+const now = '2026-03-11T09:00:00-04:00';
+
+/** Next week's schedule of the bakery. */
+async function atNextWeek(options: Parameters<typeof visitor>[0] = {}) {
+  const page = await visitor({ path: '/#?app=TAA_ADMIN&clients=A10071', timezoneId: 'America/New_York', ...options });
+  await page.request.post('/sandbox/clock', { data: { now } });
+  await page.clock.setFixedTime(now);
+  await signIn(page, 'admin');
+  await page.getByRole('tab', { name: 'Schedules' }).click();
+  await button(page, /^Next (week|day)$/).click();
+  await settled(page);
+  return page;
+}
+const settled = (page: Page) => page.locator('.range-bar > zrt-busy-indicator:not([busy])').waitFor({ state: 'attached' });
+const rowOf = (page: Page, name: string) => page.getByRole('row', { name: new RegExp(name) });
+const shift = (page: Page, name: string, times: string) => rowOf(page, name).locator('.timeline-item', { hasText: times });
+/** What stands in somebody's row. */
+const shiftsOf = (page: Page, name: string) => rowOf(page, name).locator('.timeline-item strong').allTextContents();
+
+async function drag(page: Page, from: Locator, by: { x?: number; y?: number }, grip?: string) {
+  const { x, y, width, height } = (await (grip ? from.locator(`[data-grip=${grip}]`) : from).boundingBox())!;
+  const [left, top] = [x + width / 2, y + height / 2];
+  await page.mouse.move(left, top);
+  await page.mouse.down();
+  await page.mouse.move(left + (by.x ?? 0) / 2, top + (by.y ?? 0) / 2, { steps: 3 });
+  await page.mouse.move(left + (by.x ?? 0), top + (by.y ?? 0));
+  await page.mouse.up();
+}
+const widthOf = async (page: Page, column: string | RegExp) =>
+  (await page.getByRole('columnheader', { name: column }).boundingBox())!.width;
+
+test('shifts are moved, stretched, added, copied and deleted, and everybody concerned is told', async () => {
+  const page = await atNextWeek();
+  const day = await widthOf(page, 'Mon 16');
+  expect(await shiftsOf(page, 'Haas')).toEqual(Array(5).fill('7 AM – 3:30 PM'));
+  const { length: count } = await shiftsOf(page, 'Ishii');
+  await expectAccessible(page);
+
+  // From Friday to Saturday, on which he can't work: the drawer says so.
+  await drag(page, shift(page, 'Bennett', '9 AM').last(), { x: day });
+  await page.getByText('prefers not to work this day').waitFor();
+  await expectAccessible(page);
+  await button(page, 'Cancel').click();
+  // A colleague takes the first one over.
+  const [haas, ishii] = [await rowOf(page, 'Haas').boundingBox(), await rowOf(page, 'Ishii').boundingBox()];
+  await drag(page, shift(page, 'Haas', '7 AM').first(), { y: ishii!.y - haas!.y });
+  await expect.poll(() => shiftsOf(page, 'Ishii')).toHaveLength(count + 1);
+  expect(await shiftsOf(page, 'Haas')).toHaveLength(4);
+  // Others get a copy, and one is gone.
+  await shift(page, 'Haas', '7 AM').first().click();
+  await button(page, 'Options').click();
+  await button(page, 'Copy to other days').click();
+  await page.getByRole('checkbox', { name: 'Mon, Mar 23' }).click();
+  await button(page, 'Copy').click();
+  await page.getByText('The shift is copied.').waitFor();
+  await button(page, 'Cancel').click();
+  await shift(page, 'Khalil', '6 AM').first().click();
+  await button(page, 'Options').click();
+  await button(page, 'Delete shift').click();
+  await button(page, 'Delete').click();
+  await expect.poll(() => shiftsOf(page, 'Khalil')).toHaveLength(4);
+
+  // By day.
+  await button(page, 'Day').click();
+  await page.getByRole('heading', { name: 'Monday, March 16' }).waitFor();
+  await button(page, 'Next day').click();
+  await button(page, 'Next day').click();
+  await settled(page);
+  const hour = await widthOf(page, '9 AM');
+  await drag(page, shift(page, 'Ishii', '11:00 AM – 7:30 PM'), { x: -hour });
+  await drag(page, shift(page, 'Khalil', '6:00 AM – 2:30 PM'), { x: 1.5 * hour }, 'end');
+  await shift(page, 'Khalil', '6:00 AM – 4:00 PM').waitFor();
+  await rowOf(page, 'Bennett').getByRole('button', { name: 'Add: 5:30' }).click();
+  await page.getByLabel('Start time').fill('6p');
+  await page.getByLabel('End time').fill('8p');
+  await button(page, 'Save').click();
+  await shift(page, 'Bennett', '6:00 – 8:00 PM').waitFor();
+
+  // Whoever leaves has people to tell first, also those who are out of sight.
+  await page.getByLabel('Find an employee').fill('Alvarez');
+  await page.getByRole('tab', { name: 'Overview' }).click();
+  await expectAccessible(page);
+  await button(page, 'Notify now').click();
+  await page.getByText('Employees are told of their shifts.').waitFor();
+  const letters = await (await page.request.get('/sandbox/outbox')).json();
+  expect(letters.map(({ to }: { to: string }) => to)).toContain('yuki.ishii@example.com');
+  await settled(page);
+  await page.getByRole('tab', { name: 'Overview' }).click();
+  await page.getByRole('tab', { name: 'Overview', selected: true }).waitFor();
+  await page.getByRole('tab', { name: 'Schedules' }).click();
+
+  await page.reload();
+  await page.getByRole('heading', { name: 'Wednesday, March 18' }).waitFor();
+  await shift(page, 'Ishii', '10:00 AM – 6:30 PM').waitFor();
+  await shift(page, 'Khalil', '6:00 AM – 4:00 PM').waitFor();
+  await shift(page, 'Bennett', '6:00 – 8:00 PM').waitFor();
+  await button(page, 'Week').click();
+  await expect.poll(() => shiftsOf(page, 'Ishii')).toHaveLength(count + 1);
+  await expect.poll(() => shiftsOf(page, 'Khalil')).toHaveLength(4);
+  await button(page, 'Next week').click();
+  await expect.poll(() => shiftsOf(page, 'Haas')).toHaveLength(6);
+});
+
+test('a refused change is put back, and says why; what comes late stays out of another week; whoever stays is asked again', async () => {
+  const page = await atNextWeek();
+  const day = await widthOf(page, 'Mon 16');
+  const first = shift(page, 'Haas', '7 AM').first();
+  const place = async () => (await first.boundingBox())!.x;
+  const before = await place();
+  await services(page, { address: 'UPSERT_SHIFT', refusal: 'This week is locked.', times: 1 });
+  await drag(page, first, { x: -day });
+  await page.getByText('This week is locked.').waitFor();
+  expect(await place()).toBe(before);
+
+  await services(page, { address: 'GET_WORKER_SCHEDULE', delay: 1500, times: 1 });
+  await drag(page, first, { x: -day });
+  await expect.poll(place).toBeLessThan(before);
+  await button(page, 'Next week').click();
+  await page.getByRole('columnheader', { name: 'Mon 23' }).waitFor();
+  await expect.poll(() => shiftsOf(page, 'Haas')).toHaveLength(5);
+  await page.waitForTimeout(1700);
+  expect(await shiftsOf(page, 'Haas')).toHaveLength(5);
+
+  await button(page, 'Previous week').click();
+  await settled(page);
+  const overview = page.getByRole('tab', { name: 'Overview' });
+  await overview.click();
+  await page.keyboard.press('Escape');
+  await page.getByRole('tab', { name: 'Schedules', selected: true }).waitFor();
+  // The same on the way to another application.
+  await open(page, 'Tasks');
+  await button(page, 'Leave without notifying').click();
+  await heading(page, 'Tasks').waitFor();
+});
+
+test('without a mouse, and on a phone', async () => {
+  const page = await atNextWeek();
+  const { length: count } = await shiftsOf(page, 'Ishii');
+  await shift(page, 'Haas', '7 AM').first().focus();
+  for (const key of ['Space', 'ArrowLeft', 'ArrowDown', 'Enter']) await page.keyboard.press(key);
+  await expect.poll(() => shiftsOf(page, 'Ishii')).toHaveLength(count + 1);
+
+  const phone = await atNextWeek({ viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true });
+  await phone.getByRole('heading', { name: 'Thursday, March 12' }).waitFor();
+  await expectAccessible(phone);
+  const person = phone.getByRole('listitem').filter({ hasText: 'Khalil' }).first();
+  await person.getByRole('button', { name: /6 AM/ }).tap();
+  await phone.getByLabel('End time').fill('4p');
+  await button(phone, 'Save').tap();
+  await person.getByRole('button', { name: '6 AM – 4 PM' }).waitFor();
+  await phone.getByText('Employees are told of their shifts.').waitFor();
+});
+
+/** Opens the templates, and has the night shifts of one published for the next two weeks, for somebody who joins it. */
+async function publishNights(page: Page) {
+  await button(page, 'Schedule templates').click();
+  await page.getByRole('button', { name: /^Night baking/ }).click();
+  await expectAccessible(page);
+  await page.getByRole('button', { name: /^Employees: / }).click();
+  await page.getByRole('checkbox', { name: /Ishii/ }).click();
+  await expectAccessible(page);
+  await button(page, 'Apply').click();
+  await page.getByText('The employees are assigned.').waitFor();
+  await button(page, 'Publish').click();
+  await page.getByLabel('First day').fill('2026-03-15');
+  await page.getByLabel('Last day').fill('2026-03-28');
+  await page.getByLabel('Replace shifts planned by hand').check();
+  await expectAccessible(page);
+  await page.getByRole('dialog', { name: 'Publish' }).getByRole('button', { name: 'Publish' }).click();
+  await page.getByText('The template is published.').waitFor();
+}
+
+test('a template is published for two weeks, and its shifts are in the schedule', async () => {
+  const page = await atNextWeek();
+  await publishNights(page);
+  await page.getByRole('link', { name: 'Schedule' }).click();
+  const nights = Array(5).fill('10 PM – 6:30 AM');
+  await expect.poll(() => shiftsOf(page, 'Ishii')).toEqual(nights);
+  await button(page, 'Next week').click();
+  await page.getByRole('columnheader', { name: 'Mon 23' }).waitFor();
+  await expect.poll(() => shiftsOf(page, 'Ishii')).toEqual(nights);
+  await button(page, 'Notify employees').click();
+  await page.getByText('Employees are told of their shifts.').waitFor();
+  await page.reload();
+  await page.getByRole('columnheader', { name: 'Mon 23' }).waitFor();
+  await expect.poll(() => shiftsOf(page, 'Ishii')).toEqual(nights);
+
+  const phone = await atNextWeek({ viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true });
+  await publishNights(phone);
+  await phone.getByRole('dialog', { name: 'Night baking' }).getByText('Ishii, Yuki').waitFor();
+});

@@ -1,0 +1,143 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { button, expectAccessible, heading, signIn, visitor } from './walk';
+
+const drawer = (page: Page) => page.locator('.qel-drawer');
+const row = (page: Page, name: string | RegExp) => page.getByRole('row', { name });
+
+async function atDocuments(name: string, options?: Parameters<typeof visitor>[0]) {
+  const page = await visitor({ path: '/#?app=COMPANY_DOCS&clients=A10071', ...options });
+  await signIn(page, 'admin');
+  await page.getByRole('searchbox').fill(name);
+  await button(page, new RegExp(`^${name}`))
+    .first()
+    .waitFor();
+  return page;
+}
+async function choose(page: Page, name: string, what: string) {
+  await button(page, `Actions for ${name}`).click();
+  await page.getByRole('menuitem', { name: what, exact: true }).click();
+  await drawer(page).getByRole('heading', { level: 2 }).waitFor();
+}
+async function pick(page: Page, kind: 'groups' | 'people', ...names: string[]) {
+  await button(page, `Choose ${kind}`).click();
+  const role = kind === 'groups' ? 'treeitem' : 'option';
+  for (const name of names) await page.getByRole(role, { name: new RegExp(`^${name}`) }).click();
+  await button(page, 'Apply').click();
+}
+async function save(page: Page, said: string) {
+  await button(page, 'Save').click();
+  await page.getByText(said).first().waitFor();
+  await drawer(page).waitFor({ state: 'detached' });
+}
+const outbox = async (page: Page): Promise<{ to: string; subject: string }[]> => (await page.request.get('/sandbox/outbox')).json();
+
+test('a document gets a new name, another category and a wider audience; one is reminded of it, then all', async () => {
+  const page = await atDocuments('Ovens and mixers');
+  const former = 'Ovens and mixers: how to stay safe';
+  await choose(page, former, 'Edit');
+  await expectAccessible(page);
+  await page.getByLabel('Name', { exact: true }).fill('Ovens and mixers');
+  await button(page, 'Category: Safety').click();
+  await page.getByRole('option', { name: 'Training' }).click();
+  await save(page, 'Your changes are saved.');
+  await row(page, /Ovens and mixers.*Training/).waitFor();
+  await choose(page, 'Ovens and mixers', 'Share');
+  await pick(page, 'people', 'Nwosu, Adaeze');
+  await save(page, 'The sharing is saved.');
+  expect((await outbox(page)).map(({ to }) => to)).toEqual(['adaeze.nwosu@example.com']);
+
+  await choose(page, 'Ovens and mixers', 'Share');
+  await pick(page, 'groups', 'Main Street', 'Harbor Market');
+  await drawer(page).getByRole('button', { name: /Nwosu/ }).click();
+  await expectAccessible(page);
+  await save(page, 'The sharing is saved.');
+  const before = await outbox(page);
+
+  await choose(page, 'Ovens and mixers', 'Activity');
+  const waiting = drawer(page).getByRole('button', { name: /^Remind \w+, / });
+  await waiting.first().waitFor();
+  await expectAccessible(page);
+  await button(page, 'Remind Alvarez, Marisol').dblclick();
+  await page.getByText(/^Reminded/).waitFor();
+  const left = Number(await drawer(page).locator('.qel-key-figures dd').first().textContent());
+  await button(page, 'Remind everyone').dblclick();
+  await page.getByText('Everyone is reminded.').first().waitFor();
+  const reminders = (await outbox(page)).slice(before.length);
+  expect(new Set(reminders.map(({ subject }) => subject))).toEqual(new Set(['Please remember: Ovens and mixers']));
+  expect(reminders[0]?.to).toBe('marisol.alvarez@example.com');
+  // One person twice, and one not at all: whoever works for the bakery as a company has no account to be reminded in.
+  await drawer(page).getByRole('searchbox').fill('Rosenthal');
+  await page.getByRole('button', { name: 'Remind Rosenthal, Viktor' }).waitFor();
+  expect(reminders).toHaveLength(left);
+
+  const colleague = await visitor({ path: '/#?app=MY_DOCS', beside: page });
+  await signIn(colleague, 'colleague');
+  await colleague.getByRole('listitem').filter({ hasText: 'Ovens and mixers' }).waitFor();
+});
+
+test.each(['America/Los_Angeles', 'Asia/Tokyo'])('in %s a document ends on the day that was chosen', async (timezoneId) => {
+  const page = await atDocuments('Closing checklist', { timezoneId });
+  await choose(page, 'Closing checklist', 'Edit');
+  await page.getByLabel('Until').fill('2027-03-31');
+  await save(page, 'Your changes are saved.');
+  await choose(page, 'Closing checklist', 'Edit');
+  expect([await page.getByLabel('From').inputValue(), await page.getByLabel('Until').inputValue()]).toEqual(['', '2027-03-31']);
+  await button(page, 'Cancel').click();
+  await choose(page, 'Closing checklist', 'Share');
+  await page.getByText('People find it until Mar 31, 2027.').waitFor();
+});
+
+test('on a phone the activity is a list below its figures, and the reader leads there', async () => {
+  const page = await atDocuments('Employee handbook', { viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true });
+  await button(page, /^Employee handbook/)
+    .first()
+    .click();
+  await button(page, 'See who').click();
+  await drawer(page).getByRole('listitem').first().waitFor();
+  await expectAccessible(page);
+  expect(await page.evaluate(() => document.documentElement.scrollWidth)).toBe(390);
+  const tops = await drawer(page).evaluate((element) =>
+    ['.qel-key-figures', '.qel-list-rows'].map((part) => element.querySelector(part)!.getBoundingClientRect().top),
+  );
+  expect(tops[0]).toBeLessThan(tops[1]!);
+  await drawer(page).getByRole('button', { name: 'Close' }).click();
+  await button(page, 'Edit').click();
+  await page.getByLabel('Name', { exact: true }).fill('Our handbook');
+  await save(page, 'Your changes are saved.');
+  await heading(page, 'Our handbook').waitFor();
+});
+
+test('a company’s own category comes, is used, and goes once nothing is filed there', async () => {
+  const page = await atDocuments('Closing checklist');
+  await button(page, 'Categories').click();
+  await expectAccessible(page);
+  await button(page, 'Add a category').click();
+  await page.getByLabel('Name', { exact: true }).fill('Summer');
+  await page.getByRole('checkbox', { name: 'Company documents' }).check();
+  await expectAccessible(page);
+  await button(page, 'Save').click();
+  await button(page, 'Edit Summer').click();
+  await page.getByLabel('Name', { exact: true }).fill('Summer and autumn');
+  await button(page, 'Save').click();
+  await button(page, 'Delete Summer and autumn').waitFor();
+  await page.keyboard.press('Escape');
+
+  const file = async (from: string, to: string) => {
+    await choose(page, 'Closing checklist', 'Edit');
+    await button(page, `Category: ${from}`).click();
+    await page.getByRole('option', { name: to }).click();
+    await save(page, 'Your changes are saved.');
+    await row(page, new RegExp(`Closing checklist.*${to}`)).waitFor();
+    await button(page, 'Categories').click();
+  };
+  await file('General', 'Summer and autumn');
+  await page.getByText('it has documents (1)').first().waitFor();
+  expect(await button(page, 'Delete Summer and autumn').count()).toBe(0);
+  await page.keyboard.press('Escape');
+  await file('Summer and autumn', 'General');
+  await button(page, 'Delete Summer and autumn').click();
+  await button(page, 'Delete').last().click();
+  await page.getByText('“Summer and autumn” is deleted.').first().waitFor();
+  await button(page, 'Edit Summer and autumn').waitFor({ state: 'detached' });
+});

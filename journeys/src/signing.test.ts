@@ -1,0 +1,130 @@
+import { readFileSync } from 'node:fs';
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { button, expectAccessible, heading, services, signIn, visitor } from './walk';
+
+const row = (page: Page, name: string) => page.getByRole('listitem').filter({ hasText: name });
+const pageShown = (page: Page) => page.locator('canvas[data-page]').waitFor();
+
+async function openTasks(page: Page, username: string) {
+  await signIn(page, username);
+  await button(page, 'Go to your tasks').click();
+  await heading(page, 'Your first tasks').waitFor();
+}
+async function readToTheEnd(page: Page) {
+  await pageShown(page);
+  await button(page, 'Sign').or(button(page, 'Next')).first().waitFor();
+  while ((await button(page, 'Next').count()) > 0) await button(page, 'Next').click();
+  await button(page, 'Sign').click();
+}
+
+/** Draws a line from left to right, and back below it. */
+async function draw(page: Page) {
+  const { x, y, width, height } = (await page.getByRole('img', { name: 'Place for your signature' }).boundingBox())!;
+  await page.mouse.move(x + width / 4, y + height / 4);
+  await page.mouse.down();
+  await page.mouse.move(x + (3 * width) / 4, y + height / 3, { steps: 20 });
+  await page.mouse.move(x + width / 4, y + height / 2, { steps: 20 });
+  await page.mouse.up();
+}
+
+/** How much of a part of the page on show is dark, from its upper left corner; all in parts of the whole. */
+const inkIn = (page: Page, box: { left: number; top: number; right: number; bottom: number }): Promise<number> =>
+  page.evaluate(({ left, top, right, bottom }) => {
+    const canvas = document.querySelector<HTMLCanvasElement>('canvas[data-page]')!;
+    const [width, height] = [(right - left) * canvas.width, (bottom - top) * canvas.height];
+    const { data } = canvas.getContext('2d')!.getImageData(left * canvas.width, top * canvas.height, width, height);
+    return Array.from({ length: data.length / 4 }, (_, at) => data[at * 4]!).filter((red) => red < 128).length;
+  }, box);
+/** Above the line at the foot of a page. */
+const field = { left: 0.12, top: 0.82, right: 0.5, bottom: 0.885 };
+
+test('somebody new acknowledges a document, signs a contract and the tax form in the other language, and finds the tasks done', async () => {
+  const page = await visitor();
+  await openTasks(page, 'hygienist');
+  await expectAccessible(page);
+
+  await button(page, 'Start Documents of your employer organization').click();
+  await page.getByText('Sign the contract first.').waitFor();
+  await expectAccessible(page);
+  await button(page, 'Read Employment contract').click();
+  await readToTheEnd(page);
+  await expectAccessible(page);
+  await draw(page);
+  await button(page, 'Confirm and save').dblclick();
+  await row(page, 'Employment contract').getByText('Done').waitFor();
+  // One of two documents: the task is still open.
+  await page.keyboard.press('Escape');
+  await button(page, 'Start Documents of your employer organization').click();
+
+  await button(page, /^Read Notice/).click();
+  await pageShown(page);
+  await button(page, 'Acknowledge').click();
+  await page.getByRole('checkbox').click();
+  await button(page, 'Submit').click();
+  await row(page, 'Notice of the medical').getByText('Done').waitFor();
+  await page.keyboard.press('Escape');
+  await row(page, 'Documents of your employer organization').getByText('Done').waitFor();
+
+  await button(page, 'Start Federal tax form (W-4)').click();
+  await button(page, 'Ver el formulario en español').click();
+  await button(page, 'See the form in English').waitFor();
+  await readToTheEnd(page);
+  await button(page, 'Type it instead').click();
+  await page.keyboard.type('Ida Castellan');
+  expect(await inkIn(page, field)).toBe(0);
+  await button(page, 'Confirm and save').click();
+  await page.getByText('This form is signed').waitFor();
+  await expect.poll(() => inkIn(page, field)).toBeGreaterThan(50);
+  await expectAccessible(page);
+  await button(page, 'Finish').click();
+
+  await page.reload();
+  for (const task of ['Documents of your employer organization', 'Federal tax form (W-4)'])
+    await row(page, task).getByText('Done').waitFor();
+});
+
+test('on a phone, whoever leaves while their signature is on its way finds it signed, on a last page of its own', async () => {
+  const page = await visitor({ viewport: { width: 390, height: 844 }, hasTouch: true, path: '/#?app=MY_DOCS&clients=A10071' });
+  await signIn(page, 'employee');
+  const agreement = 'Confidentiality agreement';
+  await row(page, agreement).getByRole('button').click();
+  await readToTheEnd(page);
+  await page.getByText('Turn your phone on its side').waitFor();
+  await expectAccessible(page);
+  await draw(page);
+  await services(page, { address: 'esign/confirm', delay: 1500, times: 1 });
+  await button(page, 'Confirm and save').click();
+  await page.goBack();
+  await page.getByRole('searchbox').fill(agreement);
+  await page.getByRole('button', { name: new RegExp(`^${agreement}`) }).click();
+  await pageShown(page);
+  await button(page, /next page/i).click();
+  await expect.poll(() => inkIn(page, { left: 0.1, top: 0.1, right: 0.6, bottom: 0.4 })).toBeGreaterThan(50);
+});
+
+test('a session that has ended is asked for before a signature goes out, and the company finds who has signed', async () => {
+  const page = await visitor({ path: '/#?app=MY_DOCS&clients=A10071' });
+  await signIn(page, 'employee');
+  await row(page, 'Confidentiality agreement').getByRole('button').click();
+  await readToTheEnd(page);
+  await draw(page);
+  await page.request.delete('/sandbox/sessions');
+  await button(page, 'Confirm and save').click();
+  await page.getByRole('dialog', { name: 'Sign in to go on' }).waitFor();
+  await signIn(page, 'employee');
+  await page.getByText('The document is signed.').first().waitFor();
+
+  const admin = await visitor({ beside: page, path: '/#?app=COMPANY_DIR_ADM&clients=A10071' });
+  await signIn(admin, 'admin');
+  await admin.getByRole('searchbox').first().fill('Marisol');
+  await admin
+    .getByRole('row', { name: /Marisol/ })
+    .getByRole('button')
+    .first()
+    .click();
+  await button(admin, 'Documents').click();
+  await button(admin, 'Actions for Confidentiality agreement').click();
+  const [report] = await Promise.all([admin.waitForEvent('download'), admin.getByRole('menuitem', { name: 'Signature report' }).click()]);
+  expect(readFileSync(await report.path(), 'latin1').slice(0, 5)).toBe('%PDF-');
+});

@@ -1,0 +1,79 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { button, expectAccessible, freeButton, open, signIn, visitor } from './walk';
+
+const drawer = (page: Page) => page.getByRole('dialog').last();
+const task = (page: Page, ...parts: string[]) =>
+  parts.reduce((found, hasText) => found.filter({ hasText }), page.locator('.time-tasks').getByRole('button')).first();
+
+/** The bakery, at a moment of its clock. */
+async function makeIt(page: Page, now: string) {
+  await page.request.post('/sandbox/clock', { data: { now } });
+  await page.clock.setFixedTime(now);
+}
+
+test('what an employee asks for and forgets waits for the administrator, and what is decided shows on the page that they have open', async () => {
+  const marisol = await visitor({ timezoneId: 'America/New_York' });
+  await makeIt(marisol, '2026-03-12T04:30:00-04:00');
+  await signIn(marisol, 'employee');
+  await freeButton(marisol, 'Clock in').click();
+  await freeButton(marisol, 'Start meal').waitFor();
+  // She goes home without a word.
+  await makeIt(marisol, '2026-03-13T15:00:00-04:00');
+  await open(marisol, 'Time');
+  await button(marisol, 'Request time off').click();
+  await marisol.getByLabel('What kind of time off?').selectOption('Personal day');
+  await marisol.getByLabel('First day').fill('2026-03-24');
+  await marisol.getByLabel('Last day').fill('2026-03-26');
+  await button(marisol, 'Send request').click();
+  await marisol.getByText('Your request is sent.').waitFor();
+
+  const nora = await visitor({ timezoneId: 'America/New_York', beside: marisol });
+  await nora.clock.setFixedTime('2026-03-13T15:00:00-04:00');
+  await signIn(nora, 'admin');
+  await open(nora, 'Time & attendance');
+  await button(nora, /^To approve/).click();
+  await task(nora, 'Alvarez', 'Mar 24 – 26').waitFor();
+  await expectAccessible(nora);
+  await task(nora, 'Alvarez', 'Mar 24 – 26').click();
+  await button(nora, 'Decide day by day').click();
+  await drawer(nora).getByLabel('Thursday, March 26').uncheck();
+  await expectAccessible(nora);
+  await button(nora, 'Submit').click();
+  await drawer(nora).getByLabel('Comment for the employee').fill('We bake for the fair.');
+  await expectAccessible(nora);
+  await button(nora, 'Submit').dblclick();
+  await nora.getByText('Some days are approved, the others are denied.').waitFor();
+  await task(nora, 'Alvarez', 'Mar 24 – 26').waitFor({ state: 'detached' });
+
+  await task(nora, 'Alvarez', 'Mar 12').click();
+  await expectAccessible(nora);
+  await drawer(nora).getByLabel('Time').fill('12:30p');
+  await button(nora, 'Save').click();
+  await nora.getByText('The punches are added.').waitFor();
+  await task(nora, 'Alvarez', 'Mar 12').waitFor({ state: 'detached' });
+
+  await task(nora, 'and 2 others', 'Mar 21').click();
+  await drawer(nora).getByLabel('Quispe, Hana').check();
+  await expectAccessible(nora);
+  await button(nora, 'Approve').click();
+  await nora.getByText('The request is approved.').waitFor();
+  await task(nora, 'Mar 21').waitFor({ state: 'detached' });
+
+  // A minute later she looks at the page that she has left open.
+  await marisol.clock.setFixedTime('2026-03-13T15:01:01-04:00');
+  await marisol.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+  await marisol.getByText('Partly approved').waitFor();
+  await marisol.getByText('4:30 AM – 12:30 PM').waitFor();
+  await button(marisol, 'All time off').click();
+  await marisol.getByRole('tab', { name: 'Requests' }).click();
+  await button(marisol, 'Personal day').first().click();
+  await drawer(marisol).getByText('We bake for the fair.').first().waitFor();
+  await button(marisol, 'Close').last().click();
+  await marisol.getByRole('tab', { name: 'Calendar' }).click();
+  const on = (day: string) => button(marisol, new RegExp(day));
+  await on('March 25.*Personal day').waitFor();
+  await on('March 26.*4:00 AM').waitFor();
+  expect(await on('March 21').textContent()).not.toContain('4:00 AM');
+  await expectAccessible(marisol);
+});

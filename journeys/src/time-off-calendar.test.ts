@@ -1,0 +1,142 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { button, expectAccessible, services, signIn, visitor } from './walk';
+
+const now = '2026-03-13T15:00:00-04:00';
+
+/** The administrator of the bakery on a Friday, at its people’s time off. */
+async function atTimeOff(options: Parameters<typeof visitor>[0] = {}) {
+  const page = await visitor({ timezoneId: 'America/New_York', path: '/#?app=TAA_ADMIN&clients=A10071', ...options });
+  await page.request.post('/sandbox/clock', { data: { now } });
+  await page.clock.setFixedTime(now);
+  await signIn(page, 'admin');
+  await page.getByRole('tab', { name: 'Time off' }).click();
+  return page;
+}
+const drawer = (page: Page) => page.getByRole('dialog').last();
+const inDrawer = (page: Page, name: string | RegExp) => drawer(page).getByRole('button', { name, exact: true });
+const hoursIn = (text: string) => Number(/(−?[\d.]+) h/.exec(text)![1]!.replace('−', '-'));
+const vacation = (page: Page) => drawer(page).getByRole('button', { name: /^Vacation / });
+
+/** What Omar has left now, and on a later day. The drawer closes again. */
+async function balancesOf(page: Page, day: string) {
+  await button(page, 'Khalil, Omar').first().click();
+  const today = hoursIn(await vacation(page).innerText());
+  await vacation(page).click();
+  const card = drawer(page).getByRole('region', { name: 'Balance on another day' });
+  const answer = page.waitForResponse(/GET_PROJECTED/);
+  await card.getByLabel('Day').fill(day);
+  await answer;
+  const projected = hoursIn(await card.getByText(/ h$/).innerText());
+  await inDrawer(page, 'Close').click();
+  return { today, projected };
+}
+
+test('what is approved in the calendar shows in calendar, list, projected balance and schedule at once', async () => {
+  const page = await atTimeOff();
+  const before = await balancesOf(page, '2026-04-23');
+  await button(page, 'Calendar').click();
+  const waiting = page.getByRole('region', { name: 'Waiting for you' });
+  await waiting.getByRole('button', { name: /Omar Khalil/ }).click();
+  await inDrawer(page, 'Approve').click();
+  await page.getByLabel('Comment for the employee').waitFor();
+  await inDrawer(page, 'Approve').click();
+  await waiting.getByRole('button', { name: /Omar Khalil/ }).waitFor({ state: 'detached' });
+  await button(page, 'Next month').click();
+  await button(page, /April 22.*Omar Khalil approved/).click();
+  await drawer(page).getByText('Approved').waitFor();
+  await expectAccessible(page);
+  await inDrawer(page, 'Close').click();
+  await expectAccessible(page);
+
+  await button(page, 'Requests').click();
+  await page.getByLabel('Search').fill('khalil 4/22');
+  await page.getByRole('row', { name: /Apr 22 – 23.*Approved/ }).waitFor();
+  await expectAccessible(page);
+  expect(await balancesOf(page, '2026-04-23')).toEqual({ today: before.today, projected: before.projected - 16 });
+
+  await page.getByRole('tab', { name: 'Schedules' }).click();
+  await page.getByLabel('Go to a date').fill('2026-04-22');
+  await page
+    .getByRole('row', { name: /Khalil/ })
+    .getByText('Vacation')
+    .first()
+    .waitFor();
+});
+
+test('somebody is given days off, an adjustment, a pause and a new policy over a later one', async () => {
+  const page = await atTimeOff();
+  await button(page, 'Khalil, Omar').first().click();
+  const before = hoursIn(await vacation(page).innerText());
+  await inDrawer(page, 'Schedule time off').click();
+  await drawer(page)
+    .getByLabel('Type of time off')
+    .selectOption({ label: `Vacation (${before.toFixed(2)} h)` });
+  await drawer(page).getByLabel('First day').fill('2026-05-12');
+  await drawer(page).getByLabel('Last day').fill('2026-05-14');
+  await drawer(page).getByRole('definition').getByText('24.00 h').waitFor();
+  await expectAccessible(page);
+  await inDrawer(page, 'Schedule').click();
+  await page.getByText('The time off is scheduled.').waitFor();
+  await drawer(page).getByRole('tab', { name: 'Requests' }).click();
+  await drawer(page).getByText('May 12 – 14').waitFor();
+  await expectAccessible(page);
+
+  await drawer(page).getByRole('tab', { name: 'Balances' }).click();
+  await inDrawer(page, 'Adjust balances').click();
+  await drawer(page).getByLabel('Type of time off').selectOption({ index: 1 });
+  await drawer(page).getByLabel('Hours to add').fill('-1.5');
+  await expectAccessible(page);
+  // The answer is lost: the adjustment is there once all the same.
+  await services(page, { address: 'SAVE_ADJUSTMENTS', status: 504, isDone: true, times: 1 });
+  await inDrawer(page, 'Save').click();
+  await page.getByText('The balances are adjusted.').waitFor();
+  await expect.poll(async () => hoursIn(await vacation(page).innerText())).toBe(before - 1.5);
+
+  await inDrawer(page, 'Pause accruals').click();
+  await drawer(page).getByLabel('Type of time off').selectOption({ index: 1 });
+  await drawer(page).getByLabel('Last day').fill('2026-04-30');
+  await inDrawer(page, 'Save').click();
+  await page.getByText('The pauses are saved.').waitFor();
+  await drawer(page).getByRole('tab', { name: 'History' }).click();
+  await drawer(page).getByText('Mar 13 – Apr 30').waitFor();
+  await expectAccessible(page);
+
+  await drawer(page).getByRole('tab', { name: 'Policies' }).click();
+  const assign = async (at: number, from: string) => {
+    await inDrawer(page, 'Assign a policy').click();
+    await drawer(page).getByRole('combobox', { name: 'Policy' }).selectOption({ index: at });
+    await drawer(page).getByLabel('In effect from').fill(from);
+    await inDrawer(page, 'Save').click();
+  };
+  await assign(2, '2026-09-01');
+  await drawer(page).getByText('From Sep 1, 2026').waitFor();
+  await assign(3, '2026-06-01');
+  await drawer(page).getByRole('heading', { name: 'There is a later policy' }).waitFor();
+  await expectAccessible(page);
+  await drawer(page)
+    .getByLabel(/^Remove it/)
+    .check();
+  await inDrawer(page, 'Assign').click();
+  await drawer(page).getByText('From Jun 1, 2026', { exact: true }).waitFor();
+  expect(await drawer(page).getByText('From Sep 1, 2026').count()).toBe(0);
+  // Tab and place are as they were left.
+  expect(await drawer(page).getByRole('tab', { name: 'Policies' }).getAttribute('aria-selected')).toBe('true');
+  await expectAccessible(page);
+});
+
+test('on a phone one day shows below its month; the right one is asked for where the clocks have just changed', async () => {
+  const page = await atTimeOff({ viewport: { width: 390, height: 844 }, timezoneId: 'Pacific/Auckland' });
+  await button(page, 'Calendar').click();
+  await button(page, 'Next month').click();
+  const asked = page.waitForRequest(
+    (request) => /GET_ADMIN_CALENDAR_DATA$/.test(request.url()) && /2026-04-05/.test(request.postData() ?? ''),
+  );
+  await button(page, /April 5/).click();
+  expect((await asked).postData()).toMatch(/"FromDate":"2026-04-05T00:00:00.000Z","ToDate":"2026-04-05T23:59:59.000Z"/);
+  await button(page, /April 22 has time off/).click();
+  await expectAccessible(page);
+  await button(page, /^Omar Khalil 8.00 h/).click();
+  await inDrawer(page, 'Deny').waitFor();
+  await expectAccessible(page);
+});

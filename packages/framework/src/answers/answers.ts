@@ -1,0 +1,51 @@
+import { compact, isNotNil, isPlainObject, mapValues, pickBy } from 'es-toolkit';
+import type { OperationResponse } from '../data-operations/data-operations';
+import { DataError } from '../errors/errors';
+import { inject } from '../injector/injector';
+import { LocaleService } from '../locale/locale';
+import type { ServiceOptions } from '../rest-service/rest-service';
+
+/** Many services answer so. `content` is left out where there is none. */
+export interface Answer<Content> {
+  content: Content;
+  metadata?: {
+    /** Of all pages. */
+    pagination?: { total: number };
+    contentItemCount?: number;
+    additionalData?: {
+      /** There are too many to list, or even to count. */
+      largeClient?: boolean;
+      /** What was searched for. */
+      searchText?: string;
+    };
+  };
+}
+
+/** For services whose texts are for the user to read. */
+export const inLanguage: ServiceOptions = {
+  headers: () => ({ 'Accept-Language': inject(LocaleService).getLocaleId() }),
+};
+
+/** The same for those that answer with records: a page to sign in, say, is none, and must not read as an empty one. */
+export const answers: ServiceOptions = {
+  ...inLanguage,
+  read({ data }: OperationResponse) {
+    if (typeof data !== 'object' || data === null) throw new DataError('The service has not answered with a record.');
+    return withoutNulls(data);
+  },
+};
+
+/** Some services leave out what there isn’t, others write null for it. */
+const withoutNulls = (value: unknown): unknown => {
+  if (Array.isArray(value)) return value.map(withoutNulls);
+  return isPlainObject(value) ? mapValues(pickBy(value, isNotNil), withoutNulls) : value;
+};
+
+/** Where there is always something. */
+export function contentOf<Content>({ content }: Partial<Answer<Content>>): NonNullable<Content> {
+  if (content === undefined || content === null) throw new DataError('The service has answered with nothing.');
+  return content;
+}
+
+/** Where there may be none. */
+export const rowsOf = <Row>({ content }: Partial<Answer<Row[]>>): NonNullable<Row>[] => compact(content ?? []) as NonNullable<Row>[];

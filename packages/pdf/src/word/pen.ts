@@ -1,0 +1,106 @@
+import { type Color, type PDFDocument, type PDFFont, type PDFImage, type PDFPage, rgb } from '@cantoo/pdf-lib';
+import { type Style, typefaceIn, writable } from '../write/typeface';
+import type { Piece } from './pieces';
+
+/** Of a pixel. */
+const point = 72 / 96;
+/** No page is printed finer, in pixels for each of those that it is shown with. */
+const finest = 3;
+
+const colourOf = (text: string): Color => {
+  const [red = 0, green = 0, blue = 0] = (text.match(/[\d.]+/g) ?? []).map((part) => Number(part) / 255);
+  return rgb(red, green, blue);
+};
+
+/** Boxes to tick: the typeface has none. A few blanks keep their place. */
+const box = /[☐☑☒□]/;
+const blanks = '   ';
+
+interface Typeface {
+  font: PDFFont;
+  letters: ReadonlySet<number>;
+}
+
+/** Draws on pages whose sizes and places are those of a screen. */
+export class Pen {
+  /** Letters for which there is no typeface. */
+  readonly missing = new Set<string>();
+  private readonly fonts = new Map<Style, Typeface>();
+  private readonly pictures = new Map<HTMLImageElement, PDFImage>();
+
+  constructor(private readonly document: PDFDocument) {}
+
+  async draw(pieces: readonly Piece[], width: number, height: number): Promise<void> {
+    const page = this.document.addPage([width * point, height * point]);
+    for (const piece of pieces) {
+      const area = {
+        x: piece.x * point,
+        y: (height - piece.y - piece.height) * point,
+        width: piece.width * point,
+        height: piece.height * point,
+      };
+      if (piece.kind === 'surface') page.drawRectangle({ ...area, color: colourOf(piece.colour) });
+      else if (piece.kind === 'picture') page.drawImage(await this.pictureOf(piece.picture, piece.width), area);
+      else
+        this.write(page, piece.text, await this.typefaceOf(piece.style), {
+          ...area,
+          size: piece.size * point,
+          color: colourOf(piece.colour),
+        });
+    }
+  }
+
+  private write(
+    page: PDFPage,
+    text: string,
+    { font, letters }: Typeface,
+    look: { x: number; y: number; height: number; size: number; color: Color },
+  ): void {
+    const { x, height, size, color } = look;
+    const full = font.heightAtSize(size);
+    const y = look.y + (height - full) / 2 + full - font.heightAtSize(size, { descender: false });
+    let line = '';
+    for (const letter of writable(text).replace(/\s/g, ' ')) {
+      if (letters.has(letter.codePointAt(0)!)) line += letter;
+      else if (box.test(letter)) {
+        const side = size * 0.7;
+        page.drawRectangle({
+          x: x + font.widthOfTextAtSize(line, size),
+          y,
+          width: side,
+          height: side,
+          borderColor: color,
+          borderWidth: 0.75,
+        });
+        line += blanks;
+      } else this.missing.add(letter);
+    }
+    page.drawText(line, { x, y, size, font, color });
+  }
+
+  private async typefaceOf(style: Style): Promise<Typeface> {
+    const known = this.fonts.get(style);
+    if (known) return known;
+    const font = await typefaceIn(this.document, style);
+    const typeface = { font, letters: new Set(font.getCharacterSet()) };
+    this.fonts.set(style, typeface);
+    return typeface;
+  }
+
+  private async pictureOf(picture: HTMLImageElement, shown: number): Promise<PDFImage> {
+    const known = this.pictures.get(picture);
+    if (known) return known;
+    const width = Math.min(picture.naturalWidth, Math.ceil(shown * finest));
+    const canvas = Object.assign(document.createElement('canvas'), {
+      width,
+      height: (width * picture.naturalHeight) / picture.naturalWidth,
+    });
+    const pen = canvas.getContext('2d')!;
+    pen.fillStyle = 'white';
+    pen.fillRect(0, 0, canvas.width, canvas.height);
+    pen.drawImage(picture, 0, 0, canvas.width, canvas.height);
+    const image = await this.document.embedJpg(canvas.toDataURL('image/jpeg', 0.92));
+    this.pictures.set(picture, image);
+    return image;
+  }
+}

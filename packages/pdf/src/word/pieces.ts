@@ -1,0 +1,101 @@
+import type { Style } from '../write/typeface';
+import { readable } from './markers';
+
+interface Area {
+  x: number;
+  y: number;
+  width: number;
+  height: number;
+}
+interface Words extends Area {
+  kind: 'words';
+  text: string;
+  style: Style;
+  size: number;
+  colour: string;
+}
+/** What lies behind words, and every line. */
+interface Surface extends Area {
+  kind: 'surface';
+  colour: string;
+}
+interface Picture extends Area {
+  kind: 'picture';
+  picture: HTMLImageElement;
+}
+/** What is drawn, in pixels from where the section begins. Only surfaces may be cut where a page ends. */
+export type Piece = Words | Surface | Picture;
+
+const invisible = /^rgba\(.*, 0\)$|^transparent$/;
+
+/** All that can be seen of an element, in the order in which it is drawn. */
+export function piecesOf(element: Element, origin: DOMRect): Piece[] {
+  const placed = ({ x, y, width, height }: Area): Area => ({ x: x - origin.x, y: y - origin.y, width, height });
+  const surfaces: Piece[] = [];
+  const others: Piece[] = [];
+  for (const one of [element, ...element.querySelectorAll('*')]) {
+    const style = getComputedStyle(one);
+    if (one instanceof HTMLImageElement && one.naturalWidth > 0)
+      others.push({ kind: 'picture', picture: one, ...placed(one.getBoundingClientRect()) });
+    for (const area of one.getClientRects()) surfaces.push(...surfacesOf(placed(area), style));
+    for (const node of one.childNodes) if (node instanceof Text) others.push(...wordsOf(node, style, placed));
+  }
+  return [...surfaces, ...others].filter(({ width, height }) => width > 0 && height > 0);
+}
+
+function surfacesOf({ x, y, width, height }: Area, style: CSSStyleDeclaration): Surface[] {
+  const found: Surface[] = [];
+  const add = (area: Area, colour: string) => invisible.test(colour) || found.push({ kind: 'surface', ...area, colour });
+  add({ x, y, width, height }, style.backgroundColor);
+  const sizeOf = (side: 'Top' | 'Right' | 'Bottom' | 'Left') =>
+    /none|hidden/.test(style[`border${side}Style`]) ? 0 : Number.parseFloat(style[`border${side}Width`]);
+  const [top, right, bottom, left] = [sizeOf('Top'), sizeOf('Right'), sizeOf('Bottom'), sizeOf('Left')];
+  // Cells next to one another share theirs, half of it each.
+  const outside = style.display === 'table-cell' && style.borderCollapse === 'collapse' ? 0.5 : 0;
+  if (top) add({ x, y: y - top * outside, width, height: top }, style.borderTopColor);
+  if (bottom) add({ x, y: y + height - bottom * (1 - outside), width, height: bottom }, style.borderBottomColor);
+  if (left) add({ x: x - left * outside, y, width: left, height }, style.borderLeftColor);
+  if (right) add({ x: x + width - right * (1 - outside), y, width: right, height }, style.borderRightColor);
+  return found;
+}
+
+/** Of text that runs over several lines each word has its own place. */
+function wordsOf(node: Text, style: CSSStyleDeclaration, placed: (area: Area) => Area): Piece[] {
+  const range = document.createRange();
+  range.selectNodeContents(node);
+  const isOneLine = range.getClientRects().length === 1 && style.textAlign !== 'justify';
+  const look = {
+    style: styleOf(style),
+    size: Number.parseFloat(style.fontSize),
+    colour: style.color,
+  };
+  const lined = lineOf(node);
+  return Array.from(node.data.matchAll(isOneLine ? /[\s\S]+/g : /\S+\s*|\s+/g)).flatMap(({ 0: word, index }) => {
+    range.setStart(node, index);
+    range.setEnd(node, index + word.length);
+    const area = range.getClientRects()[0];
+    if (!area) return [];
+    const text = style.textTransform === 'uppercase' ? word.toUpperCase() : word;
+    const here = placed(area);
+    const words: Piece = { kind: 'words', text: readable(text), ...here, ...look };
+    return lined
+      .map((share): Piece => ({ kind: 'surface', ...here, y: here.y + here.height * share, height: 1, colour: look.colour }))
+      .concat(words);
+  });
+}
+
+function styleOf({ fontWeight, fontStyle }: CSSStyleDeclaration): Style {
+  const isItalic = fontStyle !== 'normal';
+  return Number(fontWeight) >= 600 ? (isItalic ? 'boldItalic' : 'bold') : isItalic ? 'italic' : 'regular';
+}
+
+/** How far down a line goes along the text, for each that does: decorations are drawn by the element that has them. */
+function lineOf(node: Text): number[] {
+  const found = new Set<number>();
+  for (let one = node.parentElement; one && one.tagName !== 'P'; one = one.parentElement) {
+    const { textDecorationLine } = getComputedStyle(one);
+    if (textDecorationLine.includes('underline')) found.add(0.88);
+    if (textDecorationLine.includes('line-through')) found.add(0.58);
+  }
+  return [...found];
+}

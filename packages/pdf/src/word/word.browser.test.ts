@@ -1,0 +1,94 @@
+import { strToU8, zipSync } from 'fflate';
+import { expect, test } from 'vitest';
+import { Pages } from '../pages/pages';
+import { pagesOfWord } from './word';
+
+const office = 'http://schemas.openxmlformats.org';
+const names = [
+  `xmlns:w="${office}/wordprocessingml/2006/main"`,
+  `xmlns:r="${office}/officeDocument/2006/relationships"`,
+  `xmlns:wp="${office}/drawingml/2006/wordprocessingDrawing"`,
+  `xmlns:a="${office}/drawingml/2006/main"`,
+  `xmlns:pic="${office}/drawingml/2006/picture"`,
+].join(' ');
+const relations = (...all: [id: string, type: string, target: string][]) =>
+  `<Relationships xmlns="${office}/package/2006/relationships">${all
+    .map(([id, type, target]) => `<Relationship Id="${id}" Type="${office}/officeDocument/2006/relationships/${type}" Target="${target}"/>`)
+    .join('')}</Relationships>`;
+
+const run = (text: string, look = '') => `<w:r><w:rPr>${look}</w:rPr><w:t xml:space="preserve">${text}</w:t></w:r>`;
+const paragraph = (content: string, look = '') => `<w:p><w:pPr>${look}</w:pPr>${content}</w:p>`;
+const item = (text: string, list: number) => paragraph(run(text), `<w:numPr><w:ilvl w:val="0"/><w:numId w:val="${list}"/></w:numPr>`);
+const cell = (text: string) => `<w:tc><w:tcPr><w:tcW w:w="3000" w:type="dxa"/></w:tcPr>${paragraph(run(text))}</w:tc>`;
+const borders = ['top', 'left', 'bottom', 'right', 'insideH', 'insideV'].map(
+  (side) => `<w:${side} w:val="single" w:sz="8" w:color="000000"/>`,
+);
+const table = `<w:tbl><w:tblPr><w:tblBorders>${borders.join('')}</w:tblBorders></w:tblPr><w:tblGrid><w:gridCol w:w="3000"/><w:gridCol w:w="3000"/></w:tblGrid><w:tr>${cell('Day')}${cell('Hours')}</w:tr><w:tr>${cell('Monday')}${cell('7.5')}</w:tr></w:tbl>`;
+const picture = `<w:r><w:drawing><wp:inline><wp:extent cx="914400" cy="457200"/><a:graphic><a:graphicData uri="${office}/drawingml/2006/picture"><pic:pic><pic:blipFill><a:blip r:embed="rId3"/></pic:blipFill><pic:spPr><a:xfrm><a:off x="0" y="0"/><a:ext cx="914400" cy="457200"/></a:xfrm></pic:spPr></pic:pic></a:graphicData></a:graphic></wp:inline></w:drawing></w:r>`;
+const level = (format: string, text: string) =>
+  `<w:lvl w:ilvl="0"><w:start w:val="1"/><w:numFmt w:val="${format}"/><w:lvlText w:val="${text}"/><w:pPr><w:ind w:left="720" w:hanging="360"/></w:pPr></w:lvl>`;
+const lists = [level('decimal', '%1.'), level('bullet', '\uf0b7')];
+
+async function wordFile(body: string): Promise<Blob> {
+  const red = Object.assign(document.createElement('canvas'), { width: 20, height: 10 });
+  const pen = red.getContext('2d')!;
+  pen.fillStyle = 'red';
+  pen.fillRect(0, 0, 20, 10);
+  const png = Uint8Array.from(atob(red.toDataURL().split(',')[1]!), (letter) => letter.charCodeAt(0));
+  const size =
+    '<w:pgSz w:w="12240" w:h="15840"/><w:pgMar w:top="1440" w:right="1440" w:bottom="1440" w:left="1440" w:header="720" w:footer="720"/>';
+  const parts: Record<string, string | Uint8Array> = {
+    '_rels/.rels': relations(['rId1', 'officeDocument', 'word/document.xml']),
+    'word/_rels/document.xml.rels': relations(
+      ['rId1', 'numbering', 'numbering.xml'],
+      ['rId2', 'header', 'header1.xml'],
+      ['rId3', 'image', 'media/a.png'],
+    ),
+    'word/document.xml': `<w:document ${names}><w:body>${body}<w:sectPr><w:headerReference w:type="default" r:id="rId2"/>${size}</w:sectPr></w:body></w:document>`,
+    'word/header1.xml': `<w:hdr ${names}>${paragraph(run('Sunrise Bakery'))}</w:hdr>`,
+    'word/numbering.xml': `<w:numbering ${names}>${lists.map((one, at) => `<w:abstractNum w:abstractNumId="${at}">${one}</w:abstractNum>`).join('')}${lists.map((_, at) => `<w:num w:numId="${at + 1}"><w:abstractNumId w:val="${at}"/></w:num>`).join('')}</w:numbering>`,
+    'word/media/a.png': png,
+  };
+  const files = Object.entries(parts).map(([name, content]) => [name, typeof content === 'string' ? strToU8(content) : content]);
+  return new Blob([zipSync(Object.fromEntries(files)) as BlobPart]);
+}
+
+test('a Word file becomes pages with its text, lists, tables, pictures and headers', async () => {
+  const rules = Array.from({ length: 60 }, (_, at) => paragraph(run(`Rule ${at + 1} holds for everybody who works here, on every day.`)));
+  const word = await wordFile(
+    [
+      paragraph(run('Welcome, Nguyễn', '<w:b/><w:sz w:val="36"/>')),
+      item('Come in time', 1),
+      item('Wash your hands', 1),
+      item('Bring an apron', 2),
+      table,
+      paragraph(picture),
+      paragraph(run('☐ I agree, 李', '<w:u w:val="single"/>')),
+      ...rules,
+    ].join(''),
+  );
+  const { file, missing } = await pagesOfWord(word);
+  expect(missing).toBe('李');
+  const pages = await Pages.open(new Blob([file as BlobPart], { type: 'application/pdf' }));
+  const texts = await Promise.all(Array.from({ length: pages.count }, (_, at) => pages.textOf(at + 1)));
+  const { canvas } = (await pages.draw(1, 1224))!;
+  pages.end();
+  expect(texts).toHaveLength(2);
+  expect(texts[0]).toMatch(
+    /^Sunrise Bakery\nWelcome, Nguyễn\n1. Come in time\n2. Wash your hands\n• Bring an apron\nDay Hours\nMonday 7.5\n\s*I agree, *\nRule 1 holds/,
+  );
+  expect(texts[1]).toMatch(/^Sunrise Bakery\nRule \d+ holds[\s\S]*\nRule 60 holds for everybody who works here, on every day.$/);
+  const { data } = canvas.getContext('2d')!.getImageData(0, 0, canvas.width, canvas.height);
+  const reds = data.filter((value, at) => at % 4 === 0 && value > 200 && data[at + 1]! < 50);
+  expect(reds.length).toBeGreaterThan(144 * 72 * 0.9);
+  // A line of the table, through both columns.
+  const isDark = (at: number) => data[at * 4]! < 150 && data[at * 4 + 1]! < 150;
+  const rows = Array.from({ length: canvas.height }, (_, y) =>
+    Array.from({ length: 580 }, (_, x) => isDark(y * canvas.width + 152 + x)).every(Boolean),
+  );
+  expect(rows.filter(Boolean).length).toBeGreaterThanOrEqual(3);
+});
+
+test('what only calls itself a Word file is refused', async () => {
+  await expect(pagesOfWord(new Blob(['Hello']))).rejects.toMatchObject({ fault: 'damaged' });
+});

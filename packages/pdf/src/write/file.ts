@@ -1,0 +1,69 @@
+import {
+  EncryptedPDFError,
+  ParseSpeeds,
+  PDFDict,
+  PDFDocument,
+  type PDFField,
+  type PDFPage,
+  PDFSignature,
+  PDFWidgetAnnotation,
+} from '@cantoo/pdf-lib';
+import { UnreadableFileError } from '../pages/faults';
+
+export type Bytes = Uint8Array<ArrayBuffer>;
+
+const loading = { updateMetadata: false, parseSpeed: ParseSpeeds.Medium };
+
+export async function open(file: Uint8Array): Promise<{ document: PDFDocument; isProtected: boolean }> {
+  try {
+    const document = await PDFDocument.load(file, loading);
+    const isSigned = fieldsOf(document).some((field) => field instanceof PDFSignature && field.acroField.V() !== undefined);
+    // Nothing that somebody has signed elsewhere may change: what is new goes behind it.
+    return { document: isSigned ? await PDFDocument.load(file, { ...loading, forIncrementalUpdate: true }) : document, isProtected: false };
+  } catch (error) {
+    if (!(error instanceof EncryptedPDFError)) throw new UnreadableFileError('damaged', error);
+  }
+  try {
+    // Many that are locked can be read by everybody.
+    return { document: await PDFDocument.load(file, { ...loading, password: '' }), isProtected: true };
+  } catch (error) {
+    throw new UnreadableFileError('protected', error);
+  }
+}
+
+/** Without this, whatever has no look yet gets one in a typeface that lacks most letters. */
+export const save = (document: PDFDocument): Promise<Bytes> => document.save({ updateFieldAppearances: false });
+
+export const fieldsOf = (document: PDFDocument): PDFField[] => document.getForm().getFields();
+
+export interface Place {
+  /** In this file, as long as nothing changes. */
+  id: string;
+  field: PDFField;
+  widget: PDFWidgetAnnotation;
+  page: PDFPage;
+}
+
+const hidden = 2;
+/** On which page each widget stands. What is hidden stands nowhere. */
+function pagesOf(document: PDFDocument): Map<PDFDict, PDFPage> {
+  const pages = new Map<PDFDict, PDFPage>();
+  for (const page of document.getPages()) {
+    const all = page.node.Annots();
+    for (let at = 0; at < (all?.size() ?? 0); at += 1) {
+      const dict = all!.lookup(at, PDFDict);
+      if ((PDFWidgetAnnotation.fromDict(dict).getFlags() & hidden) === 0) pages.set(dict, page);
+    }
+  }
+  return pages;
+}
+
+/** Where fields can be seen. */
+export function placesIn(document: PDFDocument): Place[] {
+  const pages = pagesOf(document);
+  const all = fieldsOf(document).flatMap((field) => field.acroField.getWidgets().map((widget) => ({ field, widget })));
+  return all.flatMap((place, at) => {
+    const page = pages.get(place.widget.dict);
+    return page ? [{ ...place, page, id: String(at) }] : [];
+  });
+}

@@ -1,0 +1,62 @@
+import type { PDFPage } from '@cantoo/pdf-lib';
+import { clamp } from 'es-toolkit';
+
+export interface Rectangle {
+  x: number;
+  y: number;
+  width: number;
+  height: number;
+}
+
+/** Where something stands on a page as one sees it: upright, from the upper left corner of what is shown. */
+export interface Box extends Rectangle {
+  /** From 1. */
+  page: number;
+}
+
+type Turn = 0 | 90 | 180 | 270;
+/** How far the page is turned when it is shown, clockwise. */
+export const turnOf = (page: PDFPage): Turn => ((((Math.round(page.getRotation().angle / 90) % 4) + 4) % 4) * 90) as Turn;
+
+/** What is shown of a page, as its file counts: from the lower left corner, before it is turned. */
+function shownOf(page: PDFPage): Rectangle {
+  const [all, cropped] = [page.getMediaBox(), page.getCropBox()];
+  const [left, right] = [all.x, all.x + all.width];
+  const [bottom, top] = [all.y, all.y + all.height];
+  const x = clamp(cropped.x, left, right);
+  const y = clamp(cropped.y, bottom, top);
+  const width = clamp(cropped.x + cropped.width, left, right) - x;
+  const height = clamp(cropped.y + cropped.height, bottom, top) - y;
+  return width > 0 && height > 0 ? { x, y, width, height } : all;
+}
+
+export function sizeOf(page: PDFPage): { width: number; height: number } {
+  const { width, height } = shownOf(page);
+  return turnOf(page) % 180 === 0 ? { width, height } : { width: height, height: width };
+}
+
+/** From the file's way of counting to the reader's. */
+export function placeOf(page: PDFPage, { x, y, width, height }: Rectangle): Rectangle {
+  const shown = shownOf(page);
+  const [left, below] = [x - shown.x, y - shown.y];
+  const [right, above] = [shown.width - left - width, shown.height - below - height];
+  switch (turnOf(page)) {
+    case 0:
+      return { x: left, y: above, width, height };
+    case 90:
+      return { x: below, y: left, width: height, height: width };
+    case 180:
+      return { x: right, y: below, width, height };
+    case 270:
+      return { x: above, y: right, width: height, height: width };
+  }
+}
+
+/** And back. */
+export function rectangleOf(page: PDFPage, { x, y, width, height }: Rectangle): Rectangle {
+  const shown = shownOf(page);
+  const [right, below] = [sizeOf(page).width - x - width, sizeOf(page).height - y - height];
+  const [left, above] = { 0: [x, below], 90: [y, x], 180: [right, y], 270: [below, right] }[turnOf(page)] as [number, number];
+  const isAcross = turnOf(page) % 180 !== 0;
+  return { x: shown.x + left, y: shown.y + above, width: isAcross ? height : width, height: isAcross ? width : height };
+}

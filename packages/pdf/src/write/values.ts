@@ -1,0 +1,80 @@
+import {
+  PDFCheckBox,
+  type PDFDocument,
+  PDFDropdown,
+  type PDFField,
+  PDFName,
+  PDFOptionList,
+  PDFRadioGroup,
+  PDFSignature,
+  PDFTextField,
+} from '@cantoo/pdf-lib';
+import { appearanceOf } from './drawing';
+import { typefaceIn, writable } from './typeface';
+import { drawLine } from './widgets';
+
+/** The value of a box that is ticked. */
+const ticked = 'true';
+
+type Choice = PDFDropdown | PDFOptionList;
+export const isChoice = (field: PDFField): field is Choice => field instanceof PDFDropdown || field instanceof PDFOptionList;
+
+/** Of several options each stands on a line of its own. */
+export function valueIn(field: PDFField): string {
+  if (field instanceof PDFTextField) return field.acroField.getValue()?.decodeText() ?? '';
+  if (field instanceof PDFCheckBox) return field.isChecked() ? ticked : '';
+  if (field instanceof PDFRadioGroup) return field.getSelected() ?? '';
+  return isChoice(field) ? chosenIn(field).join('\n') : '';
+}
+
+/** Readers see one text for each option, and the file may keep another. */
+const chosenIn = (field: Choice): string[] => {
+  const options = field.acroField.getOptions();
+  return field.getSelected().map((kept) => options.find(({ value }) => value.decodeText() === kept)?.display.decodeText() ?? kept);
+};
+function choose(field: Choice, names: string[]): void {
+  field.select(names);
+  const options = field.acroField.getOptions();
+  const kept = field.acroField
+    .getValues()
+    .map((name) => options.find(({ display }) => display.decodeText() === name.decodeText())?.value ?? name);
+  field.acroField.dict.set(PDFName.of('V'), kept.length === 1 ? kept[0]! : field.doc.context.obj(kept));
+}
+
+export function setValue(field: PDFField, value: string): void {
+  if (field instanceof PDFTextField) {
+    if (field.isRichFormatted()) {
+      field.disableRichFormatting();
+      field.acroField.dict.delete(PDFName.of('RV'));
+    }
+    field.setText(writable(value));
+  } else if (field instanceof PDFCheckBox) {
+    if (value === ticked) field.check();
+    else field.uncheck();
+  } else if (field instanceof PDFRadioGroup) {
+    if (value) field.select(value);
+    else field.clear();
+  } else if (isChoice(field)) {
+    if (value) choose(field, value.split('\n'));
+    else field.clear();
+  }
+}
+
+/** What stands in these fields: readers see this, and not their values. */
+export async function draw(document: PDFDocument, fields: readonly PDFField[]): Promise<void> {
+  const isWritten = (field: PDFField) => field instanceof PDFTextField || isChoice(field);
+  const font = fields.some(isWritten) ? await typefaceIn(document) : undefined;
+  for (const field of fields) {
+    if (field instanceof PDFTextField || field instanceof PDFDropdown) field.updateAppearances(font!, appearanceOf(valueIn(field)));
+    else if (field instanceof PDFOptionList) {
+      const names = chosenIn(field);
+      field.select(names);
+      field.updateAppearances(font!);
+      choose(field, names);
+    } else if (field instanceof PDFCheckBox || field instanceof PDFRadioGroup) {
+      if (field.needsAppearancesUpdate()) field.updateAppearances();
+    } else if (field instanceof PDFSignature) {
+      for (const widget of field.acroField.getWidgets()) if (!widget.dict.has(PDFName.of('AP'))) drawLine(widget);
+    }
+  }
+}

@@ -1,0 +1,140 @@
+import {
+  degrees,
+  lineTo,
+  moveTo,
+  PDFAcroSignature,
+  PDFCheckBox,
+  PDFDict,
+  type PDFDocument,
+  PDFHexString,
+  type PDFImage,
+  PDFName,
+  type PDFPage,
+  PDFRadioGroup,
+  type PDFRef,
+  type PDFWidgetAnnotation,
+  rgb,
+  rotateInPlace,
+  setLineWidth,
+  setStrokingColor,
+  stroke,
+} from '@cantoo/pdf-lib';
+import { type FieldData, fieldDataKeys, fieldEntry, fieldKinds } from '../fields/fields';
+import type { Place } from './file';
+import { type Rectangle, rectangleOf, turnOf } from './places';
+
+/** What a field is about that was made in the portal; nothing of one that was made elsewhere. */
+export function dataOf({ dict }: PDFWidgetAnnotation): FieldData {
+  const entry = dict.lookup(PDFName.of(fieldEntry)) as PDFDict | undefined;
+  const texts = fieldDataKeys.map((key) => [key, (entry?.get(PDFName.of(key)) as PDFHexString | undefined)?.decodeText()]);
+  return Object.fromEntries(texts.filter(([, text]) => text !== undefined));
+}
+
+export function setData({ dict }: PDFWidgetAnnotation, data: FieldData): void {
+  const texts = fieldDataKeys.flatMap((key) => (data[key] === undefined ? [] : [[key, PDFHexString.fromText(data[key])]]));
+  dict.set(PDFName.of(fieldEntry), dict.context.obj(Object.fromEntries(texts)));
+}
+
+const printed = 4;
+
+/** Upright, as the page is read. */
+function addWidget(page: PDFPage, parent: PDFRef, box: Rectangle): PDFRef {
+  const { x, y, width, height } = rectangleOf(page, box);
+  const { context } = page.doc;
+  const widget = context.obj({
+    Type: 'Annot',
+    Subtype: 'Widget',
+    Rect: [x, y, x + width, y + height],
+    F: printed,
+    P: page.ref,
+    Parent: parent,
+    MK: { R: turnOf(page) },
+  });
+  const ref = context.register(widget);
+  page.node.addAnnot(ref);
+  return ref;
+}
+
+/** Under a name that no other field has. */
+export function addField(page: PDFPage, name: string, kind: string | undefined, box: Rectangle): PDFWidgetAnnotation {
+  const form = page.doc.getForm();
+  if (kind === fieldKinds.signature) return addSignature(page, name, box);
+  const field = kind === fieldKinds.button ? form.createCheckBox(name) : form.createTextField(name);
+  field.acroField.addWidget(addWidget(page, field.acroField.ref, box));
+  const widget = field.acroField.getWidgets()[0]!;
+  // A text field has no look until something stands in it: what is below it shows.
+  if (field instanceof PDFCheckBox) {
+    widget.getOrCreateAppearanceCharacteristics().setBorderColor([0]);
+    widget.getOrCreateBorderStyle().setWidth(1);
+    widget.setAppearanceState(PDFName.of('Off'));
+    field.updateAppearances();
+  }
+  return widget;
+}
+
+/** The library reads such fields, but makes none. */
+function addSignature(page: PDFPage, name: string, box: Rectangle): PDFWidgetAnnotation {
+  const { context } = page.doc;
+  const field = context.obj({ FT: 'Sig', T: PDFHexString.fromText(name), Kids: [] });
+  const ref = context.register(field);
+  page.doc.getForm().acroForm.addField(ref);
+  const signature = PDFAcroSignature.fromDict(field, ref);
+  signature.addWidget(addWidget(page, ref, box));
+  const widget = signature.getWidgets()[0]!;
+  drawLine(widget);
+  return widget;
+}
+
+/** To sign on. */
+export function drawLine(widget: PDFWidgetAnnotation): void {
+  const { context } = widget.dict;
+  const { width, height } = widget.getRectangle();
+  const rotation = (widget.getAppearanceCharacteristics()?.getRotation() ?? 0) as 0 | 90 | 180 | 270;
+  const length = rotation % 180 === 0 ? width : height;
+  const line = [setStrokingColor(rgb(0.5, 0.5, 0.5)), setLineWidth(0.75), moveTo(0, 1), lineTo(length, 1), stroke()];
+  const look = context.formXObject([...rotateInPlace({ width, height, rotation }), ...line], { BBox: context.obj([0, 0, width, height]) });
+  widget.setNormalAppearance(context.register(look));
+}
+
+/** A typeface that every reader has, for whoever fills in a downloaded form. */
+export const otherReaders = 'Helv';
+export function letOthersWrite(document: PDFDocument): void {
+  const { dict } = document.getForm().acroForm;
+  const entryOf = (parent: PDFDict, name: string) => {
+    const key = PDFName.of(name);
+    if (!parent.has(key)) parent.set(key, document.context.obj({}));
+    return parent.lookup(key, PDFDict);
+  };
+  const typefaces = entryOf(entryOf(dict, 'DR'), 'Font');
+  const helvetica = { Type: 'Font', Subtype: 'Type1', BaseFont: 'Helvetica', Encoding: 'WinAnsiEncoding' };
+  if (!typefaces.has(PDFName.of(otherReaders))) typefaces.set(PDFName.of(otherReaders), document.context.obj(helvetica));
+}
+
+export function takeAway({ field, widget, page }: Place): void {
+  const { doc, acroField } = field;
+  const at = acroField.getWidgets().findIndex(({ dict }) => dict === widget.dict);
+  // The options of a group belong together.
+  if (acroField.getWidgets().length === 1 || field instanceof PDFRadioGroup) doc.getForm().removeField(field);
+  else {
+    page.node.removeAnnot(doc.context.getObjectRef(widget.dict)!);
+    acroField.removeWidget(at);
+  }
+}
+
+/** Upright as one reads the page, in the middle of the field, and as large as it allows. */
+export function drawImage(page: PDFPage, image: PDFImage, widget: PDFWidgetAnnotation): void {
+  const box = widget.getRectangle();
+  const turn = turnOf(page);
+  const isAcross = turn % 180 !== 0;
+  const { width, height } = image.scaleToFit(isAcross ? box.height : box.width, isAcross ? box.width : box.height);
+  const [sine, cosine] = [Math.sin((turn * Math.PI) / 180), Math.cos((turn * Math.PI) / 180)];
+  page.drawImage(image, {
+    x: box.x + (box.width - cosine * width + sine * height) / 2,
+    y: box.y + (box.height - sine * width - cosine * height) / 2,
+    width,
+    height,
+    rotate: degrees(turn),
+  });
+  // Its own look would hide the picture.
+  widget.dict.delete(PDFName.of('AP'));
+}

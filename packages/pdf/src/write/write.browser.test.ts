@@ -1,0 +1,193 @@
+import { degrees, PDFDocument, PDFHexString, PDFName, type PDFPage } from '@cantoo/pdf-lib';
+import typeface from '@expo-google-fonts/noto-sans/400Regular/NotoSans_400Regular.ttf?url';
+import { expect, test } from 'vitest';
+import { Pages } from '../pages/pages';
+import { type Box, formEngine, missingLetters, type PlacedField } from './write';
+
+const { read, change, fill, stamp } = formEngine;
+
+async function sheet(prepare?: (page: PDFPage, document: PDFDocument) => unknown): Promise<Uint8Array> {
+  const document = await PDFDocument.create();
+  await prepare?.(document.addPage([612, 792]), document);
+  return document.save();
+}
+const text = (box: Omit<Box, 'page'>, name = 'Full name'): PlacedField => ({
+  id: '',
+  box: { page: 1, ...box },
+  data: { type: 'Tx', name, elementId: name.toLowerCase().replace(' ', '-'), textSize: '12', hexColor: '#222222', isRequired: 'true' },
+});
+
+/** How dark each part of a picture is, within the smallest frame around what is drawn: sizes don't matter, cut letters do. */
+function shapeOf(picture: HTMLCanvasElement, { x, y, width, height }: Omit<Box, 'page'>) {
+  const { data } = picture.getContext('2d')!.getImageData(x, y, width, height);
+  const dark: [x: number, y: number, ink: number][] = [];
+  for (let at = 0; at < data.length; at += 4) {
+    const ink = ((255 - data[at]!) * data[at + 3]!) / 255 ** 2;
+    if (ink > 0.3) dark.push([(at / 4) % width, Math.floor(at / 4 / width), ink]);
+  }
+  const [left, right] = [Math.min(...dark.map(([x]) => x)), Math.max(...dark.map(([x]) => x)) + 1];
+  const [top, bottom] = [Math.min(...dark.map(([, y]) => y)), Math.max(...dark.map(([, y]) => y)) + 1];
+  const [columns, rows] = [60, 12];
+  const parts = Array<number>(columns * rows).fill(0);
+  const share = (columns * rows) / ((right - left) * (bottom - top));
+  for (const [x, y, ink] of dark)
+    parts[Math.floor(((y - top) / (bottom - top)) * rows) * columns + Math.floor(((x - left) / (right - left)) * columns)]! += ink * share;
+  return { parts, ratio: (right - left) / (bottom - top), height: bottom - top };
+}
+
+const scale = 5;
+async function drawn(file: Uint8Array, { page, x, y, width, height }: Box) {
+  const pages = await Pages.open(new Blob([file as BlobPart], { type: 'application/pdf' }));
+  const { canvas } = (await pages.draw(page, (await read(file)).pages[page - 1]!.width * scale))!;
+  pages.end();
+  const [left, top, across, high] = [x, y, width, height].map((one) => Math.round(one * scale)) as [number, number, number, number];
+  return shapeOf(canvas, { x: left, y: top, width: across, height: high });
+}
+async function family(): Promise<string> {
+  document.fonts.add(await new FontFace('Written', `url(${typeface})`).load());
+  return 'Written';
+}
+/** As the browser itself writes it. */
+async function written(letters: string) {
+  const canvas = Object.assign(document.createElement('canvas'), { width: 8000, height: 200 });
+  const pen = canvas.getContext('2d')!;
+  pen.font = `96px ${await family()}`;
+  pen.fillText(letters, 10, 130);
+  return shapeOf(canvas, { x: 0, y: 0, width: 8000, height: 200 });
+}
+async function expectWritten(file: Uint8Array, box: Box, letters: string): Promise<void> {
+  const [seen, meant] = [await drawn(file, box), await written(letters)];
+  expect(seen.ratio / meant.ratio).toBeCloseTo(1, 1);
+  const difference = seen.parts.reduce((sum, part, at) => sum + Math.abs(part - meant.parts[at]!), 0) / seen.parts.length;
+  expect(difference).toBeLessThan(0.1);
+}
+
+const box = { x: 100, y: 150, width: 200, height: 22 };
+test.each([
+  ['accents', 'Nguyễn Thị Łucja'],
+  ['accents that come as letters of their own', 'Nguyễn'.normalize('NFD')],
+  ['a name that is longer than its place', 'Maria-Magdalena von Hohenstaufen-Wittgenstein zu Sayn'],
+])('what stands on the page is what was typed: %s', async (_what, name) => {
+  const form = await change(await sheet(), { add: [text(box)] });
+  const filled = await fill(form, { 'full-name': name });
+  await expectWritten(filled, { page: 1, ...box }, name.normalize('NFC'));
+});
+
+test.each([0, 90, 180, 270])(
+  'on a page that is turned by %i°, cropped too, fields stand where they were put, and what is in them is upright',
+  async (turn) => {
+    const file = await sheet((page) => {
+      page.setRotation(degrees(turn));
+      page.setCropBox(50, 80, 400, 500);
+    });
+    const { pages } = await read(file);
+    expect(pages).toEqual([turn % 180 ? { width: 500, height: 400 } : { width: 400, height: 500 }]);
+    const [place, sign] = [
+      { page: 1, x: 20, y: 300, width: 150, height: 22 },
+      { page: 1, x: 200, y: 10, width: 160, height: 40 },
+    ];
+    const form = await change(file, { add: [text(place), { id: '', box: sign, data: { type: 'Sig', elementId: 'signature-1' } }] });
+    const { fields } = await read(form);
+    expect(fields.map((field) => [field.name, field.kind, field.places[0]!.box])).toEqual([
+      ['full-name', 'Tx', expect.objectContaining(place)],
+      ['signature-1', 'Sig', expect.objectContaining(sign)],
+    ]);
+    await expectWritten(await fill(form, { 'full-name': 'Ana Ruiz' }), place, 'Ana Ruiz');
+    const picture = Object.assign(document.createElement('canvas'), { width: 400, height: 60 });
+    const pen = picture.getContext('2d')!;
+    pen.font = `40px ${await family()}`;
+    pen.fillText('Ana Ruiz', 5, 45);
+    await expectWritten(await stamp(form, 'signature-1', picture.toDataURL('image/png')), sign, 'Ana Ruiz');
+  },
+);
+
+/** As other programs make them: names with dots, a field in two places, options that are kept under another text. */
+const elsewhere = () =>
+  sheet((page, document) => {
+    const form = document.getForm();
+    const town = form.createTextField('home.town');
+    town.addToPage(page, { x: 50, y: 700, width: 120, height: 20, borderWidth: 0 });
+    town.addToPage(page, { x: 50, y: 650, width: 60, height: 20 });
+    town.setText('Reno');
+    const state = form.createDropdown('state');
+    state.acroField.setOptions(
+      [
+        ['NV', 'Nevada'],
+        ['OR', 'Oregon'],
+      ].map(([value, display]) => ({ value: PDFHexString.fromText(value!), display: PDFHexString.fromText(display!) })),
+    );
+    state.addToPage(page, { x: 50, y: 600, width: 120, height: 20, borderWidth: 0 });
+    const days = form.createOptionList('days');
+    days.setOptions(['Monday', 'Tuesday', 'Friday']);
+    days.enableMultiselect();
+    days.addToPage(page, { x: 50, y: 500, width: 120, height: 60 });
+    const shift = form.createRadioGroup('shift');
+    shift.addOptionToPage('early', page, { x: 50, y: 450, width: 20, height: 20 });
+    shift.addOptionToPage('late', page, { x: 100, y: 450, width: 20, height: 20 });
+    form.createCheckBox('parking').addToPage(page, { x: 50, y: 400, width: 20, height: 20 });
+    form.createButton('print').addToPage('Print', page, { x: 50, y: 350, width: 60, height: 20 });
+  });
+
+test('fields that were made elsewhere stay, can be filled in, and can be moved and taken away', async () => {
+  const file = await elsewhere();
+  const before = await read(file);
+  expect(before.fields.map(({ name, kind, options, places }) => [name, kind, options, places.length])).toEqual([
+    ['home.town', 'Tx', [], 2],
+    ['state', 'choice', ['Nevada', 'Oregon'], 1],
+    ['days', 'choice', ['Monday', 'Tuesday', 'Friday'], 1],
+    ['shift', 'choice', ['early', 'late'], 2],
+    ['parking', 'Btn', [], 1],
+    ['print', 'other', [], 1],
+  ]);
+  const [town, state] = before.fields as [(typeof before.fields)[0], (typeof before.fields)[0]];
+  const moved = { ...town.places[0]!, box: { ...town.places[0]!.box, x: 300, width: 90 } };
+  const changed = await change(file, { add: [text(box, 'Home')], edit: [moved], remove: [town.places[1]!.id] });
+  const values = { 'home.town': 'Łódź', state: 'Oregon', days: 'Monday\nFriday', shift: 'late', parking: 'true', 'home-2': 'A' };
+  const filled = await fill(changed, values, { isFinal: true });
+  const after = await read(filled);
+  expect(Object.fromEntries(after.fields.map(({ name, value }) => [name, value]))).toEqual({ ...values, print: '' });
+  // Closed for others, and open for who has sent it and corrects it.
+  const fields = (await PDFDocument.load(filled)).getForm().getFields();
+  expect(fields.every((field) => field.isReadOnly())).toBe(true);
+  expect(after.fields.some(({ isReadOnly }) => isReadOnly)).toBe(false);
+  await expectWritten(filled, moved.box, 'Łódź');
+  await expectWritten(filled, state.places[0]!.box, 'Oregon');
+  const kept = (await PDFDocument.load(filled)).getForm().getDropdown('state').acroField.getValues();
+  expect(kept.map((value) => value.decodeText())).toEqual(['OR']);
+});
+
+test('a form that is changed again and again does not grow', async () => {
+  const many = Array.from({ length: 200 }, (_, at) =>
+    text({ x: 20 + (at % 5) * 110, y: 10 + Math.floor(at / 5) * 19, width: 100, height: 16 }),
+  );
+  let form = await change(await sheet(), { add: many });
+  const size = form.length;
+  for (let time = 0; time < 3; time += 1) {
+    const places = (await read(form)).fields.flatMap((field) => field.places);
+    expect(places).toHaveLength(200);
+    form = await change(form, { edit: places.map((place) => ({ ...place, box: { ...place.box, x: place.box.x + 1 } })) });
+  }
+  expect(form.length).toBeLessThan(size * 1.02);
+});
+
+test('of a file that was signed elsewhere nothing changes that was signed', async () => {
+  const file = await sheet((page, document) => {
+    const signature = document.context.obj({ Type: 'Sig', Filter: 'Adobe.PPKLite', Contents: PDFHexString.of('00ff') });
+    const field = document.context.obj({ Type: 'Annot', Subtype: 'Widget', FT: 'Sig', Rect: [0, 0, 50, 50], V: signature });
+    field.set(PDFName.of('T'), PDFHexString.fromText('Seal'));
+    const ref = document.context.register(field);
+    document.getForm().acroForm.addField(ref);
+    page.node.addAnnot(ref);
+  });
+  const form = await fill(await change(file, { add: [text(box)] }), { 'full-name': 'Ana Ruiz' });
+  expect(form.subarray(0, file.length)).toEqual(file);
+  await expectWritten(form, { page: 1, ...box }, 'Ana Ruiz');
+});
+
+test('what cannot be read or written is told before anything is saved', async () => {
+  expect(await missingLetters(['Nguyễn', '李 Łucja 李 🙂', 'e\u0301'])).toBe('李🙂');
+  await expect(read(new TextEncoder().encode('%PDF-1.7 half of it'))).rejects.toMatchObject({ fault: 'damaged' });
+  const locked = (passwords: { userPassword: string; ownerPassword: string }) => sheet((_page, document) => document.encrypt(passwords));
+  await expect(read(await locked({ userPassword: 'flour', ownerPassword: 'salt' }))).rejects.toMatchObject({ fault: 'protected' });
+  expect(await read(await locked({ userPassword: '', ownerPassword: 'salt' }))).toMatchObject({ isProtected: true });
+});

@@ -1,0 +1,204 @@
+import {
+  PDFBool,
+  PDFCheckBox,
+  type PDFDocument,
+  type PDFField,
+  PDFHexString,
+  PDFName,
+  PDFRadioGroup,
+  PDFSignature,
+  PDFTextField,
+} from '@cantoo/pdf-lib';
+import { type FieldData, type FieldKind, fieldKinds } from '../fields/fields';
+import { type Bytes, fieldsOf, open, type Place, placesIn, save } from './file';
+import { type Box, placeOf, rectangleOf, sizeOf, turnOf } from './places';
+import { draw, isChoice, setValue, valueIn } from './values';
+import { addField, dataOf, drawImage, letOthersWrite, otherReaders, setData, takeAway } from './widgets';
+
+export type { Box } from './places';
+export { missingLetters } from './typeface';
+
+/** Where a field stands. One that was made elsewhere may stand in several places. */
+export interface PlacedField {
+  /** In the file that it was read from, and in no other. */
+  readonly id: string;
+  box: Box;
+  /** Empty where it was made elsewhere. */
+  data: FieldData;
+}
+
+export interface FormField {
+  readonly name: string;
+  /** "choice" is one or several of its `options`. "other" are buttons, which stay as they are. */
+  kind: FieldKind | 'choice' | 'other';
+  /** Of a check box "true" or nothing; of several options each on a line of its own. */
+  value: string;
+  options: readonly string[];
+  isMany: boolean;
+  /** It takes several lines. */
+  isLong: boolean;
+  /** How many letters it takes at most. */
+  longest?: number;
+  isReadOnly: boolean;
+  isRequired: boolean;
+  places: PlacedField[];
+}
+
+export interface Form {
+  pages: { width: number; height: number }[];
+  fields: FormField[];
+  /** Changing it takes a password, and so does signing it. */
+  isProtected: boolean;
+}
+
+export interface FormChanges {
+  /** Their ids don't count. A name that is taken gets a number. */
+  add?: readonly PlacedField[];
+  edit?: readonly PlacedField[];
+  remove?: readonly string[];
+}
+
+/** All that is done to a form's file. What isn't named stays as it is, fields that were made elsewhere too. */
+export const formEngine = {
+  async read(file: Uint8Array): Promise<Form> {
+    const { document, isProtected } = await open(file);
+    const pages = document.getPages();
+    const fields = new Map<PDFField['ref'], FormField>();
+    for (const { id, field, widget, page } of placesIn(document)) {
+      const data = dataOf(widget);
+      const known = fields.get(field.ref) ?? recordOf(field, data);
+      known.places.push({ id, data, box: { ...placeOf(page, widget.getRectangle()), page: pages.indexOf(page) + 1 } });
+      fields.set(field.ref, known);
+    }
+    return { pages: pages.map(sizeOf), fields: [...fields.values()], isProtected };
+  },
+
+  async change(file: Uint8Array, { add = [], edit = [], remove = [] }: FormChanges): Promise<Bytes> {
+    const { document } = await open(file);
+    const places = new Map(placesIn(document).map((place) => [place.id, place]));
+    const look = edit.flatMap(({ id, box, data }) => {
+      const place = places.get(id)!;
+      describe(place, box, data);
+      return move(document, place, box) ? [place.field] : [];
+    });
+    for (const id of remove) takeAway(places.get(id)!);
+    if (add.length > 0) letOthersWrite(document);
+    const names = fieldsOf(document).map((field) => field.getName());
+    for (const { box, data } of add) {
+      const elementId = freeName(names, data.elementId);
+      names.push(elementId);
+      const widget = addField(document.getPage(box.page - 1), elementId, data.type, box);
+      describe({ field: document.getForm().getField(elementId), widget }, box, { ...data, elementId });
+    }
+    await draw(document, look);
+    return save(document);
+  },
+
+  /** By the names of the fields. With `isFinal`, other readers change nothing any more; here they are as they were. */
+  async fill(file: Uint8Array, values: Readonly<Record<string, string>>, { isFinal = false } = {}): Promise<Bytes> {
+    const { document } = await open(file);
+    const fields = fieldsOf(document);
+    const changed = fields.filter((field) => valueIn(field) !== (values[field.getName()] ?? valueIn(field)));
+    for (const field of changed) setValue(field, values[field.getName()]!);
+    await draw(document, changed);
+    if (isFinal) for (const field of fields) if (!(field instanceof PDFSignature)) lock(field);
+    return save(document);
+  },
+
+  /** Puts a picture, as PNG, where a field is. */
+  async stamp(file: Uint8Array, name: string, png: Uint8Array | string): Promise<Bytes> {
+    const { document } = await open(file);
+    const image = await document.embedPng(png);
+    const stamped = placesIn(document).filter(({ field }) => field.getName() === name);
+    for (const { field, widget, page } of stamped) {
+      drawImage(page, image, widget);
+      field.enableReadOnly();
+      field.disableRequired();
+    }
+    return save(document);
+  },
+};
+export type FormEngine = typeof formEngine;
+
+/** Stands in stored files. */
+const locked = PDFName.of('PortalLocked');
+function lock(field: PDFField): void {
+  if (field.isReadOnly()) return;
+  field.enableReadOnly();
+  field.acroField.dict.set(locked, PDFBool.True);
+}
+
+function recordOf(field: PDFField, data: FieldData): FormField {
+  const isText = field instanceof PDFTextField;
+  const hasOptions = isChoice(field) || field instanceof PDFRadioGroup;
+  return {
+    name: field.getName(),
+    kind: hasOptions ? 'choice' : kindOf(field, data),
+    value: valueIn(field),
+    options: hasOptions ? field.getOptions() : [],
+    isMany: isChoice(field) && field.isMultiselect(),
+    isLong: isText && field.isMultiline(),
+    longest: isText ? field.getMaxLength() : undefined,
+    isReadOnly: field.isReadOnly() && !field.acroField.dict.has(locked),
+    isRequired: field.isRequired(),
+    places: [],
+  };
+}
+
+function kindOf(field: PDFField, { type }: FieldData): FormField['kind'] {
+  if (field instanceof PDFTextField) return type === fieldKinds.custom ? type : fieldKinds.text;
+  if (field instanceof PDFCheckBox) return fieldKinds.button;
+  return field instanceof PDFSignature ? fieldKinds.signature : 'other';
+}
+
+/** "a" and "a.b" can't both be in a file. */
+function freeName(names: readonly string[], wanted = 'field'): string {
+  const isTaken = (name: string) => names.some((one) => one === name || one.startsWith(`${name}.`));
+  const plain = wanted.replaceAll('.', '-');
+  let name = plain;
+  for (let next = 2; isTaken(name); next += 1) name = `${plain}-${next}`;
+  return name;
+}
+
+/** Answers whether what stands in it has to be drawn anew. */
+function move(document: PDFDocument, { widget, page }: Place, box: Box): boolean {
+  const before = widget.getRectangle();
+  const target = document.getPage(box.page - 1);
+  if (target !== page) {
+    const ref = document.context.getObjectRef(widget.dict)!;
+    page.node.removeAnnot(ref);
+    target.node.addAnnot(ref);
+    widget.setP(target.ref);
+  }
+  const rectangle = rectangleOf(target, box);
+  widget.setRectangle(rectangle);
+  const turned = turnOf(target) - turnOf(page);
+  if (turned !== 0) {
+    const look = widget.getOrCreateAppearanceCharacteristics();
+    look.setRotation(((look.getRotation() ?? 0) + turned + 360) % 360);
+    widget.dict.delete(PDFName.of('AP'));
+  }
+  return turned !== 0 || Math.abs(before.width - rectangle.width) + Math.abs(before.height - rectangle.height) > 0.01;
+}
+
+/** High enough for several lines, a field takes them. */
+const lineHeight = 1.4;
+const isTall = ({ height }: Box, size: number) => height > 2 * lineHeight * size;
+
+/** Of a field that was made elsewhere nothing is known, and nothing changes. */
+function describe({ field, widget }: Pick<Place, 'field' | 'widget'>, box: Box, data: FieldData): void {
+  if (!data.type) return;
+  setData(widget, data);
+  if (data.isRequired === 'true') field.enableRequired();
+  else field.disableRequired();
+  const { dict } = field.acroField;
+  const help = data.showHelpText === 'true' ? data.helpText : undefined;
+  if (help) dict.set(PDFName.of('TU'), PDFHexString.fromText(help));
+  else dict.delete(PDFName.of('TU'));
+  if (!(field instanceof PDFTextField) || !data.textSize) return;
+  const colour = /^#(..)(..)(..)$/.exec(data.hexColor ?? '')?.slice(1) ?? ['00', '00', '00'];
+  const components = colour.map((part) => +(Number.parseInt(part, 16) / 255).toFixed(3));
+  widget.setDefaultAppearance(`${components.join(' ')} rg /${otherReaders} ${Number(data.textSize) || 0} Tf`);
+  if (isTall(box, Number(data.textSize))) field.enableMultiline();
+  else field.disableMultiline();
+}

@@ -1,0 +1,187 @@
+import { PDFDocument } from '@cantoo/pdf-lib';
+import type { Day } from '@vandrel/core/day';
+import { fieldKinds } from '@vandrel/pdf/fields';
+import { formEngine } from '@vandrel/pdf/write';
+import { ours, type Routes } from '@vandrel/sandbox/area';
+import { fileAnswer } from '@vandrel/sandbox/file-answer';
+import { type Bytes, height, margin, saved, stamped, typefaceIn, width, write } from '@vandrel/sandbox/pdf';
+import { recordFault, Signing, signatureFault } from '@vandrel/sandbox/signing';
+import type { Person, World } from '@vandrel/sandbox/world';
+import { pick } from 'es-toolkit';
+import { guardedFields } from '../src/codes/codes';
+import type {
+  FormAnswer,
+  FormConfirmation,
+  FormLanguage,
+  FormToGenerate,
+  GeneratedForm,
+  SignatureImage,
+  TemplateType,
+} from '../src/forms/forms';
+import { type FormFacts, formTexts } from './form-texts';
+import { about } from './personal';
+import { type AskedHere, isOwn, mayOf, readableBy } from './rights';
+
+interface Form extends GeneratedForm {
+  /** Whose it is. */
+  weid: string;
+  /** From when it holds. */
+  from: Day;
+  templateType: TemplateType;
+  file: Bytes;
+}
+
+class Forms {
+  readonly signing = new Signing<Form, Form>();
+  private readonly all = new Map<string, Form>();
+
+  find = (id = ''): Form | undefined => this.all.get(id);
+  signed = (weid: string, type: TemplateType, from?: Day): Form | undefined =>
+    [...this.all.values()].find(
+      (form) => form.ackDate && form.weid === weid && form.templateType === type && (from === undefined || form.from === from),
+    );
+
+  add(form: Omit<Form, 'docId'>): Form {
+    const added = { ...form, docId: `form-${this.all.size + 1}` };
+    this.all.set(added.docId, added);
+    return added;
+  }
+}
+export const formsOf = (world: World): Forms => world.part('generated forms', () => new Forms());
+
+const answer = <Content>(content: Content): FormAnswer<Content> => ({ content });
+const recordOf = (form: Form): GeneratedForm => pick(form, ['docId', 'name', 'templateLanguage']);
+const answerForm = (form: Form) => answer({ ...recordOf(form), ...(form.ackDate && ours({ ackDate: form.ackDate })) });
+const refuse = (status: number, description: string) =>
+  Response.json({ errors: [{ description }] } satisfies FormAnswer<never>, { status });
+const notAllowed = () => refuse(403, 'You have no right to this.');
+
+/** What the company knows of somebody, for them to sign. */
+async function fileFor(
+  { book, company }: AskedHere,
+  person: Person,
+  type: TemplateType,
+  language: FormLanguage,
+  from: Day,
+): Promise<Bytes> {
+  const texts = formTexts[language][type];
+  const { home } = book.historyOf(person).on(book.today).addresses;
+  const { firstName, lastName } = book.namesOn(person, book.today);
+  const known: FormFacts = {
+    name: `${firstName} ${lastName}`,
+    taxId: book.factsOf(person).taxId ?? '',
+    address: [home?.addressLine1, home?.addressLine2].filter(Boolean).join(', '),
+    city: [home?.city, home?.state, home?.postalCode].filter(Boolean).join(' '),
+    company: company.name,
+    from,
+  };
+  const document = await PDFDocument.create();
+  const font = await typefaceIn(document);
+  write(document.addPage([width, height]), { title: texts.title, lines: texts.about }, font);
+  const page = document.addPage([width, height]);
+  write(
+    page,
+    { title: texts.title, lines: [...texts.facts.map(([label, fact]) => `${label}: ${known[fact]}`), '', ...texts.declared] },
+    font,
+  );
+  page.drawText(texts.signature, { x: margin, y: margin, size: 10, font });
+  const box = { page: 2, x: margin, y: height - margin - 76, width: 240, height: 60 };
+  return formEngine.change(await saved(document), { add: [{ id: '', box, data: { type: fieldKinds.signature, elementId: 'signature' } }] });
+}
+
+/** Whoever looks after somebody reads their forms, unless what stands in them is kept from them. */
+function mayRead(asked: AskedHere, person: Person, type: TemplateType): boolean {
+  const { people, taxId } = mayOf(asked.user, asked.company);
+  return isOwn(asked, person) || (people.visible === true && (type !== 'W4' || readableBy(taxId, '1') === '1'));
+}
+
+async function generate(asked: AskedHere, person: Person, type: TemplateType): Promise<unknown> {
+  const { templateType, templateLanguage = 'en', allowMerge, templateStartDate } = asked.body as FormToGenerate;
+  if (!mayRead(asked, person, type)) return notAllowed();
+  if (templateType !== type || typeof allowMerge !== 'boolean') return refuse(400, 'There is no such form here.');
+  if (!/^\d{4}-\d\d-\d\d$/.test(templateStartDate)) return refuse(400, 'A form holds from a day on, such as 2026-03-05.');
+  if (!Object.hasOwn(formTexts, templateLanguage)) return refuse(400, 'The form is not there in this language.');
+  const { weid } = person;
+  const all = formsOf(asked.world);
+  const signed = all.signed(weid, type, templateStartDate);
+  if (signed) return answerForm(signed);
+  const file = await fileFor(asked, person, type, templateLanguage, templateStartDate);
+  const name = formTexts[templateLanguage][type].title;
+  return answerForm(all.add({ name, templateLanguage, templateType, weid, from: templateStartDate, file }));
+}
+
+/** In another window, say, or in the other language. */
+function isSigned(world: World, { weid, templateType, from }: Form): Response | undefined {
+  const signed = formsOf(world).signed(weid, templateType, from);
+  return signed && Response.json(answer(recordOf(signed)), { status: 409 });
+}
+
+async function sign({ world, company }: AskedHere, form: Form, picture: string, confirmed: FormConfirmation): Promise<Form | Response> {
+  const signedOn = world.now();
+  const file = await stamped(form.file, { picture, signer: confirmed.signerName, signedOn, order: 1 });
+  const refusal = isSigned(world, form);
+  if (refusal) return refusal;
+  Object.assign(form, { file, ackDate: signedOn.toISOString() });
+  const { weid: weId, templateType, name: baseName, ackDate } = form;
+  const { caId: _caId, weId: _weId, currentTemplateType: _type, ...record } = confirmed;
+  // There its signer finds it again.
+  world.book('documents', company).add({
+    type: 'WORKER',
+    weId,
+    baseName,
+    fileExtension: 'pdf',
+    file,
+    category: 'PAY_AND_TAXES',
+    createdOn: ackDate!,
+    workerVisible: true,
+    sharedWorkers: [],
+    eSign: true,
+    ackDate,
+    signatureRecords: [{ ...record, signerOrder: 1 }],
+    templateType,
+    ...(templateType === 'W4' && { securityGuids: [guardedFields.taxId] }),
+  });
+  return form;
+}
+
+const families = {
+  DD: { path: 'party-rem', generate: 'generateDocument', sign: 'signDocument', confirm: 'confirmSignature' },
+  W4: { path: 'partytax-rem', generate: 'generate-document', sign: 'sign-document', confirm: 'confirm-signature' },
+} as const;
+
+function routesOf(type: TemplateType): Routes<'people'> {
+  const family = families[type];
+  const ofPerson = `/${family.path}/companies/:caid/workers/:weid` as const;
+  const ofForm = `${ofPerson}/documents/:documentId` as const;
+  const aboutForm = (handle: (asked: AskedHere, form: Form) => unknown) =>
+    about((asked, person) => {
+      const form = formsOf(asked.world).find(asked.parameters['documentId']);
+      if (!mayRead(asked, person, type)) return notAllowed();
+      return form?.weid === person.weid && form.templateType === type ? handle(asked, form) : refuse(404, 'There is no such form.');
+    });
+  return {
+    [`POST ${ofPerson}/${family.generate}`]: about((asked, person) => generate(asked, person, type)),
+    [`GET ${ofForm}`]: aboutForm((_, { file, name }) => fileAnswer(file, 'application/pdf', 'inline', `${name}.pdf`)),
+
+    [`POST ${ofForm}/${family.sign}`]: aboutForm(async ({ world, user, body }, form) => {
+      if (user.weid !== form.weid) return notAllowed();
+      const fault = await signatureFault(body ?? {});
+      return isSigned(world, form) ?? (fault ? refuse(400, fault) : answer(formsOf(world).signing.apply(form, body as SignatureImage)));
+    }),
+    [`PATCH ${ofForm}/${family.confirm}/:claimTicket`]: aboutForm(async (asked, form) => {
+      const { signing } = formsOf(asked.world);
+      const { claimTicket = '' } = asked.parameters;
+      const confirmed = asked.body as FormConfirmation;
+      if (asked.user.weid !== form.weid) return notAllowed();
+      if (signing.find(claimTicket) !== form) return refuse(404, 'There is no such signature.');
+      const fault = recordFault(confirmed);
+      if (fault || confirmed.weId !== form.weid || confirmed.caId !== asked.company.caid)
+        return refuse(400, fault ?? 'It is about somebody else.');
+      const signed = await signing.confirm(claimTicket, (picture) => sign(asked, form, picture, confirmed));
+      return signed instanceof Response ? signed : answerForm(signed);
+    }),
+  };
+}
+
+/** Tax and bank forms, made for one person and signed by them. */
+export const forms: Routes<'people'> = { ...routesOf('DD'), ...routesOf('W4') };

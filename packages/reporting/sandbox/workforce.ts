@@ -1,0 +1,59 @@
+import { addDays, type Day, daysFrom } from '@vandrel/core/day';
+import { isInAccessGroup } from '@vandrel/sandbox/access-groups';
+import type { AskedByUser } from '@vandrel/sandbox/area';
+import type { Company, Person } from '@vandrel/sandbox/world';
+import { endOfMonth, lightFormat, parseISO, startOfMonth, subMonths } from 'date-fns';
+import { meanBy, range } from 'es-toolkit';
+import type { MonthlyTurnover, RecentTurnover } from '../src/records/records';
+
+interface Stay {
+  /** It isn’t known of everybody: they have always been there. */
+  from?: Day;
+  to?: Day;
+}
+
+/** Who has worked for a company, and when: as many as the user deals with. */
+export class Workforce {
+  readonly today: Day;
+  readonly people: readonly Person[];
+  private readonly stays: readonly Stay[];
+
+  constructor({ world, user }: AskedByUser, company: Company) {
+    const book = world.book('people', company);
+    const isTheirs = (person: Person) => isInAccessGroup(user, company, person);
+    this.today = book.today;
+    this.people = company.people.filter(isTheirs);
+    const gone = company.others.filter((person) => book.factsOf(person).lastDay && isTheirs(person));
+    this.stays = [...this.people, ...gone].map((person) => {
+      const { hireDate, lastDay } = book.factsOf(person);
+      return { from: hireDate, to: lastDay };
+    });
+  }
+
+  recent(): RecentTurnover {
+    const from = addDays(this.today, -29);
+    const averageHeadcount = meanBy(daysFrom(from, this.today), (day) => this.headcountOn(day));
+    return {
+      averageHeadcount,
+      endingHeadcount: this.headcountOn(this.today),
+      turnoverRatio: ratio(this.leavers(from, this.today), averageHeadcount),
+    };
+  }
+
+  /** Of the present month what has passed. */
+  monthly(): Required<MonthlyTurnover>[] {
+    return range(11, -1, -1).map((monthsAgo) => {
+      const month = subMonths(parseISO(this.today), monthsAgo);
+      const first = dayOf(startOfMonth(month));
+      const last = monthsAgo === 0 ? this.today : dayOf(endOfMonth(month));
+      const [before, count] = [this.headcountOn(first), this.headcountOn(last)];
+      return { month: first.slice(0, 7), count, turnover: ratio(this.leavers(first, last), (before + count) / 2) };
+    });
+  }
+
+  private headcountOn = (day: Day) => this.stays.filter(({ from = day, to = day }) => from <= day && day <= to).length;
+  private leavers = (first: Day, last: Day) => this.stays.filter(({ to }) => to !== undefined && first <= to && to <= last).length;
+}
+
+const dayOf = (date: Date): Day => lightFormat(date, 'yyyy-MM-dd');
+const ratio = (part: number, whole: number) => (whole > 0 ? part / whole : 0);

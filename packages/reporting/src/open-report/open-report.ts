@@ -1,0 +1,32 @@
+import { ApplicationConstants } from '@vandrel/framework/application-constants';
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { UserInfoHelper } from '@vandrel/framework/user';
+import { openFrom } from '@vandrel/framework/way-back';
+import type { LiveReportTemplate, ReportType } from '../records/records';
+
+const app = ApplicationConstants.HTML_REPORTING_APP_CODE;
+
+/** Not every user has reports. Ask before you offer a way to one. */
+export function canOpenReports(): boolean {
+  const reports = inject(GlobalStateService)
+    .getAvailable('app')
+    .find(({ id }) => id === app);
+  return reports !== undefined && !UserInfoHelper.helper.isUnavailable(reports);
+}
+
+/** With this, the reports open one of them. */
+export interface LiveReportAppContext {
+  currentView: 'liveReport';
+  liveReport: { id: ReportType; name: string; templateMeta: Pick<LiveReportTemplate, 'id' | 'templateType'> & { name: string } };
+  /** The application that the way leads back to, and what that is called: a key. */
+  breadcrumb: { app: string; title: string };
+}
+
+/** With these, the people analytics. */
+export type AnalyticsContext = { currentView: 'companyInsights' } | { currentView: 'dashboard'; currentTabId: 'premiumAnalyticsLanding' };
+
+/** `title` names where somebody comes from: the way leads back there. Whoever stays with unsaved work has answered. */
+export function openReports(title: string, appContext: LiveReportAppContext | AnalyticsContext): void {
+  openFrom(title, () => inject(GlobalStateService).setState({ app }, { appContext })).catch(() => undefined);
+}

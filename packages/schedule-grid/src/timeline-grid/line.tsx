@@ -1,0 +1,127 @@
+import { type CSSProperties, type MouseEvent, memo, type TouchEvent } from 'react';
+import { free, lengthOf, type Placed, type Stretch, timeAt, wholeDay } from '../geometry/geometry';
+import type { Line as LineOf } from './lines';
+import type { Held, Press } from './moving';
+import type { TimelineGridProps } from './timeline-grid';
+
+interface LineProps<Row, Item> {
+  grid: TimelineGridProps<Row, Item>;
+  line: LineOf<Row, Item>;
+  /** What is being moved, where it comes from this row or lies over it. */
+  held: Held<Item> | undefined;
+  addText: string;
+  press: Press<Row, Item>;
+}
+
+/** Drawn anew only when something has changed in it. */
+export const Line = memo(function Line<Row, Item>({ grid, line, held, addText, press }: LineProps<Row, Item>) {
+  const { window, columns, rowHeader, background, onAdd, itemKey } = grid;
+  const { row, index, placed, top, height, lanes } = line;
+  const length = lengthOf(window);
+  const over = ({ from, to }: Stretch): CSSProperties => ({
+    insetInlineStart: `${(from / length) * 100}%`,
+    width: `${((to - from) / length) * 100}%`,
+  });
+  const heightOf = (lane: number) => (lanes[lane + 1] ?? height - 4) - lanes[lane]! - 4;
+  const isHeld = (item: Item) => held?.from === index && itemKey(held.item) === itemKey(item);
+  return (
+    <tr aria-rowindex={index + 2} data-line={index} style={{ top, height }}>
+      <th scope="row">{rowHeader(row)}</th>
+      <td colSpan={columns.length} style={{ backgroundSize: `${100 / columns.length}% 100%` }}>
+        {background?.(row).map((stretch) => (
+          <i key={stretch.from} className="timeline-background" data-kind={stretch.kind} style={over(stretch)} />
+        ))}
+        {onAdd &&
+          free(placed, window).map((stretch) => (
+            <Free key={stretch.from} grid={grid} row={row} stretch={stretch} style={over(stretch)} text={addText} />
+          ))}
+        {placed.map((one) => (
+          <Item
+            key={itemKey(one.item)}
+            grid={grid}
+            line={line}
+            placed={one}
+            isHeld={isHeld(one.item)}
+            style={{ ...over(one), top: lanes[one.lane], height: heightOf(one.lane) }}
+            press={press}
+          />
+        ))}
+        {held?.target === index && (
+          <div className="timeline-coming" style={over(held.placed)}>
+            {grid.say(held.to, row)}
+          </div>
+        )}
+      </td>
+    </tr>
+  );
+}) as <Row, Item>(props: LineProps<Row, Item>) => React.JSX.Element;
+
+interface FreeProps<Row> {
+  grid: TimelineGridProps<Row, any>;
+  row: Row;
+  stretch: Stretch;
+  style: CSSProperties;
+  text: string;
+}
+
+function Free<Row>({ grid: { window, step, say, onAdd, addAutoId }, row, stretch, style, text }: FreeProps<Row>) {
+  const add = ({ currentTarget, clientX, detail }: MouseEvent) => {
+    const { left, width } = currentTarget.getBoundingClientRect();
+    const part = Math.max(60, step);
+    const pressed = stretch.from + ((clientX - left) / width) * (stretch.to - stretch.from);
+    // By key it begins where the free place does.
+    onAdd!(row, timeAt(detail === 0 ? stretch.from : Math.max(stretch.from, Math.floor(pressed / part) * part), window));
+  };
+  const span = { start: timeAt(stretch.from, window), end: timeAt(stretch.to, window) };
+  return (
+    <button
+      type="button"
+      className="timeline-free"
+      aria-label={`${text}: ${say(span, row)}`}
+      data-vndlautoid={addAutoId?.(row)}
+      style={style}
+      onClick={add}
+    />
+  );
+}
+
+interface ItemProps<Row, Item> {
+  grid: TimelineGridProps<Row, Item>;
+  line: LineOf<Row, Item>;
+  placed: Placed<Item>;
+  isHeld: boolean;
+  style: CSSProperties;
+  press: Press<Row, Item>;
+}
+
+function Item<Row, Item>({ grid, line, placed, isHeld, style, press }: ItemProps<Row, Item>) {
+  const { canMove, canResize, canOpen, step, render, onOpen, itemKey } = grid;
+  const { item, cutStart, cutEnd } = placed;
+  const isMovable = canMove?.(item) ?? false;
+  const canStretch = step < wholeDay && (canResize?.(item) ?? false);
+  const look = {
+    className: 'timeline-item',
+    style,
+    'data-item': itemKey(item),
+    'data-cut-start': cutStart || undefined,
+    'data-cut-end': cutEnd || undefined,
+  };
+  const content = render(placed, line.row);
+  if (!isMovable && !canStretch && !(onOpen && (canOpen?.(item) ?? true))) return <div {...look}>{content}</div>;
+  const hold = (event: MouseEvent<HTMLElement> | TouchEvent<HTMLElement>) => press(event, line, placed);
+  return (
+    <button
+      type="button"
+      {...look}
+      data-movable={isMovable || undefined}
+      data-held={isHeld || undefined}
+      onMouseDown={hold}
+      onTouchStart={hold}
+      onClick={() => onOpen?.(item, line.row)}
+    >
+      {content}
+      {canStretch && !cutStart && <i data-grip="start" />}
+      {canStretch && !cutEnd && <i data-grip="end" />}
+    </button>
+  );
+}

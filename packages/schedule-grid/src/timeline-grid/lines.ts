@@ -1,0 +1,58 @@
+import { type Placed, place } from '../geometry/geometry';
+import type { TimelineGridProps } from './timeline-grid';
+
+/** In pixels, where nobody has enlarged the text. */
+const usualHeight = 40;
+const gap = 4;
+const leastHeight = 56;
+
+/** One row, with its items in their places. */
+export interface Line<Row, Item> {
+  row: Row;
+  key: string | number;
+  index: number;
+  placed: readonly Placed<Item>[];
+  top: number;
+  height: number;
+  /** Where each lane begins within the row. */
+  lanes: readonly number[];
+}
+
+export function layOut<Row, Item>(props: TimelineGridProps<Row, Item>, enlarged: number): Line<Row, Item>[] {
+  const { rows, rowKey, items, span, window, itemHeight = () => usualHeight } = props;
+  let top = 0;
+  return rows.map((row, index) => {
+    const placed = place(items(row), (item) => span(item, row), window);
+    const heights: number[] = [];
+    for (const { item, lane } of placed) heights[lane] = Math.max(heights[lane] ?? 0, itemHeight(item) * enlarged);
+    let reached = 2 * gap;
+    const lanes = heights.map((height) => {
+      reached += height + gap;
+      return reached - height - gap;
+    });
+    const line = { row, key: rowKey(row), index, placed, top, lanes, height: Math.max(leastHeight * enlarged, reached + gap) };
+    top += line.height;
+    return line;
+  });
+}
+
+/** The line at so many pixels from the top; beyond the ends the first or the last one. */
+export function lineAt(lines: readonly { top: number }[], at: number): number {
+  let [first, last] = [0, lines.length - 1];
+  while (first < last) {
+    const middle = Math.ceil((first + last) / 2);
+    if (lines[middle]!.top > at) last = middle - 1;
+    else first = middle;
+  }
+  return first;
+}
+
+/** The names of the columns lie over the first rows. */
+const underColumns = 40;
+
+/** By as little as it takes. */
+export function scrollTo(scroller: HTMLElement, { top, height }: { top: number; height: number }): void {
+  const { scrollTop, clientHeight } = scroller;
+  if (top < scrollTop) scroller.scrollTop = top;
+  else if (top + height + underColumns > scrollTop + clientHeight) scroller.scrollTop = top + height + underColumns - clientHeight;
+}

@@ -1,0 +1,182 @@
+import '@vandrel/zarnet/styles/base.css';
+import { useState } from 'react';
+import { createRoot } from 'react-dom/client';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { type Span, TimelineGrid, type Window } from './timeline-grid';
+
+interface Shift extends Span {
+  id: number;
+  person: number;
+}
+const at = (time: string) => `2026-03-05T${time}:00`;
+const day: Window = { day: '2026-03-05', startHour: 6, hours: 14 };
+const hours = Array.from({ length: 14 }, (_, hour) => `${hour + 6}`);
+const say = ({ start, end }: Span) => `${start.slice(11, 16)}-${end.slice(11, 16)}`;
+
+/** So many people with a shift each; the second is not to be moved, the third takes nothing. */
+async function gridOf(count: number) {
+  const people = Array.from({ length: count }, (_, person) => person);
+  const changes: string[] = [];
+  const [onOpen, onAdd] = [vi.fn(), vi.fn()];
+  let put: (shifts: Shift[]) => void;
+  const Grid = () => {
+    const [shifts, setShifts] = useState<Shift[]>(people.map((person) => ({ id: person, person, start: at('08:00'), end: at('12:00') })));
+    put = setShifts;
+    return (
+      <TimelineGrid
+        label="Shifts"
+        rows={people}
+        rowKey={(person) => person}
+        rowHeader={(person) => <button type="button">Person {person}</button>}
+        items={(person) => shifts.filter((shift) => shift.person === person)}
+        itemKey={({ id }) => id}
+        span={(shift) => shift}
+        window={day}
+        step={15}
+        columns={hours}
+        say={say}
+        render={({ item }) => <span>{`${item.id}: ${say(item)}`}</span>}
+        canMove={({ id }) => id !== 1}
+        canResize={({ id }) => id !== 1}
+        canTake={(_, person) => person !== 2}
+        onChange={(shift, to, person) => {
+          changes.push(`${shift.id} ${say(to)} ${person}`);
+          setShifts((old) => old.map((one) => (one.id === shift.id ? { ...one, ...to, person } : one)));
+        }}
+        onAdd={onAdd}
+        onOpen={onOpen}
+      />
+    );
+  };
+  const place = document.body.appendChild(document.createElement('main'));
+  // 50 pixels an hour.
+  place.style.cssText = 'width: 942px; position: absolute; inset: 0 auto auto 0';
+  const root = createRoot(place);
+  onTestFinished(() => {
+    root.unmount();
+    place.remove();
+  });
+  root.render(<Grid />);
+  await page.getByRole('grid').findElement();
+  return { changes, onOpen, onAdd, put: (shifts: Shift[]) => put(shifts) };
+}
+
+const shift = (id: number) => document.querySelector<HTMLElement>(`[data-item="${id}"]`)!;
+const held = () => document.querySelector<HTMLElement>('.timeline-pointer')?.dataset['held'];
+const grid = () => document.querySelector<HTMLElement>('.timeline-grid')!;
+type At = { x: number; y: number };
+const middleOf = (element: Element): At => {
+  const { left, top, width, height } = element.getBoundingClientRect();
+  return { x: left + width / 2, y: top + height / 2 };
+};
+const fire = (name: string, { x, y }: At, target: EventTarget = document) =>
+  target.dispatchEvent(new MouseEvent(name, { clientX: x, clientY: y, bubbles: true, cancelable: true }));
+const frame = () => new Promise(requestAnimationFrame);
+
+/** Presses an element, and goes by so many pixels without letting go. */
+async function drag(element: Element, by: At) {
+  const from = middleOf(element);
+  fire('mousedown', from, element);
+  const to = { x: from.x + by.x, y: from.y + by.y };
+  fire('mousemove', to);
+  await frame();
+  return () => fire('mouseup', to);
+}
+
+test('a shift is moved, handed to somebody else and stretched', async () => {
+  const { changes } = await gridOf(5);
+  (await drag(shift(0), { x: 63, y: 0 }))();
+  await vi.waitFor(() => expect(shift(0).textContent).toBe('0: 09:15-13:15'));
+  (await drag(shift(0), { x: 0, y: middleOf(shift(3)).y - middleOf(shift(0)).y }))();
+  (await drag(shift(4).querySelector('[data-grip="end"]')!, { x: -50, y: 0 }))();
+  await vi.waitFor(() => expect(shift(4).textContent).toBe('4: 08:00-11:00'));
+  (await drag(shift(4).querySelector('[data-grip="start"]')!, { x: -5000, y: 0 }))();
+  expect(changes).toEqual(['0 09:15-13:15 0', '0 09:15-13:15 3', '4 08:00-11:00 4', '4 06:00-11:00 4']);
+});
+
+test('what is fixed stays, nobody is given what they do not take, and Escape puts it back', async () => {
+  const { changes, onOpen } = await gridOf(5);
+  (await drag(shift(1), { x: 100, y: 0 }))();
+  const letGo = await drag(shift(0), { x: 0, y: middleOf(shift(2)).y - middleOf(shift(0)).y });
+  expect(held()).toBe('refused');
+  letGo();
+  const late = await drag(shift(0), { x: 100, y: 0 });
+  await userEvent.keyboard('{Escape}');
+  late();
+  await frame();
+  expect(held()).toBeUndefined();
+  expect(changes).toEqual([]);
+  // A tremor is a click.
+  await userEvent.click(shift(0));
+  expect(onOpen).toHaveBeenCalledOnce();
+});
+
+test('what lies at the edge stays with its person when it is moved along the row; pulled beyond, the grid scrolls', async () => {
+  const { changes } = await gridOf(100);
+  const { bottom } = grid().getBoundingClientRect();
+  const last = document.elementFromPoint(middleOf(shift(0)).x, bottom - 20)!.closest<HTMLElement>('[data-item]')!;
+  const { x } = middleOf(last);
+  const goBy = async (by: At[]) => {
+    fire('mousedown', { x, y: bottom - 20 }, last);
+    for (const { x: right, y: down } of by) {
+      fire('mousemove', { x: x + right, y: bottom - 20 + down });
+      await frame();
+    }
+  };
+  await goBy([10, 20, 30, 40, 50].map((right) => ({ x: right, y: 0 })));
+  fire('mouseup', { x: x + 50, y: bottom - 20 });
+  const id = last.dataset['item'];
+  expect([changes, grid().scrollTop]).toEqual([[`${id} 09:00-13:00 ${id}`], 0]);
+  await goBy([{ x: 0, y: 30 }]);
+  await expect.poll(() => grid().scrollTop).toBeGreaterThan(100);
+  await userEvent.keyboard('{Escape}');
+});
+
+test('what has been loaded anew meanwhile is put down as it is now, and what has gone is not', async () => {
+  const { changes, put } = await gridOf(3);
+  const letGo = await drag(shift(0), { x: 50, y: 0 });
+  put([{ id: 0, person: 0, start: at('08:00'), end: at('12:00') }]);
+  await frame();
+  letGo();
+  expect(changes).toEqual(['0 09:00-13:00 0']);
+  const tooLate = await drag(shift(0), { x: 50, y: 0 });
+  put([]);
+  await vi.waitFor(() => expect(shift(0)).toBeNull());
+  tooLate();
+  expect(changes).toHaveLength(1);
+});
+
+test('the keyboard walks the grid, moves and stretches, and keeps what it has moved', async () => {
+  const { changes, onAdd } = await gridOf(4);
+  shift(0).focus();
+  await userEvent.keyboard(' {ArrowRight}{Shift>}{ArrowRight}{/Shift}{ArrowDown}{ArrowDown}{Enter}');
+  expect(changes).toEqual(['0 08:15-12:30 3']);
+  await vi.waitFor(() => expect(document.activeElement).toBe(shift(0)));
+  await userEvent.keyboard(' {ArrowRight}{Escape}{ArrowUp}{ArrowRight}{Enter}');
+  expect(changes).toHaveLength(1);
+  expect(onAdd).toHaveBeenCalledExactlyOnceWith(2, at('12:00'));
+  expect(document.querySelectorAll('table [tabindex="0"]')).toHaveLength(1);
+});
+
+test('a finger holds a shift before it moves it, also to a row that was out of sight', async () => {
+  const { changes, onOpen } = await gridOf(500);
+  const touch = (name: string, { x, y }: At, target = shift(0)) => {
+    const points = [new Touch({ identifier: 1, target, clientX: x, clientY: y })];
+    target.dispatchEvent(new TouchEvent(name, { changedTouches: points, touches: points, bubbles: true, cancelable: true }));
+  };
+  const from = middleOf(shift(0));
+  touch('touchstart', from);
+  touch('touchmove', { x: from.x, y: from.y + 60 });
+  expect(held()).toBeUndefined();
+  touch('touchstart', from);
+  await vi.waitFor(() => expect(held()).toBe('whole'));
+  grid().scrollTop = 20_000;
+  await vi.waitFor(() => expect(shift(360)).not.toBeNull());
+  const to = middleOf(shift(360));
+  touch('touchmove', { x: from.x + 50, y: to.y });
+  touch('touchend', { x: from.x + 50, y: to.y });
+  expect(changes).toEqual(['0 09:00-13:00 360']);
+  expect(onOpen).not.toHaveBeenCalled();
+  expect(document.querySelectorAll('tbody tr').length).toBeLessThan(40);
+});

@@ -1,0 +1,183 @@
+import './timeline-grid.css';
+import { enlargement } from '@vandrel/framework/device';
+import {
+  type FocusEvent,
+  type KeyboardEvent,
+  type ReactNode,
+  type RefObject,
+  useId,
+  useLayoutEffect,
+  useMemo,
+  useRef,
+  useState,
+} from 'react';
+import type { Placed, Span, Stretch, Window } from '../geometry/geometry';
+
+import { useGridText } from '../texts/texts';
+import { Line } from './line';
+import { layOut, lineAt, scrollTo } from './lines';
+import { useMoving } from './moving';
+import { makeOneStop, walk } from './walking';
+
+export type { Placed, Span, Stretch, Window } from '../geometry/geometry';
+
+export interface TimelineGridProps<Row, Item> {
+  /** What it shows, for a screen reader. */
+  label: string;
+  rows: readonly Row[];
+  rowKey(row: Row): string | number;
+  rowHeader(row: Row): ReactNode;
+  /** Said when the keyboard has moved something into it. */
+  rowName?(row: Row): string;
+  /** Above the row headers. */
+  corner?: ReactNode;
+  /** Whoever comes first has the upper line where they overlap. */
+  items(row: Row): readonly Item[];
+  /** The same for as long as the item is there, also when its service gives it another id. */
+  itemKey(item: Item): string | number;
+  /** An item may stand in several rows, as the nights of a template do, each with its own days. */
+  span(item: Item, row: Row): Span;
+  window: Window;
+  /** In minutes. 1440 in a week. */
+  step: 15 | 30 | 60 | 1440;
+  /** What stands above the window, in equal parts. */
+  columns: readonly string[];
+  /** The part that holds the present, where it is in sight. */
+  now?: number;
+  /** The times while something is moved, and those of a free place. */
+  say(to: Span, row: Row): string;
+  /** Within a button that it fills: texts and pictures. */
+  render(placed: Placed<Item>, row: Row): ReactNode;
+  /** In pixels, where nobody has enlarged the text. */
+  itemHeight?(item: Item): number;
+  /** What lies behind the items. */
+  background?(row: Row): readonly (Stretch & { kind: string })[];
+  /** Asked before something is moved, so that the pointer tells the truth. Not given: fixed. */
+  canMove?(item: Item): boolean;
+  canResize?(item: Item): boolean;
+  /** Whether an item of another row may be put into this one. Not given: it may not. */
+  canTake?(item: Item, row: Row): boolean;
+  /** The model shows it there at once, and puts it back when the service refuses. */
+  onChange?(item: Item, to: Span, row: Row): void;
+  /** A free place was pressed: the hour, or the day of a week. */
+  onAdd?(row: Row, at: string): void;
+  /** Of the free places of a row, for tests and automation. */
+  addAutoId?(row: Row): string;
+  onOpen?(item: Item, row: Row): void;
+  /** Not given: each item can be opened. */
+  canOpen?(item: Item): boolean;
+  /** Comes into view; another object brings it there again. */
+  reveal?: { readonly row: string | number };
+}
+
+/** So many rows are drawn above and below those in sight. */
+const spare = 4;
+
+/**
+ * Rows of what lies in time: shifts of people in a day or a week, or the days of a template. Items are moved and stretched by
+ * mouse, finger and keyboard. It knows no area's records, and draws only the rows in sight.
+ */
+export function TimelineGrid<Row, Item>(props: TimelineGridProps<Row, Item>) {
+  const { label, rows, items, span, window, itemHeight, columns, now, corner, reveal } = props;
+  const text = useGridText();
+  const id = useId();
+  const scroller = useRef<HTMLDivElement>(null);
+  const [focused, setFocused] = useState<number>();
+  const lines = useMemo(() => layOut(props, enlargement()), [rows, items, span, itemHeight, window.day, window.startHour, window.hours]);
+  const [first, last] = useSeen(scroller, lines);
+  const { held, press, moveByKey, giveUp } = useMoving(props, lines, scroller);
+
+  // Its row may come only with the next page of them.
+  const revealed = useRef<TimelineGridProps<Row, Item>['reveal']>(undefined);
+  useLayoutEffect(() => {
+    const line = reveal !== revealed.current && lines.find(({ key }) => key === reveal?.row);
+    if (!line) return;
+    revealed.current = reveal;
+    scrollTo(scroller.current!, line);
+  }, [reveal, lines]);
+
+  useLayoutEffect(() => makeOneStop(scroller.current!));
+  const onFocus = ({ target }: FocusEvent<HTMLElement>) => {
+    makeOneStop(scroller.current!, target);
+    const row = target.closest<HTMLElement>('[data-line]');
+    if (row) setFocused(Number(row.dataset['line']));
+  };
+  // The row of the focus or of a finger stays, or its keys and touches would reach nobody.
+  const isDrawn = (index: number) => (index >= first && index <= last) || index === focused || index === held?.from;
+  const height = lines.length === 0 ? 0 : lines.at(-1)!.top + lines.at(-1)!.height;
+  return (
+    <div ref={scroller} className="timeline-grid">
+      {held && !held.isByKey && <div className="timeline-pointer" data-held={held.target === undefined ? 'refused' : held.grip} />}
+      {props.canMove && (
+        <p id={id} className="sr-only">
+          {text('schedule.grid.keys')}
+        </p>
+      )}
+      <table
+        // biome-ignore lint/a11y/noNoninteractiveElementToInteractiveRole: its items are walked with the arrow keys.
+        role="grid"
+        aria-label={label}
+        aria-describedby={props.canMove && id}
+        aria-rowcount={rows.length + 1}
+        aria-colcount={columns.length + 1}
+        onFocus={onFocus}
+        onKeyDown={(event) => moveByKey(event) || walk(event)}
+        onKeyUp={keepFromClicking}
+        onBlur={giveUp}
+      >
+        <thead>
+          <tr aria-rowindex={1}>
+            <td>{corner}</td>
+            {columns.map((column, at) => (
+              <th key={column} scope="col" data-now={at === now || undefined}>
+                {column}
+              </th>
+            ))}
+          </tr>
+        </thead>
+        <tbody style={{ height }}>
+          {lines
+            .filter(({ index }) => isDrawn(index))
+            .map((line) => (
+              <Line
+                key={line.key}
+                grid={props}
+                line={line}
+                held={held && (line.index === held.from || line.index === held.target) ? held : undefined}
+                addText={text('schedule.grid.add')}
+                press={press}
+              />
+            ))}
+        </tbody>
+      </table>
+    </div>
+  );
+}
+
+/** The space bar has taken the item, or put it down. */
+function keepFromClicking(event: KeyboardEvent) {
+  if (event.key === ' ' && (event.target as Element).matches('[data-movable]')) event.preventDefault();
+}
+
+/** The first and the last line to draw. */
+function useSeen(scroller: RefObject<HTMLDivElement | null>, lines: readonly { top: number }[]): readonly [number, number] {
+  const [seen, setSeen] = useState<readonly [number, number]>([0, 20]);
+  useLayoutEffect(() => {
+    const element = scroller.current!;
+    const look = () => {
+      const { scrollTop, clientHeight } = element;
+      const [first, last] = [lineAt(lines, scrollTop) - spare, lineAt(lines, scrollTop + clientHeight) + spare];
+      // A new one only when half of the spare rows are used up.
+      setSeen((old) => (Math.abs(old[0] - first) < spare / 2 && Math.abs(old[1] - last) < spare / 2 ? old : [first, last]));
+    };
+    look();
+    const observer = new ResizeObserver(look);
+    observer.observe(element);
+    element.addEventListener('scroll', look, { passive: true });
+    return () => {
+      observer.disconnect();
+      element.removeEventListener('scroll', look);
+    };
+  }, [scroller, lines]);
+  return seen;
+}

@@ -1,0 +1,96 @@
+import type { World } from '@vandrel/sandbox/world';
+import { omit } from 'es-toolkit';
+import { statusCodes, unassigned } from '../src/codes/codes';
+import { unitOf } from '../src/labor-levels/labor-levels';
+import type { Envelope } from '../src/records/records';
+import type { AdjustmentToReview, TaskOperations } from '../src/tasks/tasks';
+import { mustHave } from './admin';
+import { personFor, seesPay } from './administrators';
+import { approvedAdjustments } from './approvals';
+import { stampOfText } from './cards';
+import { decline, done, refuse, type TimeHandlers, type Who } from './handlers';
+import { adjustmentsOf, amountOf, typesFor } from './pay-adjustments';
+import { dayIn } from './roster';
+import { closedDay, isShut, timeUserOf } from './settings';
+import { gone, mustBeOurs } from './task-answers';
+
+const noAmount = { en: 'Enter more than 0.', es: 'Ingrese más de 0.' };
+type Handlers = TimeHandlers<{
+  [Name in keyof TaskOperations as Name extends `ADMIN.TIMETRACK.PAYADJUSTMENT.${string}` ? Name : never]: TaskOperations[Name];
+}>;
+
+function adjustmentFor(who: Who, userId: number, id: number) {
+  const { book } = who;
+  const person = personFor(who, userId);
+  const adjustment = adjustmentsOf(person, book).find((one) => one.PayAdjustmentDataID === id) ?? gone();
+  const types = typesFor({ person, language: who.language });
+  const type = types.find(({ PayAdjustmentID }) => PayAdjustmentID === adjustment.PayAdjustmentID)!;
+  const stamp = stampOfText(JSON.stringify([adjustment, approvedAdjustments(person, book).has(id)]));
+  return { person, adjustment, type, stamp };
+}
+
+/** All of them, or none. */
+function acknowledge(
+  who: Who,
+  userId: number,
+  rows: readonly { PayAdjustmentDataID: number; HashCode: string }[],
+  isSeen: boolean,
+): Envelope {
+  mustHave(who, 'PAY_ADJUSTMENTS', 'edit');
+  const found = rows.map(({ PayAdjustmentDataID, HashCode }) => ({ ...adjustmentFor(who, userId, PayAdjustmentDataID), HashCode }));
+  if (found.some(({ stamp, HashCode }) => stamp !== HashCode)) refuse(statusCodes.FAILED_HASH_CHECK);
+  for (const { person, adjustment } of found) {
+    const seen = approvedAdjustments(person, who.book);
+    if (isSeen) seen.add(adjustment.PayAdjustmentDataID);
+    else seen.delete(adjustment.PayAdjustmentDataID);
+  }
+  return done;
+}
+
+/** Pay adjustments that employees have entered. */
+export const adjustmentTasks = (world: World): Handlers => ({
+  'ADMIN.TIMETRACK.PAYADJUSTMENT.GET_PAY_ADJUSTMENT_DATA': ({ userId, payAdjustmentDataID, customerId }, who): AdjustmentToReview => {
+    mustBeOurs(who, customerId);
+    const { book } = who;
+    const { person, adjustment, type, stamp } = adjustmentFor(who, userId, payAdjustmentDataID);
+    const figure = (value: number | null) => (seesPay(who) ? value : null);
+    const unit = unitOf(adjustment);
+    return {
+      ...done,
+      ...book.nameOf(person),
+      ...omit(adjustment, ['EmpApproved']),
+      PayAdjustmentName: type.PayAdjustmentName,
+      Unit: type.UseFormula ? adjustment.Unit : figure(adjustment.Unit),
+      PayPerUnit: figure(type.UseEmpPayRate ? type.EmpPayRate : type.PayPerUnit),
+      Amount: figure(adjustment.Amount),
+      UnitLabel: type.UnitLabel,
+      UseFormula: type.UseFormula,
+      UseEmpPayRate: type.UseEmpPayRate,
+      OperatorType: type.OperatorType,
+      LLDisplayName: book.laborLevels.pathTo(unit).at(-1)?.DetailName ?? '',
+      SelectedOrgID: unit || unassigned,
+      SelectedJCID: adjustment.JCDetailID,
+      SelectedLDID: adjustment.LDDetailID,
+      HashCode: stamp,
+    };
+  },
+  'ADMIN.TIMETRACK.PAYADJUSTMENT.SAVE_PAY_ADJUSTMENT_DATA': ({ userId, payAdjustmentDataID, HashCode, ...change }, who) => {
+    mustHave(who, 'PAY_ADJUSTMENTS', 'edit');
+    const { book } = who;
+    const { person, adjustment, type, stamp } = adjustmentFor(who, userId, payAdjustmentDataID);
+    if (stamp !== HashCode) refuse(statusCodes.FAILED_HASH_CHECK);
+    if (isShut(dayIn(adjustment.PayAdjustmentDate), timeUserOf(person, book.today, book.company, world), true)) decline(who, closedDay);
+    if (change.Unit !== undefined) {
+      // Without a formula the units are the amount.
+      if (!type.UseFormula && !seesPay(who)) refuse(statusCodes.ACCESS_DENIED);
+      if (!(Number(change.Unit) > 0)) decline(who, noAmount);
+    }
+    const changed = { ...adjustment, ...change };
+    Object.assign(adjustment, changed, change.Unit !== undefined && { Unit: Number(change.Unit), Amount: amountOf(changed, type) });
+    return done;
+  },
+  'ADMIN.TIMETRACK.PAYADJUSTMENT.ACKNOWLEDGE_PAY_ADJUSTMENTS': ({ EmployeeID, PayAdjustments }, who) =>
+    acknowledge(who, EmployeeID, PayAdjustments, true),
+  'ADMIN.TIMETRACK.PAYADJUSTMENT.UNDO_ACKNOWLEDGE_PAY_ADJUSTMENTS': ({ EmployeeID, PayAdjustments }, who) =>
+    acknowledge(who, EmployeeID, PayAdjustments, false),
+});

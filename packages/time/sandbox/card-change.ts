@@ -1,0 +1,255 @@
+import { addDays, type Day, daysBetween } from '@vandrel/core/day';
+import type { Person, World } from '@vandrel/sandbox/world';
+import { isEqual, omit } from 'es-toolkit';
+import type { AppliedModifier, PunchAuditData, WorkPunchChange } from '../src/admin-time-card/admin-time-card';
+import { payTypes, punchSources, punchTypes, statusCodes } from '../src/codes/codes';
+import type { Envelope, WallClock } from '../src/records/records';
+import { rightsOf } from './admin';
+import { judgeOf, roleOf } from './administrators';
+import { approvedBy, canBeApproved, judge, judgementOf } from './approvals';
+import type { Punch } from './book';
+import { CardDraft } from './card-draft';
+import { auditOf, note, reach } from './card-history';
+import { type Card, stampOfEntries } from './cards';
+import { decline, done, refuse, type Who } from './handlers';
+import { apply, isRight } from './modifiers';
+import { placeChosen } from './punching';
+import { dayIn } from './roster';
+import { workday } from './schedule';
+import { closedDay, isShut, timeUserOf } from './settings';
+import { type TypedDayOff, takeBack, typeDayOff, typedDaysOff } from './typed-days-off';
+import { type CardEntry, daysWorked, entriesOf, type WorkedDay } from './worked-stretches';
+
+const texts = {
+  locked: { en: 'This day is locked. You can’t change it.', es: 'Este día está bloqueado. No puede cambiarlo.' },
+  order: {
+    en: 'These times don’t fit to the other punches. Check the times and the days.',
+    es: 'Estas horas no encajan con los otros registros. Revise las horas y los días.',
+  },
+  time: { en: 'Enter a day and a time.', es: 'Ingrese un día y una hora.' },
+  ended: { en: 'Nobody works there any more by then.', es: 'Para entonces ya nadie trabaja ahí.' },
+  approved: { en: 'This time off was approved. Change its request.', es: 'Este tiempo libre fue aprobado. Cambie su solicitud.' },
+} as const;
+
+const minute = 60_000;
+
+/** Entries of one day. */
+export interface Meant {
+  day: WorkedDay;
+  entries: readonly CardEntry[];
+}
+interface Told {
+  audit: PunchAuditData;
+  note: string;
+}
+
+/** Changes one person’s card: all that is asked for, or nothing. */
+export class CardChange {
+  readonly draft: CardDraft;
+  private readonly card: Card;
+  private readonly days = new Set<Day>();
+  private readonly work: (() => void)[] = [];
+
+  constructor(
+    private readonly who: Who,
+    private readonly person: Person,
+    world: World,
+  ) {
+    const { book } = who;
+    this.draft = new CardDraft(person, book);
+    this.card = { person, days: [], adjustments: [], locks: timeUserOf(person, book.today, book.company, world) };
+  }
+
+  /** One or all of the entries that may be meant, as somebody has seen them. Refuses what has changed since then. */
+  find(mayBeMeant: (entry: CardEntry) => boolean, stamp: string | undefined): Meant {
+    const { who, person, card } = this;
+    const { book } = who;
+    for (const day of daysWorked(person, book, addDays(book.today, -reach), addDays(book.today, reach))) {
+      const all = entriesOf(day, person, book).filter(mayBeMeant);
+      const entries = [...all.map((one) => [one]), all].find((some) => some.length > 0 && stamp === stampOfEntries(some, day, card, book));
+      if (entries) return { day, entries };
+    }
+    return refuse(statusCodes.FAILED_HASH_CHECK);
+  }
+
+  /** The punches of one entry. Those that it has already are known by their ids. */
+  putPunches(changes: readonly WorkPunchChange[], stamp?: string): void {
+    const ids = changes.flatMap(({ TimeSlicePreId }) => TimeSlicePreId || []);
+    const isChanged = ({ punchIds }: CardEntry) => punchIds.every((id) => id === 0 || ids.includes(id));
+    const before = ids.length > 0 ? this.find(isChanged, stamp) : undefined;
+    const stretch = before?.entries[0]?.worked?.stretch;
+    if (before && !stretch) this.remove(before);
+    const known = [stretch?.start, stretch?.end].flatMap((punch) => punch ?? []);
+    const punches = changes.map((change) =>
+      this.punchFrom(
+        change,
+        known.find(({ id }) => id === change.TimeSlicePreId),
+        known[0],
+      ),
+    );
+    this.draft.put(punches, stretch && before!.day.day);
+    this.judgeAfterwards(
+      punches.map(({ id }) => id),
+      changes.every((one) => one.SupervisorApprovedIn),
+      changes.every((one) => one.EmployeeApprovedIn),
+    );
+  }
+
+  putDayOff(typed: TypedDayOff, isApprovedByPerson: boolean): void {
+    this.keepWork(typed.day);
+    this.work.push(() => {
+      const id = typeDayOff(this.person, this.who.book, typed);
+      this.judgeNow([id], true, isApprovedByPerson);
+    });
+  }
+
+  remove({ day, entries }: Meant): void {
+    for (const { id, worked, missed } of entries) {
+      if (worked) this.draft.takeOut(worked.stretch, day.day);
+      else if (missed) this.draft.clear(day.day);
+      else this.takeBack(id, day.day);
+    }
+  }
+
+  applyRules({ day, entries }: Meant, modifiers: readonly AppliedModifier[]): void {
+    const { who, person, card } = this;
+    const [entry] = entries;
+    if (!entry?.worked || !isRight(modifiers)) refuse(statusCodes.INVALID_REQUEST);
+    this.days.add(day.day);
+    this.work.push(() => apply(who.book, entry.id, modifiers));
+    // Whoever has approved it stays with that: a manager has changed it.
+    const { isApproved } = judgementOf(person, who.book, day, entry, card.locks);
+    this.judgeAfterwards(entry.punchIds, isApproved, approvedBy(person, who.book).has(entry.id));
+  }
+
+  /** At the same times of day. */
+  move({ day, entries }: Meant, to: Day): void {
+    const { draft, who } = this;
+    const { roster, wallClock } = who.book;
+    const later =
+      (by: number) =>
+      (punch: Punch): Punch => {
+        const [date = '', time] = wallClock(punch.at).split('T');
+        return { ...punch, at: roster.instant(`${addDays(date, by)}T${time}`) + (punch.at % minute) };
+      };
+    const worked = entries.flatMap((entry) => entry.worked ?? []);
+    // All of a day keeps its meals and breaks.
+    if (worked.length > 0 && worked.length === day.worked.length)
+      for (const { punches } of draft.clear(day.day)) draft.add({ day: to, punches: punches.map(later(daysBetween(day.day, to))) });
+    else
+      for (const { stretch } of worked) {
+        const punches = draft.takeOut(stretch, day.day);
+        // One that began after midnight begins on the other day itself.
+        draft.put(punches.map(later(daysBetween(dayIn(wallClock(punches[0]!.at)), to))));
+      }
+    for (const { id, off, missed } of entries) {
+      if (missed) draft.clear(day.day);
+      else if (off) this.takeBack(id, day.day);
+      else continue;
+      const { start, seconds, type } = off ?? { start: missed!.start, seconds: workday, type: payTypes.VACATION };
+      const typed = typedDaysOff(who.book).get(id) ?? { note: '', isOwn: false };
+      this.putDayOff({ ...typed, type, seconds, day: to, start: start.slice(11, 16) }, false);
+    }
+  }
+
+  save(text = ''): Envelope {
+    const { who, draft, card, days, work } = this;
+    for (const day of draft.changedDays) days.add(day);
+    if ([...days].some((day) => isShut(day, card.locks, true))) decline(who, closedDay);
+    const mayEditLocked = rightsOf(who).section('CANEDITLOCKEDTIMECARDS').edit;
+    if ([...days].some((day) => isShut(day, card.locks, mayEditLocked))) decline(who, texts.locked);
+    if (!draft.isRight) decline(who, texts.order);
+
+    const before = this.told();
+    draft.save();
+    for (const one of work) one();
+    this.writeDown(before, this.told(), text);
+    return done;
+  }
+
+  private punchFrom(change: WorkPunchChange, before: Punch | undefined, beside: Punch | undefined): Punch {
+    const { who, person } = this;
+    const { book } = who;
+    const time: WallClock = change.TransactionLocalDateTime.slice(0, 16);
+    if (Number.isNaN(Date.parse(`${time}Z`))) decline(who, texts.time);
+    const place = placeChosen(change, before ?? beside ?? book.laborLevels.usualFor(person), who);
+    const lastMoment = book.laborLevels.endOf(place);
+    if (lastMoment && lastMoment < time) refuse(statusCodes.INVALID_ORG_LEVELS_SELECTED, texts.ended[who.language]);
+    return {
+      ...(before ? omit(before, ['managerNote']) : { id: book.newId(), source: punchSources.UNKNOWN }),
+      ...place,
+      // Who has changed something else has not changed the seconds, nor which of two hours it was in a night of autumn.
+      at: before && book.wallClock(before.at).startsWith(time) ? before.at : book.roster.instant(time),
+      type: change.TransactionType,
+      ...(change.MgrNote && { managerNote: change.MgrNote }),
+    };
+  }
+
+  private takeBack(id: number, day: Day): void {
+    const { book, language } = this.who;
+    if (!typedDaysOff(book).has(id)) refuse(statusCodes.CANNOT_MODIFY_APROVED_TIMEOFF_REQUEST, texts.approved[language]);
+    this.keepWork(day);
+    this.work.push(() => takeBack(this.person, book, id));
+  }
+
+  /** Whoever has the day off is not expected to have worked, and the other way round: what was there is not to come or go with it. */
+  private keepWork(day: Day): void {
+    this.days.add(day);
+    if (day < this.who.book.today || this.draft.on(day).length > 0) this.draft.keep(day);
+  }
+
+  private judgeAfterwards(...judged: Parameters<CardChange['judgeNow']>): void {
+    this.work.push(() => this.judgeNow(...judged));
+  }
+  private judgeNow(ids: readonly number[], isApproved: boolean, isApprovedByPerson: boolean): void {
+    const { who, person } = this;
+    const { book } = who;
+    for (const entry of this.now().flatMap(({ entries }) => entries)) {
+      if (!entry.punchIds.some((id) => ids.includes(id))) continue;
+      if (isApproved && roleOf(who) >= 0 && canBeApproved(entry)) judge(person, book, entry, { ...judgeOf(who), isApproved });
+      if (isApprovedByPerson) approvedBy(person, book).add(entry.id);
+      else approvedBy(person, book).delete(entry.id);
+    }
+  }
+
+  private now(): Meant[] {
+    const { who, person, days } = this;
+    const { book } = who;
+    return [...days].flatMap((one) => daysWorked(person, book, one, one)).map((day) => ({ day, entries: entriesOf(day, person, book) }));
+  }
+
+  /** What the history says of each punch. */
+  private told(): Map<number, Told> {
+    const { who, person, card } = this;
+    const { book, language } = who;
+    const found = new Map<number, Told>();
+    for (const { day, entries } of this.now())
+      for (const entry of entries) {
+        const approvals = {
+          SupervisorApproved: judgementOf(person, book, day, entry, card.locks).isApproved,
+          EmployeeApproved: approvedBy(person, book).has(entry.id),
+        };
+        const { start, end } = entry.worked?.stretch ?? {};
+        for (const punch of [start, end])
+          if (punch && !found.has(punch.id))
+            found.set(punch.id, { audit: { ...auditOf(punch, book), ...approvals }, note: punch.managerNote ?? '' });
+        const { off } = entry;
+        if (off) {
+          const about = { TransactionDateTime: off.start, TransactionType: punchTypes.START_NON_WORK, PayType: off.name[language] };
+          found.set(off.id, {
+            audit: { ...about, LaborLevelDetails: null, ...approvals },
+            note: typedDaysOff(book).get(off.id)?.note ?? '',
+          });
+        }
+      }
+    return found;
+  }
+
+  private writeDown(before: Map<number, Told>, after: Map<number, Told>, text: string): void {
+    const facts = (told: Told | undefined) => told && [omit(told.audit, ['SupervisorApproved', 'EmployeeApproved']), told.note];
+    for (const id of new Set([...before.keys(), ...after.keys()])) {
+      const [was, is] = [before.get(id), after.get(id)];
+      if (!isEqual(facts(was), facts(is))) note(this.who, this.person, id, was?.audit ?? null, is?.audit ?? null, text || is?.note || '');
+    }
+  }
+}

@@ -1,0 +1,38 @@
+import { addDays, weekdayOf } from '@vandrel/core/day';
+import type { Person } from '@vandrel/sandbox/world';
+import type { TimeBook } from './book';
+import { usualPlace } from './roster';
+import { bakery, wantedSaturday, wantsMore } from './schedule';
+
+const [thursday, friday] = [4, 5];
+const shop = 113;
+
+/** What somebody has made of the usual shifts: each has something that speaks against it, and one has not been told yet. */
+export function changeFirst({ company, people, roster, timeOff, today }: TimeBook): void {
+  if (company.caid !== bakery) return;
+  const named = (name: string) => people.find(({ lastName }) => lastName === name)!;
+  const next = (weekday: number) => addDays(today, ((weekday - weekdayOf(today) + 6) % 7) + 1);
+  const inTwoMonths = addDays(today, 60);
+  const own = { where: usualPlace, segments: [], note: '' };
+
+  const [baker, early, lead, late] = ['Moreno', 'Zhang', 'Usmani', 'Quispe'].map(named) as [Person, Person, Person, Person];
+  // Two at once.
+  const where = { ...usualPlace, LaborLevelDetailID: shop };
+  const start = `${next(friday)}T11:00:00`;
+  roster.add({ ...own, weid: baker.weid, start, end: `${next(friday)}T15:00:00`, where, note: 'Please help in the shop.' });
+  // She leaves before her meal begins.
+  for (const shift of roster.on(early, next(thursday))) roster.change(shift, { end: `${next(thursday)}T07:30:00` });
+  const [dayOff] = timeOff.on(lead, addDays(today, 1), inTwoMonths).filter(({ status }) => status === 'approved');
+  if (dayOff) roster.add({ ...own, weid: lead.weid, start: dayOff.start, end: dayOff.end });
+  for (const person of [baker, early, lead]) roster.tell(person, today, inTwoMonths);
+
+  // Two have a Saturday free, and would like to work after all.
+  const saturday = wantedSaturday(today);
+  for (const person of people.filter((one) => wantsMore(one, company)).slice(0, 2)) {
+    for (const shift of roster.on(person, saturday)) roster.remove(shift);
+    roster.tell(person, saturday, saturday);
+  }
+
+  const day = addDays(next(friday), 7);
+  for (const shift of roster.on(late, day)) roster.change(shift, { note: 'Please bring the keys.' });
+}

@@ -1,0 +1,216 @@
+import type { PunchType, TransactionSource } from '../codes/codes';
+import type { Envelope, Op, PromptAnswer, Seconds, TimePerson, UserId, WallClock, WorkDetails } from '../records/records';
+
+type Ends<Name extends string, Value> = { [End in 'In' | 'Out' as `${Name}${End}`]: Value };
+
+export interface TimeException {
+  ExceptionPolicyRuleID: number;
+  ExceptionMessage: string;
+  IsAcknowledged: boolean;
+  /** 0 is an administrator. */
+  AcknowledgedBy: UserId;
+  AcknowledgedByName?: string;
+}
+export type ManagerApproval = 'NO_STATUS' | 'APPROVED' | 'PENDING_REVIEW';
+export type EmployeeApproval = 'NO_STATUS' | 'APPROVED' | 'PARTLY_APPROVED' | 'NOT_APPROVED';
+
+/** Of one entry, by level. -1: the level has no say in it. */
+export type ApprovalOfLevels = { [Level in 'Mgr' | 'Mgr2' | 'Admin' as `${Level}Approved`]: -1 | 0 | 1 } & {
+  [Level in 'Mgr' | 'Mgr2' | 'Admin' as `${Level}ApprovedBy`]: string | null;
+};
+
+/** A rule of the company that is applied to an entry, such as another rate of pay. */
+export interface TimeModifier {
+  ModifierID: number;
+  ModifierName: string;
+  ModifierType: number;
+  ModifierDateTime1?: WallClock;
+  ModifierDateTime2?: WallClock;
+  /** Of one that brings another rate of pay: "21.50". */
+  OverridenPayRate?: string;
+}
+export type AppliedModifier = Omit<TimeModifier, 'ModifierName' | 'ModifierType'>;
+
+/**
+ * What an administrator reads of one stretch of work, or of a time off: rounding, hours and exceptions are the service's. "Pre" is a
+ * punch as it was made, with an id of 0 where there is none; "post" is what the service makes of two of them.
+ */
+export interface AdminShift
+  extends Ends<'TimeSlicePreID', number>,
+    /** `null` while the punch is missing, or still to come. */
+    Ends<'RoundedDateTime', WallClock | null>,
+    Partial<Ends<'ShiftActualDateTime' | 'ShiftScheduledDateTime', WallClock>>,
+    Ends<'PunchType', PunchType>,
+    Partial<Ends<'Exceptions', TimeException[] | null>> {
+  TimeSlicePostID: number;
+  /** The day that it counts for. */
+  ApplyToDate: WallClock;
+  /** By which the service notices that somebody else was quicker. */
+  HashCode: string;
+  IsWorkType: boolean;
+  /** -1 for work. */
+  PayTypeId: number;
+  TypeName: string;
+  /** The times on the clock do not tell it: clocks are put forward and back. */
+  DurationSecs: Seconds;
+  RegularSecs: Seconds;
+  UnpaidSecs: Seconds;
+  OvertimeDetails: { OTName: string; OTSecs: Seconds }[] | null;
+  LaborLevels: { LLDetailID: number; OrdinalPosition: number; IsUnassigned: boolean; DetailName?: string }[];
+  Notes: Partial<Ends<'EmployeeNote' | 'ManagerNote', string> & Ends<'PunchPromptData', PromptAnswer[]>>;
+  IsApproved: boolean;
+  /** Whether the employee has approved the in punch, and the out punch. */
+  EmployeeApprovalStatus: boolean;
+  EmployeeApprovalOutStatus: boolean;
+  ShiftManagerApprovalStatus: ManagerApproval;
+  ManagerApprovals?: ApprovalOfLevels[];
+  HasMissingPunchShiftInType: boolean;
+  HasMissingPunchShiftOutType: boolean;
+  IsForecastedEntry: boolean;
+  IsPremiumType: boolean;
+  IsBankedCompTime: boolean;
+  IsCallBackFromSystem: boolean;
+  ShiftDifferentialDetails?: {
+    ShiftDiffPolicyDetailID: number;
+    ShiftDiffCode: string;
+    ShiftDiffStartTime: WallClock;
+    ShiftDiffEndTime: WallClock;
+  }[];
+  Modifiers?: TimeModifier[];
+}
+
+export interface TimeCardDay {
+  ApplyToDate: WallClock;
+  HashCode: string;
+  UserId: UserId;
+  MissingPunchCount: number;
+  EmployeeApprovalStatus?: EmployeeApproval;
+  ManagerApprovalStatus?: ManagerApproval;
+  IsTimeCardClosed: boolean;
+  IsTimeCardLocked: boolean;
+  PaidSecs: Seconds;
+  ForecastedSecs?: Seconds;
+  TimeCardShiftDetails: AdminShift[];
+  TimeCardForecastedShiftDetails?: AdminShift[];
+  /** Punches that a device has kept while it was offline. */
+  OfflinePunchTimeSlicePreIDs?: number[];
+}
+
+interface ApprovalFlags {
+  Approved: boolean;
+  PartApproved: boolean;
+  NotApproved: boolean;
+}
+/** One person's time card with every day of the range, also those without entries. */
+export interface AdminTimeCard extends TimePerson {
+  /** For approving all of it. */
+  HashCode: string;
+  /** The last day that is locked, and the last one that is closed, each as its last second. */
+  TimeCardLockedThru?: WallClock;
+  TimeCardClosedThru?: WallClock;
+  Days: TimeCardDay[];
+  TotalPaidHours: Seconds | null;
+  GrandTotals: { EmployeeApprovals: ApprovalFlags | null; ManagerApprovals: ApprovalFlags | null; HasMissingPunch: boolean };
+}
+
+// ---- what is changed
+
+export interface WorkPunchChange extends WorkDetails {
+  /** 0 for a new one. */
+  TimeSlicePreId: number;
+  PunchSource: 0;
+  TransactionLocalDateTime: WallClock;
+  TransactionType: PunchType;
+  MgrNote: string;
+  LocationCoordinates: '';
+  SupervisorApprovedIn: boolean;
+  EmployeeApprovedIn: boolean;
+  IsSwipeAndGo?: boolean;
+}
+export interface NonWorkEntryChange extends WorkDetails {
+  PayTypeId: number;
+  Note: string;
+  ActualDateTimeIn: WallClock;
+  ActualDateTimeOut: WallClock;
+  SupervisorApprovedIn: true;
+}
+
+/** What somebody can be given beside work on a day, and what a new entry begins with. */
+export interface EntryOptions {
+  /** Each with what is left of it: "Vacation (24.00)". */
+  NonWorkTypes: { PayTypeId: number; PayTypeWithBalance: string }[];
+  /** Only its time of day counts. */
+  DefaultStart: WallClock;
+  DefaultShiftLengthSecs: Seconds;
+}
+
+// ---- what was changed
+
+export interface TimeCardHistoryItem {
+  AuditTrailID: number;
+  ActionDate: WallClock;
+  ActionType: 'Add' | 'Edit' | 'Delete';
+  ActionSource: TransactionSource;
+}
+export interface PunchAuditData {
+  TransactionDateTime: WallClock;
+  TransactionType: PunchType;
+  PayType: string;
+  LaborLevelDetails: string[] | null;
+  SupervisorApproved: boolean;
+  EmployeeApproved: boolean;
+}
+export interface TimeCardHistoryRowData {
+  RoleInfo: 'SYSTEM_ADMINISTRATOR' | 'ADMINISTRATOR' | 'MANAGER' | 'EMPLOYEE';
+  ActionBy: string;
+  AuditData: { DataBeforeAction: PunchAuditData | null; DataAfterAction: PunchAuditData | null };
+  Note: string;
+}
+
+/** What administrators ask and change of one person’s time card. Days that are closed, and what has changed since, are refused. */
+export interface AdminTimeCardOperations {
+  'ADMIN.TIMECARD.GET_TIMECARD': Op<{ UserID: UserId; FromDate: WallClock; ToDate: WallClock }, { TimeCard: AdminTimeCard }>;
+  'ADMIN.TIMECARD.GET_ENTRY_OPTIONS': Op<{ UserID: UserId; Date: WallClock }, EntryOptions>;
+  /**
+   * All of them, or none. Of an entry that is changed both punches are sent, each with its id, and the entry's hash as it was seen. New
+   * entries come as an in punch and an out punch each, one entry after the other; that of somebody who is still at work as its in punch.
+   */
+  'ADMIN.TIMECARD.SAVE_WORK_PUNCHES': Op<
+    { UserID: UserId; HashCode?: string; Kind: 'Add' | 'Edit' | 'LaborLevel'; Punches: WorkPunchChange[] },
+    Envelope
+  >;
+  /** An id of 0 for a new one. */
+  'ADMIN.TIMECARD.SAVE_NON_WORK_ENTRY': Op<
+    {
+      UserID: UserId;
+      HashCode?: string;
+      TimeSlicePreID: number;
+      IsManagerApproved: boolean;
+      IsEmployeeApproved: boolean;
+      Entry: NonWorkEntryChange;
+    },
+    Envelope
+  >;
+  /** The hash is that of the entry, or of the day when all of it goes. */
+  'ADMIN.TIMECARD.DELETE_PUNCHES': Op<
+    { UserID: UserId; HashCode: string; TimeSlicePreIDs: number[]; MgrNote: string; Kind: 'Day' | 'Entry' },
+    Envelope
+  >;
+  /** To another day, at the same times of day. The hash as above. */
+  'ADMIN.TIMECARD.MOVE_ENTRIES': Op<
+    { UserID: UserId; HashCode: string; TimeSlicePostIDs: number[]; FromDate: WallClock; ToDate: WallClock; Kind: 'Day' | 'Entry' },
+    Envelope
+  >;
+  'ADMIN.TIMECARD.GET_MODIFIERS': Op<{ IsNonWorkShift: boolean; ApplyRemoveModifier: true }, { ModifiersList: TimeModifier[] }>;
+  /** All that the entry has from then on. */
+  'ADMIN.TIMECARD.SAVE_MODIFIERS': Op<
+    { UserID: UserId; HashCode: string; TimeSlicePostID: number; Modifiers: AppliedModifier[] },
+    Envelope
+  >;
+  /** The latest change first. */
+  'ADMIN.TIMECARD.GET_TIMECARD_HISTORY': Op<
+    { userID: UserId; timeSlicePostID: number; timeSlicePreIDs: number[] },
+    { TimeCardHistory: TimeCardHistoryItem[] }
+  >;
+  'ADMIN.TIMECARD.GET_TIMECARD_HISTORY_DETAILS': Op<{ userID: UserId; auditTrailID: number }, TimeCardHistoryRowData>;
+}

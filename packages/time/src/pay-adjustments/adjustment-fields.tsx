@@ -1,0 +1,55 @@
+import { QelFigureField } from '@vandrel/framework/kit/figure-field';
+import { useText } from '@vandrel/framework/locale';
+import { figureText, qelBigDecimalToCurrency } from '@vandrel/framework/money';
+import { SumLine } from '../sum-line/sum-line';
+import type { Key } from '../texts/en';
+import { amountOf, type Formula, rateOf, unitsIn } from './pay-adjustments';
+
+interface AdjustmentFigureProps {
+  name: string;
+  value: string;
+  /** None while nobody has said what it is for. */
+  formula: Formula | undefined;
+  onChange(value: string): void;
+}
+
+/** What is entered of an adjustment: miles and the like, or the amount itself. `edit.field('units')` brings the rest. */
+export function AdjustmentFigure({ formula, ...field }: AdjustmentFigureProps) {
+  const text = useText<Key>();
+  return (
+    <QelFigureField
+      {...field}
+      label={formula?.UseFormula ? text('app.time.adjustments.units', formula.UnitLabel) : text('app.time.adjustments.amount')}
+      required
+      error={text(formula?.UseFormula ? 'app.time.adjustments.unitsMissing' : 'app.time.adjustments.amountMissing')}
+      read={formula && ((entered) => unitsIn(entered, formula))}
+      autoId="payAdjustment.amount"
+    />
+  );
+}
+
+interface AdjustmentTotalProps {
+  formula: Formula;
+  /** As it is typed. */
+  entered: string;
+  /** The rate of the department or job, which takes the place of the person’s own. */
+  override?: number;
+}
+
+/** What it will come to. What counts in the end is the service’s figure. */
+export function AdjustmentTotal({ formula, entered, override }: AdjustmentTotalProps) {
+  const text = useText<Key>();
+  const units = unitsIn(entered, formula);
+  const rate = formula.UseFormula ? rateOf(formula, override) : undefined;
+  const total = units && amountOf(formula, units, override);
+  const label = (
+    <>
+      {text('app.time.adjustments.total')} {rate && <small>{text('app.time.adjustments.rate', `$${figureText(rate)}`)}</small>}
+    </>
+  );
+  return (
+    <SumLine label={label} autoId="payAdjustment.total">
+      {total ? qelBigDecimalToCurrency(total) : units ? text('app.time.adjustments.totalLater') : '–'}
+    </SumLine>
+  );
+}

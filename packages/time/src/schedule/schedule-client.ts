@@ -1,0 +1,126 @@
+import type { DayRange } from '@vandrel/core/day';
+import { Tracker } from '@vandrel/framework/tracking';
+import { compact } from 'es-toolkit';
+import type { TimeAccount } from '../account/account';
+import type { AvailabilityEntry } from '../availability/availability';
+import { endOf, startOf } from '../clock/clock';
+import type { Seconds, TimePerson, UserId } from '../records/records';
+import type { ScheduledTimeOff } from '../time-off/time-off';
+import type { ScheduleEmployee, ScheduleFilterRequest, ScheduleShift, ShiftConflict } from './schedule';
+
+/** Who is planned, in the order of their names. */
+export async function readEmployees(
+  account: TimeAccount,
+  filter: ScheduleFilterRequest & { ReturnHomeOrgs?: boolean },
+): Promise<ScheduleEmployee[]> {
+  const { EmployeeList } = await account.call('ADMIN.SCHEDULE.SCHEDULEINFO.GET_EMPLOYEE_LIST', filter);
+  return sortedByName(compact(EmployeeList ?? []));
+}
+
+export function sortedByName<P extends TimePerson>(people: readonly P[]): P[] {
+  const { compare } = new Intl.Collator(undefined, { numeric: true });
+  return people.toSorted(
+    (one, other) =>
+      compare(one.LastName, other.LastName) ||
+      compare(one.FirstName, other.FirstName) ||
+      compare(one.EmpIdentifier ?? '', other.EmpIdentifier ?? ''),
+  );
+}
+
+export interface ScheduleQuery {
+  /** Whose shifts are shown, and on which days. */
+  shown: readonly UserId[];
+  days: DayRange;
+  /** For hours and conflicts: a whole week. */
+  week: DayRange;
+  /** Everybody on the list, also on its other pages. */
+  all: readonly UserId[];
+}
+/** What cannot be read is left out: the shifts are there all the same. */
+export interface Schedule {
+  shifts: readonly ScheduleShift[];
+  timeOff: readonly ScheduledTimeOff[] | undefined;
+  /** What is planned to be paid in the week. */
+  hours: ReadonlyMap<UserId, Seconds> | undefined;
+  conflicts: readonly ShiftConflict[] | undefined;
+  /** Somebody has yet to be told of a change. */
+  hasPendingNotifications: boolean;
+  /** Whoever is missing prefers not to work at all. */
+  availability: Availabilities | undefined;
+}
+/** When people can work. */
+export type Availabilities = ReadonlyMap<UserId, readonly AvailabilityEntry[]>;
+
+/** From the first instant to the last. */
+const rangeOf = ({ from, to }: DayRange) => ({ RangeStartDate: startOf(from), RangeEndDate: endOf(to) });
+
+/** What is planned for some people. `options` name the measured step that it belongs to. */
+export async function readSchedule(
+  account: TimeAccount,
+  { shown, days, week, all }: ScheduleQuery,
+  options?: { transaction: string; txid: string },
+): Promise<Schedule> {
+  const [EmployeeUserIDList, SelectedUserIDs] = [[...shown], [...all]];
+  const people = { ...rangeOf(days), EmployeeUserIDList };
+  const thisWeek = { ...rangeOf(week), EmployeeUserIDList };
+  const conflicting = { DateRangeStart: startOf(week.from), DateRangeEnd: endOf(week.to), SelectedUserIDs };
+  const [planned, timeOff, scheduled, info, availability] = await Promise.all([
+    // Without anybody there is nothing to ask.
+    shown.length > 0 ? account.call('ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULE', people, options) : undefined,
+    shown.length > 0 ? readTimeOff(account, shown, days, options).catch(noted) : [],
+    shown.length > 0
+      ? account.call('ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULED_TIME', thisWeek, options).catch(noted)
+      : { ScheduledTimeList: [] },
+    all.length > 0
+      ? account.call('ADMIN.SCHEDULE.SCHEDULEINFO.GET_BASIC_SCHEDULE_VIEW_INFO', conflicting, options).catch(noted)
+      : { ShiftConflictList: [], HasPendingNotifications: false },
+    all.length > 0 ? readAvailability(account, all, options).catch(noted) : new Map(),
+  ]);
+  return {
+    shifts: compact(planned?.WorkerScheduleList ?? []),
+    timeOff,
+    hours: scheduled && new Map(compact(scheduled.ScheduledTimeList ?? []).map(({ UserID, Seconds }) => [UserID, Seconds])),
+    conflicts: info && compact(info.ShiftConflictList ?? []),
+    hasPendingNotifications: info?.HasPendingNotifications ?? false,
+    availability,
+  };
+}
+
+type Options = Parameters<typeof readSchedule>[2];
+
+const noted = (error: unknown): undefined => void Tracker.errors.log(error);
+
+async function readTimeOff(account: TimeAccount, people: readonly UserId[], days: DayRange, options: Options) {
+  const asked = { userIDs: [...people], startDate: startOf(days.from), endDate: endOf(days.to) };
+  const { TimeOffRequests } = await account.call('ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.GET_TIME_OFF_REQUESTS', asked, options);
+  const types = compact(TimeOffRequests ?? []).flatMap(({ PayTypeRequests }) => compact(PayTypeRequests ?? []));
+  return types.flatMap(({ Requests }) => compact(Requests ?? [])).filter(({ IsBuyoutRequest }) => !IsBuyoutRequest);
+}
+
+export async function readAvailability(account: TimeAccount, people: readonly UserId[], options?: Options): Promise<Availabilities> {
+  const asked = { UserIds: [...people] };
+  const { WorkerEmployeeAvailabilities } = await account.call('ADMIN.SCHEDULE.AVAILABILITY.GET_WORKER_AVAILABILITY', asked, options);
+  return new Map(compact(WorkerEmployeeAvailabilities ?? []).map((one) => [one.UserId, compact(one.EmployeeAvailability ?? [])]));
+}
+
+/** Takes the meals along. Stretched, the shift leaves them where they are. Answers the id by which it is known from now on. */
+export async function moveShift(
+  account: TimeAccount,
+  { ScheduleID }: Pick<ScheduleShift, 'ScheduleID'>,
+  to: Pick<ScheduleShift, 'UserID' | 'StartDateTime' | 'EndDateTime'>,
+): Promise<number> {
+  const change = { ScheduleId: ScheduleID, UserId: to.UserID, NewShiftStart: to.StartDateTime, NewShiftEnd: to.EndDateTime };
+  return (await account.call('ADMIN.SCHEDULE.SCHEDULEINFO.UPSERT_SHIFT', change)).ScheduleID;
+}
+
+export const deleteShift = (account: TimeAccount, { UserID, ScheduleID, StartDateTime, EndDateTime }: ScheduleShift) =>
+  account.call('ADMIN.SCHEDULE.SCHEDULEINFO.DELETE_SHIFT', {
+    userId: UserID,
+    scheduleId: ScheduleID,
+    startDateTime: StartDateTime,
+    endDateTime: EndDateTime,
+  });
+
+/** Tells those people whose shifts of these days have changed since they were last told. */
+export const notifyWorkers = (account: TimeAccount, days: DayRange, people: readonly UserId[]) =>
+  account.call('ADMIN.SCHEDULE.SCHEDULEINFO.SEND_SCHEDULE_NOTIFICATIONS', { ...rangeOf(days), EmployeeUserIDList: [...people] });

@@ -1,0 +1,271 @@
+import './segments-editor.css';
+import { type Day, daysBetween, daysFrom } from '@vandrel/core/day';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCheck, QelField } from '@vandrel/framework/kit/field';
+import { IconButton } from '@vandrel/framework/kit/icon-button';
+import { useText } from '@vandrel/framework/locale';
+import { painted } from '@vandrel/framework/painted';
+import { type ReactNode, useEffect, useRef, useState } from 'react';
+import { displayTime } from '../clock/clock';
+import { jobCostingLevel, laborDistributionLevel } from '../codes/codes';
+import type { LaborLevels } from '../labor-levels/labor-levels';
+import { WorkDetailsFields } from '../labor-levels/work-details-fields';
+import type { TimePreference, WorkDetails } from '../records/records';
+import type { Key } from '../texts/en';
+import { TimeField } from '../time-field/time-field';
+import {
+  type EditedSegments,
+  type EditedShift,
+  earliestFor,
+  isBooked,
+  lastsDays,
+  type MealOrBreak,
+  mealFault,
+  newMeal,
+  newTransfer,
+  nowhere,
+  type PolicyOf,
+  type SegmentFault,
+  type Transfer,
+  transferFault,
+  withStart,
+} from './segments';
+
+interface SegmentsEditorProps {
+  shift: EditedShift<any>;
+  policyOf: PolicyOf;
+  preference: TimePreference | undefined;
+  /** Where work can be booked. */
+  levels: LaborLevels | undefined;
+  /** Of a shift that lasts several of them. */
+  nameOf(day: Day): string;
+  onChange(segments: Partial<EditedSegments<any>>): void;
+  /** Told of what was added or taken away. */
+  onAdd?(kind: SegmentKind): void;
+  onRemove?(kind: SegmentKind): void;
+  /** Told of another unit, job or labor assignment. */
+  onMove?(details: Partial<WorkDetails>): void;
+}
+export type SegmentKind = 'meal' | 'break' | 'transfer';
+
+const key = 'vandrel.app.time.shared.shift';
+const kindOf = ({ isBreak }: MealOrBreak) => (isBreak ? 'break' : 'meal');
+
+/** Whether there is more than one place to choose. */
+export const hasChoice = (levels: LaborLevels | undefined): levels is LaborLevels =>
+  levels !== undefined &&
+  (levels.units.length > 1 || levels.choices(jobCostingLevel, '').length > 1 || levels.choices(laborDistributionLevel, '').length > 1);
+
+/** What happens within a shift: meals, breaks, and work elsewhere. Stands in a `QelForm`. */
+export function SegmentsEditor(props: SegmentsEditorProps) {
+  const { shift, levels, onChange, onAdd, onRemove } = props;
+  const text = useText<Key>();
+  const { meals, transfers } = shift;
+  const canMove = hasChoice(levels);
+  const add = (kind: SegmentKind) => {
+    onAdd?.(kind);
+    if (kind === 'transfer') onChange({ transfers: [...transfers, newTransfer(transfers)] });
+    else onChange({ meals: [...meals, newMeal(meals, kind === 'break')] });
+  };
+  const removeMeal = (at: number) => {
+    onRemove?.(kindOf(meals[at]!));
+    onChange({ meals: meals.toSpliced(at, 1) });
+  };
+  const removeTransfer = (at: number) => {
+    onRemove?.('transfer');
+    onChange({ transfers: transfers.toSpliced(at, 1) });
+  };
+  return (
+    <>
+      <section className="time-segments">
+        <h3>{text(`${key}.segments`)}</h3>
+        {meals.map((meal, at) => (
+          <Segment key={meal.id} name={text(`${key}.${kindOf(meal)}`)} isNew={meal.start === ''} onRemove={() => removeMeal(at)}>
+            <MealFields {...props} meal={meal} onChange={(changed) => onChange({ meals: meals.with(at, changed) })} />
+          </Segment>
+        ))}
+        <div className="time-segment-adds">
+          <Add text={`${key}.addMeal`} onClick={() => add('meal')} />
+          <Add text={`${key}.addBreak`} onClick={() => add('break')} />
+        </div>
+      </section>
+      {(canMove || transfers.length > 0) && (
+        <section className="time-segments">
+          <h3>{text(`${key}.transfers`)}</h3>
+          {transfers.length > 0 && <p>{text(`${key}.transfersHint`)}</p>}
+          {transfers.map((transfer, at) => (
+            <Segment key={transfer.id} name={text(`${key}.transfer`)} isNew={transfer.start === ''} onRemove={() => removeTransfer(at)}>
+              <TransferFields {...props} transfer={transfer} onChange={(changed) => onChange({ transfers: transfers.with(at, changed) })} />
+            </Segment>
+          ))}
+          {canMove && (
+            <div className="time-segment-adds" id="taa-admin-schedule-shift-add-transfer">
+              <Add text={`${key}.addTransfer`} onClick={() => add('transfer')} />
+            </div>
+          )}
+        </section>
+      )}
+    </>
+  );
+}
+
+const Add = ({ text, onClick }: { text: Key; onClick(): void }) => (
+  <QelButton kind="tertiary" size="small" icon="cross-plus" text={text} onClick={onClick} />
+);
+
+/** Whoever has added one goes on in it. */
+function Segment({ name, isNew, onRemove, children }: { name: string; isNew: boolean; onRemove(): void; children: ReactNode }) {
+  const text = useText<Key>();
+  const place = useRef<HTMLFieldSetElement>(null);
+  const wasNew = useRef(isNew);
+  useEffect(() => {
+    if (!wasNew.current) return;
+    // Its fields draw themselves: only then can they take the focus, and their room.
+    void painted().then(() => {
+      place.current?.querySelector('input')?.focus({ preventScroll: true });
+      place.current?.scrollIntoView({ block: 'center' });
+    });
+  }, []);
+  const remove = () => {
+    // The button that was pressed goes.
+    place.current!.closest('.time-segments')?.querySelector<HTMLElement>('.time-segment-adds > *')?.focus();
+    onRemove();
+  };
+  return (
+    <fieldset ref={place} className="time-segment">
+      <legend>{name}</legend>
+      {children}
+      <span className="time-segment-remove">
+        <IconButton icon="cross-close" label={text(`${key}.remove`, name)} onClick={remove} />
+      </span>
+    </fieldset>
+  );
+}
+
+type Fields<More> = Omit<SegmentsEditorProps, 'onChange'> & More;
+
+function MealFields({ meal, onChange, ...props }: Fields<{ meal: MealOrBreak; onChange(meal: MealOrBreak): void }>) {
+  const { shift, policyOf, preference, levels } = props;
+  const text = useText<Key>();
+  const fault = mealFault(shift, meal, policyOf);
+  const sayFault = (at: SegmentFault['at']) => {
+    if (fault?.at !== at) return undefined;
+    if (fault.kind !== 'tooEarly') return text(faultTexts[fault.kind]);
+    return text(`${key}.tooEarly`, displayTime(earliestFor(shift, meal, policyOf), preference));
+  };
+  const name = `meal.${meal.id}`;
+  return (
+    <>
+      <TimeField
+        name={`${name}.start`}
+        label={text(`${key}.start`)}
+        value={meal.start}
+        preference={preference}
+        after={shift.start}
+        required
+        fault={sayFault('start')}
+        onChange={(start) => onChange(withStart(shift, meal, start, policyOf))}
+      />
+      <TimeField
+        name={`${name}.end`}
+        label={text(`${key}.end`)}
+        value={meal.end}
+        preference={preference}
+        after={meal.start}
+        required
+        fault={sayFault('end')}
+        onChange={(end) => onChange({ ...meal, end })}
+      />
+      <DayField {...props} name={name} day={meal.day} onChange={(day) => onChange({ ...meal, day })} />
+      {hasChoice(levels) && (
+        <Elsewhere {...props} name={name} details={meal.details} onChange={(details) => onChange({ ...meal, details })} />
+      )}
+    </>
+  );
+}
+
+function TransferFields({ transfer, onChange, ...props }: Fields<{ transfer: Transfer; onChange(transfer: Transfer): void }>) {
+  const { shift, preference } = props;
+  const text = useText<Key>();
+  const fault = transferFault(shift, transfer);
+  const name = `transfer.${transfer.id}`;
+  return (
+    <>
+      <TimeField
+        name={`${name}.start`}
+        label={text(`${key}.start`)}
+        value={transfer.start}
+        preference={preference}
+        after={shift.start}
+        required
+        fault={fault && fault.kind !== 'tooEarly' ? text(faultTexts[fault.kind]) : undefined}
+        onChange={(start) => onChange({ ...transfer, start })}
+      />
+      <DayField {...props} name={name} day={transfer.day} onChange={(day) => onChange({ ...transfer, day })} />
+      <Where {...props} name={name} details={transfer.details} onChange={(details) => onChange({ ...transfer, details })} />
+    </>
+  );
+}
+
+const faultTexts = {
+  overlaps: 'app.time.shared.thatTimeOverlapsPickAnother',
+  empty: 'vandrel.app.time.shared.employee.availability.reversed',
+  outside: `${key}.outside`,
+} as const satisfies Record<Exclude<SegmentFault['kind'], 'tooEarly'>, Key>;
+
+/** In a shift of several days the time alone doesn’t say when it is. */
+function DayField({ shift, nameOf, name, day, onChange }: Fields<{ name: string; day: number; onChange(day: number): void }>) {
+  if (!lastsDays(shift)) return null;
+  const days = daysFrom(shift.startDay, shift.endDay);
+  return (
+    <QelField
+      className="time-segment-day"
+      name={`${name}.day`}
+      label={`${key}.day`}
+      value={`${day}`}
+      options={days.map((one) => [daysBetween(shift.startDay, one), nameOf(one)])}
+      onChange={(chosen) => onChange(Number(chosen))}
+    />
+  );
+}
+
+interface WhereProps extends Pick<SegmentsEditorProps, 'levels' | 'preference' | 'onMove'> {
+  name: string;
+  details: WorkDetails;
+  onChange(details: WorkDetails): void;
+}
+
+/** Where a shift, or a part of it, is booked. Nothing where there is no choice. */
+export function Where({ levels, preference, name, details, onChange, onMove }: WhereProps) {
+  const text = useText<Key>();
+  if (!hasChoice(levels)) return null;
+  return (
+    <WorkDetailsFields
+      levels={levels}
+      details={details}
+      preference={preference}
+      usual={text(`${key}.usual`)}
+      open={text(`${key}.home`)}
+      autoId={name}
+      onChange={(chosen) => {
+        onMove?.(chosen);
+        onChange({ ...details, ...chosen });
+      }}
+    />
+  );
+}
+
+/** A meal is booked where the shift is, unless somebody says otherwise. */
+function Elsewhere(props: WhereProps) {
+  const [isElsewhere, setIsElsewhere] = useState(() => isBooked(props.details));
+  const change = (next: boolean) => {
+    setIsElsewhere(next);
+    if (!next) props.onChange(nowhere);
+  };
+  return (
+    <>
+      <QelCheck name={`${props.name}.elsewhere`} label={`${key}.elsewhere`} value={isElsewhere} onChange={change} />
+      {isElsewhere && <Where {...props} />}
+    </>
+  );
+}

@@ -1,0 +1,85 @@
+import { describe, expect, test } from 'vitest';
+import {
+  type EditedShift,
+  hoursOf,
+  type MealOrBreak,
+  mealFault,
+  newMeal,
+  newTransfer,
+  type PolicyOf,
+  timesOf,
+  transferFault,
+  withStart,
+  withTimes,
+} from './segments';
+
+const meal = (start: string, end: string, more: Partial<MealOrBreak> = {}): MealOrBreak => ({ ...newMeal([], false), start, end, ...more });
+const shift = (start: string, end: string, meals: MealOrBreak[] = [], nights = end <= start ? 1 : 0): EditedShift => ({
+  startDay: '2026-03-07',
+  start,
+  endDay: `2026-03-0${7 + nights}`,
+  end,
+  meals: meals.map((one, id) => ({ ...one, id })),
+  transfers: [],
+});
+const none: PolicyOf = () => undefined;
+const unpaid: PolicyOf = () => ({ isPaid: false });
+const paid: PolicyOf = () => ({ isPaid: true, maxPaid: 900, availableAfter: 7200, length: 1800 });
+
+test.each<[name: string, shift: EditedShift, policy: PolicyOf, fault: string | undefined]>([
+  ['in the night after', shift('22:00', '06:00', [meal('01:00', '01:30')]), none, undefined],
+  ['over midnight', shift('22:00', '06:00', [meal('23:45', '00:15')]), none, undefined],
+  ['left outside by a shift that was made shorter', shift('12:00', '16:00', [meal('11:00', '11:30')]), none, 'start outside'],
+  ['longer than what is left', shift('08:00', '12:00', [meal('11:45', '12:15')]), none, 'end outside'],
+  ['until the end', shift('08:00', '12:00', [meal('11:30', '12:00')]), none, undefined],
+  ['without a length', shift('08:00', '12:00', [meal('10:00', '10:00')]), none, 'end empty'],
+  ['over a break', shift('08:00', '16:00', [meal('12:00', '12:30'), meal('12:15', '12:45')]), none, 'start overlaps'],
+  ['right after a break', shift('08:00', '16:00', [meal('12:00', '12:30'), meal('11:45', '12:00')]), none, undefined],
+  ['before the policy lets it', shift('08:00', '16:00', [meal('09:59', '10:30')]), paid, 'start tooEarly'],
+  ['as early as the policy lets it', shift('08:00', '16:00', [meal('10:00', '10:30')]), paid, undefined],
+  ['on the second day of a long one', shift('08:00', '20:00', [meal('07:00', '07:30', { day: 1 })], 1), none, undefined],
+  ['before a long one begins', shift('08:00', '20:00', [meal('07:00', '07:30')], 1), none, 'start outside'],
+])('a meal %s', (_name, one, policyOf, fault) => {
+  const found = mealFault(one, one.meals[0]!, policyOf);
+  expect(found && `${found.at} ${found.kind}`).toBe(fault);
+});
+
+test('somebody goes elsewhere during the shift, not as it begins or ends', () => {
+  const at = (start: string) => ({ ...newTransfer([]), start });
+  const night = shift('22:00', '06:00');
+  expect(['22:00', '00:00', '06:00', '12:00'].map((time) => transferFault(night, at(time))?.kind)).toEqual([
+    'outside',
+    undefined,
+    'outside',
+    'outside',
+  ]);
+});
+
+describe('hours', () => {
+  test.each<[name: string, shift: EditedShift, policy: PolicyOf, paid: number, unpaid: number, known?: number]>([
+    ['over midnight', shift('22:00', '06:00', [meal('01:00', '01:30')]), unpaid, 7.5, 0.5],
+    ['without a policy', shift('08:00', '16:00', [meal('12:00', '12:30')]), none, 8, 0],
+    ['with more than is paid', shift('08:00', '16:00', [meal('12:00', '12:30')]), paid, 7.75, 0.25],
+    ['with less than is paid', shift('08:00', '16:00', [meal('12:00', '12:10')]), paid, 8, 0],
+    ['in the night in which the clocks go forward', shift('22:00', '06:30', [meal('01:00', '01:30')]), unpaid, 7, 0.5, 7.5],
+    ['without an end', shift('08:00', ''), unpaid, 0, 0],
+  ])('%s', (_name, one, policyOf, paidHours, unpaidHours, known) => {
+    expect(hoursOf(one, policyOf, known && known * 3600)).toEqual({ paid: paidHours * 3600, unpaid: unpaidHours * 3600 });
+  });
+});
+
+test('a shift that ends before it begins ends on the next day, and moves as a whole', () => {
+  const night = withTimes(shift('08:00', '16:00'), { start: '22:00', end: '06:00' });
+  expect(night.endDay).toBe('2026-03-08');
+  const moved = withTimes(night, { startDay: '2026-03-31' });
+  expect([moved.endDay, withTimes(moved, { end: '23:00' }).endDay]).toEqual(['2026-04-01', '2026-03-31']);
+  expect(timesOf(moved, meal('01:00', '01:30'))).toEqual({ start: '2026-04-01T01:00:00', end: '2026-04-01T01:30:00' });
+});
+
+test('a meal is proposed as long as it usually is, and keeps its end where nothing says how long that is', () => {
+  const day = shift('08:00', '16:00');
+  expect([withStart(day, meal('', ''), '23:45', paid).end, withStart(day, meal('', '13:00'), '12:00', none).end]).toEqual([
+    '00:15',
+    '13:00',
+  ]);
+});

@@ -1,0 +1,182 @@
+import { addDays, type Day, daysBetween } from '@vandrel/core/day';
+import { type EnteredTime, isTime } from '../clock/clock';
+import { laterBy } from '../periods/periods';
+import type { Seconds, WallClock, WorkDetails } from '../records/records';
+
+/** When a shift begins and ends, as it is typed. */
+export interface ShiftTimes {
+  startDay: Day;
+  start: EnteredTime;
+  endDay: Day;
+  end: EnteredTime;
+}
+
+interface Segment<Stored> {
+  /** Tells those of one shift apart. */
+  id: number;
+  /** As it was saved; none for a new one. */
+  stored?: Stored;
+  start: EnteredTime;
+  /** In a shift that lasts more than a day: how many days after its first one. Else the time alone says when it is. */
+  day: number;
+  /** 0 where nothing is chosen. */
+  details: WorkDetails;
+}
+export interface MealOrBreak<Stored = unknown> extends Segment<Stored> {
+  isBreak: boolean;
+  end: EnteredTime;
+}
+/** From then on the person works elsewhere. */
+export type Transfer<Stored = unknown> = Segment<Stored>;
+
+export interface EditedSegments<Stored = unknown> {
+  meals: readonly MealOrBreak<Stored>[];
+  transfers: readonly Transfer<Stored>[];
+}
+export type EditedShift<Stored = unknown> = ShiftTimes & EditedSegments<Stored>;
+
+/** What holds for a meal or a break. */
+export interface SegmentPolicy {
+  /** After the beginning of the shift. */
+  availableAfter?: Seconds;
+  isPaid: boolean;
+  /** The rest of a longer one is not paid. */
+  maxPaid?: Seconds;
+  /** How long it usually lasts. */
+  length?: Seconds;
+}
+export type PolicyOf = (meal: MealOrBreak, start: WallClock) => SegmentPolicy | undefined;
+
+const day = 1440;
+const minutesIn = (time: EnteredTime) => Number(time.slice(0, 2)) * 60 + Number(time.slice(3));
+/** How long it is from one time of day to the next time that it is another. */
+const until = (from: number, to: number) => (to - from + day) % day;
+
+/** By the clock on the wall, where each day has 24 hours. */
+export const moment = (on: Day, time: EnteredTime): WallClock => `${on}T${time}:00`;
+const later = (time: WallClock, minutes: number): WallClock => laterBy(minutes * 60, time);
+
+/** In minutes; none while its times are not complete, or in the wrong order. */
+export function lengthOf({ startDay, start, endDay, end }: ShiftTimes): number | undefined {
+  if (!startDay || !endDay || !isTime(start) || !isTime(end)) return undefined;
+  const length = daysBetween(startDay, endDay) * day + minutesIn(end) - minutesIn(start);
+  return length > 0 ? length : undefined;
+}
+
+export const lastsDays = (times: ShiftTimes): boolean => (lengthOf(times) ?? 0) > day;
+
+/** In minutes from the beginning of the shift. */
+interface Stretch {
+  from: number;
+  to: number;
+}
+
+function fromOf(times: ShiftTimes, { start, day: on }: Pick<Segment<unknown>, 'start' | 'day'>): number | undefined {
+  if (!isTime(start) || !isTime(times.start)) return undefined;
+  const [began, at] = [minutesIn(times.start), minutesIn(start)];
+  return lastsDays(times) ? on * day + at - began : until(began, at);
+}
+function stretchOf(times: ShiftTimes, meal: MealOrBreak): Stretch | undefined {
+  const from = fromOf(times, meal);
+  if (from === undefined || !isTime(meal.end)) return undefined;
+  return { from, to: from + until(minutesIn(meal.start), minutesIn(meal.end)) };
+}
+
+const startOf = ({ startDay, start }: ShiftTimes) => moment(startDay, start);
+/** When it is, once its times are complete. */
+export function timesOf(times: ShiftTimes, meal: MealOrBreak): { start: WallClock; end: WallClock } {
+  const { from, to } = stretchOf(times, meal)!;
+  return { start: later(startOf(times), from), end: later(startOf(times), to) };
+}
+export const timeOf = (times: ShiftTimes, transfer: Transfer): WallClock => later(startOf(times), fromOf(times, transfer)!);
+
+const policyFor = (times: ShiftTimes, meal: MealOrBreak, policyOf: PolicyOf) => {
+  const from = fromOf(times, meal);
+  return from === undefined || !times.startDay ? undefined : policyOf(meal, later(startOf(times), from));
+};
+
+/** What is wrong with the time at which something begins, or ends. */
+export interface SegmentFault {
+  at: 'start' | 'end';
+  kind: 'outside' | 'overlaps' | 'tooEarly' | 'empty';
+}
+
+/** Meals and breaks lie within the shift, share no moment, and don't begin before their policy lets them. */
+export function mealFault(shift: EditedShift, meal: MealOrBreak, policyOf: PolicyOf): SegmentFault | undefined {
+  const [length, own] = [lengthOf(shift), stretchOf(shift, meal)];
+  if (length === undefined || !own) return undefined;
+  if (own.from === own.to) return { at: 'end', kind: 'empty' };
+  if (own.from < 0 || own.from >= length) return { at: 'start', kind: 'outside' };
+  if (own.to > length) return { at: 'end', kind: 'outside' };
+  const others = shift.meals.filter(({ id }) => id !== meal.id).map((one) => stretchOf(shift, one));
+  if (others.some((other) => other && other.from < own.to && own.from < other.to)) return { at: 'start', kind: 'overlaps' };
+  return own.from * 60 < (policyFor(shift, meal, policyOf)?.availableAfter ?? 0) ? { at: 'start', kind: 'tooEarly' } : undefined;
+}
+
+/** From when on the policy lets it begin. */
+export const earliestFor = (shift: ShiftTimes, meal: MealOrBreak, policyOf: PolicyOf): WallClock =>
+  later(startOf(shift), (policyFor(shift, meal, policyOf)?.availableAfter ?? 0) / 60);
+
+/** Who goes elsewhere has been at work before, and is afterwards. */
+export function transferFault(shift: EditedShift, transfer: Transfer): SegmentFault | undefined {
+  const [length, from] = [lengthOf(shift), fromOf(shift, transfer)];
+  if (length === undefined || from === undefined) return undefined;
+  if (from <= 0 || from >= length) return { at: 'start', kind: 'outside' };
+  const isTwin = (one: Transfer) => one.id !== transfer.id && fromOf(shift, one) === from;
+  return shift.transfers.some(isTwin) ? { at: 'start', kind: 'overlaps' } : undefined;
+}
+
+/** `known`: what the service says that the whole shift lasts. It knows the nights in which the clocks change. */
+export function hoursOf(shift: EditedShift, policyOf: PolicyOf, known?: Seconds): { paid: Seconds; unpaid: Seconds } {
+  const length = lengthOf(shift);
+  if (length === undefined) return { paid: 0, unpaid: 0 };
+  const unpaidOf = (meal: MealOrBreak) => {
+    const [stretch, policy] = [stretchOf(shift, meal), policyFor(shift, meal, policyOf)];
+    if (!stretch || !policy) return 0;
+    const seconds = (stretch.to - stretch.from) * 60;
+    return policy.isPaid ? Math.max(0, seconds - (policy.maxPaid ?? Number.POSITIVE_INFINITY)) : seconds;
+  };
+  const unpaid = shift.meals.reduce((sum, meal) => sum + unpaidOf(meal), 0);
+  return { paid: (known ?? length * 60) - unpaid, unpaid };
+}
+
+const nextId = (segments: readonly { id: number }[]) => Math.max(0, ...segments.map(({ id }) => id)) + 1;
+/** It is booked where its shift is, or where the person usually works. */
+export const nowhere: WorkDetails = { LaborLevelDetailID: 0, JobCostingDetailID: 0, LaborDistributionDetailID: 0 };
+
+export const isBooked = (details: WorkDetails): boolean => Object.values(details).some((id) => id > 0);
+
+export const newMeal = (meals: readonly MealOrBreak[], isBreak: boolean): MealOrBreak<never> => ({
+  id: nextId(meals),
+  isBreak,
+  start: '',
+  end: '',
+  day: 0,
+  details: nowhere,
+});
+export const newTransfer = (transfers: readonly Transfer[]): Transfer<never> => ({
+  id: nextId(transfers),
+  start: '',
+  day: 0,
+  details: nowhere,
+});
+
+/** A meal that begins then ends after as long as it usually lasts; without a policy it keeps the end that it has. */
+export function withStart<M extends MealOrBreak>(times: ShiftTimes, meal: M, start: EnteredTime, policyOf: PolicyOf): M {
+  const moved = { ...meal, start };
+  if (start === '') return { ...moved, end: '' };
+  const { length = 0 } = policyFor(times, moved, policyOf) ?? {};
+  return length > 0 ? { ...moved, end: later(moment('2000-01-01', start), length / 60).slice(11, 16) } : moved;
+}
+
+/** Work that begins at ten in the evening ends on the next day; where the first day moves, the last one moves along. */
+export function withTimes<T extends ShiftTimes>(shift: T, changed: Partial<ShiftTimes>): T {
+  const next = { ...shift, ...changed };
+  if (!next.startDay) return next;
+  if (changed.startDay && shift.startDay && shift.endDay)
+    next.endDay = addDays(changed.startDay, Math.max(0, daysBetween(shift.startDay, shift.endDay)));
+  if ((changed.start ?? changed.end) === undefined || !isTime(next.start) || !isTime(next.end)) return next;
+  const nights = daysBetween(next.startDay, next.endDay || next.startDay);
+  if (nights <= 1) next.endDay = addDays(next.startDay, next.end <= next.start ? 1 : 0);
+  return next;
+}

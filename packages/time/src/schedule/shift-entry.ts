@@ -1,0 +1,258 @@
+import { type Day, daysBetween } from '@vandrel/core/day';
+import type { SingleEntry } from '@vandrel/framework/sent-once';
+import { compact, isEqual, sortBy } from 'es-toolkit';
+import type { TimeAccount } from '../account/account';
+import { dayIn, endOf, startOf, withoutZone } from '../clock/clock';
+import { payTypes } from '../codes/codes';
+import { isBookedAs, LaborLevels } from '../labor-levels/labor-levels';
+import { secondsBetween } from '../periods/periods';
+import type { UserId, WallClock, WorkDetails } from '../records/records';
+import type {
+  BreakPolicy,
+  MealOrBreakChange,
+  MealPolicy,
+  ScheduleShift,
+  SelectedLevels,
+  ShiftSegment,
+  TransferChange,
+  WorkerSchedulePreferences,
+} from './schedule';
+import { type EditedShift, isBooked, moment, type PolicyOf, timeOf, timesOf } from './segments';
+
+/** A shift as it is edited. */
+export interface ShiftEntry extends EditedShift<ShiftSegment> {
+  userId: UserId;
+  /** 0 where it is left open: then work is booked where the person usually is. */
+  details: WorkDetails;
+  note: string;
+}
+
+const detailsOf = ({
+  LLDetailID,
+  JCDetailID,
+  LDDetailID,
+}: Pick<ShiftSegment, 'LLDetailID' | 'JCDetailID' | 'LDDetailID'>): WorkDetails => ({
+  LaborLevelDetailID: LLDetailID,
+  JobCostingDetailID: JCDetailID,
+  LaborDistributionDetailID: LDDetailID,
+});
+const detailsOfShift = (shift: ScheduleShift): WorkDetails => ({
+  ...detailsOf(shift),
+  LaborLevelDetailID: shift.DeepestAssignedLLDetailID,
+});
+/** As a choice travels. */
+export const levelsOf = ({ LaborLevelDetailID, JobCostingDetailID, LaborDistributionDetailID }: WorkDetails): SelectedLevels => ({
+  SelectedLLDetailID: LaborLevelDetailID,
+  SelectedJCDetailID: JobCostingDetailID,
+  SelectedLDDetailID: LaborDistributionDetailID,
+});
+export const chosenIn = ({ SelectedLLDetailID, SelectedJCDetailID, SelectedLDDetailID }: SelectedLevels): WorkDetails => ({
+  LaborLevelDetailID: SelectedLLDetailID,
+  JobCostingDetailID: SelectedJCDetailID,
+  LaborDistributionDetailID: SelectedLDDetailID,
+});
+/** "08:30" */
+export const timeIn = (time: WallClock): string => time.slice(11, 16);
+
+/** `to`: other times than the shift has, such as those to which somebody has just dragged it. */
+export function entryOf(shift: ScheduleShift, to: Pick<ScheduleShift, 'StartDateTime' | 'EndDateTime'> = shift): ShiftEntry {
+  const startDay = dayIn(to.StartDateTime);
+  const segments = compact(shift.WorkerScheduleDetailList ?? []).map((stored, id) => ({
+    id,
+    stored,
+    isTransfer: stored.PayTypeID === payTypes.TRANSFER,
+    start: timeIn(stored.StartDateTime),
+    end: timeIn(stored.EndDateTime),
+    day: daysBetween(startDay, dayIn(stored.StartDateTime)),
+    details: detailsOf(stored),
+  }));
+  return {
+    userId: shift.UserID,
+    startDay,
+    start: timeIn(to.StartDateTime),
+    endDay: dayIn(to.EndDateTime),
+    end: timeIn(to.EndDateTime),
+    meals: segments
+      .filter(({ isTransfer }) => !isTransfer)
+      .map(({ isTransfer: _, ...meal }) => ({ ...meal, isBreak: meal.stored.PayTypeID === payTypes.BREAK })),
+    transfers: segments.filter(({ isTransfer }) => isTransfer).map(({ isTransfer: _, end: _end, ...transfer }) => transfer),
+    details: detailsOfShift(shift),
+    note: shift.Note ?? '',
+  };
+}
+
+const identityOf = (stored?: ShiftSegment) => ({
+  ID: stored?.ScheduleDetailID ?? 0,
+  ScheduleDetailID: stored?.ScheduleDetailID ?? 0,
+  ScheduleDetailDraftID: stored?.ScheduleDetailDraftID ?? 0,
+});
+
+/** All that the shift has, and what it no longer has. */
+function segmentsOf(entry: ShiftEntry, before?: ScheduleShift): { MealsOrBreaks: MealOrBreakChange[]; Transfers: TransferChange[] } {
+  const kept = new Set([...entry.meals, ...entry.transfers].map(({ stored }) => stored?.ScheduleDetailID));
+  const gone = compact(before?.WorkerScheduleDetailList ?? []).filter((stored) => !kept.has(stored.ScheduleDetailID));
+  const removed = (stored: ShiftSegment) => ({ ...identityOf(stored), ...levelsOf(detailsOf(stored)), IsDeleted: true });
+  const isTransfer = ({ PayTypeID }: ShiftSegment) => PayTypeID === payTypes.TRANSFER;
+  return {
+    MealsOrBreaks: [
+      ...entry.meals.map((meal) => {
+        const { start, end } = timesOf(entry, meal);
+        return {
+          ...identityOf(meal.stored),
+          ...levelsOf(meal.details),
+          IsDeleted: false,
+          IsBreak: meal.isBreak,
+          StartDateTime: start,
+          EndDateTime: end,
+          OverrideLaborLevel: isBooked(meal.details),
+        };
+      }),
+      ...gone
+        .filter((stored) => !isTransfer(stored))
+        .map((stored) => ({
+          ...removed(stored),
+          IsBreak: stored.PayTypeID === payTypes.BREAK,
+          StartDateTime: stored.StartDateTime,
+          EndDateTime: stored.EndDateTime,
+          OverrideLaborLevel: false,
+        })),
+    ],
+    Transfers: [
+      ...entry.transfers.map((transfer) => ({
+        ...identityOf(transfer.stored),
+        ...levelsOf(transfer.details),
+        IsDeleted: false,
+        TransferStartTime: timeOf(entry, transfer),
+      })),
+      ...gone.filter(isTransfer).map((stored) => ({ ...removed(stored), TransferStartTime: stored.StartDateTime })),
+    ],
+  };
+}
+
+/** What the service keeps of an entry, whatever ids it gives it. */
+function standingOf(entry: ShiftEntry) {
+  const meals = entry.meals.map((meal) => ({ ...timesOf(entry, meal), isBreak: meal.isBreak, details: meal.details }));
+  const transfers = entry.transfers.map((transfer) => ({ start: timeOf(entry, transfer), details: transfer.details }));
+  return { ...entry, meals: sortBy(meals, ['start']), transfers: sortBy(transfers, ['start']) };
+}
+function isSame(entry: ShiftEntry, shift: ScheduleShift): boolean {
+  const [wanted, found] = [standingOf(entry), standingOf(entryOf(shift))];
+  const places = ({ details, meals, transfers }: typeof wanted) => [details, ...[...meals, ...transfers].map((one) => one.details)];
+  const rest = ({ startDay, start, endDay, end, note, meals, transfers }: typeof wanted) => [
+    [startDay, start, endDay, end, note.trim()],
+    meals.map((meal) => [meal.start, meal.end, meal.isBreak]),
+    transfers.map((transfer) => transfer.start),
+  ];
+  return isEqual(rest(wanted), rest(found)) && places(wanted).every((details, at) => isBookedAs(details, places(found)[at]!));
+}
+
+async function shiftsOf(account: TimeAccount, people: readonly UserId[], from: Day, to: Day): Promise<ScheduleShift[]> {
+  const asked = { RangeStartDate: startOf(from), RangeEndDate: endOf(to), EmployeeUserIDList: [...people] };
+  const { WorkerScheduleList } = await account.call('ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULE', asked);
+  return compact(WorkerScheduleList ?? []);
+}
+
+/** `once` belongs to the drawer: whoever tries again after a lost answer gets no second shift, and no second meal. */
+export function saveShift(
+  account: TimeAccount,
+  entry: ShiftEntry,
+  before: ScheduleShift | undefined,
+  once: SingleEntry,
+  /** The measured step that it belongs to. */
+  step?: { transaction: string; txid: string },
+): Promise<void> {
+  const fields = {
+    EmployeeUserId: entry.userId,
+    Note: entry.note.trim(),
+    ...levelsOf(entry.details),
+    ...segmentsOf(entry, before),
+  };
+  const [start, end] = [moment(entry.startDay, entry.start), moment(entry.endDay, entry.end)];
+  const send = () =>
+    before
+      ? account.call(
+          'ADMIN.SCHEDULE.EDIT_SCHEDULE_SHIFT',
+          {
+            ...fields,
+            ScheduleID: before.ScheduleID,
+            ScheduleDraftID: before.ScheduleDraftID,
+            NewShiftStart: start,
+            NewShiftEnd: end,
+            OrgIsModified: !isEqual(entry.details, detailsOfShift(before)),
+          },
+          step,
+        )
+      : account.call('ADMIN.SCHEDULE.ADD_SCHEDULE_SHIFT', { ...fields, ShiftStartDateTime: start, ShiftEndDateTime: end }, step);
+  const isThere = async () =>
+    (await shiftsOf(account, [entry.userId], entry.startDay, entry.endDay)).some(
+      (shift) => shift.UserID === entry.userId && isSame(entry, shift),
+    );
+  return once.send(send, isThere);
+}
+
+/** To other days of its own person, or to others. */
+export function copyShift(
+  account: TimeAccount,
+  shift: ScheduleShift,
+  { people, days }: { people: readonly UserId[]; days: readonly Day[] },
+  once: SingleEntry,
+): Promise<void> {
+  const change = { ScheduleId: shift.ScheduleID, DestinationUserIDs: [...people], DestinationDates: days.map(startOf) };
+  const isThere = async () => {
+    const owners = people.length > 0 ? people : [shift.UserID];
+    const sorted = days.toSorted();
+    const found = await shiftsOf(account, owners, sorted[0]!, sorted.at(-1)!);
+    const isCopy = (owner: UserId, day: Day) => (one: ScheduleShift) =>
+      one.UserID === owner && withoutZone(one.StartDateTime) === `${day}${withoutZone(shift.StartDateTime).slice(10)}`;
+    return owners.every((owner) => days.every((day) => found.some(isCopy(owner, day))));
+  };
+  return once.send(() => account.call('ADMIN.SCHEDULE.SCHEDULEINFO.DUPLICATE_SHIFT', change), isThere);
+}
+
+// ---- the rules for its person
+
+const minutesFrom = (from: WallClock, to: WallClock) => Math.trunc(secondsBetween(from, to) / 60);
+/** The first that holds at that time. */
+const holdingAt = <P extends MealPolicy | BreakPolicy>(policies: readonly P[] | undefined, start: WallClock) =>
+  policies?.find((one) => minutesFrom(one.StartDateTime, start) >= 0 && minutesFrom(one.EndDateTime, start) <= 0);
+
+export function policiesIn({ WorkerMealPolicies, WorkerBreakPolicies }: Partial<WorkerSchedulePreferences> = {}): PolicyOf {
+  return ({ isBreak }, start) => {
+    if (isBreak) {
+      const found = holdingAt(WorkerBreakPolicies, start);
+      return (
+        found && {
+          availableAfter: found.BreakAvailableAfterSecs,
+          isPaid: found.IsBreakPaid,
+          maxPaid: found.MaxPaidBreakSecs,
+          length: found.BreakLengthSecs,
+        }
+      );
+    }
+    const found = holdingAt(WorkerMealPolicies, start);
+    return (
+      found && {
+        availableAfter: found.LunchAvailableAfterSecs,
+        isPaid: found.IsLunchPaid,
+        maxPaid: found.MaxPaidLunchSecs,
+        length: found.LunchLengthSecs,
+      }
+    );
+  };
+}
+
+/** By which rules somebody is planned. */
+export async function readPolicies(account: TimeAccount, userId: UserId): Promise<PolicyOf> {
+  const { WorkerPreferences } = await account.call('ADMIN.SCHEDULE.GET_WORKER_SCHEDULE_PREFERENCES', { UserIDs: [userId] });
+  return policiesIn(compact(WorkerPreferences ?? []).find(({ UserID }) => UserID === userId));
+}
+
+/** Where somebody’s work can be booked on a day. */
+export async function readWorkerLevels(account: TimeAccount, UserId: UserId, day: Day): Promise<LaborLevels> {
+  const asked = { UserId, ApplyToDate: startOf(day) };
+  const [{ ResultLaborLevelAssignmentsList: assignments }, hierarchy] = await Promise.all([
+    account.call('EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_ASSIGNMENTS_FOR_USER', asked),
+    account.call('EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_HIERARCHY_FOR_USER', asked),
+  ]);
+  return new LaborLevels(compact(assignments ?? []), hierarchy);
+}

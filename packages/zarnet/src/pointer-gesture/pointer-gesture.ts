@@ -1,0 +1,83 @@
+import { swallow } from '../activation/activation';
+
+/** A finger never lies quite still. */
+const HOLD_TOLERANCE = 8;
+/** Nor does a hand that clicks. */
+const CLICK_TOLERANCE = 3;
+
+export type Point = { x: number; y: number };
+
+type Gesture = {
+  /** Ends it. */
+  signal: AbortSignal;
+  /** How long a finger must lie before it grabs, in milliseconds; a mouse grabs at once. */
+  touchDelay: number;
+  grab: (at: Point) => void;
+  move: (at: Point) => void;
+  release: (at: Point) => void;
+  /** It came to nothing: let go too early, or taken away by the system. */
+  cancel: () => void;
+};
+
+/** Follows one press of the mouse or of a finger, wherever on the page it goes. */
+export function followPointer(press: MouseEvent | TouchEvent, { signal, touchDelay, grab, move, release, cancel }: Gesture): void {
+  const finger = 'changedTouches' in press ? press.changedTouches[0]!.identifier : undefined;
+  const pointOf = (event: MouseEvent | TouchEvent): Point | undefined => {
+    const at = 'changedTouches' in event ? [...event.changedTouches].find(({ identifier }) => identifier === finger) : event;
+    return at && { x: at.clientX, y: at.clientY };
+  };
+  const start = pointOf(press)!;
+  const distanceTo = (at: Point) => Math.hypot(at.x - start.x, at.y - start.y);
+  let grabbed = false;
+  let travelled = false;
+
+  const onMove = (event: MouseEvent | TouchEvent) => {
+    const at = pointOf(event);
+    if (!at) return;
+    if (!grabbed) {
+      if (distanceTo(at) > HOLD_TOLERANCE) cancel();
+      return;
+    }
+    event.preventDefault();
+    travelled ||= distanceTo(at) > CLICK_TOLERANCE;
+    if (travelled) move(at);
+  };
+  const onRelease = (event: MouseEvent | TouchEvent) => {
+    const at = pointOf(event);
+    if (!at) return;
+    // A tap remains a click.
+    if (!grabbed) return cancel();
+    event.preventDefault();
+    if (travelled) swallowClick();
+    release(at);
+  };
+  const onEscape = (event: KeyboardEvent) => {
+    if (!grabbed || event.key !== 'Escape') return;
+    event.preventDefault();
+    event.stopPropagation();
+    // The button is still down.
+    if (finger === undefined) document.addEventListener('mouseup', swallowClick, { capture: true, once: true });
+    cancel();
+  };
+
+  const options = { signal, passive: false };
+  for (const name of ['mousemove', 'touchmove'] as const) document.addEventListener(name, onMove, options);
+  for (const name of ['mouseup', 'touchend'] as const) document.addEventListener(name, onRelease, options);
+  document.addEventListener('keydown', onEscape, { ...options, capture: true });
+  document.addEventListener('touchcancel', cancel, options);
+  window.addEventListener('blur', cancel, options);
+
+  const begin = () => {
+    grabbed = true;
+    grab(start);
+  };
+  const hold = finger === undefined ? undefined : setTimeout(begin, touchDelay);
+  signal.addEventListener('abort', () => clearTimeout(hold));
+  if (finger === undefined) begin();
+}
+
+/** Letting go would press what was dragged, or what lies below. */
+function swallowClick() {
+  document.addEventListener('click', swallow, { capture: true, once: true });
+  setTimeout(() => document.removeEventListener('click', swallow, { capture: true }));
+}
