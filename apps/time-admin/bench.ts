@@ -31,13 +31,14 @@ async function openInbox({ page }: Visit) {
 /** Some six hundred requests of five hundred people. */
 const openTimeOff = (view: string) => async (visit: Visit) => {
   const { page } = visit;
-  if ((await page.locator('.time-off').count()) === 0) {
+  if ((await page.locator('.days-off').count()) === 0) {
     await page.goto(new URL('/#?app=TAA_ADMIN', page.url()).href);
     await page.reload();
     await page.getByRole('tab', { name: 'Time off' }).click();
   }
   await press(visit, view);
-  await page.locator('.time-off [aria-busy=true]').waitFor({ state: 'detached' });
+  if (view === 'Calendar') await press(visit, 'Today');
+  await page.locator('.days-off [aria-busy=true]').waitFor({ state: 'detached' });
 };
 
 const action = actionsOf('group', openSchedule);
@@ -65,7 +66,7 @@ export const actions = [
   }),
   month('Time off of five hundred people: another month', 0.7, async (visit) => {
     await press(visit, 'Next month');
-    await visit.page.locator('.time-off-group').first().waitFor();
+    await visit.page.locator('.days-off-group').first().waitFor();
   }),
   requests('… a request is looked for', 0.7, async ({ page }) => {
     await page.getByLabel('Search').fill('mar');

@@ -1,7 +1,7 @@
 import { addDays, today } from '@vandrel/core/day';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, heading, send, services, signIn, visitor } from './walk';
+import { button, expectAccessible, heading, onTile, open, send, services, signIn, visitor } from './walk';
 
 const title = 'Talk about a year';
 const questions = [
@@ -71,13 +71,12 @@ test('a supervisor chooses peers and writes a review; the employee reads it from
 
   const employee = await visitor({ beside: admin });
   await signIn(employee, 'employee');
-  await expect.poll(() => employee.keyboard.press('End').then(() => button(employee, 'Open my reviews').count())).toBe(1);
-  await button(employee, 'Open my reviews').click();
+  await (await onTile(button(employee, 'Open my reviews'))).click();
   await toFillIn(employee, /^About yourself/).click();
   await employee.getByRole('radio', { name: /^5/ }).check();
   await button(employee, 'Submit').click();
   await button(employee, 'Yes, submit').click();
-  await employee.getByText('Nothing waits for you').waitFor();
+  await employee.getByText('Nothing to fill in').waitFor();
   expect(await employee.getByRole('button', { name: title }).count()).toBe(0);
 
   const later = new Date(Date.now() + 2 * 86_400_000).toISOString();
@@ -177,3 +176,18 @@ test('past reviews come from a file: wrong cells are named, the corrected file i
     .click();
   await page.getByText('1 of 1 done').waitFor();
 }, 90_000);
+
+test('for staff, too, a new import has nothing of the one that they have looked at before', async () => {
+  const page = await visitor({ path: '/#?app=PAYROLL_HTML' });
+  await signIn(page, 'staff');
+  await page.getByRole('searchbox').fill('juniper');
+  await button(page, /^Juniper/).click();
+  await open(page, 'HR Center');
+  await button(page, 'View all reviews').click();
+  await button(page, 'Past reviews').click();
+  await button(page, /^From the former system/).click();
+  await button(page, 'Manage data').click();
+  await button(page, 'Save and exit').click();
+  await button(page, 'Import').click();
+  await expect.poll(() => page.getByLabel('Title').inputValue()).toBe('');
+}, 30_000);

@@ -86,6 +86,7 @@ test('a form is made, published to one shop, filled in and signed there, and sig
 
   const supervisor = await atOwn('supervisor', page);
   await waiting(supervisor, 'Sign').click();
+  await supervisor.getByText('Signed before you by Alvarez, Marisol').waitFor();
   await button(supervisor, 'Next').click();
   await signAs(supervisor, 'Tove Eriksen');
 

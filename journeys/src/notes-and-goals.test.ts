@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, services, signIn, visitor } from './walk';
+import { button, expectAccessible, onTile, services, signIn, visitor } from './walk';
 
 const phone = { viewport: { width: 390, height: 844 } };
 
@@ -24,12 +24,7 @@ const choose = async (page: Page, title: string, option: string) => {
   await page.getByRole('menuitem', { name: option }).click();
 };
 const file = { name: 'plan.txt', mimeType: 'text/plain', buffer: Buffer.from('Rye on Monday.') };
-/** Tiles come with the place that they stand in. */
-const tile = async (page: Page, name: string) => {
-  const region = page.getByRole('region', { name });
-  await expect.poll(() => page.keyboard.press('End').then(() => region.count())).toBe(1);
-  return region;
-};
+const tile = (page: Page, name: string) => onTile(page.getByRole('region', { name }));
 
 test('a supervisor writes down a talk and shares it; the employee reads and answers it, and nobody else finds it', async () => {
   const page = await atRecord('supervisor', /Alvarez/, '1:1 notes');

@@ -9,6 +9,7 @@ test('what stands in the way of a payroll is settled right there, and the new ra
   await signIn(page, 'group');
   await says(page, 'Settle this first: One person has no pay rate, One bank change waits for your approval.');
   await button(page, /^Start payroll/).click();
+  await heading(page, /payroll/i).waitFor();
   await says(page, 'One person has no pay rate');
   await expectAccessible(page);
 

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { atPayEntry, button, expectAccessible, heading, signIn, visitor } from './walk';
+import { atPayEntry, button, expectAccessible, heading, onTile, signIn, visitor } from './walk';
 
 async function atPeople(user: string, options?: Parameters<typeof visitor>[0], clients = 'A10071') {
   const page = await visitor({ path: `/#?app=COMPANY_DIR_ADM&clients=${clients}`, ...options });
@@ -139,10 +139,7 @@ test('on a phone the directory, a record and the new people are lists, with ever
 
   const employee = await visitor({ ...phone, path: '/?lang=es' });
   await signIn(employee, 'employee');
-  // Tiles come with the place that they stand in.
-  const profile = button(employee, 'Abrir mi perfil');
-  await expect.poll(() => employee.keyboard.press('End').then(() => profile.count())).toBe(1);
-  await profile.click();
+  await (await onTile(button(employee, 'Abrir mi perfil'))).click();
   await employee.getByText('Número de Seguro Social').waitFor();
   await expectAccessible(employee);
 });

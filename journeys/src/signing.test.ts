@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, heading, services, signIn, visitor } from './walk';
+import { button, expectAccessible, heading, open, services, signIn, visitor } from './walk';
 
 const row = (page: Page, name: string) => page.getByRole('listitem').filter({ hasText: name });
 const pageShown = (page: Page) => page.locator('canvas[data-page]').waitFor();
@@ -9,7 +9,7 @@ const pageShown = (page: Page) => page.locator('canvas[data-page]').waitFor();
 async function openTasks(page: Page, username: string) {
   await signIn(page, username);
   await button(page, 'Go to your tasks').click();
-  await heading(page, 'Your first tasks').waitFor();
+  await heading(page, 'My first tasks').waitFor();
 }
 async function readToTheEnd(page: Page) {
   await pageShown(page);
@@ -82,6 +82,9 @@ test('somebody new acknowledges a document, signs a contract and the tax form in
   await page.reload();
   for (const task of ['Documents of your employer organization', 'Federal tax form (W-4)'])
     await row(page, task).getByText('Done').waitFor();
+  // What only the company can do is not counted.
+  await open(page, 'Dashboard');
+  await page.getByText('2 things are left').waitFor();
 });
 
 test('on a phone, whoever leaves while their signature is on its way finds it signed, on a last page of its own', async () => {

@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { createRequire } from 'node:module';
 import type { Condition } from '@vandrel/sandbox/conditions';
-import { type BrowserContextOptions, chromium, type Page } from 'playwright-core';
+import { type BrowserContextOptions, chromium, type Locator, type Page } from 'playwright-core';
 import { afterAll, expect, inject } from 'vitest';
 import { findChromium } from '../../scripts/ready.mjs';
 
@@ -76,6 +76,22 @@ export async function send(page: Page, address: string, data: unknown, headers: 
 export async function expectAccessible(page: Page) {
   const violations = await page.evaluate(async () => (await (globalThis as any).axe.run()).violations);
   expect(violations.map(({ id, nodes }: any) => [id, nodes.map((node: any) => node.html)])).toEqual([]);
+}
+
+/** How much of the page is still loading. Tiles load when somebody comes to them, so this goes to the first that waits. */
+export const countLoading = (page: Page): Promise<number> =>
+  page
+    .locator(':is(zrt-busy-indicator[busy], zrt-skeletal-loader, [aria-busy=true])')
+    .filter({ visible: true })
+    .evaluateAll((all) => {
+      all[0]?.scrollIntoView();
+      return all.length;
+    });
+
+/** Something on a dashboard, once its tile is there. */
+export async function onTile(wanted: Locator): Promise<Locator> {
+  await expect.poll(() => countLoading(wanted.page()).then(() => wanted.count())).toBe(1);
+  return wanted;
 }
 
 /** The hours of somebody in pay entry. */

@@ -1,13 +1,11 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { atPayEntry, button, hoursOf, services, signIn, visitor } from './walk';
-
-const busy = ':is(zrt-busy-indicator[busy], zrt-skeletal-loader, [aria-busy=true])';
+import { atPayEntry, button, countLoading, hoursOf, services, signIn, visitor } from './walk';
 
 /** Nothing has failed, and no figure is missing where one should be. */
 async function expectWhole(page: Page, where: string) {
   await page.getByRole('heading', { level: 1 }).first().waitFor();
-  await expect.poll(() => page.locator(busy).filter({ visible: true }).count()).toBe(0);
+  await expect.poll(() => countLoading(page)).toBe(0);
   const failures = await page.locator('[role=alert]:has(.qel-failure-action)').allInnerTexts();
   const odd = (await page.locator('body').innerText()).match(/.{0,40}\b(NaN|undefined|Invalid Date)\b.{0,40}/g) ?? [];
   expect([where, ...failures, ...odd]).toEqual([where]);
@@ -28,13 +26,14 @@ const applications: [username: string, application: string, ways: readonly strin
       'Time cards > Approve time cards',
       'Time off > Khalil, Omar > Schedule time off',
       'Time off > Khalil, Omar > History',
+      'Time off > Khalil, Omar > Policies',
       'Time off > Calendar > Omar…',
       'Schedules > Day > 4:00 AM – 12:30 PM Bakery',
       'Schedules > Schedule templates > Publish',
     ],
   ],
   ['admin', 'TAA_ADMIN_TASKS', ['Usmani, Noor Time off…', 'Zhang, Xiu Comp time… > Deny', 'Bennett, Cole Pay adjustment… > Edit']],
-  ['admin', 'TAA_ADMIN_TIME_CARD_DETAILS_APP', ['Change employee']],
+  ['admin', 'TAA_ADMIN_TIME_CARD_DETAILS_APP', ['Change employee', 'Points', 'Pay adjustments > Add entry']],
   ['admin', 'CHECK_STUBS_ADM', ['Alvarez, Marisol']],
   ['admin', 'OutstandingApprovalsRemediationApp', []],
   ['admin', 'TASKS', ['Add a task', 'Confirm year-end bonuses']],
@@ -60,6 +59,9 @@ const applications: [username: string, application: string, ways: readonly strin
       'View all reviews > Create a review > Continue',
       'View all reviews > Past reviews > Import',
       'View all reviews > Assigned to me',
+      'Employment data reports…',
+      'Issues…',
+      'Connect to the job board',
       'View all reviews > Craft and care… > Marisol Alvarez > Read',
     ],
   ],
@@ -76,6 +78,9 @@ const applications: [username: string, application: string, ways: readonly strin
       'Food safety card > Who has sent it > Larsen, Freya > Ask for a document',
     ],
   ],
+  ['admin', 'INDEED_HIRING', []],
+  ['admin', 'I9EVERIFY', []],
+  ['admin', 'ReportingApp', ['Payroll register', 'Hiring and turnover']],
   ['employee', 'DASHBOARD', []],
   ['employee', 'TAHTML_EMP', ['All time off', 'Change', 'Calendar > When you can work', 'Calendar > Sync calendar']],
   ['employee', 'CHECK_STUBS_EMP', []],

@@ -2,6 +2,7 @@ import { dashboard } from '@vandrel/app-dashboard/sandbox';
 import { documents } from '@vandrel/app-documents/sandbox';
 import { benchmarks, events, goals, hrCenter, jobs, notes, partners, performance } from '@vandrel/app-hr/sandbox';
 import { payrollHealth, payrollStatus } from '@vandrel/app-payroll-operations/sandbox';
+import { reports } from '@vandrel/app-reports/sandbox';
 import { tasks } from '@vandrel/app-tasks/sandbox';
 import { company } from '@vandrel/company/sandbox';
 import { checkStubs, payroll } from '@vandrel/payroll/sandbox';
@@ -34,4 +35,5 @@ export const areas = [
   benchmarks,
   partners,
   reporting,
+  reports,
 ];

@@ -4,6 +4,7 @@ import { manifest as hr } from '@vandrel/app-hr/manifest';
 import { manifest as payroll } from '@vandrel/app-payroll/manifest';
 import { manifest as payrollOperations, staffManifest, stubsManifest, voidManifest } from '@vandrel/app-payroll-operations/manifest';
 import { manifest as people } from '@vandrel/app-people/manifest';
+import { manifest as reports } from '@vandrel/app-reports/manifest';
 import { manifest as tasks } from '@vandrel/app-tasks/manifest';
 import { manifest as time } from '@vandrel/app-time/manifest';
 import { manifest as timeAdmin } from '@vandrel/app-time-admin/manifest';
@@ -25,4 +26,5 @@ addManifests(
   people,
   company,
   hr,
+  reports,
 );

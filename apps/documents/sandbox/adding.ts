@@ -1,6 +1,6 @@
 import { forUser, type Routes } from '@vandrel/sandbox/area';
 import { categoryIsGone, everyone as everyoneAnywhere } from '../src/data/codes';
-import type { DocumentType, NewDocument, StoredForCompanies } from '../src/data/records';
+import type { DocumentType, NewDocument, NewForm, StoredForCompanies } from '../src/data/records';
 import { answer, notAllowed, type Place, refuse, sentIn } from './asked';
 import { isAsked, type Kept, recordOf, todayOf } from './book';
 import { isOffered, standardCategories } from './categories';
@@ -97,6 +97,12 @@ export const adding: Routes<'documents'> = {
       );
       return { caId: company.caid, documents: documents instanceof Response ? [] : documents };
     });
+    const { docId, isUpdate }: Partial<NewForm> = metadata;
+    for (const { caId, documents } of stored) {
+      const book = world.book('documents', companies.find(({ caid }) => caid === caId)!);
+      const former = isUpdate && documents.length > 0 ? book.find(docId!) : undefined;
+      if (former && book.copiesOf(former).size === 0) book.delete(former.id);
+    }
     const failed = stored.filter(({ documents }) => documents.length === 0).map(({ caId }) => caId);
     const records = stored.flatMap(({ caId, documents }) => documents.map((one) => ({ ...recordOf(one, todayOf(world)), caId })));
     const said: StoredForCompanies = { ...answer(records), ...(failed.length > 0 && { failed }) };

@@ -1,6 +1,6 @@
 import { area, forUser, ours, type Routes } from '@vandrel/sandbox/area';
 import { asAdministrator, betas, configurations, onboardingDocuments, switches } from '../src/data/codes';
-import type { LibraryAccess, PersonRecord, WorkerIdentity } from '../src/data/records';
+import type { LibraryAccess, PersonRecord, WorkerDocumentRecord, WorkerIdentity } from '../src/data/records';
 import { adding } from './adding';
 import { about, answer, find, mayHelp, notAllowed, refuse } from './asked';
 import { DocumentBook, fullNameOf, hasAccount, type Kept, recordOf, todayOf, workerRecordOf } from './book';
@@ -16,6 +16,7 @@ import { onboarding } from './onboarding';
 import { peoplePapers } from './people-papers';
 import { editionOf, looksAfterLibrary, permissionsOf, rights } from './rights';
 import { sharing } from './sharing';
+import { isSecondSigner } from './signers';
 import { signing } from './signing';
 
 const lists: Routes<'documents'> = {
@@ -42,7 +43,11 @@ const lists: Routes<'documents'> = {
     const weid = parameters['weid']!;
     const isAdministrator = parameters['filterType'] === asAdministrator;
     if (isAdministrator ? !mayHelp(asked, weid) : weid !== user.weid) return notAllowed();
-    return answer(book.documentsFor(weid, isAdministrator).map((document) => workerRecordOf(document, weid, todayOf(world))));
+    const asTheyFind = (document: Kept): WorkerDocumentRecord => {
+      const { firstName, lastName } = (isSecondSigner(document, weid) && book.newcomers.find(document.weId)) || {};
+      return { ...workerRecordOf(document, weid, todayOf(world)), previousSignerFirstName: firstName, previousSignerLastName: lastName };
+    };
+    return answer(book.documentsFor(weid, isAdministrator).map(asTheyFind));
   },
 };
 

@@ -131,6 +131,11 @@ export const documentsAnalytics = analytics(
       52: 'Needs Signature',
       92: `${viewer}: Signature Window`,
     }),
+    signatureReport: (document: DocumentRecord) => ({
+      ...about('PEOPLE', [document], 'People: Documents Drawer'),
+      action: 'Get Signature Report',
+      label: 'Signature Report',
+    }),
   },
 );
 
@@ -161,6 +166,14 @@ export const addingReports = analytics(
       107: 'Header',
       113: kind,
     }),
+    makeForm: {
+      action: 'Create Form: Initiate',
+      label: 'Launch Form Creation',
+      34: 'Sub-Menu Item',
+      92: 'Documents: Create Form',
+      170: 'Make a form',
+      200: 'Custom Form',
+    },
     browse: (view: ViewType = 'COMPANY', rows: number) => ({
       action: 'Browse for File(s)',
       31: products[view],
@@ -234,6 +247,12 @@ export const changingReports = analytics(
       ...about('COMPANY', [document], place),
       action: `${what} Document: Initiate`,
       92: what === 'Activity' ? 'Documents: Document Activity Viewer' : `Documents: ${what} ${isLink(document) ? 'Link' : 'Document'}`,
+    }),
+    openForm: (document: DocumentRecord) => ({
+      ...about('COMPANY', [document]),
+      action: 'Edit Form: Initiate',
+      80: document.id,
+      92: 'Documents: Edit Form',
     }),
     edit: (document: DocumentRecord, changed: readonly string[]) => [
       ...changed.map((name) => ({ ...aboutEdited(document), action: 'Edit Document: Selections', label: name })),

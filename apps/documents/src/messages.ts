@@ -21,6 +21,10 @@ export const documentIsGone = (name: string) => message(ERROR, 'documents.gone.h
 export const signedMeanwhile = (name: string) =>
   message(INFORMATION, 'documents.signing.meanwhile.header', 'documents.signing.meanwhile.text', [ok], [name]);
 
+/** In another window, or before somebody has changed what they had entered. */
+export const filledMeanwhile = (name: string) =>
+  message(WARNING, 'documents.forms.meanwhile.header', 'documents.forms.meanwhile.text', [ok], [name]);
+
 export const notSigned = () => message(ERROR, 'documents.signing.failed.header', 'documents.signing.failed.text');
 
 export const someAreGone = (names: readonly string[]) =>

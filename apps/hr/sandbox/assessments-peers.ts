@@ -56,7 +56,6 @@ function assignment(asked: AskedHere, kept: Kept): PeerAssignment {
       },
     },
     totalReviewees: people.length,
-    revieweesAssigned: revieweeToReviewers.length,
   };
 }
 

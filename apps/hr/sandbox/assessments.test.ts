@@ -101,7 +101,7 @@ test('a supervisor chooses peers for her own people; whoever has begun remains, 
   const choose = (username: string, WEIds: string[], revieweeWEId = marisol) =>
     ask(username, `PUT /reviews/${reviewId}/peers`, [{ revieweeWEId, reviewers: { IsAllEmployees: false, WEIds } }]);
   const assignments = await read<PeerAssignment[]>('supervisor', 'GET /peer-assignments');
-  expect(assignments.find(({ review }) => review.reviewId === reviewId)).toMatchObject({ totalReviewees: 1, revieweesAssigned: 0 });
+  expect(assignments.find(({ review }) => review.reviewId === reviewId)).toMatchObject({ totalReviewees: 1 });
 
   expect((await choose('cbennett', ['W1007'])).status).toBe(403);
   expect((await choose('supervisor', [marisol])).status).toBe(422);

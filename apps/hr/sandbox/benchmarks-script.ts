@@ -22,7 +22,7 @@ export const benchmarkScript = `
     said.textContent = refusal;
     list.replaceChildren();
     for (const job of jobs.filter(({ jobName }) => jobName.toLowerCase().includes(search.value.trim().toLowerCase()))) {
-      const row = add(list, 'li');
+      const row = add(list, 'li', { style: 'display: flex; flex-wrap: wrap; justify-content: space-between; gap: 4px 12px; padding: 8px 0' });
       add(row, 'strong', { textContent: job.jobName });
       row.append(' ');
       if (job.pay) {
@@ -65,7 +65,7 @@ export const benchmarkScript = `
   const application = {
     render(host) {
       const root = add(host, 'div');
-      const view = { search: add(root, 'input', { type: 'search' }), said: add(root, 'p', { role: 'alert' }), list: add(root, 'ul') };
+      const view = { search: add(root, 'input', { type: 'search' }), said: add(root, 'p', { role: 'alert' }), list: add(root, 'ul', { style: 'margin: 0; padding: 0' }) };
       view.search.oninput = () => draw(view);
       views.add(view);
       draw(view);

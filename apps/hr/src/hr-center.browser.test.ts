@@ -20,6 +20,22 @@ test('an event whose answer is lost is there once, however often it is saved', a
   await expect.element(page.getByText('Bread fair')).toBeVisible();
 });
 
+test('who is invited while nobody can tell whether the event is stored is invited', async () => {
+  const { conditions, fetch } = await openApplication(manifest, 'HRO_ADM', 'admin', 'A10071', calendar);
+  await page.getByRole('button', { name: 'Add event' }).click();
+  await page.getByLabelText('Title').fill('Bread fair');
+  await page.getByLabelText('Day').fill(new Date().toISOString().slice(0, 10));
+  conditions.add({ address: '/rest_eventscalendar', status: 504, isDone: true });
+  await page.getByRole('button', { name: 'Save' }).click();
+  await expect.element(page.getByText('Something went wrong')).toBeVisible();
+  conditions.clear();
+  await page.getByRole('checkbox', { name: 'Invite everybody in the company' }).click();
+  await page.getByRole('button', { name: 'Save' }).click();
+  await expect.element(page.getByText('The event is in the calendar.')).toBeVisible();
+  const methods = fetch.mock.calls.flatMap(([, init]) => (`${init?.body}`.includes('Bread fair') ? init!.method : []));
+  expect(methods).toEqual(['POST', 'PUT']);
+});
+
 test('who hides all people’s days still sees what the company plans, also the next time', async () => {
   const { sent } = await openApplication(manifest, 'HRO_ADM', 'admin', 'A10071', calendar);
   const birthdays = () => document.querySelectorAll('[data-kind="Birthday"]').length;
@@ -42,8 +58,8 @@ test('a kind of events that cannot be read is named, and the others show', async
 });
 
 test.each([
-  ['A10071', 'admin', ['Trainings', 'Tax credits for new people', 'Form I-9', 'Employee handbook']],
-  ['A10071', 'bookkeeper', ['Trainings', 'Tax credits for new people', 'Employee handbook']],
+  ['A10071', 'admin', ['Trainings', 'Tax credits for new people', 'Form I-9', 'Employee handbook', 'Employment data reports', 'Issues']],
+  ['A10071', 'bookkeeper', ['Trainings', 'Tax credits for new people', 'Employee handbook', 'Employment data reports', 'Issues']],
   ['A10150', 'group', []],
   // Its partners do not answer.
   ['A10130', 'group', ['We couldn’t find out whether you still have to sign for tax credits.']],

@@ -1,15 +1,18 @@
 import { bilingual } from '@vandrel/framework/locale';
 import { type AppManifest, closedToLinks, page, tile } from '@vandrel/framework/manifests';
 import { assessmentDrawers } from './assessments/drawers/screens';
+import { partnerApplications } from './data/partner-codes';
 import type { DayContext } from './events/day-drawer';
 import type { EventContext } from './events/event-controller';
 import type { GroupContext } from './events/group-drawer';
 import type { InviteesContext } from './events/invitees-drawer';
 import { goalDrawers } from './goals/screens';
+import { jobDrawers } from './jobs/screens';
 import { noteDrawers } from './notes/screens';
 import { reviewDrawers } from './reviews/drawers/screens';
 
 const center = page(() => import('./stage/stage').then(({ AdministratorsStage }) => AdministratorsStage));
+const issues = page(() => import('./partners/pages').then(({ IssuesPage }) => IssuesPage));
 const event = closedToLinks(page(() => import('./events/event-drawer').then(({ EventDrawer }) => EventDrawer)));
 const day = closedToLinks(page(() => import('./events/day-drawer').then(({ DayDrawer }) => DayDrawer)));
 
@@ -21,6 +24,9 @@ export const manifest: AppManifest = {
     bilingual({ en: () => import('./reviews/texts/en'), es: () => import('./reviews/texts/es') }),
     bilingual({ en: () => import('./notes/texts/en'), es: () => import('./notes/texts/es') }),
     bilingual({ en: () => import('./assessments/texts/en'), es: () => import('./assessments/texts/es') }),
+    bilingual({ en: () => import('./benchmarks/texts/en'), es: () => import('./benchmarks/texts/es') }),
+    bilingual({ en: () => import('./partners/texts/en'), es: () => import('./partners/texts/es') }),
+    bilingual({ en: () => import('./jobs/texts/en'), es: () => import('./jobs/texts/es') }),
     bilingual({ en: () => import('./imports/texts/en'), es: () => import('./imports/texts/es') }),
   ],
   applications: {
@@ -29,12 +35,18 @@ export const manifest: AppManifest = {
     HRO_ADMINT: center,
     HRO_PERF: page(() => import('./stage/stage').then(({ ReviewsStage }) => ReviewsStage)),
     HRO_EMP: page(() => import('./stage/stage').then(({ EmployeesStage }) => EmployeesStage)),
+    [partnerApplications.compliance]: page(() => import('./partners/pages').then(({ CompliancePage }) => CompliancePage)),
+    [partnerApplications.connect]: issues,
+    [partnerApplications.connectInternal]: issues,
+    [partnerApplications.formI9]: page(() => import('./partners/pages').then(({ FormI9Page }) => FormI9Page)),
+    [partnerApplications.hiring]: page(() => import('./partners/pages').then(({ HiringPartnerPage }) => HiringPartnerPage)),
   },
   drawers: {
     ...reviewDrawers,
     ...assessmentDrawers,
     ...noteDrawers,
     ...goalDrawers,
+    ...jobDrawers,
     'vandrel.app.humanresources.drawers.addEventDrawer': event,
     'vandrel.app.humanresources.drawers.editEventDrawer': event,
     'vandrel.app.humanresources.drawers.inviteesDrawer': closedToLinks(
@@ -58,6 +70,10 @@ export const manifest: AppManifest = {
     HR_DEMOGRAPHICS_TILE: tile(
       page(() => import('./insights/demographics-tile').then(({ DemographicsTile }) => DemographicsTile)),
       insight,
+    ),
+    HR_HIRING_TILE: tile(
+      page(() => import('./jobs/job-board-tile').then(({ JobBoardTile }) => JobBoardTile)),
+      { on: ['DASHBOARD_ADM', 'DASHBOARD_ADMINT'], for: { apps: ['HRO_ADM', 'HRO_ADMINT'] } },
     ),
     HR_EVENTS_TILE: tile(
       page(() => import('./events/own-events-tile').then(({ OwnEventsTile }) => OwnEventsTile)),

@@ -1,12 +1,13 @@
 import type { StepView } from '@vandrel/framework/steps';
 import type { Key as AssessmentKey } from './assessments/texts/en';
 import type { Key as ImportKey } from './imports/texts/en';
+import type { Key as JobKey } from './jobs/texts/en';
 import type { Key as ReviewKey } from './reviews/texts/en';
 import type { Key } from './texts/en';
 
 interface HrView {
   /** As the way back names it. A view that shows one record says itself what that is called: see `nameView`. */
-  text: Key | ReviewKey | AssessmentKey | ImportKey;
+  text: Key | ReviewKey | AssessmentKey | ImportKey | JobKey;
   load: NonNullable<StepView<string>['load']>;
   /** Employees have it, too: their services answer them. */
   isForEmployees?: boolean;
@@ -57,6 +58,14 @@ const rows = {
     text: 'imports.title',
     load: () => import('./imports/import-view').then(({ ImportView }) => ImportView),
     isPassing: true,
+  },
+  pjPostedJobsView: {
+    text: 'jobs.all',
+    load: () => import('./jobs/views').then(({ PostedJobsView }) => PostedJobsView),
+  },
+  pjCandidateJobsView: {
+    text: 'jobs.candidates',
+    load: () => import('./jobs/views').then(({ CandidatesView }) => CandidatesView),
   },
   hrDeidentifiedClientView: {
     text: 'vandrel.app.humanresources.title',

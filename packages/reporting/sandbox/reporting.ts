@@ -1,29 +1,22 @@
-import { type Asked, area, type Routes, refuse } from '@vandrel/sandbox/area';
+import { type Asked, type AskedByUser, area, forUser, type Routes, refuse } from '@vandrel/sandbox/area';
 import type { Company } from '@vandrel/sandbox/world';
-import { range } from 'es-toolkit';
-import { analyticsProducts, datamarts, liveReportTemplates, reportTypes } from '../src/codes/codes';
+import { range, remove, uniqBy } from 'es-toolkit';
+import { analyticsProducts, datamarts } from '../src/codes/codes';
 import type {
   AnalyticsReadiness,
   Answer,
   BenchmarkValue,
   BestBenchmark,
+  LiveReportRows,
   LiveReportTemplate,
-  ReportType,
+  LiveReportView,
   TemplateList,
 } from '../src/records/records';
 import { averageAge, countedBy, isDemographic } from './demographics';
+import { inLanguage, liveReportsOf, rowsOf, seenBy, templates } from './live-rows';
 import { Workforce } from './workforce';
 
 const answer = <Content>(...content: Content[]): Answer<Content> => ({ content });
-
-/** What the firm has laid out of each live report. */
-const templates: readonly [ReportType, templateId: string][] = [
-  [reportTypes.hiringAndTurnover, liveReportTemplates.recentTurnover],
-  [reportTypes.hiringAndTurnover, liveReportTemplates.yearOfTurnover],
-  [reportTypes.employees, liveReportTemplates.employees],
-  [reportTypes.employees, liveReportTemplates.employeesByType],
-  [reportTypes.performance, 'HRC_PerfManagement'],
-];
 
 /** Those of the bakery’s size and trade; nobody compares with the others. */
 const industries: Readonly<Record<string, string>> = { A10071: 'Food Manufacturing', A10120: 'Retail Trade' };
@@ -35,14 +28,56 @@ const reader =
   (asked: Asked): unknown =>
     asked.company.products.includes('ONLINE_REPORTS') ? read(asked) : refuse(403);
 
+function viewsOf(asked: AskedByUser) {
+  const { searchParams } = new URL(asked.request.url);
+  const [types, groups, caids] = ['reportType[]', 'templateType[]', 'qelCaid[]'].map((name) => searchParams.getAll(name));
+  const seen = asked.companies.filter(({ caid }) => caids!.includes(caid)).flatMap((company) => seenBy(asked, company));
+  const views = uniqBy(seen, ({ id }) => id).map(({ id, reportType, text, owner }): LiveReportView => {
+    const templateType = owner ? 'USER' : 'SYSTEM';
+    return {
+      id,
+      reportType,
+      name: inLanguage(asked, text),
+      templateType,
+      isOwner: Boolean(owner),
+      shared: !owner,
+      isPrivate: Boolean(owner),
+    };
+  });
+  const isMeant = ({ reportType, templateType }: LiveReportView) =>
+    (types!.includes('all') || types!.includes(reportType)) && groups!.includes(`${templateType}_TEMPLATES`);
+  return answer({ templates: views.filter(isMeant) });
+}
+
+/** Renames or deletes what the user has saved, and nothing else. */
+const changeView = forUser(({ world, user, companies, parameters: { id, _method }, body }) => {
+  const isOwn = (view: { id: string; owner?: string }) => view.id === id && view.owner === user.username;
+  const books = companies.map((company) => world.book('reporting', company)).filter((book) => book.some(isOwn));
+  if (books.length === 0) return refuse(404);
+  const { name } = body ?? {};
+  if (_method !== 'delete' && (!name || name.length > 35)) return refuse(400, [], 'A name has up to 35 letters.');
+  for (const book of books) {
+    if (_method === 'delete') remove(book, isOwn);
+    else for (const view of book.filter(isOwn)) view.text = [name, name];
+  }
+  return {};
+});
+
+const templatesForCards = reader(({ request, parameters: { lob, templateType } }) => {
+  const wanted = new URL(request.url).searchParams.getAll('reportType');
+  const isMeant = lob === 'HRC' && templateType === 'LOB_TEMPLATES';
+  const found = templates.flatMap(({ id, reportType, templateId }): LiveReportTemplate[] =>
+    isMeant && wanted.includes(reportType) ? [{ id, templateId, templateType: 'SYSTEM' }] : [],
+  );
+  return answer<TemplateList>({ templates: found });
+});
+
 const liveReports: Routes = {
-  'GET /livereports-rem/internal/templates': reader(({ request, parameters: { lob, templateType } }) => {
-    const wanted = new URL(request.url).searchParams.getAll('reportType');
-    const isMeant = lob === 'HRC' && templateType === 'LOB_TEMPLATES';
-    const found = templates.flatMap(([reportType, templateId], at): LiveReportTemplate[] =>
-      isMeant && wanted.includes(reportType) ? [{ id: `${4100 + at}`, templateId, templateType: 'SYSTEM' }] : [],
-    );
-    return answer<TemplateList>({ templates: found });
+  'GET /livereports-rem/internal/templates': (asked) => ('lob' in asked.parameters ? templatesForCards : viewsOf)(asked),
+  'POST /livereports-rem/internal/templates/:id': changeView,
+  'GET /livereports-rem/internal/templates/:id/rows': reader((asked) => {
+    const template = seenBy(asked, asked.company).find(({ id }) => id === asked.parameters['id']);
+    return template ? answer<LiveReportRows>(rowsOf(asked, template)) : refuse(404);
   }),
   'POST /livereports-rem/internal/v2/datamart/:datamart/summary': reader((asked) => {
     const { request, parameters, body, company } = asked;
@@ -74,8 +109,9 @@ const liveReports: Routes = {
 
 /** Reports that are worked out when somebody looks at them. */
 export const reporting = area('reporting', {
-  companyOf: ({ parameters }) => parameters['qelCaid'],
+  companyOf: ({ parameters }) => parameters['qelCaid'] ?? parameters['qelCaid[]'],
   for: ({ kind }, { headcount }) => kind !== 'employee' && headcount > 0,
+  book: liveReportsOf,
   routes: {
     ...liveReports,
     // A large company’s figures take days to come together.
@@ -91,7 +127,7 @@ export const reporting = area('reporting', {
       displaySequence: 90,
       multiSelect: 'CLIENT_SEARCH',
       icon: 'reports',
-      isDown: true,
+      isHidden: true,
       for: ['admin', 'supervisor', 'bookkeeper', 'advisor', 'staff'],
     },
   ],

@@ -1,12 +1,15 @@
-import type { World } from '@vandrel/sandbox/world';
+import type { Person, World } from '@vandrel/sandbox/world';
 import { omit } from 'es-toolkit';
 import { statusCodes, unassigned } from '../src/codes/codes';
 import { unitOf } from '../src/labor-levels/labor-levels';
+import type { EmployeePayAdjustment } from '../src/pay-adjustments/pay-adjustments';
 import type { Envelope } from '../src/records/records';
 import type { AdjustmentToReview, TaskOperations } from '../src/tasks/tasks';
+import { noteChange } from './adjustment-history';
 import { mustHave } from './admin';
 import { personFor, seesPay } from './administrators';
 import { approvedAdjustments } from './approvals';
+import type { TimeBook } from './book';
 import { stampOfText } from './cards';
 import { decline, done, refuse, type TimeHandlers, type Who } from './handlers';
 import { adjustmentsOf, amountOf, typesFor } from './pay-adjustments';
@@ -15,6 +18,10 @@ import { closedDay, isShut, timeUserOf } from './settings';
 import { gone, mustBeOurs } from './task-answers';
 
 const noAmount = { en: 'Enter more than 0.', es: 'Ingrese más de 0.' };
+/** By which changes are noticed. */
+export const stampOfAdjustment = (person: Person, adjustment: EmployeePayAdjustment, book: TimeBook): string =>
+  stampOfText(JSON.stringify([adjustment, approvedAdjustments(person, book).has(adjustment.PayAdjustmentDataID)]));
+
 type Handlers = TimeHandlers<{
   [Name in keyof TaskOperations as Name extends `ADMIN.TIMETRACK.PAYADJUSTMENT.${string}` ? Name : never]: TaskOperations[Name];
 }>;
@@ -25,8 +32,7 @@ function adjustmentFor(who: Who, userId: number, id: number) {
   const adjustment = adjustmentsOf(person, book).find((one) => one.PayAdjustmentDataID === id) ?? gone();
   const types = typesFor({ person, language: who.language });
   const type = types.find(({ PayAdjustmentID }) => PayAdjustmentID === adjustment.PayAdjustmentID)!;
-  const stamp = stampOfText(JSON.stringify([adjustment, approvedAdjustments(person, book).has(id)]));
-  return { person, adjustment, type, stamp };
+  return { person, adjustment, type, stamp: stampOfAdjustment(person, adjustment, book) };
 }
 
 /** All of them, or none. */
@@ -53,6 +59,7 @@ export const adjustmentTasks = (world: World): Handlers => ({
     mustBeOurs(who, customerId);
     const { book } = who;
     const { person, adjustment, type, stamp } = adjustmentFor(who, userId, payAdjustmentDataID);
+    if (approvedAdjustments(person, book).has(payAdjustmentDataID)) gone();
     const figure = (value: number | null) => (seesPay(who) ? value : null);
     const unit = unitOf(adjustment);
     return {
@@ -85,8 +92,10 @@ export const adjustmentTasks = (world: World): Handlers => ({
       if (!type.UseFormula && !seesPay(who)) refuse(statusCodes.ACCESS_DENIED);
       if (!(Number(change.Unit) > 0)) decline(who, noAmount);
     }
+    const before = { ...adjustment };
     const changed = { ...adjustment, ...change };
     Object.assign(adjustment, changed, change.Unit !== undefined && { Unit: Number(change.Unit), Amount: amountOf(changed, type) });
+    noteChange(who, person, before, adjustment);
     return done;
   },
   'ADMIN.TIMETRACK.PAYADJUSTMENT.ACKNOWLEDGE_PAY_ADJUSTMENTS': ({ EmployeeID, PayAdjustments }, who) =>

@@ -4,7 +4,6 @@ import { isEqual, omit } from 'es-toolkit';
 import type { AppliedModifier, PunchAuditData, WorkPunchChange } from '../src/admin-time-card/admin-time-card';
 import { payTypes, punchSources, punchTypes, statusCodes } from '../src/codes/codes';
 import type { Envelope, WallClock } from '../src/records/records';
-import { rightsOf } from './admin';
 import { judgeOf, roleOf } from './administrators';
 import { approvedBy, canBeApproved, judge, judgementOf } from './approvals';
 import type { Punch } from './book';
@@ -13,15 +12,15 @@ import { auditOf, note, reach } from './card-history';
 import { type Card, stampOfEntries } from './cards';
 import { decline, done, refuse, type Who } from './handlers';
 import { apply, isRight } from './modifiers';
+import { mustBeOpen } from './open-days';
 import { placeChosen } from './punching';
 import { dayIn } from './roster';
 import { workday } from './schedule';
-import { closedDay, isShut, timeUserOf } from './settings';
+import { timeUserOf } from './settings';
 import { type TypedDayOff, takeBack, typeDayOff, typedDaysOff } from './typed-days-off';
 import { type CardEntry, daysWorked, entriesOf, type WorkedDay } from './worked-stretches';
 
 const texts = {
-  locked: { en: 'This day is locked. You can’t change it.', es: 'Este día está bloqueado. No puede cambiarlo.' },
   order: {
     en: 'These times don’t fit to the other punches. Check the times and the days.',
     es: 'Estas horas no encajan con los otros registros. Revise las horas y los días.',
@@ -155,9 +154,7 @@ export class CardChange {
   save(text = ''): Envelope {
     const { who, draft, card, days, work } = this;
     for (const day of draft.changedDays) days.add(day);
-    if ([...days].some((day) => isShut(day, card.locks, true))) decline(who, closedDay);
-    const mayEditLocked = rightsOf(who).section('CANEDITLOCKEDTIMECARDS').edit;
-    if ([...days].some((day) => isShut(day, card.locks, mayEditLocked))) decline(who, texts.locked);
+    mustBeOpen(who, days, card.locks);
     if (!draft.isRight) decline(who, texts.order);
 
     const before = this.told();

@@ -19,7 +19,7 @@ const texts = {
 } as const;
 
 /** Level by level, and at last job costing and labor distribution, where there is any. */
-function levelsOf(place: WorkDetails, { laborLevels }: TimeBook): AdminShift['LaborLevels'] {
+export function levelsOf(place: WorkDetails, { laborLevels }: TimeBook): AdminShift['LaborLevels'] {
   const units = laborLevels.pathTo(place.LaborLevelDetailID).map(({ LLDetailID, level, DetailName }) => ({
     ...{ LLDetailID, OrdinalPosition: level, IsUnassigned: false, DetailName },
   }));

@@ -13,6 +13,7 @@ import {
 import type { MileageOperations } from '../src/operations/mileage';
 import { decline, own, type TimeHandlers, type Who } from './handlers';
 import { kept } from './kept';
+import { paidTrips } from './pay-adjustments';
 import { timeCard } from './time-card';
 
 const texts = {
@@ -121,6 +122,7 @@ export const mileage = (world: World): TimeHandlers<MileageOperations> => {
       const PayAdjustmentDate = `${trip.day}T00:00:00`;
       const adjustment = { ...where, PayAdjustmentID, Notes, PayAdjustmentDate, Unit: new BigDecimal(miles) };
       const answer = pay(adjustment, who, query);
+      paidTrips(who.book).set(answer.value, trip.route);
       Object.assign(trip, { state: SUBMITTED, details });
       return answer;
     },

@@ -15,6 +15,8 @@ const adjustment =
 const people = 'RangeStartDate RangeEndDate EmployeeUserIDList';
 const shift = 'EmployeeUserId MealsOrBreaks Transfers SelectedLLDetailID SelectedJCDetailID SelectedLDDetailID Note';
 
+const changedAdjustment = 'UserId PayAdjustmentDataID MgrApproved Note UseExtendedCheck UseEnhancedValidation PayAdjustmentDataModel';
+
 /** What operations take. Of the others only the sample service knows it. */
 const taken: Partial<Record<keyof TimeOperations, string>> = {
   'EMPLOYEE.TIMEUSER.GET_TIMEUSER': '',
@@ -135,6 +137,23 @@ const taken: Partial<Record<keyof TimeOperations, string>> = {
   'ADMIN.TIMETRACK.TIMECARD.GET_TIMECARD_PAY_PERIOD_DATE_RANGE': 'ReferenceDate DateNavigation EmployeeId',
   'ADMIN.TIMETRACK.TIMECARD.GET_TIMECARD_EXCEPTION': 'UserId AssumedId ExceptionDetailID customerId',
   'ADMIN.TIMETRACK.USERINFO.GET_EMPLOYEE_LIST': 'fromDate toDate filterID',
+  'ADMIN.TIMECARD.GET_PUNCH_LOCATIONS_BY_DATE': 'fromDate toDate transactionTypes userIds filterId maxPunchRecords refTimeSlicePreID',
+  ACKNOWLEDGEPAYADJUSTMENTS: 'EmployeeID PayAdjustments',
+  ADDPAYADJUSTMENTDATA:
+    'EmployeeID PayAdjustmentID PayAdjustmentDate Unit LLDetailIDs LLDetailIDJC LLDetailIDLD Note PayTypeId CopyDates CheckExactCopy',
+  ADD_UPDATE_POINTS: 'PointsTrackingDataID Points UserID ApplyToDate Note PointsTrackingRuleID',
+  DELETEPAYADJUSTMENTDATA: 'EmployeeID PayAdjustmentDataID Note',
+  DELETE_POINTS: 'PointsTrackingDataID',
+  EXCUSE_UNEXCUSE_POINTS: 'PointsTrackingDataID IsExcused Note',
+  GETPAYADJUSTMENTLABORLEVELHIERARCHYFORUSERWITHRATE: 'EffectiveDate UserID',
+  GETPAYADJUSTMENTSBYUSER: 'EmployeeID FromDate ToDate SortAscending SortedColumn',
+  GETUSERPAYADJUSTMENTTYPESBYDATE: 'EmployeeID Date',
+  GET_LABOR_LEVEL_ASSIGNMENTS_FOR_DATE: 'EffectiveDate',
+  GET_POINTSTRACKING_RULE_FOR_USER: 'ApplyToDate UserID',
+  UNDOACKNOWLEDGEPAYADJUSTMENTS: 'EmployeeID PayAdjustments',
+  UPDATEPAYADJUSTMENTDATA: changedAdjustment,
+  UPDATEPAYADJUSTMENTDATAV2: `${changedAdjustment} CheckExactCopy CopyDates`,
+  UPDATE_EXCEPTION_ACKNOWLEDGEMENT: 'UserID IsAcknowledge TimeSlicePostExceptionDetailIDs',
 };
 
 /** What is wrong with the parameters of an operation. */

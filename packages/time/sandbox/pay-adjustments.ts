@@ -2,13 +2,15 @@ import { addDays, type Day } from '@vandrel/core/day';
 import type { Person } from '@vandrel/sandbox/world';
 import { unassigned } from '../src/codes/codes';
 import { unitOf } from '../src/labor-levels/labor-levels';
+import type { RouteStop } from '../src/mileage/mileage';
 import type { TimeCardOperations } from '../src/operations/time-card';
 import type { EmployeePayAdjustment, PayAdjustmentType } from '../src/pay-adjustments/pay-adjustments';
-import type { Booking } from '../src/records/records';
+import type { Booking, WallClock } from '../src/records/records';
+import { approvedAdjustments } from './approvals';
 import type { TimeBook } from './book';
 import { decline, own, type TimeHandlers, type Who } from './handlers';
 import { kept } from './kept';
-import { userIdOf } from './schedule';
+import { bakery, userIdOf } from './schedule';
 
 type Handlers = TimeHandlers<{
   [Name in keyof TimeCardOperations as Name extends `EMPLOYEE.PAYADJUSTMENT${string}` ? Name : never]: TimeCardOperations[Name];
@@ -18,6 +20,7 @@ const texts = {
   locked: { en: 'This day is locked. Choose a later one.', es: 'Este día está bloqueado. Elija uno posterior.' },
   gone: { en: 'This adjustment is no longer there.', es: 'Este ajuste ya no existe.' },
   amount: { en: 'Enter more than 0.', es: 'Ingrese más de 0.' },
+  managers: { en: 'Ask your manager to change this.', es: 'Pida a su gerente que lo cambie.' },
   type: { en: 'This kind of adjustment can’t be entered.', es: 'No se puede registrar este tipo de ajuste.' },
 } as const;
 
@@ -34,6 +37,8 @@ const usual = {
   IsDeleted: false,
 } as const;
 
+/** Time off that is paid out. */
+export const buyout = 6;
 export const typesFor = ({ person, language }: Pick<Who, 'person' | 'language'>): PayAdjustmentType[] => {
   const name = (en: string, es: string) => (language === 'es' ? es : en);
   const rate = person?.pay.type === 'hourly' ? Number(person.pay.rate) : 0;
@@ -57,31 +62,69 @@ export const typesFor = ({ person, language }: Pick<Who, 'person' | 'language'>)
       EmpPayRate: rate,
     },
     { ...usual, PayAdjustmentID: 4, PayAdjustmentName: name('Uniform', 'Uniforme'), IsDeduction: true },
-    { ...usual, PayAdjustmentID: 5, PayAdjustmentName: name('Referral bonus', 'Bono por recomendación') },
+    {
+      ...usual,
+      PayAdjustmentID: 5,
+      PayAdjustmentName: name('Referral bonus', 'Bono por recomendación'),
+      StartDateTime: '2026-03-01T00:00:00',
+    },
+    {
+      ...usual,
+      PayAdjustmentID: buyout,
+      PayAdjustmentName: name('Time off paid out', 'Pago de tiempo libre'),
+      UnitLabel: name('hours', 'horas'),
+      UseFormula: true,
+      UseEmpPayRate: true,
+      EmpPayRate: rate,
+    },
   ];
 };
 /** The others are entered by managers. */
 const allowed = [1, 2, 3, 4];
 /** Drivers’ work is paid by a rate of its own. */
-const rates: Readonly<Record<number, number>> = { 112: 26.35 };
+export const ratesOfUnits: Readonly<Record<number, number>> = { 112: 26.35 };
+export const rateFor = (where: Booking, type: Pick<PayAdjustmentType, 'UseEmpPayRate' | 'EmpPayRate' | 'PayPerUnit'>): number =>
+  type.UseEmpPayRate ? (ratesOfUnits[unitOf(where)] ?? type.EmpPayRate!) : type.PayPerUnit!;
 
 /** In whole numbers: ten-thousandths of units and rates, and cents. */
 export function amountOf(change: Booking & { Unit: unknown }, type: PayAdjustmentType): number {
   const units = Number(change.Unit);
   const whole = (figure: number) => Math.round(figure * 10_000);
-  const rate = type.UseEmpPayRate ? (rates[unitOf(change)] ?? type.EmpPayRate!) : type.PayPerUnit!;
-  const cents = type.UseFormula ? Math.round((whole(units) * whole(rate)) / 1_000_000) : Math.round(units * 100);
+  const cents = type.UseFormula ? Math.round((whole(units) * whole(rateFor(change, type))) / 1_000_000) : Math.round(whole(units) / 100);
   return (type.IsDeduction ? -cents : cents) / 100;
 }
 
+/** The way that somebody is paid for, by the adjustment. */
+export const paidTrips = kept(() => new Map<number, readonly RouteStop[]>());
+
 let lastId = 0;
+
+const stop = (Address: string, lat: number, lng: number, Distance: number, Time: WallClock): RouteStop => ({
+  ...{ Address, Location: { lat, lng }, Accuracy: 12, Distance, Time },
+});
+/** Drivers of the bakery are paid for the miles of a day on which their van was in the workshop. */
+function firstTrip(person: Person, book: TimeBook): EmployeePayAdjustment[] {
+  if (book.company.caid !== bakery || !/driver/i.test(person.job)) return [];
+  const day = addDays(book.today, -3);
+  const PayAdjustmentDataID = ++lastId;
+  paidTrips(book).set(PayAdjustmentDataID, [
+    stop('40 Main Street, Columbus, OH 43215', 39.957, -82.999, 0, `${day}T06:10:00`),
+    stop('212 Finch Street, Columbus, OH 43206', 39.944, -82.972, 2.4, `${day}T06:31:00`),
+    stop('17 Station Road, Delaware, OH 43015', 40.299, -83.068, 31.6, `${day}T07:24:00`),
+  ]);
+  approvedAdjustments(person, book).add(PayAdjustmentDataID);
+  const where = book.laborLevels.bookingOf(book.laborLevels.usualFor(person));
+  const made = { ...where, PayAdjustmentDataID, PayAdjustmentID: 1, PayAdjustmentDate: `${day}T00:00:00`, Notes: '', Unit: 34 };
+  return [{ ...made, Amount: 24.65, EmpApproved: true }];
+}
 
 /** Some get something for their tools every other week. */
 const keptFor = kept((book, weid): EmployeePayAdjustment[] => {
   const person = book.company.people.find((one) => one.weid === weid)!;
   const seed = userIdOf(person);
-  if (seed % 4 !== 1 || book.punchesHere(person)) return [];
-  return [8, 22, 36].map((ago) => {
+  const trip = firstTrip(person, book);
+  if (seed % 4 !== 1 || book.punchesHere(person)) return trip;
+  const allowances = [8, 22, 36].map((ago) => {
     const Amount = 15 + (seed % 5) * 2.5;
     const PayAdjustmentDate = `${addDays(book.today, -ago)}T00:00:00`;
     return {
@@ -95,6 +138,7 @@ const keptFor = kept((book, weid): EmployeePayAdjustment[] => {
       EmpApproved: true,
     };
   });
+  return [...allowances, ...trip];
 });
 export const adjustmentsOf = (person: Person, book: TimeBook): EmployeePayAdjustment[] => keptFor(book, person.weid);
 const dayOf = ({ PayAdjustmentDate }: { PayAdjustmentDate: string }) => PayAdjustmentDate.slice(0, 10);
@@ -107,12 +151,13 @@ export const payAdjustments = (isOpenFor: (who: Who, day: Day) => boolean): Hand
     const found = adjustmentsOf(own(who), who.book).find((one) => one.PayAdjustmentDataID === id);
     if (!found) return decline(who, texts.gone);
     if (!isOpenFor(who, dayOf(found))) decline(who, texts.locked);
+    if (!allowed.includes(found.PayAdjustmentID)) decline(who, texts.managers);
     return found;
   };
   return {
     'EMPLOYEE.PAYADJUSTMENT.GET_PAY_ADJUSTMENT_TYPES': (_, who) => ({ value: typesFor(who) }),
     'EMPLOYEE.PAYADJUSTMENT.GET_PREFERENCE_PAY_ADJUSTMENT_TYPE_IDS': () => ({ value: allowed }),
-    'EMPLOYEE.PAYADJUSTMENT.GET_LL_OVERRIDE_PAY_RATE': ({ LLDetailID }) => ({ value: rates[LLDetailID] ?? 0 }),
+    'EMPLOYEE.PAYADJUSTMENT.GET_LL_OVERRIDE_PAY_RATE': ({ LLDetailID }) => ({ value: ratesOfUnits[LLDetailID] ?? 0 }),
     'EMPLOYEE.PAYADJUSTMENTDATA.GET_PAY_ADJUSTMENT_DATA': ({ StartDate, EndDate }, who) => ({
       value: adjustmentsIn(who, StartDate.slice(0, 10), EndDate.slice(0, 10)),
     }),
@@ -135,7 +180,11 @@ export const payAdjustments = (isOpenFor: (who: Who, day: Day) => boolean): Hand
         EmpApproved: false,
       };
       if (change.PayAdjustmentDataID === undefined) adjustmentsOf(own(who), book).push(saved);
-      else Object.assign(find(PayAdjustmentDataID, who), saved);
+      else {
+        Object.assign(find(PayAdjustmentDataID, who), saved);
+        // What was acknowledged was another amount.
+        approvedAdjustments(own(who), book).delete(PayAdjustmentDataID);
+      }
       return { value: PayAdjustmentDataID };
     },
     'EMPLOYEE.PAYADJUSTMENTDATA.DELETE_PAY_ADJUSTMENT_DATA': ({ PayAdjustmentDataID }, who) => {

@@ -17,6 +17,9 @@ import { keepEmployeePunches, missingPunchDay, saveManagerPunches, workerInsight
 import { olderTimeOff } from './older-time-off';
 import { ownSchedule } from './own-schedule';
 import { faultIn } from './parameters';
+import { personAdjustments } from './person-adjustments';
+import { places } from './places';
+import { points } from './points';
 import { scheduleDetail } from './schedule-detail';
 import { schedule } from './schedule-operations';
 import { scheduleTemplates } from './schedule-templates';
@@ -65,6 +68,9 @@ const handlersOf = (world: World): ReadonlyMap<string, Handler> =>
           ...hub(world),
           ...mileage(world),
           ...ownSchedule,
+          ...personAdjustments(world),
+          ...places,
+          ...points(world),
           ...calendarSync,
           ...schedule(world),
           ...scheduleDetail,
@@ -110,6 +116,9 @@ export const time = area('time', {
     'ADMIN.TIMECARD.DELETE_PUNCHES',
     'ADMIN.TIMECARD.GET_ENTRY_OPTIONS',
     'ADMIN.TIMECARD.GET_MODIFIERS',
+    'ADMIN.TIMECARD.GET_PAY_ADJUSTMENT_HISTORY',
+    'ADMIN.TIMECARD.GET_POINTS',
+    'ADMIN.TIMECARD.GET_POINTS_HISTORY',
     'ADMIN.TIMECARD.GET_TIMECARD',
     'ADMIN.TIMECARD.GET_TIMECARD_HISTORY',
     'ADMIN.TIMECARD.GET_TIMECARD_HISTORY_DETAILS',
@@ -132,6 +141,7 @@ export const time = area('time', {
     'ADMIN.TIMEOFF.SAVE_ADJUSTMENTS',
     'ADMIN.TIMEOFF.SAVE_PAUSES',
     'ADMIN.TIMEOFF.UNASSIGN_POLICY',
+    'ADMIN.TIMETRACK.GEOLOCATION.GET_MAP_SERVICE_KEY',
     'ADMIN.TIMETRACK.PAYADJUSTMENT.SAVE_PAY_ADJUSTMENT_DATA',
     'EMPLOYEE.CALENDARINTEGRATION.GET_CALENDAR_INTEGRATION',
     'EMPLOYEE.COMPTIME.GET_COMP_TIME_POLICY',

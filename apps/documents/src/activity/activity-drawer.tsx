@@ -6,7 +6,6 @@ import { useController } from '@vandrel/framework/controller';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelAvatar } from '@vandrel/framework/kit/avatar';
 import { QelButton } from '@vandrel/framework/kit/button';
-import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
@@ -22,16 +21,16 @@ import { remover } from '@vandrel/framework/remover';
 import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
 import { reaction } from 'mobx';
 import { observer } from 'mobx-react-lite';
-import { createContext, useContext, useState } from 'react';
+import { createContext, useContext } from 'react';
 import { dayIn } from '../data/days';
 import { nameOf } from '../data/name';
 import type { DocumentAction, SharedIndividual } from '../data/records';
 import { DocumentUnavailable } from '../parts/document-unavailable';
 import { Marked } from '../parts/marked';
 import { dealsWithAll } from '../sharing/companies';
-import { NotificationFields } from '../sharing/notification-fields';
 import type { Key } from '../texts/en';
 import { Activity, errors, isOverdue, nameOfReader } from './activity';
+import { NotificationCard } from './notification-card';
 
 const autoId = 'vandrel.app.docmanagement.documentActivityDrawer';
 const idOf = (part: string) => `${autoId}.${part}`;
@@ -85,7 +84,6 @@ const Progress = observer(function Progress({ activity }: { activity: Activity }
   const { company } = usePlace();
   const { asks, waiting, done, overdue, search, mayRemind, mayChooseNotification, notification } = activity;
   const [doneHeader] = doneTexts[asks];
-  const [isOpen, setIsOpen] = useState(false);
   return (
     <>
       {asks !== 'NONE' && (
@@ -104,15 +102,12 @@ const Progress = observer(function Progress({ activity }: { activity: Activity }
       )}
       {mayRemind && waiting.length > 0 && <RemindAll activity={activity} />}
       {mayChooseNotification && (
-        <QelCard
-          collapsible
-          open={isOpen}
-          onToggle={setIsOpen}
-          header={text('documents.activity.notification')}
+        <NotificationCard
+          value={notification}
+          isClosed={activity.isReminded() || activity.isOnItsWay()}
           autoId={idOf('overrideNotificationsCard')}
-        >
-          <NotificationFields value={notification} isClosed={activity.isReminded() || activity.isOnItsWay()} onChange={activity.choose} />
-        </QelCard>
+          onChange={activity.choose}
+        />
       )}
       <ZrtInputContainer>
         <input

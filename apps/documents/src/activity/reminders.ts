@@ -1,6 +1,6 @@
 import { SentOnce } from '@vandrel/framework/sent-once';
 import type { NotificationMethod, SharedIndividual } from '../data/records';
-import { readersOf, remind } from '../data/sharing-service';
+import { readersOf, remind, signersOf } from '../data/sharing-service';
 
 /** Who is reminded of a document: one person, or everybody who hasn't done yet what it asks for. */
 export interface Reminder {
@@ -32,7 +32,7 @@ export class DocNotificationService {
       await remind(caid, document, { weid, signerOrder, methods });
       return 'sent';
     },
-    find: ({ caid, document }) => readersOf(caid, document),
+    find: ({ caid, document, signerOrder }) => (signerOrder ? signersOf : readersOf)(caid, document),
     hasArrived: (standing, { people }) => standing === 'sent' || areReminded(people, standing),
     onStanding: () => undefined,
   });

@@ -20,6 +20,10 @@ export function AddButton({ view }: AddingContext) {
     void inject(DrawerManager).openDrawer('vandrel.app.docmanagement.drawers.addWeblink', 'appDrawer', { view });
   };
   const stage = useStage();
+  const makeForm = () => {
+    addingReports.makeForm();
+    stage.makeForm();
+  };
   const { company } = usePlace();
   const asksPeople = view === 'COMPANY' && company && servedAs(company).hasOnboarding && dealsWithAll(company.caid);
   const ask = () => {
@@ -36,7 +40,7 @@ export function AddButton({ view }: AddingContext) {
       onClick={addFiles}
       options={[
         { text: 'documents.link.title', autoId: `${autoId}.addlink`, onClick: addLinks },
-        ...(view === 'COMPANY' ? [{ text: 'documents.makeForm.title', autoId: `${autoId}.makeForm`, onClick: stage.makeForm }] : []),
+        ...(view === 'COMPANY' ? [{ text: 'documents.makeForm.title', autoId: `${autoId}.makeForm`, onClick: makeForm }] : []),
         ...(asksPeople ? [{ text: 'documents.person.ask', autoId: `${autoId}.documentRequest`, onClick: ask }] : []),
       ]}
     />

@@ -9,8 +9,10 @@ import { makeAutoObservable, observableRef } from 'mobx';
 import { addingReports } from '../analytics';
 import { type Category, CategoryService } from '../data/categories';
 import { switches } from '../data/codes';
+import type { Shelf } from '../data/documents-service';
+import type { NewDocument } from '../data/records';
 import { recipientsIn } from '../data/sharing-service';
-import { changeForm, storeDocument } from '../data/storing';
+import { changeForm, type Stored, storeDocument } from '../data/storing';
 import { dealsWithAll, type Served, servedAs, servedCompanies } from '../sharing/companies';
 import { type Distribution, isReady, type Placement, settingsOf } from '../sharing/distribution';
 import { asTheyPrefer, mostNotified, type NotificationChoice, overridesOf } from '../sharing/notification';
@@ -60,6 +62,16 @@ async function partners(): Promise<{ companies: readonly Served[]; categories: r
   }
 }
 
+/** In another company nobody knows who signs second, or what this one keeps of its people. */
+const isTied = ({ facts }: FormToPublish): boolean =>
+  facts.customFieldIndicator || facts.documentSigners.some(({ signerTypeId }) => signerTypeId === 'STATIC_WEID_SIGNER');
+
+function publish({ facts }: FormToPublish, shelf: Shelf, metadata: Omit<NewDocument, 'type'>, file: File): Promise<Stored> {
+  if (!facts.docId || metadata.caIds) return storeDocument(shelf, metadata, file);
+  // The former one may have been due by a day.
+  return changeForm(shelf, { ...facts, ackDaysUntilDue: null, ...metadata }, file);
+}
+
 /** Files that become documents of a company, of several, or of the library. */
 export class AddDocuments {
   settings: Settings = atFirst;
@@ -70,6 +82,8 @@ export class AddDocuments {
   /** The one that the drawer was opened in. */
   private own: Served | undefined = undefined;
   private hasConfirmed = false;
+  /** What a form comes with. */
+  private given: Settings | undefined = undefined;
 
   constructor() {
     this.adding = new Adding<NewFile>({
@@ -77,21 +91,33 @@ export class AddDocuments {
       isLeftByCross: true,
       onBegin: ({ view, caid }) => {
         if (view === 'LIBRARY') return;
-        void this.partners.run();
-        void this.recipients.run(caid);
         const { form } = this;
+        if (!form || !isTied(form)) void this.partners.run();
+        void this.recipients.run(caid);
         if (!form) return;
         this.picked.fix(form.file);
-        this.change({ asks: 'FORM' });
+        this.change({ ...form.settings, asks: 'FORM' });
         this.adding.choose(form.facts.category ?? '');
+        this.given = this.settings;
       },
-      store: (shelf, metadata, file) =>
-        this.form?.facts.docId ? changeForm(shelf, { ...metadata, ...this.form.facts }, file!) : storeDocument(shelf, metadata, file),
+      isBlank: () => this.isAsGiven,
+      store: async (shelf, metadata, file) => {
+        const { form } = this;
+        if (!form) return storeDocument(shelf, metadata, file);
+        try {
+          const stored = await publish(form, shelf, metadata, file!);
+          form.reports.stored(this.distribution);
+          return stored;
+        } catch (error) {
+          form.reports.failed();
+          throw error;
+        }
+      },
       onEmpty: () => this.reset(),
       done: ['documents.adding.done', 'documents.adding.doneMany'],
     });
     this.picked = new PickedFiles(this.adding);
-    makeAutoObservable<this, 'own' | 'hasConfirmed'>(
+    makeAutoObservable<this, 'own' | 'hasConfirmed' | 'given'>(
       this,
       {
         settings: observableRef,
@@ -101,6 +127,7 @@ export class AddDocuments {
         partners: false,
         recipients: false,
         hasConfirmed: false,
+        given: false,
       },
       { autoBind: true },
     );
@@ -114,6 +141,11 @@ export class AddDocuments {
   get form(): FormToPublish | undefined {
     const { context } = this.adding.drawer;
     return context && 'form' in context ? context.form : undefined;
+  }
+  /** Whoever goes back to the fields of a form loses nothing: it is kept there. */
+  private get isAsGiven(): boolean {
+    const { form, adding, settings, given } = this;
+    return form !== undefined && !adding.hasBegun && settings === given && adding.category === (form.facts.category ?? '');
   }
   /** The library has its documents for everybody: whom they are for isn't asked. */
   get isForCompany(): boolean {
@@ -193,7 +225,7 @@ export class AddDocuments {
 
   choose(category: string): void {
     this.adding.choose(category);
-    addingReports.category(category, this.files);
+    if (!this.form) addingReports.category(category, this.files);
   }
 
   /** With several companies there is no choosing single people or groups, and back in one nobody should get it who isn't named any more. */
@@ -213,7 +245,8 @@ export class AddDocuments {
   /** Whoever has to sign or to acknowledge agrees to a few words: who adds the documents sees them before. */
   async send(): Promise<void> {
     if (!this.canSend) return;
-    if (this.hasNotification) addingReports.notification(overridesOf(this.settings.notification), this.files);
+    this.form?.reports.sent(this.distribution);
+    if (this.hasNotification && !this.form) addingReports.notification(overridesOf(this.settings.notification), this.files);
     const { asks } = this.settings;
     if ((asks !== 'E_SIGNATURE' && asks !== 'ACKNOWLEDGE') || this.hasConfirmed) return this.adding.send();
     addingReports.statement(asks, 'Display');
@@ -240,7 +273,10 @@ export class AddDocuments {
       const { category, startDate, endDate } = settingsOf(distribution);
       return { metadata: { ...metadata, category, startDate, endDate }, file };
     }
-    if (this.form) return { metadata: { ...metadata, ...this.form.facts, ...settingsOf(distribution) }, file };
+    if (this.form) {
+      const facts = { ...this.form.facts, ...(this.areSeveral && { caId: '' }), baseName: picked.baseName };
+      return { metadata: { ...facts, ...metadata, ...settingsOf(distribution) }, file };
+    }
     const eSign = asks === 'E_SIGNATURE';
     const acknowledge = asks === 'ACKNOWLEDGE';
     return {

@@ -17,6 +17,8 @@ import { categoryTypeOf, type PersonShelf, type Shelf } from '../data/documents-
 import type { NewDocument, NewForm, WorkerDocumentRecord } from '../data/records';
 import { isCategoryGone, type Stored, storeDocument } from '../data/storing';
 import { nobodyTold, notAdded } from '../messages';
+import type { Distribution } from '../sharing/distribution';
+import type { NotificationChoice } from '../sharing/notification';
 import type { Key } from '../texts/en';
 
 /** What a drawer is opened with that adds something to a list. */
@@ -25,12 +27,21 @@ export interface AddingContext {
   /** A form that somebody has made, in place of files that they pick. */
   form?: FormToPublish;
 }
+/** Whom a form is for, when, and how they hear of it. */
+export interface FormSettings extends Pick<Distribution, 'sharing' | 'start' | 'end'> {
+  daysUntilDue: string;
+  notification: NotificationChoice;
+}
 export interface FormToPublish {
   file: File;
   /** What it asks for. One that is there already is named by `docId`. */
   facts: Omit<NewForm, keyof NewDocument> & Partial<Pick<NewForm, 'category'>>;
+  /** Of the one that it was made of. */
+  settings?: FormSettings;
   /** Somebody has filled in the one that it was made of: that stays. */
   isCopy: boolean;
+  /** What it is sent with, and what has come of that. */
+  reports: { sent(distribution: Distribution): void; stored(distribution: Distribution): void; failed(): void };
   /** It has been stored, and the drawer has gone. */
   onPublished(): void;
 }

@@ -12,5 +12,10 @@ export function actionOf({ eSign, isFillable, acknowledge, companyDocumentReques
 
 export const isSignature = (action: DocumentAction) => action === 'E_SIGNATURE' || action === 'FILLABLE_ESIGN';
 
-/** Its reader has still to fill it in. */
-export const isToFillIn = ({ isFillable, isNeedsAttn, ackDate }: DocumentRecord): boolean => isFillable === true && isNeedsAttn && !ackDate;
+/** Its reader has done what it asks for: whoever is still asked signs after them. */
+export const isReaderDone = ({ ackDate, signatureRecords = [] }: DocumentRecord): boolean =>
+  Boolean(ackDate) || signatureRecords.length > 0;
+
+/** Its reader has still to fill it in. Only lists are sure to say what needs attention, and no answer with a single document. */
+export const isToFillIn = (document: DocumentRecord): boolean =>
+  document.isFillable === true && document.isNeedsAttn !== false && !isReaderDone(document);

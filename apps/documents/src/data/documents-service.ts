@@ -98,7 +98,9 @@ export async function ownWeid(caid: string): Promise<string | undefined> {
 /** Those of the signed-in user; none of who doesn't work for the company. */
 export async function ownDocuments(caid: string): Promise<WorkerDocumentRecord[]> {
   const weid = await ownWeid(caid);
-  return weid === undefined ? [] : documentsIn(await remote.ofPerson({ caid, weid }));
+  if (weid === undefined) return [];
+  // The company's own, which are shared with them, may be nobody's.
+  return documentsIn(await remote.ofPerson({ caid, weid })).map((document) => ({ ...document, weId: document.weId ?? weid }));
 }
 
 /** All of somebody's. What the company shares with everybody is neither changed nor deleted there. */

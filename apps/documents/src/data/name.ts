@@ -1,8 +1,15 @@
+import { lastNameFirst } from '@vandrel/core/person-name';
 import type { Key } from '../texts/en';
-import type { DocumentRecord } from './records';
+import type { DocumentRecord, WorkerDocumentRecord } from './records';
 
 /** A request is called by what is asked for. */
 export const nameOf = ({ reqTitle, baseName }: DocumentRecord) => reqTitle || baseName;
+
+/** Who has signed it before the user, whose turn it is now. */
+export function signerBefore(document: DocumentRecord): string | undefined {
+  const { previousSignerLastName: lastName, previousSignerFirstName: firstName } = document as WorkerDocumentRecord;
+  return document.isNeedsAttn ? lastNameFirst(lastName, firstName) || undefined : undefined;
+}
 
 export const longestName = 100;
 

@@ -40,6 +40,8 @@ export interface DocumentRecord {
   ackSigners?: { signerIdentifier: string; signerOrder: SignerOrder }[];
   /** Who has signed. `ackDate` tells only that the reader has. */
   signatureRecords?: SignatureRecord[];
+  /** "PARTIAL" while somebody is still to sign after the reader. */
+  signatureStatus?: string;
   /** What the reader agrees to. */
   ackMessage?: string;
   ackRequestDate?: Instant;
@@ -81,6 +83,9 @@ export interface WorkerDocumentRecord extends DocumentRecord {
   weId: string;
   /** The company's document that this is the person's copy of. */
   parentId?: string;
+  /** For whoever signs after somebody else: who that is. */
+  previousSignerFirstName?: string;
+  previousSignerLastName?: string;
   expirationDate?: Instant | null;
   expirationReminderDays?: number;
   workerVisible?: boolean;
@@ -425,6 +430,8 @@ interface FormFacts {
 }
 /** Stored like any other document; changed with POST `company/documents/update/:caid`. */
 export interface NewForm extends Omit<NewDocument, 'ackDaysUntilDue'>, FormFacts {
+  /** Empty for several companies. */
+  caId?: string;
   ackDaysUntilDue?: number | string | null;
 }
 /** Stored among the reader's own: however often it is sent, there is one copy. It counts as done where `isCompleted`; else it is signed next. */
@@ -447,7 +454,7 @@ interface CustomFieldFacts {
 export interface CustomField extends CustomFieldFacts {
   dropDownValues?: string[];
 }
-interface CustomFieldCategory<Field> {
+export interface CustomFieldCategory<Field> {
   entityKey: string;
   name: string;
   customFields?: Field[];

@@ -1,4 +1,5 @@
 import { QelButton } from '@vandrel/framework/kit/button';
+import { Failure } from '@vandrel/framework/kit/failure';
 import { QelOptionSelector } from '@vandrel/framework/kit/selector';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
@@ -18,18 +19,12 @@ export const AddFields = observer(function AddFields({ editor }: { editor: Edito
     selectable: false,
     children: children.map(({ id, name }) => ({ id, displayName: name })),
   }));
-  const custom = (customFields.value ?? []).flatMap(({ entityKey, name, customFields: children = [] }) =>
-    children.length === 0
-      ? []
-      : [
-          {
-            id: entityKey,
-            displayName: name,
-            selectable: false,
-            children: children.map((field) => ({ id: field.entityKey, displayName: field.name, secondaryText: field.dataType, field })),
-          },
-        ],
-  );
+  const custom = (customFields.value ?? []).map(({ entityKey, name, customFields: children }) => ({
+    id: entityKey,
+    displayName: name,
+    selectable: false,
+    children: children.map((field) => ({ id: field.entityKey, displayName: field.name, secondaryText: field.dataType, field })),
+  }));
   const isSecond = hasSecondSigner && fields.some(({ type }) => type === 'Sig');
   return (
     <fieldset className="forms-add">
@@ -57,6 +52,13 @@ export const AddFields = observer(function AddFields({ editor }: { editor: Edito
           options={custom}
           value={[]}
           onApply={([field]) => field && add({ kind: 'custom', field: field['field'] })}
+        />
+      )}
+      {customFields.state === 'failed' && (
+        <Failure
+          header="documents.editor.customFailed"
+          error={customFields.error}
+          action={{ text: 'qel.core.label.retry', run: () => void customFields.again() }}
         />
       )}
     </fieldset>

@@ -1,6 +1,8 @@
+import { DataError } from '@vandrel/framework/errors';
 import { get, post } from '@vandrel/framework/rest-service';
-import type { CustomFields, CustomFieldUpdate, PersonalCustomFields, WorkerDocumentRecord } from '../data/records';
-import { documentsRemote } from '../data/remote';
+import { sortBy } from 'es-toolkit';
+import type { CustomFieldCategory, CustomFields, CustomFieldUpdate, PersonalCustomFields, WorkerDocumentRecord } from '../data/records';
+import { documentsRemote, recordIn } from '../data/remote';
 
 const ofPerson = '/docmgmt/api/customfields/:caid/:weid?docId=:docId&parentDocId=:parentDocId';
 
@@ -10,8 +12,24 @@ const remote = documentsRemote({
   save: post<PersonalCustomFields, CustomFieldUpdate[]>()(ofPerson),
 });
 
+/** Those that have fields. */
+const filled = <F extends object>(categories: readonly CustomFieldCategory<F>[] | null | undefined) =>
+  (categories ?? [])
+    .map((category) => ({ ...category, customFields: (category.customFields ?? []).map(recordIn) }))
+    .filter(({ customFields }) => customFields.length > 0);
+
+const byName = ({ name }: { name: string }) => name.toLowerCase();
+
 /** What a company keeps of its people in fields of its own. */
-export const companyFields = async (caid: string) => (await remote.ofCompany({ caid })).categories ?? [];
+export async function companyFields(caid: string) {
+  const { categories } = await remote.ofCompany({ caid });
+  // Fields of a form whose custom field is gone are taken away: never because of an answer that says nothing.
+  if (!categories) throw new DataError('The documents service has not answered with the custom fields.');
+  return sortBy(
+    filled(categories).map((category) => ({ ...category, customFields: sortBy(category.customFields, [byName]) })),
+    [byName],
+  );
+}
 
 const about = (caid: string, { id: docId, weId: weid, parentId }: WorkerDocumentRecord) => ({
   caid,
@@ -21,8 +39,9 @@ const about = (caid: string, { id: docId, weId: weid, parentId }: WorkerDocument
 });
 
 /** Those in a form that its reader enters. */
-export const customFieldsOf = (caid: string, document: WorkerDocumentRecord): Promise<PersonalCustomFields> =>
-  remote.ofPerson(about(caid, document));
+export const customFieldsOf = async (caid: string, document: WorkerDocumentRecord): Promise<PersonalCustomFields> => ({
+  categories: filled((await remote.ofPerson(about(caid, document))).categories),
+});
 
 export const saveCustomFields = async (caid: string, document: WorkerDocumentRecord, updates: CustomFieldUpdate[]): Promise<void> =>
   void (await remote.save(about(caid, document), updates));

@@ -1,5 +1,7 @@
+import './forms.css';
 import { useController } from '@vandrel/framework/controller';
 import { QelLoad } from '@vandrel/framework/kit/load';
+import { BackLink, QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { loadOnce } from '@vandrel/framework/load';
 import { usePlace } from '@vandrel/framework/place';
 import { observer } from 'mobx-react-lite';
@@ -20,9 +22,18 @@ export const EditForm = observer(function EditForm() {
       return { name: document.baseName, file, form: await formIn(file) };
     }),
   );
+  if (!document || !company) return null;
   return (
-    <QelLoad load={load} header="documents.forms.notOpened">
-      {(source) => source && company && <FormDesk source={source} caid={company.caid} document={document} />}
-    </QelLoad>
+    <>
+      {!load.value && (
+        <QelUnifiedHeader
+          titleKey={document.baseName}
+          breadcrumb={<BackLink text="documents.company.title" onClick={() => void stage.leave()} />}
+        />
+      )}
+      <QelLoad load={load} header="documents.forms.notOpened" className="forms-opened">
+        {(source) => source && <FormDesk source={source} caid={company.caid} document={document} />}
+      </QelLoad>
+    </>
   );
 });

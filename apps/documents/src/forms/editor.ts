@@ -12,6 +12,7 @@ import { firstSignatureGoes } from '../messages';
 import { companyFields } from './custom-fields';
 import { dataFor, sizeOf, type Wish } from './new-fields';
 import { formReports, type Making } from './reports';
+import { wholeOn } from './sheets';
 
 /** A field on its page, as somebody has left it so far. */
 export interface Placed extends PlacedField {
@@ -22,6 +23,8 @@ export interface Placed extends PlacedField {
 export interface Source {
   /** Without what it ends with. */
   name: string;
+  /** Of the file that it was made of: a Word file, say. */
+  extension?: string;
   file: Uint8Array;
   form: Form;
 }
@@ -51,6 +54,7 @@ export class Editor {
   readonly customFields: Load<Awaited<ReturnType<typeof companyFields>>>;
   private readonly before: readonly Placed[];
   private isSaved = false;
+  private saving: Promise<unknown> | undefined = undefined;
   private added = 0;
 
   constructor(
@@ -58,14 +62,15 @@ export class Editor {
     private readonly caid: string,
     private readonly isNew = true,
   ) {
-    this.before = source.form.fields.flatMap(({ name, kind, places }) =>
-      kind === 'choice' || kind === 'other'
-        ? []
-        : places.map((place) => ({ ...place, isOld: true, data: place.data.type ? place.data : { type: kind, name, elementId: name } })),
-    );
+    this.before = source.form.fields.flatMap(({ name, kind, isRequired, places }) => {
+      if (kind === 'choice' || kind === 'other') return [];
+      const elementId = kind === fieldKinds.signature ? signatureFields[0] : name;
+      const madeElsewhere: FieldData = { type: kind, name, elementId, isRequired: `${isRequired}` };
+      return places.map((place) => ({ ...place, isOld: true, data: place.data.type ? place.data : madeElsewhere }));
+    });
     this.placed = this.before;
     this.customFields = new Load(() => this.readCustomFields());
-    makeAutoObservable<this, 'before' | 'isSaved' | 'added' | 'caid' | 'isNew'>(
+    makeAutoObservable<this, 'before' | 'isSaved' | 'saving' | 'added' | 'caid' | 'isNew'>(
       this,
       {
         placed: observableRef,
@@ -74,6 +79,7 @@ export class Editor {
         customFields: false,
         before: false,
         isSaved: false,
+        saving: false,
         added: false,
         caid: false,
         isNew: false,
@@ -83,9 +89,11 @@ export class Editor {
   }
 
   connect() {
+    if (this.isNew) formReports.begin();
     void isEligible(this.caid, betas.forms).then(this.allowSecondSigner);
     void this.customFields.run();
-    return [inject(FormManager).registerGuard(this.guard, { isDirty: () => !this.isSaved && this.isChanged }), this.customFields.end];
+    const guard = { isDirty: () => !this.isSaved && this.isChanged, saving: () => this.saving };
+    return [inject(FormManager).registerGuard(this.guard, guard), this.customFields.end];
   }
 
   get isChanged(): boolean {
@@ -121,13 +129,20 @@ export class Editor {
   select(id: string | undefined): void {
     this.selected = id;
   }
-  move(id: string, box: Box): void {
+  /** From the list of all fields. */
+  locate(id: string): void {
+    this.select(id);
+    formReports.locate(this.making, this.current?.data.type ?? '');
+  }
+  move(id: string, to: Box): void {
+    const box = wholeOn(this.source.form.pages, to);
     this.placed = this.placed.map((field) => (field.id === id ? { ...field, box } : field));
   }
   describe(id: string, data: Partial<FieldData>): void {
     this.placed = this.placed.map((field) => (field.id === id ? { ...field, data: { ...field.data, ...data } } : field));
   }
   lookAt(page: number): void {
+    if (page !== this.page) formReports.turn(this.making, page, this.page, this.source.form.pages.length);
     this.page = page;
   }
 
@@ -154,6 +169,10 @@ export class Editor {
     return new File([changed], `${name}.pdf`, { type: 'application/pdf' });
   }
 
+  /** Whoever leaves meanwhile is asked only if it fails. */
+  waitFor(saving: Promise<unknown>): void {
+    this.saving = saving;
+  }
   markSaved(): void {
     this.isSaved = true;
   }
@@ -162,6 +181,7 @@ export class Editor {
   get making(): Making {
     return {
       isNew: this.isNew,
+      extension: this.source.extension ?? 'pdf',
       fields: this.fields.map(({ type = '', isRequired }) => ({ kind: type, isRequired: isRequired === 'true' })),
     };
   }
@@ -179,7 +199,7 @@ export class Editor {
   private async readCustomFields() {
     if (!(await isEligible(this.caid, betas.customFields))) return [];
     const categories = await companyFields(this.caid);
-    const known = new Set(categories.flatMap(({ customFields = [] }) => customFields.map(({ entityKey }) => entityKey)));
+    const known = new Set(categories.flatMap(({ customFields }) => customFields.map(({ entityKey }) => entityKey)));
     // Fields of which the company keeps nothing any more.
     const gone = this.placed.filter(({ data }) => data.isCustomField === 'true' && !known.has(data.customFieldId ?? ''));
     if (gone.length > 0) this.drop(gone.map(({ id }) => id));

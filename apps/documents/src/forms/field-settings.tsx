@@ -4,10 +4,11 @@ import { PersonPicker } from '@vandrel/framework/kit/person-picker';
 import { useText } from '@vandrel/framework/locale';
 import { fieldKinds, secondSigners } from '@vandrel/pdf/fields';
 import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
 import { recipientsIn } from '../data/sharing-service';
 import type { Key } from '../texts/en';
 import type { Editor, Placed } from './editor';
-import { type Colour, colours, kindNameOf, longestFieldName, textSizes } from './new-fields';
+import { type Colour, colours, kindNameOf, longestFieldName, smallestField, textSizes } from './new-fields';
 
 const prefix = 'vandrel.app.docmanagement.stage.webviewerView.fieldDetails';
 
@@ -18,10 +19,6 @@ export const FieldSettings = observer(function FieldSettings({ editor, field }: 
   const isText = data.type === fieldKinds.text || data.type === fieldKinds.custom;
   const isTyped = (isText || data.type === fieldKinds.button) && data.isSmartField !== 'true' && data.isCustomField !== 'true';
   const isSecond = data.signerType !== undefined;
-  const size = (name: 'width' | 'height', value: string) => {
-    const number = Number(value);
-    if (number >= 8) editor.move(id, { ...box, [name]: number });
-  };
   return (
     <section className="forms-fields" aria-label={text('documents.editor.settings', data.name ?? '')} data-vndlautoid={prefix}>
       <h2>{text(kindNameOf(data))}</h2>
@@ -37,14 +34,16 @@ export const FieldSettings = observer(function FieldSettings({ editor, field }: 
       </QelField>
       {isTyped && (
         <>
-          <label className="qel-check">
-            <input
-              type="checkbox"
-              checked={data.isRequired === 'true'}
-              onChange={({ target }) => editor.describe(id, { isRequired: `${target.checked}` })}
-            />
-            <span>{text('documents.editor.required')}</span>
-          </label>
+          {isText && (
+            <label className="qel-check">
+              <input
+                type="checkbox"
+                checked={data.isRequired === 'true'}
+                onChange={({ target }) => editor.describe(id, { isRequired: `${target.checked}` })}
+              />
+              <span>{text('documents.editor.required')}</span>
+            </label>
+          )}
           <QelField
             name="help"
             label="documents.editor.help"
@@ -73,25 +72,33 @@ export const FieldSettings = observer(function FieldSettings({ editor, field }: 
       )}
       {isSecond && <SecondSigner editor={editor} field={field} />}
       <div className="forms-pair">
-        <QelField
-          name="width"
-          label="documents.editor.width"
-          value={`${Math.round(box.width)}`}
-          onChange={(value) => size('width', value)}
-          type="number"
-        />
-        <QelField
-          name="height"
-          label="documents.editor.height"
-          value={`${Math.round(box.height)}`}
-          onChange={(value) => size('height', value)}
-          type="number"
-        />
+        <Measure name="width" value={box.width} onChange={(width) => editor.move(id, { ...box, width })} />
+        <Measure name="height" value={box.height} onChange={(height) => editor.move(id, { ...box, height })} />
       </div>
       <QelButton text="documents.editor.remove" destructive autoId={`${prefix}.delete`} onClick={() => void editor.remove(id)} />
     </section>
   );
 });
+
+interface MeasureProps {
+  name: 'width' | 'height';
+  value: number;
+  onChange(value: number): void;
+}
+
+/** Half a number, while somebody types it, is no size yet. */
+function Measure({ name, value, onChange }: MeasureProps) {
+  const [typed, setTyped] = useState<string>();
+  const type = (text: string) => {
+    setTyped(text);
+    if (Number(text) >= smallestField) onChange(Number(text));
+  };
+  return (
+    <QelField name={name} label={`documents.editor.${name}`} value={typed ?? `${Math.round(value)}`} onChange={type}>
+      {(control) => <input {...control} type="number" onBlur={() => setTyped(undefined)} />}
+    </QelField>
+  );
+}
 
 /** Their supervisor, or one person for all. */
 const SecondSigner = observer(function SecondSigner({ editor, field: { id, data } }: { editor: Editor; field: Placed }) {

@@ -16,6 +16,8 @@ import type { Key } from '../texts/en';
 import { FilledSheets } from './filled-sheets';
 import { Filling, nameOfField, savingErrors } from './filling';
 import { FormFieldInput } from './form-field-input';
+import { leaveForm, toList } from './leaving';
+import { formReports } from './reports';
 
 /** Somebody fills in one of their forms, in place of the list that it has been opened from. */
 export const FillForm = observer(function FillForm() {
@@ -41,7 +43,10 @@ const Filler = observer(function Filler({ caid }: { caid: string }) {
     place?.addEventListener('focusin', follow);
     return () => place?.removeEventListener('focusin', follow);
   }, [filling, isOpen]);
-  const back = () => void (hasValues ? stage.turnTo('values') : stage.leave());
+  const back = async () => {
+    if (hasValues) await stage.turnTo('values');
+    else if (await leaveForm(filling.guard, toList(stage))) formReports.leaveFilling(document);
+  };
   return (
     <>
       <QelUnifiedHeader
@@ -49,7 +54,7 @@ const Filler = observer(function Filler({ caid }: { caid: string }) {
         breadcrumb={
           <BackLink
             text={hasValues ? 'documents.values.title' : stage.opened?.from ? 'documents.backToTasks' : 'documents.own.title'}
-            onClick={back}
+            onClick={() => void back()}
           />
         }
       />

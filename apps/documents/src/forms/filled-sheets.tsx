@@ -1,6 +1,7 @@
 import type { Form, FormField } from '@vandrel/pdf/write';
 import { observer } from 'mobx-react-lite';
 import { useLayoutEffect, useRef } from 'react';
+import { isBlank } from './filling';
 import type { Layout } from './sheets';
 import { SheetsView } from './sheets-view';
 
@@ -35,6 +36,14 @@ interface WrittenProps extends Pick<FilledSheetsProps, 'valueIn'> {
 
 const usualSize = 12;
 
+/** A long text is written smaller, as it will be in the file. */
+function fit(box: HTMLElement): void {
+  const text = box.firstElementChild as HTMLElement;
+  text.style.fontSize = '';
+  const isCutOff = () => box.scrollWidth > box.clientWidth || box.scrollHeight > box.clientHeight;
+  for (let share = 0.9; share > 0.1 && isCutOff(); share *= 0.9) text.style.fontSize = `${share}em`;
+}
+
 /** In one of its places: of a group each option has its own. */
 function saidIn({ kind, options, places, name, isReadOnly }: FormField, value: string, at: number): string {
   if (kind === 'Btn') return value ? '✓' : '';
@@ -45,12 +54,16 @@ function saidIn({ kind, options, places, name, isReadOnly }: FormField, value: s
 }
 
 const Written = observer(function Written({ field, layout, valueIn, isCurrent }: WrittenProps) {
-  const first = useRef<HTMLDivElement>(null);
+  const boxes = useRef<(HTMLDivElement | null)[]>([]);
   useLayoutEffect(() => {
     // On a phone the fields stand above the pages: there nothing may slip away below a finger.
-    const isBeside = first.current && getComputedStyle(first.current.closest('.forms-desk')!).gridTemplateColumns.includes(' ');
-    if (isCurrent && isBeside) first.current!.scrollIntoView({ block: 'nearest' });
+    const [first] = boxes.current;
+    const isBeside = first && getComputedStyle(first.closest('.forms-desk')!).gridTemplateColumns.includes(' ');
+    if (isCurrent && isBeside) first.scrollIntoView({ block: 'nearest' });
   }, [isCurrent]);
+  useLayoutEffect(() => {
+    for (const box of boxes.current) if (box?.textContent) fit(box);
+  });
   const { kind, isLong } = field;
   const value = valueIn(field);
   if (kind === 'other') return null;
@@ -61,11 +74,13 @@ const Written = observer(function Written({ field, layout, valueIn, isCurrent }:
     return (
       <div
         key={id}
-        ref={at === 0 ? first : undefined}
+        ref={(box) => {
+          boxes.current[at] = box;
+        }}
         className="forms-written"
         data-kind={kind}
         data-current={isCurrent || undefined}
-        data-missing={(field.isRequired && !value) || undefined}
+        data-missing={isBlank(field, value) || undefined}
         style={{
           left: x,
           top: y,
@@ -76,7 +91,7 @@ const Written = observer(function Written({ field, layout, valueIn, isCurrent }:
           whiteSpace: isLong ? 'pre-wrap' : 'nowrap',
         }}
       >
-        {said}
+        <span>{said}</span>
       </div>
     );
   });

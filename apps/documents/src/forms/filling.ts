@@ -10,13 +10,14 @@ import { isRefusal } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { fieldKinds, signatureFields } from '@vandrel/pdf/fields';
 import type { Form, FormField } from '@vandrel/pdf/write';
+import { isEqual } from 'es-toolkit';
 import { makeAutoObservable, observable } from 'mobx';
 import { actionOf } from '../data/asked-action';
 import { tellChange, tellGone } from '../data/changes';
-import { contentsOf, isGone, type Shelf } from '../data/documents-service';
+import { acknowledgedOn, contentsOf, isGone, type Shelf } from '../data/documents-service';
 import { answerMeanwhile, storeFilledForm } from '../data/person-service';
 import type { WorkerDocumentRecord } from '../data/records';
-import { documentIsGone, message, signedMeanwhile } from '../messages';
+import { documentIsGone, filledMeanwhile, message, signedMeanwhile } from '../messages';
 import { documentToSign } from '../signing/documents';
 import { sign } from '../signing/sign';
 import type { Signable } from '../signing/signature-service';
@@ -38,6 +39,9 @@ export const isGiven = ({ places: [place] }: FormField): boolean =>
 const isTyped = (field: FormField) => !field.isReadOnly && !isGiven(field) && field.kind !== fieldKinds.signature && field.kind !== 'other';
 export const nameOfField = ({ places: [place], name }: FormField): string => place?.data.name || name;
 
+/** A check box is never blank: "no" is an answer, too. */
+export const isBlank = ({ kind, isRequired }: FormField, value: string): boolean => isRequired && kind !== 'Btn' && value.trim() === '';
+
 let count = 0;
 
 /** Somebody fills in a form, and signs it where that is asked for. What they send stays one copy, however often it goes. */
@@ -53,8 +57,9 @@ export class Filling {
   readonly shelf: Shelf;
   private isLeft = false;
   private isSaved = false;
-  /** An earlier try may have arrived. */
-  private mayHaveArrived = false;
+  /** The values that may have arrived: of the last try that was answered, and of each since then that wasn't. */
+  private sent: Record<string, string>[] = [];
+  private storing: Promise<WorkerDocumentRecord> | undefined = undefined;
   private leaving = new AbortController();
 
   constructor(
@@ -63,7 +68,7 @@ export class Filling {
   ) {
     this.document = stage.opened!.document as WorkerDocumentRecord;
     this.shelf = { view: 'MY_DOCS', caid };
-    makeAutoObservable<this, 'stage' | 'isLeft' | 'isSaved' | 'mayHaveArrived' | 'leaving'>(
+    makeAutoObservable<this, 'stage' | 'isLeft' | 'isSaved' | 'sent' | 'storing' | 'leaving'>(
       this,
       {
         document: false,
@@ -75,7 +80,8 @@ export class Filling {
         stage: false,
         isLeft: false,
         isSaved: false,
-        mayHaveArrived: false,
+        sent: false,
+        storing: false,
         leaving: false,
       },
       { autoBind: true },
@@ -90,7 +96,8 @@ export class Filling {
       this.isLeft = true;
       this.leaving.abort();
     };
-    return [inject(FormManager).registerGuard(this.guard, { isDirty: () => !this.isSaved && this.values.size > 0 }), this.load.end, end];
+    const guard = { isDirty: () => !this.isSaved && this.values.size > 0, saving: () => this.storing };
+    return [inject(FormManager).registerGuard(this.guard, guard), this.load.end, end];
   }
 
   private get all(): readonly FormField[] {
@@ -113,7 +120,7 @@ export class Filling {
     return this.values.get(field.name) ?? field.value;
   }
   get missing(): readonly FormField[] {
-    return this.fields.filter((field) => field.isRequired && this.valueIn(field).trim() === '');
+    return this.fields.filter((field) => isBlank(field, this.valueIn(field)));
   }
 
   enter({ name, value: before }: FormField, value: string): void {
@@ -136,16 +143,23 @@ export class Filling {
     await this.checkLetters();
     try {
       if (this.asksSignature) await this.sign();
-      else await this.finish(await this.store(), 'documents.forms.saved');
+      else {
+        this.storing = this.store();
+        await this.finish(await this.storing, 'documents.forms.saved');
+      }
     } catch (error) {
       formReports.filled(this.document, this.all, this.load.value!.form.pages.length, false);
       const other = answerMeanwhile(error) as WorkerDocumentRecord | undefined;
-      if (other && this.mayHaveArrived && !this.asksSignature) return this.finish(other, 'documents.forms.saved');
-      if (!isRefusal(error)) this.mayHaveArrived = true;
+      if (other && this.sent.length > 0 && !this.asksSignature) return this.finish(other, 'documents.forms.saved');
       if (other) return this.findDone(other);
-      if (!isGone(error)) throw error;
+      if (!isGone(error)) {
+        formReports.failed();
+        throw error;
+      }
       await agreed(documentIsGone(this.document.baseName), { showClose: false });
       tellGone('MY_DOCS', [this.document.id]);
+      // Nobody can save it any more.
+      this.isSaved = true;
       await this.leave();
     }
   }
@@ -160,10 +174,11 @@ export class Filling {
   }
 
   private async store(): Promise<WorkerDocumentRecord> {
-    const { shelf, document, load, values } = this;
+    const { shelf, document, load } = this;
     const { file, form } = load.value!;
     const { formEngine } = await import('@vandrel/pdf/write');
-    const filled = await formEngine.fill(file, Object.fromEntries(values), { isFinal: true });
+    const values = Object.fromEntries(this.values);
+    const filled = await formEngine.fill(file, values, { isFinal: true });
     const { baseName, id: docId, category, classification, weId: weid } = document;
     const content = new File([filled], `${baseName}.pdf`, { type: 'application/pdf' });
     const metadata = {
@@ -176,7 +191,11 @@ export class Filling {
       isFillingIn: true,
       isUpdate: false,
     };
-    const { document: stored } = await storeFilledForm({ view: 'MY_DOCS', caid: shelf.caid, weid }, metadata, content);
+    const { document: stored } = await storeFilledForm({ view: 'MY_DOCS', caid: shelf.caid, weid }, metadata, content).catch((error) => {
+      if (!isRefusal(error)) this.sent.push(values);
+      throw error;
+    });
+    this.sent = [values];
     const copy = stored as WorkerDocumentRecord;
     // From now on it is a document of its own.
     if (copy.id !== docId) tellChange('NEEDS_ATTENTION', { remove: [docId], add: copy.isNeedsAttn ? [copy] : [] }, shelf.caid);
@@ -187,6 +206,9 @@ export class Filling {
   /** What they have entered goes first: it is signed as it stands on the page. */
   private async sign(): Promise<void> {
     const { shelf, document, load, leaving } = this;
+    // In another window, or with an earlier signature whose answer was lost.
+    const ackDate = await acknowledgedOn(shelf, document.id);
+    if (ackDate) return this.findDone({ ...document, ackDate });
     const signerOf = (copy: WorkerDocumentRecord) => documentToSign(shelf.caid, copy, { weid: copy.weId, order: 1 });
     const what: Signable = {
       caid: shelf.caid,
@@ -204,7 +226,10 @@ export class Filling {
     formReports.filled(document, this.all, this.load.value!.form.pages.length, true);
     tellChange('NEEDS_ATTENTION', { remove: [document.id] }, shelf.caid);
     tellChange('MY_DOCS', { add: [{ ...done, isNeedsAttn: false }] }, shelf.caid);
-    void inject(ToastFactory).showSimpleToast(inject(LocaleService).text(this.stage.opened?.from ? 'documents.forms.complete' : said));
+    const isWhole = this.sent.every((values) => isEqual(values, Object.fromEntries(this.values)));
+    if (isWhole)
+      void inject(ToastFactory).showSimpleToast(inject(LocaleService).text(this.stage.opened?.from ? 'documents.forms.complete' : said));
+    else await agreed(filledMeanwhile(document.baseName), { showClose: false });
     await this.leave();
   }
 
@@ -213,7 +238,8 @@ export class Filling {
     this.isSaved = true;
     tellChange('NEEDS_ATTENTION', { remove: [this.document.id] }, this.shelf.caid);
     tellChange('MY_DOCS', { add: [{ ...other, isNeedsAttn: false }] }, this.shelf.caid);
-    await agreed(signedMeanwhile(this.document.baseName), { showClose: false });
+    const told = this.asksSignature ? signedMeanwhile : filledMeanwhile;
+    await agreed(told(this.document.baseName), { showClose: false });
     await this.leave();
   }
 

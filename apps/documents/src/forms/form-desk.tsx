@@ -14,6 +14,7 @@ import { AddFields } from './add-fields';
 import { Editor, isFaulty, type Source } from './editor';
 import { FieldSettings } from './field-settings';
 import { editorErrors, FormSaving } from './form-saving';
+import { leaveForm, toList, within } from './leaving';
 import { kindNameOf } from './new-fields';
 import { PlacedFields } from './placed-fields';
 import { Preview, previewOf } from './preview';
@@ -27,10 +28,12 @@ interface FormDeskProps {
   caid: string;
   /** A form that is there already. */
   document?: DocumentRecord;
+  /** Of a new one, to the choice of another file. */
+  onBack?(): void;
 }
 
 /** Where somebody makes a form: its pages, and what stands on them. */
-export const FormDesk = observer(function FormDesk({ source, caid, document }: FormDeskProps) {
+export const FormDesk = observer(function FormDesk({ source, caid, document, onBack }: FormDeskProps) {
   const text = useText<Key>();
   const stage = useStage();
   const editor = useController(() => new Editor(source, caid, !document));
@@ -47,9 +50,11 @@ export const FormDesk = observer(function FormDesk({ source, caid, document }: F
     formReports.back(editor.making);
     setPreview(undefined);
   };
-  const leave = () => {
+  const leave = async () => {
+    const { guard, making } = editor;
+    if (!(await leaveForm(guard, onBack ? within(guard, onBack) : toList(stage), making))) return;
+    if (!document) formReports.end('Cancel');
     formReports.leave(editor.making, document);
-    void stage.leave();
   };
   if (preview)
     return (
@@ -62,7 +67,7 @@ export const FormDesk = observer(function FormDesk({ source, caid, document }: F
     <>
       <QelUnifiedHeader
         titleKey={source.name}
-        breadcrumb={<BackLink text="documents.company.title" onClick={leave} />}
+        breadcrumb={<BackLink text={onBack ? 'documents.makeForm.title' : 'documents.company.title'} onClick={() => void leave()} />}
         actions={
           <>
             <QelButton text="documents.editor.preview" disabled={!isReady} autoId={`${prefix}.button.preview`} onClick={openPreview} />
@@ -98,7 +103,7 @@ export const FormDesk = observer(function FormDesk({ source, caid, document }: F
                       type="button"
                       className="forms-link"
                       data-faulty={isFaulty(field) || undefined}
-                      onClick={() => editor.select(field.id)}
+                      onClick={() => editor.locate(field.id)}
                     >
                       {text('documents.editor.place', field.data.name ?? '', text(kindNameOf(field.data)), field.box.page)}
                     </button>

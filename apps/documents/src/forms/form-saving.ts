@@ -6,15 +6,18 @@ import { measured } from '@vandrel/framework/measured';
 import { agreed } from '@vandrel/framework/notifications';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
+import type { FormSettings, FormToPublish } from '../adding/adding';
 import { tellChange, tellGone } from '../data/changes';
+import { dayIn } from '../data/days';
 import { detailsOf, isGone, type Shelf } from '../data/documents-service';
 import type { DocumentRecord } from '../data/records';
 import { changeForm } from '../data/storing';
+import { sharedNow } from '../editing/sharing-changes';
 import { documentIsGone } from '../messages';
 import type { DocumentsStage } from '../stage/stage';
 import type { Editor, Placed } from './editor';
 import { factsOfFields } from './facts';
-import { formReports } from './reports';
+import { formReports, publishingReports } from './reports';
 
 export const editorErrors = 'docmanagement-webviewer-error';
 
@@ -42,16 +45,19 @@ export class FormSaving {
       const isShared = Boolean(document?.sharedGroups?.length || document?.sharedWorkers?.length);
       const details =
         document && isShared ? await measured('Documents: Check If Form Is Filled In', timed, () => detailsOf(shelf, document)) : undefined;
-      const hasReaders = (details?.shareInfo.actionCount ?? 0) > 0;
+      // Where the service doesn't say, somebody may have filled it in.
+      const hasReaders = isShared && details?.shareInfo?.actionCount !== 0;
       const file = await editor.export();
-      formReports.save(
-        !document,
-        editor.fields.flatMap(({ name }) => name ?? []),
-      );
-      if (document && isShared && !hasReaders) return await this.replace(document, file);
+      const isReplaced = isShared && !hasReaders;
+      const names = editor.fields.flatMap(({ name }) => name ?? []);
+      if (!document || isReplaced) formReports.save(!document, names);
+      if (document && isReplaced) return await this.replace(document, file);
       await this.publish(file, hasReaders);
     } catch (error) {
-      if (!document || !isGone(error)) throw error;
+      if (!document || !isGone(error)) {
+        formReports.failed(editor.making);
+        throw error;
+      }
       await agreed(documentIsGone(document.baseName), { showClose: false });
       tellGone('COMPANY', [document.id]);
       editor.markSaved();
@@ -63,6 +69,7 @@ export class FormSaving {
     const { editor, document } = this;
     return {
       ...factsOfFields(editor.fields),
+      caId: this.shelf.caid,
       baseName: editor.source.name,
       classification: document?.classification,
       docId: document?.id,
@@ -74,18 +81,38 @@ export class FormSaving {
   private async replace(document: DocumentRecord, file: File): Promise<void> {
     const { editor, shelf } = this;
     if (this.sent?.placed !== editor.placed) this.sent = { placed: editor.placed, uploadId: Tracker.generateUUID() };
-    const { category, fullName: name } = document;
-    const metadata = { ...this.factsOf(true), uploadId: this.sent.uploadId, category, name, mimeType: file.type, size: file.size };
-    const { document: stored } = await measured('Documents: Save Edited Form', timed, () => changeForm(shelf, metadata, file));
+    const { uploadId } = this.sent;
+    // The whole record: whom the form is for, and until when, stays.
+    const metadata = { ...document, ...this.factsOf(true), uploadId, name: document.fullName, mimeType: file.type, size: file.size };
+    const storing = measured('Documents: Save Edited Form', timed, () => changeForm(shelf, metadata, file));
+    editor.waitFor(storing);
+    const { document: stored } = await storing;
     tellChange('COMPANY', stored!.id === document.id ? { edit: [stored!] } : { add: [stored!] }, shelf.caid);
     void inject(ToastFactory).showSimpleToast(inject(LocaleService).text('documents.forms.saved'));
     await this.end();
   }
 
   private async publish(file: File, isCopy: boolean): Promise<void> {
-    const facts = { ...this.factsOf(Boolean(this.document) && !isCopy), category: this.document?.category };
-    const context = { view: 'COMPANY', form: { file, facts, isCopy, onPublished: () => void this.end() } } as const;
+    const { document, shelf } = this;
+    const facts = { ...this.factsOf(Boolean(document) && !isCopy), category: document?.category };
+    const settings = document && (await this.settingsOf(document, shelf));
+    const { making } = this.editor;
+    const reports: FormToPublish['reports'] = {
+      sent: (distribution) => {
+        if (!document) formReports.end('Save');
+        publishingReports.choices(making, { ...settings, category: document?.category }, distribution);
+      },
+      stored: (distribution) => publishingReports.saved(making, distribution),
+      failed: () => publishingReports.failed(making),
+    };
+    const form = { file, facts, settings, isCopy, reports, onPublished: () => void this.end() };
+    const context = { view: 'COMPANY', form } as const;
     await inject(DrawerManager).openDrawer('vandrel.app.docmanagement.drawers.setAndSaveDrawer', 'appDrawer', context);
+  }
+
+  private async settingsOf(document: DocumentRecord, shelf: Shelf): Promise<FormSettings> {
+    const { sharing, daysUntilDue, notification } = await sharedNow({ document, shelf });
+    return { sharing, daysUntilDue, notification, start: dayIn(document.startDate), end: dayIn(document.endDate) };
   }
 
   private async end(): Promise<void> {

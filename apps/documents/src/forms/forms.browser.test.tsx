@@ -33,6 +33,10 @@ test('a field is moved with the keys and with the mouse, and stands there when t
   await userEvent.keyboard('{ArrowRight}{ArrowDown}');
   const [nearLeft, nearTop] = placeOf('contact') as [number, number];
   expect([nearLeft > left, nearTop > top]).toEqual([true, true]);
+  const width = page.getByLabelText('Width');
+  await userEvent.tripleClick(width);
+  await userEvent.keyboard('150');
+  await expect.element(width).toHaveValue(150);
   const field = placed('contact').element();
   const { x, y } = field.getBoundingClientRect();
   const mouse = (type: string, clientX: number, clientY: number) =>
@@ -82,16 +86,22 @@ test('a form that somebody has filled in stays: what has changed is published be
   const { world } = await openApplication(manifest, 'COMPANY_DOCS', 'admin');
   const book = world.book('documents', world.companies[0]!);
   const form = book.documents.find(({ baseName }) => baseName === 'Emergency contacts')!;
+  Object.assign(form, { startDate: '2026-03-02T00:00:00.000Z', ackDaysUntilDue: 5 });
   Object.assign(book.giveCopy(form, world.companies[0]!.people[0]!), { ackDate: world.now().toISOString() });
   await edit('Emergency contacts', 'contact');
   await button('Text').click();
   await button('Save').click();
   const drawer = page.getByRole('dialog');
   await expect.element(drawer.getByText('Somebody has already filled in')).toBeVisible();
+  await drawer.getByRole('button', { name: /^Category/ }).click();
+  await page.getByRole('option', { name: 'Safety' }).click();
   await page.getByLabelText('Among everybody’s own documents').click();
   await drawer.getByRole('button', { name: 'Save' }).click();
   await expect.element(page.getByRole('heading', { name: 'Company documents' })).toBeVisible();
-  expect(book.documents.filter(({ baseName, weId }) => baseName === 'Emergency contacts' && !weId)).toHaveLength(2);
+  const both = book.documents.filter(({ baseName, weId }) => baseName === 'Emergency contacts' && !weId);
+  const { startDate, ackDaysUntilDue, sharedGroups, sharedWorkers } = form;
+  const settings = { startDate, ackDaysUntilDue, sharedGroups, sharedWorkers };
+  expect(both).toEqual([form, expect.objectContaining({ ...settings, category: 'SAFETY' })]);
 });
 
 test('of a form that is filled in, letters that can’t be written are named, and one copy is there however often it goes', async () => {
@@ -111,4 +121,18 @@ test('of a form that is filled in, letters that can’t be written are named, an
   await expect.element(page.getByText('The form is saved.').first()).toBeVisible();
   const book = visitor.world.book('documents', visitor.world.companies[0]!);
   expect(book.documents.filter(({ baseName, weId }) => baseName === 'Emergency contacts' && weId)).toHaveLength(1);
+});
+
+test('what somebody has changed after a lost answer is not called saved', async () => {
+  const visitor = await openApplication(manifest, 'MY_DOCS', 'employee');
+  await page.getByRole('listitem').filter({ hasText: 'Emergency contacts' }).getByRole('button').click();
+  const contact = page.getByLabelText('contact');
+  await contact.fill('Luca');
+  visitor.conditions.add({ address: 'people/documents/contents', status: 503, isDone: true, times: 1 });
+  await button('Save').click();
+  await expect.poll(failure).toContain('Something went wrong');
+  await contact.fill('Nora');
+  await button('Save').click();
+  await expect.element(page.getByText('What you have changed since then isn’t in it')).toBeVisible();
+  await expect.element(page.getByText('The form is saved.')).not.toBeInTheDocument();
 });

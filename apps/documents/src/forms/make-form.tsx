@@ -24,7 +24,7 @@ export const MakeForm = observer(function MakeForm() {
   const [source, setSource] = useState<Awaited<ReturnType<typeof sourceIn>>>();
   const [opening] = useState(() => new Action(async (file: File) => setSource(await sourceIn(file).catch(unreadable)), errors));
   if (!company) return null;
-  if (source) return <FormDesk source={source} caid={company.caid} />;
+  if (source) return <FormDesk source={source} caid={company.caid} onBack={() => setSource(undefined)} />;
   return (
     <>
       <QelUnifiedHeader

@@ -25,7 +25,8 @@ export type Wish =
   | { kind: 'personal'; id: string }
   | { kind: 'custom'; field: Pick<CustomField, 'entityKey' | 'name'> };
 
-/** In the units of the file. */
+/** In the units of the file, as all sizes. */
+export const smallestField = 8;
 export const sizeOf = (data: FieldData): Size => {
   if (data.type === fieldKinds.button) return { width: 16, height: 16 };
   return { width: 180, height: data.type === fieldKinds.signature ? 48 : 22 };

@@ -6,7 +6,7 @@ import { observer } from 'mobx-react-lite';
 import { type KeyboardEvent, type MouseEvent, memo, type TouchEvent, useLayoutEffect, useRef } from 'react';
 import type { Key } from '../texts/en';
 import { type Editor, isFaulty, type Placed } from './editor';
-import { kindNameOf } from './new-fields';
+import { kindNameOf, smallestField } from './new-fields';
 import type { Layout } from './sheets';
 
 /** How long a finger lies on a field before it takes hold of it, in milliseconds: sooner, it scrolls. */
@@ -118,14 +118,14 @@ const OnPage = memo(function OnPage({ field, isSelected, editor, layout }: OnPag
     if (event.key === 'Delete' || event.key === 'Backspace') void editor.remove(id);
     else if (event.key === 'PageDown' || event.key === 'PageUp') {
       const page = box.page + (event.key === 'PageDown' ? 1 : -1);
-      if (layout.sizes[page - 1]) editor.move(id, layout.within({ ...box, page }));
+      if (layout.sizes[page - 1]) editor.move(id, { ...box, page });
     } else if (across || down) {
       const step = event.altKey ? smallStep : largeStep;
       const isSized = event.shiftKey;
       const changed = isSized
-        ? { width: Math.max(8, box.width + across * step), height: Math.max(8, box.height + down * step) }
+        ? { width: Math.max(smallestField, box.width + across * step), height: Math.max(smallestField, box.height + down * step) }
         : { x: box.x + across * step, y: box.y + down * step };
-      editor.move(id, layout.within({ ...box, ...changed }));
+      editor.move(id, { ...box, ...changed });
     } else return;
     event.preventDefault();
   };

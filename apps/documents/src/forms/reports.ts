@@ -1,8 +1,13 @@
 import { analytics } from '@vandrel/framework/analytics';
 import { inject } from '@vandrel/framework/injector';
 import { fieldKinds } from '@vandrel/pdf/fields';
+import { compact } from 'es-toolkit';
 import { CategoryService } from '../data/categories';
 import type { DocumentRecord } from '../data/records';
+import type { Distribution } from '../sharing/distribution';
+import { notificationMethods, overridesOf } from '../sharing/notification';
+
+const makingTime = 'Documents: Customize and Save Form';
 
 interface Counted {
   kind: string;
@@ -23,14 +28,21 @@ const breakdown = (fields: readonly Counted[]) =>
 export interface Making {
   isNew: boolean;
   fields: readonly Counted[];
+  /** Of the file that it is made of. */
+  extension: string;
 }
-const making = ({ isNew, fields }: Making) => ({
+const making = ({ isNew, fields, extension }: Making) => ({
   action: `${isNew ? 'Create' : 'Edit'} Form Selections`,
   31: 'Company Documents',
   32: placeOf(isNew),
-  74: 'PDF',
+  74: extension.toUpperCase(),
   93: `${fields.length} Fields`,
   113: 'Document',
+});
+const saying = (fields: readonly Counted[]) => ({
+  93: `${fields.length} Fields`,
+  154: breakdown(fields),
+  172: `Signature Field: ${has(fields, fieldKinds.signature) > 0 ? 'Yes' : 'No'}`,
 });
 const placeOf = (isNew: boolean) => `Documents: ${isNew ? 'Create' : 'Edit'} Form`;
 const kindNames: Record<string, string> = {
@@ -42,9 +54,20 @@ const kindNames: Record<string, string> = {
 
 const fillOut = 'Documents: Fill Out Form';
 
+/** Without a form that somebody makes, somebody fills one in. */
+const verbOf = (form?: Making) => (form ? `${form.isNew ? 'Create' : 'Edit'} Form` : 'Fill Out Form');
+const placeFor = (form?: Making) => ({ 31: form ? 'Company Documents' : 'My Documents', 32: form ? placeOf(form.isNew) : fillOut });
+const unsaved = 'Unsaved Changes';
+const notSaved = (form?: Making) => ({
+  ...placeFor(form),
+  action: `${verbOf(form)}: Error Displayed`,
+  label: 'Form Not Saved',
+  70: 'The form could not be saved.',
+});
+
 /**
- * 31, 32: where; 33: whether it worked; 34: by what control; 74, 75: which kind of file, and its category; 92: where it leads; 93, 127, 154: how
- * large the form is, or which field it is about.
+ * 31, 32: where; 33: whether it worked; 34: by what control; 70: what is said; 74, 75: which kind of file, and its category; 92: where it
+ * leads; 93, 127, 154: how large the form is, or which field or page it is about.
  */
 export const formReports = analytics(
   { category: 'Documents', 200: 'Custom Form' },
@@ -59,6 +82,13 @@ export const formReports = analytics(
       127: `${pages} Page Form`,
     }),
     add: (form: Making, kind: string) => ({ ...making(form), label: 'Add Form Field', 127: kindNames[kind] }),
+    locate: (form: Making, kind: string) => ({ ...making(form), label: 'Locate Form Field', 34: 'Target', 127: kindNames[kind] }),
+    turn: (form: Making, page: number, former: number, pages: number) => ({
+      ...making(form),
+      label: page > former ? 'Next Page' : 'Previous Page',
+      93: undefined,
+      127: `Page ${page} of ${pages}`,
+    }),
     remove: (form: Making, kind: string) => ({ ...making(form), label: 'Remove Form Field', 127: kindNames[kind] }),
     preview: (form: Making, pages: number) => ({
       ...making(form),
@@ -87,6 +117,37 @@ export const formReports = analytics(
       92: isNew ? 'Documents' : 'Company Documents',
       113: 'Document',
     }),
+    leaveFilling: ({ category }: DocumentRecord) => ({
+      ...placeFor(),
+      action: 'Fill Out Form: Cancel',
+      label: inject(CategoryService).nameOf(category),
+      34: 'Unknown',
+      74: 'PDF',
+      75: inject(CategoryService).nameOf(category),
+      92: 'Unknown',
+      113: 'Document',
+      147: 'Active Document',
+      170: 'Unknown',
+    }),
+    /** The question about unsaved work shows, and is answered. */
+    asked: (form?: Making) => ({
+      ...placeFor(form),
+      action: `${verbOf(form)}: Dirty Prompt Displayed`,
+      label: 'Dirty Prompt Displayed',
+      70: unsaved,
+      170: form ? 'Breadcrumb' : 'Unknown',
+    }),
+    answered: (answer: 'Leave' | 'Stay', form?: Making) => ({
+      ...placeFor(form),
+      action: `${verbOf(form)}: Dirty Prompt Selection`,
+      label: answer === 'Leave' ? 'Abandon Edits' : 'Continue Editing',
+      70: unsaved,
+      170: answer,
+    }),
+    failed: (form?: Making) => ({ ...notSaved(form), 113: 'Document', 185: form ? undefined : 'From Save Button' }),
+    /** How long it takes to make a new one, up to its last button. */
+    begin: { start: makingTime, category: 'Critical Transaction' },
+    end: (button: 'Save' | 'Cancel') => ({ stop: makingTime, category: 'Critical Transaction', 33: button }),
     /** For a collector that goes by names: "heap" says so. */
     save: (isNew: boolean, names: readonly string[]) => ({
       action: isNew ? 'Open - Set & Save Drawer: Create Form' : 'Save - Edit Custom Form',
@@ -94,7 +155,6 @@ export const formReports = analytics(
       heap: true,
     }),
     filled: ({ id, category }: DocumentRecord, fields: readonly Counted[], pages: number, isSuccess: boolean) => {
-      const isSigned = has(fields, fieldKinds.signature) > 0;
       const named = inject(CategoryService).nameOf(category);
       return {
         action: 'Fill Out Form: Save',
@@ -106,14 +166,66 @@ export const formReports = analytics(
         75: named,
         80: id,
         92: isSuccess ? 'My Documents' : fillOut,
-        93: `${fields.length} Fields`,
+        ...saying(fields),
         113: 'Document',
         127: `${pages} Page Form`,
         147: 'Active Document',
-        154: breakdown(fields),
-        170: isSigned ? 'Confirm and save' : 'Save',
-        172: `Signature Field: ${isSigned ? 'Yes' : 'No'}`,
+        170: has(fields, fieldKinds.signature) > 0 ? 'Confirm and save' : 'Save',
       };
     },
+  },
+);
+
+const drawerOf = (form: Making) => `${placeOf(form.isNew)}: Set & Save Drawer`;
+
+/** What a form is published with. 35, 98, 99, 199: in how many ways people hear of it, and in which; 140, 153: in which companies. */
+export const publishingReports = analytics(
+  { category: 'Documents', 31: 'Company Documents', 113: 'Document', 200: 'Custom Form' },
+  {
+    choices: (form: Making, before: Partial<Pick<Distribution, 'category' | 'start' | 'end'>>, now: Distribution) => {
+      const { category, daysUntilDue, start, end, caids, sharing, notification } = now;
+      const named = inject(CategoryService).nameOf(category);
+      const methods = notification && overridesOf(notification);
+      const { everyone, groups, people } = sharing;
+      const groupCount = everyone ? 1 : groups.length;
+      const chosen: (false | undefined | { label: string; [dimension: string]: unknown })[] = [
+        category !== (before.category ?? '') && { label: `Assign Category: ${named}` },
+        Boolean(daysUntilDue) && { label: 'Add Due Date for Signature' },
+        start !== before.start && { label: 'Add Start Date' },
+        end !== before.end && { label: 'Add End Date' },
+        caids.length > 1 && { label: everyone ? 'Share With Everyone' : 'Share With No One' },
+        caids.length === 1 && groupCount > 0 && { label: 'Share With Groups', value: `${groupCount} Groups` },
+        caids.length === 1 && people.length > 0 && { label: 'Share With Individuals', value: `${people.length} Individuals` },
+        notification && !notification.isOverridden && { label: 'Notify Workers Based on Their Preferences' },
+        notification?.isOverridden && {
+          label: 'Notify Workers Based on Administrator Preferences',
+          35: methods!.length,
+          98: `${methods!.length} Notification Methods`,
+          99: `${notificationMethods.length} Notification Methods`,
+          199: methods!.join(', '),
+        },
+      ];
+      return compact(chosen).map((one) => ({
+        ...making(form),
+        32: drawerOf(form),
+        75: named ?? 'None',
+        93: undefined,
+        107: 'Set & Save Drawer',
+        ...one,
+      }));
+    },
+    saved: (form: Making, { category, caids }: Distribution) => ({
+      ...making(form),
+      ...saying(form.fields),
+      action: `${verbOf(form)} Save`,
+      label: inject(CategoryService).nameOf(category),
+      32: drawerOf(form),
+      33: 'Success',
+      75: inject(CategoryService).nameOf(category),
+      92: 'Company Documents',
+      140: caids.join(', '),
+      153: caids.length,
+    }),
+    failed: (form: Making) => ({ ...notSaved(form), 32: drawerOf(form) }),
   },
 );

@@ -9,6 +9,15 @@ export interface Size {
 }
 type Place = Omit<Box, 'page'>;
 
+/** Whole on its page. */
+export function wholeOn(sizes: readonly Size[], { page, x, y, ...size }: Box): Box {
+  const sheet = sizes[page - 1]!;
+  const width = Math.min(size.width, sheet.width);
+  const height = Math.min(size.height, sheet.height);
+  const place = { x: Math.max(0, Math.min(x, sheet.width - width)), y: Math.max(0, Math.min(y, sheet.height - height)) };
+  return { page, ...place, width, height };
+}
+
 /** Between two pages, in pixels. */
 const gap = 16;
 
@@ -31,21 +40,13 @@ export class Layout {
     return { x: x * scale, y: this.topOf(page) + y * scale, width: width * scale, height: height * scale };
   }
 
-  /** On the page that lies below the middle of it, and whole. */
+  /** On the page that lies below the middle of it. */
   boxAt(place: Place, { width, height }: Size): Box {
     const middle = place.y + place.height / 2;
     const below = this.sizes.findIndex((_, at) => middle < this.topOf(at + 1) + this.heightOf(at + 1) + gap / 2);
     const page = below < 0 ? this.sizes.length : below + 1;
     const scale = this.scaleOf(page);
-    return this.within({ page, x: place.x / scale, y: (place.y - this.topOf(page)) / scale, width, height });
-  }
-
-  within({ page, x, y, ...size }: Box): Box {
-    const sheet = this.sizes[page - 1]!;
-    const width = Math.min(size.width, sheet.width);
-    const height = Math.min(size.height, sheet.height);
-    const place = { x: Math.max(0, Math.min(x, sheet.width - width)), y: Math.max(0, Math.min(y, sheet.height - height)) };
-    return { page, ...place, width, height };
+    return { page, x: place.x / scale, y: (place.y - this.topOf(page)) / scale, width, height };
   }
 }
 

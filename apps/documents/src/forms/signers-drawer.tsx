@@ -13,9 +13,9 @@ import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import { QelOptionSelector } from '@vandrel/framework/kit/selector';
 import { useText } from '@vandrel/framework/locale';
 import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
-import { sumBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { nameOfReader } from '../activity/activity';
+import { NotificationCard } from '../activity/notification-card';
 import { nameOf } from '../data/name';
 import type { SharedIndividual } from '../data/records';
 import { DocumentUnavailable } from '../parts/document-unavailable';
@@ -53,14 +53,13 @@ export const SignersDrawer = observer(function SignersDrawer() {
 
 const Standing = observer(function Standing({ signers }: { signers: Signers }) {
   const text = useText<Key>();
-  const { first, second, done, unassigned, search, mayRemind, reminding } = signers;
-  const isLeft = first.length > 0 || second.some(({ signer }) => signer);
+  const { counts, first, second, done, unassigned, search, mayRemind, reminding, left } = signers;
   return (
     <>
       <KeyFigures>
-        <KeyFigure label="documents.signers.first">{first.length}</KeyFigure>
-        <KeyFigure label="documents.signers.second">{sumBy(second, ({ readers }) => readers.length)}</KeyFigure>
-        <KeyFigure label="documents.signers.done">{done.length}</KeyFigure>
+        <KeyFigure label="documents.signers.first">{counts.first ?? 0}</KeyFigure>
+        <KeyFigure label="documents.signers.second">{counts.second ?? 0}</KeyFigure>
+        <KeyFigure label="documents.signers.done">{counts.done ?? 0}</KeyFigure>
       </KeyFigures>
       <QelMessages id={signerErrors} />
       {unassigned > 0 && (
@@ -71,13 +70,29 @@ const Standing = observer(function Standing({ signers }: { signers: Signers }) {
           autoId={`${prefix}.unassigned`}
         />
       )}
-      {mayRemind && isLeft && (
-        <QelButton
-          text="documents.activity.remindAll"
-          disabled={signers.isReminded()}
-          loading={reminding.isOnFor(undefined)}
-          autoId={`${prefix}.remindAll`}
-          onClick={() => void reminding.run()}
+      {mayRemind && left > 0 && (
+        <QelAlert
+          status="INFORMATION"
+          header="documents.activity.nudge"
+          text={`documents.activity.${left === 1 ? 'nudgeOne' : 'nudge'}.E_SIGNATURE`}
+          args={[left]}
+        >
+          <QelButton
+            size="small"
+            text="documents.activity.remindAll"
+            disabled={!signers.canRemindAll}
+            loading={reminding.isOnFor(undefined)}
+            autoId={`${prefix}.remindAll`}
+            onClick={() => void reminding.run()}
+          />
+        </QelAlert>
+      )}
+      {signers.mayChooseNotification && (
+        <NotificationCard
+          value={signers.notification}
+          isClosed={signers.isReminded() || reminding.isOnFor(undefined)}
+          autoId={`${prefix}.overrideNotificationsCard`}
+          onChange={signers.chooseNotification}
         />
       )}
       <ZrtInputContainer>
@@ -89,6 +104,7 @@ const Standing = observer(function Standing({ signers }: { signers: Signers }) {
           onChange={({ target }) => signers.searchFor(target.value)}
         />
       </ZrtInputContainer>
+      {signers.isNobodyFound && <QelEmptyStateMessage title="qel.core.selector.notFound" />}
       {second.length > 0 && (
         <section data-vndlautoid={`${prefix}.signerTwoTable`}>
           <h3>{text('documents.signers.second')}</h3>

@@ -5,22 +5,31 @@ import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { LocaleService } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
+import { FeatureSwitchService } from '@vandrel/framework/switches';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
-import { groupBy, sortBy } from 'es-toolkit';
-import { makeAutoObservable, observable } from 'mobx';
+import { countBy, groupBy, sortBy, uniq } from 'es-toolkit';
+import { makeAutoObservable, observable, observableRef } from 'mobx';
 import { type ActivityContext, nameOfReader } from '../activity/activity';
 import { DocNotificationService, type Reminder } from '../activity/reminders';
+import { changingReports } from '../analytics';
 import { tellGone } from '../data/changes';
+import { switches } from '../data/codes';
 import { isGone } from '../data/documents-service';
 import type { SharedIndividual } from '../data/records';
 import { chooseSecondSigner, recipientsIn, signersOf } from '../data/sharing-service';
 import { message } from '../messages';
+import { asTheyPrefer, isComplete, type NotificationChoice, overridesOf } from '../sharing/notification';
 import type { Key } from '../texts/en';
 
 export const signerErrors = 'docmanagement-reassign-error';
 
 export const secondOf = ({ additionalSigners = [] }: SharedIndividual): SharedIndividual | undefined => additionalSigners[0];
+
+const stepOf = (person: SharedIndividual): 'first' | 'second' | 'done' => {
+  if (!person.ackDate) return 'first';
+  return secondOf(person)?.ackDate ? 'done' : 'second';
+};
 
 /** Readers whose copies wait for the same person; without one where nobody is named. */
 export interface SecondSignerGroup {
@@ -36,6 +45,7 @@ export class Signers {
   readonly choosing = new Action((reader: SharedIndividual, weid: string) => this.choose(reader, weid), signerErrors);
   readonly reminding = new Action((weid?: string, order?: 1 | 2) => this.remind(weid, order), signerErrors);
   search = '';
+  notification: NotificationChoice = asTheyPrefer;
   /** Somebody has deleted the document. */
   isGone = false;
   private readonly reminded = observable.set<string>();
@@ -43,7 +53,7 @@ export class Signers {
   constructor() {
     makeAutoObservable<this, 'reminded'>(
       this,
-      { drawer: false, people: false, recipients: false, choosing: false, reminding: false, reminded: false },
+      { drawer: false, people: false, recipients: false, choosing: false, reminding: false, reminded: false, notification: observableRef },
       { autoBind: true },
     );
   }
@@ -63,25 +73,44 @@ export class Signers {
     const { mayRemind = false, document } = this.drawer.context ?? {};
     return mayRemind && document?.status === 'ACTIVE';
   }
+  get mayChooseNotification(): boolean {
+    return this.mayRemind && this.left > 0 && inject(FeatureSwitchService).isActive(switches.overrides);
+  }
+  get canRemindAll(): boolean {
+    return !this.isReminded() && isComplete(this.notification);
+  }
+  /** How many people have still to sign, first or second: somebody may sign for many. */
+  get left(): number {
+    const next = this.all.map((person) => (person.ackDate ? secondOf(person) : person));
+    return uniq(next.flatMap((person) => (person && !person.ackDate ? person.weid : []))).length;
+  }
   private get all(): readonly SharedIndividual[] {
     return sortBy(this.people.value ?? [], [nameOfReader]);
   }
   private get found(): readonly SharedIndividual[] {
     const search = this.search.trim().toUpperCase();
-    return this.all.filter((person) => [person, secondOf(person)].some((one) => one && nameOfReader(one).toUpperCase().includes(search)));
+    const textsOf = (one: SharedIndividual | undefined) => (one ? [nameOfReader(one), one.employeeId ?? ''] : []);
+    return this.all.filter((person) => [person, secondOf(person)].flatMap(textsOf).some((text) => text.toUpperCase().includes(search)));
+  }
+  get isNobodyFound(): boolean {
+    return this.found.length === 0;
+  }
+  /** Of all copies, whatever is searched for. */
+  get counts(): Partial<Record<ReturnType<typeof stepOf>, number>> {
+    return countBy(this.all, stepOf);
   }
   /** They have to sign themselves. */
   get first(): readonly SharedIndividual[] {
-    return this.found.filter(({ ackDate }) => !ackDate);
+    return this.found.filter((person) => stepOf(person) === 'first');
   }
   get second(): readonly SecondSignerGroup[] {
-    const half = this.found.filter((person) => person.ackDate && !secondOf(person)?.ackDate);
+    const half = this.found.filter((person) => stepOf(person) === 'second');
     const groups = Object.values(groupBy(half, (person) => secondOf(person)?.weid ?? ''));
     const named = groups.map((readers) => ({ signer: secondOf(readers[0]!), readers }));
     return sortBy(named, [({ signer }) => (signer ? nameOfReader(signer) : '')]);
   }
   get done(): readonly SharedIndividual[] {
-    return this.found.filter((person) => secondOf(person)?.ackDate);
+    return this.found.filter((person) => stepOf(person) === 'done');
   }
   /** Signed once, they wait for nobody. */
   get unassigned(): number {
@@ -90,6 +119,9 @@ export class Signers {
 
   searchFor(text: string): void {
     this.search = text;
+  }
+  chooseNotification(notification: NotificationChoice): void {
+    this.notification = notification;
   }
   isReminded(weid = '', order?: 1 | 2): boolean {
     return this.reminded.has('') || this.reminded.has(`${weid} ${order}`);
@@ -115,8 +147,12 @@ export class Signers {
     const { reminders } = inject(DocNotificationService);
     const key: Reminder = { caid: shelf.caid, document: document.id, weid, signerOrder };
     const everybody = this.all.flatMap((person) => [person, ...(person.additionalSigners ?? [])]);
+    const methods = !weid && this.mayChooseNotification ? overridesOf(this.notification) : [];
     if (reminders.phaseOf(key) === 'unknown') await reminders.findOut(key);
-    else await reminders.send(key, { people: everybody.filter((person) => !weid || person.weid === weid), methods: [] });
+    else {
+      if (!weid && this.mayChooseNotification) changingReports.remindAll(document, methods);
+      await reminders.send(key, { people: everybody.filter((person) => !weid || person.weid === weid), methods });
+    }
     if (reminders.phaseOf(key)) throw new DataError('The reminder has not arrived, as far as is known.');
     this.reminded.add(weid ? `${weid} ${signerOrder}` : '');
     const said: Key = weid ? 'documents.activity.reminded' : 'documents.activity.remindedAll';

@@ -1,3 +1,4 @@
+import { Pages } from '@vandrel/pdf/pages';
 import { extensionOf } from '@vandrel/zarnet/file-types';
 import type { Source } from './editor';
 import { formReports } from './reports';
@@ -10,8 +11,10 @@ export async function sourceIn(file: File): Promise<Source & { missing: string }
     ? await (await import('@vandrel/pdf/word')).pagesOfWord(file)
     : { file: new Uint8Array(await file.arrayBuffer()), missing: '' };
   const form = await formIn(pages.file);
+  // Of half a file, fields can be read, but no page can be shown.
+  (await Pages.open(new Blob([pages.file], { type: 'application/pdf' }))).end();
   formReports.picked(form.pages.length, extensionOf(file.name));
-  return { name, ...pages, form };
+  return { name, extension: extensionOf(file.name), ...pages, form };
 }
 
 export const formIn = async (file: Uint8Array) => (await import('@vandrel/pdf/write')).formEngine.read(file);

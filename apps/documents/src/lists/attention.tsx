@@ -4,7 +4,7 @@ import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { actionOf } from '../data/asked-action';
-import { nameOf } from '../data/name';
+import { nameOf, signerBefore } from '../data/name';
 import type { DocumentRecord } from '../data/records';
 import type { Key } from '../texts/en';
 import { askedFor, PersonStatus } from './cells';
@@ -25,18 +25,22 @@ export const Attention = observer(function Attention({ documents, title, childre
   return (
     <QelCard header={text(title, rows.length)} className="documents-attention" autoId="docmanagement.attention">
       <QelRows>
-        {rows.map((document) => (
-          <QelRow key={document.id}>
-            <span className="documents-waiting">
-              <strong>{nameOf(document)}</strong>
-              <span>
-                <span>{text(askedFor[document.isRequest ? 'UPLOAD_REQUEST' : actionOf(document)])}</span>
-                <PersonStatus row={document} />
+        {rows.map((document) => {
+          const before = signerBefore(document);
+          const asks = before ? 'E_SIGNATURE' : document.isRequest ? 'UPLOAD_REQUEST' : actionOf(document);
+          return (
+            <QelRow key={document.id}>
+              <span className="documents-waiting">
+                <strong>{nameOf(document)}</strong>
+                <span>
+                  <span>{text(askedFor[asks])}</span>
+                  {before ? <span>{text('documents.signedBefore', before)}</span> : <PersonStatus row={document} />}
+                </span>
               </span>
-            </span>
-            {children(document)}
-          </QelRow>
-        ))}
+              {children(document)}
+            </QelRow>
+          );
+        })}
       </QelRows>
     </QelCard>
   );

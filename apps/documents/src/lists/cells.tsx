@@ -8,6 +8,7 @@ import { observer } from 'mobx-react-lite';
 import { createContext, useContext } from 'react';
 import { canDelete, canDownload, type DocumentActions, follow } from '../actions/document-actions';
 import { addressOf, isLink } from '../actions/links';
+import { changingReports } from '../analytics';
 import { nameOf } from '../data/name';
 import type { DocumentAction, DocumentRecord } from '../data/records';
 import { statusOf } from '../data/status';
@@ -85,6 +86,10 @@ export function RowMenu({ row }: { row: DocumentRecord }) {
   const { view } = actions.shelf;
   const stage = useStage();
   const isOpen = mayRead?.(row) ?? true;
+  const changeFields = () => {
+    changingReports.openForm(row);
+    stage.open({ document: row, view, isEdited: true });
+  };
   const options = (): RowMenuOption[] => [
     ...(isOpen && isLink(row) ? [{ text: 'documents.openLink', onClick: () => follow(view, row) }] : []),
     ...(isOpen && (canDownload(row) || (row.externalReferences && addressOf(row, 'DOWNLOAD')))
@@ -97,9 +102,7 @@ export function RowMenu({ row }: { row: DocumentRecord }) {
         ]
       : []),
     ...(changes ? changes(row) : menuOf({ document: row, shelf: actions.shelf }, mayChange)),
-    ...(mayChange && view === 'COMPANY' && row.isFillable
-      ? [{ text: 'documents.editor.edit', onClick: () => stage.open({ document: row, view, isEdited: true }) }]
-      : []),
+    ...(mayChange && view === 'COMPANY' && row.isFillable ? [{ text: 'documents.editor.edit', onClick: changeFields }] : []),
     ...(mayDelete && canDelete(row) ? [{ text: 'qel.core.label.delete', onClick: () => actions.delete([row]) }] : []),
   ];
   return options().length > 0 && <QelRowMenu label={text('documents.actionsFor', nameOf(row))} options={options} />;

@@ -18,6 +18,7 @@ import { useEffect, useState } from 'react';
 import { DocumentActions, follow } from '../actions/document-actions';
 import { openContents } from '../actions/download';
 import { isLink } from '../actions/links';
+import { documentsAnalytics } from '../analytics';
 import { actionOf, isSignature } from '../data/asked-action';
 import { configurations } from '../data/codes';
 import type { DocumentRecord, PersonRecord, WorkerDocumentRecord } from '../data/records';
@@ -111,7 +112,13 @@ const Documents = observer(function Documents({ found, name }: { found: Found; n
   const papers = useController(() => new Papers(shelf));
   const actions = useController(() => new DocumentActions(shelf));
   const requests = useController(() => new OpenRequests(shelf, { name, hasAccount: hasAccount(found) }));
-  const [reporting] = useState(() => new Action((document: WorkerDocumentRecord) => saveSignatureReport(shelf.caid, document)));
+  const [reporting] = useState(
+    () =>
+      new Action((document: WorkerDocumentRecord) => {
+        documentsAnalytics.signatureReport(document);
+        return saveSignatureReport(shelf.caid, document);
+      }),
+  );
   const { attention, others } = papers;
   const isThere = !others.isNew;
   useEffect(() => {

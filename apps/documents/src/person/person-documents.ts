@@ -64,12 +64,16 @@ export class Papers extends PersonalDocuments {
   }
 
   private async readAll(): Promise<DocumentRecord[]> {
-    const documents = await documentsOf(this.shelf);
+    const documents = (await documentsOf(this.shelf)).map(withoutSigned);
     const codes = documents.flatMap(({ securityGuids = [] }) => securityGuids);
     this.rights = codes.length > 0 ? await rightsOf(this.shelf.caid, Object.fromEntries(codes.map((code) => [code, code]))) : {};
     return documents;
   }
 }
+
+/** What is signed in part no longer waits for them, but for somebody else. */
+const withoutSigned = <D extends DocumentRecord>(document: D): D =>
+  document.signatureStatus === 'PARTIAL' ? { ...document, isNeedsAttn: false } : document;
 
 /** Of a change, what concerns one of the two lists. What comes into one leaves the other. */
 export function partOf({ add = [], edit = [], remove = [] }: DocumentChange, { weid }: PersonShelf, isNeedsAttn: boolean): DocumentChange {

@@ -104,3 +104,13 @@ test('what the company shares with many is neither changed nor deleted from one 
   await expect.element(page.getByRole('menuitem', { name: 'Download' })).toBeVisible();
   expect(page.getByRole('menuitem').elements()).toHaveLength(1);
 });
+
+test('what somebody has signed no longer waits for them while somebody else is still to sign', async () => {
+  const visitor = await openApplication(manifest, 'COMPANY_DOCS');
+  const name = 'Confidentiality agreement';
+  visitor.alter(`people/documents/A10071/${marisol}`, ({ content }) => {
+    content.find(({ baseName }: { baseName: string }) => baseName === name).signatureStatus = 'PARTIAL';
+  });
+  await openDocumentsOf(marisol);
+  await expect.element(button(`Actions for ${name}`)).toBeVisible();
+});

@@ -19,7 +19,7 @@ import { actionOf, isSignature } from '../data/asked-action';
 import { CategoryService } from '../data/categories';
 import { documentAdministration } from '../data/codes';
 import type { ViewType } from '../data/documents-service';
-import { nameOf } from '../data/name';
+import { nameOf, signerBefore } from '../data/name';
 import { type Change, changesOf, changeTexts, openChange } from '../editing/document-menu';
 import { DocumentUnavailable } from '../parts/document-unavailable';
 import { PageSteps } from '../signing/page-steps';
@@ -56,6 +56,7 @@ const Document = observer(function Document({ caid }: { caid: string }) {
   const leave = () => void stage.leave();
   const place = useRef<HTMLDivElement>(null);
   const isAsked = canAcknowledge || canSign;
+  const before = signerBefore(document);
   // The button that has opened the dialog goes, once the document is acknowledged or signed.
   useLayoutEffect(() => {
     if (!isAsked && window.document.activeElement === window.document.body) place.current?.focus({ preventScroll: true });
@@ -73,7 +74,9 @@ const Document = observer(function Document({ caid }: { caid: string }) {
         }
         information={[
           inject(CategoryService).nameOf(document.category) ?? category,
-          document.ackDate &&
+          before && text('documents.signedBefore', before),
+          !before &&
+            document.ackDate &&
             text(
               isSignature(actionOf(document)) ? 'documents.status.signed' : 'documents.status.acknowledged',
               dates.day(new Date(document.ackDate)),

@@ -1,7 +1,7 @@
 import { DataError } from '@vandrel/framework/errors';
 import { get, post } from '@vandrel/framework/rest-service';
 import { saveFile } from '@vandrel/framework/save-file';
-import { actionOf, isSignature } from '../data/asked-action';
+import { actionOf, isReaderDone, isSignature } from '../data/asked-action';
 import { tellChange } from '../data/changes';
 import type {
   Answer,
@@ -31,6 +31,12 @@ export function firstOf<T>({ content = [] }: Answer<T>): T {
   return content[0];
 }
 
+/** Where something is signed, `errors` refuse it even with nothing in them. */
+export function unrefused<A extends Answer<unknown> | undefined>(answer: A): A {
+  if (answer?.errors) throw new DataError('The signature was refused.', { errors: answer.errors });
+  return answer;
+}
+
 /** As whom somebody signs one of their documents. */
 interface Signer {
   weid: string;
@@ -40,10 +46,10 @@ interface Signer {
 
 /** Undefined where it waits for no signature, or for something to be filled in first. */
 export function signerOf(document: DocumentRecord & { weId?: string }): Signer | undefined {
-  const { ackDate, isNeedsAttn, ackSigners = [], weId: weid } = document;
+  const { isNeedsAttn, ackSigners = [], weId: weid } = document;
   const action = actionOf(document);
   if (!isSignature(action)) return undefined;
-  if (!ackDate) return action === 'E_SIGNATURE' && weid ? { weid, order: 1 } : undefined;
+  if (!isReaderDone(document)) return action === 'E_SIGNATURE' && weid ? { weid, order: 1 } : undefined;
   // Its reader is done with it: whom it still waits for signs after them.
   const second = isNeedsAttn && ackSigners.find(({ signerOrder }) => signerOrder === 2);
   return second ? { weid: second.signerIdentifier, order: 2 } : undefined;
@@ -66,7 +72,7 @@ export function documentToSign(caid: string, document: DocumentRecord & { templa
       };
       const confirm = templateType ? remote.confirmV2 : remote.confirm;
       const answer = await confirm({ id: signedDocId || id, claimTicket, caid, weid }, formOf({ metadata }));
-      const signed = recordIn(firstOf(answer));
+      const signed = recordIn(firstOf(unrefused(answer)));
       // Also for who has gone back to the list meanwhile.
       tellChange('NEEDS_ATTENTION', { remove: [id] }, caid);
       if (order === 1) tellChange('MY_DOCS', { add: [{ ...signed, isNeedsAttn: false }] }, caid);

@@ -40,7 +40,7 @@ export const FormDrawer = observer(function FormDrawer() {
       <div className="documents-form">
         {isSigned && <QelAlert status="SUCCESS" header="documents.signing.signed" text="documents.signing.signedText" />}
         {canSign && (
-          <div className="documents-terms">
+          <div className="documents-language">
             <span>{text('documents.signing.language')}</span>
             <QelButton
               kind="tertiary"
@@ -51,7 +51,7 @@ export const FormDrawer = observer(function FormDrawer() {
             />
           </div>
         )}
-        <PageViewer viewing={viewing} label={title} download={downloading} autoId={autoId} />
+        <PageViewer viewing={viewing} label={title} download={form.form && downloading} autoId={autoId} />
       </div>
     </DrawerFrame>
   );

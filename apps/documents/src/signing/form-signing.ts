@@ -10,9 +10,11 @@ import { FeatureSwitchService } from '@vandrel/framework/switches';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { Viewing } from '@vandrel/pdf/viewer';
 import type { FormLanguage, GeneratedForm } from '@vandrel/people/forms';
+import type { WorkerTask } from '@vandrel/people/records';
 import { makeAutoObservable, observableRef } from 'mobx';
 import { switches } from '../data/codes';
-import { isGone } from '../data/documents-service';
+import { contentsOf, isGone, ownDocuments } from '../data/documents-service';
+import type { WorkerDocumentRecord } from '../data/records';
 import { documentIsGone } from '../messages';
 import type { Key } from '../texts/en';
 import { closeTask } from './close-task';
@@ -26,7 +28,8 @@ export interface ESignContext extends FormKey {
   previewOnly: boolean;
   /** A key. */
   modalTitle: Key;
-  onboardingTask?: { id: string; taskType: string };
+  /** One that was signed since the task is there is not signed again. */
+  onboardingTask?: Pick<WorkerTask, 'id' | 'taskType'> & Partial<Pick<WorkerTask, 'createdDate'>>;
   /** For the reports: where it was opened. */
   appLocation?: string;
 }
@@ -92,6 +95,11 @@ export class FormSigning {
 
   private async make(): Promise<Blob> {
     const context = this.drawer.context!;
+    const signed = this.form ? undefined : await this.signedForTask();
+    if (signed) {
+      this.finish();
+      return contentsOf({ view: 'MY_DOCS', caid: context.caid }, signed);
+    }
     let form: GeneratedForm;
     try {
       form = await generateForm(context, this.language);
@@ -102,6 +110,14 @@ export class FormSigning {
     }
     this.take(form);
     return formContents(context, form);
+  }
+  /** On another day than that the service makes a new one; and its task may have stayed open all the same. */
+  private async signedForTask(): Promise<WorkerDocumentRecord | undefined> {
+    const { caid, currentTemplateType, onboardingTask } = this.drawer.context!;
+    if (!onboardingTask) return undefined;
+    const { createdDate = '' } = onboardingTask;
+    const documents = await ownDocuments(caid);
+    return documents.find(({ templateType, ackDate }) => templateType === currentTemplateType && ackDate && ackDate >= createdDate);
   }
   private want(language: FormLanguage) {
     this.language = language;
@@ -139,17 +155,17 @@ export class FormSigning {
   }
 
   private finish() {
-    const { caid, onboardingTask } = this.drawer.context!;
+    const { caid, onboardingTask, previewOnly } = this.drawer.context!;
     if (this.isSigned) return;
     this.isSigned = true;
     this.tellTask({ inProgress: false, taskCompleted: true });
-    if (onboardingTask) void closeTask(caid, onboardingTask.id);
+    if (onboardingTask && !previewOnly) void closeTask(caid, onboardingTask.id);
   }
 
   /** The task that it is made for hears how far it is. */
   private tellTask(item: object) {
-    const { onboardingTask: task } = this.drawer.context!;
-    if (!task || !inject(FeatureSwitchService).isActive(switches.formTasks)) return;
+    const { onboardingTask: task, previewOnly } = this.drawer.context!;
+    if (!task || previewOnly || !inject(FeatureSwitchService).isActive(switches.formTasks)) return;
     inject(WorkertasksNotificationFactory).emitWorkertasksItem(task.id, { ...item, taskType: task.taskType });
   }
 }

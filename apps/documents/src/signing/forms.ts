@@ -4,7 +4,7 @@ import { get, patch, post } from '@vandrel/framework/rest-service';
 import type { FormConfirmation, FormLanguage, FormToGenerate, GeneratedForm, TemplateType } from '@vandrel/people/forms';
 import type { Answer, AppliedSignature, SignatureImage } from '../data/records';
 import { documentsRemote } from '../data/remote';
-import { firstOf } from './documents';
+import { firstOf, unrefused } from './documents';
 import type { Signable } from './signature-service';
 
 const entry = 'tovlik.people.remote.url';
@@ -61,7 +61,7 @@ export function formToSign({ caid, weid, currentTemplateType }: FormKey, { docId
     apply: async (image) => firstOf(await service.sign({ caid, weid, documentId }, image)),
     async confirm(applied, signature) {
       const metadata: FormConfirmation = { caId: caid, weId: weid, currentTemplateType, ...signature };
-      await service.confirm({ caid, weid, documentId, claimTicket: applied.claimTicket }, metadata);
+      unrefused(await service.confirm({ caid, weid, documentId, claimTicket: applied.claimTicket }, metadata));
       return applied;
     },
   };

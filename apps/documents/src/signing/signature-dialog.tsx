@@ -9,6 +9,7 @@ import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
 import { useText } from '@vandrel/framework/locale';
 import { UserInfoService } from '@vandrel/framework/user';
 import { signedDocumentType } from '@vandrel/people/forms';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { reaction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { useLayoutEffect } from 'react';
@@ -81,18 +82,26 @@ export const SignatureDialog = observer(function SignatureDialog({ data, hide, h
       title={text('documents.signing.title')}
       autoId={autoId}
       actions={
-        isUnknown ? (
-          <QelButton kind="primary" text="documents.signing.ask" loading={asking.isOn} onClick={() => void asking.run()} />
-        ) : (
-          <QelButton
-            kind="primary"
-            text="documents.signing.confirm"
-            disabled={!pad.hasSignature}
-            loading={isOnItsWay}
-            autoId={`${autoId}.footer.button.confirmAndSave`}
-            onClick={() => void confirming.run()}
-          />
-        )
+        <>
+          <p className="documents-terms">
+            {text('documents.signing.terms')}{' '}
+            <ZrtButton data-variant="inline" data-vndlautoid={`${autoId}.termsOfService.link`} onClick={openTerms}>
+              {text('documents.signing.termsLink')}
+            </ZrtButton>
+          </p>
+          {isUnknown ? (
+            <QelButton kind="primary" text="documents.signing.ask" loading={asking.isOn} onClick={() => void asking.run()} />
+          ) : (
+            <QelButton
+              kind="primary"
+              text="documents.signing.confirm"
+              disabled={!pad.hasSignature}
+              loading={isOnItsWay}
+              autoId={`${autoId}.footer.button.confirmAndSave`}
+              onClick={() => void confirming.run()}
+            />
+          )}
+        </>
       }
     >
       <div className="documents-signing">
@@ -100,16 +109,6 @@ export const SignatureDialog = observer(function SignatureDialog({ data, hide, h
         {phase === 'notArrived' && <QelAlert status="ERROR" header="documents.signing.lost" text="documents.signing.lostText" />}
         <p className="documents-upright">{text('documents.signing.upright')}</p>
         <SignaturePad pad={pad} isClosed={isOnItsWay || isUnknown} autoId={autoId} />
-        <div className="documents-terms">
-          <span>{text('documents.signing.terms')}</span>
-          <QelButton
-            kind="tertiary"
-            size="small"
-            text="documents.signing.termsLink"
-            autoId={`${autoId}.termsOfService.link`}
-            onClick={openTerms}
-          />
-        </div>
       </div>
     </DialogFrame>
   );

@@ -131,6 +131,34 @@ test.each([
   expect(await signatures(visitor)).toBe(0);
 });
 
+test('a tax form is not signed where the service refuses without a word', async () => {
+  const { conditions } = await openForm();
+  await type();
+  conditions.add({ address: 'confirm-signature', body: { errors: [] }, times: 1 });
+  await confirm();
+  await expect.element(page.getByText('Your signature was not saved').first()).toBeVisible();
+  await expect.element(page.getByText('This form is signed')).not.toBeInTheDocument();
+});
+
+test.each([
+  ['done', 'View'],
+  ['still open', 'Start'],
+])('where the task is %s, whoever opens its form on a later day finds the one that they have signed', async (_task, verb) => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const { conditions } = await openForm();
+  if (verb === 'Start') conditions.add({ address: '/complete', status: 503, times: 1 });
+  await type('Ida Castellan');
+  await confirm();
+  await button('Finish').click();
+  vi.setSystemTime(Date.now() + 3 * 86_400_000);
+  await button(`${verb} Federal tax form (W-4)`).click();
+  await expect.element(page.getByText('This form is signed')).toBeVisible();
+  await button('Close').click();
+  await button('View Federal tax form (W-4)').click();
+  await expect.element(page.getByText('This form is signed')).toBeVisible();
+});
+
 test('a name stands in one typeface: in handwriting, unless that lacks one of its letters', async () => {
   const fonts = await Promise.all(['Łukasz', 'Nguyễn'].map(async (name) => (await typefaceFor(name))(40)));
   expect(fonts).toEqual(['40px "Mr Dafoe"', expect.stringContaining('Georgia')]);

@@ -127,8 +127,13 @@ export class DocumentsStage {
   }
 }
 
-const openedBy = ({ fileData, originViewType, sourceApplication, taskType }: DocumentOpenContext): Opened | undefined =>
-  fileData && { document: fileData, view: originViewType, from: { sourceApplication, taskType } };
+const openedBy = ({ fileData, originViewType, sourceApplication, taskType, weid }: DocumentOpenContext): Opened | undefined =>
+  fileData && {
+    // Whoever opens it knows whose it is, also where the document doesn't say so.
+    document: { ...(weid && { weId: weid }), ...fileData },
+    view: originViewType,
+    from: { sourceApplication, taskType },
+  };
 
 export const StageContext = createContext<DocumentsStage | undefined>(undefined);
 export const useStage = () => useContext(StageContext)!;

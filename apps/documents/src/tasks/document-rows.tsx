@@ -18,37 +18,39 @@ interface DocumentRowsProps {
   isDone(document: WorkerDocumentRecord): boolean;
   /** Why one can't be opened yet. */
   lockedBy?(document: WorkerDocumentRecord): Key | undefined;
+  /** What is done can be read again here. */
+  canReopen?: boolean;
 }
 
 /** What somebody new has to do with each document, and what is done. */
-export const DocumentRows = observer(function DocumentRows({ title, documents, opening, isDone, lockedBy }: DocumentRowsProps) {
+export const DocumentRows = observer(function DocumentRows({ title, documents, opening, isDone, lockedBy, canReopen }: DocumentRowsProps) {
   const text = useText<Key>();
   return (
-    <QelCard header={text(title)}>
+    <QelCard header={text(title)} description={!canReopen && documents.every(isDone) ? text('documents.tasks.kept') : undefined}>
       <QelRows>
         {documents.map((document) => {
           const action = document.isRequest ? 'UPLOAD_REQUEST' : actionOf(document);
           const locked = lockedBy?.(document);
+          // What is only there to be read never ends.
+          const hasDone = isDone(document) && action !== 'NONE';
           return (
             <QelRow key={document.id}>
               <span className="documents-waiting">
                 <strong>{nameOf(document)}</strong>
                 <span>{text(locked ?? (action === 'NONE' ? 'documents.tasks.toRead' : askedFor[action]))}</span>
               </span>
-              {isDone(document) && action !== 'NONE' ? (
-                <QelStatusIndicator statusType="SUCCESS" text={text('documents.tasks.done')} />
-              ) : (
-                !locked && (
-                  <QelButton
-                    size="small"
-                    loading={opening.isOnFor(document)}
-                    waiting={opening.isOn}
-                    onClick={() => void opening.run(document)}
-                  >
-                    {text(action === 'UPLOAD_REQUEST' ? 'documents.request.upload' : 'documents.read')}{' '}
-                    <span className="sr-only">{nameOf(document)}</span>
-                  </QelButton>
-                )
+              {hasDone && <QelStatusIndicator statusType="SUCCESS" text={text('documents.tasks.done')} />}
+              {!locked && (!hasDone || canReopen) && (
+                <QelButton
+                  size="small"
+                  kind={hasDone ? 'tertiary' : 'secondary'}
+                  loading={opening.isOnFor(document)}
+                  waiting={opening.isOn}
+                  onClick={() => void opening.run(document)}
+                >
+                  {text(hasDone ? 'documents.tasks.look' : action === 'UPLOAD_REQUEST' ? 'documents.request.upload' : 'documents.read')}{' '}
+                  <span className="sr-only">{nameOf(document)}</span>
+                </QelButton>
               )}
             </QelRow>
           );

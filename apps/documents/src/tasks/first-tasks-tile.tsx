@@ -7,16 +7,16 @@ import { useText } from '@vandrel/framework/locale';
 import { useTile } from '@vandrel/framework/tile';
 import { workerTasks } from '@vandrel/people/tasks';
 import type { Key } from '../texts/en';
-import { isDone, ownTasks } from './own-tasks';
+import { canOpen, isDone, ownTasks } from './own-tasks';
 
 const open = () => void inject(GlobalStateService).setState({ app: 'ONBOARDING' }).catch(logAndSwallow('The first tasks were not opened.'));
 
-/** Leads whoever is new to what they have to do, as long as something is left. */
+/** Leads whoever is new to what they have to do, as long as something is left that they can do here. */
 export function FirstTasksTile() {
   const text = useText<Key>();
   const left = useTile({
     title: 'documents.tasks.title',
-    load: async ({ caid }) => (await ownTasks(caid)).tasks.filter((task) => !isDone(task)).length || undefined,
+    load: async ({ caid }) => (await ownTasks(caid)).tasks.filter((task) => canOpen(task) && !isDone(task)).length || undefined,
     onChange: (changed) => workerTasks.onChange(changed),
   });
   if (!left) return null;

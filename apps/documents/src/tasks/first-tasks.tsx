@@ -22,7 +22,6 @@ const known: readonly string[] = Object.values(workerTaskTypes);
 
 /** Of whoever is new: what they have to do, and what of it is done. */
 export const FirstTasksApplication = observer(function FirstTasksApplication() {
-  const text = useText<Key>();
   const own = useController(() => new OwnTasks());
   return (
     <>
@@ -32,34 +31,50 @@ export const FirstTasksApplication = observer(function FirstTasksApplication() {
           tasks.length === 0 ? (
             <QelEmptyStateMessage icon="ico_document_list" title="documents.tasks.empty" description="documents.tasks.emptyText" />
           ) : (
-            <QelCard
-              header={text('documents.tasks.progress', tasks.filter(isDone).length, tasks.length)}
-              description={tasks.every(isDone) ? text('documents.tasks.emptyText') : undefined}
-            >
-              <QelRows>
-                {tasks.map((task) => (
-                  <QelRow key={task.id}>
-                    <span className="documents-waiting">
-                      <strong>{known.includes(task.taskType) ? text(`documents.task.${task.taskType}` as Key) : task.taskType}</strong>
-                      {!isDone(task) && !canOpen(task) && <span>{text('documents.tasks.elsewhere')}</span>}
-                    </span>
-                    <Standing task={task} />
-                    {canOpen(task) && (
-                      <QelButton size="small" kind={isDone(task) ? 'tertiary' : 'secondary'} onClick={() => own.open(task)}>
-                        {text(isDone(task) ? 'documents.tasks.look' : 'documents.tasks.begin')}{' '}
-                        <span className="sr-only">{text(`documents.task.${task.taskType}` as Key)}</span>
-                      </QelButton>
-                    )}
-                  </QelRow>
-                ))}
-              </QelRows>
-            </QelCard>
+            <>
+              <Tasks tasks={tasks.filter(canOpen)} onOpen={(task) => own.open(task)} />
+              <Tasks tasks={tasks.filter((task) => !canOpen(task))} />
+            </>
           )
         }
       </QelLoad>
     </>
   );
 });
+
+interface TasksProps {
+  tasks: readonly WorkerTask[];
+  /** Left out for what a company does with its new people. */
+  onOpen?(task: WorkerTask): void;
+}
+
+function Tasks({ tasks, onOpen }: TasksProps) {
+  const text = useText<Key>();
+  if (tasks.length === 0) return null;
+  return (
+    <QelCard
+      header={onOpen ? text('documents.tasks.progress', tasks.filter(isDone).length, tasks.length) : text('documents.tasks.elsewhere')}
+      description={onOpen && tasks.every(isDone) ? text('documents.tasks.emptyText') : undefined}
+    >
+      <QelRows>
+        {tasks.map((task) => {
+          const name = known.includes(task.taskType) ? text(`documents.task.${task.taskType}` as Key) : task.taskType;
+          return (
+            <QelRow key={task.id}>
+              <strong className="documents-waiting">{name}</strong>
+              <Standing task={task} />
+              {onOpen && (
+                <QelButton size="small" kind={isDone(task) ? 'tertiary' : 'secondary'} onClick={() => onOpen(task)}>
+                  {text(isDone(task) ? 'documents.tasks.look' : 'documents.tasks.begin')} <span className="sr-only">{name}</span>
+                </QelButton>
+              )}
+            </QelRow>
+          );
+        })}
+      </QelRows>
+    </QelCard>
+  );
+}
 
 function Standing({ task }: { task: WorkerTask }) {
   const text = useText<Key>();

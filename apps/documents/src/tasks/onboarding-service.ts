@@ -35,5 +35,5 @@ export const assignDocument = async ({ caid, weid }: Newcomer, id: string) => re
 export const createFromTemplate = async ({ caid, weid }: Newcomer, id: string) =>
   recordIn(firstOf(await remote.fromTemplate({ caid, weid, id })));
 
-/** Whose company has not finished entering them. */
-export const isPartial = async ({ weid }: Newcomer) => firstOf(await remote.payableStatus({ weid })) === 'PARTIAL_WORKER';
+/** Whose company has not finished entering them. Of most people nothing is said. */
+export const isPartial = async ({ weid }: Newcomer) => (await remote.payableStatus({ weid }))?.content?.[0] === 'PARTIAL_WORKER';

@@ -36,10 +36,15 @@ export class OrganizationDocuments {
   readonly drawer = new DrawerBase<OrganizationDocumentsContext>();
   readonly load = new Load(() => this.read());
   readonly opening = new Action((document: WorkerDocumentRecord) => this.open(document), createErrors);
+  private isLeft = false;
 
   connect({ id }: Place) {
+    this.isLeft = false;
     void this.drawer.register(this, { id, init: () => void this.load.run() });
-    return this.load.end;
+    return () => {
+      this.isLeft = true;
+      this.load.end();
+    };
   }
 
   /** The notice follows the contract. */
@@ -68,8 +73,9 @@ export class OrganizationDocuments {
   }
 
   private open({ id }: WorkerDocumentRecord) {
-    return measured('PEO Onboarding: Complete a Document', { category: 'Critical Transaction' }, async () =>
-      openOwn(this.newcomer, await createFromTemplate(this.newcomer, id), 'PEO_DOCUMENTS'),
-    );
+    return measured('PEO Onboarding: Complete a Document', { category: 'Critical Transaction' }, async () => {
+      const own = await createFromTemplate(this.newcomer, id);
+      if (!this.isLeft) await openOwn(this.newcomer, own, 'PEO_DOCUMENTS');
+    });
   }
 }

@@ -9,6 +9,7 @@ import { SubappManager } from '@vandrel/framework/subapps';
 import { workerTaskTypes } from '@vandrel/people/codes';
 import type { WorkerTask } from '@vandrel/people/records';
 import { workerTasks } from '@vandrel/people/tasks';
+import { pick } from 'es-toolkit';
 import { ownWeid } from '../data/documents-service';
 import type { ESignContext } from '../signing/form-signing';
 import type { Newcomer } from './onboarding-service';
@@ -33,13 +34,13 @@ const open = <const I extends DrawerId>(id: I, incomingDrawerContext: DrawerCont
 
 const openForm =
   (form: Pick<ESignContext, 'currentTemplateType' | 'modalTitle'>): Opener =>
-  ({ id, taskType, workerTaskStatus }, newcomer) =>
+  (task, newcomer) =>
     open('vandrel.app.docmanagement.drawers.eSignModalDrawer', {
       ...newcomer,
       ...form,
       templateLanguage: inject(LocaleService).getLocaleId().startsWith('es') ? 'es' : 'en',
-      previewOnly: workerTaskStatus === 'COMPLETED',
-      onboardingTask: { id, taskType },
+      previewOnly: isDone(task),
+      onboardingTask: pick(task, ['id', 'taskType', 'createdDate']),
     });
 
 /** What can be done here. With all others their company helps them. */

@@ -25,13 +25,14 @@ export const TaskDocumentsDrawer = observer(function TaskDocumentsDrawer() {
             {now.length + later.length === 0 && (
               <QelEmptyStateMessage icon="ico_document_list" title="documents.tasks.none" description="documents.tasks.noneText" />
             )}
-            {now.length > 0 && <DocumentRows title="documents.tasks.now" documents={now} opening={opening} isDone={isDone} />}
+            {now.length > 0 && <DocumentRows title="documents.tasks.now" documents={now} opening={opening} isDone={isDone} canReopen />}
             {later.length > 0 && (
               <DocumentRows
                 title="documents.tasks.later"
                 documents={later}
                 opening={opening}
                 isDone={isDone}
+                canReopen
                 lockedBy={(document) => (isDone(document) ? undefined : 'documents.tasks.laterText')}
               />
             )}

@@ -47,11 +47,16 @@ export class TaskDocuments {
   readonly drawer = new DrawerBase<TaskDocumentsContext>();
   readonly load = new Load(() => this.read());
   readonly opening = new Action((document: WorkerDocumentRecord) => this.open(document), assignErrors);
+  private isLeft = false;
 
   connect({ id, company }: Place) {
+    this.isLeft = false;
     void this.drawer.register(this, { id, init: () => void this.load.run() });
     // What somebody is asked to send comes in a drawer over this one.
-    return [this.load.end, onDocumentChange('MY_DOCS', () => void this.load.again(), company?.caid)];
+    const end = () => {
+      this.isLeft = true;
+    };
+    return [this.load.end, onDocumentChange('MY_DOCS', () => void this.load.again(), company?.caid), end];
   }
 
   private get newcomer(): Newcomer {
@@ -83,7 +88,8 @@ export class TaskDocuments {
     const { newcomer } = this;
     // Until somebody opens it, it is the company's.
     const own = document.parentId ? document : await assignDocument(newcomer, document.id);
-    if (own.isRequest) {
+    if (this.isLeft) return;
+    if (own.isRequest && own.reqPending) {
       await this.drawer.open('vandrel.app.docmanagement.drawers.add.requestedDocument', {
         shelf: { view: 'MY_DOCS', ...newcomer },
         request: own,

@@ -32,7 +32,7 @@ test('a task closes with the last of its documents, which is one that somebody u
   await ask(`POST esign/confirm/${agreement}/${ticket!.claimTicket}?caid=${caid}`, confirmation(caid, weid));
   await button('Close').click();
   await button('Start Documents from your company').click();
-  await expect.element(page.getByText('You have gone through all documents.').first()).toBeVisible();
+  await expect.element(page.getByText('You have done all that these documents ask for.').first()).toBeVisible();
   await button('Close').click();
   await expect.element(button('View Documents from your company')).toBeVisible();
 });
@@ -45,4 +45,19 @@ test('documents of which some are missing never close a task', async () => {
   await button('Start Documents of your employer organization').click();
   await expect.element(page.getByText('Some documents are missing')).toBeVisible();
   expect(fetch.mock.calls.filter(([address]) => `${address}`.endsWith('/complete'))).toEqual([]);
+});
+
+test.each([
+  ['says nothing of somebody', {}, false],
+  ['has not finished entering them', { content: ['PARTIAL_WORKER'] }, true],
+])('where the company %s, what they fill in for it waits: %s', async (_what, body, isForLater) => {
+  const { alter, conditions } = await openApplication(manifest, 'ONBOARDING', 'starter');
+  conditions.add({ address: 'payableStatus', body });
+  alter('documents/onboarding', ({ content }) => {
+    content[0].workerEditableCustomFieldIndicator = true;
+    delete content[0].ackDate;
+  });
+  await button('Start Documents from your company').click();
+  await expect.element(page.getByText('Your documents', { exact: true })).toBeVisible();
+  expect(page.getByText('For later').elements()).toHaveLength(isForLater ? 1 : 0);
 });

@@ -87,6 +87,13 @@ export const cardReports = analytics(common, {
     92: url,
     107: 'Hiring: Manage Form I-9 Tile',
   }),
+  complianceAssistanceTileClickGA: {
+    action: 'Tile Navigation',
+    label: 'Open Compliance Assistance',
+    32: dashboard,
+    34: 'Tile',
+    107: 'Compliance Assistance Tile',
+  },
   launchHandbookNavigationGa: (url: string) => ({
     action: 'Tile Navigation',
     label: `${category}: ThinkHR Handbook Builder`,
@@ -119,6 +126,13 @@ export const cardTimings = analytics(
     }),
     headcountAndTurnoverLoad: (headcount: boolean) =>
       headcount ? cardLoaded('Headcount Tile Loaded', 21) : cardLoaded('Turnover Tile Loaded', 23),
+    connectTileLoadedMark: () => ({
+      ...cardLoaded('Connect Tile Loaded', 27),
+      category: 'CONNECT',
+      label: `${begun} --> Connect Tile Loaded`,
+      variable: 'Connect Tile Loaded',
+    }),
+    indeedTileLoadedMark: () => cardLoaded('Indeed Tile Loaded', 26),
     demographicsCardLoaded: () => ({
       ...cardLoaded('Demographics Card Loaded', 19, `${begun} --> Demographics Tile Loaded`),
       since: `${begun} --> Demographics Tile Load Init`,

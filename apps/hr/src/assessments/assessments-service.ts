@@ -1,4 +1,4 @@
-import { answers, contentOf, rowsOf } from '@vandrel/framework/answers';
+import { answers, contentOf, rowsOf, withoutAnswer } from '@vandrel/framework/answers';
 import { ValidationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { serviceBase } from '@vandrel/framework/page';
@@ -22,7 +22,6 @@ import type {
 } from '../data/assessments';
 import type { Answer } from '../data/records';
 import type { ReviewEmployee, ScoringMethod } from '../data/review-records';
-import { withoutAnswer } from '../data/without-answer';
 import { userGuid } from '../notes/notes-service';
 import { reviews } from '../reviews/data/reviews-service';
 

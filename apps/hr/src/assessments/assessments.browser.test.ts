@@ -26,6 +26,27 @@ test('what is typed while a review is being saved is neither taken for saved nor
   expect(sent('isFinal=true')).toHaveLength(1);
 });
 
+test('what is written after a submission whose answer was lost is not taken for submitted; nor is a review that somebody else has by now', async () => {
+  const { conditions } = await openApplication(manifest, 'HRO_PERF', 'supervisor', caid, assigned);
+  await button(/^Marisol Alvarez Craft and care/).click();
+  const answer = page.getByLabelText('Your answer');
+  await expect.element(answer).toBeVisible();
+  const submit = async () => {
+    await button('Submit').click();
+    await button('Yes, submit').click();
+  };
+  conditions.add({ address: '/assessments/', status: 403, times: 1 });
+  await submit();
+  await expect.element(page.getByText('Somebody has changed this meanwhile')).toBeVisible();
+  conditions.add({ address: '/assessments/', status: 504, isDone: true, times: 2 });
+  await submit();
+  await expect.element(page.getByText('Something went wrong')).toBeVisible();
+  await answer.fill('Something else.');
+  await submit();
+  await expect.element(page.getByText('as you first sent it')).toBeVisible();
+  await expect.element(answer).toHaveValue('Something else.');
+});
+
 test('nobody can hand a review to the reviewed or to who has it; a refusal shows, and the next try works', async () => {
   const { conditions } = await openApplication(manifest, 'HRO_PERF', 'admin', caid);
   await button(/^Craft and care/).click();
@@ -50,7 +71,7 @@ test.each([true, false])(
   async (isOn) => {
     pageVariables.publish({ vandrelDynamic: { landing: { featureSwitches: { HRC_SHOW_FINALIZED_REVIEWS_TOGGLE: isOn } } } });
     const { fetch } = await openApplication(manifest, 'HRO_EMP', 'employee', caid, { viewId: 'prEmployeeView' });
-    await expect.element(page.getByText('Nothing waits for you')).toBeVisible();
+    await expect.element(page.getByText('Nothing to fill in')).toBeVisible();
     if (isOn) await expect.element(page.getByRole('region', { name: 'To read and confirm' })).toBeVisible();
     const asked = fetch.mock.calls.filter(([address]) => `${address}`.includes('/reviewee/assessments'));
     expect([asked.length > 0, page.getByRole('region').elements().length > 1]).toEqual([isOn, isOn]);

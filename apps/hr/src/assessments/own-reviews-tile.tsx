@@ -35,7 +35,7 @@ export function OwnReviewsTile() {
   return (
     <QelCard
       header={text('assessments.employee')}
-      description={waiting > 0 ? said : text('assessments.toReview.none')}
+      description={waiting > 0 ? said : text('assessments.waiting.none')}
       actions={<QelButton kind="tertiary" text="assessments.employee.open" onClick={open} />}
     />
   );

@@ -68,8 +68,10 @@ export function PerformanceTile({ worker, tileId }: TileProps) {
     }
     const app = inject(RuntimeConfigService).isInternalUser() ? 'HRO_ADMINT' : 'HRO_ADM';
     const context: HrCenterEntryContext = { viewId: 'prPerformanceView' };
-    await openFrom('reviews.all', () =>
-      inject(GlobalStateService).setState({ app, clients: [ssoCaid] }, { ...context, clientId, ssoCaid, workerId, weid }),
+    await openFrom(
+      'hr.toDashboard',
+      () => inject(GlobalStateService).setState({ app, clients: [ssoCaid] }, { ...context, clientId, ssoCaid, workerId, weid }),
+      ssoCaid,
     );
     return tell(tileReports.performanceTileNavigatePerformanceStage);
   };

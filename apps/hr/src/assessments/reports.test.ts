@@ -1,16 +1,21 @@
 import { Tracker } from '@vandrel/framework/tracking';
 import { expect, test, vi } from 'vitest';
-import type { CompletedAssessment, PeerAssignment, PeersOfReviewee } from '../data/assessments';
+import type { CompletedAssessment, PeerAssignment, PeersOfReviewee, RevieweeAssessment } from '../data/assessments';
 import { newReview } from '../reviews/model/draft';
 import { assessmentReports, peerReports, tileReports } from './reports';
 
-const peerReview: PeerAssignment = { review: { ...newReview('A1'), title: 'Spring' }, totalReviewees: 3, revieweesAssigned: 0 };
+const peerReview: PeerAssignment = { review: { ...newReview('A1'), title: 'Spring' }, totalReviewees: 3 };
 const chosen: PeersOfReviewee[] = [{ revieweeWEId: 'W1', reviewers: { IsAllEmployees: false, WEIds: ['W2', 'W3'] } }];
 const completed: CompletedAssessment = {
   ...{ assessmentId: 1, reviewId: 2, reviewTitle: 'Spring', reviewType: 'manager', status: 'completed', needsAcknowledgment: false },
   reviewee: { weId: 'W1', firstName: '', lastName: '' },
   sections: [{ name: '', questions: [{ isScoringRequired: true, isWrittenResponseRequired: true }] }],
 };
+const said: RevieweeAssessment = {
+  ...{ assessmentId: 4, reviewType: 'peer', assessmentStatusId: 'completed', startDate: '2026-01-01', endDate: '2026-01-31' },
+  reviewee: { weId: 'W1' },
+};
+const ofPerson = { title: 'Spring', status: 'active', scheduleType: 'instance', isOfPerson: true } as const;
 const told = { weid: 'W1', footer: 'All reviews' };
 
 test.each<[string, () => void, action: string, ...records: object[]]>([
@@ -33,6 +38,12 @@ test.each<[string, () => void, action: string, ...records: object[]]>([
       dimension32: 'Human Resources: Performance:  Assign Peer Reviewers: Select Peers Flyout',
       dimension122: 'Search / Filter Present: No',
     },
+  ],
+  [
+    'what a peer has said, read from a person’s record',
+    () => assessmentReports.openReviewDetailsClickGA(said, [said], ofPerson, 'Read'),
+    'View Employee Performance Review Details',
+    { category: 'Human Resources', label: 'Peer Review', dimension31: 'Human Resources, People', dimension167: 4 },
   ],
   [
     'reopened in vain',

@@ -1,7 +1,16 @@
+import { daysBetween, today } from '@vandrel/core/day';
 import { analytics } from '@vandrel/framework/analytics';
 import { category, common } from '../analytics/areas';
-import type { AnsweredSection, AssignedAssessment, CompletedAssessment, PeerAssignment, PeersOfReviewee } from '../data/assessments';
-import type { ScheduleType } from '../data/review-records';
+import type {
+  AnsweredSection,
+  AssignedAssessment,
+  CompletedAssessment,
+  PeerAssignment,
+  PeersOfReviewee,
+  RevieweeAssessment,
+} from '../data/assessments';
+import type { Review, ScheduleType } from '../data/review-records';
+import { dayIn } from '../reviews/model/local-time';
 import { isWeighted, questionsIn } from '../reviews/model/scoring';
 import { capital, kindWord, questionSummary, reviewersWord, weighting } from '../reviews/reports/words';
 
@@ -10,7 +19,7 @@ const details = `${performance}: Employee Performance Review`;
 const reviewCount = (count: number) => `${count} ${count === 1 ? 'Review' : 'Reviews'}`;
 const result = (isDone: boolean) => (isDone ? 'Success' : 'Fail');
 
-const frequencies: Partial<Record<ScheduleType, string>> = {
+const frequencies: Partial<Record<ScheduleType | 'ongoing', string>> = {
   instance: 'One Time',
   anniversaryInstance: 'One Time',
   newHire: 'One Time',
@@ -48,6 +57,13 @@ const completedFacts = ({ reviewType, reviewTitle, reviewee, sections }: Complet
   };
 };
 
+/** What a report tells of the review in which somebody reads what has been said. */
+export interface ReadReview extends Pick<Review, 'title' | 'status'> {
+  scheduleType: ScheduleType | 'ongoing';
+  /** It was found among all reviews of one person. */
+  isOfPerson?: boolean;
+}
+
 /** What waits for somebody, and what becomes of it. */
 export const assessmentReports = analytics(common, {
   assignPeerReviewTileLoad: (dashboard: string, isDone: boolean, count: number) => ({
@@ -75,6 +91,42 @@ export const assessmentReports = analytics(common, {
     107: 'Reviews to Acknowledge Card',
     193: color,
   }),
+  openReviewDetailsClickGA: (
+    { reviewType, endDate, assessmentId, reviewee }: RevieweeAssessment,
+    all: readonly RevieweeAssessment[],
+    { title, status, scheduleType, isOfPerson }: ReadReview,
+    button: string,
+  ) => {
+    const type = capital(reviewType);
+    const ofManager = reviewType === 'manager' && {
+      32: details,
+      92: `${details}: Manager Review Details`,
+      93: reviewCount(all.length),
+      107: 'Review Summary Drawer',
+      187: frequencies[scheduleType] ?? '',
+      193: 'No Alert',
+    };
+    return {
+      action: 'View Employee Performance Review Details',
+      label: `${type} Review`,
+      68: `${daysBetween(dayIn(endDate) ?? today(), today())} Days`,
+      75: title,
+      127: reviewersWord(all.map((one) => one.reviewType)),
+      ...(isOfPerson
+        ? { 31: `${category}, People`, 167: assessmentId }
+        : {
+            32: details,
+            77: 'WEID',
+            92: `${details}: ${type} Review Details`,
+            147: status,
+            163: `${kindWord(scheduleType)} Review`,
+            167: reviewee.weId,
+            170: button,
+            187: frequencies[scheduleType] ?? '',
+          }),
+      ...ofManager,
+    };
+  },
   assessmentClickSubmitGA: (place: string, assigned: AssignedAssessment, prompt: string, sections: readonly AnsweredSection[]) => {
     const questions = questionsIn({ sections: [...sections] });
     return {

@@ -7,10 +7,12 @@ import { usePlace } from '@vandrel/framework/place';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { cardTimings } from '../analytics/card-reports';
+import { CompensationBenchmarkBannerStandalone } from '../benchmarks/benchmark-banner';
 import { hasProduct } from '../data/products';
 import { UpcomingCard } from '../events/upcoming-card';
 import { DemographicsPanel } from '../insights/demographics-card';
 import { TurnoverPanel } from '../insights/turnover-card';
+import { JobBoardCard } from '../jobs/job-board';
 import { ReviewsCard } from '../reviews/lists/reviews-card';
 import { HrHeader } from '../stage/header';
 import { classicPages } from './offers';
@@ -33,6 +35,8 @@ export const HrDashboard = observer(function HrDashboard() {
         <div>
           <ReviewsCard />
           <UpcomingCard />
+          <CompensationBenchmarkBannerStandalone />
+          <JobBoardCard />
           <OffersCard />
         </div>
         {hasReports && (

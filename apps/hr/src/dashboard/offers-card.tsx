@@ -9,6 +9,7 @@ import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
 import { observer } from 'mobx-react-lite';
+import type { Key as PartnerKey } from '../partners/texts/en';
 import type { Key } from '../texts/en';
 import { type Offer, offers } from './offers';
 
@@ -16,6 +17,12 @@ interface Found {
   id: string;
   load: Load<Offer | null, [ClientSelectionItem]>;
 }
+
+/** What must not go unasked, such as whether the company still has to sign. */
+const failures: Readonly<Record<string, Key | PartnerKey>> = {
+  taxCredits: 'hr.offers.taxCreditsFailed',
+  issues: 'partners.issuesFailed',
+};
 
 /** Each is found out by itself: a partner that does not answer keeps none of the others back. */
 class OffersController {
@@ -29,15 +36,14 @@ class OffersController {
     if (company) for (const { load } of this.all) void load.run(company);
     return this.all.map(({ load }) => load.end);
   }
-  /** Whether the company still has to sign must not go unasked. */
   get shown(): readonly Found[] {
-    return this.all.filter(({ id, load }) => load.value || (load.state === 'failed' && id === 'taxCredits'));
+    return this.all.filter(({ id, load }) => load.value || (load.state === 'failed' && id in failures));
   }
 }
 
 /** What else the company has for its people. */
 export const OffersCard = observer(function OffersCard() {
-  const text = useText<Key>();
+  const text = useText<Key | PartnerKey>();
   const { shown, opening } = useController(() => new OffersController());
   if (shown.length === 0) return null;
   return (
@@ -55,7 +61,7 @@ export const OffersCard = observer(function OffersCard() {
             </QelRow>
           ) : (
             <li key={id}>
-              <span>{text('hr.offers.taxCreditsFailed')}</span>
+              <span>{text(failures[id]!)}</span>
               <QelButton size="small" text="qel.core.label.retry" onClick={() => void load.again()} />
             </li>
           ),

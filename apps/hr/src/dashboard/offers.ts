@@ -1,26 +1,31 @@
-import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { ApplicationConstants } from '@vandrel/framework/application-constants';
+import { type ClientSelectionItem, GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
 import { openOutside } from '@vandrel/framework/open-outside';
-import { htmlregistry } from '@vandrel/framework/page';
+import { UserInfoHelper } from '@vandrel/framework/user';
+import { openFrom } from '@vandrel/framework/way-back';
 import { areAnalyticsReady } from '@vandrel/reporting/client';
 import { analyticsProducts } from '@vandrel/reporting/codes';
-import { canOpenReports, openReports } from '@vandrel/reporting/open-report';
-import { cardReports } from '../analytics/card-reports';
+import { canOpenAnalytics, openReports } from '@vandrel/reporting/open-report';
+import { cardReports, cardTimings } from '../analytics/card-reports';
 import { learningAddress, mayCheckRightToWork, maySwitchToClassic, mustSignForTaxCredits } from '../data/checks-service';
+import { hrProducts } from '../data/codes';
+import { partnerApplications } from '../data/partner-codes';
 import { hasProduct } from '../data/products';
+import { siteOf } from '../data/sites';
+import { issuesStanding } from '../partners/partners-service';
+import type { Key as PartnerKey } from '../partners/texts/en';
 import type { Key } from '../texts/en';
 
 export interface Offer {
-  title: Key;
-  text: Key;
+  title: Key | PartnerKey;
+  text: Key | PartnerKey;
   icon: string;
   /** It leads to another site. */
   isOutside?: boolean;
   open(): unknown;
 }
 
-/** Of a partner, where this portal works with one. */
-const siteOf = (partner: 'handbook' | 'taxCredits' | 'formI9' | 'classic'): string | undefined =>
-  htmlregistry.paths[`vandrel.hr.${partner}`];
 const outside = (
   address: string | undefined,
   offer: Omit<Offer, 'open' | 'isOutside'>,
@@ -39,7 +44,7 @@ const outside = (
 
 async function analytics(company: ClientSelectionItem): Promise<Offer | undefined> {
   const isPlus = hasProduct(company, analyticsProducts.premiumPlus);
-  if (!canOpenReports() || !(isPlus || hasProduct(company, analyticsProducts.premium))) return undefined;
+  if (!canOpenAnalytics() || !(isPlus || hasProduct(company, analyticsProducts.premium))) return undefined;
   const isReady = await areAnalyticsReady(company.caid).catch(() => false);
   return {
     title: isPlus ? 'hr.offers.analyticsPlus' : 'hr.offers.analytics',
@@ -55,6 +60,11 @@ async function analytics(company: ClientSelectionItem): Promise<Offer | undefine
 
 /** The product that brings a company its own handbook. */
 const handbooks = 'HRPP';
+
+/** An application beside this one, from which the way leads back. */
+const openApplication = (app: string) =>
+  openFrom('vandrel.app.humanresources.title' satisfies Key, () => inject(GlobalStateService).setState({ app }, null));
+const card = 'vandrel.app.humanresources';
 
 /** What else a company may use, each found out by itself: nothing where it has not got it. */
 export const offers = {
@@ -81,6 +91,31 @@ export const offers = {
       { title: 'hr.offers.handbook', text: 'hr.offers.handbookText', icon: 'document-note' },
       cardReports.launchHandbookNavigationGa,
     ),
+  async compliance(company: ClientSelectionItem) {
+    const app = ApplicationConstants.COMPLIANCE_APP_CODE;
+    if (!hasProduct(company, hrProducts.compliance) || !UserInfoHelper.helper.getApplicationInfoForApplicationId(app)) return undefined;
+    return {
+      title: `${card}.components.compliance.complianceAssistanceTileCard.title`,
+      text: `${card}.components.compliance.complianceAssistanceTileCard.viewLink`,
+      icon: 'chart-line',
+      open() {
+        cardReports.complianceAssistanceTileClickGA();
+        return openApplication(app);
+      },
+    };
+  },
+  async issues(company: ClientSelectionItem) {
+    const found = await issuesStanding(company);
+    if (!found) return undefined;
+    cardTimings.connectTileLoadedMark();
+    const isStaff = UserInfoHelper.helper.isInternalUser();
+    return {
+      title: `${card}.connect.company.launchCard.label`,
+      text: `${card}.connect.company.launchCard.button.${found.isSetUp ? 'openIssues' : 'setup'}`,
+      icon: 'document-note',
+      open: () => openApplication(isStaff ? partnerApplications.connectInternal : partnerApplications.connect),
+    };
+  },
 } satisfies Record<string, (company: ClientSelectionItem) => Promise<Offer | undefined>>;
 
 /** The way back to the older pages. */

@@ -146,7 +146,6 @@ export interface RevieweeReview extends ReviewSummary {
 export interface PeerAssignment {
   review: Review;
   totalReviewees: number;
-  revieweesAssigned: number;
 }
 /** PUT /reviews/:reviewId/peers takes a list of these, one for each who has any. Whoever has begun remains. */
 export interface PeersOfReviewee {
@@ -154,10 +153,11 @@ export interface PeersOfReviewee {
   reviewers: { IsAllEmployees: false; WEIds: string[] };
 }
 export interface PeersAssigned {
-  revieweeToReviewers: PeersOfReviewee[];
+  /** Left out where there are none. */
+  revieweeToReviewers?: PeersOfReviewee[];
   /** Of the user’s own. */
-  userAssessmentsCreated: AssignedAssessment[];
-  userAssessmentsDeleted: AssignedAssessment[];
+  userAssessmentsCreated?: AssignedAssessment[];
+  userAssessmentsDeleted?: AssignedAssessment[];
 }
 
 /** A file of past reviews. GET /import-files/:importId answers it as it stands. */

@@ -1,12 +1,11 @@
 import type { Day } from '@vandrel/core/day';
-import { answers, contentOf, rowsOf } from '@vandrel/framework/answers';
+import { answers, contentOf, orGone, rowsOf, withoutAnswer } from '@vandrel/framework/answers';
 import { broadcast } from '@vandrel/framework/eventing';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { del, get, post, put, restService } from '@vandrel/framework/rest-service';
-import type { SingleEntry } from '@vandrel/framework/sent-once';
 import { eventKinds, workerStatuses } from './codes';
 import type { Answer, CalendarEvent, CustomEvent, CustomEventInput, Events, Invitee, OwnWorker } from './records';
-import { orGone, withoutAnswer } from './without-answer';
+import { WrittenOnce } from './written-once';
 
 const fromPage = { retryCount: 2, headers: { 'X-PLATFORM': 'WEB_DESKTOP' } } as const;
 
@@ -60,21 +59,10 @@ export const events = {
     return { events: rowsOf(answer), errors: answer.errors ?? [] };
   },
 
-  /** A new one is there once, also where the answer to it was lost. */
-  async create(company: ClientSelectionItem, event: CustomEventInput, entry: SingleEntry): Promise<void> {
-    const { caid } = company;
-    let saved: CustomEvent | undefined;
-    const send = async () => {
-      saved = contentOf(await remote.create({ caid }, event));
-    };
-    const isThere = async () => {
-      const day = event.eventStartDate;
-      const found = await events.find(company, { from: day, to: day, kinds: [eventKinds.custom] });
-      saved = found.events.find((one): one is CustomEvent => one.type === 'Custom' && isIt(one, event));
-      return saved !== undefined;
-    };
-    await entry.send(send, isThere);
-    if (saved) tell({ caid, eventId: saved.eventId, saved });
+  /** `entry` is kept for as long as the same one may be saved again. */
+  async create({ caid }: ClientSelectionItem, event: CustomEventInput, entry: NewEvent): Promise<void> {
+    const saved = await entry.save(event);
+    tell({ caid, eventId: saved.eventId, saved });
   },
   async update({ caid }: ClientSelectionItem, eventId: number, event: CustomEventInput): Promise<void> {
     tell({ caid, eventId, saved: contentOf(await remote.update({ caid, eventId }, event)) });
@@ -91,6 +79,22 @@ export const events = {
     const { content } = await remote.ownWorker({ caid });
     return content?.statusType === workerStatuses.terminated;
   },
+};
+
+type Stored = CustomEvent & { requestId?: string };
+export type NewEvent = WrittenOnce<CustomEventInput, Stored>;
+
+export const newEvent = (company: ClientSelectionItem): NewEvent => {
+  const { caid } = company;
+  return new WrittenOnce<CustomEventInput, Stored>({
+    create: async (event) => contentOf(await remote.create({ caid }, event)),
+    async find({ eventStartDate: day }) {
+      const found = await events.find(company, { from: day, to: day, kinds: [eventKinds.custom] });
+      return found.events.filter((one) => one.type === 'Custom');
+    },
+    isIt,
+    change: async ({ eventId }, event) => contentOf(await remote.update({ caid, eventId }, event)),
+  });
 };
 
 const isIt = (one: CustomEvent, { eventTitle, eventDescription = '', eventLocation = '', isCompanyWide }: CustomEventInput) =>

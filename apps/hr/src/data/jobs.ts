@@ -33,7 +33,7 @@ export interface PostedJob {
   /** Some that were written on the job board itself have none. */
   title?: string;
   status: OneOf<typeof jobStatuses>;
-  /** When it was posted, in milliseconds since 1970. */
+  /** When it was posted: in milliseconds since 1970, or in ten-thousandths of them since the year 1. */
   dateTicks: number;
   /** Left out, or empty, where nobody pays for it to be seen more often. */
   budget?: Partial<JobBudget>;

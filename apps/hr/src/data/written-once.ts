@@ -6,7 +6,7 @@ import { isEqual } from 'es-toolkit';
 interface WrittenOnceOptions<Input, Stored> {
   create(input: Input, requestId: string): Promise<Stored>;
   /** All among which it would be. */
-  find(): Promise<readonly Stored[]>;
+  find(input: Input): Promise<readonly Stored[]>;
   /** For services that don't know it by its `requestId`. */
   isIt(one: Stored, input: Input): boolean;
   /** For what has been changed since. Then it is one record, however often it is saved; left out, each text is one of its own. */
@@ -59,7 +59,7 @@ export class WrittenOnce<Input, Stored extends { requestId?: string }> {
       }
     };
     const isThere = async () => {
-      stored = (await find()).find((one) => (one.requestId ? one.requestId === sent.requestId : isIt(one, sent.input)));
+      stored = (await find(sent.input)).find((one) => (one.requestId ? one.requestId === sent.requestId : isIt(one, sent.input)));
       return stored !== undefined;
     };
     await this.entry.send(send, isThere);

@@ -7,10 +7,9 @@ import { LocaleService } from '@vandrel/framework/locale';
 import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
 import { INotificationService } from '@vandrel/framework/notifications';
 import type { Place } from '@vandrel/framework/place';
-import { SingleEntry } from '@vandrel/framework/sent-once';
 import type { EventLabel } from '../analytics/areas';
 import { eventReports, eventTimings } from '../analytics/event-reports';
-import { events } from '../data/events-service';
+import { events, type NewEvent, newEvent } from '../data/events-service';
 import type { CustomEvent, Invitee } from '../data/records';
 import type { Key } from '../texts/en';
 import { type EventForm, formOf, inputOf, shapeOf } from './event-form';
@@ -29,7 +28,7 @@ export class EventController {
   readonly edit: EditDrawer<EventForm, EventContext>;
   /** Who can be invited. */
   readonly people = new Load((company: ClientSelectionItem) => events.invitees(company));
-  private readonly entry = new SingleEntry();
+  private entry: NewEvent | undefined = undefined;
   private company: ClientSelectionItem | undefined = undefined;
 
   constructor() {
@@ -102,6 +101,7 @@ export class EventController {
     const { event, label } = this;
     const report = (status: string) => eventReports.createUpdateCustomEvent(label, event ? 'Updated' : 'Created', status, shapeOf(form));
     const [company, input] = [this.company!, inputOf(form)];
+    this.entry ??= newEvent(company);
     try {
       await (event ? events.update(company, event.eventId, input) : events.create(company, input, this.entry));
     } catch (error) {

@@ -57,7 +57,7 @@ const inputOf = ({ title, description, startDate, endDate, tags, file }: GoalFor
 
 class GoalController {
   readonly edit: EditDrawer<GoalForm, GoalContext> = new EditDrawer<GoalForm, GoalContext>({
-    open: ({ goal }) => formOf(goal),
+    open: ({ goal }) => (goal ? goals.read(goal).then(formOf) : formOf()),
     save: (form, context) => this.save(form, context),
     toast: 'vandrel.app.humanresources.drawers.goal.form.goalSuccessfullySaved' satisfies Key,
   });
@@ -86,8 +86,9 @@ class GoalController {
       goalTimings.saveGoalStop();
     }
   }
-  private change(form: GoalForm, goal: Goal) {
-    const { subjectWEId, isComplete, completedDate } = goal;
+  private async change(form: GoalForm, goal: Goal) {
+    // Whom it is for may have completed it meanwhile.
+    const { subjectWEId, isComplete, completedDate } = await goals.read(goal);
     return goals.update(goal, { ...inputOf(form, subjectWEId), isComplete, completedDate }, form.file);
   }
 }

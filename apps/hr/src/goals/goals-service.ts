@@ -1,4 +1,4 @@
-import { answers, contentOf, rowsOf } from '@vandrel/framework/answers';
+import { answers, contentOf, orGone, rowsOf, withoutAnswer } from '@vandrel/framework/answers';
 import { EventingService } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { serviceBase } from '@vandrel/framework/page';
@@ -7,7 +7,6 @@ import { UrlMapper } from '@vandrel/framework/url-mapper';
 import type { Goal, GoalComment, GoalCommentInput, GoalSaveRequest } from '../data/goals';
 import type { NoteFile } from '../data/notes';
 import type { Answer } from '../data/records';
-import { orGone, withoutAnswer } from '../data/without-answer';
 import { type AttachedFile, download, formOf, sayingFaults } from '../notes/files';
 import type { Subject } from '../notes/notes-service';
 

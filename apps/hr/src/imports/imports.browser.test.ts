@@ -24,6 +24,7 @@ test('an import whose answers are lost is there once; a file of another kind is 
   await expect.element(page.getByText('doesn’t have the columns')).toBeVisible();
   expect(page.getByText('reviews.csv').query()).toBe(null);
   await userEvent.upload(picker, file(Object.values(importColumns).join(), '101,2024-03-15,Manager,4,105'));
+  await expect.element(page.getByText('doesn’t have the columns')).not.toBeInTheDocument();
   loseNextAnswer('/files');
   await button('Continue').click();
   await expect.element(page.getByText('Checking …')).toBeVisible();
@@ -33,4 +34,20 @@ test('an import whose answers are lost is there once; a file of another kind is 
   const [mine, ...others] = content.filter(({ title }: ImportedReview) => title === 'Before us');
   const stored = (await (await fetch(`${base}/imports/${mine.reviewId}`)).json()).content as ImportedReview;
   expect([others, stored.imports!.length]).toEqual([[], 1]);
+});
+
+test('of two files that wait, each is posted on its own', async () => {
+  const { alter } = await openApplication(manifest, 'HRO_ADM', 'admin', 'A10071', { viewId: 'prClosedReviewView' });
+  alter('/imports/', ({ content }: { content: ImportedReview }) => {
+    const late = content.imports!.at(-1)!;
+    content.imports!.unshift({ ...late, id: 1, name: 'early.csv', status: 'PendingApproval' });
+  });
+  await page.getByRole('button', { name: /^From the former system/ }).click();
+  await button('Manage data').click();
+  await button('Add the reviews').click();
+  await expect.element(page.getByText('All rows of “late-reviews.csv”')).toBeVisible();
+  await button('Add the reviews').last().click();
+  await expect.element(page.getByText('Added').nth(1), { timeout: 12_000 }).toBeVisible();
+  await button('Add the reviews').click();
+  await expect.element(page.getByText('All rows of “early.csv”')).toBeVisible();
 });

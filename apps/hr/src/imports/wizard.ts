@@ -1,11 +1,13 @@
 import type { Day } from '@vandrel/core/day';
 import { Action } from '@vandrel/framework/action';
-import { RestOperationError } from '@vandrel/framework/errors';
+import { type RemoteOperationError, RestOperationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { VandrelMessage, VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
 import { agreed, INotificationService } from '@vandrel/framework/notifications';
 import type { Place } from '@vandrel/framework/place';
-import { isRefusal } from '@vandrel/framework/sent-once';
+import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
+import { isRefusal, SingleEntry } from '@vandrel/framework/sent-once';
+import { M3Service } from '@vandrel/framework/server-messages';
 import { Steps } from '@vandrel/framework/steps';
 import { Tracker } from '@vandrel/framework/tracking';
 import { keep, kept } from '@vandrel/framework/way-back';
@@ -19,7 +21,7 @@ import { WrittenOnce } from '../data/written-once';
 import { FileFault, sayingFaults } from '../notes/files';
 import { reviews } from '../reviews/data/reviews-service';
 import { dayIn, lastTime, pickedTime } from '../reviews/model/local-time';
-import { refuse, refuseFor } from '../reviews/wizard/refuse';
+import { refuse, refuseFor, sayingChanged } from '../reviews/wizard/refuse';
 import type { HrStage } from '../stage/hr-stage';
 import { faultsIn } from './faults';
 import { followImport, isRunning } from './following';
@@ -70,6 +72,8 @@ export class ImportWizard {
     await this.save();
     await this.stage.open('prClosedReviewView');
   }, 'save-and-exit-import-error');
+  /** Of the file that is chosen. */
+  private sending = new SingleEntry();
   private once: WrittenOnce<ImportedReview, ImportedReview> | undefined = undefined;
   private place: Place | undefined = undefined;
 
@@ -106,7 +110,8 @@ export class ImportWizard {
     const arrival = reaction(
       () => this.steps.shown?.id,
       (to, from) => {
-        if (this.isStored) keep(ID, place, this.review!.reviewId);
+        // No reload brings the firm’s staff back here, and what they keep would hold for the next import, too.
+        if (this.isStored && !inject(RuntimeConfigService).isInternalUser()) keep(ID, place, this.review!.reviewId);
         if (from !== 'upload' || to !== 'details') return;
         importReports.onUploadBackButtonClickGA(this.review!, this.file ? 1 : 0);
         this.pick(undefined);
@@ -122,10 +127,11 @@ export class ImportWizard {
     const { review, details, file } = this;
     return file !== undefined || (review !== undefined && !isEqual(details, detailsOf(review)));
   }
-  /** The latest, as long as it can be posted. */
+  /** The latest of those that can be posted: each is posted on its own. */
   get postable(): ImportFile | undefined {
-    const last = this.review?.imports?.at(-1);
-    return last?.status === importStatuses.pendingApproval && last.validRecordCount > 0 ? last : undefined;
+    return this.review?.imports?.findLast(
+      ({ status, validRecordCount }) => status === importStatuses.pendingApproval && validRecordCount > 0,
+    );
   }
 
   change(details: Partial<Details>): void {
@@ -134,6 +140,9 @@ export class ImportWizard {
     });
   }
   pick(file: File | undefined): void {
+    // What was said about the last one, or that there was none, no longer holds.
+    inject(M3Service).getRegisteredClearMessagesHandler(this.steps.messages)?.();
+    this.sending = new SingleEntry();
     runInAction(() => {
       this.file = file;
     });
@@ -150,6 +159,7 @@ export class ImportWizard {
     const { review, details } = this;
     if (this.isStored && isEqual(details, detailsOf(review!))) return;
     const { title, from, to, Manager, Self } = details!;
+    refuseFor(Manager === undefined && Self === undefined ? ('imports.reviewers.missing' satisfies Key) : undefined);
     const sent: ImportedReview = {
       ...review!,
       title: title.trim(),
@@ -168,19 +178,24 @@ export class ImportWizard {
     const { caid, reviewId, imports: known = [] } = this.review!;
     importReports.onUploadContinueButtonClickGA(this.review!, this.file ? 1 : 0);
     if (!this.file) return refuseFor(known.length > 0 ? undefined : ('imports.fileMissing' satisfies Key));
-    const { name } = this.file;
-    const started = await sayingFaults(imports.upload(caid, reviewId!, this.file)).catch(async (error) => {
+    const chosen = this.file;
+    let started: ImportFile | undefined;
+    const send = async () => {
+      started = await sayingFaults(imports.upload(caid, reviewId!, chosen));
+    };
+    const isThere = async () => {
+      const { imports: all = [] } = await imports.read(caid, reviewId!);
+      started = all.find((file) => file.name === chosen.name && !known.some(({ id }) => id === file.id));
+      return started !== undefined;
+    };
+    try {
+      await this.sending.send(send, isThere);
+    } catch (error) {
       // This one will never do.
-      if (error instanceof FileFault || [400, 403].includes(error.causedBy?.status)) this.refuseFile();
-      else if (!isRefusal(error)) {
-        // Only its answer may have been lost.
-        const { imports: all = [] } = await imports.read(caid, reviewId!).catch(() => ({ imports: [] }));
-        const arrived = all.find((file) => file.name === name && !known.some(({ id }) => id === file.id));
-        if (arrived) return arrived;
-      }
+      if (error instanceof FileFault || [400, 403].includes((error as RemoteOperationError).causedBy?.status ?? 0)) this.refuseFile();
       throw error;
-    });
-    this.take({ ...this.review!, imports: [...known.filter(({ id }) => id !== started.id), started] });
+    }
+    this.take({ ...this.review!, imports: [...known.filter(({ id }) => id !== started!.id), started!] });
     this.pick(undefined);
   }
 
@@ -216,10 +231,10 @@ export class ImportWizard {
 
   private async post() {
     const { caid } = this.review!;
-    const { id } = this.postable!;
-    const { value } = await inject(INotificationService).displaySingleMessage({ message: question() });
+    const { id, name } = this.postable!;
+    const { value } = await inject(INotificationService).displaySingleMessage({ message: question(name) });
     if (value !== 'submitButton') return;
-    const started = await imports.post(caid, id).catch(async (error) => {
+    const started = await sayingChanged(imports.post(caid, id)).catch(async (error) => {
       const found = isRefusal(error) ? undefined : await imports.status(caid, id).catch(() => undefined);
       if (!found || found.status === importStatuses.pendingApproval) throw error;
       return found;
@@ -230,7 +245,8 @@ export class ImportWizard {
     if (!done) return;
     if (done.status !== importStatuses.completed) refuse('imports.notPosted' satisfies Key);
     reviews.tellChange(caid);
-    await this.stage.open('prClosedReviewView');
+    // Another file may still wait to be posted.
+    if (!this.postable) await this.stage.open('prClosedReviewView');
   }
 
   private async remove({ id, name }: ImportFile) {
@@ -281,8 +297,8 @@ const onceIn = (caid: string, known: ReadonlySet<number>) =>
     change: ({ reviewId }, review) => imports.update({ ...review, reviewId }),
   });
 
-const question = () =>
-  new VandrelMessage(
+function question(file: string): VandrelMessage {
+  const message = new VandrelMessage(
     'prSubmitImportConfirmPrompt',
     'imports.submit.text' satisfies Key,
     'INFORMATION',
@@ -292,6 +308,9 @@ const question = () =>
     ],
     'imports.submit.title' satisfies Key,
   );
+  message.messageArgs = file;
+  return message;
+}
 
 export const WizardContext = createContext<ImportWizard | undefined>(undefined);
 /** Within its steps there always is one. */

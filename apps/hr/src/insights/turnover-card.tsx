@@ -134,6 +134,8 @@ export const TurnoverCard = observer(function TurnoverCard({ kind, figures, isMa
           series={benchmark ? [own, text('hr.turnover.industry', benchmark.industry)] : [own]}
           format={format}
         />
+      ) : !recent ? (
+        <small>{text('hr.insights.none')}</small>
       ) : (
         <Facts className="hr-figures">
           {kind === 'headcount' ? (

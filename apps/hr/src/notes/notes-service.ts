@@ -1,5 +1,5 @@
 import { addDays, type Day } from '@vandrel/core/day';
-import { answers, contentOf, rowsOf } from '@vandrel/framework/answers';
+import { answers, contentOf, orGone, rowsOf, withoutAnswer } from '@vandrel/framework/answers';
 import type { RemoteOperationError } from '@vandrel/framework/errors';
 import { broadcast } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
@@ -21,7 +21,6 @@ import type {
   NoteWorker,
 } from '../data/notes';
 import type { Answer } from '../data/records';
-import { orGone, withoutAnswer } from '../data/without-answer';
 import { type AttachedFile, download, formOf, sayingFaults } from './files';
 
 const entry = 'quon.humanresources.remote.url';

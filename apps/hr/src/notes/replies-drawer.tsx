@@ -49,14 +49,15 @@ class RepliesController {
       replyReports.cancelReplyEvent(this.subject, this.note.value, this.displayed);
     },
   });
-  private readonly entry: WrittenOnce<string, NoteReply> = new WrittenOnce<string, NoteReply>({
+  private readonly entry: WrittenOnce<string, Partial<NoteReply>> = new WrittenOnce<string, Partial<NoteReply>>({
     create: async (text, requestId) => {
       const known = this.known;
       const replies = await notes.reply(this.note.value!, { text, requestId });
-      return replies.findLast((one) => !known.has(one.id) && one.text === text)!;
+      // It is sent, whatever the service makes of its words.
+      return replies.findLast((one) => !known.has(one.id) && one.text === text) ?? {};
     },
     find: async () => (await notes.read(this.subject, this.edit.context!.logId, true)).replies ?? [],
-    isIt: (one, text) => !this.known.has(one.id) && one.createdBy.userId === userGuid() && one.text === text,
+    isIt: ({ id, createdBy, text: said }, text) => !this.known.has(id) && createdBy?.userId === userGuid() && said === text,
   });
 
   connect(place: Place) {
@@ -71,7 +72,7 @@ class RepliesController {
     return Math.min(this.note.value?.replies?.length ?? 0, shownAtFirst);
   }
   private get known() {
-    return new Set(this.note.value?.replies?.map(({ id }) => id));
+    return new Set<string | undefined>(this.note.value?.replies?.map(({ id }) => id));
   }
 
   private readonly follow = ({ changed }: NotesChange) => {

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
-import { dateKind, filterCriteria, stringType } from './reports';
+import { stringType } from '../analytics/string-type';
+import { dateKind, filterCriteria } from './reports';
 
 const [yesterday, now, tomorrow] = ['2026-03-04', '2026-03-05', '2026-03-06'];
 

@@ -2,6 +2,7 @@ import { type Day, today } from '@vandrel/core/day';
 import { analytics, type Dimensions } from '@vandrel/framework/analytics';
 import { compact } from 'es-toolkit';
 import { category, common } from '../analytics/areas';
+import { stringType } from '../analytics/string-type';
 import type { Note } from '../data/notes';
 import { isOwn, type NoteFilter, type Subject, userGuid } from './notes-service';
 
@@ -30,13 +31,6 @@ export function dateKind({ from, to }: Pick<NoteFilter, 'from' | 'to'>, now: Day
 export function filterCriteria({ from, to, tags }: NoteFilter): string {
   const days = from && to && (from === to ? 'Single Date' : 'Multi Date');
   return compact([...tags.toSorted(), days]).join(', ') || 'None';
-}
-
-/** What somebody has searched for, without telling it. */
-export function stringType(text: string): string | null {
-  const [hasLetters, hasDigits] = [/[a-z]/i.test(text), /\d/.test(text)];
-  if (hasLetters) return hasDigits ? 'Alphanumeric' : 'Alpha';
-  return hasDigits ? 'Numeric' : null;
 }
 
 const yesNo = (is: boolean) => (is ? 'Yes' : 'No');

@@ -75,6 +75,7 @@ export const en = {
   'hr.insights.recent': 'Last 30 days',
   'hr.insights.trend': 'Last 12 months',
   'hr.insights.report': 'View report',
+  'hr.insights.none': 'There are no figures yet.',
   'hr.headcount.title': 'Headcount',
   'hr.headcount.now': 'People now',
   'hr.headcount.average': 'On average',

@@ -77,6 +77,7 @@ export const es: Record<Key, string> = {
   'hr.insights.recent': 'Últimos 30 días',
   'hr.insights.trend': 'Últimos 12 meses',
   'hr.insights.report': 'Ver el informe',
+  'hr.insights.none': 'Todavía no hay cifras.',
   'hr.headcount.title': 'Plantilla',
   'hr.headcount.now': 'Personas ahora',
   'hr.headcount.average': 'De media',

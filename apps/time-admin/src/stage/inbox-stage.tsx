@@ -15,6 +15,7 @@ import { useText } from '@vandrel/framework/locale';
 import { useSubapp } from '@vandrel/framework/subapps';
 import { observer } from 'mobx-react-lite';
 import { openStage } from '../open-stage';
+import { AndOthers } from '../tasks/and-others';
 import { Inbox, rowIds } from '../tasks/inbox';
 import { type AdminTaskRow, colorOf } from '../tasks/rows';
 import type { TaskList } from '../tasks/task-list';
@@ -89,16 +90,15 @@ const Tasks = observer(function Tasks({ inbox, list }: { inbox: Inbox; list: Tas
 function Task({ row }: { row: AdminTaskRow }) {
   const text = useText<Key>();
   const dates = useDates();
-  const { TaskType, TaskTypeObject, UserInitials, StatusType, DueInDays, days, others, action } = row;
+  const { TaskType, TaskTypeObject, UserInitials, StatusType, DueInDays, days, action } = row;
   const { affectedUserName, exceptionName, isCancellation } = TaskTypeObject;
-  const more = others > 0 && text(`vandrel.app.time.admin.tasks.and${others === 1 ? 'One' : 'Others'}`, others);
   const kind = [text(`vandrel.app.time.admin.tasks.${TaskType}`), exceptionName].filter(Boolean).join(': ');
   return (
     <>
       <QelAvatar initials={UserInitials} />
       <span className="time-task-about">
         <span>
-          <strong>{affectedUserName}</strong> {more}
+          <strong>{affectedUserName}</strong> <AndOthers task={row} />
         </span>
         <span>{isCancellation ? text(`vandrel.app.time.admin.tasks.${TaskType as 'TimeOffRequest'}.cancellation`) : kind}</span>
         {days && <small>{dates.period(days)}</small>}

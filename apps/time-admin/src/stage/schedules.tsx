@@ -1,15 +1,13 @@
 import { useController } from '@vandrel/framework/controller';
 import { DeviceProfile } from '@vandrel/framework/device';
 import { DrawerManager } from '@vandrel/framework/drawers';
-import { logAndSwallow } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { loadOnce } from '@vandrel/framework/load';
 import type { Place } from '@vandrel/framework/place';
-import { isOfNobody, timeAccount } from '@vandrel/time/account';
-import { companyTime } from '@vandrel/time/periods';
+import { timeAccount } from '@vandrel/time/account';
 import { rightsIn } from '@vandrel/time/rights';
 import { useRef, useState } from 'react';
 import { Schedule } from '../schedule/schedule';
@@ -24,12 +22,8 @@ const templatesDrawer = 'vandrel.app.time.admin.drawers.AdminScheduleDrawers.Sch
 
 async function hostOf(company: Place['company']): Promise<ScheduleHost> {
   const account = timeAccount(company);
-  // Whoever keeps no time of their own has no last punch that tells the company’s clock.
-  const lastPunch = account
-    .status()
-    .catch((error) => (isOfNobody(error) ? undefined : logAndSwallow('The company’s clock is not known.')(error)));
-  const [preference, access, last] = await Promise.all([account.preference(), account.access(), lastPunch]);
-  return { account, preference, access, now: companyTime(last) };
+  const [preference, access, now] = await Promise.all([account.preference(), account.access(), account.now()]);
+  return { account, preference, access, now };
 }
 
 /** Who works when, for those who plan it, and the templates of what repeats. */

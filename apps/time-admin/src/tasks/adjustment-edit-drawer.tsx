@@ -1,9 +1,11 @@
+import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { useText } from '@vandrel/framework/locale';
+import { figureText } from '@vandrel/framework/money';
 import { noneIfUnknown, type TimeAccount } from '@vandrel/time/account';
 import { AdjustmentFigure, AdjustmentTotal } from '@vandrel/time/adjustment-fields';
 import { dayIn } from '@vandrel/time/clock';
@@ -46,7 +48,7 @@ async function open({ account, adjustment }: AdjustmentEditContext): Promise<Ent
     account.access(),
   ]);
   return {
-    units: adjustment.Unit === null ? '' : `${adjustment.Unit}`,
+    units: adjustment.Unit === null ? '' : figureText(new BigDecimal(adjustment.Unit)),
     note: adjustment.Notes ?? '',
     details: bookedOn(adjustment),
     levels,

@@ -10,9 +10,10 @@ import { observer } from 'mobx-react-lite';
 import { type BuyoutReport, buyoutAnalytics } from './buyout-analytics';
 import { toasts } from './decision-toasts';
 import { useHours } from './hours';
+import { RequestStatus } from './request-status';
 import { reported } from './task-analytics';
 import { TaskDrawer } from './task-drawer';
-import { TaskFrame } from './task-frame';
+import { DecidedFacts, TaskFrame } from './task-frame';
 import type { Key } from './texts/en';
 
 type BuyoutTask = TaskDrawer<BuyoutToDecide>;
@@ -51,11 +52,10 @@ const buyoutTask = () =>
       tag: 'load buyout request drawer',
       transaction: transactions.LOAD_ADMIN_TASK_BUYOUT_DRAWER,
     },
-    open: async ({ account, task, tellDecided }, step) => {
+    open: async ({ account, task, context, onlyShow }, step) => {
       const { timeOffRequestID = 0 } = task.TaskTypeObject;
       const request = await account.call('ADMIN.TIMEOFF.GET_BUYOUT_REQUEST', { timeOffRequestID, customerId: task.CustomerID }, step);
-      const { RequestStatus: status, ActionedBy: by, ManagerNote: mgrNote } = request;
-      return isUndecided(status) ? request : tellDecided({ status, by, mgrNote });
+      return isUndecided(request.RequestStatus) && context.canDecide !== false ? request : onlyShow(request);
     },
     save: (task) => decide(task, true),
     toast: () => toasts.approved,
@@ -77,19 +77,27 @@ export const BuyoutDrawer = observer(function BuyoutDrawer() {
       save="vandrel.app.time.admin.tasks.approve"
       onDeny={() => void task.settleBy(() => decide(task, false), toasts.denied)}
     >
-      {({ PayTypeName, DateTimeSubmitted, EmployeeNote, AvailableBuyoutBalance, RequestedHours }) => (
+      {({ PayTypeName, DateTimeSubmitted, EmployeeNote, AvailableBuyoutBalance, RequestedHours, ...request }, isOpen) => (
         <>
+          {!isOpen && (
+            <div>
+              <RequestStatus status={request.RequestStatus} />
+            </div>
+          )}
           <Facts>
             <Fact label={text('vandrel.app.time.admin.tasks.type')}>{PayTypeName}</Fact>
             <Fact label={text('vandrel.app.time.admin.tasks.asked')}>{dates.moment(`${withoutZone(DateTimeSubmitted)}Z`, 'medium')}</Fact>
             <Fact label={text('vandrel.app.time.admin.tasks.note')}>{EmployeeNote?.trim()}</Fact>
+            <DecidedFacts decided={{ status: request.RequestStatus, by: request.ActionedBy, mgrNote: request.ManagerNote }} />
           </Facts>
           <Facts align="end">
-            <Fact label={text('vandrel.app.time.admin.tasks.available')}>{hours(3600 * AvailableBuyoutBalance)}</Fact>
+            {isOpen && <Fact label={text('vandrel.app.time.admin.tasks.available')}>{hours(3600 * AvailableBuyoutBalance)}</Fact>}
             <Fact label={text('vandrel.app.time.admin.tasks.requested')}>{hours(3600 * RequestedHours)}</Fact>
-            <Fact label={text('vandrel.app.time.admin.tasks.remaining')} isTotal>
-              {hours(3600 * (AvailableBuyoutBalance - RequestedHours))}
-            </Fact>
+            {isOpen && (
+              <Fact label={text('vandrel.app.time.admin.tasks.remaining')} isTotal>
+                {hours(3600 * (AvailableBuyoutBalance - RequestedHours))}
+              </Fact>
+            )}
           </Facts>
         </>
       )}

@@ -17,6 +17,7 @@ import type { ShiftToMend } from '@vandrel/time/tasks';
 import type { Key as SharedKey } from '@vandrel/time/texts';
 import { TimeField } from '@vandrel/time/time-field';
 import { parseISO } from 'date-fns';
+import { compact } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { typeText } from '../status-board/codes';
@@ -52,10 +53,11 @@ const missingPunchTask = () =>
     open: async (task, step) => {
       const { account } = task;
       const subject = subjectOf(task);
-      const [{ Shifts: shifts }, levels] = await Promise.all([
+      const [{ Shifts }, levels] = await Promise.all([
         account.call('ADMIN.TASKS.GET_MISSING_PUNCHES', { ...subject, customerId: task.task.CustomerID }, step),
         readWorkerLevels(account, subject.UserID, dayIn(subject.ApplyToDate)).catch(noneIfUnknown),
       ]);
+      const shifts = compact(Shifts);
       return proposedPunches(shifts).length > 0 ? { shifts, levels } : undefined;
     },
     begin: ({ shifts }) => ({ punches: proposedPunches(shifts) }),

@@ -40,8 +40,6 @@ export interface AdminTaskRow extends TaskData {
   isTimeCardLockedOrClosed: boolean;
   action?: Kind['action'];
   days: { startDate: WallClock; endDate: WallClock } | undefined;
-  /** So many more want the same shift. */
-  others: number;
 }
 
 /** On what a row depends besides its task. */

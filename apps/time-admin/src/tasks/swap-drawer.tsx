@@ -58,6 +58,7 @@ const Shift = observer(function Shift({ swap, record }: { swap: SwapTask; record
         <Fact label={text('vandrel.app.time.admin.tasks.note')}>{EmployeeNote?.trim()}</Fact>
       </Facts>
       {isPickUp && <QelAlert status="INFORMATION" text={text(`vandrel.app.time.admin.tasks.open.${open}`, NumberOfShifts)} />}
+      {!isPickUp && Requesters.length === 0 && <QelAlert status="INFORMATION" text={text('vandrel.app.time.admin.tasks.offered')} />}
       {Requesters.length > 0 && (
         <QelRows className="time-task-people">
           {Requesters.map((requester) => (

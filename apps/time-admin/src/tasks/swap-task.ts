@@ -8,7 +8,8 @@ import type { Place } from '@vandrel/framework/place';
 import { transactions } from '@vandrel/time/codes';
 import { YesNoMessage } from '@vandrel/time/messages';
 import type { UserId } from '@vandrel/time/records';
-import { type ShiftToDecide, taskTypes } from '@vandrel/time/tasks';
+import { type ShiftRequester, type ShiftToDecide, taskTypes } from '@vandrel/time/tasks';
+import { compact } from 'es-toolkit';
 import { makeAutoObservable } from 'mobx';
 import { toasts } from './decision-toasts';
 import { type SwapReport, swapAnalytics } from './swap-analytics';
@@ -26,6 +27,13 @@ export type Wages = ReadonlyMap<UserId, number>;
 /** So often in a row people are asked to try again. */
 export const tries = 3;
 
+/** None where it is true of nobody. */
+function warningOf(warning: 'overtimeWarning' | 'conflictWarning', people: readonly ShiftRequester[]): string | undefined {
+  if (people.length === 0) return undefined;
+  const names = people.map(({ FirstName, LastName }) => standardFormatName(FirstName, undefined, LastName));
+  return inject(LocaleService).text(`vandrel.app.time.admin.tasks.${warning}` satisfies Key, [names.join(', ')]);
+}
+
 /** A shift that somebody offers, or that others want. */
 export class SwapTask {
   readonly task: TaskDrawer<ShiftToDecide, Decision> = new TaskDrawer<ShiftToDecide, Decision>({
@@ -34,8 +42,11 @@ export class SwapTask {
       tag: 'load shift swap request drawer',
       transaction: transactions.LOAD_ADMIN_TASK_SHIFTSWAP_DRAWER,
     },
-    open: ({ account, task }, step) =>
-      account.call('ADMIN.SCHEDULE.SHIFTSWAP.GET_SHIFT_SWAP_REQUEST', { ...this.request, customerId: task.CustomerID }, step),
+    open: async ({ account, task }, step) => {
+      const asked = { ...this.request, customerId: task.CustomerID };
+      const shift = await account.call('ADMIN.SCHEDULE.SHIFTSWAP.GET_SHIFT_SWAP_REQUEST', asked, step);
+      return { ...shift, Requesters: compact(shift.Requesters) };
+    },
     begin: () => ({ selectedShiftSwapRequesters: [] }),
     save: () => this.approve(),
     toast: () => toasts.approved,
@@ -94,7 +105,7 @@ export class SwapTask {
     const userIDs = [...Requesters, ...(Poster ? [Poster] : [])].map(({ UserID }) => UserID).filter((id) => id > 0);
     const asked = { shiftSwapRequestId, userIDs, assumedId: 'string' };
     const answer = await reported(account.call('ADMIN.SCHEDULE.SHIFTSWAP.GET_ESTIMATED_WAGES_FOR_USERS', asked), this.reportEstimate);
-    return new Map(answer.EstimatedWagesForUsers.flatMap((one) => (one.Success ? [[one.UserID, one.TotalWages] as const] : [])));
+    return new Map(compact(answer.EstimatedWagesForUsers).flatMap((one) => (one.Success ? [[one.UserID, one.TotalWages] as const] : [])));
   }
   private reportEstimate(isDone: boolean) {
     const { report, isPickUp } = this;
@@ -108,15 +119,15 @@ export class SwapTask {
   private async approve(): Promise<void> {
     const { report, selected, isPickUp } = this;
     const chosen = this.task.record!.Requesters.filter(({ ShiftSwapRequestID }) => selected.includes(ShiftSwapRequestID));
-    const overtime = isPickUp ? chosen.filter(({ OvertimeSecs }) => OvertimeSecs > 0) : [];
-    if (overtime.length > 0) {
-      const names = overtime.map(({ FirstName, LastName }) => standardFormatName(FirstName, undefined, LastName));
-      const warning = inject(LocaleService).text('vandrel.app.time.admin.tasks.overtimeWarning' satisfies Key, [names.join(', ')]);
-      swapAnalytics.OvertimeNotificationDisplayed(report, warning);
+    const overtime = warningOf('overtimeWarning', isPickUp ? chosen.filter(({ OvertimeSecs }) => OvertimeSecs > 0) : []);
+    const conflict = warningOf('conflictWarning', isPickUp ? chosen.filter(({ HasConflict }) => HasConflict) : []);
+    if (overtime || conflict) {
+      if (overtime) swapAnalytics.OvertimeNotificationDisplayed(report, overtime);
       const labels = { yes: 'vandrel.app.time.admin.tasks.approve', no: 'qel.core.label.cancel' } as const;
-      const isMeant = await agreed(new YesNoMessage(warning, 'vandrel.app.time.admin.tasks.overtimeHeader' satisfies Key, labels));
-      swapAnalytics.OvertimeNotificationSelection(report, warning, isMeant);
-      if (!isMeant) throw new UserCancellationError('Nobody should work overtime.');
+      const warning = compact([conflict, overtime]).join(' ');
+      const isMeant = await agreed(new YesNoMessage(warning, 'vandrel.app.time.admin.tasks.approveAnyway' satisfies Key, labels));
+      if (overtime) swapAnalytics.OvertimeNotificationSelection(report, overtime, isMeant);
+      if (!isMeant) throw new UserCancellationError('Somebody else should have the shift.');
     }
     await this.decide(true);
   }

@@ -22,6 +22,8 @@ export interface TaskData {
   /** Of the company in time; 0 where the opener knows only the present one. */
   CustomerID: number;
   DueInDays?: number;
+  /** So many more want the same shift. */
+  others?: number;
   Status?: string;
 }
 
@@ -44,6 +46,10 @@ export interface TaskDrawerContext {
 
   /** Of the drawer below, which it wants back. */
   previousDrawerContext?: object;
+  /** Where requests are looked up, too, not only decided: whether whoever does so may decide them. */
+  canDecide?: boolean;
+  /** Whoever has opened it knows that it was decided. */
+  isSettled?: boolean;
   isTOMRequestSummaryDrawer?: boolean;
   isTOMRequestHistoryDrawer?: boolean;
   selectedTab?: unknown;

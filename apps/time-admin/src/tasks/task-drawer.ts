@@ -6,8 +6,9 @@ import { inject } from '@vandrel/framework/injector';
 import { criticalTransaction, measured } from '@vandrel/framework/measured';
 import { agreed } from '@vandrel/framework/notifications';
 import type { Place } from '@vandrel/framework/place';
+import { isRefusal } from '@vandrel/framework/sent-once';
 import { Tracker } from '@vandrel/framework/tracking';
-import { isUnknown, reasonOf, type TimeAccount, TimeRefusal, timeAccount } from '@vandrel/time/account';
+import { reasonOf, type TimeAccount, TimeRefusal, timeAccount } from '@vandrel/time/account';
 import { statusCodes } from '@vandrel/time/codes';
 import { HashVarianceAlertPrompt } from '@vandrel/time/messages';
 import type { TimePreference } from '@vandrel/time/records';
@@ -15,14 +16,7 @@ import { makeAutoObservable } from 'mobx';
 import type { CommentContext, CommentGiven } from './comment-drawer';
 import type { TaskReport } from './task-analytics';
 import { handedBack, type TaskData, type TaskDrawerContext } from './task-context';
-
-/** Why there is nothing to decide. */
-export type TaskEnd = 'AccessDenied' | 'taskNoLongerValid' | 'wrongCompany' | 'notOffered';
-const ends: Partial<Record<number, TaskEnd>> = {
-  [statusCodes.ACCESS_DENIED]: 'AccessDenied',
-  [statusCodes.INVALID_REQUEST]: 'taskNoLongerValid',
-  [statusCodes.CUSTOMER_NOT_FOUND]: 'wrongCompany',
-};
+import { endIn, type TaskEnd } from './task-end';
 
 /** What somebody has decided, as far as the service tells. */
 export interface Decided {
@@ -81,8 +75,8 @@ export const wayOf = (cause: LeaveCause | undefined, button: 'X' | 'Cancel' = 'X
 export class TaskDrawer<R, V extends object = object> {
   record: R | undefined = undefined;
   display: TaskEnd | undefined = undefined;
-  /** Why there is nothing left to decide. */
-  decided: Decided | undefined = undefined;
+  /** What there is only to read: it was decided, or its reader may not. */
+  settled: R | undefined = undefined;
   /** How times are written. */
   preference: TimePreference | undefined = undefined;
   readonly edit: EditDrawer<V, TaskDrawerContext>;
@@ -154,8 +148,8 @@ export class TaskDrawer<R, V extends object = object> {
   }
 
   /** For `open`, which has found nothing to decide. */
-  tellDecided(decided: Decided): undefined {
-    this.decided = decided;
+  onlyShow(settled: R | undefined): undefined {
+    this.settled = settled;
   }
 
   /** Something of it was changed in a drawer over this one. */
@@ -185,34 +179,54 @@ export class TaskDrawer<R, V extends object = object> {
   private take(record: R | undefined, preference: TimePreference) {
     this.record = record;
     this.preference = preference;
-    if (!record) this.finish('taskNoLongerValid');
+    const { canDecide, isSettled } = this.context;
+    const isExpected = this.settled && (isSettled || canDecide === false);
+    if (!record) this.finish(isExpected ? undefined : 'taskNoLongerValid');
   }
 
   private async settle(work: () => Promise<unknown>) {
     try {
       await work();
     } catch (error) {
-      if (isOutdated(error)) {
-        await askToReload(error);
-        await this.reload();
-        throw new UserCancellationError('It is to be decided anew.');
-      }
-      const end = endIn(error);
-      // What the service explains can be put right here: the time of a punch, say, has another one already.
-      if (!end || reasonOf(error)) throw error;
-      this.finish(end);
-      throw new UserCancellationError('There is nothing to decide any more.');
+      const isLost = !(error instanceof UserCancellationError || isRefusal(error));
+      if (!isLost || !(await this.isSettled())) await this.explain(error);
     }
     this.refresh();
     return handedBack(this.context);
   }
 
-  private finish(end: TaskEnd) {
+  /** Of a decision whose answer was lost: whether it has arrived all the same. */
+  private async isSettled(): Promise<boolean> {
+    const { measure, open } = this.options;
+    try {
+      return !(await during(measure, (step) => open(this, step)));
+    } catch (error) {
+      return endIn(error) === 'taskNoLongerValid';
+    }
+  }
+
+  /** Nothing was decided. */
+  private async explain(error: unknown): Promise<never> {
+    if (isOutdated(error)) {
+      await askToReload(error);
+      // The change may have been that a colleague has settled it.
+      await this.reload().catch((failure) => this.explain(failure));
+      throw new UserCancellationError('It is to be decided anew.');
+    }
+    const end = endIn(error);
+    // What the service explains can be put right here: the time of a punch, say, has another one already.
+    if (!end || reasonOf(error)) throw error;
+    this.finish(end);
+    throw new UserCancellationError('There is nothing to decide any more.');
+  }
+
+  /** Without `end`, nobody has expected that there is something to decide. */
+  private finish(end: TaskEnd | undefined) {
     this.record = undefined;
     this.display = end;
     // Nobody can save it any more.
     inject(FormManager).setPristine(this.edit.form);
-    this.refresh();
+    if (end) this.refresh();
   }
 
   /** Some count as changed from the start. Whoever cancels one before they have changed anything is not asked. */
@@ -233,13 +247,9 @@ export class TaskDrawer<R, V extends object = object> {
     const { onLeft, onClosed } = this.options;
     onLeft?.(this, wasDirty);
     if (this.record) onClosed?.(this, wayOf(cause), cause);
-    if (cause !== 'stateChange') this.refresh();
+    // Whoever has only looked a request up has changed nothing.
+    if (cause !== 'stateChange' && this.context.canDecide === undefined) this.refresh();
   }
-}
-
-function endIn(error: unknown): TaskEnd | undefined {
-  if (isUnknown(error)) return 'notOffered';
-  return error instanceof TimeRefusal ? ends[error.statusCode] : undefined;
 }
 
 const isOutdated = (error: unknown) => error instanceof TimeRefusal && error.statusCode === statusCodes.FAILED_HASH_CHECK;

@@ -3,10 +3,11 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { EditFrame, type EditFrameProps } from '@vandrel/framework/kit/edit-frame';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
-import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { Fact } from '@vandrel/framework/kit/facts';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
+import { AndOthers } from './and-others';
 import type { Decided, TaskDrawer } from './task-drawer';
 import type { Key } from './texts/en';
 
@@ -17,7 +18,8 @@ interface TaskFrameProps<R> extends Pick<EditFrameProps<object>, 'canSave' | 'ca
   save: Key;
   /** The other decision. */
   onDeny?(): void;
-  children(record: R): ReactNode;
+  /** `isOpen`: else there is only something to read. */
+  children(record: R, isOpen: boolean): ReactNode;
 }
 
 /** A task drawer: whom it is about, what there is to decide, and the ways to decide it; or why there is nothing any more. */
@@ -32,15 +34,23 @@ export const TaskFrame = observer(function TaskFrame<R>({
   ...frame
 }: TaskFrameProps<R>) {
   const text = useText<Key>();
-  const { edit, record, display, decided } = task;
+  const { edit, record, display, settled } = task;
+  const shown = record ?? settled;
+  const about = edit.context?.taskData;
   const deny = onDeny && <QelButton text={text('vandrel.app.time.admin.tasks.deny')} autoId="task.deny" onClick={onDeny} />;
   return (
     <EditFrame
       {...frame}
       edit={edit}
       title={text(title)}
-      subtitle={edit.context?.taskData.TaskTypeObject.affectedUserName}
-      save={display ? null : text(save)}
+      subtitle={
+        about && (
+          <>
+            {about.TaskTypeObject.affectedUserName} <AndOthers task={about} />
+          </>
+        )
+      }
+      save={display || shown !== record ? null : text(save)}
       cancel={cancel ?? text('vandrel.app.time.admin.tasks.notNow')}
       actions={
         record && (
@@ -51,26 +61,18 @@ export const TaskFrame = observer(function TaskFrame<R>({
         )
       }
     >
-      {() =>
-        record ? (
-          <div className="time-task">{children(record)}</div>
-        ) : (
-          display && (
-            <>
-              <QelEmptyStateMessage
-                title={`vandrel.app.time.admin.tasks.end.${display}` satisfies Key}
-                description={`vandrel.app.time.admin.tasks.end.${display}.text` satisfies Key}
-                autoId={`task.${display}`}
-              />
-              {decided && (
-                <Facts>
-                  <DecidedFacts decided={decided} />
-                </Facts>
-              )}
-            </>
-          )
-        )
-      }
+      {() => (
+        <>
+          {display && (
+            <QelEmptyStateMessage
+              title={`vandrel.app.time.admin.tasks.end.${display}` satisfies Key}
+              description={`vandrel.app.time.admin.tasks.end.${display}.text` satisfies Key}
+              autoId={`task.${display}`}
+            />
+          )}
+          {shown && <div className="time-task">{children(shown, shown === record)}</div>}
+        </>
+      )}
     </EditFrame>
   );
 }) as <R>(props: TaskFrameProps<R>) => ReactNode;

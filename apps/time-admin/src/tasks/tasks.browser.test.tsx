@@ -1,3 +1,4 @@
+import { addDays } from '@vandrel/core/day';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { signIn } from '@vandrel/time/for-tests';
 import { expect, onTestFinished, test } from 'vitest';
@@ -32,6 +33,25 @@ test('days off are decided one by one, once, and the comment outlives a refusal;
   await expect.poll(() => document.activeElement?.textContent).toContain('Alvarez, Marisol');
 });
 
+test('days that were added to a request while it was open are approved with the others', async () => {
+  const { sent } = await inbox();
+  await row('Khalil', 'Time off').click();
+  await press('Edit');
+  const last = drawer.getByLabelText('Last day');
+  await expect.element(last).toBeVisible();
+  await last.fill(addDays((last.element() as HTMLInputElement).value, 3));
+  await drawer.getByLabelText('Hours per day').fill('2');
+  await drawer.getByLabelText('Why you change it').fill('Three days more');
+  await press('Save');
+  await expect.element(page.getByText('The request is changed.')).toBeVisible();
+  await press('Approve');
+  await expect.element(drawer.getByRole('textbox')).toBeVisible();
+  await press('Approve');
+  await expect.element(page.getByText('The request is approved.')).toBeVisible();
+  const decided: unknown[] = sent('DECIDE_REQUEST')[0].Days.map((day: { IsApproved: boolean }) => day.IsApproved);
+  expect([decided.length > 2, ...new Set(decided)]).toEqual([true, true]);
+});
+
 test('what somebody else has decided, also while it was open, says so and leaves the list; so does what belongs to another company', async () => {
   const { conditions, sent, alter } = await inbox();
   alter('GET_REQUEST', (answer) =>
@@ -56,6 +76,19 @@ test('what somebody else has decided, also while it was open, says so and leaves
   await expect.element(drawer.getByText('This belongs to another company')).toBeVisible();
   await expect.element(drawer.getByRole('button', { name: 'Acknowledge' })).not.toBeInTheDocument();
   expect(sent('DECIDE_SHIFT_SWAP_REQUEST')).toHaveLength(1);
+});
+
+test('a decision whose answer was lost counts as made; one that never arrived does not', async () => {
+  const { conditions, sent } = await inbox();
+  await row('Moreno', 'Offered shift').click();
+  conditions.add({ address: 'DECIDE_SHIFT_SWAP_REQUEST', status: 504, times: 1 });
+  await press('Deny');
+  await expect.element(drawer.getByText('Something went wrong')).toBeVisible();
+  conditions.add({ address: 'DECIDE_SHIFT_SWAP_REQUEST', status: 504, isDone: true, times: 1 });
+  await press('Deny');
+  await expect.element(page.getByText('The request is denied.')).toBeVisible();
+  await expect.element(row('Moreno', 'Offered shift')).not.toBeInTheDocument();
+  expect(sent('DECIDE_SHIFT_SWAP_REQUEST')).toHaveLength(2);
 });
 
 test('a punch that cannot be added stays as it was typed; whoever closes the drawer is asked, whoever cancels is not', async () => {
@@ -96,13 +129,14 @@ test('who may not see the amount of a bonus corrects its note, and nothing else'
   await expect.element(page.getByText('The pay adjustment is acknowledged.')).toBeVisible();
 });
 
-test('one of several gets a shift, and nobody works overtime unasked', async () => {
+test('one of several gets a shift, and nobody is booked twice or works overtime unasked', async () => {
   const { sent } = await inbox();
   await row('Ishii', 'Open shift wanted').click();
   await drawer.getByLabelText('Santos').click();
   await drawer.getByLabelText('Ishii').click();
   await expect.element(drawer.getByText('There are no more shifts.')).toBeVisible();
   await press('Approve');
+  await expect.element(page.getByText(/is off at that time: Leilani Santos.*overtime for Leilani Santos/)).toBeVisible();
   await page.getByRole('button', { name: 'Cancel' }).last().click();
   await drawer.getByLabelText('Santos').click();
   await drawer.getByLabelText('Ishii').click();

@@ -13,6 +13,7 @@ import { withoutZone } from '@vandrel/time/clock';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { useHours } from './hours';
+import { RequestStatus } from './request-status';
 import { DecidedFacts, TaskFrame } from './task-frame';
 import type { Key } from './texts/en';
 import type { RequestedTimeOff } from './time-off-request';
@@ -36,10 +37,47 @@ export const TimeOffRequestDrawer = observer(function TimeOffRequestDrawer() {
         )
       }
     >
-      {(record) => <Request request={request} record={record} />}
+      {(record, isOpen) => (isOpen ? <Request request={request} record={record} /> : <SettledRequest record={record} />)}
     </TaskFrame>
   );
 });
+
+/** What was asked for, and what has become of it. */
+function SettledRequest({ record }: Pick<RequestProps, 'record'>) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const hours = useHours();
+  const { days, secondsPerDay } = record;
+  return (
+    <>
+      <About record={record} />
+      <QelRows>
+        {days.map(({ TimeOffRequestDetailID, StartDateTime, DetailStatus }) => (
+          <li key={TimeOffRequestDetailID}>
+            <span className="time-task-about">{dates.day(StartDateTime, 'weekday')}</span>
+            <RequestStatus status={DetailStatus} />
+          </li>
+        ))}
+      </QelRows>
+      <Facts align="end">
+        <Fact label={text('vandrel.app.time.admin.tasks.requested')}>{hours(days.length * secondsPerDay)}</Fact>
+      </Facts>
+    </>
+  );
+}
+
+function About({ record }: Pick<RequestProps, 'record'>) {
+  const text = useText<Key>();
+  const dates = useDates();
+  return (
+    <Facts>
+      <Fact label={text('vandrel.app.time.admin.tasks.type')}>{record.PayTypeName}</Fact>
+      <Fact label={text('vandrel.app.time.admin.tasks.asked')}>{dates.moment(`${withoutZone(record.DateTimeSubmitted)}Z`, 'medium')}</Fact>
+      <Fact label={text('vandrel.app.time.admin.tasks.note')}>{record.EmployeeNote?.trim()}</Fact>
+      <DecidedFacts decided={record.decided} />
+    </Facts>
+  );
+}
 
 interface RequestProps {
   request: TimeOffTask;
@@ -48,9 +86,8 @@ interface RequestProps {
 
 const Request = observer(function Request({ request, record }: RequestProps) {
   const text = useText<Key>();
-  const dates = useDates();
   const { granted, remaining = 0 } = request;
-  const { isCancellation, available, secondsPerDay, decided } = record;
+  const { isCancellation, available, secondsPerDay } = record;
   const hours = useHours();
   return (
     <>
@@ -62,14 +99,7 @@ const Request = observer(function Request({ request, record }: RequestProps) {
         />
       )}
       {remaining < 0 && <QelAlert status="WARNING" text={text('vandrel.app.time.admin.tasks.low')} />}
-      <Facts>
-        <Fact label={text('vandrel.app.time.admin.tasks.type')}>{record.PayTypeName}</Fact>
-        <Fact label={text('vandrel.app.time.admin.tasks.asked')}>
-          {dates.moment(`${withoutZone(record.DateTimeSubmitted)}Z`, 'medium')}
-        </Fact>
-        <Fact label={text('vandrel.app.time.admin.tasks.note')}>{record.EmployeeNote?.trim()}</Fact>
-        <DecidedFacts decided={decided} />
-      </Facts>
+      <About record={record} />
       <Days request={request} record={record} />
       <Facts align="end">
         <Fact label={text('vandrel.app.time.admin.tasks.available')}>

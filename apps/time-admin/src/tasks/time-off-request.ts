@@ -1,13 +1,13 @@
 import type { Seconds } from '@vandrel/time/records';
 import type { RequestedDay, TimeOffToDecide } from '@vandrel/time/tasks';
 import { isToTakeBack, isUndecided } from '@vandrel/time/time-off-status';
-import { maxBy } from 'es-toolkit';
+import { compact, maxBy } from 'es-toolkit';
 import type { Decided } from './task-drawer';
 
 /** Days off that somebody has asked for, or wants to take back. */
 export interface RequestedTimeOff extends TimeOffToDecide {
   isCancellation: boolean;
-  /** Those that can still be decided. */
+  /** Those that can still be decided; of one that is only read, all that were not taken back. */
   days: readonly RequestedDay[];
   secondsPerDay: Seconds;
   /** None where there is no end of it. */
@@ -17,32 +17,35 @@ export interface RequestedTimeOff extends TimeOffToDecide {
 }
 
 /** Who decided last, and what was said. */
-export function decisionIn({ RequestStatus, TimeOffRequestDetails }: TimeOffToDecide): Decided {
-  const left = TimeOffRequestDetails.filter(({ IsDeleted }) => !IsDeleted);
-  const last = maxBy(
-    left.filter(({ ActionedOn }) => ActionedOn),
-    ({ ActionedOn }) => Date.parse(ActionedOn!),
-  );
+function decisionIn({ RequestStatus }: TimeOffToDecide, left: readonly RequestedDay[]): Decided {
+  const last = maxBy([...left], ({ ActionedOn }) => (ActionedOn ? Date.parse(ActionedOn) : 0));
   // While some of the days still wait, what was decided is only known of the others.
   const status = isUndecided(RequestStatus) ? (last?.DetailStatus ?? RequestStatus) : RequestStatus;
   return { status, by: last?.ActionedBy, on: last?.ActionedOn, mgrNote: left[0]?.MgrNotes };
 }
 
+const daysLeft = ({ TimeOffRequestDetails }: TimeOffToDecide) => compact(TimeOffRequestDetails).filter(({ IsDeleted }) => !IsDeleted);
+
 /** Nothing once every day has been decided or taken back. */
 export function requestedTimeOff(request: TimeOffToDecide): RequestedTimeOff | undefined {
-  const all = request.TimeOffRequestDetails;
-  const left = all.filter(({ IsDeleted }) => !IsDeleted);
+  const left = daysLeft(request);
   const waiting = left.filter((day) => isUndecided(day.DetailStatus));
   // Days may stay "Approved" until it is decided whether they are taken back: then only the request says that it waits.
-  const days = waiting.length === 0 && isUndecided(request.RequestStatus) ? left : waiting;
+  return withDays(request, waiting.length === 0 && isUndecided(request.RequestStatus) ? left : waiting);
+}
+
+/** To be read, whatever has become of its days. */
+export const wholeTimeOff = (request: TimeOffToDecide): RequestedTimeOff | undefined => withDays(request, daysLeft(request));
+
+function withDays(request: TimeOffToDecide, days: readonly RequestedDay[]): RequestedTimeOff | undefined {
   if (days.length === 0) return undefined;
   return {
     ...request,
     days,
     isCancellation: isToTakeBack(request.RequestStatus) || days.every((day) => isToTakeBack(day.DetailStatus)),
-    secondsPerDay: (3600 * request.RequestedHours) / all.length,
+    secondsPerDay: (3600 * request.RequestedHours) / compact(request.TimeOffRequestDetails).length,
     available: request.AvailableTimeOffBalance === null ? undefined : 3600 * request.AvailableTimeOffBalance,
-    decided: decisionIn(request),
+    decided: decisionIn(request, daysLeft(request)),
   };
 }
 

@@ -1,20 +1,21 @@
-import { today } from '@vandrel/core/day';
+import { type Day, today } from '@vandrel/core/day';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import type { Place } from '@vandrel/framework/place';
 import { dayIn } from '@vandrel/time/clock';
 import { transactions } from '@vandrel/time/codes';
+import { compact } from 'es-toolkit';
 import { makeAutoObservable } from 'mobx';
 import { toasts } from './decision-toasts';
 import { reported } from './task-analytics';
 import { during, TaskDrawer } from './task-drawer';
 import { type TimeOffReport, timeOffAnalytics } from './time-off-analytics';
-import { decisionIn, type RequestedTimeOff, remainingOf, requestedTimeOff } from './time-off-request';
+import { type RequestedTimeOff, remainingOf, requestedTimeOff, wholeTimeOff } from './time-off-request';
 
-/** Which of its days are granted. */
+/** Which of its days are not granted. */
 interface Decision {
-  approvals: readonly boolean[];
+  denied: readonly Day[];
 }
 const cancelNotice = {
   summary: 'Time off already approved.',
@@ -38,13 +39,13 @@ export class TimeOffTask {
       tag: 'TimeOffRequest',
       transaction: transactions.LOAD_ADMIN_TASK_TOR_DRAWER,
     },
-    open: async ({ account, task, tellDecided }, step) => {
+    open: async ({ account, task, context, onlyShow }, step) => {
       const { timeOffRequestID = 0 } = task.TaskTypeObject;
       const request = await account.call('ADMIN.TIMEOFF.GET_REQUEST', { timeOffRequestID, customerId: task.CustomerID }, step);
-      return requestedTimeOff(request) ?? tellDecided(decisionIn(request));
+      return (context.canDecide !== false && requestedTimeOff(request)) || onlyShow(wholeTimeOff(request));
     },
-    begin: ({ days }) => ({ approvals: days.map(() => true) }),
-    save: (_task, { approvals }) => this.decide(approvals),
+    begin: () => ({ denied: [] }),
+    save: () => this.decide(this.approvals),
     toast: () => toasts[this.outcome],
     onOpened: ({ record }) => {
       timeOffAnalytics.OpenTimeOffRequest({ ...this.report, isActionable: record !== undefined });
@@ -69,7 +70,7 @@ export class TimeOffTask {
   /** For each day. Its days may have been changed since it was opened. */
   get approvals(): readonly boolean[] {
     const { record, edit } = this.task;
-    return record?.days.map((_, at) => edit.value?.approvals[at] ?? true) ?? [];
+    return record?.days.map(({ StartDateTime }) => !edit.value?.denied.includes(dayIn(StartDateTime))) ?? [];
   }
   get granted(): number {
     return this.approvals.filter(Boolean).length;
@@ -84,7 +85,9 @@ export class TimeOffTask {
   }
 
   grant(at: number, isApproved: boolean) {
-    this.task.edit.change({ approvals: this.approvals.with(at, isApproved) });
+    const day = dayIn(this.task.record!.days[at]!.StartDateTime);
+    const others = this.task.edit.value!.denied.filter((one) => one !== day);
+    this.task.edit.change({ denied: isApproved ? others : [...others, day].toSorted() });
   }
 
   /** Whoever goes back to deciding all at once gives up what they have chosen. */
@@ -99,7 +102,7 @@ export class TimeOffTask {
     )
       return;
     timeOffAnalytics.ChangeRequestApprovalMode(this.report, this.approvingIndividually);
-    edit.change({ approvals: this.approvals.map(() => true) });
+    edit.change({ denied: [] });
     this.turnMode();
   }
   private turnMode() {
@@ -121,7 +124,7 @@ export class TimeOffTask {
   }
 
   private get report(): TimeOffReport {
-    const { record, task, report } = this.task;
+    const { task, report, settled, record = settled } = this.task;
     const { timeOffRequestID, affectedUserID, isCancellation = false } = task.TaskTypeObject;
     return {
       ...report,
@@ -171,6 +174,7 @@ export class TimeOffTask {
     const { account, record } = this.task;
     const { StartDateTime, EndDateTime } = record!;
     const asked = { StartDateTime, EndDateTime };
-    return (await account.call('ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.GET_OTHER_PEOPLE_TIME_OFF_REQUESTS', asked)).ApprovedTimeOffRequests;
+    const found = await account.call('ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.GET_OTHER_PEOPLE_TIME_OFF_REQUESTS', asked);
+    return compact(found.ApprovedTimeOffRequests ?? []);
   }
 }

@@ -14,13 +14,13 @@ import { tell } from '@vandrel/time/notices';
 import type { Seconds } from '@vandrel/time/records';
 import type { AdjustmentChange, AdminTimeOffAccrual } from '@vandrel/time/time-off';
 import { add, parseISO } from 'date-fns';
-import { uniq } from 'es-toolkit';
+import { compact, uniq } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { NoteField } from '../tasks/note-field';
 import { drawerAnalytics, reportsOf } from './drawer-analytics';
 import type { PersonContext, PersonsTimeOff } from './host';
-import { readBalances, readLedger } from './ledger';
-import { CountedEntry } from './person';
+import { readLedger } from './ledger';
+import { CountedEntry, offered } from './person';
 import { readPolicy, realDay } from './policy';
 import { type EditedRow, type EditedRows, RowFields, removedIn } from './rows-editing';
 import type { Key } from './texts/en';
@@ -41,7 +41,7 @@ interface Adjustment extends EditedRow {
   notes: string;
 }
 interface Entered extends EditedRows<Adjustment> {
-  /** Before somebody began to earn time off, there is no balance to set. */
+  /** Only after that day can a balance be set: where the service names none, once somebody earns time off. */
   firstAnchor: Day | undefined;
 }
 
@@ -52,10 +52,19 @@ const secondsIn = (typed: string): Seconds | undefined => {
 const readAdjusted = (typed: string) => secondsIn(typed) || undefined;
 
 async function open({ person, line }: AdjustContext): Promise<Entered> {
-  drawerAnalytics.adjust.opened(person.weid);
-  const [balances, policy] = await Promise.all([readBalances(person), readPolicy(person)]);
+  const { account, userId: TLRUserID, weid } = person;
+  drawerAnalytics.adjust.opened(weid);
+  const [{ TimeOffBalances, MinAnchorPointDate }, policy] = await Promise.all([
+    account.call('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_TIME_OFF_BALANCES', { TLRUserID }),
+    readPolicy(person),
+  ]);
   const stored = line ? [rowOf(line)] : [];
-  return { balances, stored, rows: line ? stored : [{ ...blank(person), key: 1, id: 0 }], firstAnchor: realDay(policy?.AccrualStartDate) };
+  return {
+    balances: compact(TimeOffBalances ?? []),
+    stored,
+    rows: line ? stored : [{ ...blank(person), key: 1, id: 0 }],
+    firstAnchor: realDay(MinAnchorPointDate) ?? realDay(policy?.AccrualStartDate),
+  };
 }
 const blank = ({ today }: PersonsTimeOff) => ({ type: '', day: today, hours: '', isAnchor: false, notes: '' });
 const rowOf = ({ TimeOffDataID, PayTypeID, ApplyToDateTime, DurationSecs, ActionType, Notes }: AdminTimeOffAccrual): Adjustment => ({
@@ -98,10 +107,10 @@ async function save(entered: Entered, { person }: AdjustContext, entry: CountedE
     const lines = await Promise.all(types.map((type) => readLedger(person, type, ['ADJUSTMENT', 'ANCHORPOINT'])));
     return lines.flat().filter(isOneOf).length;
   };
-  const send = () => account.call('ADMIN.TIMEOFF.SAVE_ADJUSTMENTS', { TLRUserID: userId, Adjustments });
+  const send = () => offered(account.call('ADMIN.TIMEOFF.SAVE_ADJUSTMENTS', { TLRUserID: userId, Adjustments }));
   const report = (isDone: boolean) => drawerAnalytics.adjust.saved(weid, '', isDone, { 93: `${Adjustments.length} Adjustments` });
   // To change one, or to take it away, twice does no harm.
-  await (added.length > 0 ? entry.send(send, count, added.length) : send()).catch((error) => {
+  await (added.length > 0 ? entry.send(userId, Adjustments, send, count, added.length) : send()).catch((error) => {
     report(false);
     throw error;
   });
@@ -128,7 +137,7 @@ export const AddAdjustmentDrawer = observer(function AddAdjustmentDrawer() {
   return (
     <EditFrame edit={edit} title={text(`${own}.adjust`)} subtitle={person?.name} canSave={edit.value && changesIn(edit.value).length > 0}>
       {({ rows, balances, firstAnchor }) => (
-        <div className="time-off-drawer">
+        <div className="days-off-drawer">
           <RowFields
             rows={rows}
             name={text(`${own}.adjustment`)}

@@ -7,7 +7,6 @@ import { QelDatePicker } from '@vandrel/framework/kit/date-picker';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
-import { transactions } from '@vandrel/time/codes';
 import { tell } from '@vandrel/time/notices';
 import type { TimeOffPolicy } from '@vandrel/time/time-off';
 import { parseISO } from 'date-fns';
@@ -16,11 +15,11 @@ import { observer } from 'mobx-react-lite';
 import { assignAnalytics, reportsOf } from './drawer-analytics';
 import type { PersonContext, PersonsTimeOff } from './host';
 import type { Override } from './override-drawer';
+import { during } from './steps';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.admin.timeOff';
 const overrideDrawer = 'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.EditTimeOffPolicyAssign';
-const saving = { transaction: transactions.ADMIN_TIMEOFF_SAVE_ASSIGN_TIMEOFFPOLICY_DRAWER };
 
 interface Entered {
   policies: readonly TimeOffPolicy[];
@@ -30,10 +29,8 @@ interface Entered {
 
 async function open({ person }: PersonContext): Promise<Entered> {
   const { account, weid, today } = person;
-  const { TimeOffPolicyList } = await account.call(
-    'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_ACTIVE_TIME_OFF_POLICIES',
-    {},
-    { transaction: transactions.ADMIN_TIMEOFF_LOAD_ASSIGN_TIMEOFFPOLICY_DRAWER },
+  const { TimeOffPolicyList } = await during('openAssign', (step) =>
+    account.call('ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_ACTIVE_TIME_OFF_POLICIES', {}, step),
   );
   const policies = compact(TimeOffPolicyList ?? []);
   assignAnalytics.opened(weid, policies.length);
@@ -54,12 +51,18 @@ function assigning() {
     const asked = { TLRUserID: userId, TimeOffPolicyID: policy.TimeOffPolicyID, EffectiveDate };
     const report = (result: string, landing: string) =>
       assignAnalytics.saved(weid, policy.TimeOffPolicyName, result, daysBetween(today, EffectiveDate), landing);
-    const assign = (more: { KeepFutureAssignFlag?: boolean } = {}) =>
-      account.call('ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.ASSIGN_TIME_OFF_POLICY', { ...asked, ...more }, saving);
+    const assign = (more?: { KeepFutureAssignFlag: boolean }) =>
+      during(more ? 'override' : 'assign', (step) =>
+        account.call('ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.ASSIGN_TIME_OFF_POLICY', { ...asked, ...more }, step),
+      );
 
     const laterOnes = async () => {
-      const found = await account.call('ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.VALIDATE_TIME_OFF_POLICY_ASSIGN', asked, saving);
-      return found.IsFuturePolicyAssignmentExist ? found : undefined;
+      const found = await during('assign', (step) =>
+        account.call('ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.VALIDATE_TIME_OFF_POLICY_ASSIGN', asked, step),
+      );
+      if (!found.IsFuturePolicyAssignmentExist) return undefined;
+      const { RetainAssignmentData: retained, RemoveAssignmentData: removed } = found;
+      return { RetainAssignmentData: compact(retained ?? []), RemoveAssignmentData: compact(removed ?? []) };
     };
     /** What is to become of those that begin later. Whoever goes back assigns nothing. */
     const override = async (assignments: Override['assignments']) => {
@@ -71,10 +74,8 @@ function assigning() {
         assignments,
       });
       if (!answer) throw new UserCancellationError('No policy was assigned.');
-      const words = `{0} has a policy from after {1} on.`.replace('{0}', 'Employee').replace('{1}', 'Selected Date');
       const kept = answer.keepsLater ? assignments.RetainAssignmentData : assignments.RemoveAssignmentData;
-      const told = (isDone: boolean) =>
-        assignAnalytics.overridden(weid, policy.TimeOffPolicyName, isDone, words, kept.length, answer.keepsLater);
+      const told = (isDone: boolean) => assignAnalytics.overridden(weid, policy.TimeOffPolicyName, isDone, kept.length, answer.keepsLater);
       await assign({ KeepFutureAssignFlag: answer.keepsLater }).catch((error) => {
         told(false);
         throw error;
@@ -105,7 +106,7 @@ export const AssignTimeOffPolicyDrawer = observer(function AssignTimeOffPolicyDr
   return (
     <EditFrame edit={edit} title={text(`${own}.assign`)} subtitle={edit.context?.person.name}>
       {({ policies, from }) => (
-        <div className="time-off-drawer">
+        <div className="days-off-drawer">
           <QelField
             {...edit.field('policy')}
             label={`${own}.policy` satisfies Key}

@@ -67,7 +67,8 @@ class BalanceController {
     const { until: AsOfDate } = this;
     const projection = { ...asked, AsOfDate };
     const { ProjectedBalance } = await account.call('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_PROJECTED_TIME_OFF_BALANCES', projection);
-    managementAnalytics.projected(weid, balance.PayTypeName, daysBetween(today, AsOfDate) + 1);
+    // Today, which is nearly over, counts as one.
+    managementAnalytics.projected(weid, balance.PayTypeName, Math.max(1, daysBetween(today, AsOfDate)));
     return ProjectedBalance;
   }
 }
@@ -86,7 +87,7 @@ export const ManageBalancesDetailDrawer = observer(function ManageBalancesDetail
           const { preference } = person!;
           const nextTier = realDay(found.NextTierChangeDate);
           return (
-            <div className="time-off-drawer">
+            <div className="days-off-drawer">
               <Facts align="end">
                 <Fact label={`${own}.total.accrued` satisfies Key}>{hoursText(found.TotalAccrued, preference)}</Fact>
                 <Fact label={`${own}.total.granted` satisfies Key}>{hoursText(found.TotalGranted, preference)}</Fact>
@@ -97,8 +98,8 @@ export const ManageBalancesDetailDrawer = observer(function ManageBalancesDetail
                 </Fact>
                 {found.DisplayUsableBalance && <Fact label={`${own}.usable` satisfies Key}>{hours(found.UsableSecs)}</Fact>}
               </Facts>
-              {nextTier && <p className="time-off-mark">{text(`${own}.nextTier`, dates.day(nextTier))}</p>}
-              <QelCard header={text(`${own}.projection`)} className="time-off-type">
+              {nextTier && <p className="days-off-mark">{text(`${own}.nextTier`, dates.day(nextTier))}</p>}
+              <QelCard header={text(`${own}.projection`)} className="days-off-projection">
                 <QelDatePicker
                   label={`${own}.projection.until` satisfies Key}
                   value={until ? parseISO(until) : null}

@@ -11,7 +11,7 @@ import { qelCurrency, typedFigure } from '@vandrel/framework/money';
 import { dayIn } from '@vandrel/time/clock';
 import { tell } from '@vandrel/time/notices';
 import type { WallClock } from '@vandrel/time/records';
-import { type BuyoutPayType, hoursIn, unlimitedBalance } from '@vandrel/time/time-off';
+import { type BuyoutPayType, hoursIn, type PersonsTimeOffRequest } from '@vandrel/time/time-off';
 import { compact } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { NoteField } from '../tasks/note-field';
@@ -19,8 +19,8 @@ import { drawerAnalytics, reportsOf } from './drawer-analytics';
 import type { PersonContext } from './host';
 import { hoursText } from './hours';
 import { CountedEntry, mustBeTaken } from './person';
-import { readRequests } from './requests-tab';
 import { limitOf, payDayOf } from './reckoning';
+import { readRequests, shownDays } from './requests-tab';
 import type { Key } from './texts/en';
 import { TypeField } from './type-field';
 
@@ -71,9 +71,9 @@ async function save(entered: Entered, { person }: PersonContext, entry: CountedE
     BuyoutHours: Number(typedFigure(entered.hours)),
   };
   const send = async () => mustBeTaken(await account.call('ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.ADD_BUYOUT_REQUEST', asked));
-  const count = async () =>
-    (await readRequests(person)).filter((one) => one.IsBuyoutRequest && one.PayTypeName === type.PayTypeName).length;
-  await entry.send(send, count).catch((error) => {
+  const isAlike = (one: PersonsTimeOffRequest) => one.IsBuyoutRequest && one.PayTypeName === type.PayTypeName;
+  const count = async () => (await readRequests(person, shownDays(person))).filter(isAlike).length;
+  await entry.send(userId, asked, send, count).catch((error) => {
     drawerAnalytics.buyout.saved(weid, type.PayTypeName, false);
     throw error;
   });
@@ -87,7 +87,7 @@ function buyingOut() {
     open,
     save: (entered, context) => save(entered, context, entry),
     toast: `${own}.buyOut.done` satisfies Key,
-    ...reportsOf(drawerAnalytics.buyout, () => edit.context?.person.weid ?? ''),
+    ...reportsOf(drawerAnalytics.buyout, () => edit.context?.person.weid ?? '', { closeButton: 'X' }),
   });
   return edit;
 }
@@ -112,7 +112,7 @@ export const AddBuyoutDrawer = observer(function AddBuyoutDrawer() {
       canSave={value?.period !== undefined && chosen !== undefined && limit > 0}
     >
       {({ types, rate, period, hours }) => (
-        <div className="time-off-drawer">
+        <div className="days-off-drawer">
           {!period && <QelAlert status="WARNING" text={`${own}.noPeriod` satisfies Key} />}
           <TypeField {...edit.field('type')} balances={types} preference={context!.person.preference} />
           {chosen && (

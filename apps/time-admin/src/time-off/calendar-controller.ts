@@ -5,7 +5,6 @@ import { Filters } from '@vandrel/framework/filters';
 import { inject } from '@vandrel/framework/injector';
 import { dateFormat } from '@vandrel/framework/kit/dates';
 import { Load } from '@vandrel/framework/load';
-import { criticalTransaction, measured } from '@vandrel/framework/measured';
 import type { Place } from '@vandrel/framework/place';
 import { keep, kept } from '@vandrel/framework/way-back';
 import { daysOf, type Month, monthOf, weeksOf } from '@vandrel/schedule-grid/month-grid';
@@ -17,15 +16,10 @@ import { calendarAnalytics, type ShownCalendar } from './calendar-analytics';
 import type { TimeOffHost } from './host';
 import { countsOf, type MonthDays, readDays, type TimeOffGroup, wholeDays } from './month-days';
 import { calendarFilterOf, calendarFilters } from './narrowing';
+import { during } from './steps';
 
 export const firstWeekday = 0;
 const daySummary = 'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.TimeOffRequestsSummary';
-
-/** One step that is measured: a month, a day on a phone, or the marks of its month. */
-function duringLoad<T>(name: string, transaction: string, work: () => Promise<T>): Promise<T> {
-  const record = { category: 'TimeApp', tags: ['admin', 'timeoffcalendar', 'load'], criticalTransaction: criticalTransaction(transaction) };
-  return measured(`${name} [TimeApp AdminCalendar]`, record, work);
-}
 
 /** Who is away: a month, or on a phone one day of it. */
 export class CalendarController {
@@ -131,10 +125,7 @@ export class CalendarController {
 
   private async read(range: DayRange) {
     const { host, filters, isPhone } = this;
-    const [name, transaction] = isPhone
-      ? ['Load Mobile', 'ADMIN_TIMEOFF_LOAD_CALENDAR_MOBILE_DATA']
-      : ['Load', 'ADMIN_TIMEOFF_LOAD_CALENDAR_DATA'];
-    const found = await duringLoad(name, transaction, () => readDays(host.account, range, calendarFilterOf(filters.applied)));
+    const found = await during(isPhone ? 'day' : 'month', (step) => readDays(host.account, range, calendarFilterOf(filters.applied), step));
     calendarAnalytics.DisplayCalendar(this.shownOf(found), isPhone);
     return found;
   }
@@ -142,8 +133,8 @@ export class CalendarController {
   private async readMarks() {
     const days = daysOf(this.month);
     const asked = { ...wholeDays({ from: days[0]!, to: days.at(-1)! }), Filter: calendarFilterOf(this.filters.applied) };
-    const found = await duringLoad('Load MobileIndicators', 'ADMIN_TIMEOFF_LOAD_CALENDAR_MOBILE_INDICATORS_DATA', () =>
-      this.host.account.call('ADMIN.TIMEOFF.GET_ADMIN_CALENDAR_MOBILE_INDICATORS', asked),
+    const found = await during('marks', (step) =>
+      this.host.account.call('ADMIN.TIMEOFF.GET_ADMIN_CALENDAR_MOBILE_INDICATORS', asked, step),
     );
     return new Set(found.map(({ Date: date }) => date.slice(0, 10)));
   }

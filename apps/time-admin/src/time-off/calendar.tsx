@@ -11,6 +11,7 @@ import { useText } from '@vandrel/framework/locale';
 import { DayName } from '@vandrel/schedule-grid/day-list';
 import { addMonths, type DayMark, daysOf, MonthGrid } from '@vandrel/schedule-grid/month-grid';
 import { RangeBar } from '@vandrel/schedule-grid/range-bar';
+import { dayInUtc } from '@vandrel/time/clock';
 import type { ScheduledTimeOff } from '@vandrel/time/time-off';
 import { parseISO } from 'date-fns';
 import { observer } from 'mobx-react-lite';
@@ -25,6 +26,9 @@ import { Pending } from './pending';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.admin.timeOff';
+/** For tests and automation: the day follows. */
+const moreId = 'vandrel.app.time.admin.calendar.month.moreDetails.';
+const markId = 'vandrel.app.time.admin.adminCalendar.blackout';
 const filterNames = Object.keys(calendarFilters) as (keyof typeof calendarFilters)[];
 
 interface CalendarProps {
@@ -37,7 +41,7 @@ export const Calendar = observer(function Calendar({ host, isPhone }: CalendarPr
   const controller = useController(() => new CalendarController(host, isPhone));
   const View = isPhone ? PhoneCalendar : MonthCalendar;
   return (
-    <div className="time-off-calendar">
+    <div className="days-off-calendar">
       <div aria-busy={controller.days.state === 'loading'}>
         <View controller={controller} />
       </div>
@@ -55,7 +59,7 @@ function useMark() {
   return (value: MonthDays | undefined, day: Day): DayMark | undefined => {
     const blocked = value?.blackouts[day];
     const told = [value?.holidays[day], blocked && text(`${own}.blackout`, blocked.join(', '))].filter(Boolean).join(' · ');
-    return told ? { text: told, isBlocked: blocked !== undefined } : undefined;
+    return told ? { text: told, isBlocked: blocked !== undefined, autoId: `${markId}${dayInUtc(day)}` } : undefined;
   };
 }
 
@@ -66,8 +70,8 @@ const MonthCalendar = observer(function MonthCalendar({ controller }: ViewProps)
   const { value } = days;
   return (
     <>
-      {/* The grid stays while its days are on their way: whoever walks it keeps the focus. Without them everybody would seem to be there. */}
-      <QelLoad load={days} header={`${own}.calendar.failed` satisfies Key} className="time-off-failure" skeleton={null}>
+      {/* The grid stays while its days are on their way, or have failed to come: whoever walks it keeps the focus. */}
+      <QelLoad load={days} header={`${own}.calendar.failed` satisfies Key} className="days-off-failure" skeleton={null}>
         {() => null}
       </QelLoad>
       <MonthGrid
@@ -79,7 +83,7 @@ const MonthCalendar = observer(function MonthCalendar({ controller }: ViewProps)
         items={(day) => value?.groups[day] ?? []}
         render={(group) => <Group group={group} />}
         mark={(day) => mark(value, day)}
-        more={(count) => text(`${own}.more`, count)}
+        more={(count, day) => <span data-vndlautoid={`${moreId}${dayInUtc(day)}`}>{text(`${own}.more`, count)}</span>}
         onOpen={openDay}
         isLoading={days.state === 'loading'}
       >
@@ -92,9 +96,10 @@ const MonthCalendar = observer(function MonthCalendar({ controller }: ViewProps)
 function Group({ group }: { group: TimeOffGroup }) {
   const text = useText<Key>();
   return (
-    <span className="time-off-group" data-status={group.status} title={`${group.payTypeName}: ${text(`${own}.calendar.${group.status}`)}`}>
+    <span className="days-off-group" data-status={group.status} title={`${group.payTypeName}: ${text(`${own}.calendar.${group.status}`)}`}>
+      {/* First, so that it is never cut off: nobody is away. */}
+      {group.requests.every(({ IsBuyoutRequest }) => IsBuyoutRequest) && `${text(`${own}.buyout`)} · `}
       {groupTitle(group)}
-      {group.requests.every(({ IsBuyoutRequest }) => IsBuyoutRequest) && ` · ${text(`${own}.buyout`)}`}
       <span className="sr-only">{text(`${own}.calendar.${group.status}`)}</span>
     </span>
   );
@@ -113,7 +118,7 @@ const PhoneCalendar = observer(function PhoneCalendar({ controller }: ViewProps)
   }, [day]);
   const open = (request: ScheduledTimeOff) => {
     reportRequest(request, host);
-    const [id, context] = taskOf(request);
+    const [id, context] = taskOf(request, host);
     inject(DrawerManager).openDrawer(id, 'appDrawer', context).catch(logAndSwallow('The request was not opened.'));
   };
   return (
@@ -127,7 +132,7 @@ const PhoneCalendar = observer(function PhoneCalendar({ controller }: ViewProps)
         isLoading={days.state === 'loading' || marked.state === 'loading'}
       />
       <QelFilterDialog filters={filters} names={filterNames} />
-      <fieldset ref={strip} className="time-off-strip">
+      <fieldset ref={strip} className="days-off-strip">
         <legend className="sr-only">{text(`${own}.day`)}</legend>
         {daysOf(month).map((one) => (
           <button
@@ -144,11 +149,11 @@ const PhoneCalendar = observer(function PhoneCalendar({ controller }: ViewProps)
           </button>
         ))}
       </fieldset>
-      <h3 className="time-off-day">{dates.day(day, 'weekday')}</h3>
+      <h3 className="days-off-day">{dates.day(day, 'weekday')}</h3>
       <QelLoad load={days} header={`${own}.calendar.failed` satisfies Key} skeleton={<QelSkeleton rows={3} />}>
         {(value) => (
           <>
-            {mark(value, day) && <p className="time-off-mark">{mark(value, day)!.text}</p>}
+            {mark(value, day) && <p className="days-off-mark">{mark(value, day)!.text}</p>}
             <DayRequests groups={value.groups[day] ?? []} preference={host.preference} onOpen={open} />
           </>
         )}

@@ -41,8 +41,9 @@ class DayDrawerController {
   }
 
   readonly open = (request: ScheduledTimeOff) => {
-    reportRequest(request, this.drawer.context!.host);
-    void this.drawer.open(...taskOf(request));
+    const { host } = this.drawer.context!;
+    reportRequest(request, host);
+    void this.drawer.open(...taskOf(request, host));
   };
 
   /** All of it: what has just been decided might be filtered out. */
@@ -60,7 +61,7 @@ export const TimeOffRequestsSummaryDrawer = observer(function TimeOffRequestsSum
   const { context } = drawer;
   return (
     <DrawerFrame title={context && dates.day(context.day, 'weekday')} subtitle={text('vandrel.app.time.admin.timeOff.away')}>
-      <div className="time-off-drawer">
+      <div className="days-off-drawer">
         <QelLoad load={groups}>{(found) => <DayRequests groups={found} preference={context!.host.preference} onOpen={open} />}</QelLoad>
       </div>
     </DrawerFrame>

@@ -5,10 +5,11 @@ import { useText } from '@vandrel/framework/locale';
 import { displayTime } from '@vandrel/time/clock';
 import type { TimePreference } from '@vandrel/time/records';
 import type { ScheduledTimeOff } from '@vandrel/time/time-off';
+import { RequestStatus } from '../tasks/request-status';
+import { BuyoutTag } from './buyout-tag';
 import { nameOf } from './host';
 import { Hours } from './hours';
 import type { TimeOffGroup } from './month-days';
-import { BuyoutTag, RequestStatus } from './request-status';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.admin.timeOff';
@@ -28,7 +29,7 @@ export function DayRequests({ groups, preference, onOpen }: DayRequestsProps) {
   const text = useText<Key>();
   if (groups.length === 0) return <QelEmptyStateMessage title={`${own}.nobody` satisfies Key} />;
   return groups.map((group) => (
-    <QelCard key={group.requests[0]!.TimeOffRequestDetailID} header={group.payTypeName} className="time-off-type">
+    <QelCard key={group.requests[0]!.TimeOffRequestDetailID} header={group.payTypeName} className="days-off-type">
       <QelRows>
         {group.requests.map((request) => (
           <QelRow
@@ -36,7 +37,7 @@ export function DayRequests({ groups, preference, onOpen }: DayRequestsProps) {
             onOpen={request.StatusType === 'NonWork' ? undefined : () => onOpen(request)}
             autoId={`timeOff.day.${request.TimeOffRequestDetailID}`}
           >
-            <span className="time-off-about">
+            <span className="days-off-about">
               <strong>{nameOf(request)}</strong>
               <small>
                 <Hours seconds={request.DurationSeconds} preference={preference} />

@@ -91,15 +91,15 @@ export const assignAnalytics = analytics(common('Assign Time Off Policies'), {
     167: weid,
     170: 'Save',
   }),
-  /** `warning` without whom it is about, and when. */
-  overridden: (weid: string, policy: string, isDone: boolean, warning: string, records: number, isKept: boolean) => ({
+  overridden: (weid: string, policy: string, isDone: boolean, records: number, isKept: boolean) => ({
     action: 'Assign Time Off Policy: Warning Selection',
     label: 'Summary of Warning',
     5: tag(523),
     32: overrideScope,
     33: outcome(isDone),
     34: 'Button',
-    70: warning,
+    // Whom it is about, and when, is nobody else’s business.
+    70: 'Employee already has a policy that begins after Selected Date.',
     75: policy,
     92: summary,
     93: `${records} Records`,
@@ -237,6 +237,15 @@ export const drawerAnalytics = {
 export const managementAnalytics = analytics(common('Time Off Management'), {
   /** From a person’s dashboard. */
   opened: (workerType: string) => ({ action: 'Open Time Off Management', label: workerType, 34: 'Link', 92: management }),
+  policyOpened: (weid: string, policy: string) => ({
+    action: 'Open Time Off Policy Details',
+    label: policy,
+    32: summary,
+    34: 'Launch Card',
+    75: policy,
+    93: '1 Policies',
+    167: weid,
+  }),
   projected: (weid: string, type: string, days: number) => ({
     action: 'Change Projection Date',
     label: type,
@@ -256,15 +265,20 @@ export const managementAnalytics = analytics(common('Time Off Management'), {
   }),
 });
 
-const buttons: Partial<Record<LeaveCause, string>> = { cancel: 'Cancel', closeButton: 'X', back: 'Back' };
+type Buttons = Partial<Record<LeaveCause, string>>;
 
-/** For an `EditDrawer`: what it reports of somebody who leaves it. */
-export const reportsOf = (group: Leaving, weid: () => string) => ({
-  onAsked: ({ cause = '' }: DrawerLeave) => group.asked(weid(), buttons[cause] ?? 'Negative Space'),
-  onStayed: () => group.stayed(weid()),
-  onLeft({ cause = '', wasDirty }: DrawerLeave) {
-    if (cause === 'saved') return;
-    if (wasDirty) group.left(weid());
-    if (wasDirty || cause === 'cancel') group.cancelled(weid(), buttons[cause] ?? 'Negative Space');
-  },
-});
+/** For an `EditDrawer`: what it reports of somebody who leaves it. `others`: the buttons besides "Cancel" that its reports tell apart. */
+export function reportsOf(group: Leaving, weid: () => string, others: Buttons = {}) {
+  const buttons: Buttons = { cancel: 'Cancel', ...others };
+  const buttonOf = ({ cause = '' }: DrawerLeave) => buttons[cause] ?? 'Negative Space';
+  return {
+    onAsked: (leave: DrawerLeave) => group.asked(weid(), buttonOf(leave)),
+    onStayed: () => group.stayed(weid()),
+    onLeft(leave: DrawerLeave) {
+      const { cause, wasDirty } = leave;
+      if (cause === 'saved') return;
+      if (wasDirty) group.left(weid());
+      if (wasDirty || cause === 'cancel') group.cancelled(weid(), buttonOf(leave));
+    },
+  };
+}

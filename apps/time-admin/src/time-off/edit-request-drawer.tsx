@@ -8,6 +8,7 @@ import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { useText } from '@vandrel/framework/locale';
+import { typedFigure } from '@vandrel/framework/money';
 import { dayIn } from '@vandrel/time/clock';
 import { tell } from '@vandrel/time/notices';
 import type { TimePreference } from '@vandrel/time/records';
@@ -16,6 +17,7 @@ import { noteCharacters } from '@vandrel/time/timesheets';
 import { observer } from 'mobx-react-lite';
 import type { RequestEditContext } from '../tasks/task-context';
 import { readBalances } from './ledger';
+import { offered } from './person';
 import { hoursFault } from './reckoning';
 import type { Key } from './texts/en';
 import { TypeField } from './type-field';
@@ -46,14 +48,15 @@ async function open({ account, taskData, torDetails, requestedSecondsPerDay, pay
 
 async function save({ type, days, hours, note }: Entered, { account, taskData, onSaved }: RequestEditContext) {
   const { timeOffRequestID: TimeOffRequestID = 0, affectedUserID: userId = 0 } = taskData.TaskTypeObject;
-  await account.call('ADMIN.TIMEOFF.EDIT_REQUEST', {
+  const asked = {
     TimeOffRequestID,
     PayTypeID: Number(type),
     FromDate: days.from,
     ToDate: days.to,
-    HoursPerDay: Number(hours),
+    HoursPerDay: Number(typedFigure(hours)),
     MgrNotes: note.trim(),
-  });
+  };
+  await offered(account.call('ADMIN.TIMEOFF.EDIT_REQUEST', asked));
   tell('TIME_OFF_CHANGED', { userId });
   await onSaved().catch(logAndSwallow('The request was not loaded again.'));
 }
@@ -73,7 +76,7 @@ export const TAAEditTimeoffRequestDrawer = observer(function TAAEditTimeoffReque
       canSave={value && isDayRange(value.days, longest)}
     >
       {({ balances, preference, days, hours, note }) => (
-        <div className="time-off-drawer">
+        <div className="days-off-drawer">
           <QelDayRange value={days} mostDays={longest} autoId="timeOff.edit.days" onChange={(range) => edit.change({ days: range })} />
           <TypeField {...edit.field('type')} balances={balances} preference={preference} autoId="timeOff.edit.type" />
           <QelFigureField
@@ -84,7 +87,7 @@ export const TAAEditTimeoffRequestDrawer = observer(function TAAEditTimeoffReque
             error={`${own}.hoursFault.${hoursFault(hours) ?? 'missing'}` satisfies Key}
             autoId="timeOff.edit.hours"
           />
-          <div className="time-off-counted">
+          <div className="days-off-counted">
             <QelField
               {...edit.field('note')}
               label={`${own}.edit.why` satisfies Key}

@@ -11,6 +11,8 @@ export interface TimeOffRights {
   requests: boolean;
   /** Schedule time off, and approve and deny what is asked for. Whoever has only one of the two rights has neither. */
   decide: boolean;
+  /** Of those two, the one by which requests come first. */
+  approve: boolean;
   /** Balances, how they have come about, and policies. */
   balances: boolean;
   /** When somebody began to earn time off. */
@@ -27,6 +29,7 @@ export function timeOffRights(access: AccessTemplate): TimeOffRights {
   return {
     requests: section('TIMEOFF_REQUEST').view,
     decide: setting('APPROVE_REQUESTS') && setting('DENY_REQUESTS'),
+    approve: setting('APPROVE_REQUESTS'),
     balances: section('TIMEOFF_TAB').view,
     editPolicy: section('EMPLOYEES').edit,
     payRates: section('PAY_RATES').view,

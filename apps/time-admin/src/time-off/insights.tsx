@@ -12,13 +12,15 @@ import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { INotificationService } from '@vandrel/framework/notifications';
+import { SingleEntry } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
-import { TimeRefusal } from '@vandrel/time/account';
+import { noneIfUnknown, TimeRefusal } from '@vandrel/time/account';
 import { dayIn } from '@vandrel/time/clock';
 import { statusCodes } from '@vandrel/time/codes';
 import { tell } from '@vandrel/time/notices';
 import type { PersonsTimeOffRequest } from '@vandrel/time/time-off';
 import { isUndecided } from '@vandrel/time/time-off-status';
+import { compact } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { toasts } from '../tasks/decision-toasts';
 import { requestedTimeOff } from '../tasks/time-off-request';
@@ -62,26 +64,37 @@ class Insights {
     const { UserID: TLRUserID, TimeOffRequestID: timeOffRequestID, StartDateTime, EndDateTime } = request;
     const { account } = host;
     const [found, { ApprovedTimeOffRequests: others }] = await Promise.all([
-      account.call('ADMIN.TIMEOFF.GET_REQUEST', { timeOffRequestID, customerId: 0 }),
+      account.call('ADMIN.TIMEOFF.GET_REQUEST', { timeOffRequestID, customerId: 0 }).catch(noneIfUnknown),
       account.call('ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.GET_OTHER_PEOPLE_TIME_OFF_REQUESTS', { StartDateTime, EndDateTime }),
     ]);
-    const about = { TLRUserID, PayTypeID: found.PayTypeId, AsOfDate: dayIn(EndDateTime) };
-    const { ProjectedBalance } = await account.call('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_PROJECTED_TIME_OFF_BALANCES', about);
-    return { open: requestedTimeOff(found), balance: ProjectedBalance, others: others.filter(({ UserID }) => UserID !== TLRUserID) };
+    const PayTypeID = found?.PayTypeId ?? request.PayTypeID;
+    const asked = PayTypeID !== undefined && { TLRUserID, PayTypeID, AsOfDate: dayIn(EndDateTime) };
+    const projected = asked && (await account.call('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_PROJECTED_TIME_OFF_BALANCES', asked));
+    return {
+      open: found && requestedTimeOff(found),
+      balance: projected ? projected.ProjectedBalance : undefined,
+      others: compact(others ?? []).filter(({ UserID }) => UserID !== TLRUserID),
+    };
   }
 
   private async decide(IsApproved: boolean) {
     const { request, host } = this.asked;
     const { days, RequestID: TimeOffRequestID } = this.load.value!.open!;
     const Days = days.map(({ TimeOffRequestDetailID }) => ({ TimeOffRequestDetailID, IsApproved }));
+    const { account } = host;
+    const send = () => account.call('ADMIN.TIMEOFF.DECIDE_REQUEST', { TimeOffRequestID, Days, MgrNotes: '' });
+    const isDecided = async () =>
+      !requestedTimeOff(await account.call('ADMIN.TIMEOFF.GET_REQUEST', { timeOffRequestID: TimeOffRequestID, customerId: 0 }));
     try {
-      await host.account.call('ADMIN.TIMEOFF.DECIDE_REQUEST', { TimeOffRequestID, Days, MgrNotes: '' });
+      await new SingleEntry().send(send, isDecided);
     } catch (error) {
       await inject(INotificationService).displaySingleMessage({ message: refusalOf(error) });
       return;
+    } finally {
+      // A colleague may have been quicker.
+      tell('TIME_OFF_CHANGED', { userId: request.UserID });
     }
     this.hide();
-    tell('TIME_OFF_CHANGED', { userId: request.UserID });
     void inject(ToastFactory).showSimpleToast(toasts[IsApproved ? 'approved' : 'denied']);
   }
 }
@@ -123,7 +136,7 @@ const InsightsDialog = observer(function InsightsDialog({ data, hide }: DialogPr
   );
   return (
     <DialogFrame title={text(`${own}.insightsOf`, nameOf(request))} actions={decision}>
-      <p className="time-off-mark">
+      <p className="days-off-mark">
         {PayTypeName}, {period(StartDateTime, EndDateTime)}
       </p>
       <QelLoad load={load}>
@@ -135,7 +148,7 @@ const InsightsDialog = observer(function InsightsDialog({ data, hide }: DialogPr
             <Fact label={text(`${own}.alsoOff`)}>
               {others.length === 0 && text(`${own}.nobodyElse`)}
               {others.map((other) => (
-                <span key={`${other.UserID} ${other.StartDateTime}`} className="time-off-other">
+                <span key={`${other.UserID} ${other.StartDateTime}`} className="days-off-other">
                   {nameOf(other)}, {period(other.StartDateTime, other.EndDateTime)}
                 </span>
               ))}

@@ -23,6 +23,7 @@ import type { PersonsTimeOff } from './host';
 import { Hours, hoursText } from './hours';
 import { readBalances, readLedger } from './ledger';
 import type { TabProps } from './person-drawer';
+import { realDay } from './policy';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.admin.timeOff';
@@ -95,9 +96,9 @@ class LedgerController {
     this.chosen = Number(type);
   }
 
-  /** None for what is still to come. */
+  /** None for what is still to come, and where the service names none, until somebody asks for it. */
   balanceAfter(line: AdminTimeOffAccrual): Seconds | undefined {
-    return this.isComing(line) ? this.projected.get(line) : line.AvailableSecs;
+    return this.projected.get(line) ?? (this.isComing(line) ? undefined : line.AvailableSecs);
   }
   private isComing({ ApplyToDateTime }: AdminTimeOffAccrual): boolean {
     return dayIn(ApplyToDateTime) > this.person.today;
@@ -139,7 +140,7 @@ export const Ledger = observer(function Ledger({ person, drawer }: TabProps) {
           <QelEmptyStateMessage title={`${own}.noPolicy` satisfies Key} />
         ) : (
           <>
-            <div className="time-off-choice">
+            <div className="days-off-choice">
               <QelField
                 name="type"
                 label={`${own}.type` satisfies Key}
@@ -148,7 +149,7 @@ export const Ledger = observer(function Ledger({ person, drawer }: TabProps) {
                 options={all.map(({ PayTypeID, PayTypeName }) => [PayTypeID, PayTypeName])}
                 autoId="timeOff.ledger.type"
               />
-              <QelFilterDialog filters={filters} names={['kind']} />
+              <QelFilterDialog filters={filters} names={['kind']} autoId="time-off-accruals-history-filter" />
             </div>
             <QelMessages id={messages} />
             <QelLoad load={lines} skeleton={<QelSkeleton />}>
@@ -196,15 +197,18 @@ const Line = observer(function Line({ ledger, line, onEdit }: LineProps) {
   };
   const isOverride = ActionType === 'ADJUSTMENT' && AdjustmentType === 'OVERRIDE';
   const day = dayIn(ApplyToDateTime);
+  const lastDay = realDay(PausedUntil);
   return (
     <QelRow onOpen={editor || balance === undefined ? open : undefined}>
-      <span className="time-off-about">
+      <span className="days-off-about">
         <strong>{text(`${own}.ledger.${isOverride ? 'OVERRIDE' : ActionType}`)}</strong>
-        <small>{PausedUntil ? dates.period({ startDate: day, endDate: dayIn(PausedUntil) }) : dates.day(day)}</small>
-        {Notes && <small className="time-off-note">{Notes}</small>}
+        <small>{lastDay ? dates.period({ startDate: day, endDate: lastDay }) : dates.day(day)}</small>
+        {Notes && <small className="days-off-note">{Notes}</small>}
       </span>
-      <span className="time-off-amount">
-        {ActionType !== 'PAUSE' && <strong>{`${DurationSecs > 0 ? '+' : ''}${hoursText(DurationSecs, person.preference)}`}</strong>}
+      <span className="days-off-amount">
+        {ActionType !== 'PAUSE' && (
+          <strong>{`${DurationSecs > 0 && ActionType !== 'ANCHORPOINT' ? '+' : ''}${hoursText(DurationSecs, person.preference)}`}</strong>
+        )}
         <small>
           {balance === undefined ? (
             text(projecting.isOnFor(line) ? `${own}.ledger.projecting` : `${own}.ledger.project`)

@@ -50,9 +50,14 @@ export function monthDaysIn({ TimeOffRequests, BlackOutDates, Holidays }: Calend
   };
 }
 
-export async function readDays(account: TimeAccount, days: DayRange, Filter?: CalendarFilter): Promise<MonthDays> {
+export async function readDays(
+  account: TimeAccount,
+  days: DayRange,
+  Filter?: CalendarFilter,
+  step?: Parameters<TimeAccount['call']>[2],
+): Promise<MonthDays> {
   const asked = { ...wholeDays(days), ...(Filter && { Filter }) };
-  return monthDaysIn(await account.call('ADMIN.TIMEOFF.ADMINCALENDAR.GET_ADMIN_CALENDAR_DATA', asked));
+  return monthDaysIn(await account.call('ADMIN.TIMEOFF.ADMINCALENDAR.GET_ADMIN_CALENDAR_DATA', asked, step));
 }
 
 /** What the analytics count of some days. */

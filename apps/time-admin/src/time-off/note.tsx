@@ -29,10 +29,10 @@ function NoteDialog({ data: request, hide }: DialogProps<PersonsTimeOffRequest>)
       title={text('vandrel.app.time.admin.timeOff.noteOf', FirstName)}
       actions={<QelButton kind="primary" text={'vandrel.app.time.admin.timeOff.gotIt' satisfies Key} onClick={() => hide()} />}
     >
-      <p className="time-off-mark">
+      <p className="days-off-mark">
         {PayTypeName}, {dates.period({ startDate: dayIn(StartDateTime), endDate: dayIn(EndDateTime) })}
       </p>
-      <p className="time-off-note">{EmpNotes}</p>
+      <p className="days-off-note">{EmpNotes}</p>
     </DialogFrame>
   );
 }

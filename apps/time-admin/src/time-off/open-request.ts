@@ -11,7 +11,7 @@ import { nameOf, type TimeOffHost } from './host';
 type Request = PersonsTimeOffRequest | ScheduledTimeOff;
 
 /** In which drawer a request is decided, and with what that is opened. Whatever becomes of it there, all open screens of time off hear it. */
-export function taskOf(request: Request): [id: string, context: TaskDrawerContext] {
+export function taskOf(request: Request, { rights }: TimeOffHost): [id: string, context: TaskDrawerContext] {
   const { UserID: userId, TimeOffRequestID: timeOffRequestID, StatusType, IsBuyoutRequest } = request;
   const TaskType = IsBuyoutRequest ? taskTypes.BUYOUT : taskTypes.TIME_OFF;
   const TaskTypeObject = {
@@ -22,7 +22,12 @@ export function taskOf(request: Request): [id: string, context: TaskDrawerContex
   };
   return [
     drawerOf(TaskType),
-    { taskData: { TaskType, TaskTypeObject, CustomerID: 0 }, gridRefreshFunction: () => tell('TIME_OFF_CHANGED', { userId }) },
+    {
+      taskData: { TaskType, TaskTypeObject, CustomerID: 0 },
+      canDecide: rights.decide,
+      isSettled: !isUndecided(StatusType),
+      gridRefreshFunction: () => tell('TIME_OFF_CHANGED', { userId }),
+    },
   ];
 }
 

@@ -67,9 +67,9 @@ export const EditTimeOffPolicyAssignDrawer = observer(function EditTimeOffPolicy
         const { person, assignments } = context!;
         const left = keepsLater ? assignments.RetainAssignmentData : assignments.RemoveAssignmentData;
         return (
-          <div className="time-off-drawer">
+          <div className="days-off-drawer">
             <QelAlert status="WARNING" text={text(`${own}.override.text`, person.name, written)} />
-            <fieldset className="time-off-options">
+            <fieldset className="days-off-options">
               <legend className="sr-only">{text(`${own}.override`)}</legend>
               {choices.map((choice) => (
                 <label key={choice.id}>
@@ -84,11 +84,11 @@ export const EditTimeOffPolicyAssignDrawer = observer(function EditTimeOffPolicy
               ))}
             </fieldset>
             <div aria-live="polite">
-              <p className="time-off-mark">{text(`${own}.override.then`, left.length)}</p>
+              <p className="days-off-mark">{text(`${own}.override.then`, left.length)}</p>
               <QelRows>
                 {left.map((one) => (
                   <li key={`${one.TimeOffPolicyID} ${one.EffectiveDate}`}>
-                    <span className="time-off-about">
+                    <span className="days-off-about">
                       <strong>{one.TimeOffPolicyName}</strong>
                       <small>{text(`${own}.since`, dates.day(dayIn(one.EffectiveDate)))}</small>
                     </span>

@@ -14,7 +14,8 @@ import { observer } from 'mobx-react-lite';
 import { pauseAnalytics, reportsOf } from './drawer-analytics';
 import type { PersonContext, PersonsTimeOff } from './host';
 import { readBalances, readLedger } from './ledger';
-import { CountedEntry } from './person';
+import { CountedEntry, offered } from './person';
+import { realDay } from './policy';
 import { type EditedRow, type EditedRows, RowFields, removedIn } from './rows-editing';
 import type { Key } from './texts/en';
 import { TypeField } from './type-field';
@@ -38,7 +39,7 @@ const rowOf = ({ TimeOffPausedUserID, PayTypeID, ApplyToDateTime, PausedUntil }:
   id: TimeOffPausedUserID,
   type: `${PayTypeID}`,
   from: dayIn(ApplyToDateTime),
-  to: dayIn(PausedUntil ?? ApplyToDateTime),
+  to: realDay(PausedUntil) ?? dayIn(ApplyToDateTime),
 });
 
 async function open({ person, line }: PauseContext): Promise<EditedRows<Pause>> {
@@ -73,13 +74,13 @@ async function save(entered: EditedRows<Pause>, { person }: PauseContext, entry:
       .flat()
       .filter((line) => added.some((one) => one.PayTypeID === line.PayTypeID && one.FromDate === dayIn(line.ApplyToDateTime))).length;
   };
-  const send = () => account.call('ADMIN.TIMEOFF.SAVE_PAUSES', { TLRUserID: userId, Pauses });
+  const send = () => offered(account.call('ADMIN.TIMEOFF.SAVE_PAUSES', { TLRUserID: userId, Pauses }));
   const report = (isDone: boolean) => {
     const types = balances.map(({ PayTypeName }) => PayTypeName);
     for (const { type, from, to } of rows)
       pauseAnalytics.saved(weid, nameOfType(balances, type), isDone, daysBetween(from, to), types, rows.length);
   };
-  await (added.length > 0 ? entry.send(send, count, added.length) : send()).catch((error) => {
+  await (added.length > 0 ? entry.send(userId, Pauses, send, count, added.length) : send()).catch((error) => {
     report(false);
     throw error;
   });
@@ -101,7 +102,7 @@ function pausing() {
     open,
     save: (entered, context) => save(entered, context, entry),
     toast: `${own}.pause.done` satisfies Key,
-    ...reportsOf(reports, () => edit.context?.person.weid ?? ''),
+    ...reportsOf(reports, () => edit.context?.person.weid ?? '', { closeButton: 'X', back: 'Back Arrow' }),
   });
   return edit;
 }
@@ -116,7 +117,7 @@ export const PauseAccrualDrawer = observer(function PauseAccrualDrawer() {
   return (
     <EditFrame edit={edit} title={text(`${own}.pause`)} subtitle={person?.name} canSave={canSave}>
       {({ rows, balances }) => (
-        <div className="time-off-drawer">
+        <div className="days-off-drawer">
           <RowFields
             rows={rows}
             name={text(`${own}.onePause`)}

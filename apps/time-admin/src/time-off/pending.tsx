@@ -20,6 +20,7 @@ import { onNotice } from '@vandrel/time/notices';
 import type { PersonsTimeOffRequest } from '@vandrel/time/time-off';
 import { compact, uniqBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
+import { BuyoutTag } from './buyout-tag';
 import { calendarAnalytics } from './calendar-analytics';
 import { nameOf, type TimeOffHost } from './host';
 import { wholeDays } from './month-days';
@@ -54,8 +55,8 @@ const pendingOf = ({ account, today: now }: TimeOffHost, isPhone: boolean) => {
   return pending;
 };
 
-const open = (request: PersonsTimeOffRequest) => {
-  const [id, context] = taskOf(request);
+const open = (request: PersonsTimeOffRequest, host: TimeOffHost) => {
+  const [id, context] = taskOf(request, host);
   inject(DrawerManager).openDrawer(id, 'appDrawer', context).catch(logAndSwallow('The request was not opened.'));
 };
 
@@ -71,7 +72,7 @@ export const Pending = observer(function Pending({ host, isPhone }: { host: Time
     calendarAnalytics.LoadMorePendingTimeoffRequests(total, people(pending.rows), people(pending.free));
   };
   return (
-    <QelCard className="time-off-pending" header={text(`${own}.pending`)} description={total > 0 && text(`${own}.pending.count`, total)}>
+    <QelCard className="days-off-pending" header={text(`${own}.pending`)} description={total > 0 && text(`${own}.pending.count`, total)}>
       {(total > 5 || isNarrowed) && (
         <ListTools list={pending} isNarrow>
           {null}
@@ -84,7 +85,7 @@ export const Pending = observer(function Pending({ host, isPhone }: { host: Time
       {!isNew && total === 0 && <QelEmptyStateMessage title={isNarrowed ? 'qel.core.selector.notFound' : `${own}.pending.none`} />}
       <QelRows>
         {rows.map((request) => (
-          <QelRow key={request.TimeOffRequestID} onOpen={() => open(request)} autoId={`timeOff.pending.${request.TimeOffRequestID}`}>
+          <QelRow key={request.TimeOffRequestID} onOpen={() => open(request, host)} autoId={`timeOff.pending.${request.TimeOffRequestID}`}>
             <PendingRequest request={request} />
           </QelRow>
         ))}
@@ -96,14 +97,14 @@ export const Pending = observer(function Pending({ host, isPhone }: { host: Time
 
 function PendingRequest({ request }: { request: PersonsTimeOffRequest }) {
   const dates = useDates();
-  const { StartDateTime, EndDateTime, PayTypeName, FirstName, LastName } = request;
+  const { StartDateTime, EndDateTime, PayTypeName, FirstName, LastName, IsBuyoutRequest } = request;
   return (
     <>
       <QelAvatar initials={initials(FirstName, LastName)} />
-      <span className="time-off-about">
+      <span className="days-off-about">
         <strong>{nameOf(request)}</strong>
         <small>
-          {PayTypeName}, {dates.period({ startDate: dayIn(StartDateTime), endDate: dayIn(EndDateTime) })}
+          {PayTypeName}, {dates.period({ startDate: dayIn(StartDateTime), endDate: dayIn(EndDateTime) })} {IsBuyoutRequest && <BuyoutTag />}
         </small>
       </span>
     </>

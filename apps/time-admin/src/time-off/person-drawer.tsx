@@ -7,7 +7,6 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelTabs } from '@vandrel/framework/kit/tabs';
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
-import { criticalTransaction, measured } from '@vandrel/framework/measured';
 import type { Place } from '@vandrel/framework/place';
 import { makeAutoObservable } from 'mobx';
 import { observer } from 'mobx-react-lite';
@@ -18,6 +17,7 @@ import { personIn, type TimeOffAdminContext } from './person';
 import { type PersonTab, tabsFor } from './person-tabs';
 import { Policies } from './policies-tab';
 import { PersonRequests } from './requests-tab';
+import { during } from './steps';
 import { Summary } from './summary-tab';
 import type { Key } from './texts/en';
 
@@ -41,14 +41,7 @@ class PersonController {
   private chosen: PersonTab | undefined = undefined;
 
   constructor() {
-    const record = {
-      category: 'TimeApp',
-      tags: ['admin', 'load time off management admin drawer'],
-      criticalTransaction: criticalTransaction('ADMIN_TIMEOFF_LOAD_TIMEOFFADMIN_DRAWER'),
-    };
-    this.person = new Load((company) =>
-      measured('Load [TimeApp AdminTimeOffManagementDrawer]', record, () => personIn(this.drawer.context ?? {}, company)),
-    );
+    this.person = new Load((company) => during('person', () => personIn(this.drawer.context ?? {}, company)));
     makeAutoObservable(this, { drawer: false, person: false }, { autoBind: true });
   }
 
@@ -79,15 +72,16 @@ export const TimeOffAdminDrawer = observer(function TimeOffAdminDrawer() {
   const text = useText<Key>();
   const { drawer, person, tabs, tab, turnTo } = useController(() => new PersonController());
   const { empFirstName = '', empLastName = '' } = drawer.context ?? {};
+  const name = `${empFirstName} ${empLastName}`.trim();
   const all = tabs.map((id) => ({ id, text: `${own}.tab.${id}` satisfies Key, autoId: `timeOffAdmin.tab.${id}` }));
   const View = tab && views[tab];
   return (
-    <DrawerFrame title={`${empFirstName} ${empLastName}`.trim() || text(`${own}.title`)} subtitle={text(`${own}.title`)}>
+    <DrawerFrame title={name || text(`${own}.title`)} subtitle={name && text(`${own}.title`)}>
       <QelLoad load={person}>
         {(value) =>
           View ? (
             <QelTabs label={text(`${own}.title`)} tabs={all} value={tab} onChange={turnTo}>
-              <div className="time-off-drawer">
+              <div className="days-off-drawer">
                 <View person={value} drawer={drawer} />
               </div>
             </QelTabs>

@@ -1,12 +1,19 @@
 import { standardFormatName } from '@vandrel/core/person-name';
 import { ValidationError } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
+import { LocaleService } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
 import { SingleEntry } from '@vandrel/framework/sent-once';
-import { onNotice } from '@vandrel/time/notices';
+import { reasonOf } from '@vandrel/time/account';
+import { onNotice, tell } from '@vandrel/time/notices';
 import type { UserId } from '@vandrel/time/records';
+import { isEqual } from 'es-toolkit';
+import { endIn } from '../tasks/task-end';
+import type { Key } from '../tasks/texts/en';
 import { type PersonsTimeOff, timeOffHost } from './host';
 import type { PersonTab } from './person-tabs';
+import type { Key as OwnKey } from './texts/en';
 
 /** Whose time off is wanted, as far as whoever opens the drawer knows: by their number in time, or by those of their record. */
 export interface TimeOffAdminContext {
@@ -45,12 +52,25 @@ export function personsLoad<T>({ userId }: PersonsTimeOff, ask: () => PromiseLik
 
 /** A record that must not be there twice, although others may be like it: they are counted before it is sent, and if its answer is lost. */
 export class CountedEntry {
-  private readonly entry = new SingleEntry();
-  private before = 0;
+  private entry = new SingleEntry();
+  private sent: { record: object; isThere(): Promise<boolean> } | undefined = undefined;
 
-  async send(send: () => Promise<unknown>, count: () => Promise<number>, added = 1): Promise<void> {
-    if (!this.entry.isInDoubt) this.before = await count();
-    await this.entry.send(send, async () => (await count()) >= this.before + added);
+  async send(userId: UserId, record: object, send: () => Promise<unknown>, count: () => Promise<number>, added = 1): Promise<void> {
+    if (this.entry.isInDoubt && !isEqual(this.sent!.record, record)) await this.findFormer(userId);
+    if (!this.entry.isInDoubt) {
+      const before = await count();
+      this.sent = { record, isThere: async () => (await count()) >= before + added };
+    }
+    await this.entry.send(send, this.sent!.isThere);
+  }
+
+  /** The record has been changed since it was sent. Were that one there, the changed one would come on top of it: nobody may want both. */
+  private async findFormer(userId: UserId) {
+    const isThere = await this.sent!.isThere();
+    this.entry = new SingleEntry();
+    if (!isThere) return;
+    tell('TIME_OFF_CHANGED', { userId });
+    throw new TimeOffRefusal([inject(LocaleService).text(savedBefore)]);
   }
 }
 
@@ -63,6 +83,17 @@ export class TimeOffRefusal extends ValidationError {
     Object.defineProperty(this, 'messageGroup', { value: { messages: all } });
   }
 }
+/** Not every company’s service can do it, rights may have been taken away meanwhile, and a colleague may have been quicker. */
+export async function offered<T>(call: Promise<T>): Promise<T> {
+  try {
+    return await call;
+  } catch (error) {
+    const end = reasonOf(error) ? undefined : endIn(error);
+    throw end ? new TimeOffRefusal([inject(LocaleService).text(`vandrel.app.time.admin.tasks.end.${end}.text` satisfies Key)]) : error;
+  }
+}
+const savedBefore: OwnKey = 'vandrel.app.time.admin.timeOff.savedBefore';
+
 export function mustBeTaken({ Messages }: { Messages?: readonly string[] | null }): void {
   if (Messages?.length) throw new TimeOffRefusal(Messages);
 }

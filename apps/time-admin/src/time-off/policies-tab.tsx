@@ -11,6 +11,7 @@ import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { useText } from '@vandrel/framework/locale';
 import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
 import { agreed } from '@vandrel/framework/notifications';
+import { noneIfUnknown } from '@vandrel/time/account';
 import { dayIn } from '@vandrel/time/clock';
 import { tell } from '@vandrel/time/notices';
 import type { TimeOffPolicyAssignment } from '@vandrel/time/time-off';
@@ -18,15 +19,26 @@ import { compact } from 'es-toolkit';
 import type { PersonsTimeOff } from './host';
 import { personsLoad } from './person';
 import type { TabProps } from './person-drawer';
+import { readPolicy } from './policy';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.admin.timeOff';
 const messages = 'timeOffPolicyHistory';
 
+interface Assignments {
+  /** Where the service keeps no history, only the present one. */
+  all: readonly TimeOffPolicyAssignment[];
+  canUnassign: boolean;
+}
+
 function history(person: PersonsTimeOff) {
   const { account, userId } = person;
   const asked = { TLRUserID: userId };
-  const read = async () => compact((await account.call('ADMIN.TIMEOFF.GET_POLICY_HISTORY', asked)).Assignments ?? []);
+  const read = async (): Promise<Assignments> => {
+    const answer = await account.call('ADMIN.TIMEOFF.GET_POLICY_HISTORY', asked).catch(noneIfUnknown);
+    if (answer) return { all: compact(answer.Assignments ?? []), canUnassign: person.rights.editPolicy };
+    return { all: compact([await readPolicy(person)]), canUnassign: false };
+  };
   const unassign = async ({ TimeOffPolicyID, TimeOffPolicyName, EffectiveDate }: TimeOffPolicyAssignment) => {
     const day = dayIn(EffectiveDate);
     const args = [TimeOffPolicyName, plainDates.day(day), person.name];
@@ -48,7 +60,7 @@ export function Policies({ person, drawer }: TabProps) {
     <>
       <QelMessages id={messages} />
       <QelLoad load={load} skeleton={<QelSkeleton />}>
-        {(assignments) => {
+        {({ all: assignments, canUnassign }) => {
           const present = assignments.find(({ EffectiveDate }) => dayIn(EffectiveDate) <= person.today);
           return (
             <>
@@ -56,12 +68,12 @@ export function Policies({ person, drawer }: TabProps) {
               <QelRows>
                 {assignments.map((one) => (
                   <li key={`${one.TimeOffPolicyID} ${one.EffectiveDate}`}>
-                    <span className="time-off-about">
+                    <span className="days-off-about">
                       <strong>{one.TimeOffPolicyID === 0 ? text(`${own}.noPolicy`) : one.TimeOffPolicyName}</strong>
                       <small>{text(`${own}.since`, dates.day(dayIn(one.EffectiveDate)))}</small>
                     </span>
                     {one === present && <small>{text(`${own}.present`)}</small>}
-                    {editPolicy && one.TimeOffPolicyID !== 0 && (
+                    {canUnassign && one.TimeOffPolicyID !== 0 && (
                       <QelRowMenu
                         label={text(`${own}.moreFor`, one.TimeOffPolicyName)}
                         options={() => [{ text: `${own}.unassign.do` satisfies Key, onClick: () => unassigning.run(one) }]}
@@ -74,7 +86,11 @@ export function Policies({ person, drawer }: TabProps) {
           );
         }}
       </QelLoad>
-      {editPolicy && <QelButton text={`${own}.assign` satisfies Key} autoId="timeOff.policies.assign" onClick={assign} />}
+      {editPolicy && (
+        <div className="days-off-actions">
+          <QelButton text={`${own}.assign` satisfies Key} autoId="timeOff.policies.assign" onClick={assign} />
+        </div>
+      )}
     </>
   );
 }

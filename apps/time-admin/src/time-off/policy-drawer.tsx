@@ -3,15 +3,15 @@ import { type Day, dayOf } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { logAndSwallow, ValidationError } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelDatePicker } from '@vandrel/framework/kit/date-picker';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelField } from '@vandrel/framework/kit/field';
-import { useText } from '@vandrel/framework/locale';
+import { LocaleService, useText } from '@vandrel/framework/locale';
 import { dayIn } from '@vandrel/time/clock';
-import { transactions } from '@vandrel/time/codes';
 import { tell } from '@vandrel/time/notices';
 import type { EmployeeTimeOffPolicy } from '@vandrel/time/time-off';
 import { parseISO } from 'date-fns';
@@ -19,6 +19,7 @@ import { observer } from 'mobx-react-lite';
 import { drawerAnalytics, reportsOf } from './drawer-analytics';
 import type { PersonContext, PersonsTimeOff } from './host';
 import { readPolicy, realDay } from './policy';
+import { during } from './steps';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.admin.timeOff';
@@ -57,13 +58,12 @@ function policyDetails() {
       const asked = { TLRUserID: userId, AccrualsStartDate, AdditionalMonthsOfService: Number(months) };
       const report = (isDone: boolean) =>
         reports.saved(weid, policy.TimeOffPolicyName, isDone, { 127: changed.filter(Boolean).join(', ') });
-      const transaction = transactions.ADMIN_TIMEOFF_SAVE_TIMEOFFPOLICY_DETAILS_DRAWER;
-      await account
-        .call('ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.UPDATE_EMPLOYEE_TIME_OFF_ACCRUALS_DATA', asked, { transaction })
-        .catch((error) => {
-          report(false);
-          throw error;
-        });
+      await during('policy', (step) =>
+        account.call('ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.UPDATE_EMPLOYEE_TIME_OFF_ACCRUALS_DATA', asked, step),
+      ).catch((error) => {
+        report(false);
+        throw error;
+      });
       report(true);
       tell('TIME_OFF_CHANGED', { userId });
       known = (await detailsOf(person).catch(logAndSwallow('The policy was not loaded again.'))) ?? undefined;
@@ -71,9 +71,17 @@ function policyDetails() {
     // It stays, and shows what has come of it.
     next: () => known,
     toast: `${own}.policy.done` satisfies Key,
-    ...reportsOf(reports, () => edit.context?.person.weid ?? ''),
+    ...reportsOf(reports, () => edit.context?.person.weid ?? '', { closeButton: 'X', back: 'Back' }),
   });
   return edit;
+}
+
+/** "11 years, 10 months". */
+function serviceText(months: number): string {
+  const written = (count: number, unit: 'year' | 'month') =>
+    new Intl.NumberFormat(inject(LocaleService).getLocaleId(), { style: 'unit', unit, unitDisplay: 'long' }).format(count);
+  const [years, rest] = [Math.floor(months / 12), months % 12];
+  return [years > 0 && written(years, 'year'), (rest > 0 || years === 0) && written(rest, 'month')].filter(Boolean).join(', ');
 }
 
 /** By which policy somebody’s time off is reckoned, and since when. */
@@ -85,10 +93,6 @@ export const ManageBalancesDrawer = observer(function ManageBalancesDrawer() {
   const begin = () => {
     drawerAnalytics.policy.opened(context!.person.weid);
     edit.change({ isEditing: true });
-  };
-  const months = (count: number) => {
-    const [years, rest] = [Math.floor(count / 12), count % 12];
-    return [years > 0 && text(`${own}.years`, years), (rest > 0 || years === 0) && text(`${own}.months`, rest)].filter(Boolean).join(', ');
   };
   return (
     <EditFrame
@@ -105,12 +109,12 @@ export const ManageBalancesDrawer = observer(function ManageBalancesDrawer() {
       }
     >
       {({ policy, isEditing, start }) => (
-        <div className="time-off-drawer">
+        <div className="days-off-drawer">
           <Facts>
             <Fact label={`${own}.effective` satisfies Key}>{dates.day(dayIn(policy.EffectiveDate))}</Fact>
-            <Fact label={`${own}.service` satisfies Key}>{months(policy.LengthOfService)}</Fact>
+            <Fact label={`${own}.service` satisfies Key}>{serviceText(policy.LengthOfService)}</Fact>
             {!isEditing && <Fact label={`${own}.accrualStart` satisfies Key}>{start ? dates.day(start) : text(`${own}.notSet`)}</Fact>}
-            {!isEditing && <Fact label={`${own}.moreService` satisfies Key}>{months(policy.AdditionalMonthsOfService)}</Fact>}
+            {!isEditing && <Fact label={`${own}.moreService` satisfies Key}>{serviceText(policy.AdditionalMonthsOfService)}</Fact>}
           </Facts>
           {isEditing && (
             <>

@@ -64,7 +64,7 @@ export const RecalculateBalanceDrawer = observer(function RecalculateBalanceDraw
   return (
     <EditFrame edit={edit} title={text(`${own}.recalculate`)} subtitle={person?.name} save={`${own}.recalculate.do` satisfies Key}>
       {({ types, from }) => (
-        <div className="time-off-drawer">
+        <div className="days-off-drawer">
           <QelField
             {...edit.field('type')}
             label={`${own}.type` satisfies Key}

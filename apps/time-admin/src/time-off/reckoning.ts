@@ -1,4 +1,5 @@
 import { type Day, type DayRange, daysFrom, weekdayOf } from '@vandrel/core/day';
+import { typedFigure } from '@vandrel/framework/money';
 import { durationIn } from '@vandrel/time/clock';
 import type { Seconds, WallClock } from '@vandrel/time/records';
 import { type BuyoutPayType, unlimitedBalance } from '@vandrel/time/time-off';
@@ -24,9 +25,7 @@ export interface ScheduledDay {
 /** On weekends nobody is away who would not be there anyway. */
 const usualOn = (day: Day) => (weekdayOf(day) % 6 === 0 ? '0' : usualHours);
 export const daysOff = ({ days, hours, starts, usualStart }: EnteredDays): ScheduledDay[] =>
-  isDayRange(days, longest)
-    ? daysFrom(days.from, days.to).map((day) => ({ day, hours: hours[day] ?? usualOn(day), start: starts[day] ?? usualStart }))
-    : [];
+  daysFrom(days.from, days.to).map((day) => ({ day, hours: hours[day] ?? usualOn(day), start: starts[day] ?? usualStart }));
 export const readHours = (typed: string) => {
   const seconds = durationIn(typed);
   return seconds !== undefined && seconds <= aDay ? seconds : undefined;
@@ -61,10 +60,9 @@ export function sharesOf(balances: number, requests: number): [balances: number,
 
 /** Why hours for a day cannot be taken. */
 export function hoursFault(typed: string): 'missing' | 'negative' | 'range' | 'decimals' | undefined {
-  const hours = typed.trim() === '' ? Number.NaN : Number(typed.replace('−', '-'));
-  if (Number.isNaN(hours)) return 'missing';
-  if (hours < 0) return 'negative';
-  if (hours > 24) return 'range';
-  return /\.\d{3}/.test(typed) ? 'decimals' : undefined;
+  const figure = typedFigure(typed);
+  if (figure === undefined) return 'missing';
+  if (Number(figure) < 0) return 'negative';
+  if (Number(figure) > 24) return 'range';
+  return /\.\d{3}/.test(figure) ? 'decimals' : undefined;
 }
-

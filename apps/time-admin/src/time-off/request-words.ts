@@ -1,8 +1,13 @@
+import { dayOf } from '@vandrel/core/day';
+import { inject } from '@vandrel/framework/injector';
 import { dateFormat } from '@vandrel/framework/kit/dates';
+import { LocaleService } from '@vandrel/framework/locale';
 import { dayIn, withoutZone } from '@vandrel/time/clock';
 import type { PersonsTimeOffRequest } from '@vandrel/time/time-off';
 import { lightFormat, parseISO } from 'date-fns';
-import { memoize, uniq } from 'es-toolkit';
+import { compact, memoize, uniq } from 'es-toolkit';
+import { realDay } from './policy';
+import { recentWord } from './recent-day';
 
 /** "Mar 5", "3/5/2026", "03/05/2026", "March": as people look for a day. */
 const wordsOf = memoize((day: string): string => {
@@ -11,8 +16,14 @@ const wordsOf = memoize((day: string): string => {
   return `${short} ${long} ${date.getDate()} ${lightFormat(date, 'M/d/yyyy')} ${lightFormat(date, 'MM/dd/yyyy')}`;
 });
 
+/** When it was sent, where its reader is. */
+export const submittedAt = ({ DateTimeSubmitted }: PersonsTimeOffRequest): Date | undefined =>
+  realDay(DateTimeSubmitted) ? new Date(`${withoutZone(DateTimeSubmitted)}Z`) : undefined;
+
 /** Everything by which the days of a request can be found. */
-export const dayWords = ({ StartDateTime, EndDateTime, DateTimeSubmitted }: PersonsTimeOffRequest): string =>
-  uniq([StartDateTime, EndDateTime, DateTimeSubmitted].filter(Boolean).map((time) => dayIn(withoutZone(time))))
-    .map(wordsOf)
-    .join(' ');
+export function dayWords(request: PersonsTimeOffRequest): string {
+  const submitted = submittedAt(request);
+  const days = uniq([dayIn(request.StartDateTime), dayIn(request.EndDateTime), ...(submitted ? [dayOf(submitted)] : [])]);
+  const recent = compact(days.map(recentWord)).map((word) => inject(LocaleService).text(word));
+  return [...days.map(wordsOf), ...recent].join(' ');
+}

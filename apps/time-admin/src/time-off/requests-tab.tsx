@@ -1,3 +1,4 @@
+import type { DayRange } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -17,12 +18,14 @@ import { add, lightFormat, parseISO } from 'date-fns';
 import { compact, orderBy } from 'es-toolkit';
 import { reaction } from 'mobx';
 import { type ReactNode, useState } from 'react';
+import { RequestStatus } from '../tasks/request-status';
+import { BuyoutTag } from './buyout-tag';
 import type { PersonsTimeOff } from './host';
 import { hoursText } from './hours';
 import { taskOf } from './open-request';
 import { personsLoad } from './person';
 import type { TabProps } from './person-drawer';
-import { BuyoutTag, RequestStatus } from './request-status';
+import { during } from './steps';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.admin.timeOff';
@@ -31,15 +34,22 @@ const views = ['UPCOMING', 'HISTORY'] as const;
 type View = (typeof views)[number];
 
 /** From two years ago until a year from now. */
-export async function readRequests({ account, userId, today }: PersonsTimeOff): Promise<PersonsTimeOffRequest[]> {
-  const inYears = (years: number) => startOf(lightFormat(add(parseISO(today), { years }), 'yyyy-MM-dd'));
-  const asked = { userIDs: [userId], startDate: inYears(-2), endDate: inYears(1) };
-  return compact((await account.call('ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.GET_EMPLOYEE_TIME_OFF_REQUESTS', asked)).Requests ?? []);
+export function shownDays({ today }: PersonsTimeOff): DayRange {
+  const inYears = (years: number) => lightFormat(add(parseISO(today), { years }), 'yyyy-MM-dd');
+  return { from: inYears(-2), to: inYears(1) };
+}
+export async function readRequests(
+  { account, userId }: PersonsTimeOff,
+  { from, to }: DayRange,
+  step?: Parameters<typeof account.call>[2],
+): Promise<PersonsTimeOffRequest[]> {
+  const asked = { userIDs: [userId], startDate: startOf(from), endDate: startOf(to) };
+  return compact((await account.call('ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.GET_EMPLOYEE_TIME_OFF_REQUESTS', asked, step)).Requests ?? []);
 }
 
 async function readAll(person: PersonsTimeOff) {
   const { account, userId: TLRUserID } = person;
-  const requests = await readRequests(person);
+  const requests = await during('requests', (step) => readRequests(person, shownDays(person), step));
   const upcoming = requests.filter(({ EndDateTime }) => dayIn(EndDateTime) >= person.today);
   const past = requests.filter((one) => !upcoming.includes(one));
   // Whoever has no policy cannot be given time off either.
@@ -91,7 +101,7 @@ const requestsIn = (load: Loaded, view: View, { preference }: PersonsTimeOff) =>
 
 function Status({ row }: { row: PersonsTimeOffRequest }) {
   return (
-    <span className="time-off-tools">
+    <span className="days-off-tools">
       {row.IsBuyoutRequest && <BuyoutTag />}
       <RequestStatus status={row.StatusType} />
     </span>
@@ -143,7 +153,7 @@ function OfView({ person, drawer, load, view, empty }: OfViewProps) {
   const text = useText<Key>();
   const requests = useController(() => requestsIn(load, view, person));
   const open = (request: PersonsTimeOffRequest) => {
-    const [id, context] = taskOf(request);
+    const [id, context] = taskOf(request, person);
     void drawer.open(id, { ...context, isTOMRequestHistoryDrawer: true, selectedTab: 'REQUESTS' });
   };
   return <QelList list={requests} label={text(`${own}.requests`)} onOpen={open} empty={empty} />;

@@ -15,7 +15,7 @@ import { QelList } from '@vandrel/framework/kit/list';
 import { list } from '@vandrel/framework/list';
 import { useText } from '@vandrel/framework/locale';
 import { remover } from '@vandrel/framework/remover';
-import { dayIn, displayTime, onClock, withoutZone } from '@vandrel/time/clock';
+import { dayIn, displayTime, onClock } from '@vandrel/time/clock';
 import { onNotice } from '@vandrel/time/notices';
 import { chooseDays } from '@vandrel/time/period-navigator';
 import type { PersonsTimeOffRequest } from '@vandrel/time/time-off';
@@ -24,6 +24,8 @@ import { add, lightFormat, parseISO } from 'date-fns';
 import { compact, sortBy } from 'es-toolkit';
 import { reaction } from 'mobx';
 import { observer } from 'mobx-react-lite';
+import { RequestStatus } from '../tasks/request-status';
+import { BuyoutTag } from './buyout-tag';
 import type { TimeOffHost } from './host';
 import { InsightsButton } from './insights';
 import { wholeDays } from './month-days';
@@ -31,8 +33,7 @@ import { requestFilterOf, requestFilters } from './narrowing';
 import { NoteButton } from './note';
 import { reportRequest, taskOf } from './open-request';
 import { useRecentDay } from './recent-day';
-import { BuyoutTag, RequestStatus } from './request-status';
-import { dayWords } from './request-words';
+import { dayWords, submittedAt } from './request-words';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.admin.timeOff';
@@ -124,7 +125,7 @@ function listController(host: TimeOffHost) {
     ),
   ];
   const card = ({ row }: RowProps) => (
-    <div className="time-off-card">
+    <div className="days-off-card">
       <Person row={row} canOpen={canSeePerson(host)} />
       <RequestStatus status={row.StatusType ?? ''} />
       <Request row={row} host={host} />
@@ -175,7 +176,7 @@ function Range({ host, range, onChange }: RangeProps) {
     if (chosen) onChange({ from: chosen.from, to: chosen.to });
   };
   return (
-    <div className="time-off-range" data-vndlautoid="timeOff.range.id">
+    <div className="days-off-range" data-vndlautoid="timeOff.range.id">
       <strong data-vndlautoid="timeOff.range.date.label">{dates.period({ startDate: range.from, endDate: range.to })}</strong>
       <IconButton
         icon="quon-i-time-calendar-01"
@@ -203,7 +204,7 @@ function Person({ row, canOpen }: RowProps & { canOpen: boolean }) {
   if (!canOpen) return name;
   const open = () => openOnPage(personDrawer, 'listPanelDrawer', { tlrUserId, empFirstName, empLastName });
   return (
-    <button type="button" className="time-off-link" onClick={open}>
+    <button type="button" className="days-off-link" onClick={open}>
       {name}
     </button>
   );
@@ -214,12 +215,12 @@ function Request({ row, host }: RowProps & { host: TimeOffHost }) {
   const { StartDateTime, EndDateTime, PayTypeName, IsBuyoutRequest } = row;
   const open = () => {
     reportRequest(row, host);
-    const [id, context] = taskOf(row);
+    const [id, context] = taskOf(row, host);
     openOnPage(id, 'appDrawer', context);
   };
   return (
-    <span className="time-off-about">
-      <button type="button" className="time-off-link" onClick={open}>
+    <span className="days-off-about">
+      <button type="button" className="days-off-link" onClick={open}>
         {dates.period({ startDate: dayIn(StartDateTime), endDate: dayIn(EndDateTime) })}
       </button>
       <small>
@@ -230,7 +231,7 @@ function Request({ row, host }: RowProps & { host: TimeOffHost }) {
 }
 
 const Tools = ({ row, host }: RowProps & { host: TimeOffHost }) => (
-  <span className="time-off-tools">
+  <span className="days-off-tools">
     <NoteButton request={row} />
     {host.hasInsights && <InsightsButton request={row} host={host} />}
   </span>
@@ -238,10 +239,10 @@ const Tools = ({ row, host }: RowProps & { host: TimeOffHost }) => (
 
 function Submitted({ row, host }: RowProps & { host: TimeOffHost }) {
   const recent = useRecentDay();
-  if (!row.DateTimeSubmitted) return '—';
-  const at = new Date(`${withoutZone(row.DateTimeSubmitted)}Z`);
+  const at = submittedAt(row);
+  if (!at) return '—';
   return (
-    <span className="time-off-about">
+    <span className="days-off-about">
       <span>{recent(dayOf(at))}</span>
       <small>{displayTime(onClock(at), host.preference)}</small>
     </span>

@@ -58,7 +58,7 @@ export function RowFields<Row extends EditedRow>({ rows, name, add, empty, next,
   };
   return (
     <>
-      <div ref={place} tabIndex={-1} className="time-off-rows">
+      <div ref={place} tabIndex={-1} className="days-off-rows">
         {rows.length === 0 && empty}
         {rows.map((row, at) => (
           <fieldset key={row.key}>

@@ -1,5 +1,5 @@
 import './time-off.css';
-import { type Day, type DayRange, daysBetween, daysFrom, weekdayOf } from '@vandrel/core/day';
+import { addDays, type Day, type DayRange, daysBetween } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { useDates } from '@vandrel/framework/kit/dates';
@@ -11,13 +11,11 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
-import { durationIn } from '@vandrel/time/clock';
-import { transactions } from '@vandrel/time/codes';
 import { tell } from '@vandrel/time/notices';
 import type { Seconds } from '@vandrel/time/records';
 import { TimeField } from '@vandrel/time/time-field';
 import { type TimeOffBalance, unlimitedBalance } from '@vandrel/time/time-off';
-import { compact, isEqual, sumBy } from 'es-toolkit';
+import { compact, isEqual } from 'es-toolkit';
 import { makeAutoObservable, reaction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { NoteField } from '../tasks/note-field';
@@ -25,8 +23,9 @@ import { drawerAnalytics, reportsOf } from './drawer-analytics';
 import type { PersonContext, PersonsTimeOff } from './host';
 import { Hours, hoursText } from './hours';
 import { CountedEntry, mustBeTaken } from './person';
-import { readRequests } from './requests-tab';
 import { daysOff, type EnteredDays, itemsOf, readHours, type ScheduledDay, secondsOf } from './reckoning';
+import { readRequests } from './requests-tab';
+import { during } from './steps';
 import type { Key } from './texts/en';
 import { TypeField } from './type-field';
 
@@ -38,6 +37,7 @@ interface Entered extends EnteredDays {
   type: string;
   note: string;
 }
+
 const balanceOn = async ({ account, userId: TLRUserID }: PersonsTimeOff, PayTypeID: number, AsOfDate: Day) => {
   const asked = { TLRUserID, PayTypeID, AsOfDate };
   return (await account.call('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_PROJECTED_TIME_OFF_BALANCES', asked)).ProjectedBalance;
@@ -85,10 +85,8 @@ class Scheduling {
 
   private async open({ account, userId: TLRUserID, weid, today }: PersonsTimeOff): Promise<Entered> {
     drawerAnalytics.schedule.opened(weid);
-    const { TimeOffBalances, DefaultTimeOffStartTime = '' } = await account.call(
-      'ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_TIME_OFF_BALANCES',
-      { TLRUserID },
-      { transaction: transactions.ADMIN_TIMEOFF_LOAD_SCHEDULE_TIMEOFF_DRAWER },
+    const { TimeOffBalances, DefaultTimeOffStartTime = '' } = await during('openSchedule', (step) =>
+      account.call('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_TIME_OFF_BALANCES', { TLRUserID }, step),
     );
     const balances = compact(TimeOffBalances ?? []);
     return {
@@ -109,13 +107,13 @@ class Scheduling {
     const { PayTypeName = '' } = balances.find(({ PayTypeID }) => PayTypeID === Number(type)) ?? {};
     const send = async () =>
       mustBeTaken(
-        await account.call('ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.SCHEDULE_TIME_OFF_REQUESTS', asked, {
-          transaction: transactions.ADMIN_TIMEOFF_SUBMIT_TIMEOFF_REQUEST,
-        }),
+        await during('schedule', (step) => account.call('ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.SCHEDULE_TIME_OFF_REQUESTS', asked, step)),
       );
     const first = items[0]!.TimeOffRequestedDate.slice(0, 10);
     const count = async () =>
-      (await readRequests(person)).filter((one) => one.PayTypeName === PayTypeName && one.StartDateTime.startsWith(first)).length;
+      (await readRequests(person, { from: first, to: addDays(days.to, 1) })).filter(
+        (one) => one.PayTypeName === PayTypeName && one.StartDateTime.startsWith(first),
+      ).length;
     const starting = this.balances.value?.first;
     const written = (seconds: Seconds | undefined) => (seconds === undefined ? '' : hoursText(seconds, preference));
     const report = (isDone: boolean) =>
@@ -124,7 +122,7 @@ class Scheduling {
         105: `Note Included: ${note ? 'Yes' : 'No'}, ${note.length} Characters`,
         127: `Starting Balance: ${written(starting)}, Ending Balance: ${written(this.left)}`,
       });
-    await this.entry.send(send, count).catch((error) => {
+    await this.entry.send(userId, asked, send, count).catch((error) => {
       report(false);
       throw error;
     });
@@ -147,7 +145,7 @@ export const ScheduleTimeOffDrawer = observer(function ScheduleTimeOffDrawer() {
       canSave={itemsOf(days).length > 0}
     >
       {(value) => (
-        <div className="time-off-drawer">
+        <div className="days-off-drawer">
           <TypeField
             {...edit.field('type')}
             balances={value.balances}
@@ -157,6 +155,7 @@ export const ScheduleTimeOffDrawer = observer(function ScheduleTimeOffDrawer() {
           <QelDayRange
             value={value.days}
             mostDays={longest}
+            latest={addDays(edit.context!.person.today, 2 * 365)}
             autoId="timeOff.schedule.days"
             onChange={(range) => edit.change({ days: range })}
           />
@@ -174,8 +173,8 @@ const ScheduledDays = observer(function ScheduledDays({ edit, days }: { edit: Sc
   const dates = useDates();
   const { hours, starts } = edit.value!;
   return (
-    <div className="time-off-days">
-      <div className="time-off-days-head" aria-hidden="true">
+    <div className="days-off-days">
+      <div className="days-off-days-head" aria-hidden="true">
         <span>{text(`${own}.day`)}</span>
         <span>{text(`${own}.hoursPerDay`)}</span>
         <span>{text(`${own}.begins`)}</span>

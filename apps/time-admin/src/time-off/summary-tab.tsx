@@ -1,4 +1,5 @@
 import { useController } from '@vandrel/framework/controller';
+import { logAndSwallow } from '@vandrel/framework/errors';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
@@ -11,6 +12,7 @@ import { useText } from '@vandrel/framework/locale';
 import { dayIn } from '@vandrel/time/clock';
 import { compact } from 'es-toolkit';
 import { useState } from 'react';
+import { managementAnalytics } from './drawer-analytics';
 import type { PersonsTimeOff } from './host';
 import { Hours } from './hours';
 import { readBalances } from './ledger';
@@ -28,9 +30,11 @@ async function readSummary(person: PersonsTimeOff) {
   const [policy, balances, buyout] = await Promise.all([
     readPolicy(person),
     readBalances(person),
-    account.call('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_TIMEOFF_PAYTYPES_WITH_BUYOUT', { TLRUserID }),
+    account
+      .call('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_TIMEOFF_PAYTYPES_WITH_BUYOUT', { TLRUserID })
+      .catch(logAndSwallow('What can be paid out is not known.')),
   ]);
-  return { policy, balances, canBuyOut: compact(buyout.PayTypes ?? []).length > 0 };
+  return { policy, balances, canBuyOut: compact(buyout?.PayTypes ?? []).length > 0 };
 }
 
 /** What is left, by which policy, and what can be done about it. */
@@ -54,7 +58,7 @@ export function Summary({ person, drawer }: TabProps) {
             <>
               <QelCard
                 header={text(`${own}.balances`)}
-                className="time-off-type"
+                className="days-off-type"
                 actions={
                   rights.decide && (
                     <QelButton
@@ -73,7 +77,7 @@ export function Summary({ person, drawer }: TabProps) {
                       autoId={`timeOff.balances.paytypename.${at}`}
                       onOpen={() => open('ManageBalancesDetail', { balance })}
                     >
-                      <span className="time-off-about">{balance.PayTypeName}</span>
+                      <span className="days-off-about">{balance.PayTypeName}</span>
                       <strong>
                         <Hours seconds={balance.CurrentAvailableSecs} preference={preference} />
                       </strong>
@@ -81,10 +85,16 @@ export function Summary({ person, drawer }: TabProps) {
                   ))}
                 </QelRows>
               </QelCard>
-              <QelCard header={text(`${own}.policy`)} className="time-off-type">
+              <QelCard header={text(`${own}.policy`)} className="days-off-type">
                 <QelRows>
-                  <QelRow autoId="timeOff.policy" onOpen={() => open('ManageBalances')}>
-                    <span className="time-off-about">
+                  <QelRow
+                    autoId="timeOff.policy"
+                    onOpen={() => {
+                      managementAnalytics.policyOpened(person.weid, policy.TimeOffPolicyName);
+                      open('ManageBalances');
+                    }}
+                  >
+                    <span className="days-off-about">
                       <strong>{policy.TimeOffPolicyName}</strong>
                       <small>{text(`${own}.since`, dates.day(dayIn(policy.EffectiveDate)))}</small>
                     </span>
@@ -95,7 +105,7 @@ export function Summary({ person, drawer }: TabProps) {
           ) : (
             <QelEmptyStateMessage title={`${own}.noPolicy` satisfies Key} description={`${own}.noPolicy.text` satisfies Key} />
           )}
-          <div className="time-off-actions">
+          <div className="days-off-actions">
             {policy && rights.adjust && (
               <QelButton text={`${own}.adjust` satisfies Key} autoId="timeOff.adjust" onClick={() => open('AddAdjustment')} />
             )}

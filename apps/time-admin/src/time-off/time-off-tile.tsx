@@ -8,7 +8,7 @@ import { useDates } from '@vandrel/framework/kit/dates';
 import { QelRows } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import { type TileProps, type TileWorker, useTile } from '@vandrel/framework/tile';
-import { timeAccount } from '@vandrel/time/account';
+import { isOfNobody, timeAccount } from '@vandrel/time/account';
 import { dayIn } from '@vandrel/time/clock';
 import { onNotice } from '@vandrel/time/notices';
 import { type ShownRequest, shownRequest, stands } from '@vandrel/time/time-off';
@@ -27,12 +27,16 @@ async function readTile({ weid, workerPk }: TileWorker, company: Parameters<type
   if (tabsFor(timeOffRights(access)).length === 0) return undefined;
   const asked = { EmployeeWEID: weid, PayrollEmpID: Number(workerPk) };
   // What one of the two cannot tell is no reason to go without the other.
+  const failures: unknown[] = [];
+  const noted = (error: unknown) => void failures.push(error);
   const [policy, requests, preference, now] = await Promise.all([
-    account.call('EMPLOYEE.PTO.GET_USER_TIME_OFF_POLICY', asked).catch(logAndSwallow('The balances are not known.')),
-    account.call('EMPLOYEE.PTO.GET_USER_TIME_OFF_REQUESTS', asked).catch(logAndSwallow('The requests are not known.')),
+    account.call('EMPLOYEE.PTO.GET_USER_TIME_OFF_POLICY', asked).catch(noted),
+    account.call('EMPLOYEE.PTO.GET_USER_TIME_OFF_REQUESTS', asked).catch(noted),
     account.preference(),
     account.now(),
   ]);
+  if (failures.some(isOfNobody)) return undefined;
+  if (failures.length > 1) throw failures[0];
   const today = dayIn(now);
   const balances = compact(policy?.TimeOffPolicyDetails ?? []).flatMap(({ PayType, TimeOffBalance }) => {
     const [name, seconds] = [PayType?.PayTypeName, TimeOffBalance?.AvailableSecs];
@@ -76,38 +80,40 @@ export function TimeOffTile({ worker }: TileProps) {
       description={balances.length + upcoming.length === 0 && text(`${own}.tile.none`)}
       actions={<QelButton kind="tertiary" text={`${own}.tile.all` satisfies Key} autoId="timeOff.tile.all" onClick={() => void open()} />}
     >
-      {ofBalances > 0 && (
-        <QelRows>
-          {balances.slice(0, ofBalances).map(({ name, seconds }) => (
-            <li key={name}>
-              <span className="time-off-about">{name}</span>
-              <strong>
-                <Hours seconds={seconds} preference={preference} />
-              </strong>
-            </li>
-          ))}
-        </QelRows>
-      )}
-      {left.length > 0 && (
-        <p className="time-off-mark" title={left.map(({ name, seconds }) => `${name} (${hoursText(seconds, preference)})`).join('\n')}>
-          {text(`${own}.tile.more`, left.length)}
-        </p>
-      )}
-      {ofUpcoming > 0 && (
-        <>
-          <h3 className="time-off-day">{text(`${own}.UPCOMING`)}</h3>
+      <div className="days-off-tile">
+        {ofBalances > 0 && (
           <QelRows>
-            {upcoming.slice(0, ofUpcoming).map((request) => (
-              <li key={request.TimeOffRequestID}>
-                <span className="time-off-about">
-                  {dates.period({ startDate: dayIn(request.StartDateTime), endDate: dayIn(request.EndDateTime) })}
-                </span>
-                <Hours seconds={request.seconds} preference={preference} />
+            {balances.slice(0, ofBalances).map(({ name, seconds }) => (
+              <li key={name}>
+                <span className="days-off-about">{name}</span>
+                <strong>
+                  <Hours seconds={seconds} preference={preference} />
+                </strong>
               </li>
             ))}
           </QelRows>
-        </>
-      )}
+        )}
+        {left.length > 0 && (
+          <p className="days-off-mark" title={left.map(({ name, seconds }) => `${name} (${hoursText(seconds, preference)})`).join('\n')}>
+            {text(`${own}.tile.more`, left.length)}
+          </p>
+        )}
+        {ofUpcoming > 0 && (
+          <>
+            <h3 className="days-off-day">{text(`${own}.UPCOMING`)}</h3>
+            <QelRows>
+              {upcoming.slice(0, ofUpcoming).map((request) => (
+                <li key={request.TimeOffRequestID}>
+                  <span className="days-off-about">
+                    {dates.period({ startDate: dayIn(request.StartDateTime), endDate: dayIn(request.EndDateTime) })}
+                  </span>
+                  <Hours seconds={request.seconds} preference={preference} />
+                </li>
+              ))}
+            </QelRows>
+          </>
+        )}
+      </div>
     </QelCard>
   );
 }

@@ -31,7 +31,7 @@ export function TimeOff() {
 }
 
 /** Whoever decides requests begins with these, everybody else with the calendar. */
-const firstView = (host: TimeOffHost, place: Place): View => kept('timeOffView', place) ?? (host.rights.decide ? 'REQUESTS' : 'CALENDAR');
+const firstView = (host: TimeOffHost, place: Place): View => kept('timeOffView', place) ?? (host.rights.approve ? 'REQUESTS' : 'CALENDAR');
 
 function Views({ host }: { host: TimeOffHost }) {
   const text = useText<Key>();
@@ -45,7 +45,7 @@ function Views({ host }: { host: TimeOffHost }) {
     keep('timeOffView', place, next);
   };
   return (
-    <div className="time-off">
+    <div className="days-off">
       <h2 className="sr-only">{text(`${own}.title`)}</h2>
       <fieldset className="qel-filter-quick">
         <legend className="sr-only">{text(`${own}.view`)}</legend>

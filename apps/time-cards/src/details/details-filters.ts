@@ -1,6 +1,6 @@
 import type { DayRange } from '@vandrel/core/day';
 import { type FilterValues, given, options } from '@vandrel/framework/filters';
-import { employeeFilter, employments, timeFilters } from '@vandrel/time/filters';
+import { employeeFilter, passesPeople, timeFilters } from '@vandrel/time/filters';
 import type { TimeCardEmployee } from '@vandrel/time/operations';
 import type { Key as SharedKey } from '@vandrel/time/texts';
 import type { Key as SummaryKey } from '../summary/texts/en';
@@ -28,22 +28,18 @@ export type DetailsFilters = ReturnType<typeof detailsFilters>;
 export type DetailsFilterValues = FilterValues<DetailsFilters>;
 
 /** By all but the custom filter, which the service applies. */
-export function passes({ status, data, unit, employee, search }: DetailsFilterValues): (person: TimeCardEmployee) => boolean {
+export function passes({ data, search, ...people }: DetailsFilterValues): (person: TimeCardEmployee) => boolean {
   const has = (one: (typeof data)[number]) => data.includes(one);
-  const statuses = status.flatMap((id): readonly number[] => employments[id]);
-  const units = unit.map(({ id }) => Number(id));
-  const chosen = employee.map(({ id }) => Number(id));
+  const isMeant = passesPeople(people);
   const words = search
     .toLowerCase()
     .split(/[\s,]+/)
     .filter(Boolean);
   return (person) => {
-    const { UserID, FirstName, LastName, EmpIdentifier = '', Status, LLDetailIDs = [] } = person;
+    const { FirstName, LastName, EmpIdentifier = '' } = person;
     const names = [FirstName, LastName, EmpIdentifier].map((name) => name.toLowerCase());
     return (
-      (units.length === 0 || LLDetailIDs.some((id) => units.includes(id))) &&
-      (statuses.length === 0 || statuses.includes(Status)) &&
-      (chosen.length === 0 || chosen.includes(UserID)) &&
+      isMeant(person) &&
       (!has('missingPunches') || person.HasMissingPunches === true) &&
       (!has('exceptions') || person.HasExceptions === true) &&
       (!has('unapproved') || person.IsUnapproved === true) &&

@@ -12,8 +12,8 @@ import { makeAutoObservable, observableRef, reaction, runInAction } from 'mobx';
 import { type DetailsFilters, type DetailsFilterValues, detailsFilters, passes } from './details-filters';
 import { readCard } from './read-card';
 
-/** Of the time card: its entries, what was planned beside them, or what it comes to. */
-export type DetailsView = 'entries' | 'schedule' | 'totals';
+/** Of the time card: its entries, what was planned beside them, or what it comes to. And what belongs to the same days. */
+export type DetailsView = 'entries' | 'schedule' | 'totals' | 'points' | 'adjustments';
 
 /** Somebody enters something for a day: a new entry, or another one than there is. */
 export interface Editing {

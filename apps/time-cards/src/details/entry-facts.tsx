@@ -7,7 +7,7 @@ import type { AdminShift, ApprovalOfLevels } from '@vandrel/time/admin-time-card
 import { displayDuration, displayTime } from '@vandrel/time/clock';
 import type { PromptAnswer, TimePreference, WallClock } from '@vandrel/time/records';
 import type { ReactNode } from 'react';
-import { punchName } from './punch-names';
+import { type PunchKey, punchName } from './punch-names';
 import { exceptionsOf } from './statuses';
 import type { Key } from './texts/en';
 
@@ -37,7 +37,7 @@ export function approvalsOf(levels: readonly ApprovalOfLevels[]) {
 
 /** All that there is no room for among the other entries. */
 export function EntryFacts({ entry, preference, index }: { entry: AdminShift; preference: TimePreference; index: number }) {
-  const text = useText<Key>();
+  const text = useText<Key | PunchKey>();
   const {
     Notes,
     IsWorkType,

@@ -9,13 +9,13 @@ import type { AdminShift, TimeCardDay } from '@vandrel/time/admin-time-card';
 import { dayIn, displayDuration, displayTime } from '@vandrel/time/clock';
 import { observer } from 'mobx-react-lite';
 import { memo, useMemo } from 'react';
+import { placeName } from '../person-records/place-name';
 import type { Key as SummaryKey } from '../summary/texts/en';
 import type { Editing } from './details';
 import { isSameEntry } from './entry/entry';
 import { EntryEditor } from './entry/entry-editor';
 import { type EntryTools, useEntryTools } from './entry-tools';
-import { placeName } from './place-name';
-import { punchName } from './punch-names';
+import { type PunchKey, punchName } from './punch-names';
 import type { CardStage } from './stage-controller';
 import { dayStatus, employeeText, exceptionsOf } from './statuses';
 import { paidSecsOf } from './sums';
@@ -233,7 +233,7 @@ interface PunchCellProps extends EntryCellsProps {
 
 /** One punch, which opens its entry to be changed. One that is missing asks for it. */
 function PunchCell({ end, entry, day, index, tools, canEdit }: PunchCellProps) {
-  const text = useText<Key>();
+  const text = useText<Key | PunchKey>();
   const at = entry[`RoundedDateTime${end}`];
   const isMissing = entry[`HasMissingPunchShift${end}Type`];
   const kind = punchName(entry[`PunchType${end}`]);

@@ -15,7 +15,7 @@ import { transactionSources } from '@vandrel/time/codes';
 import type { TimePreference, UserId } from '@vandrel/time/records';
 import { compact, isEqual, memoize } from 'es-toolkit';
 import { useState } from 'react';
-import { punchName } from './punch-names';
+import { type PunchKey, punchName } from './punch-names';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.card.history';
@@ -136,7 +136,7 @@ interface DetailProps {
 }
 
 function Detail({ data, id, isEdit, preference }: DetailProps) {
-  const text = useText<Key>();
+  const text = useText<Key | PunchKey>();
   const { RoleInfo, ActionBy, AuditData, Note } = data;
   const { DataBeforeAction: before, DataAfterAction: after } = AuditData;
   const role = roles[RoleInfo] && text(roles[RoleInfo]);
@@ -171,7 +171,7 @@ function whatChanged(
   before: PunchAuditData,
   after: PunchAuditData,
   preference: TimePreference,
-  text: (key: Key) => string,
+  text: (key: Key | PunchKey) => string,
 ): string {
   const differs = (name: keyof PunchAuditData) => !isEqual(before[name], after[name]);
   const kind = punchName(shown.TransactionType);

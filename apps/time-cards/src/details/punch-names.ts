@@ -1,8 +1,9 @@
 import { type PunchType, punchTypes } from '@vandrel/time/codes';
-import type { Key } from './texts/en';
+import type { Key } from '@vandrel/time/texts';
 
-const own = 'vandrel.app.time.card.punch';
-const names: Partial<Record<PunchType, Key>> = {
+export type PunchKey = Extract<Key, `vandrel.app.time.shared.punch.${string}`>;
+const own = 'vandrel.app.time.shared.punch';
+const names: Partial<Record<PunchType, PunchKey>> = {
   [punchTypes.CLOCK_IN]: `${own}.clockIn`,
   [punchTypes.CLOCK_OUT]: `${own}.clockOut`,
   [punchTypes.BEGIN_MEAL]: `${own}.beginMeal`,
@@ -17,4 +18,4 @@ const names: Partial<Record<PunchType, Key>> = {
 };
 
 /** What a punch did: none where there is nothing to say, as of time off. */
-export const punchName = (type: PunchType | undefined): Key | undefined => (type === undefined ? undefined : names[type]);
+export const punchName = (type: PunchType | undefined): PunchKey | undefined => (type === undefined ? undefined : names[type]);

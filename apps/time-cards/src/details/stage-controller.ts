@@ -4,9 +4,14 @@ import { Approver } from '@vandrel/time/approval';
 import { dayIn } from '@vandrel/time/clock';
 import type { AccessTemplate, TimePreference } from '@vandrel/time/records';
 import { makeAutoObservable, observable, reaction } from 'mobx';
+import { adjustmentRights, usualKind } from '../pay-adjustments/adjustment-list';
+import { Adjustments } from '../pay-adjustments/adjustments';
+import type { RecordsContext } from '../person-records/person-records';
+import { Points } from '../points/points';
 import { CardApproval } from './card-actions';
-import type { TimeCardDetails } from './details';
+import type { DetailsView, TimeCardDetails } from './details';
 import { type CardContext, type DetailsRights, detailsRights } from './entry/card-context';
+import { shutBy } from './entry/entry';
 
 interface StageHost {
   account: TimeAccount;
@@ -19,31 +24,44 @@ export class CardStage {
   readonly rights: DetailsRights;
   readonly approval: CardApproval;
   readonly preference: TimePreference;
+  readonly adjustments = new Adjustments();
+  readonly points: Points;
   /** Days whose entries are folded away. */
   readonly folded = observable.set<Day>();
   /** There is no room for a table: days and entries have pages of their own. */
   isOnPhone = false;
   private readonly account: TimeAccount;
+  private readonly access: AccessTemplate;
 
   constructor(
     readonly details: TimeCardDetails,
     { account, preference, access }: StageHost,
   ) {
     this.account = account;
+    this.access = access;
     this.preference = preference;
     this.rights = detailsRights(access);
     this.approval = new CardApproval(new Approver(account, access));
-    makeAutoObservable<this, 'account'>(
-      this,
-      { details: false, rights: false, approval: false, preference: false, folded: false, account: false },
-      { autoBind: true },
-    );
+    this.points = new Points(this.rights);
+    const parts = { details: false, rights: false, approval: false, preference: false, folded: false, adjustments: false, points: false };
+    makeAutoObservable<this, 'account' | 'access'>(this, { ...parts, account: false, access: false }, { autoBind: true });
   }
 
   connect() {
-    const { details, folded } = this;
+    const { details, folded, adjustments, points } = this;
+    // They are read once somebody looks at them, and anew for each person and period.
+    const follow = (view: DetailsView, records: { show(context: RecordsContext | undefined): void }) =>
+      reaction(
+        () => (details.view === view && details.person ? this.records : undefined),
+        (context) => records.show(context),
+        { fireImmediately: true },
+      );
     return [
       this.approval.connect(),
+      follow('adjustments', adjustments),
+      follow('points', points),
+      adjustments.list.end,
+      points.list.end,
       reaction(
         () => [details.person, details.period],
         () => folded.clear(),
@@ -61,6 +79,29 @@ export class CardStage {
       },
       onChange: details.changed,
     };
+  }
+
+  /** The same as long as person and days are. */
+  get records(): RecordsContext {
+    const { details, account, preference, access, rights } = this;
+    return {
+      ...{ account, preference, access, person: details.person!, period: details.period, onChange: details.changed },
+      shutBy: (day) => shutBy(day, details.card.value ?? {}, rights.canEditLocked),
+    };
+  }
+  /** On a phone, what of them has a page of its own. */
+  get recordPage(): 'adjustments' | 'points' | undefined {
+    if (this.adjustments.isOnPage) return 'adjustments';
+    return this.points.isOnPage ? 'points' : undefined;
+  }
+  get views(): readonly DetailsView[] {
+    return [
+      'entries',
+      'schedule',
+      'totals',
+      'points',
+      ...(adjustmentRights(this.access, usualKind).view ? (['adjustments'] as const) : []),
+    ];
   }
 
   fit(isOnPhone: boolean) {

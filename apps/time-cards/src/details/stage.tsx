@@ -22,10 +22,12 @@ import { keep } from '@vandrel/framework/way-back';
 import { PeriodNavigator } from '@vandrel/time/period-navigator';
 import { observer } from 'mobx-react-lite';
 import { useEffect, useRef } from 'react';
+import { AdjustmentPage, AdjustmentsView } from '../pay-adjustments/adjustments-view';
+import { PointsPage, PointsView } from '../points/points-view';
 import { cardMessages } from './card-actions';
 import { DayList } from './day-list';
 import { DayPage } from './day-page';
-import { type DetailsStart, type DetailsView, TimeCardDetails } from './details';
+import { type DetailsStart, TimeCardDetails } from './details';
 import { EntryPage } from './entry/entry-page';
 import { Grid } from './grid';
 import { usePageTop } from './page-top';
@@ -63,7 +65,7 @@ export const Stage = observer(function Stage({ host, start }: StageProps) {
   const area = useRef<HTMLDivElement>(null);
   const isNarrow = useNarrow(area, roomForGrid);
   useEffect(() => stage.fit(isNarrow === true), [stage, isNarrow]);
-  usePageTop(area, isNarrow ? (details.editing && 'entry') || details.day : undefined);
+  usePageTop(area, isNarrow ? (details.editing && 'entry') || details.day || stage.recordPage : undefined);
   return (
     <div ref={area} className="card-stage">
       {isNarrow !== undefined && <Pages stage={stage} isNarrow={isNarrow} host={host} />}
@@ -78,7 +80,6 @@ interface PagesProps {
 }
 
 const Pages = observer(function Pages({ stage, isNarrow, host }: PagesProps) {
-  const text = useText<Key>();
   const { details } = stage;
   const { person, period, editing, day, people } = details;
   const { search } = details.filters.applied;
@@ -89,8 +90,9 @@ const Pages = observer(function Pages({ stage, isNarrow, host }: PagesProps) {
   }
   if (isNarrow && editing) return <EntryPage stage={stage} editing={editing} />;
   if (isNarrow && day) return <DayPage stage={stage} day={day} />;
+  if (isNarrow && stage.recordPage === 'adjustments') return <AdjustmentPage adjustments={stage.adjustments} />;
+  if (isNarrow && stage.recordPage === 'points') return <PointsPage points={stage.points} />;
   const isUnknown = details.card.state === 'loaded' && !details.card.value;
-  const views: readonly DetailsView[] = ['entries', 'schedule', 'totals'];
   return (
     <>
       <QelUnifiedHeader
@@ -122,27 +124,41 @@ const Pages = observer(function Pages({ stage, isNarrow, host }: PagesProps) {
       <QelMessages id={cardMessages} />
       <QelTabs
         label={`${own}.views` satisfies Key}
-        tabs={views.map((id) => ({ id, text: `${own}.view.${id}` satisfies Key }))}
+        tabs={stage.views.map((id) => ({ id, text: `${own}.view.${id}` satisfies Key }))}
         value={details.view}
         onChange={(view) => void details.turnView(view)}
         actions={details.view === 'entries' && !isNarrow && !isUnknown && <TableOptions stage={stage} />}
       >
-        <QelLoad load={details.card} header={`${own}.failed` satisfies Key} skeleton={<QelSkeleton rows={8} />}>
-          {(card) => (
-            <div className="card-stage-view">
-              <PeriodNote stage={stage} />
-              {details.view !== 'totals' && <PeriodFigures key={`${card.UserID} ${period.from}`} stage={stage} />}
-              {details.view === 'entries' && (isNarrow ? <DayList stage={stage} /> : <Grid stage={stage} />)}
-              {details.view === 'schedule' && <Planned key={`${card.UserID} ${period.from} ${period.to}`} stage={stage} />}
-              {details.view === 'totals' && <Totals card={card} preference={stage.preference} />}
-            </div>
-          )}
-        </QelLoad>
-        {isUnknown && (
-          <QelEmptyStateMessage icon="no-search-results" title={`${own}.unknown` satisfies Key} description={text(`${own}.unknownText`)} />
+        {details.view === 'adjustments' && <AdjustmentsView adjustments={stage.adjustments} isOnPhone={isNarrow} />}
+        {details.view === 'points' && <PointsView points={stage.points} isOnPhone={isNarrow} />}
+        {details.view !== 'adjustments' && details.view !== 'points' && (
+          <CardViews stage={stage} isNarrow={isNarrow} isUnknown={isUnknown} />
         )}
       </QelTabs>
     </>
+  );
+});
+
+/** What the time card itself tells. */
+const CardViews = observer(function CardViews({ stage, isNarrow, isUnknown }: Omit<PagesProps, 'host'> & { isUnknown: boolean }) {
+  const text = useText<Key>();
+  const { view, period, card: load } = stage.details;
+  if (isUnknown)
+    return (
+      <QelEmptyStateMessage icon="no-search-results" title={`${own}.unknown` satisfies Key} description={text(`${own}.unknownText`)} />
+    );
+  return (
+    <QelLoad load={load} header={`${own}.failed` satisfies Key} skeleton={<QelSkeleton rows={8} />}>
+      {(card) => (
+        <div className="card-stage-view">
+          <PeriodNote stage={stage} />
+          {view !== 'totals' && <PeriodFigures key={`${card.UserID} ${period.from}`} stage={stage} />}
+          {view === 'entries' && (isNarrow ? <DayList stage={stage} /> : <Grid stage={stage} />)}
+          {view === 'schedule' && <Planned key={`${card.UserID} ${period.from} ${period.to}`} stage={stage} />}
+          {view === 'totals' && <Totals card={card} preference={stage.preference} />}
+        </div>
+      )}
+    </QelLoad>
   );
 });
 

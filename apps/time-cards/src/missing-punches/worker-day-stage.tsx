@@ -32,7 +32,7 @@ import { compact, memoize } from 'es-toolkit';
 import { makeAutoObservable, observable, runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { punchName } from '../details/punch-names';
+import { type PunchKey, punchName } from '../details/punch-names';
 import { withoutGaps } from '../details/read-card';
 import type { Key as CardKey } from '../details/texts/en';
 import type { Key } from './texts/en';
@@ -246,7 +246,7 @@ const MissingPunchDayRow = observer(function MissingPunchDayRow(props: DayProps)
 });
 
 function MissingPunchForm({ stage, day, preference }: DayProps) {
-  const text = useText<Key | CardKey>();
+  const text = useText<Key | CardKey | PunchKey>();
   const edit = useController(() => stage.edit(day));
   const testId = `missingTimePunch.dayRow.${day.insightId}`;
   const summary = buildShiftSummary(day.dayData.timeCard?.TimeCardShifts ?? [], { start: text(`${own}.start`), end: text(`${own}.end`) });
@@ -261,7 +261,7 @@ function MissingPunchForm({ stage, day, preference }: DayProps) {
               {entries.map((entry) => (
                 <fieldset key={entry.id} className="missing-punch">
                   <legend>
-                    {text(punchName(entry.punchType) ?? 'vandrel.app.time.card.punch.clockOut')}
+                    {text(punchName(entry.punchType) ?? 'vandrel.app.time.shared.punch.clockOut')}
                     {entry.aiTooltipText && <small>{entry.aiTooltipText}</small>}
                     {entry.employeeNote && <small>{`${entry.providerName ?? ''} “${entry.employeeNote}”`.trim()}</small>}
                   </legend>

@@ -18,6 +18,7 @@ import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
 import { observer } from 'mobx-react-lite';
 import { useRef, useState } from 'react';
 import { LayoutMenu } from '../layouts/layout-menu';
+import { PunchPlacesButton } from '../places/places-dialog';
 import { ApprovalActions, ApprovalNotes, ApprovalSwitch } from './approval-bar';
 import { type InsightsSection, insightsSections } from './insights';
 import { InsightsPanel } from './insights-panel';
@@ -75,6 +76,7 @@ const TimeCards = observer(function TimeCards({ host }: { host: SummaryHost }) {
         <div className="time-cards-actions">
           {isNarrow && <InsightsButton controller={controller} />}
           <LayoutMenu layouts={layouts} />
+          {period && <PunchPlacesButton account={host.account} preference={host.preference} period={period} />}
           <ApprovalSwitch controller={controller} />
         </div>
       </header>

@@ -1,6 +1,6 @@
 import { compact, isNotNil, isPlainObject, mapValues, pickBy } from 'es-toolkit';
 import type { OperationResponse } from '../data-operations/data-operations';
-import { DataError } from '../errors/errors';
+import { DataError, RestOperationError } from '../errors/errors';
 import { inject } from '../injector/injector';
 import { LocaleService } from '../locale/locale';
 import type { ServiceOptions } from '../rest-service/rest-service';
@@ -34,6 +34,20 @@ export const answers: ServiceOptions = {
     return withoutNulls(data);
   },
 };
+
+/** For calls whose answer nobody reads, such as those that delete something: a page to sign in, say, has deleted nothing. */
+export const withoutAnswer: ServiceOptions = {
+  ...inLanguage,
+  read({ data }: OperationResponse) {
+    if (data && typeof data !== 'object') throw new DataError('The service has not said that it is done.');
+  },
+};
+
+/** For what is deleted: the answer to an earlier try may have been lost. */
+export const orGone = (removal: Promise<unknown>) =>
+  removal.catch((error) => {
+    if (!(error instanceof RestOperationError) || error.causedBy.status !== 404) throw error;
+  });
 
 /** Some services leave out what there isn’t, others write null for it. */
 const withoutNulls = (value: unknown): unknown => {

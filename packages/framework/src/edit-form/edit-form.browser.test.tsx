@@ -18,6 +18,8 @@ const failure = new RestOperationError('No connection');
 function payRate(options: Partial<ConstructorParameters<typeof EditForm<{ rate: string }>>[0]>): {
   edit: EditForm<{ rate: string }>;
   root: Root;
+  /** In another place of the page. */
+  move(): void;
 } {
   const edit = new EditForm({ start: { rate: '' }, save: () => undefined, about: 'Marisol Alvarez', ...options });
   const PayRate = () => (
@@ -26,8 +28,8 @@ function payRate(options: Partial<ConstructorParameters<typeof EditForm<{ rate: 
     </EditFields>
   );
   const root = createRoot(document.body.appendChild(document.createElement('div')));
-  root.render(<PayRate />);
-  return { edit, root };
+  root.render(<PayRate key="first" />);
+  return { edit, root, move: () => root.render(<PayRate key="other" />) };
 }
 
 test('a form in a page is sent once, as it was then; a failure stands above it, and what is saved is no work to lose', async () => {
@@ -49,6 +51,15 @@ test('a form in a page is sent once, as it was then; a failure stands above it, 
   await expect.element(page.getByText('Something went wrong')).not.toBeInTheDocument();
   await rate.fill('');
   expect(forms.isDirty(edit.form)).toBe(true);
+});
+
+test('drawn anew, a form still holds what was typed, and whoever leaves is asked', async () => {
+  const { edit, move } = payRate({});
+  await rate.fill('24.50');
+  const before = rate.element();
+  move();
+  await vi.waitFor(() => expect(before.isConnected).toBe(false));
+  expect(inject(FormManager).isDirty(edit.form)).toBe(true);
 });
 
 test('who leaves while it is saved is asked only if that fails', async () => {

@@ -10,6 +10,8 @@ export interface QelDayRangeProps extends Omit<KitProps, 'children'> {
   value: DayRange;
   /** How many days may be chosen. */
   mostDays: number;
+  /** The first day is not later. */
+  latest?: Day;
   onChange(value: DayRange): void;
 }
 
@@ -17,7 +19,7 @@ const dateOf = (day: Day) => (day ? parseISO(day) : null);
 const dayIn = (date: Date | null): Day => (date ? dayOf(date) : '');
 
 /** A first and a last day. It says what is wrong with them; `isDayRange` tells whether they can be used. */
-export function QelDayRange({ value, mostDays, onChange, ...outer }: QelDayRangeProps) {
+export function QelDayRange({ value, mostDays, latest, onChange, ...outer }: QelDayRangeProps) {
   const own = useOwnText();
   const { from, to } = value;
   const { autoId } = outer;
@@ -29,6 +31,7 @@ export function QelDayRange({ value, mostDays, onChange, ...outer }: QelDayRange
         label="qel.core.days.first"
         required
         value={dateOf(from)}
+        max={latest ? parseISO(latest) : undefined}
         autoId={autoId && `${autoId}.from`}
         onChange={(date) => onChange({ ...value, from: dayIn(date) })}
       />

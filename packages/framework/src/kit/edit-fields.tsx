@@ -2,6 +2,8 @@ import './edit-fields.css';
 import { Observer, observer } from 'mobx-react-lite';
 import { type ReactNode, useLayoutEffect, useRef } from 'react';
 import type { EditBase } from '../edit-form/edit-form';
+import { FormManager } from '../forms/forms';
+import { inject } from '../injector/injector';
 import { QelButton, type QelButtonProps } from './button';
 import { QelForm } from './form';
 import type { KitProps } from './kit-props';
@@ -77,6 +79,10 @@ function Fields({ edit, isSending, ...form }: FieldsProps) {
     });
     return () => cancelAnimationFrame(frame);
   }, []);
+  useLayoutEffect(() => {
+    // Drawn anew, as when a phone is turned, it still holds what was typed.
+    if (edit.differs()) inject(FormManager).setChanged(edit.form);
+  }, [edit]);
   useLayoutEffect(() => {
     if (isSending) left.current = document.activeElement;
     else if (place.current?.contains(left.current)) (left.current as HTMLElement).focus();

@@ -14,7 +14,7 @@ export interface QelLoadProps<T> extends Omit<KitProps, 'children'> {
   /** What to say of a failure, as keys or ready texts. Without a text the service speaks for itself. */
   header?: string;
   text?: string;
-  /** In the shape of what comes, such as a `QelSkeleton`. */
+  /** In the shape of what comes, such as a `QelSkeleton`. Null: something else on the page says that it is on its way. */
   skeleton?: ReactNode;
   /** After so many more tries people are told to come back later. Left out, they may try as often as they like. */
   tries?: number;
@@ -37,13 +37,14 @@ export function QelLoad<T>({ load, header = 'qel.core.error.notLoaded', text, sk
     await load.again();
     if (load.state === 'loaded') setTried(0);
   };
+  const usual = skeleton === null ? null : <ZrtSkeletalLoader />;
   const waiting = skeleton ? (
     <>
       <span className="sr-only">{own('qel.core.loading')}</span>
       {skeleton}
     </>
   ) : (
-    <ZrtSkeletalLoader />
+    usual
   );
   const failure = (error?: unknown) =>
     tries !== undefined && tried >= tries ? (

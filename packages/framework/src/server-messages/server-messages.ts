@@ -32,7 +32,7 @@ export class M3Service {
 
   /**
    * For an area that belongs to one record: who has left it meanwhile would take the change for done, so a message tells them.
-   * Where others are in sight by then, `about` says whose or what it was.
+   * Where others are in sight by then, `about` says whose or what it was: a key or a ready text.
    */
   tellFailure(areaId: string, error: unknown, about?: string): void {
     if (this.areas.has(areaId)) this.showFailure(areaId, error);
@@ -57,13 +57,14 @@ export class M3Service {
 function tellElsewhere(error: unknown, about?: string): void {
   if (!isQuiet(error)) Tracker.errors.log(error);
   const [said] = (error as RemoteOperationError).messageGroup?.messages ?? [];
-  const header = inject(LocaleService).text('qel.core.edit.failedHeader');
+  const { text } = inject(LocaleService);
+  const header = text('qel.core.edit.failedHeader');
   const message = new VandrelMessage(
     undefined,
     said ? textOf(said) : 'qel.core.edit.failedText',
     'ERROR',
     [],
-    about ? `${about}: ${header}` : header,
+    about ? `${text(about)}: ${header}` : header,
   );
   void inject(INotificationService).displaySingleMessage({ message, options: { isUnasked: true } });
 }

@@ -10,6 +10,7 @@ import {
   PDFTextField,
 } from '@cantoo/pdf-lib';
 import { type FieldData, type FieldKind, fieldKinds } from '../fields/fields';
+import { UnreadableFileError } from '../pages/faults';
 import { type Bytes, fieldsOf, open, type Place, placesIn, save } from './file';
 import { type Box, placeOf, rectangleOf, sizeOf, turnOf } from './places';
 import { draw, isChoice, setValue, valueIn } from './values';
@@ -63,6 +64,7 @@ export const formEngine = {
   async read(file: Uint8Array): Promise<Form> {
     const { document, isProtected } = await open(file);
     const pages = document.getPages();
+    if (pages.length === 0) throw new UnreadableFileError('damaged');
     const fields = new Map<PDFField['ref'], FormField>();
     for (const { id, field, widget, page } of placesIn(document)) {
       const data = dataOf(widget);
@@ -194,7 +196,7 @@ function describe({ field, widget }: Pick<Place, 'field' | 'widget'>, box: Box, 
   const { dict } = field.acroField;
   const help = data.showHelpText === 'true' ? data.helpText : undefined;
   if (help) dict.set(PDFName.of('TU'), PDFHexString.fromText(help));
-  else dict.delete(PDFName.of('TU'));
+  else if (data.showHelpText) dict.delete(PDFName.of('TU'));
   if (!(field instanceof PDFTextField) || !data.textSize) return;
   const colour = /^#(..)(..)(..)$/.exec(data.hexColor ?? '')?.slice(1) ?? ['00', '00', '00'];
   const components = colour.map((part) => +(Number.parseInt(part, 16) / 255).toFixed(3));

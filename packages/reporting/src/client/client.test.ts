@@ -17,6 +17,25 @@ test.each([
   expect(asked).toEqual([expect.stringContaining(`?${query}`)]);
 });
 
+test('the views of a live report are asked for by all companies, and changed as their service has it', async () => {
+  const { fetch } = signIn('admin');
+  const caids = ['A10071', 'A10088'];
+  const [own] = (await liveReports().views(caids)).filter(({ isOwner }) => isOwner);
+  await liveReports().renameView(caids, own!, 'By hire date');
+  expect(await liveReports().views(caids, 'employeelist')).toContainEqual({ ...own, name: 'By hire date' });
+  await liveReports().deleteView(own!);
+  expect((await liveReports().views(caids)).map(({ id }) => id)).not.toContain(own!.id);
+  const asked = fetch.mock.calls.map(([address, init]) => [decodeURIComponent(`${address}`).split('/templates')[1], init?.body]);
+  const groups = ['USER', 'SYSTEM', 'CLIENT'].map((group) => `templateType[]=${group}_TEMPLATES`).join('&');
+  const metadata = { shared: false, isOwner: true, isPrivate: true, version: 0 };
+  expect(asked.slice(0, 4)).toEqual([
+    [`?reportType[]=all&${groups}&version=8&qelCaid[]=A10071&qelCaid[]=A10088`, undefined],
+    [`/${own!.id}?reportType=employeelist&qelCaid=A10071&qelCaid=A10088`, JSON.stringify({ name: 'By hire date' })],
+    [expect.stringContaining('?reportType[]=employeelist&'), undefined],
+    [`/${own!.id}?_method=delete`, JSON.stringify({ metadata })],
+  ]);
+});
+
 test('what has failed is asked for again', async () => {
   const { conditions } = signIn('admin');
   conditions.add({ address: '/summary', status: 403, times: 1 });

@@ -1,5 +1,6 @@
 import type { Day } from '@vandrel/core/day';
-import { answers, rowsOf } from '@vandrel/framework/answers';
+import { answers, orGone, rowsOf, withoutAnswer } from '@vandrel/framework/answers';
+import { DataError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { htmlregistry } from '@vandrel/framework/page';
 import { get, post, restService } from '@vandrel/framework/rest-service';
@@ -14,7 +15,9 @@ import type {
   DemographicField,
   DemographicRequest,
   DemographicRow,
+  LiveReportRows,
   LiveReportTemplate,
+  LiveReportView,
   MonthlyTurnover,
   RecentTurnover,
   ReportType,
@@ -32,6 +35,11 @@ const remote = restService(
       '/livereports-rem/internal/templates?reportType=:types?&lob=:lob?&version=:version?&templateType=:templateType?&qelCaid=:caid?',
       { retryCount: 1 },
     ),
+    views: get<Answer<{ templates: (LiveReportView | null)[] }>>()(
+      '/livereports-rem/internal/templates?reportType[]=:types?&templateType[]=:groups?&version=:version?&qelCaid[]=:caids?',
+      { retryCount: 1 },
+    ),
+    rows: get<Answer<LiveReportRows>>()('/livereports-rem/internal/templates/:id/rows?qelCaid=:caid', { retryCount: 1 }),
     summary: post<Answer<any>, TurnoverRequest | DemographicRequest>()(
       '/livereports-rem/internal/v2/datamart/:datamart/summary?qelCaid=:caid',
       {
@@ -44,6 +52,15 @@ const remote = restService(
     readiness: get<Answer<AnalyticsReadiness>>()('/analytics-rem/isInitialLoadComplete?qelCaid=:caid'),
   },
   answers,
+);
+
+const changes = restService(
+  'quon.reporting.remote.url',
+  {
+    rename: post<unknown, Pick<LiveReportView, 'name'>>()('/livereports-rem/internal/templates/:id?reportType=:type?&qelCaid=:caids?'),
+    remove: post<unknown, { metadata: object }>()('/livereports-rem/internal/templates/:id?_method=delete'),
+  },
+  withoutAnswer,
 );
 
 /** In milliseconds: so long the figures of a company may be a little older than they could be. */
@@ -60,6 +77,27 @@ export class LiveReports {
       const [list] = rowsOf(await remote.templates({ types, lob: 'HRC', version, templateType: 'LOB_TEMPLATES', caid }));
       return compact(list?.templates ?? []);
     });
+  }
+  /** In which ways a live report can be looked at. Left out, those of all. */
+  views(caids: readonly string[], type: string = 'all'): Promise<LiveReportView[]> {
+    return this.once(`views ${caids} ${type}`, async () => {
+      const groups = ['USER_TEMPLATES', 'SYSTEM_TEMPLATES', 'CLIENT_TEMPLATES'];
+      const [list] = rowsOf(await remote.views({ types: [type], groups, version: 8, caids }));
+      if (!list) throw new DataError('The service has not answered with the views.');
+      return compact(list.templates ?? []);
+    });
+  }
+  renameView(caids: readonly string[], { id, reportType }: LiveReportView, name: string): Promise<unknown> {
+    return this.change(changes.rename({ id, type: reportType, caids }, { name }));
+  }
+  deleteView({ id, shared, isOwner, isPrivate }: LiveReportView): Promise<unknown> {
+    return this.change(orGone(changes.remove({ id }, { metadata: { shared, isOwner, isPrivate, version: 0 } })));
+  }
+  /** As it is now. */
+  async rows(caid: string, id: string): Promise<LiveReportRows> {
+    const [report] = rowsOf(await remote.rows({ caid, id }));
+    if (!report) throw new DataError('The service has not answered with the live report.');
+    return { ...report, rows: compact(report.rows ?? []) };
   }
   /** None where the company has no figures yet. */
   async recentTurnover(caid: string): Promise<RecentTurnover | undefined> {
@@ -87,6 +125,11 @@ export class LiveReports {
   private summary<Row>(caid: string, datamart: string, request: TurnoverRequest | DemographicRequest): Promise<Row[]> {
     const ask = async () => rowsOf<Row>(await remote.summary({ caid, datamart }, request));
     return this.once(`${datamart} ${caid} ${JSON.stringify(request)}`, ask);
+  }
+
+  /** What is known is old then, also when only the answer was lost. */
+  private change(sending: Promise<unknown>): Promise<unknown> {
+    return sending.finally(() => this.asked.clear());
   }
 
   private once<T>(question: string, ask: () => Promise<T>): Promise<T> {

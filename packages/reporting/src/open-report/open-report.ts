@@ -1,6 +1,7 @@
 import { ApplicationConstants } from '@vandrel/framework/application-constants';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
+import { findScreen } from '@vandrel/framework/manifests';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { openFrom } from '@vandrel/framework/way-back';
 import type { LiveReportTemplate, ReportType } from '../records/records';
@@ -9,11 +10,14 @@ const app = ApplicationConstants.HTML_REPORTING_APP_CODE;
 
 /** Not every user has reports. Ask before you offer a way to one. */
 export function canOpenReports(): boolean {
-  const reports = inject(GlobalStateService)
-    .getAvailable('app')
-    .find(({ id }) => id === app);
+  const state = inject(GlobalStateService);
+  // A page that has just been opened asks before it stands.
+  const reports = state.getAvailable('app', state.getComingState()).find(({ id }) => id === app);
   return reports !== undefined && !UserInfoHelper.helper.isUnavailable(reports);
 }
+
+/** Whether the people analytics open, too: they are a screen of their own, which not every portal has. */
+export const canOpenAnalytics = (): boolean => canOpenReports() && findScreen('components', 'PeopleAnalytics') !== undefined;
 
 /** With this, the reports open one of them. */
 export interface LiveReportAppContext {

@@ -77,3 +77,37 @@ export interface BenchmarkQuery {
 export interface AnalyticsReadiness {
   isLoadComplete: boolean;
 }
+
+/**
+ * GET /livereports-rem/internal/templates?reportType[]=…&templateType[]=…&version=8&qelCaid[]=… answers one `{ templates }`: in which ways
+ * the live reports of some companies can be looked at. The `reportType` "all" means every live report.
+ *
+ * POST …/templates/:id?reportType=…&qelCaid=… with `{ name }` gives one another name, and POST …/templates/:id?_method=delete with
+ * `{ metadata }` deletes it: only what the user has saved.
+ */
+export interface LiveReportView {
+  id: string;
+  name: string;
+  /** `USER` is what somebody has saved for themselves. */
+  templateType: 'USER' | 'SYSTEM' | 'CLIENT';
+  isOwner?: boolean;
+  shared?: boolean;
+  isPrivate?: boolean;
+  reportType: ReportType;
+}
+
+/**
+ * GET /livereports-rem/internal/templates/:id/rows?qelCaid=:caid answers one: the live report itself, as this template of it lays it out.
+ */
+export interface LiveReportRows {
+  name: string;
+  /** In their order. */
+  columns: { id: string; name: string; dataType: 'TEXT' | 'DATE' | 'NUMBER' }[];
+  rows: LiveReportRow[];
+}
+export interface LiveReportRow {
+  /** Of the person that it is about. */
+  weid?: string;
+  /** By the ids of the columns. Where nothing is known, there is none. */
+  cells: Record<string, string | number>;
+}

@@ -10,6 +10,8 @@ export interface DayMark {
   text: string;
   /** Something cannot be had on it. */
   isBlocked?: boolean;
+  /** For tests and automation. */
+  autoId?: string;
 }
 
 export interface DayListProps<Item> {
@@ -80,7 +82,7 @@ function DayRow<Item>({ day, today, items, render, mark, onOpen }: DayListProps<
         <DayName day={day} />
       </span>
       <span className="day-list-items">
-        {marked && <small>{marked.text}</small>}
+        {marked && <small data-vndlautoid={marked.autoId}>{marked.text}</small>}
         {items(day).map((item, at) => (
           <span key={at}>{render(item, day)}</span>
         ))}

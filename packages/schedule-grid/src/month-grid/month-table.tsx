@@ -102,7 +102,7 @@ function DayCell<Item>({ day, isStop, onFocus, month, today, items, render, mark
       <span className="month-day">
         <span className="sr-only">{dates.day(day, 'weekday')}</span>
         <strong aria-hidden>{Number(day.slice(8))}</strong>
-        {marked && <small>{marked.text}</small>}
+        {marked && <small data-vndlautoid={marked.autoId}>{marked.text}</small>}
       </span>
       {shown.map((item, at) => (
         <span key={at} className="month-item">

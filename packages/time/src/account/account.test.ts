@@ -6,6 +6,7 @@ import { punchSources, punchTypes, statusCodes, statusTypes } from '../codes/cod
 import { signIn } from '../for-tests/for-tests';
 import { laborLevels } from '../labor-levels/labor-levels';
 import type { NewPunch } from '../records/records';
+import { rightsIn } from '../rights/rights';
 import { timeAccount } from './account';
 
 afterEach(() => void vi.useRealTimers());
@@ -101,6 +102,14 @@ test.each<[what: string, body: unknown]>([
   const failed = await account.call('EMPLOYEE.PUNCH.ADD_PUNCH', punch(CLOCK_IN)).catch((error) => error);
   // It may have arrived, so a screen has to look.
   expect([failed.name, isRefusal(failed)]).toEqual(['NoAnswerError', false]);
+});
+
+test('whose template has no lists may do nothing by it', async () => {
+  const { company, alter } = signIn('admin');
+  const lists = { FeatureAccessTemplateDetails: null, FeatureAccessTemplateDetailSettings: null };
+  alter('GET_FEATURE_ACCESS_TEMPLATE_ASSIGNMENT_DATA', (answer) => Object.assign(answer, { HasFullAccess: false, ...lists }));
+  const { section, setting } = rightsIn(await timeAccount(company).access());
+  expect([section('EMPLOYEES').edit, setting('APPROVE_REQUESTS')]).toEqual([false, false]);
 });
 
 test('whoever turns to another company or another employee begins anew', async () => {

@@ -6,11 +6,12 @@ import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
 import { SupportEmployeeSelectionService } from '@vandrel/framework/support-employee';
 import { Tracker } from '@vandrel/framework/tracking';
 import { UserInfoHelper } from '@vandrel/framework/user';
+import { compact } from 'es-toolkit';
 import type { PunchSource } from '../codes/codes';
 import type { TimeOperations } from '../operations/operations';
 import { companyTime } from '../periods/periods';
 import type { AccessTemplate, EmployeeStatus, ListQuery, PayrollPolicy, TimePreference, TimeUser, WallClock } from '../records/records';
-import { refusalIn } from './refusal';
+import { isOfNobody, refusalIn } from './refusal';
 import { TimeService } from './service';
 
 export { isOfNobody, isUnknown, noneIfUnknown, reasonOf, TimeRefusal } from './refusal';
@@ -83,7 +84,16 @@ export class TimeAccount {
   user = () => this.keep('user', () => this.call('EMPLOYEE.TIMEUSER.GET_TIMEUSER', {}));
   policy = () => this.keep('policy', () => this.call('EMPLOYEE.PAYROLLPOLICY.GET_PAYROLL_POLICY', {}));
   access = () =>
-    this.keep('access', () => this.call('ADMIN.TIMETRACK.FAT.GET_FEATURE_ACCESS_TEMPLATE_ASSIGNMENT_DATA', { SectionTypeID: 'ALL' }));
+    this.keep('access', async () => {
+      const found = await this.call('ADMIN.TIMETRACK.FAT.GET_FEATURE_ACCESS_TEMPLATE_ASSIGNMENT_DATA', { SectionTypeID: 'ALL' });
+      // A template that grants nothing of a kind may have no list of it.
+      const { FeatureAccessTemplateDetails: details, FeatureAccessTemplateDetailSettings: settings } = found;
+      return {
+        ...found,
+        FeatureAccessTemplateDetails: compact(details ?? []),
+        FeatureAccessTemplateDetailSettings: compact(settings ?? []),
+      };
+    });
   /** Codes of the customer features that are switched on. */
   features = () =>
     this.keep('features', async () => {
@@ -98,7 +108,11 @@ export class TimeAccount {
     return this.lastStatus();
   };
   /** What the company's clock shows, as far as the last punch tells. */
-  now = async (): Promise<WallClock> => companyTime(await this.lastStatus().catch(logAndSwallow('The company’s clock is not known.')));
+  now = async (): Promise<WallClock> => {
+    // Whoever keeps no time of their own has no last punch.
+    const unknown = (error: unknown) => (isOfNobody(error) ? undefined : logAndSwallow('The company’s clock is not known.')(error));
+    return companyTime((await this.lastStatus().catch(unknown)) ?? undefined);
+  };
   private lastStatus = () => this.keep('status', () => this.call('EMPLOYEE.STATUSBOARD.GET_EMPLOYEE_STATUS', {}));
 
   /** When an application is opened, and after a change was saved: locks and rights change meanwhile. */

@@ -159,6 +159,8 @@ export const statusCodes = {
   TIME_OFF_REQUEST_EXCEEDED_MAX_NEGATIVE_PROJECTED_BALANCE: 674,
   TIME_OFF_REQUEST_EXCEEDED_MAX_NEGATIVE_AVAILABLE_BALANCE: 675,
   TIME_OFF_REQUEST_EXCEEDED_MAX_NEGATIVE_BALANCE_BEFORE_LAST_ROLL_OVER: 676,
+  /** The day has the very same pay adjustment already. Somebody has to say whether it is meant twice. */
+  PAY_ADJUSTMENT_DATA_EXACT_COPY_FOUND: 677,
 } as const;
 export type StatusCode = ValueOf<typeof statusCodes>;
 

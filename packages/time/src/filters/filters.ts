@@ -3,12 +3,14 @@ import { type Choice, chosen, days, options } from '@vandrel/framework/filters';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { timeAccount } from '../account/account';
 import { type EmploymentStatus, employmentStatuses, jobCostingLevel, laborDistributionLevel } from '../codes/codes';
+import type { TimeCardEmployee } from '../operations/operations';
 import type { Key } from '../texts/en';
 import type { TimeOffStatus } from '../time-off/time-off';
 import { customFilters, detailsOf, employees, payrollPolicies, timeOffTypes, units, unitTree } from './sources';
 
 const own = 'vandrel.app.time.shared.filter';
 const employment = 'vandrel.app.time.admin.employeeStatus';
+const punch = 'vandrel.app.time.shared.punch';
 
 /** The codes behind the choices of `EMPLOYEE_STATUS`. Leaves have several kinds, which are one to whoever looks for people. */
 export const employments = {
@@ -71,8 +73,38 @@ export const timeFilters = {
   NESTED_ORG: many(unitTree, `${own}.organization`),
   JOB_COSTING: many(detailsOf(jobCostingLevel), `${own}.jobCosting`),
   LABOR_DISTRIBUTION: many(detailsOf(laborDistributionLevel), `${own}.laborDistribution`),
+  PUNCH_TYPE: few(
+    {
+      clockIn: `${punch}.clockIn`,
+      clockOut: `${punch}.clockOut`,
+      beginMeal: `${punch}.beginMeal`,
+      endMeal: `${punch}.endMeal`,
+      beginBreak: `${punch}.beginBreak`,
+      endBreak: `${punch}.endBreak`,
+      transfer: `${punch}.transfer`,
+    },
+    `${own}.punchType`,
+  ),
   PAYROLLPOLICY: many(payrollPolicies, `${own}.payrollPolicy`),
 };
+
+interface PeopleFilters {
+  status: readonly (keyof typeof employments)[];
+  unit: readonly Choice[];
+  employee: readonly Choice[];
+}
+/** Whom these filters let through: all of them narrow. */
+export function passesPeople({ status, unit, employee }: PeopleFilters) {
+  const statuses = status.flatMap((id): readonly number[] => employments[id]);
+  const [units, chosenPeople] = [unit, employee].map((choices) => new Set(choices.map(({ id }) => Number(id)))) as [
+    Set<number>,
+    Set<number>,
+  ];
+  return ({ UserID, Status, LLDetailIDs = [] }: Pick<TimeCardEmployee, 'UserID' | 'Status' | 'LLDetailIDs'>): boolean =>
+    (units.size === 0 || LLDetailIDs.some((id) => units.has(id))) &&
+    (statuses.length === 0 || statuses.includes(Status)) &&
+    (chosenPeople.size === 0 || chosenPeople.has(UserID));
+}
 
 /** Of the people who have time cards on these days, as they are when somebody opens the choice. */
 export const employeeFilter = (shown: () => DayRange) => many(employees(shown), `${own}.employee`);

@@ -1,4 +1,7 @@
 import type { AdminTimeCardOperations } from '../admin-time-card/admin-time-card';
+import type { PersonAdjustmentOperations } from '../pay-adjustments/person-adjustments';
+import type { PlacesOperations } from '../places/places';
+import type { PointsOperations } from '../points/points';
 import type { ScheduleOperations, ScheduleTemplateOperations } from '../schedule/schedule';
 import type { TaskOperations } from '../tasks/tasks';
 import type { AdminTimeOffOperations } from '../time-off/time-off';
@@ -41,6 +44,9 @@ export interface TimeOperations
     HubOperations,
     MileageOperations,
     OwnScheduleOperations,
+    PersonAdjustmentOperations,
+    PlacesOperations,
+    PointsOperations,
     ScheduleDetailOperations,
     ScheduleOperations,
     ScheduleTemplateOperations,

@@ -81,6 +81,18 @@ export const en = {
   'vandrel.app.time.shared.filter.laborDistribution': 'Labor distribution',
   'vandrel.app.time.shared.filter.payrollPolicy': 'Payroll policy',
   'vandrel.app.time.shared.filter.employee': 'Employees',
+  'vandrel.app.time.shared.filter.punchType': 'Kind of punch',
+
+  'vandrel.app.time.shared.punch.clockIn': 'Clock in',
+  'vandrel.app.time.shared.punch.clockOut': 'Clock out',
+  'vandrel.app.time.shared.punch.beginMeal': 'Begin meal',
+  'vandrel.app.time.shared.punch.endMeal': 'End meal',
+  'vandrel.app.time.shared.punch.beginBreak': 'Begin break',
+  'vandrel.app.time.shared.punch.endBreak': 'End break',
+  'vandrel.app.time.shared.punch.transfer': 'Transfer',
+  'vandrel.app.time.shared.punch.swipeAndGo': 'Swipe and go',
+  'vandrel.app.time.shared.punch.callBack': 'Call back',
+  'vandrel.app.time.shared.punch.split': 'Split by the system',
 
   'vandrel.app.time.shared.period.previous': 'Previous period',
   'vandrel.app.time.shared.period.next': 'Next period',

@@ -83,6 +83,18 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.shared.filter.laborDistribution': 'Distribución laboral',
   'vandrel.app.time.shared.filter.payrollPolicy': 'Política de nómina',
   'vandrel.app.time.shared.filter.employee': 'Empleados',
+  'vandrel.app.time.shared.filter.punchType': 'Tipo de registro',
+
+  'vandrel.app.time.shared.punch.clockIn': 'Entrada',
+  'vandrel.app.time.shared.punch.clockOut': 'Salida',
+  'vandrel.app.time.shared.punch.beginMeal': 'Inicio de comida',
+  'vandrel.app.time.shared.punch.endMeal': 'Fin de comida',
+  'vandrel.app.time.shared.punch.beginBreak': 'Inicio de descanso',
+  'vandrel.app.time.shared.punch.endBreak': 'Fin de descanso',
+  'vandrel.app.time.shared.punch.transfer': 'Traslado',
+  'vandrel.app.time.shared.punch.swipeAndGo': 'Pasar la tarjeta',
+  'vandrel.app.time.shared.punch.callBack': 'Llamada de regreso',
+  'vandrel.app.time.shared.punch.split': 'Dividido por el sistema',
 
   'vandrel.app.time.shared.period.previous': 'Período anterior',
   'vandrel.app.time.shared.period.next': 'Período siguiente',

@@ -138,12 +138,13 @@ function ToAcknowledge({ one, count, isEmployee }: { one: AssessmentToAcknowledg
 function ToChoose({ one, isEmployee }: { one: PeerAssignment; isEmployee: boolean }) {
   const text = useText<Key>();
   const { company } = usePlace();
-  const { review, revieweesAssigned, totalReviewees } = one;
+  const { review, totalReviewees } = one;
+  const { length: chosen } = review.definitions.peer?.revieweeToReviewers ?? [];
   return (
     <QelRow onOpen={() => openDrawer(`${drawers}.prAssignReviewerDrawer`, { caid: company!.caid, peerReview: one, isEmployee })}>
       <span className="hr-row-text">
         {review.title}
-        <small>{text('assessments.chosenFor', revieweesAssigned, totalReviewees)}</small>
+        <small>{text('assessments.chosenFor', chosen, totalReviewees)}</small>
       </span>
     </QelRow>
   );

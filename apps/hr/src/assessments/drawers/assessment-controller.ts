@@ -12,6 +12,7 @@ import type { LocalTime, ReviewerType } from '../../data/review-records';
 import { openByPress } from '../../notes/files';
 import { reviews } from '../../reviews/data/reviews-service';
 import { dayIn } from '../../reviews/model/local-time';
+import { refuseFor, sayingChanged } from '../../reviews/wizard/refuse';
 import { type AssessmentKey, assessments, isAcknowledged } from '../assessments-service';
 import { acknowledgmentDeadline, alertColor } from '../due';
 import { assessmentReports } from '../reports';
@@ -47,6 +48,7 @@ export class AssessmentController {
     toast: 'assessments.acknowledged' satisfies Key,
   });
   private readonly entry = new SingleEntry();
+  private sent = '';
   private ownWeid: string | undefined = undefined;
 
   connect(place: Place) {
@@ -93,7 +95,10 @@ export class AssessmentController {
       assessmentReports.submitReviewAcknowledgmentGAEvent(context.title, comment !== '', isDone, days, alertColor(deadline));
     try {
       await this.entry.send(
-        () => assessments.acknowledge(context, comment),
+        () => {
+          this.sent = comment;
+          return sayingChanged(assessments.acknowledge(context, comment));
+        },
         async () => (await assessments.read(context)).acknowledgmentDate !== undefined,
       );
     } catch (error) {
@@ -102,5 +107,7 @@ export class AssessmentController {
     }
     report(true);
     reviews.tellChange(context.caid);
+    // An earlier try had arrived, with the comment of that time.
+    refuseFor(this.sent === comment ? undefined : ('assessments.acknowledgedBefore' satisfies Key));
   }
 }

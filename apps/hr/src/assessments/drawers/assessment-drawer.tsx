@@ -1,6 +1,7 @@
 import '../../events/events.css';
 import '../../reviews/reviews.css';
 import '../assessments.css';
+import { addDays, today } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -67,6 +68,12 @@ function Read({ controller, found }: { controller: AssessmentController; found: 
     const day = dayIn(time);
     return day && dates.day(day);
   };
+  const commentedOn = () => {
+    const day = dayIn(acknowledgmentDate ?? (isHroReview ? completedDate : undefined));
+    if (!day) return undefined;
+    if (day === today()) return text('assessments.today');
+    return day === addDays(today(), -1) ? text('assessments.yesterday') : dates.day(day);
+  };
   const mustAcknowledge = controller.mayAcknowledge(found);
   const { day, due } = acknowledgmentDeadline(found);
   return (
@@ -103,10 +110,7 @@ function Read({ controller, found }: { controller: AssessmentController; found: 
         </>
       )}
       {finalComment && (
-        <QelCard
-          header={text('assessments.finalComment')}
-          description={dayText(acknowledgmentDate ?? (isHroReview ? completedDate : undefined))}
-        >
+        <QelCard header={text('assessments.finalComment')} description={commentedOn()}>
           <p className="assessments-words">{finalComment}</p>
         </QelCard>
       )}

@@ -2,7 +2,7 @@ import { addDays, type Day, type DayRange, daysBetween, today } from '@vandrel/c
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { Load } from '@vandrel/framework/load';
 import type { Place } from '@vandrel/framework/place';
-import { sortBy } from 'es-toolkit';
+import { sortBy, uniq } from 'es-toolkit';
 import type { PeerAssignment, PeersOfReviewee } from '../../data/assessments';
 import type { ReviewEmployee } from '../../data/review-records';
 import { reviews } from '../../reviews/data/reviews-service';
@@ -45,8 +45,10 @@ export class PeersController {
   readonly edit: EditDrawer<Chosen, PeersContext> = new EditDrawer<Chosen, PeersContext>({
     open: (context) => {
       void this.people.run(context);
-      const stored = new Map(chosenIn(context.peerReview).map((one) => [one.revieweeWEId, idsOf(one)]));
-      return Object.fromEntries(context.peerReview.review.reviewees.WEIds.map((weid) => [weid, stored.get(weid) ?? []]));
+      const named = (context.peerReview.review.reviewees.WEIds ?? []).map((weid) => [weid, []] as const);
+      // What is not sent again is taken away.
+      const stored = chosenIn(context.peerReview).map((one) => [one.revieweeWEId, idsOf(one)] as const);
+      return Object.fromEntries([...named, ...stored]);
     },
     save: (chosen, context) => this.save(chosen, context),
     toast: 'assessments.peers.saved' satisfies Key,
@@ -64,6 +66,14 @@ export class PeersController {
     const { securityRoles = [] } = place.company?.getClientPlatformGroup() ?? {};
     this.roles = securityRoles.flatMap(({ securityRoleName }) => securityRoleName ?? []).join(', ');
     return this.people.end;
+  }
+
+  /** For whom peers are chosen. A review of everybody names nobody. */
+  get reviewees(): readonly string[] {
+    const { review } = this.edit.context!.peerReview;
+    const isIn = (one: Person) => isActive(one) && participationOf(review, 'peer', dayIn(one.hireDate)) !== undefined;
+    const all = review.reviewees.isAllEmployees ? (this.people.value ?? []).filter(isIn) : [];
+    return uniq([...Object.keys(this.edit.value!), ...all.map(({ workerId }) => workerId)]);
   }
 
   /** Whom somebody can have: not themselves, nor who has left. */
@@ -93,7 +103,7 @@ export class PeersController {
   }
 
   private async save(chosen: Chosen, { caid, peerReview, isEmployee }: PeersContext) {
-    const { revieweeToReviewers } = await assessments.choosePeers(caid, peerReview.review.reviewId!, toSend(chosen));
+    const { revieweeToReviewers = [] } = await assessments.choosePeers(caid, peerReview.review.reviewId!, toSend(chosen));
     peerReports.cancelOrSaveButtonAssignPeerReviewsDrawerGAEvent(peerReview, isEmployee, revieweeToReviewers, this.roles);
   }
 }

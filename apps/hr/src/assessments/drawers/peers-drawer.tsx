@@ -25,13 +25,13 @@ export const PeersDrawer = observer(function PeersDrawer() {
   const { title } = edit.context?.peerReview.review ?? {};
   return (
     <EditFrame edit={edit} title={text('assessments.toChoose')} subtitle={title} canSave={people.state === 'loaded'}>
-      {(chosen) => (
+      {() => (
         <div className="assessments-read">
           <Questions controller={controller} />
           <QelLoad load={people} header="assessments.candidatesFailed" autoId="assign-peer-reviewers-error">
             {() => (
               <QelRows>
-                {Object.keys(chosen).map((weid) => (
+                {controller.reviewees.map((weid) => (
                   <Reviewee key={weid} controller={controller} weid={weid} />
                 ))}
               </QelRows>

@@ -68,11 +68,15 @@ class RevieweeController {
     void this.found.run(tab);
   };
 
-  readonly open = ({ reviewId, title, isHroReview }: RevieweeReview): void => {
+  readonly open = ({ reviewId, title, status, schedules, isHroReview }: RevieweeReview): void => {
     const { ssoCaid: caid, weid } = this.drawer.context!;
+    const { scheduleType } = schedules;
     void this.drawer.open('vandrel.app.humanresources.drawers.prReviewersDrawer', {
       caid,
-      selectedReview: { reviewId, title, isHroReview, revieweeWeId: this.weid!, name: this.name },
+      selectedReview: {
+        ...{ reviewId, title, status, scheduleType, isHroReview },
+        ...{ revieweeWeId: this.weid!, name: this.name, isOfPerson: weid !== undefined },
+      },
       launchLocation: weid && !isHroReview ? 'hr' : undefined,
     });
   };

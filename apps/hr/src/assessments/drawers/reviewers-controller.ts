@@ -13,12 +13,13 @@ import type { ReviewEmployee } from '../../data/review-records';
 import { REVIEWS_CHANGED, reviews } from '../../reviews/data/reviews-service';
 import { isActive } from '../../reviews/model/draft';
 import { assessments } from '../assessments-service';
+import type { ReadReview } from '../reports';
 import type { Key } from '../texts/en';
 
 /** Whose part in which review. */
 export interface ReviewersContext {
   caid: string;
-  selectedReview: { reviewId: number; title: string; revieweeWeId: string; name?: string; isHroReview?: boolean; isPeer?: boolean };
+  selectedReview: ReadReview & { reviewId: number; revieweeWeId: string; name?: string; isHroReview?: boolean; isPeer?: boolean };
   launchLocation?: 'hr';
 }
 

@@ -18,6 +18,8 @@ import { noEnd, reviewerTypes } from '../../data/review-codes';
 import { nearnessOf } from '../../reviews/model/days';
 import { dayIn } from '../../reviews/model/local-time';
 import type { Key as ReviewKey } from '../../reviews/texts/en';
+import { isAcknowledged } from '../assessments-service';
+import { assessmentReports } from '../reports';
 import type { Key } from '../texts/en';
 import { isDone, ReviewersController } from './reviewers-controller';
 
@@ -71,9 +73,10 @@ const Reviewer = observer(function Reviewer({ controller, one }: { controller: R
   const isOpen = !isDone(one);
   const due = isOpen && assessmentStatusId !== 'upcoming' && last ? nearnessOf(last) : undefined;
   const read = () => {
-    const { reviewId, title, revieweeWeId, isHroReview, isPeer } = context.selectedReview;
+    const { reviewId, title, revieweeWeId, isHroReview } = context.selectedReview;
+    assessmentReports.openReviewDetailsClickGA(one, controller.found.value!, context.selectedReview, text('assessments.read'));
     void drawer.open('vandrel.app.humanresources.drawers.prAssessmentDrawer', {
-      ...{ caid: context.caid, reviewId, title, revieweeWeid: revieweeWeId, isHroReview, isPeer },
+      ...{ caid: context.caid, reviewId, title, revieweeWeid: revieweeWeId, isHroReview, isPeer: reviewType === 'peer' },
       ...{ assessmentId: assessmentId!, assessmentType: reviewType, endDate, launchLocation: context.launchLocation },
     });
   };
@@ -93,7 +96,7 @@ const Reviewer = observer(function Reviewer({ controller, one }: { controller: R
             {text('assessments.due', dates.day(last))}
           </small>
         )}
-        {one.needsAcknowledgment && <small>{text('assessments.notAcknowledged')}</small>}
+        {one.needsAcknowledgment && isAcknowledged() && <small>{text('assessments.notAcknowledged')}</small>}
       </span>
       {isDone(one) && assessmentId !== undefined && <QelButton kind="tertiary" size="small" text="assessments.read" onClick={read} />}
       {canHandOn && (

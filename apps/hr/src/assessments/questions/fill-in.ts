@@ -1,6 +1,6 @@
 import { DeviceProfile } from '@vandrel/framework/device';
 import { EditForm } from '@vandrel/framework/edit-form';
-import { UserCancellationError } from '@vandrel/framework/errors';
+import { DataError, UserCancellationError } from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
@@ -9,12 +9,14 @@ import { agreed } from '@vandrel/framework/notifications';
 import { openOutside } from '@vandrel/framework/open-outside';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
+import { isEqual } from 'es-toolkit';
 import type { AnsweredQuestion, AnsweredSection, AssessmentQuestions, AssignedAssessment } from '../../data/assessments';
 import { assessmentStatuses } from '../../data/review-codes';
 import type { ScoringMethod } from '../../data/review-records';
 import { openByPress } from '../../notes/files';
 import { userGuid } from '../../notes/notes-service';
-import { questionsIn, valuesOf } from '../../reviews/model/scoring';
+import { asksForScore, questionsIn, valuesOf } from '../../reviews/model/scoring';
+import { refuseFor, sayingChanged } from '../../reviews/wizard/refuse';
 import type { HrStage } from '../../stage/hr-stage';
 import { assessments } from '../assessments-service';
 import { assessmentReports, assessmentTimings } from '../reports';
@@ -33,6 +35,8 @@ export async function sheetOf(caid: string, assessmentId: number): Promise<Sheet
   const assigned = (await assessments.toReview(caid)).find((one) => one.assessmentId === assessmentId);
   if (!assigned) return null;
   const [asked, method] = await Promise.all([assessments.questions(caid, assessmentId), assessments.method(caid, assessmentId)]);
+  // Without them a review would be submitted that lacks its scores.
+  if (!method && asksForScore(asked)) throw new DataError('The scores are missing.');
   return { caid, assigned, asked, method };
 }
 
@@ -58,6 +62,7 @@ export class FillIn {
   readonly edit: EditForm<Answers>;
   readonly highest: number;
   private readonly submission = new SingleEntry();
+  private submitted: Answers | undefined = undefined;
 
   constructor(
     readonly sheet: Sheet,
@@ -115,9 +120,14 @@ export class FillIn {
     let isDone = false;
     await edit.send(async (answers) => {
       await this.submission.send(
-        () => this.store(answers, true),
+        () => {
+          this.submitted = answers;
+          return this.store(answers, true);
+        },
         async () => (await assessments.questions(sheet.caid, sheet.assigned.assessmentId)).status === assessmentStatuses.completed,
       );
+      // An earlier try had arrived: what has been written since stays where it can be read.
+      refuseFor(isEqual(this.submitted, answers) ? undefined : ('assessments.asFirstSent' satisfies Key));
       isDone = true;
     });
     const { reviewTitle, assessmentId } = sheet.assigned;
@@ -131,7 +141,7 @@ export class FillIn {
 
   private store(answers: Answers, isFinal = false) {
     const { caid, assigned } = this.sheet;
-    return assessments.save(caid, assigned.assessmentId, this.answered(answers), isFinal);
+    return sayingChanged(assessments.save(caid, assigned.assessmentId, this.answered(answers), isFinal));
   }
 
   private answered(answers: Answers): AnsweredSection[] {

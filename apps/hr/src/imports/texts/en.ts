@@ -16,7 +16,7 @@ export const en = {
   'imports.name': 'Title',
   'imports.nameMissing': 'Give the review a title.',
   'imports.reviewers': 'Who answered?',
-  'imports.reviewers.missing': 'Choose at least one.',
+  'imports.reviewers.missing': 'Choose who answered: managers, employees or both.',
   'imports.byManager': 'Their managers',
   'imports.bySelf': 'The employees themselves',
   'imports.scale': 'Highest possible score',
@@ -64,7 +64,7 @@ export const en = {
   'imports.invalid.reviewerId': 'Nobody who could have reviewed has this number.',
   'imports.submit': 'Add the reviews',
   'imports.submit.title': 'Add these reviews?',
-  'imports.submit.text': 'All rows without errors are added to the past reviews.',
+  'imports.submit.text': 'All rows of “{0}” without errors are added to the past reviews.',
   'imports.notPosted': 'The reviews were not added. Try again, or remove the file and add it anew.',
 };
 export type Key = keyof typeof en;

@@ -20,7 +20,7 @@ export const es: Record<Key, string> = {
   'imports.name': 'Título',
   'imports.nameMissing': 'Ponga un título a la evaluación.',
   'imports.reviewers': '¿Quién respondió?',
-  'imports.reviewers.missing': 'Elija al menos una opción.',
+  'imports.reviewers.missing': 'Elija quién respondió: los gerentes, los empleados o ambos.',
   'imports.byManager': 'Sus gerentes',
   'imports.bySelf': 'Los propios empleados',
   'imports.scale': 'Puntuación más alta posible',
@@ -69,6 +69,6 @@ export const es: Record<Key, string> = {
   'imports.invalid.reviewerId': 'Nadie que pudiera evaluar tiene este número.',
   'imports.submit': 'Agregar las evaluaciones',
   'imports.submit.title': '¿Agregar estas evaluaciones?',
-  'imports.submit.text': 'Todas las filas sin errores se agregan a las evaluaciones anteriores.',
+  'imports.submit.text': 'Todas las filas sin errores de “{0}” se agregan a las evaluaciones anteriores.',
   'imports.notPosted': 'Las evaluaciones no se agregaron. Inténtelo de nuevo, o quite el archivo y agréguelo otra vez.',
 };

@@ -1,4 +1,4 @@
-import { answers, contentOf, rowsOf } from '@vandrel/framework/answers';
+import { answers, contentOf, orGone, rowsOf, withoutAnswer } from '@vandrel/framework/answers';
 import { DataError } from '@vandrel/framework/errors';
 import { broadcast } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
@@ -16,7 +16,6 @@ import type {
   ReviewSummary,
   ScoringMethod,
 } from '../../data/review-records';
-import { orGone, withoutAnswer } from '../../data/without-answer';
 import type { Material } from '../model/draft';
 
 const base = '/rest_performancemanagement/companies/:caid';

@@ -164,10 +164,13 @@ const Head = observer(function Head({ review, progress }: { review: Review; prog
   );
 });
 
-const openReviewers = ({ caId: caid, title }: Review, { reviewId, weId, firstName, lastName }: RevieweeStatus) =>
+const openReviewers = ({ caId: caid, title, status, schedules }: Review, { reviewId, weId, firstName, lastName }: RevieweeStatus) =>
   openDrawer('vandrel.app.humanresources.drawers.prReviewersDrawer', {
     caid,
-    selectedReview: { reviewId, title, revieweeWeId: weId, name: `${firstName} ${lastName}` },
+    selectedReview: {
+      ...{ reviewId, title, status, scheduleType: schedules.scheduleType },
+      ...{ revieweeWeId: weId, name: `${firstName} ${lastName}` },
+    },
     launchLocation: 'hr',
   });
 

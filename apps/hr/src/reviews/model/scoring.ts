@@ -5,7 +5,7 @@ import type { Question, ReviewDefinition, ScoringMethod, Section } from '../../d
 export const questionsIn = ({ sections }: Pick<ReviewDefinition, 'sections'>): readonly Question[] =>
   sections.flatMap(({ questions }) => questions);
 export const isFromLibrary = ({ questionId = 0 }: Question): boolean => questionId > 0;
-export const asksForScore = (definition: ReviewDefinition): boolean =>
+export const asksForScore = (definition: Pick<ReviewDefinition, 'sections'>): boolean =>
   questionsIn(definition).some(({ isScoringRequired }) => isScoringRequired);
 
 /** What is to be answered, by how. */

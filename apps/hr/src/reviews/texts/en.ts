@@ -8,6 +8,8 @@ export const en = {
   'reviews.card.all': 'View all reviews',
   'reviews.card.go': 'Go to performance reviews',
   'reviews.closed': 'Past reviews',
+  'reviews.changed':
+    'Somebody has changed this meanwhile, or it isn’t yours any more. Nothing was saved. Open it again to see how it stands.',
   'reviews.closed.none': 'No review is over yet',
   'reviews.title': 'Title',
   'reviews.status': 'Status',

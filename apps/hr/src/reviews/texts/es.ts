@@ -10,6 +10,8 @@ export const es: Record<Key, string> = {
   'reviews.card.all': 'Ver todas las evaluaciones',
   'reviews.card.go': 'Ir a las evaluaciones',
   'reviews.closed': 'Evaluaciones anteriores',
+  'reviews.changed':
+    'Alguien lo ha cambiado mientras tanto, o ya no le corresponde a usted. No se guardó nada. Ábralo otra vez para ver cómo está.',
   'reviews.closed.none': 'Todavía no ha terminado ninguna evaluación',
   'reviews.title': 'Título',
   'reviews.status': 'Estado',

@@ -1,5 +1,6 @@
-import { ValidationError } from '@vandrel/framework/errors';
+import { type RemoteOperationError, ValidationError } from '@vandrel/framework/errors';
 import { VandrelMessage } from '@vandrel/framework/messages';
+import type { Key } from '../texts/en';
 
 /** Says why somebody can't go on, by keys. */
 export function refuse(...faults: readonly string[]): never {
@@ -9,4 +10,15 @@ export function refuse(...faults: readonly string[]): never {
 /** The same, where there is something wrong. */
 export function refuseFor(fault: string | undefined): void {
   if (fault) refuse(fault);
+}
+
+/** Where somebody else has taken it over, changed or removed it meanwhile, and the service has no words for that: no other try helps. */
+export async function sayingChanged<T>(sending: Promise<T>): Promise<T> {
+  try {
+    return await sending;
+  } catch (error) {
+    const { causedBy, messageGroup } = error as RemoteOperationError;
+    if ([403, 404, 409, 410].includes(causedBy?.status ?? 0) && !messageGroup?.messages.length) refuse('reviews.changed' satisfies Key);
+    throw error;
+  }
 }

@@ -6,7 +6,7 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.admin.tab.OVERVIEW': 'Resumen',
   'vandrel.app.time.admin.tab.STATUS_BOARD': 'Panel de estado',
   'vandrel.app.time.admin.tab.TIME_CARDS': 'Tarjetas de tiempo',
-  'vandrel.app.time.admin.tab.TIME_OFF': 'Días libres',
+  'vandrel.app.time.admin.tab.TIME_OFF': 'Tiempo libre',
   'vandrel.app.time.admin.tab.SCHEDULES': 'Horarios',
   'vandrel.app.time.admin.tab.REPORTS': 'Informes',
   'vandrel.app.time.admin.tab.PAYROLL': 'Nómina',

@@ -98,14 +98,16 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.admin.drawers.TimeCardExceptionTaskDrawer.acknowledge.success': 'La excepción está confirmada.',
 
   'vandrel.app.time.admin.tasks.poster': 'Lo ofrece',
+  'vandrel.app.time.admin.tasks.offered': 'Si usted lo aprueba, otras personas pueden pedir este turno.',
   'vandrel.app.time.admin.tasks.open.one': 'Una persona puede tener este turno. Elija quién lo recibe; a los demás se les rechaza.',
   'vandrel.app.time.admin.tasks.open.several':
     'Hasta {0} personas pueden tener este turno. Elija quién lo recibe; a los demás se les rechaza.',
   'vandrel.app.time.admin.tasks.full': 'No hay más turnos. Para elegir a otra persona, quite primero una elección.',
   'vandrel.app.time.admin.tasks.wouldWorkOver': '{0} extra esa semana',
   'vandrel.app.time.admin.tasks.conflict': 'Trabaja en otro lugar o está ausente a esa hora',
-  'vandrel.app.time.admin.tasks.overtimeHeader': '¿Aprobar horas extra?',
+  'vandrel.app.time.admin.tasks.approveAnyway': '¿Aprobar de todos modos?',
   'vandrel.app.time.admin.tasks.overtimeWarning': 'Con este turno puede haber horas extra para {0}.',
+  'vandrel.app.time.admin.tasks.conflictWarning': 'Trabaja en otro lugar o está ausente a esa hora: {0}.',
   'vandrel.app.time.admin.tasks.wages': 'Estimar salarios',
   'vandrel.app.time.admin.tasks.wages.title': 'Salarios estimados por este turno',
   'vandrel.app.time.admin.tasks.wages.unknown': 'No se sabe',

@@ -6,7 +6,7 @@ export const en = {
   'vandrel.app.time.admin.timeOff.view.CALENDAR': 'Calendar',
   'vandrel.app.time.admin.timeOff.hours': '{0} h',
   'vandrel.app.time.admin.timeOff.unlimited': 'No limit',
-  'vandrel.app.time.admin.timeOff.buyout': 'Paid out',
+  'vandrel.app.time.admin.timeOff.buyout': 'Payout',
 
   'vandrel.app.time.admin.timeOff.calendar': 'Who is off',
   'vandrel.app.time.admin.timeOff.calendar.failed': 'We can’t load these days right now',
@@ -166,7 +166,7 @@ export const en = {
   'vandrel.app.time.admin.timeOff.unassign': 'Remove this policy?',
   'vandrel.app.time.admin.timeOff.unassign.do': 'Remove',
   'vandrel.app.time.admin.timeOff.unassign.text':
-    '{2} won’t have “{0}” from {1} on any more. The policy before it goes on, and balances are worked out anew.',
+    '{2} won’t have “{0}” from {1} on any more. An earlier policy goes on, if there is one, and balances are worked out anew.',
 
   'vandrel.app.time.admin.timeOff.service': 'Length of service',
   'vandrel.app.time.admin.timeOff.accrualStart': 'Earns time off from',
@@ -174,8 +174,6 @@ export const en = {
   'vandrel.app.time.admin.timeOff.moreServiceMonths': 'Additional months of service',
   'vandrel.app.time.admin.timeOff.monthsWrong': 'Enter a whole number of months, or 0.',
   'vandrel.app.time.admin.timeOff.notSet': 'Not set',
-  'vandrel.app.time.admin.timeOff.years': 'Years: {0}',
-  'vandrel.app.time.admin.timeOff.months': 'Months: {0}',
   'vandrel.app.time.admin.timeOff.policy.done': 'The changes are saved.',
 
   'vandrel.app.time.admin.timeOff.total.accrued': 'Earned',
@@ -191,6 +189,8 @@ export const en = {
   'vandrel.app.time.admin.timeOff.edit': 'Change the request',
   'vandrel.app.time.admin.timeOff.edit.done': 'The request is changed.',
   'vandrel.app.time.admin.timeOff.edit.why': 'Why you change it',
+  'vandrel.app.time.admin.timeOff.savedBefore':
+    'What you entered before has been saved after all. Save again only if this is to come on top of it.',
   'vandrel.app.time.admin.timeOff.noteMissing': 'Say why you change it.',
   'vandrel.app.time.admin.timeOff.noteWrong': 'A note can’t contain < or >.',
   'vandrel.app.time.admin.timeOff.hoursFault.missing': 'Enter the hours, such as 8 or 7.5.',

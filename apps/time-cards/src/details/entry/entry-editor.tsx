@@ -1,7 +1,5 @@
 import { useController } from '@vandrel/framework/controller';
 import { EditForm } from '@vandrel/framework/edit-form';
-import { FormManager } from '@vandrel/framework/forms';
-import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { EditFields, SaveButton } from '@vandrel/framework/kit/edit-fields';
 import { QelLoad } from '@vandrel/framework/kit/load';
@@ -79,7 +77,6 @@ const Editor = observer(function Editor(props: EntryEditorProps & { options: Ent
   const edit = useController(() => entryForm(props, options));
   const place = useRef<HTMLDivElement>(null);
   useLayoutEffect(() => {
-    if (edit.differs()) inject(FormManager).setChanged(edit.form);
     // What somebody has pressed they want to change. Its field has to be drawn first.
     const frame = requestAnimationFrame(() => {
       const field = place.current!.querySelector<HTMLInputElement>(`[name="${editing.punch ?? 'in'}Time"]`);

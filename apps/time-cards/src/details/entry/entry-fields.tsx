@@ -18,10 +18,10 @@ import { WorkDetailsFields } from '@vandrel/time/work-details-fields';
 import { ZrtCharcount } from '@vandrel/zarnet/react/charcount';
 import { compact } from 'es-toolkit';
 import { useState } from 'react';
+import { CheckedInput } from '../../person-records/checked-input';
 import { punchName } from '../punch-names';
 import { entryIds } from '../test-ids';
 import type { Key } from '../texts/en';
-import { CheckedInput } from './checked-input';
 import {
   type EntryFault,
   type EntryFields,

@@ -7,10 +7,10 @@ import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
 import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import { dayIn, startOf } from '@vandrel/time/clock';
+import { CheckedInput } from '../../person-records/checked-input';
 import { useEntryName } from '../entry-name';
 import type { Key } from '../texts/en';
 import { changeCard } from './change-card';
-import { CheckedInput } from './checked-input';
 import type { Deletion } from './delete-dialog';
 import { type MoveFault, moveFault, moveText } from './move';
 

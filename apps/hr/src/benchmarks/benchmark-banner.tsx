@@ -1,0 +1,33 @@
+import './benchmarks.css';
+import { useController } from '@vandrel/framework/controller';
+import { IVandrelDialogService } from '@vandrel/framework/dialogs';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { loadOnce } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { usePlace } from '@vandrel/framework/place';
+import { observer } from 'mobx-react-lite';
+import { BenchmarkDialog, Press } from './benchmark-dialog';
+import { isCompBenchmarkEligible } from './benchmarks-service';
+import type { Key } from './texts/en';
+
+const ids = 'vandrel.app.compBenchmark.entryBanner';
+const open = (company: ClientSelectionItem) =>
+  inject(IVandrelDialogService).open({ view: BenchmarkDialog, data: company, closeByEscape: true, width: 640 });
+
+/** Leads to what others pay for the same work, for companies that may find out. */
+export const CompensationBenchmarkBannerStandalone = observer(function CompensationBenchmarkBannerStandalone() {
+  const text = useText<Key>();
+  const { company } = usePlace();
+  const { load } = useController(() => loadOnce(async (of) => of !== undefined && isCompBenchmarkEligible(of)));
+  if (!load.value) return null;
+  return (
+    <QelCard header={text('benchmarks.title')}>
+      <div className="benchmarks-banner" data-testid={`${ids}.banner`}>
+        <p data-testid={`${ids}.bannerText`}>{text('benchmarks.banner')}</p>
+        <Press id="entryBanner.callToAction" text="benchmarks.open" onClick={() => void open(company!)} />
+      </div>
+    </QelCard>
+  );
+});

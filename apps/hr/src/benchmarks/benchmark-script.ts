@@ -1,0 +1,67 @@
+import { DataError } from '@vandrel/framework/errors';
+import { pageVariables, serviceBase } from '@vandrel/framework/page';
+import type { BenchmarkApplication, BenchmarkEvents } from '../data/benchmarks';
+
+type Visier = ((...call: unknown[]) => void) & { q?: unknown[][] };
+const visier = (...call: unknown[]): void => {
+  const known = pageVariables.get<Visier>('visier');
+  if (!known) throw new DataError('Visier context not initialized');
+  known(...call);
+};
+
+const scriptId = '/jobs/assets/sdk.js';
+let loading: { ceid: string; application: Promise<BenchmarkApplication> } | undefined;
+
+/** The benchmark service's own part of the page, fetched once. A try that fails can be made again. */
+export function loadBenchmarks(ceid: string): Promise<BenchmarkApplication> {
+  if (loading?.ceid !== ceid) {
+    const application = load(ceid);
+    loading = { ceid, application };
+    application.catch(() => {
+      if (loading?.application === application) loading = undefined;
+    });
+  }
+  return loading.application;
+}
+
+async function load(ceid: string): Promise<BenchmarkApplication> {
+  const site = serviceBase('quon.reporting.visier.url');
+  // Without it the page would run whatever stands at that address of its own.
+  if (!site || !ceid) throw new DataError('Nobody knows where the benchmark service is.');
+  const configuration = { visierUrl: `${site}/jobs/`, idpUrl: `${serviceBase('quon.reporting.visier.auth0.url')}${ceid}` };
+  if (!pageVariables.get('visier')) {
+    const queue: Visier = (...call) => void queue.q!.push(call);
+    queue.q = [];
+    pageVariables.publish({ visier: queue });
+  }
+  pageVariables.publish({ VisierCompBenchmarksManager: 'visier' });
+  if (!document.getElementById(scriptId)) await fetchScript(`${site}${scriptId}`);
+  return new Promise((resolve) => visier('bootstrap', configuration, resolve));
+}
+
+function fetchScript(address: string): Promise<void> {
+  return new Promise((resolve, reject) => {
+    const script = Object.assign(document.createElement('script'), { id: scriptId, async: true });
+    script.onload = () => resolve();
+    script.onerror = () => {
+      script.remove();
+      reject(new DataError(`Failed to load Visier SDK from ${address}`));
+    };
+    // Refused where its host is not admitted.
+    script.src = address;
+    document.head.append(script);
+  });
+}
+
+/** For a year, in whole seconds. */
+export function allowJob(jobId: string): void {
+  const end = new Date();
+  end.setFullYear(end.getFullYear() + 1);
+  visier('trigger', 'ALLOW_JOBS', { jobIds: [{ jobId, expiresAt: Math.floor(end.getTime() / 1000) }] });
+}
+export const denyJob = (message: string): void => visier('trigger', 'DENY_JOBS', { message });
+
+export function onBenchmark<Name extends keyof BenchmarkEvents>(name: Name, hear: (event: BenchmarkEvents[Name]) => void): () => void {
+  visier('on', name, hear);
+  return () => visier('off', name, hear);
+}

@@ -1,0 +1,63 @@
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { serviceBase } from '@vandrel/framework/page';
+import { Tracker } from '@vandrel/framework/tracking';
+import { UrlMapper } from '@vandrel/framework/url-mapper';
+import { hiringConfigurations, superAdministrator } from '../data/job-codes';
+import { isNotConnected, jobs } from './jobs-service';
+import { jobReports, jobTimings } from './reports';
+
+/** How a company stands with the job board. */
+export interface JobBoard {
+  /** `runOut`: the job board doesn’t take the connection any more. */
+  connection: 'none' | 'runOut' | 'made';
+  /** How many of its jobs are to be seen there; none where they could not be counted. */
+  active?: number;
+}
+
+export const activeText = ({ active }: JobBoard): string => (active === undefined ? '-' : active > 99 ? '99+' : `${active}`);
+
+export async function jobBoardOf(caid: string): Promise<JobBoard> {
+  if (!(await jobs.isConnected(caid))) return { connection: 'none' };
+  jobTimings.activeJobsTileLoadStart();
+  try {
+    return { connection: 'made', active: await jobs.countActive(caid) };
+  } catch (error) {
+    Tracker.errors.log(error);
+    return { connection: isNotConnected(error) ? 'runOut' : 'made' };
+  } finally {
+    jobTimings.activeJobsTileLoadStop();
+  }
+}
+
+/** Nothing for a company that doesn’t post jobs, nor where nobody can tell. */
+export async function offeredBoard({ caid }: ClientSelectionItem): Promise<JobBoard | null> {
+  let mayPost = false;
+  try {
+    mayPost = await jobs.mayPost(caid);
+  } catch (error) {
+    Tracker.errors.log(error);
+  }
+  jobReports.postJobTileLoad(mayPost);
+  return mayPost ? jobBoardOf(caid) : null;
+}
+
+/** Whoever may connect the company may take the connection away, too. */
+export const mayConnect = (company: ClientSelectionItem): boolean =>
+  company
+    .getClientPlatformGroup()
+    .securityRoles.some(({ securityRoleID, securityRoleName }) => [securityRoleID, securityRoleName].includes(superAdministrator));
+
+/** Its jobs are posted in an application of the hiring partner’s. */
+export function hasHiringPartner(company: ClientSelectionItem): boolean {
+  const { configurations } = company.getClientPlatformGroup();
+  const { controlled, managed, classic } = hiringConfigurations;
+  return configurations.includes(controlled) && !configurations.includes(managed) && !configurations.includes(classic);
+}
+
+type BoardPage = 'connect' | 'recent' | 'sponsor' | 'sponsoredJobs.info' | 'terms';
+/** A page of the job board’s own; empty where this portal has no address for it. */
+export const boardPage = (page: BoardPage, of: Record<string, string> = {}): string => {
+  const known = serviceBase(`tovlik.hiring.remote.partner.indeed.${page}.url`);
+  const address = known || (page === 'recent' ? (import.meta.env.VITE_JOB_BOARD ?? '') : '');
+  return address && UrlMapper.buildUrl(address, of);
+};

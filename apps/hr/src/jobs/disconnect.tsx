@@ -1,0 +1,78 @@
+import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { useText } from '@vandrel/framework/locale';
+import { VandrelMessage } from '@vandrel/framework/messages';
+import { agreed } from '@vandrel/framework/notifications';
+import { Tracker } from '@vandrel/framework/tracking';
+import { jobs } from './jobs-service';
+import type { Key } from './texts/en';
+
+const words = 'vandrel.app.humanresources.tile.hiring.dialog.disconnectAccount';
+
+function DisconnectDialog({ hide }: DialogProps<undefined, 'STAY' | 'DISCONNECT'>) {
+  const text = useText<Key>();
+  return (
+    <DialogFrame
+      title={
+        <>
+          <QelIcon name="link" autoId={`${words}.link.icon`} />{' '}
+          <span data-vndlautoid={`${words}.title`}>{text(`${words}.title.label`)}</span>
+        </>
+      }
+      actions={
+        <>
+          <QelButton text={`${words}.button.stayConnected.text`} autoId={`${words}.button.stayConnected`} onClick={() => hide('STAY')} />
+          <QelButton
+            destructive
+            text={`${words}.button.disconnect.text`}
+            autoId={`${words}.button.disconnect`}
+            onClick={() => hide('DISCONNECT')}
+          />
+        </>
+      }
+    >
+      <p data-vndlautoid={`${words}.body`}>{text(`${words}.body.label`)}</p>
+      <small data-vndlautoid={`${words}.details.poweredBy.message`}>
+        {text('vandrel.app.humanresources.indeed.card.footer.poweredBy.message')}
+      </small>
+    </DialogFrame>
+  );
+}
+
+const failure = 'vandrel.app.humanresources.messages.hiring.disconnectAccount';
+
+class IndeedDisconnectAccountFailedMessage extends VandrelMessage {
+  static readonly CANCEL = 'CANCEL';
+  static readonly RETRY = 'RETRY';
+  constructor() {
+    const { CANCEL, RETRY } = IndeedDisconnectAccountFailedMessage;
+    const actions = [
+      { actionId: CANCEL, actionName: `${failure}.button.cancel.text`, isDefault: false },
+      { actionId: RETRY, actionName: `${failure}.button.retry.text`, isDefault: true },
+    ];
+    super(undefined, `${failure}.body.label`, 'ERROR', actions, `${failure}.title.label`);
+  }
+}
+
+/** Takes the company’s connection to the job board away, once somebody has agreed. A try that fails can be made again. */
+export async function disconnectBoard(caid: string): Promise<void> {
+  const { closePromise } = inject(IVandrelDialogService).open<'STAY' | 'DISCONNECT'>({
+    view: DisconnectDialog,
+    appendClassName: 'indeed-disconnect-account-dialog',
+    closeByDocument: true,
+    closeByEscape: true,
+  });
+  if ((await closePromise).value !== 'DISCONNECT') return;
+  let isWished = true;
+  while (isWished) {
+    try {
+      return await jobs.disconnect(caid);
+    } catch (error) {
+      Tracker.errors.log(error);
+      isWished = await agreed(new IndeedDisconnectAccountFailedMessage());
+    }
+  }
+}

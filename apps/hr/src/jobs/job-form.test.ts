@@ -1,0 +1,79 @@
+import { provide } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import { beforeEach, expect, test } from 'vitest';
+import { sponsorshipPlans } from '../data/job-codes';
+import { addressPatterns, emptyJob, type JobForm, payFault, prepareBudgetDetails, prepareJobDetails } from './job-form';
+import { inMilliseconds } from './jobs-service';
+import { firstMatch } from './marked';
+import { sponsorshipText } from './sponsorship';
+
+const paying = (minimumPay: string, maximumPay = ''): JobForm => ({ ...emptyJob(), hasSalary: true, minimumPay, maximumPay });
+const { daily, monthly } = sponsorshipPlans;
+
+test.each([
+  [paying('15.00', '15.00'), { payPeriod: 'HOUR', minimumPay: '15.00' }],
+  [paying('$1,200', '1,450.75'), { payPeriod: 'HOUR', minimumPay: '1200', maximumPay: '1450.75' }],
+  [paying('15', '15.00'), { payPeriod: 'HOUR', minimumPay: '15' }],
+  [{ ...paying('15'), hasSalary: false }, undefined],
+])('a salary is sent to the cent: %#', (form, salary) => {
+  expect(prepareJobDetails(form, 'Juniper').salary).toEqual(salary);
+});
+
+test.each([
+  ['abc', '', 'parse', undefined],
+  ['15.005', '', 'parse', undefined],
+  ['0', '', 'zero', undefined],
+  ['20', '15', undefined, 'gt'],
+  ['15', '15.00', undefined, undefined],
+])('from %s to %s', (lowest, highest, ...faults) => {
+  const form = paying(lowest, highest);
+  expect([payFault(form, 'minimumPay', 'maximumPay'), payFault(form, 'maximumPay', 'maximumPay')]).toEqual(faults);
+});
+
+test.each([
+  ['EMAIL', 'jobs@juniper', false],
+  ['EMAIL', "o'neil+jobs@juniper.example", true],
+  ['URL', 'juniper.example', false],
+  ['URL', 'HTTPS://juniper.example', false],
+  ['URL', 'https://j', true],
+] as const)('by %s: %s', (method, address, isRight) => {
+  // As a browser reads the pattern of an input.
+  expect(new RegExp(`^(?:${addressPatterns[method]})$`, 'v').test(address)).toBe(isRight);
+});
+
+test('what is paid for a job is sent with its sign and commas gone, and without an end where there is none', () => {
+  expect(prepareBudgetDetails({ jobSponsorship: { amount: '$1,500', plan: daily, endDate: '' } })).toEqual({
+    amount: '1500.00',
+    plan: daily,
+  });
+  const { endDate } = prepareBudgetDetails({ jobSponsorship: { amount: '25', plan: monthly, endDate: '2027-07-01' } });
+  expect(endDate).toMatch(/^2027-0[67]-\d\dT\d\d:\d\d:00Z$/);
+  expect(new Date(endDate!)).toEqual(new Date(2027, 6, 1));
+  expect(prepareBudgetDetails({})).toEqual({});
+});
+
+test.each([
+  ['R&D manager', 'm', 'm'],
+  ['Banana Stand', 'AN', 'an'],
+  ['Pâtissier', 'pat', 'Pât'],
+  ['a<b', ' ', undefined],
+  ['a<b', 'amp', undefined],
+])('in %s, "%s" marks %s', (title, sought, marked) => {
+  const [from, to] = firstMatch(title, sought) ?? [];
+  expect(from === undefined ? undefined : title.slice(from, to)).toBe(marked);
+  if (title === 'R&D manager') expect(from).toBe(4);
+});
+
+beforeEach(() => provide(LocaleService, { getLocaleId: () => 'en' } as LocaleService));
+test.each([
+  [{ plan: monthly, amount: '1450.50' }, '$1,450.50/jobs.plan.MONTHLY'],
+  [{ plan: 'daily', amount: '25.00', endDate: '2027-03-05T12:00:00Z' }, '$25.00/jobs.plan.DAILY (3/5/2027)'],
+  [{ plan: 'CLICKS', amount: '0.35' }, ''],
+  [{}, ''],
+])('%j reads %s', (budget, words) => {
+  expect(sponsorshipText((key, ...given) => `${given[0] ?? key}`, budget)).toBe(words);
+});
+
+test.each([1_735_689_600_000, 638_712_864_000_000_000])('a job was posted on that day, however it is counted: %d', (ticks) => {
+  expect(new Date(inMilliseconds(ticks)).toISOString()).toBe('2025-01-01T00:00:00.000Z');
+});

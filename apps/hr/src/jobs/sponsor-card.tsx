@@ -1,0 +1,123 @@
+import { today } from '@vandrel/core/day';
+import { useController } from '@vandrel/framework/controller';
+import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { EditForm } from '@vandrel/framework/edit-form';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
+import { QelField } from '@vandrel/framework/kit/field';
+import { QelFigureField } from '@vandrel/framework/kit/figure-field';
+import { useText } from '@vandrel/framework/locale';
+import { VandrelMessage } from '@vandrel/framework/messages';
+import { INotificationService } from '@vandrel/framework/notifications';
+import { openOutside } from '@vandrel/framework/open-outside';
+import { sponsorshipPlans } from '../data/job-codes';
+import { boardPage } from './board';
+import { amountIn, prepareBudgetDetails, type Sponsorship } from './job-form';
+import { sponsorReports } from './reports';
+import { sponsorshipText } from './sponsorship';
+import type { Key } from './texts/en';
+
+const { daily, monthly } = sponsorshipPlans;
+const words = 'vandrel.app.humanresources.messages.hiring.removeJobSponsorship.popup';
+
+class IndeedRemoveJobSponsorshipConfirmMessage extends VandrelMessage {
+  static readonly CANCEL = 'Cancel';
+  static readonly REMOVE = 'Remove';
+  constructor() {
+    const { CANCEL, REMOVE } = IndeedRemoveJobSponsorshipConfirmMessage;
+    const actions = [
+      { actionId: CANCEL, actionName: `${words}.cancel.text`, isDefault: false },
+      { actionId: REMOVE, actionName: `${words}.remove.text`, isDefault: true, isDestructive: true },
+    ];
+    super(undefined, `${words}.body.label`, 'ERROR', actions, `${words}.title.label`);
+  }
+}
+
+const reported = ({ plan, endDate }: Sponsorship) => ({ plan, hasEndDate: endDate !== '' });
+
+interface SponsorCardProps {
+  sponsorship: Sponsorship | undefined;
+  stage: string | undefined;
+  onChange(sponsorship: Sponsorship | undefined): void;
+}
+
+/** Whether somebody pays for the job to be seen more often. */
+export function SponsorCard({ sponsorship, stage, onChange }: SponsorCardProps) {
+  const text = useText<Key>();
+  const information = boardPage('sponsoredJobs.info');
+  const isEdit = sponsorship !== undefined;
+
+  const edit = async () => {
+    sponsorReports.clicked(isEdit, stage);
+    const { value } = await inject(IVandrelDialogService).open<Sponsorship | 'CLOSE'>({
+      view: SetupDialog,
+      data: sponsorship ?? { amount: '', plan: daily, endDate: '' },
+      appendClassName: 'indeed-sponsor-job-dialog',
+      closeByDocument: true,
+      closeByEscape: true,
+    }).closePromise;
+    if (typeof value === 'object') {
+      onChange(value);
+      sponsorReports.saved(isEdit, reported(value));
+    } else sponsorReports.cancelled(isEdit, value === 'CLOSE' ? 'Close' : 'Overlay');
+  };
+  const remove = async () => {
+    sponsorReports.removing(reported(sponsorship!), stage);
+    const { CANCEL, REMOVE } = IndeedRemoveJobSponsorshipConfirmMessage;
+    const { value } = await inject(INotificationService).displaySingleMessage({ message: new IndeedRemoveJobSponsorshipConfirmMessage() });
+    if (value === REMOVE) {
+      sponsorReports.removed(reported(sponsorship!));
+      onChange(undefined);
+    } else sponsorReports.kept(value === CANCEL ? 'Cancel' : 'Close');
+  };
+  return (
+    <fieldset>
+      <legend>{text('jobs.sponsor')}</legend>
+      <p className="jobs-whole">
+        {sponsorship ? sponsorshipText(text, prepareBudgetDetails({ jobSponsorship: sponsorship })) : text('jobs.sponsor.text')}
+      </p>
+      <div className="jobs-buttons">
+        <QelButton text={isEdit ? 'jobs.sponsor.edit' : 'jobs.sponsor.add'} onClick={() => void edit()} />
+        {isEdit && <QelButton kind="tertiary" text={`${words}.remove.text`} onClick={() => void remove()} />}
+        {information && (
+          <QelButton kind="tertiary" icon="link-out" text="jobs.sponsor.more" onClick={() => void openOutside(information, '_system')} />
+        )}
+      </div>
+    </fieldset>
+  );
+}
+
+function SetupDialog({ data, hide }: DialogProps<Sponsorship, Sponsorship | 'CLOSE'>) {
+  const text = useText<Key>();
+  const edit = useController(() => new EditForm<Sponsorship>({ start: data, save: (value) => hide(value) }));
+  return (
+    <EditDialog edit={edit} title={text('jobs.sponsor')} onCancel={() => hide('CLOSE')}>
+      {() => (
+        <div className="jobs-form">
+          <div className="jobs-pair">
+            <QelFigureField
+              {...edit.field('amount')}
+              label="jobs.sponsor.amount"
+              required
+              error="jobs.sponsor.amountWrong"
+              read={(typed) => (Number(amountIn(typed)) > 0 ? typed : undefined)}
+            />
+            <QelField
+              {...edit.field('plan')}
+              onChange={(plan) => edit.change({ plan: plan as Sponsorship['plan'] })}
+              label="jobs.sponsor.plan"
+              options={[
+                [daily, 'jobs.sponsor.daily'],
+                [monthly, 'jobs.sponsor.monthly'],
+              ]}
+            />
+          </div>
+          <QelField {...edit.field('endDate')} label="jobs.sponsor.until" error="jobs.sponsor.untilWrong">
+            {(control) => <input {...control} type="date" min={today()} />}
+          </QelField>
+        </div>
+      )}
+    </EditDialog>
+  );
+}

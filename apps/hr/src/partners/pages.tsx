@@ -1,0 +1,160 @@
+import '../events/events.css';
+import './partners.css';
+import { useController } from '@vandrel/framework/controller';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { KeyFigure, KeyFigures } from '@vandrel/framework/kit/key-figures';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
+import { QelTrail } from '@vandrel/framework/kit/trail';
+import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
+import { loadOnce } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { openOutside } from '@vandrel/framework/open-outside';
+import { useSubapp } from '@vandrel/framework/subapps';
+import type { ReactNode } from 'react';
+import { mayCheckRightToWork } from '../data/checks-service';
+import { issueStatuses } from '../data/partner-codes';
+import type { ConnectIssue, ReportingClient } from '../data/partners';
+import { siteOf } from '../data/sites';
+import { boardPage } from '../jobs/board';
+import { issues, issuesStanding, reportingClients } from './partners-service';
+import { inReportingOrder } from './reporting-order';
+import type { Key } from './texts/en';
+
+interface PageProps<T> {
+  title: Key;
+  load(company: ClientSelectionItem): Promise<T>;
+  children(found: T): ReactNode;
+}
+
+/** One page beside the HR Center, with the way back to it. */
+function Page<T>({ title, load: ask, children }: PageProps<T>) {
+  useSubapp();
+  const { load } = useController(() => loadOnce(async (company) => (company ? ask(company) : undefined)));
+  return (
+    <div className="partners-page">
+      <QelUnifiedHeader titleKey={title} breadcrumb={<QelTrail />} />
+      <QelLoad load={load} skeleton={<QelSkeleton className="zrt-container" />}>
+        {(found) => children(found as T)}
+      </QelLoad>
+    </div>
+  );
+}
+
+/** Whose employment data are reported together. */
+export function CompliancePage() {
+  const text = useText<Key>();
+  const ask = async ({ caid }: ClientSelectionItem) => inReportingOrder(await reportingClients(caid), caid);
+  return (
+    <Page title="partners.compliance" load={ask}>
+      {(clients) => (
+        <QelCard header={text('partners.compliance.covers')} description={text('partners.compliance.text')}>
+          <QelRows>
+            {clients.map((client) => (
+              <Client key={client.caid} client={client} />
+            ))}
+          </QelRows>
+        </QelCard>
+      )}
+    </Page>
+  );
+}
+
+const Client = ({ client: { clientName, clientId, locations = [] } }: { client: ReportingClient }) => (
+  <QelRow>
+    <span className="hr-row-text">
+      {clientName}
+      <small>{[clientId, locations.map(({ name }) => name).join(', ')].filter(Boolean).join(' · ')}</small>
+    </span>
+  </QelRow>
+);
+
+const { open, inProgress, waiting, resolved } = issueStatuses;
+const looks: Readonly<Record<string, string>> = {
+  [open]: 'INFORMATION',
+  [inProgress]: 'WARNING',
+  [waiting]: 'WAITING',
+  [resolved]: 'SUCCESS',
+};
+
+/** What has been raised for the company, and how far it is. */
+export function IssuesPage() {
+  const ask = async (company: ClientSelectionItem) => ({ standing: await issuesStanding(company), all: await issues(company.caid) });
+  return (
+    <Page title="partners.issues" load={ask}>
+      {({ standing, all }) => (standing?.isSetUp ? <Issues all={all} /> : <QelEmptyStateMessage title="partners.issues.notSetUp" />)}
+    </Page>
+  );
+}
+
+function Issues({ all }: { all: readonly ConnectIssue[] }) {
+  const text = useText<Key>();
+  if (all.length === 0) return <QelEmptyStateMessage title="partners.issues.none" />;
+  return (
+    <>
+      <KeyFigures>
+        <KeyFigure label="partners.issues.owned">{all.filter(({ issueOwnerUEId }) => issueOwnerUEId).length}</KeyFigure>
+        {Object.values(issueStatuses).map((status) => (
+          <KeyFigure key={status} label={`partners.issues.${status}`}>
+            {all.filter((issue) => issue.status === status).length}
+          </KeyFigure>
+        ))}
+        <KeyFigure label="partners.issues.attention">{all.filter(({ hasAssignees }) => !hasAssignees).length}</KeyFigure>
+      </KeyFigures>
+      <QelCard header={text('partners.issues')}>
+        <QelRows>
+          {all.map(({ id, title, status, hasAssignees }) => (
+            <QelRow key={id}>
+              <span className="hr-row-text">
+                {title}
+                {!hasAssignees && <small>{text('partners.issues.nobody')}</small>}
+              </span>
+              <QelStatusIndicator statusType={looks[status]!} text={`partners.issues.${status}`} />
+            </QelRow>
+          ))}
+        </QelRows>
+      </QelCard>
+    </>
+  );
+}
+
+interface LeadProps {
+  text: Key;
+  open: Key | 'jobs.manage';
+  /** Without an address nothing leads there. */
+  address: string | undefined;
+}
+const Lead = ({ text, open: label, address }: LeadProps) => (
+  <QelEmptyStateMessage title={text}>
+    {address && <QelButton kind="primary" icon="link-out" text={label} onClick={() => void openOutside(address)} />}
+  </QelEmptyStateMessage>
+);
+
+/** New people’s right to work is checked on a partner’s site. */
+export function FormI9Page() {
+  return (
+    <Page title="partners.formI9" load={mayCheckRightToWork}>
+      {(mayCheck) => (
+        <Lead
+          text={mayCheck ? 'partners.formI9.text' : 'partners.formI9.refused'}
+          open="partners.formI9.open"
+          address={mayCheck ? siteOf('formI9') : undefined}
+        />
+      )}
+    </Page>
+  );
+}
+
+/** For companies whose jobs are posted by the hiring partner. */
+export function HiringPartnerPage() {
+  return (
+    <Page title="partners.hiring" load={async () => boardPage('recent')}>
+      {(address) => <Lead text="partners.hiring.text" open="jobs.manage" address={address} />}
+    </Page>
+  );
+}

@@ -1,0 +1,56 @@
+import { answers, contentOf, rowsOf } from '@vandrel/framework/answers';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { get, restService } from '@vandrel/framework/rest-service';
+import { Tracker } from '@vandrel/framework/tracking';
+import { hrProducts } from '../data/codes';
+import type { ConnectIssue, ReportingClient } from '../data/partners';
+import { hasProduct } from '../data/products';
+import type { Answer, ConnectSettings, ConnectUser, IssueStats } from '../data/records';
+import { statusOf } from '../jobs/jobs-service';
+
+const issuesOf = '/rest-connect/companies/:caid';
+const remote = restService(
+  'quon.humanresources.remote.url',
+  {
+    settings: get<Answer<ConnectSettings>>()(`${issuesOf}/settings`),
+    stats: get<Answer<IssueStats>>()(`${issuesOf}/issues/stats`),
+    user: get<Answer<ConnectUser>>()(`${issuesOf}/currentUserDetails`),
+    issues: get<Answer<ConnectIssue[]>>()(`${issuesOf}/issues`),
+    clients: get<Answer<ReportingClient[]>>()('/rest-compliance/companies/:caid/eeo1/clients'),
+  },
+  answers,
+);
+
+/** Whether somebody takes care of issues, and of which. */
+const isSetUp = ({ clientAssignees, clientIssueTypes }: ConnectSettings): boolean =>
+  clientAssignees.assignees.length > 0 && clientIssueTypes.issueTypes.some(({ isSelected }) => isSelected);
+
+export interface IssuesStanding {
+  isSetUp: boolean;
+  total: number;
+}
+/** Nothing for whoever has nothing to do with the company’s issues. */
+export async function issuesStanding(company: ClientSelectionItem): Promise<IssuesStanding | undefined> {
+  if (!hasProduct(company, hrProducts.connect)) return undefined;
+  const { caid } = company;
+  try {
+    const [settings, stats] = await Promise.all([remote.settings({ caid }), remote.stats({ caid }), checkUser(caid)]);
+    return { isSetUp: isSetUp(contentOf(settings)), total: contentOf(stats).total };
+  } catch (error) {
+    if (statusOf(error) === 403) return undefined;
+    throw error;
+  }
+}
+
+/** Only a refusal says something of the user: without any other answer issues can be read all the same. */
+async function checkUser(caid: string): Promise<void> {
+  try {
+    await remote.user({ caid });
+  } catch (error) {
+    if (statusOf(error) === 403) throw error;
+    Tracker.errors.log(error);
+  }
+}
+
+export const issues = async (caid: string): Promise<ConnectIssue[]> => rowsOf(await remote.issues({ caid }));
+export const reportingClients = async (caid: string): Promise<ReportingClient[]> => rowsOf(await remote.clients({ caid }));

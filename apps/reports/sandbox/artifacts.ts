@@ -1,0 +1,77 @@
+import { type AskedByUser, markOurs } from '@vandrel/sandbox/area';
+import type { Company } from '@vandrel/sandbox/world';
+import { groupBy } from 'es-toolkit';
+import type { ReportArtifact } from '../src/data/records';
+import { customRenditionOf, type Report, reportsOf } from './library';
+import { inLanguage, subjects } from './subjects';
+
+const topics = { payroll: ['Payroll', 'Nómina'], people: ['People', 'Personal'], live: ['Live reports', 'Informes en vivo'] } as const;
+
+function artifactOf(asked: AskedByUser, { id, text, keywords, subject, group }: Report): ReportArtifact {
+  const artifact: ReportArtifact = {
+    id: `R-${id}`,
+    reportTypeID: id,
+    artifactType: 'REPORT_TYPE',
+    name: inLanguage(asked, text),
+    keywords,
+    // What a company has laid out for itself runs in that form only.
+    renditionIds: group ? [id] : [id, customRenditionOf(id)],
+    customizable: true,
+    customRendition: group ? id : customRenditionOf(id),
+    reportTopics: [inLanguage(asked, topics[subjects[subject].about])],
+  };
+  return markOurs(artifact, 'reportTopics');
+}
+
+function liveArtifactsOf(asked: AskedByUser, company: Company): ReportArtifact[] {
+  const names: Readonly<Record<string, readonly [string, string]>> = {
+    hiringandturnover: ['Hiring and turnover', 'Contratación y rotación'],
+    employeelist: ['Employees', 'Empleados'],
+    perfmanagement: ['Performance management', 'Gestión del desempeño'],
+  };
+  const templates = asked.world.book('reporting', company).filter(({ owner = asked.user.username }) => owner === asked.user.username);
+  return Object.entries(groupBy(templates, ({ reportType }) => reportType)).map(([type, templates]) => {
+    const artifact: ReportArtifact = {
+      id: `L-${type}`,
+      reportTypeID: type,
+      artifactType: 'REPORT_TYPE',
+      name: inLanguage(asked, names[type]!),
+      keywords: ['live', 'chart'],
+      renditionIds: [],
+      liveReport: true,
+      livereportTemplates: templates.map(({ text }) => ({ name: inLanguage(asked, text) })),
+      reportTopics: [inLanguage(asked, topics.live)],
+    };
+    return markOurs(artifact, 'reportTopics');
+  });
+}
+
+/** What is no single report. */
+function othersOf(asked: AskedByUser, company: Company): ReportArtifact[] {
+  const payday: ReportArtifact = {
+    id: 'SET-PAYDAY',
+    artifactType: 'SET',
+    name: inLanguage(asked, ['Payday package', 'Paquete del día de pago']),
+    keywords: ['set'],
+    renditionIds: ['ODPR13', 'RETPD'],
+  };
+  const headcount: ReportArtifact = {
+    id: 'V-HEADCOUNT',
+    artifactType: 'VISIER',
+    name: inLanguage(asked, ['Headcount over time', 'Plantilla a lo largo del tiempo']),
+    keywords: ['analytics'],
+    renditionIds: [],
+    reportPath: '/analytics/headcount',
+  };
+  const seesPayday = reportsOf(asked, company).some(({ id }) => payday.renditionIds.includes(id));
+  return [...(seesPayday ? [payday] : []), ...(company.products.includes('VISIER_PRM_PLS') ? [headcount] : [])];
+}
+
+/** All that the user may open of a company. */
+export const libraryOf = (asked: AskedByUser, company: Company): ReportArtifact[] => [
+  ...reportsOf(asked, company).map((report) => artifactOf(asked, report)),
+  ...liveArtifactsOf(asked, company),
+  ...othersOf(asked, company),
+];
+/** By which it is marked. */
+export const idOf = ({ reportTypeID, id }: ReportArtifact) => reportTypeID ?? id;

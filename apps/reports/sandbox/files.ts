@@ -1,0 +1,105 @@
+import { PDFDocument, type PDFFont, type PDFPage, rgb } from '@cantoo/pdf-lib';
+import { BigDecimal } from '@vandrel/framework/big-decimal';
+import { type Bytes, height, saved, typefaceIn, width } from '@vandrel/sandbox/pdf';
+import { chunk, escape as escapeMarkup, sum } from 'es-toolkit';
+import { strToU8, zipSync } from 'fflate';
+import type { FileFormat } from '../src/data/records';
+
+/** Money and hours are exact; a plain number counts something. */
+export type Cell = string | number | BigDecimal;
+/** What a report comes to, before it is known in which form somebody wants it. */
+export interface Sheet {
+  title: string;
+  /** Of whom it tells, and when. */
+  subtitle: string;
+  columns: readonly string[];
+  rows: readonly (readonly Cell[])[];
+}
+
+const textOf = (cell: Cell) => (cell instanceof BigDecimal ? cell.toString(2) : `${cell}`);
+const isFigure = (cell: Cell | undefined) => typeof cell === 'number' || cell instanceof BigDecimal;
+
+const [margin, lineHeight, size] = [44, 14, 9];
+const linesOfPage = Math.floor((height - 2 * margin - 60) / lineHeight);
+
+/** One after the other, each from a page of its own on. */
+export async function pdf(sheets: readonly Sheet[]): Promise<Bytes> {
+  const document = await PDFDocument.create();
+  const font = await typefaceIn(document);
+  for (const sheet of sheets) {
+    const places = placesOf(sheet);
+    const pages = chunk(sheet.rows, linesOfPage);
+    for (const [at, rows] of pages.entries()) {
+      const page = document.addPage([width, height]);
+      const write = (text: string, x: number, y: number, points = size) => page.drawText(text, { x, y, size: points, font });
+      write(sheet.title, margin, height - margin - 16, 16);
+      write(`${sheet.subtitle} · ${at + 1} / ${pages.length}`, margin, height - margin - 32);
+      for (const [line, row] of [sheet.columns, ...rows].entries())
+        drawRow(page, font, row, places, height - margin - 54 - line * lineHeight);
+      const y = height - margin - 58;
+      page.drawLine({ start: { x: margin, y }, end: { x: width - margin, y }, thickness: 0.5, color: rgb(0.6, 0.6, 0.6) });
+    }
+  }
+  return saved(document);
+}
+
+interface Place {
+  x: number;
+  width: number;
+  isFigure: boolean;
+}
+
+/** Columns share the page by what is longest in them. */
+function placesOf({ columns, rows }: Sheet): Place[] {
+  const lengths = columns.map((title, at) => Math.min(40, Math.max(title.length, ...rows.map((row) => textOf(row[at]!).length))) + 2);
+  const unit = (width - 2 * margin) / sum(lengths);
+  return lengths.map((length, at) => ({
+    x: margin + sum(lengths.slice(0, at)) * unit,
+    width: length * unit,
+    isFigure: isFigure(rows[0]?.[at]),
+  }));
+}
+
+function drawRow(page: PDFPage, font: PDFFont, row: readonly Cell[], places: readonly Place[], y: number) {
+  for (const [at, cell] of row.entries()) {
+    const place = places[at]!;
+    let text = textOf(cell);
+    let length = font.widthOfTextAtSize(text, size);
+    while (length > place.width - 6) {
+      text = `${text.slice(0, -2)}…`;
+      length = font.widthOfTextAtSize(text, size);
+    }
+    const x = place.isFigure ? place.x + place.width - 6 - length : place.x;
+    page.drawText(text, { x, y, size, font });
+  }
+}
+
+export const csv = ({ columns, rows }: Sheet): Uint8Array =>
+  // By the first sign spreadsheets know in which letters it is written.
+  strToU8(`\ufeff${[columns, ...rows].map((row) => row.map((cell) => `"${textOf(cell).replaceAll('"', '""')}"`).join()).join('\r\n')}`);
+
+export function xlsx({ columns, rows }: Sheet): Uint8Array {
+  const head = '<?xml version="1.0" encoding="UTF-8" standalone="yes"?>';
+  const schemas = 'http://schemas.openxmlformats.org';
+  const types = 'application/vnd.openxmlformats';
+  const cell = (value: Cell) =>
+    isFigure(value) ? `<c><v>${value}</v></c>` : `<c t="inlineStr"><is><t>${escapeMarkup(textOf(value))}</t></is></c>`;
+  const relation = (type: string, target: string) =>
+    `${head}<Relationships xmlns="${schemas}/package/2006/relationships"><Relationship Id="rId1" Type="${schemas}/officeDocument/2006/relationships/${type}" Target="${target}"/></Relationships>`;
+  const parts = {
+    '[Content_Types].xml': `<Types xmlns="${schemas}/package/2006/content-types"><Default Extension="rels" ContentType="${types}-package.relationships+xml"/><Override PartName="/xl/workbook.xml" ContentType="${types}-officedocument.spreadsheetml.sheet.main+xml"/><Override PartName="/xl/worksheets/sheet1.xml" ContentType="${types}-officedocument.spreadsheetml.worksheet+xml"/></Types>`,
+    '_rels/.rels': relation('officeDocument', 'xl/workbook.xml'),
+    'xl/workbook.xml': `<workbook xmlns="${schemas}/spreadsheetml/2006/main" xmlns:r="${schemas}/officeDocument/2006/relationships"><sheets><sheet name="Report" sheetId="1" r:id="rId1"/></sheets></workbook>`,
+    'xl/_rels/workbook.xml.rels': relation('worksheet', 'worksheets/sheet1.xml'),
+    'xl/worksheets/sheet1.xml': `<worksheet xmlns="${schemas}/spreadsheetml/2006/main"><sheetData>${[columns, ...rows].map((row) => `<row>${row.map(cell).join('')}</row>`).join('')}</sheetData></worksheet>`,
+  };
+  return zipSync(
+    Object.fromEntries(Object.entries(parts).map(([name, text]) => [name, strToU8(text.startsWith(head) ? text : head + text)])),
+  );
+}
+
+export const formats: Record<FileFormat, { make(sheet: Sheet): Uint8Array | Promise<Uint8Array>; type: string }> = {
+  PDF: { make: (sheet) => pdf([sheet]), type: 'application/pdf' },
+  CSV: { make: csv, type: 'text/csv' },
+  XLSX: { make: xlsx, type: 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet' },
+};

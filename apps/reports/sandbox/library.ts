@@ -1,0 +1,75 @@
+import type { AskedByUser } from '@vandrel/sandbox/area';
+import { entitlementsOf } from '@vandrel/sandbox/services/landing';
+import { pathTo } from '@vandrel/sandbox/units';
+import type { Company, Person } from '@vandrel/sandbox/world';
+import type { FileFormat } from '../src/data/records';
+import { type SubjectName, subjects, type Text } from './subjects';
+
+/** Some of a company's people, by the name that a report of them carries. */
+export interface Group {
+  name: string;
+  has(person: Person): boolean;
+}
+export interface Report {
+  /** Of its type, and of the form in which it runs. */
+  id: string;
+  text: Text;
+  keywords: string[];
+  subject: SubjectName;
+  formats: readonly FileFormat[];
+  /** Left out, it is one of the firm's, about everybody. */
+  group?: Group;
+}
+
+/** The form of a firm's report in which users choose for themselves what it has. */
+export const customRenditionOf = (id: string) => `${id}-OWN`;
+
+type Row = [id: string, en: string, es: string, subject: SubjectName, formats: string, keywords: string];
+const rows: readonly Row[] = [
+  ['ODPR13', 'Payroll register', 'Registro de nómina', 'register', 'PDF XLSX CSV', 'wages gross net salario'],
+  ['ODOVTM', 'Overtime', 'Horas extra', 'overtime', 'PDF XLSX', 'hours premium horas'],
+  ['ODGPPS', 'Payroll cost by department', 'Costo de nómina por departamento', 'departments', 'PDF XLSX', 'summary labor costo'],
+  ['RETPD', 'Deductions by employee', 'Deducciones por empleado', 'deductions', 'PDF XLSX', 'medical retirement union plan'],
+  ['ODTAXW', 'Payroll taxes', 'Impuestos de nómina', 'taxes', 'PDF', 'withholding federal state retención'],
+  ['ODNTPD', 'Net pay by check', 'Salario neto por cheque', 'checks', 'PDF CSV', 'paycheck deposit cheque'],
+  ['HREEDD', 'Employee roster', 'Lista de empleados', 'roster', 'PDF', 'people staff hired personal'],
+  ['EMPDTC', 'Employee contacts', 'Contactos de empleados', 'contacts', 'CSV', 'email people correo'],
+];
+const firms = rows.map(
+  ([id, en, es, subject, formats, keywords]): Report => ({
+    id,
+    text: [en, es],
+    keywords: keywords.split(' '),
+    subject,
+    formats: formats.split(' ') as FileFormat[],
+  }),
+);
+
+export const groupsOf = ({ units }: Company): Group[] =>
+  units
+    .filter(({ level }) => level === 2)
+    .toReversed()
+    .map((unit) => ({ name: unit.name, has: (person) => pathTo(person.unit).includes(unit) }));
+
+/** With all that is no report of this kind, the largest company has 500 in its library. */
+const mostCustom = 487;
+
+/** What companies have laid out for themselves: each of the firm's reports for each shop, branch or crew. */
+const customOf = (company: Company): Report[] =>
+  groupsOf(company)
+    .flatMap((group, at) =>
+      firms.map(({ text, id, ...report }): Report => {
+        // Somebody has typed it: nobody translates it.
+        const name = `${text[0]}: ${group.name}`;
+        return { ...report, id: `${id}-${company.clientId}-${at}`, text: [name, name], formats: ['PDF'], group };
+      }),
+    )
+    .slice(0, mostCustom);
+
+/** All that the user may run or read of a company: nobody gets to see here what they do not see elsewhere. */
+export function reportsOf({ world, user }: Pick<AskedByUser, 'world' | 'user'>, company: Company): Report[] {
+  const { components = {} } = entitlementsOf(world, user)[company.caid] ?? {};
+  const { V1_PAYROLL: payroll, V1_PAYRATE_SALARY_AMOUNTS: pay, PEOPLE_ADMINISTRATION: people } = components;
+  const sees = { payroll: payroll?.visible === true && pay?.visible === true && !pay.masked, people: people?.visible === true };
+  return [...firms, ...customOf(company)].filter(({ subject }) => sees[subjects[subject].about]);
+}

@@ -1,0 +1,217 @@
+import { type AskedByUser, area, forUser, type Routes, refuse } from '@vandrel/sandbox/area';
+import { fileAnswer } from '@vandrel/sandbox/file-answer';
+import type { Company } from '@vandrel/sandbox/world';
+import { groupBy, orderBy, partition, uniq, uniqBy } from 'es-toolkit';
+import { zipSync } from 'fflate';
+import type { RefusalId, WantedFiles } from '../src/data/records';
+import { idOf, libraryOf } from './artifacts';
+import { formats, pdf } from './files';
+import { reportsOf } from './library';
+import { grouped, isExpired, nameOf, type Run, recordsOf, runsOf, sheetOf, transactionsOf } from './runs';
+import { inLanguage } from './subjects';
+
+/** What a user has marked and opened, by the ids of reports. */
+interface Marks {
+  favorites: Set<string>;
+  opened: Map<string, number>;
+}
+/** One administrator has been here before. */
+const marksAtFirst = ({ world, user }: AskedByUser): Marks => {
+  const daysAgo = (days: number) => world.now().getTime() - days * 86_400_000;
+  const isKnown = user.username === 'admin';
+  return {
+    favorites: new Set(isKnown ? ['ODPR13', 'employeelist'] : []),
+    opened: new Map(
+      isKnown
+        ? [
+            ['ODOVTM', daysAgo(6)],
+            ['ODPR13', daysAgo(7)],
+            ['HREEDD', daysAgo(40)],
+          ]
+        : [],
+    ),
+  };
+};
+function marksOf(asked: AskedByUser): Marks {
+  const all = asked.world.part('report marks', () => new Map<string, Marks>());
+  const marks = all.get(asked.user.guid) ?? marksAtFirst(asked);
+  all.set(asked.user.guid, marks);
+  return marks;
+}
+
+/** Those that a request names, or what speaks against it. */
+function companiesOf({ request, companies }: AskedByUser): Company[] | Response {
+  const caids = new URL(request.url).searchParams.getAll('caid');
+  const found = companies.filter(({ caid }) => caids.includes(caid));
+  if (caids.length === 0) return refuse(400, [], 'Name each company as "caid".');
+  return found.length < new Set(caids).size ? refuse(403) : found;
+}
+
+const refusals: Readonly<Record<RefusalId, readonly [status: number, en: string, es: string]>> = {
+  REPORT_NOT_READY: [
+    409,
+    'This report is still running. Try again in a moment.',
+    'Este informe aún se está preparando. Inténtelo en un momento.',
+  ],
+  REPORT_FAILED: [422, 'This report ended in error. Run it again.', 'Este informe terminó con un error. Ejecútelo de nuevo.'],
+  REPORT_HAS_NO_FILE: [
+    422,
+    'This run found nothing to report, so it has no file.',
+    'Esta ejecución no encontró datos, así que no tiene archivo.',
+  ],
+  REPORT_FILE_EXPIRED: [
+    410,
+    'Files are kept for a year. Run the report again.',
+    'Los archivos se guardan un año. Ejecute el informe de nuevo.',
+  ],
+  REPORT_DELETED: [404, 'Somebody has deleted this run.', 'Alguien ha eliminado esta ejecución.'],
+  REPORT_NOT_CUSTOM: [
+    422,
+    'Only runs of custom reports can be deleted.',
+    'Solo se pueden eliminar ejecuciones de informes personalizados.',
+  ],
+};
+function refuseWith(asked: AskedByUser, messageId: RefusalId): Response {
+  const [status, ...text] = refusals[messageId];
+  return refuse(status, [{ messageId, messageText: inLanguage(asked, text), status: 'ERROR' }]);
+}
+
+/** Those of the wanted runs that are there, or what speaks against asking for them. */
+function wantedRuns(asked: AskedByUser, ids: readonly string[]): (Run | undefined)[] | Response {
+  if (ids.length === 0) return refuse(400, [], 'Name each run as "id".');
+  const known = new Map<string, Run>();
+  for (const [place] of Object.entries(groupBy(ids, (id) => id.split('.').slice(0, 2).join('.')))) {
+    const [reportId, caid] = place.split('.');
+    const company = asked.companies.find((one) => one.caid === caid);
+    const report = company && reportsOf(asked, company).find(({ id }) => id === reportId);
+    if (!report) return refuse(403);
+    for (const run of runsOf(asked, company, report)) known.set(run.id, run);
+  }
+  return ids.map((id) => known.get(id));
+}
+
+const idsIn = ({ request }: AskedByUser) => [...new Set(new URL(request.url).searchParams.getAll('id'))];
+
+function whyWithoutFile(asked: AskedByUser, run: Run | undefined): RefusalId | undefined {
+  if (!run) return 'REPORT_DELETED';
+  if (run.status === 'PROCESSING') return 'REPORT_NOT_READY';
+  if (run.status === 'ERROR') return 'REPORT_FAILED';
+  if (isExpired(run, asked.world.now())) return 'REPORT_FILE_EXPIRED';
+  return sheetOf(asked, run).rows.length === 0 ? 'REPORT_HAS_NO_FILE' : undefined;
+}
+
+interface MadeFile {
+  name: string;
+  type: string;
+  content: Uint8Array;
+}
+async function filesOf(asked: AskedByUser, runs: readonly Run[]): Promise<MadeFile[]> {
+  const made = runs.map(async (run) => {
+    const { make, type } = formats[run.format];
+    const name = `${nameOf(asked, run)} ${new Date(run.ranAt).toISOString().slice(0, 10)}.${run.format.toLowerCase()}`;
+    return { name, type, content: await make(sheetOf(asked, run)) };
+  });
+  return Promise.all(made);
+}
+async function merged(asked: AskedByUser, runs: readonly Run[]): Promise<MadeFile[]> {
+  const [pdfs, rest] = partition(runs, ({ format }) => format === 'PDF');
+  if (pdfs.length < 2) return filesOf(asked, runs);
+  const content = await pdf(pdfs.map((run) => sheetOf(asked, run)));
+  return [{ name: `${inLanguage(asked, ['Reports', 'Informes'])}.pdf`, type: formats.PDF.type, content }, ...(await filesOf(asked, rest))];
+}
+
+async function answerFiles(asked: AskedByUser, ids: readonly string[], isMerged: boolean): Promise<Response> {
+  const runs = wantedRuns(asked, ids);
+  if (runs instanceof Response) return runs;
+  const reason = runs.map((run) => whyWithoutFile(asked, run)).find(Boolean);
+  if (reason) return refuseWith(asked, reason);
+  const there = runs as Run[];
+  const files = await (isMerged ? merged : filesOf)(asked, there);
+  for (const { report } of there) marksOf(asked).opened.set(report.id, asked.world.now().getTime());
+  const [first, ...more] = files;
+  if (more.length === 0) return fileAnswer(first!.content, first!.type, 'attachment', first!.name);
+  // Two may have the same name, and none may lead out of its folder.
+  const named = files.map(({ name, content }, at) => [`${at + 1} ${name.replace(/[\\/:*?"<>|]/g, '-')}`, content] as const);
+  return fileAnswer(zipSync(Object.fromEntries(named)), 'application/zip', 'attachment', 'reports.zip');
+}
+
+const routes: Routes<'reports'> = {
+  'GET /reporting-rem/reports': forUser((asked) => {
+    const companies = companiesOf(asked);
+    if (companies instanceof Response) return companies;
+    const { favorites, opened } = marksOf(asked);
+    const all = uniqBy(
+      companies.flatMap((company) => libraryOf(asked, company)),
+      ({ id }) => id,
+    );
+    return all.map((artifact) => {
+      const lastOpenedDate = opened.get(idOf(artifact));
+      return Object.assign(artifact, { isFavorite: favorites.has(idOf(artifact)) }, lastOpenedDate && { lastOpenedDate });
+    });
+  }),
+  'PUT /reporting-rem/favorites/:id': forUser((asked) => {
+    const id = asked.parameters['id']!;
+    const isThere = asked.companies.some((company) => libraryOf(asked, company).some((artifact) => idOf(artifact) === id));
+    if (!isThere) return refuse(404);
+    marksOf(asked).favorites.add(id);
+    return undefined;
+  }),
+  'DELETE /reporting-rem/favorites/:id': forUser((asked) => {
+    marksOf(asked).favorites.delete(asked.parameters['id']!);
+  }),
+
+  'GET /reporting-rem/reports/:reportTypeID/results': forUser((asked) => {
+    const companies = companiesOf(asked);
+    if (companies instanceof Response) return companies;
+    const found = companies.flatMap((company) => {
+      const report = reportsOf(asked, company).find(({ id }) => id === asked.parameters['reportTypeID']);
+      return report ? [{ company, report }] : [];
+    });
+    if (found.length === 0) return refuse(404);
+    const runs = found.flatMap(({ company, report }) => runsOf(asked, company, report));
+    const records = recordsOf(asked, orderBy(runs, [({ ranAt }) => ranAt], ['desc']));
+    return asked.parameters['reportTypeID'] === 'RETPD' ? grouped(asked, records) : records;
+  }),
+  'GET /reporting-rem/results/files': forUser((asked) => answerFiles(asked, idsIn(asked), asked.parameters['merge'] === 'true')),
+  'POST /reporting-rem/results/files': forUser((asked) => {
+    const { ids, merge }: WantedFiles = asked.body;
+    return answerFiles(asked, uniq(ids), merge);
+  }),
+  'GET /reporting-rem/results/:id/transactions': forUser((asked) => {
+    const runs = wantedRuns(asked, [asked.parameters['id']!]);
+    if (runs instanceof Response) return runs;
+    const reason = whyWithoutFile(asked, runs[0]);
+    return reason && reason !== 'REPORT_FILE_EXPIRED' ? refuseWith(asked, reason) : transactionsOf(asked, runs[0]!);
+  }),
+  'DELETE /reporting-rem/results': forUser((asked) => {
+    const runs = wantedRuns(asked, idsIn(asked));
+    if (runs instanceof Response) return runs;
+    const there = runs.filter((run) => run !== undefined);
+    if (there.some(({ group }) => !group)) return refuseWith(asked, 'REPORT_NOT_CUSTOM');
+    for (const { id, company } of there) asked.world.book('reports', company).deleted.add(id);
+    return undefined;
+  }),
+};
+
+/** The reports of companies, and their runs: made of the payrolls and people that the other services have. */
+export const reports = area('reports', {
+  for: ({ kind }, { headcount }) => kind !== 'employee' && headcount > 0,
+  book: (_, world) => ({ since: world.now().getTime(), deleted: new Set() }),
+  routes,
+  // Of payrolls.
+  rights: ({ kind }) => ({ '00PJB0JCI5ZR7ZHL1LWF': { visible: kind !== 'employee' } }),
+  applications: [
+    {
+      id: 'ReportingApp',
+      name: 'Reports',
+      es: 'Informes',
+      launchType: 'COMPONENT',
+      modes: ['admin', 'applications', 'support'],
+      displaySequence: 90,
+      systemAppCode: 'RPT',
+      multiSelect: 'MULTI_SELECT',
+      icon: 'reports',
+      for: ['admin', 'supervisor', 'bookkeeper', 'advisor', 'staff'],
+    },
+  ],
+});

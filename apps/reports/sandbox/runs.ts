@@ -1,0 +1,192 @@
+import { addDays, type Day, dayOf } from '@vandrel/core/day';
+import { BigDecimal } from '@vandrel/framework/big-decimal';
+import type { PayPeriod } from '@vandrel/payroll/records';
+import { isInAccessGroup } from '@vandrel/sandbox/access-groups';
+import type { AskedByUser } from '@vandrel/sandbox/area';
+import type { Company } from '@vandrel/sandbox/world';
+import { groupBy, memoize, orderBy, partition, range } from 'es-toolkit';
+import type { FileFormat, QuickAnswer, QuickAnswerName, ReportResult, ReportStatus, ReportTransaction } from '../src/data/records';
+import type { Sheet } from './files';
+import { customRenditionOf, type Group, groupsOf, type Report } from './library';
+import { inLanguage, name, type Subject, subjects, sumOf } from './subjects';
+
+/** What is kept of a company's reports, besides what follows from its payrolls and people. */
+export interface ReportsBook {
+  readonly since: number;
+  /** Runs, by their ids. */
+  readonly deleted: Set<string>;
+  /** When the run began that somebody else has started. */
+  begunAt?: number;
+}
+declare module '@vandrel/sandbox/world' {
+  interface Books {
+    reports: ReportsBook;
+  }
+}
+
+export interface Run {
+  id: string;
+  report: Report;
+  company: Company;
+  when: PayPeriod | Day;
+  format: FileFormat;
+  ranAt: number;
+  status: ReportStatus;
+  /** Of a run that somebody has laid out for themselves. */
+  group?: Group;
+}
+
+const [minute, day] = [60_000, 86_400_000];
+/** In milliseconds, what a run takes. */
+const runningTime = 8000;
+/** Files are kept for a year. */
+export const isExpired = ({ ranAt }: Run, now: Date) => ranAt < now.getTime() - 365 * day;
+
+const everybody = (title: string): Group => ({ name: title, has: () => true });
+
+type Asked = Pick<AskedByUser, 'world' | 'user' | 'language'>;
+
+/** The latest first. */
+export function runsOf({ world }: Asked, company: Company, report: Report): Run[] {
+  const book = world.book('reports', company);
+  const run = (key: string, when: PayPeriod | Day, format: FileFormat, ranAt: number, group = report.group): Run => ({
+    id: [report.id, company.caid, key, format].join('.'),
+    ...{ report, company, when, format, ranAt, group },
+    status: 'COMPLETE',
+  });
+  const all = subjects[report.subject].about === 'people' ? daily() : afterPayrolls();
+  return orderBy(
+    all.filter(({ id }) => !book.deleted.has(id)),
+    [({ ranAt }) => ranAt],
+    ['desc'],
+  );
+
+  /** At the end of each day, or once a week where little changes. */
+  function daily(): Run[] {
+    const [count, every] = company.headcount > 100 && !report.group ? [500, 1] : [60, 7];
+    const yesterday = addDays(dayOf(world.now(), company.zone), -1);
+    return range(count).flatMap((at) => {
+      const when = addDays(yesterday, -at * every);
+      return report.formats.map((format) => run(when, when, format, Date.parse(`${when}T23:30:00Z`)));
+    });
+  }
+
+  function afterPayrolls(): Run[] {
+    const payrolls = world.book('payroll', company).processed;
+    const regular = payrolls.flatMap((payroll) => {
+      const { entityKey } = payroll.primaryId;
+      const ranAt = Math.min(Date.parse(payroll.submitDateTime ?? payroll.submitDate.day), book.since - 180 * minute);
+      const usual = report.formats.map((format, at) => run(entityKey, payroll, format, ranAt - at * 7 * minute));
+      const groups = report.group ? [] : groupsOf(company).slice(-2);
+      const own = groups.map((group, at) => run(`${entityKey}-${at}`, payroll, 'PDF', ranAt + (20 + at * 9) * minute, group));
+      return [...usual, ...own];
+    });
+    const [latest] = payrolls;
+    return latest && report.id === 'ODOVTM' ? [...regular, ...unusual(latest)] : regular;
+  }
+
+  function unusual(payroll: PayPeriod): Run[] {
+    book.begunAt ??= world.now().getTime();
+    const isRunning = world.now().getTime() < book.begunAt + runningTime;
+    const seasonal: Group = { name: 'Seasonal staff', has: () => false };
+    return [
+      { ...run('again', payroll, 'PDF', book.begunAt, everybody('Everybody')), status: isRunning ? 'PROCESSING' : 'COMPLETE' },
+      { ...run('failed', payroll, 'PDF', book.since - 90 * minute, everybody('Everybody, by week')), status: 'ERROR' },
+      run('nobody', payroll, 'PDF', book.since - 120 * minute, seasonal),
+    ];
+  }
+}
+
+/** Whom of a company the user deals with. */
+const seenBy = ({ user }: Asked) =>
+  memoize((company: Company) => {
+    const everybody = [...company.people, ...company.others];
+    return new Set(everybody.filter((person) => isInAccessGroup(user, company, person)).map(({ weid }) => weid));
+  });
+
+export function sheetOf(asked: Asked, { report, company, when, group }: Run, seen = seenBy(asked)): Sheet {
+  const { world } = asked;
+  const subject: Subject = subjects[report.subject];
+  const on = typeof when === 'string' ? when : `${when.startDate.day} – ${when.endDate.day}`;
+  return {
+    title: inLanguage(asked, report.text),
+    subtitle: [company.name, group && !report.group ? group.name : '', on].filter(Boolean).join(' · '),
+    columns: subject.columns.map(({ text }) => inLanguage(asked, text)),
+    rows: subject.rows({
+      ...{ world, company, when },
+      isMeant: (person) => seen(company).has(person.weid) && (group?.has(person) ?? true),
+    }),
+  };
+}
+
+const isMoney = (figure: QuickAnswerName) => ['TOTAL_GROSS', 'TOTAL_TAXES', 'TOTAL_DEDUCTIONS', 'TOTAL_NET'].includes(figure);
+const typeOf = (figure: QuickAnswerName) => (isMoney(figure) ? 'CURR' : 'TEXT');
+
+/** What its columns come to, and for a payroll whom it was paid to. */
+function answersOf({ report, when }: Run, { rows }: Sheet): QuickAnswer[] {
+  const { about, columns }: Subject = subjects[report.subject];
+  if (about === 'people') return [{ screenLabelName: 'EMPLOYEE_COUNT', value: rows.length, typeCode: 'PRIM', dataTypeCode: 'TEXT' }];
+  const sums = columns.flatMap(({ total }, at): QuickAnswer[] => {
+    if (!total) return [];
+    const value = sumOf(rows.map((row) => new BigDecimal(row[at] as number))).asNumber();
+    return [{ screenLabelName: total, value, typeCode: 'PRIM', dataTypeCode: typeOf(total) }];
+  });
+  const detail = report.subject === 'deductions' ? 'DEDUCTIONS' : 'CHECKS';
+  return [
+    { screenLabelName: 'CHECK_DATE', value: (when as PayPeriod).checkDate.day, typeCode: 'PRIM', dataTypeCode: 'DATE' },
+    ...sums,
+    ...(columns[0] === name ? [{ screenLabelName: detail, value: rows.length, typeCode: 'DETL', dataTypeCode: 'TEXT' } as const] : []),
+  ];
+}
+
+export function transactionsOf(asked: Asked, run: Run): ReportTransaction[] {
+  const { columns }: Subject = subjects[run.report.subject];
+  if (columns[0] !== name) return [];
+  return sheetOf(asked, run).rows.map((row) => ({
+    quickAnswerFields: columns.flatMap(({ total }, at) => {
+      const screenLabelName = at === 0 ? 'EMPLOYEE_NAME' : total;
+      const value = at === 0 ? `${row[at]}` : Number(row[at]);
+      return screenLabelName
+        ? [{ screenLabelName, value, dataTypeCode: typeOf(screenLabelName), displayPosition: 1, displayOrder: at + 1 }]
+        : [];
+    }),
+  }));
+}
+
+/** What somebody has named for themselves is in one language only. */
+export const nameOf = (asked: Asked, { report, group }: Run) =>
+  group && !report.group ? `${report.text[0]}: ${group.name}` : inLanguage(asked, report.text);
+
+/** What was laid out for each branch has run together: as one entry of the payroll. */
+export function grouped(asked: Asked, records: readonly ReportResult[]): ReportResult[] {
+  const [own, usual] = partition(records, ({ customInfo }) => customInfo.customReport === true);
+  const groups = Object.entries(groupBy(own, ({ runDate }) => runDate!.slice(0, 10))).map(([day, childReports]): ReportResult => {
+    const { reportId, reportName, runDate, clientIds, fileFormat } = childReports[0]!;
+    const customInfo = { name: inLanguage(asked, ['By branch', 'Por sucursal']), reportStatus: 'COMPLETE' } as const;
+    return {
+      ...{ id: `${reportId}.${day}`, type: 'REPORT_GROUP', childReports, customInfo, hasFiles: true },
+      ...{ reportId, reportName, runDate, clientIds, fileFormat },
+    };
+  });
+  return orderBy([...usual, ...groups], ['runDate'], ['desc']);
+}
+
+export function recordsOf(asked: Asked, runs: readonly Run[]): ReportResult[] {
+  const seen = seenBy(asked);
+  return runs.map((run) => {
+    const { id, report, company, format, status, ranAt, group } = run;
+    const sheet = status === 'COMPLETE' ? sheetOf(asked, run, seen) : undefined;
+    const isEmpty = sheet?.rows.length === 0;
+    return {
+      id,
+      reportId: group && !report.group ? customRenditionOf(report.id) : report.id,
+      reportName: inLanguage(asked, report.text),
+      customInfo: { ...(group && { name: nameOf(asked, run), customReport: true }), reportStatus: status },
+      runDate: new Date(ranAt).toISOString(),
+      clientIds: [company.displayId],
+      hasFiles: status !== 'ERROR' && !isEmpty,
+      fileFormat: format,
+      ...(sheet && !isEmpty && { quickAnswers: answersOf(run, sheet) }),
+    };
+  });
+}

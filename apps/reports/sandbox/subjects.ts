@@ -1,0 +1,156 @@
+import type { Day } from '@vandrel/core/day';
+import { BigDecimal } from '@vandrel/framework/big-decimal';
+import type { CheckRecord, Figure, PayPeriod } from '@vandrel/payroll/records';
+import type { AskedByUser } from '@vandrel/sandbox/area';
+import type { Company, Person, World } from '@vandrel/sandbox/world';
+import { groupBy } from 'es-toolkit';
+import type { QuickAnswerName } from '../src/data/records';
+import type { Cell } from './files';
+
+/** Whom a run tells of, and when. */
+export interface Range {
+  world: World;
+  company: Company;
+  /** Of a report about people, it is as they were on that day. */
+  when: PayPeriod | Day;
+  isMeant(person: Person): boolean;
+}
+
+export type Text = readonly [en: string, es: string];
+export const inLanguage = ({ language }: Pick<AskedByUser, 'language'>, [en, es]: Text) => (language === 'es' ? es : en);
+
+export interface Column {
+  text: Text;
+  /** The key figure that its sum is. */
+  total?: QuickAnswerName;
+}
+/** What a report tells of each payroll, or of the people of a company. */
+export interface Subject {
+  about: 'payroll' | 'people';
+  columns: readonly Column[];
+  rows(range: Range): Cell[][];
+}
+
+const figure = (value: Figure | null | undefined) => new BigDecimal(value ?? 0);
+export const sumOf = (figures: readonly BigDecimal[]) => figures.reduce((total, one) => total.plus(one), BigDecimal.ZERO);
+
+export const name: Column = { text: ['Name', 'Nombre'] };
+const job: Column = { text: ['Job', 'Puesto'] };
+const department: Column = { text: ['Department', 'Departamento'] };
+const hours: Column = { text: ['Hours', 'Horas'], total: 'TOTAL_HOURS' };
+const gross: Column = { text: ['Gross pay', 'Salario bruto'], total: 'TOTAL_GROSS' };
+const taxes: Column = { text: ['Taxes', 'Impuestos'], total: 'TOTAL_TAXES' };
+const deductions: Column = { text: ['Deductions', 'Deducciones'], total: 'TOTAL_DEDUCTIONS' };
+const net: Column = { text: ['Net pay', 'Salario neto'], total: 'TOTAL_NET' };
+
+export const nameOf = ({ firstName, lastName, companyName }: Person) => companyName ?? `${lastName}, ${firstName}`;
+
+interface Paid {
+  person: Person;
+  checks: readonly CheckRecord[];
+  hours: BigDecimal;
+  gross: BigDecimal;
+}
+/** Everybody who got something. What takes back a check of theirs counts against it. */
+function paidIn({ world, company, when, isMeant }: Range): Paid[] {
+  const book = world.book('payroll', company);
+  const payPeriod = when as PayPeriod;
+  return book.payeesOf(payPeriod).flatMap((payee) => {
+    const { person } = payee;
+    const checks = person && isMeant(person) ? book.checksOf(payPeriod, payee) : [];
+    if (!person || checks.length === 0) return [];
+    const totals = book.totalsOf(payPeriod, [payee]);
+    return [{ person, checks, hours: figure(totals.hours), gross: figure(totals.amount) }];
+  });
+}
+const sumIn = (checks: readonly CheckRecord[], part: 'taxAmount' | 'deductionAmount' | 'netPayAmount') =>
+  sumOf(checks.map((check) => figure(check[part])));
+const linesOf = (checks: readonly CheckRecord[], kind: 'earning' | 'deduction') =>
+  checks.flatMap((check) => check.payComponents).filter((line) => line.kind === kind && !line.deleted && !line.blocked && !line.memoOnly);
+const overtimeIn = (checks: readonly CheckRecord[]) =>
+  sumOf(linesOf(checks, 'earning').flatMap((line) => (Number(line.overtimeFactor) > 1 ? figure(line.hours) : [])));
+
+/** Who was there on that day. */
+function thereOn({ world, company, when, isMeant }: Range) {
+  const book = world.book('people', company);
+  const day = when as Day;
+  return [...company.people, ...company.others].flatMap((person) => {
+    const { hireDate, lastDay } = book.factsOf(person);
+    const isThere = (!hireDate || hireDate <= day) && (!lastDay || day <= lastDay);
+    return isThere && isMeant(person) ? [{ person, hireDate: hireDate ?? '' }] : [];
+  });
+}
+
+export const subjects = {
+  register: {
+    about: 'payroll',
+    columns: [name, hours, gross, taxes, deductions, net],
+    rows: (range) =>
+      paidIn(range).map(({ person, checks, ...paid }) => [
+        nameOf(person),
+        paid.hours,
+        paid.gross,
+        sumIn(checks, 'taxAmount'),
+        sumIn(checks, 'deductionAmount'),
+        sumIn(checks, 'netPayAmount'),
+      ]),
+  },
+  overtime: {
+    about: 'payroll',
+    columns: [name, department, hours, { text: ['Overtime', 'Horas extra'], total: 'OVERTIME_HOURS' }, gross],
+    rows: (range) =>
+      paidIn(range).map(({ person, checks, ...paid }) => [nameOf(person), person.unit.name, paid.hours, overtimeIn(checks), paid.gross]),
+  },
+  departments: {
+    about: 'payroll',
+    columns: [department, { text: ['People', 'Personas'], total: 'EMPLOYEE_COUNT' }, hours, gross],
+    rows: (range) =>
+      Object.entries(groupBy(paidIn(range), ({ person }) => person.unit.name)).map(([unit, paid]) => [
+        unit,
+        paid.length,
+        sumOf(paid.map((one) => one.hours)),
+        sumOf(paid.map((one) => one.gross)),
+      ]),
+  },
+  deductions: {
+    about: 'payroll',
+    columns: [name, { text: ['Deduction', 'Deducción'] }, { text: ['Amount', 'Importe'], total: 'TOTAL_DEDUCTIONS' }],
+    rows: (range) =>
+      paidIn(range).flatMap(({ person, checks }) =>
+        linesOf(checks, 'deduction').map((line) => [nameOf(person), line.name, figure(line.overrideAmount ?? line.amount)]),
+      ),
+  },
+  taxes: {
+    about: 'payroll',
+    columns: [{ text: ['Tax', 'Impuesto'] }, { text: ['Amount', 'Importe'], total: 'TOTAL_TAXES' }],
+    rows: (range) => {
+      const withheld = paidIn(range).flatMap(({ checks }) =>
+        checks.flatMap((check) => Object.values(check.checkWithholdings ?? {}).flat()),
+      );
+      return Object.entries(groupBy(withheld, (tax) => tax.name)).map(([tax, some]) => [
+        tax,
+        sumOf(some.map((one) => figure(one.taxAmount))),
+      ]);
+    },
+  },
+  checks: {
+    about: 'payroll',
+    columns: [name, { text: ['Check number', 'Número de cheque'] }, net],
+    rows: (range) =>
+      paidIn(range).flatMap(({ person, checks }) =>
+        checks.map((check) => [nameOf(person), check.checkNumber ?? check.originalCheckNumber ?? '', figure(check.netPayAmount)]),
+      ),
+  },
+  roster: {
+    about: 'people',
+    columns: [name, { text: ['Number', 'Número'] }, job, department, { text: ['Hired', 'Contratación'] }],
+    rows: (range) =>
+      thereOn(range).map(({ person, hireDate }) => [nameOf(person), person.employeeNumber, person.job, person.unit.name, hireDate]),
+  },
+  contacts: {
+    about: 'people',
+    columns: [name, job, { text: ['Email', 'Correo electrónico'] }],
+    rows: (range) => thereOn(range).map(({ person }) => [nameOf(person), person.job, person.email]),
+  },
+} as const satisfies Record<string, Subject>;
+export type SubjectName = keyof typeof subjects;

@@ -1,0 +1,18 @@
+import { useController } from '@vandrel/framework/controller';
+import { QelSteps } from '@vandrel/framework/kit/steps';
+import { Library } from './library/library';
+import { ReportsStage, StageContext } from './stage/stage';
+
+const views = {
+  runs: () => import('./runs/runs').then(({ Runs }) => Runs),
+  live: () => import('./live/live-report').then(({ LiveReport }) => LiveReport),
+};
+
+export function ReportsApplication() {
+  const stage = useController(() => new ReportsStage(views));
+  return (
+    <StageContext value={stage}>
+      <QelSteps steps={stage.steps} otherwise={<Library />} />
+    </StageContext>
+  );
+}

@@ -1,0 +1,67 @@
+import { mustBeTold, type RemoteOperationError } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { measured } from '@vandrel/framework/measured';
+import { textOf } from '@vandrel/framework/messages';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import { Tracker } from '@vandrel/framework/tracking';
+import { observable, runInAction } from 'mobx';
+import type { Key } from '../texts/en';
+import { isCustom, ReportLibrary } from './library';
+import type { ReportArtifact, ReportResult } from './records';
+import { runsOf, saveRuns } from './reports-service';
+import { canDelete, hasFile } from './status';
+
+/** In milliseconds: a reason takes longer to read than that something has worked. */
+const readingTime = 8000;
+
+const tell = (text: Key | (string & {})) => void inject(ToastFactory).showSimpleToast(text, undefined, readingTime);
+
+/**
+ * Saves the files of runs: several beside one another, but none twice at a time. What goes wrong is told, in the service's words where
+ * it has any, and the page stays.
+ */
+export class Downloads {
+  private readonly running = observable.set<string>();
+
+  isSaving(runs: readonly ReportResult[]): boolean {
+    return this.running.has(keyOf(runs));
+  }
+  save(report: ReportArtifact, runs: readonly ReportResult[], isMerged = false): Promise<void> {
+    return this.once(keyOf(runs), async () => {
+      await saveRuns(runs, isMerged);
+      inject(ReportLibrary).markOpened(report);
+    });
+  }
+
+  isSavingLatest({ id }: ReportArtifact): boolean {
+    return this.running.has(id);
+  }
+  saveLatest(report: ReportArtifact, caids: readonly string[]): Promise<void> {
+    return this.once(report.id, async () => {
+      const runs = await runsOf(report.reportTypeID!, caids);
+      const files = runs.flatMap((run) => run.childReports ?? run).filter(hasFile);
+      // Of the report itself, where it has any: those that somebody has laid out may hold one branch only.
+      const latest = files.find((run) => canDelete(run) === isCustom(report)) ?? files[0];
+      if (!latest) return tell('reports.latest.none');
+      await saveRuns([latest], false);
+      inject(ReportLibrary).markOpened(report);
+    });
+  }
+
+  private async once(key: string, save: () => Promise<unknown>) {
+    if (this.running.has(key)) return;
+    runInAction(() => this.running.add(key));
+    try {
+      await measured('DOWNLOAD_REPORT', { category: 'Reports', label: 'Download report', tags: ['Reporting UI'] }, save);
+    } catch (error) {
+      if (!mustBeTold(error)) return;
+      Tracker.errors.log(error);
+      const [said] = (error as RemoteOperationError).messageGroup?.messages ?? [];
+      tell(said ? textOf(said) : 'reports.notDownloaded');
+    } finally {
+      runInAction(() => this.running.delete(key));
+    }
+  }
+}
+
+const keyOf = (runs: readonly ReportResult[]) => runs.map(({ id }) => id).join(' ');

@@ -1,0 +1,107 @@
+import { isQuiet } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { oneByOne } from '@vandrel/framework/queue';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import { Tracker } from '@vandrel/framework/tracking';
+import { UserInfoService } from '@vandrel/framework/user';
+import { isEqual } from 'es-toolkit';
+import { observable, runInAction } from 'mobx';
+import type { Key } from '../texts/en';
+import type { ReportArtifact } from './records';
+import { reportsOf, saveFavorite } from './reports-service';
+
+/** By which a user marks it. Several entries may share it. */
+export const idOf = ({ reportTypeID, id }: ReportArtifact): string => reportTypeID ?? id;
+
+/** What the user’s company has laid out for itself. */
+export const isCustom = ({ customRendition, renditionIds }: ReportArtifact): boolean =>
+  Boolean(customRendition) && renditionIds.length === 1 && renditionIds[0] === customRendition;
+
+/** In milliseconds: whoever changes their mind sooner sends one request. */
+const quiet = 500;
+
+/** All reports of some companies, loaded once, with what the user has marked and opened since. */
+export class ReportLibrary {
+  static readonly registeredName = 'reportLibrary';
+  private held: { of: readonly string[]; reports: Promise<readonly ReportArtifact[]> } | undefined = undefined;
+  private readonly favorites = observable.map<string, boolean>();
+  private readonly opened = observable.map<string, number>();
+  /** What the service has taken of them: one that it refuses goes back to that. */
+  private readonly saved = new Map<string, boolean>();
+  /** What still waits to be sent, by its report. */
+  private readonly waiting = new Map<string, ReturnType<typeof setTimeout>>();
+  private readonly inTurn = oneByOne();
+
+  constructor() {
+    // Whoever marks something and leaves at once has marked it all the same.
+    addEventListener('pagehide', () => {
+      for (const id of [...this.waiting.keys()]) void this.send(id);
+    });
+  }
+
+  async load(caids: readonly string[]): Promise<readonly ReportArtifact[]> {
+    const { guid } = await inject(UserInfoService).getUserInfo();
+    const of = [guid, ...caids];
+    if (!this.held || !isEqual(this.held.of, of)) {
+      if (this.held?.of[0] !== guid) this.forgetMarks();
+      const held = { of, reports: reportsOf(caids) };
+      this.held = held;
+      held.reports.catch(() => {
+        // So that another try can succeed.
+        if (this.held === held) this.held = undefined;
+      });
+    }
+    return this.held.reports;
+  }
+
+  isFavorite(report: ReportArtifact): boolean {
+    return this.favorites.get(idOf(report)) ?? report.isFavorite === true;
+  }
+  lastOpened(report: ReportArtifact): Date | undefined {
+    const at = this.opened.get(idOf(report)) ?? report.lastOpenedDate;
+    return at ? new Date(at) : undefined;
+  }
+
+  markOpened(report: ReportArtifact): void {
+    runInAction(() => this.opened.set(idOf(report), Date.now()));
+  }
+  /** Shown at once, and sent when nobody has pressed again for a moment. */
+  markFavorite(report: ReportArtifact, isFavorite: boolean): void {
+    const id = idOf(report);
+    runInAction(() => this.favorites.set(id, isFavorite));
+    clearTimeout(this.waiting.get(id));
+    this.waiting.set(
+      id,
+      setTimeout(() => void this.inTurn(() => this.send(id)), quiet),
+    );
+  }
+
+  private async send(id: string) {
+    clearTimeout(this.waiting.get(id));
+    this.waiting.delete(id);
+    const isFavorite = this.favorites.get(id);
+    if (isFavorite === undefined) return;
+    try {
+      await saveFavorite(id, isFavorite);
+      this.saved.set(id, isFavorite);
+    } catch (error) {
+      if (!isQuiet(error)) Tracker.errors.log(error);
+      // Meanwhile somebody may have pressed again, which is sent by itself.
+      if (this.waiting.has(id)) return;
+      const before = this.saved.get(id);
+      runInAction(() => (before === undefined ? this.favorites.delete(id) : this.favorites.set(id, before)));
+      if (isQuiet(error)) return;
+      void inject(ToastFactory).showSimpleToast('reports.favorite.failed' satisfies Key);
+    }
+  }
+
+  private forgetMarks() {
+    for (const timer of this.waiting.values()) clearTimeout(timer);
+    this.waiting.clear();
+    this.saved.clear();
+    runInAction(() => {
+      this.favorites.clear();
+      this.opened.clear();
+    });
+  }
+}

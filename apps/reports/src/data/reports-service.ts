@@ -1,0 +1,88 @@
+import { answers, inLanguage, withoutAnswer } from '@vandrel/framework/answers';
+import type { OperationResponse } from '@vandrel/framework/data-operations';
+import { DeviceProfile } from '@vandrel/framework/device';
+import { DataError } from '@vandrel/framework/errors';
+import { serviceBase } from '@vandrel/framework/page';
+import { del, get, post, put, restService } from '@vandrel/framework/rest-service';
+import { openOnPhone, saveFile } from '@vandrel/framework/save-file';
+import { compact, orderBy } from 'es-toolkit';
+import { fileNameIn } from './file-name';
+import type { ReportArtifact, ReportResult, ReportTransaction, WantedFiles } from './records';
+
+const entry = 'quon.reporting.remote.url';
+const files = '/reporting-rem/results/files';
+
+const remote = restService(
+  entry,
+  {
+    reports: get<(ReportArtifact | null)[]>()('/reporting-rem/reports?caid=:caids?', { retryCount: 1 }),
+    runs: get<(ReportResult | null)[]>()('/reporting-rem/reports/:report/results?caid=:caids?', { retryCount: 1 }),
+    transactions: get<(ReportTransaction | null)[]>()('/reporting-rem/results/:id/transactions', { retryCount: 1 }),
+  },
+  answers,
+);
+const changes = restService(
+  entry,
+  {
+    // They also leave with the page.
+    addFavorite: put()('/reporting-rem/favorites/:id?isSet=:isSet', { keepalive: true }),
+    deleteFavorite: del()('/reporting-rem/favorites/:id?isSet=:isSet', { keepalive: true }),
+    deleteRuns: del()('/reporting-rem/results?id=:ids?'),
+  },
+  withoutAnswer,
+);
+const download = restService(
+  entry,
+  // No address is long enough for the ids of 500 runs.
+  { files: post<{ name: string | undefined; blob: Blob }, WantedFiles>()(files, { responseType: 'blob' }) },
+  {
+    ...inLanguage,
+    read({ data, metadata }: OperationResponse) {
+      // A sign-in, say, or an empty record: nobody should find that in their reports.
+      if (!(data instanceof Blob) || /^(text\/html|application\/json)\b/i.test(metadata['content-type'] ?? ''))
+        throw new DataError('No file has come.');
+      return { name: fileNameIn(metadata['content-disposition']), blob: data };
+    },
+  },
+);
+
+/** What is no list must not read as an empty one. */
+function rowsIn<Row>(answer: (Row | null)[]): Row[] {
+  if (!Array.isArray(answer)) throw new DataError('The service has not answered with a list.');
+  return compact(answer) as Row[];
+}
+
+export const reportsOf = async (caids: readonly string[]): Promise<ReportArtifact[]> =>
+  rowsIn(await remote.reports({ caids })).map((report) => ({ ...report, renditionIds: report.renditionIds ?? [] }));
+const completed = ({ childReports, ...run }: ReportResult): ReportResult => ({
+  ...run,
+  clientIds: run.clientIds ?? [],
+  ...(run.type === 'REPORT_GROUP' && { childReports: compact(childReports ?? []).map(completed) }),
+});
+/** The latest first, and before them what is about to run. */
+export const runsOf = async (report: string, caids: readonly string[]): Promise<ReportResult[]> =>
+  orderBy(rowsIn(await remote.runs({ report, caids })).map(completed), [({ runDate }) => runDate ?? '~'], ['desc']);
+export const transactionsOf = async ({ id }: ReportResult): Promise<ReportTransaction[]> => rowsIn(await remote.transactions({ id }));
+
+export const saveFavorite = (id: string, isFavorite: boolean): Promise<unknown> =>
+  (isFavorite ? changes.addFavorite : changes.deleteFavorite)({ id, isSet: false });
+export const deleteRuns = (runs: readonly ReportResult[]): Promise<unknown> => changes.deleteRuns({ ids: runs.map(({ id }) => id) });
+
+/** What a run is called: users name some of them. */
+export const nameOf = ({ customInfo, reportName }: ReportResult): string => customInfo.name || reportName;
+
+/** One file as it is; several as one PDF, or in an archive. */
+export async function saveRuns(runs: readonly ReportResult[], isMerged: boolean): Promise<void> {
+  const ids = runs.map(({ id }) => id);
+  const [first] = runs;
+  // What is not to be merged may come in an archive, also when it is alone.
+  const merge = isMerged || (runs.length === 1 && first!.fileFormat === 'PDF');
+  const usualName = `${nameOf(first!)}.${first!.fileFormat.toLowerCase()}`;
+  if (DeviceProfile.isNative) {
+    const query = new URLSearchParams([...ids.map((id) => ['id', id]), ['merge', String(merge)]]);
+    await openOnPhone(usualName, `${serviceBase(entry)}${files}?${query}`);
+    return;
+  }
+  const { name = usualName, blob } = await download.files({}, { ids, merge });
+  await saveFile(name, blob);
+}

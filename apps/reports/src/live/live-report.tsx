@@ -1,0 +1,157 @@
+import { Action } from '@vandrel/framework/action';
+import { useController } from '@vandrel/framework/controller';
+import { inject } from '@vandrel/framework/injector';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelList } from '@vandrel/framework/kit/list';
+import { QelTrail } from '@vandrel/framework/kit/trail';
+import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
+import { type Column, type List, list } from '@vandrel/framework/list';
+import { useText } from '@vandrel/framework/locale';
+import { type Place, usePlace } from '@vandrel/framework/place';
+import { canOpenPerson, openPerson } from '@vandrel/people/drawers';
+import { liveReports } from '@vandrel/reporting/client';
+import type { LiveReportRow, LiveReportRows, LiveReportView } from '@vandrel/reporting/records';
+import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
+import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { ReportLibrary } from '../data/library';
+import type { ReportArtifact } from '../data/records';
+import { FavoriteStar } from '../parts/favorite-star';
+import { type ReportsStage, useStage } from '../stage/stage';
+import type { Key } from '../texts/en';
+import { isOwn, ViewMenu } from './view-menu';
+
+interface Row extends LiveReportRow {
+  key: string;
+}
+
+export class LiveReportController {
+  name: string | undefined = undefined;
+  /** None where another application has opened what is not in the library. */
+  report: ReportArtifact | undefined = undefined;
+  /** In which ways it can be looked at, and in which it is. */
+  views: readonly LiveReportView[] = [];
+  view: LiveReportView | undefined = undefined;
+  readonly list: List<Row, any>;
+  readonly deleting = new Action(async (view: LiveReportView) => {
+    await liveReports().deleteView(view);
+    this.goOn();
+  });
+
+  /** `of` is one of the ways in which a live report is laid out, or the report itself, which begins with the first of them. */
+  constructor(
+    private readonly of: string,
+    private readonly stage: ReportsStage,
+  ) {
+    this.list = list<Row>()({
+      key: ({ key }) => key,
+      load: ({ caid }) => this.load(caid),
+      columns: {},
+      layout: (answer) => columnsOf(answer),
+      remember: `reports.live.${of}`,
+    });
+    makeAutoObservable<this, 'of' | 'stage'>(
+      this,
+      {
+        list: false,
+        deleting: false,
+        of: false,
+        stage: false,
+        report: observableRef,
+        views: observableRef,
+        view: observableRef,
+        connect: false,
+      },
+      { autoBind: true },
+    );
+  }
+
+  connect(place: Place) {
+    return this.list.connect(place);
+  }
+
+  async rename(view: LiveReportView, name: string): Promise<void> {
+    await liveReports().renameView(this.stage.caids, view, name);
+    void this.list.again();
+  }
+  /** Without that view, it goes on with the first of the others. */
+  private goOn() {
+    if (!this.report) this.stage.openLibrary();
+    else if (this.of === this.report.id) void this.list.again();
+    else this.stage.openLive(this.report.id);
+  }
+
+  private async load(caid: string) {
+    const { of } = this;
+    const { caids } = this.stage;
+    const reports = await inject(ReportLibrary).load(caids);
+    const opened = reports.find(({ id }) => id === of);
+    const all = await liveReports().views(caids, opened?.reportTypeID);
+    const view = opened ? all[0] : all.find(({ id }) => id === of);
+    const report = opened ?? reports.find(({ liveReport, reportTypeID }) => liveReport && reportTypeID === view?.reportType);
+    const template = opened ? view?.id : of;
+    const found = template === undefined ? undefined : await liveReports().rows(caid, template);
+    const views = all.filter(({ reportType }) => reportType === view?.reportType);
+    runInAction(() => Object.assign(this, { name: found?.name ?? report?.name, report, views, view }));
+    const rows = (found?.rows ?? []).map((row, at): Row => ({ ...row, key: String(at) }));
+    return { rows, columns: found?.columns ?? [] };
+  }
+}
+
+const columnsOf = ({ columns }: Pick<LiveReportRows, 'columns'>): Record<string, Column<Row>> =>
+  Object.fromEntries(
+    columns.map(({ id, name, dataType }): [string, Column<Row>] => [
+      id,
+      {
+        text: name,
+        value: ({ cells }) => cells[id],
+        sort: 'asc',
+        search: dataType === 'TEXT',
+        date: dataType === 'DATE' ? 'medium' : undefined,
+        align: dataType === 'NUMBER' ? 'end' : undefined,
+      },
+    ]),
+  );
+
+/** What is looked at instead of run: its rows, as they are now. */
+export const LiveReport = observer(function LiveReport() {
+  const text = useText<Key>();
+  const stage = useStage();
+  const { company } = usePlace();
+  const live = useController(() => new LiveReportController(stage.steps.place.of!, stage));
+  const { list: rows, name, report, views, view } = live;
+  const hasPeople = canOpenPerson() && rows.rows.some(({ weid }) => weid);
+  const choice = views.length > 1 && (
+    <ZrtInputContainer>
+      <select aria-label={text('reports.live.view')} value={view?.id} onChange={({ target }) => stage.openLive(target.value)}>
+        {views.map(({ id, name: viewName }) => (
+          <option key={id} value={id}>
+            {viewName}
+          </option>
+        ))}
+      </select>
+    </ZrtInputContainer>
+  );
+  return (
+    <>
+      <QelUnifiedHeader
+        titleKey={name ?? 'reports.live'}
+        breadcrumb={<QelTrail otherwise={{ title: 'reports.title', open: stage.openLibrary }} />}
+        information={stage.companies.length > 1 && company?.displayName}
+        actions={
+          <>
+            {report && <FavoriteStar report={report} id="favorite-header" />}
+            {view && isOwn(view) && <ViewMenu view={view} live={live} />}
+          </>
+        }
+      />
+      <QelList
+        list={rows}
+        label={name ?? 'reports.live'}
+        tools={choice}
+        onOpen={hasPeople ? ({ weid }) => weid && void openPerson({ ssoCaid: company!.caid, weid }) : undefined}
+        empty={<QelEmptyStateMessage icon="ico_document_list" title="reports.live.empty" />}
+      />
+    </>
+  );
+});

@@ -1,0 +1,72 @@
+import { useController } from '@vandrel/framework/controller';
+import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { EditForm } from '@vandrel/framework/edit-form';
+import { inject } from '@vandrel/framework/injector';
+import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
+import { QelField } from '@vandrel/framework/kit/field';
+import { QelRowMenu } from '@vandrel/framework/kit/row-menu';
+import { useText } from '@vandrel/framework/locale';
+import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
+import { agreed } from '@vandrel/framework/notifications';
+import type { LiveReportView } from '@vandrel/reporting/records';
+import { ZrtTag } from '@vandrel/zarnet/react/tag';
+import { observer } from 'mobx-react-lite';
+import type { Key } from '../texts/en';
+import type { LiveReportController } from './live-report';
+
+interface OwnView {
+  view: LiveReportView;
+  live: LiveReportController;
+}
+
+/** Whether the user has saved it: nobody else may change it. */
+export const isOwn = ({ templateType, isOwner }: LiveReportView): boolean => templateType === 'USER' && isOwner === true;
+
+/** What a user can do with a view of their own. */
+export function ViewMenu(own: OwnView) {
+  const text = useText<Key>();
+  const { view, live } = own;
+  const remove = async () => {
+    const question = new VandrelMessageConfirmDelete(undefined, 'reports.live.deleteText', 'reports.live.delete', view.name);
+    if (await agreed(question)) await live.deleting.run(view);
+  };
+  const rename = () => void inject(IVandrelDialogService).open({ view: RenameDialog, data: own, width: 480, closeByEscape: true });
+  return (
+    <>
+      <ZrtTag data-variant="warmGrey">{text('reports.custom')}</ZrtTag>
+      <QelRowMenu
+        label={text('reports.live.actions')}
+        options={() => [
+          { text: 'reports.live.rename', onClick: rename },
+          { text: 'reports.live.delete', onClick: remove },
+        ]}
+      />
+    </>
+  );
+}
+
+/** As long as a name can be. */
+const mostLetters = 35;
+
+const RenameDialog = observer(function RenameDialog({ data: { view, live }, hide, cancel }: DialogProps<OwnView>) {
+  const text = useText<Key>();
+  const edit = useController(
+    () =>
+      new EditForm({
+        start: { name: '' },
+        async save({ name }) {
+          await live.rename(view, name.trim());
+          hide();
+        },
+      }),
+  );
+  return (
+    <EditDialog edit={edit} title={text('reports.live.rename')} canSave={edit.value.name.trim() !== ''} onCancel={cancel}>
+      {() => (
+        <QelField {...edit.field('name')} label="reports.live.newName" required>
+          {(control) => <input {...control} maxLength={mostLetters} />}
+        </QelField>
+      )}
+    </EditDialog>
+  );
+});

@@ -1,0 +1,107 @@
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, test } from 'vitest';
+import { page } from 'vitest/browser';
+import { manifest } from './manifest';
+
+const star = page.getByRole('button', { name: 'Favorite: Overtime', exact: true });
+
+test('a star that is pressed three times is sent once, as it stands then; one that is refused goes back', async () => {
+  const { fetch, conditions } = await openApplication(manifest, 'RPTCTR_HTML');
+  const sent = () => fetch.mock.calls.filter(([address]) => `${address}`.includes('/favorites/')).map(([, init]) => init?.method);
+  for (let count = 0; count < 3; count += 1) await star.click();
+  await expect.element(star).toHaveAttribute('aria-pressed', 'true');
+  await expect.poll(sent).toEqual(['PUT']);
+  conditions.add({ address: '/favorites/', status: 503 });
+  await star.click();
+  await expect.element(page.getByText('Your favorites couldn’t be changed.')).toBeVisible();
+  await expect.element(star).toHaveAttribute('aria-pressed', 'true');
+  expect(sent()).toEqual(['PUT', 'DELETE']);
+});
+
+test('a report whose latest file has been saved stands first', async () => {
+  await openApplication(manifest, 'RPTCTR_HTML');
+  const search = page.getByRole('searchbox');
+  await search.fill('payroll tax');
+  await page.getByRole('button', { name: 'Actions for Payroll taxes', exact: true }).click();
+  await page.getByRole('menuitem', { name: 'Download latest' }).click();
+  await search.fill('');
+  await expect.element(page.getByRole('rowheader').first()).toHaveTextContent('Payroll taxes');
+});
+
+test('a live report that another application names opens at once; where it is not there, it says so', async () => {
+  const liveReport = { id: 'employeelist', name: 'Employees', templateMeta: { id: '4102', templateType: 'SYSTEM', name: 'List' } };
+  const { conditions } = await openApplication(manifest, 'RPTCTR_HTML', 'admin', undefined, {
+    appContext: { currentView: 'liveReport', liveReport },
+  });
+  await expect.element(page.getByRole('heading', { name: 'Employee list' })).toBeVisible();
+  conditions.add({ address: '/rows', status: 404 });
+  await page.getByLabelText('View', { exact: true }).selectOptions('Employees by worker type');
+  await expect.element(page.getByRole('button', { name: 'Try again' })).toBeVisible();
+});
+
+test('a view that the user has saved can be renamed and deleted; those of others cannot', async () => {
+  const { conditions } = await openApplication(manifest, 'RPTCTR_HTML');
+  await page.getByRole('button', { name: 'Employees', exact: true }).click();
+  const actions = page.getByRole('button', { name: 'Actions for this view' });
+  const view = page.getByLabelText('View', { exact: true });
+  await expect.element(page.getByRole('heading', { name: 'Employee list' })).toBeVisible();
+  expect(actions.query()).toBeNull();
+
+  await view.selectOptions('Newest colleagues first');
+  await actions.click();
+  await page.getByRole('menuitem', { name: 'Rename view' }).click();
+  await expect.element(page.getByRole('button', { name: 'Save' })).toBeDisabled();
+  await page.getByRole('textbox', { name: 'New name' }).fill('By hire date');
+  await page.getByRole('button', { name: 'Save' }).click();
+  await expect.element(page.getByRole('heading', { name: 'By hire date' })).toBeVisible();
+
+  const remove = async () => {
+    await actions.click();
+    await page.getByRole('menuitem', { name: 'Delete view' }).click();
+    await page.getByRole('button', { name: 'Delete', exact: true }).click();
+  };
+  conditions.add({ address: '/templates/4105', refusal: 'Not today.', times: 1 });
+  await remove();
+  await expect.element(page.getByText('Not today.')).toBeVisible();
+  await page.getByRole('button', { name: 'Close', exact: true }).click();
+  await remove();
+  await expect.element(page.getByRole('heading', { name: 'Employee list' })).toBeVisible();
+  await expect.element(view).not.toHaveTextContent('By hire date');
+});
+
+test('runs that belong together are one entry, which opens them', async () => {
+  await openApplication(manifest, 'RPTCTR_HTML');
+  await page.getByRole('button', { name: 'Deductions by employee', exact: true }).click();
+  await page.getByRole('button', { name: 'By branch' }).first().click();
+  await expect.element(page.getByRole('heading', { name: 'By branch' })).toBeVisible();
+  await expect.element(page.getByRole('button', { name: /^View Deductions by employee: / }).first()).toBeVisible();
+  await page.getByRole('link', { name: 'Deductions by employee' }).click();
+  await expect.element(page.getByRole('button', { name: 'By branch' }).first()).toBeVisible();
+});
+
+test.each([
+  ['a page in place of the file', '/results/files', { body: '<h1>Sign in</h1>' }],
+  ['nothing in place of the file', '/results/files', { body: {} }],
+])('%s is not saved', async (_what, address, condition) => {
+  const { conditions } = await openApplication(manifest, 'RPTCTR_HTML');
+  await page.getByRole('button', { name: 'Overtime', exact: true }).click();
+  conditions.add({ address, ...condition });
+  await page
+    .getByRole('button', { name: /^View Overtime: Main/ })
+    .first()
+    .click();
+  await expect.element(page.getByText('The report couldn’t be downloaded.')).toBeVisible();
+});
+
+test('runs stay where a page comes in place of the answer to their deletion', async () => {
+  const { conditions } = await openApplication(manifest, 'RPTCTR_HTML');
+  await page.getByRole('button', { name: 'Overtime', exact: true }).click();
+  const run = page.getByRole('button', { name: /^Actions for Overtime: Main Street/ });
+  await run.first().click();
+  await page.getByRole('menuitem', { name: 'Delete' }).click();
+  const before = run.elements().length;
+  conditions.add({ address: '/reporting-rem/results', body: '<h1>Sign in</h1>', times: 1 });
+  await page.getByRole('button', { name: 'Delete', exact: true }).click();
+  await expect.element(page.getByText('Your last change wasn’t saved')).toBeVisible();
+  expect(run.elements().length).toBe(before);
+});

@@ -1,0 +1,48 @@
+import { BigDecimal } from '@vandrel/framework/big-decimal';
+import { dates } from '@vandrel/framework/kit/dates';
+import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
+import { uniq } from 'es-toolkit';
+import type { QuickAnswer, QuickAnswerName, ReportResult } from '../data/records';
+import type { Key } from '../texts/en';
+
+const texts: Readonly<Record<QuickAnswerName, Key>> = {
+  CHECK_DATE: 'reports.answer.checkDate',
+  TOTAL_HOURS: 'reports.answer.hours',
+  OVERTIME_HOURS: 'reports.answer.overtime',
+  TOTAL_GROSS: 'reports.answer.gross',
+  TOTAL_TAXES: 'reports.answer.taxes',
+  TOTAL_DEDUCTIONS: 'reports.answer.deductions',
+  TOTAL_NET: 'reports.answer.net',
+  EMPLOYEE_COUNT: 'reports.answer.people',
+  EMPLOYEE_NAME: 'reports.answer.name',
+  CHECKS: 'reports.answer.checks',
+  DEDUCTIONS: 'reports.answer.deductions',
+};
+/** What the service calls by a name of its own is shown by that. */
+export const textOfAnswer = (name: string): string => (Object.hasOwn(texts, name) ? texts[name as QuickAnswerName] : name);
+
+type Figure = Partial<Pick<QuickAnswer, 'value'>> & Pick<QuickAnswer, 'dataTypeCode'>;
+
+/** Services also write "n/a" for an amount, or nothing. */
+const isReadable = ({ value = '', dataTypeCode }: Figure) => value !== '' && (dataTypeCode !== 'CURR' || !Number.isNaN(Number(value)));
+
+export function formatAnswer(figure: Figure): string {
+  if (!isReadable(figure)) return '—';
+  const { value, dataTypeCode } = figure;
+  if (dataTypeCode === 'CURR') return qelBigDecimalToCurrency(new BigDecimal(String(value)));
+  return dataTypeCode === 'DATE' ? dates.day(String(value)) : String(value);
+}
+
+/** The key figures that some of these runs have, each once, in the order in which they come. */
+export const figuresOf = (runs: readonly ReportResult[]): string[] =>
+  uniq(
+    runs.flatMap(({ quickAnswers = [] }) => quickAnswers.filter(({ typeCode }) => typeCode === 'PRIM').map((one) => one.screenLabelName)),
+  );
+
+/** None where there is nothing to tell: a figure that is zero says nothing either. */
+export const answerIn = ({ quickAnswers = [] }: ReportResult, name: string): QuickAnswer | undefined =>
+  quickAnswers.find((answer) => answer.screenLabelName === name && isReadable(answer) && Number(answer.value) !== 0);
+
+/** What can be looked at one by one. */
+export const detailOf = ({ quickAnswers = [] }: ReportResult): QuickAnswer | undefined =>
+  quickAnswers.find(({ typeCode }) => typeCode === 'DETL');

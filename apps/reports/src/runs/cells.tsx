@@ -1,0 +1,149 @@
+import { useDates } from '@vandrel/framework/kit/dates';
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { RowTool } from '@vandrel/framework/kit/icon-button';
+import { QelRowMenu, type RowMenuOption } from '@vandrel/framework/kit/row-menu';
+import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
+import { useText } from '@vandrel/framework/locale';
+import { ZrtBusyIndicator } from '@vandrel/zarnet/react/busy-indicator';
+import { ZrtTag } from '@vandrel/zarnet/react/tag';
+import { observer } from 'mobx-react-lite';
+import { createContext, useContext } from 'react';
+import type { ReportResult } from '../data/records';
+import { nameOf } from '../data/reports-service';
+import { canDelete, hasFailed, hasFile, isRunning } from '../data/status';
+import { type ReportsStage, useStage } from '../stage/stage';
+import type { Key } from '../texts/en';
+import { answerIn, detailOf, figuresOf, formatAnswer, textOfAnswer } from './answers';
+import { deleteAfterQuestion, openTransactions } from './dialogs';
+import type { RunList } from './run-list';
+
+export const RunsContext = createContext<RunList | undefined>(undefined);
+
+function useSave(run: ReportResult) {
+  const { report, downloads } = useStage();
+  return () => void downloads.save(report!, [run]);
+}
+
+/** Its name opens the file; where there is none, it says why. */
+export function RunName({ row }: { row: ReportResult }) {
+  const text = useText<Key>();
+  const stage = useStage();
+  const save = useSave(row);
+  const name = <span className="qel-list-name">{nameOf(row)}</span>;
+  return (
+    <span className="reports-run">
+      <span className="reports-name">
+        <QelIcon name="document-note" />
+        {hasFile(row) || row.childReports ? (
+          <button type="button" className="qel-list-open" onClick={row.childReports ? () => stage.openGroup(row) : save}>
+            {name}
+          </button>
+        ) : (
+          name
+        )}
+        {row.fileFormat && !row.childReports && <small>{row.fileFormat}</small>}
+        {canDelete(row) && <ZrtTag data-variant="warmGrey">{text('reports.custom')}</ZrtTag>}
+      </span>
+      <RunState run={row} />
+    </span>
+  );
+}
+
+function RunState({ run }: { run: ReportResult }) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const { runDate } = run;
+  const state = () => {
+    if (isRunning(run))
+      return (
+        <>
+          <ZrtBusyIndicator busy aria-hidden="true" />
+          {text('reports.run.running')}
+        </>
+      );
+    if (hasFailed(run)) return <QelStatusIndicator statusType="ERROR" text="reports.run.failed" />;
+    if (run.childReports) return text('reports.run.group', run.childReports.length);
+    return !hasFile(run) && text(runDate ? 'reports.run.noFile' : 'reports.run.never');
+  };
+  return (
+    <span className="reports-run-about">
+      {runDate && <span>{text('reports.run.on', dates.moment(runDate, 'medium'))}</span>}
+      {state()}
+    </span>
+  );
+}
+
+/** For which of the chosen companies it has run. */
+export function companyIn({ clientIds }: ReportResult, companies: ReportsStage['companies']): { name: string; id?: string } | undefined {
+  const [first, ...more] = companies.filter(({ displayId }) => clientIds.includes(displayId));
+  if (more.length > 0) return { name: `${more.length + 1} companies` };
+  return first && { name: first.displayName, id: first.displayId };
+}
+export function Company({ row }: { row: ReportResult }) {
+  const company = companyIn(row, useStage().companies);
+  return (
+    company && (
+      <span className="reports-company">
+        {company.name} {company.id && <small>{company.id}</small>}
+      </span>
+    )
+  );
+}
+
+/** The last of the key figures leads to what they are made of. */
+export const LastFigure = (name: string) =>
+  function Figure({ row }: { row: ReportResult }) {
+    const text = useText<Key>();
+    const answer = answerIn(row, name);
+    const detail = detailOf(row);
+    return (
+      <span className="reports-last-figure">
+        {answer ? formatAnswer(answer) : '—'}
+        {detail && (
+          <button type="button" className="reports-link" onClick={() => openTransactions(row)}>
+            {text(textOfAnswer(detail.screenLabelName) as Key)}: {formatAnswer(detail)}
+          </button>
+        )}
+      </span>
+    );
+  };
+
+export const RunTools = observer(function RunTools({ row }: { row: ReportResult }) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const runs = useContext(RunsContext)!;
+  const isSaving = useStage().downloads.isSaving([row]);
+  const save = useSave(row);
+  const label = [nameOf(row), row.fileFormat, row.runDate && dates.moment(row.runDate, 'medium')].filter(Boolean).join(', ');
+  const options = (): RowMenuOption[] => [
+    ...(hasFile(row) ? [{ text: 'reports.view', disabled: isSaving, onClick: save }] : []),
+    ...(detailOf(row) ? [{ text: 'reports.transactions.title', onClick: () => openTransactions(row) }] : []),
+    ...(canDelete(row) && !isRunning(row) ? [{ text: 'qel.core.label.delete', onClick: () => deleteAfterQuestion(runs, [row]) }] : []),
+  ];
+  return (
+    <span className="reports-tools">
+      {hasFile(row) && <RowTool icon="eye-open" label={text('reports.viewOf', label)} aria-busy={isSaving || undefined} onClick={save} />}
+      {options().length > 0 && <QelRowMenu label={text('reports.actionsFor', label)} options={options} />}
+    </span>
+  );
+});
+
+/** A run where there is no room for a table, with its key figures. */
+export function Card({ row }: { row: ReportResult }) {
+  const text = useText<Key>();
+  const { companies } = useStage();
+  const figures = figuresOf([row]).flatMap((name) => {
+    const answer = answerIn(row, name);
+    return answer ? `${text(textOfAnswer(name) as Key)}: ${formatAnswer(answer)}` : [];
+  });
+  return (
+    <>
+      <div className="qel-list-main">
+        <RunName row={row} />
+        {companies.length > 1 && <Company row={row} />}
+        <p>{figures.join(' · ')}</p>
+      </div>
+      <RunTools row={row} />
+    </>
+  );
+}

@@ -1,0 +1,107 @@
+import { useController } from '@vandrel/framework/controller';
+import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { loadOnce } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { VandrelMessage } from '@vandrel/framework/messages';
+import { INotificationService } from '@vandrel/framework/notifications';
+import { orderBy } from 'es-toolkit';
+import type { ReportResult } from '../data/records';
+import { nameOf, transactionsOf } from '../data/reports-service';
+import type { Key } from '../texts/en';
+import { formatAnswer, textOfAnswer } from './answers';
+import type { RunList } from './run-list';
+
+interface NamedRuns {
+  title: Key;
+  text?: Key;
+  runs: readonly ReportResult[];
+  /** Whether somebody decides about them. */
+  isQuestion?: boolean;
+}
+
+function RunsDialog({ data: { title, text: about, runs, isQuestion }, hide }: DialogProps<NamedRuns, true>) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const actions = isQuestion ? (
+    <>
+      <QelButton kind="tertiary" text="qel.core.label.cancel" onClick={() => hide()} />
+      <QelButton kind="primary" destructive text="qel.core.label.delete" onClick={() => hide(true)} />
+    </>
+  ) : (
+    <QelButton kind="primary" text="qel.core.label.close" onClick={() => hide()} />
+  );
+  return (
+    <DialogFrame title={text(title)} actions={actions}>
+      {about && <p>{text(about)}</p>}
+      <ul className="reports-named">
+        {runs.map((run) => (
+          <li key={run.id}>
+            {nameOf(run)} {run.runDate && `(${dates.day(new Date(run.runDate), 'short')})`}
+          </li>
+        ))}
+      </ul>
+    </DialogFrame>
+  );
+}
+
+const open = (data: NamedRuns) =>
+  inject(IVandrelDialogService).open<true>({ view: RunsDialog, data, variant: 'warning', width: 480, closeByEscape: true }).closePromise;
+
+export async function deleteAfterQuestion({ deleting }: RunList, runs: readonly ReportResult[]): Promise<void> {
+  const { value } = await open({ title: 'reports.delete.title', text: 'reports.delete.text', runs, isQuestion: true });
+  if (value === true) await deleting.run(runs);
+}
+
+export const showFailed = (runs: readonly ReportResult[]): void => void open({ title: 'reports.failed.title', runs });
+
+/** Whether several PDFs become one file; nothing where somebody has thought better of it. */
+export async function askToMerge(): Promise<boolean | undefined> {
+  const actions = [
+    { actionId: 'CANCEL', actionName: 'qel.core.label.cancel', isDefault: false },
+    { actionId: 'SEPARATE', actionName: 'reports.merge.separate', isDefault: false },
+    { actionId: 'MERGE', actionName: 'reports.merge.merge', isDefault: true },
+  ];
+  const message = new VandrelMessage('reports.merge', 'reports.merge.text', 'INFORMATION', actions, 'reports.merge.title');
+  const { value } = await inject(INotificationService).displaySingleMessage({ message });
+  return value === 'MERGE' || value === 'SEPARATE' ? value === 'MERGE' : undefined;
+}
+
+function TransactionsDialog({ data, hide }: DialogProps<ReportResult>) {
+  const text = useText<Key>();
+  const { load } = useController(() => loadOnce(() => transactionsOf(data)));
+  return (
+    <DialogFrame
+      title={text('reports.transactions.title')}
+      actions={<QelButton kind="primary" text="qel.core.label.close" onClick={() => hide()} />}
+    >
+      <QelLoad load={load}>
+        {(transactions) => (
+          // biome-ignore lint/a11y/noNoninteractiveTabindex: it scrolls, also by keys.
+          <section className="reports-transactions" tabIndex={0} aria-label={nameOf(data)}>
+            {transactions.map(({ quickAnswerFields }, at) => (
+              <div key={at}>
+                <h3>{text('reports.transactions.one')}</h3>
+                <Facts align="end">
+                  {orderBy(quickAnswerFields, ['displayPosition', 'displayOrder'], ['asc', 'asc']).map((field, line) => (
+                    <Fact key={line} label={textOfAnswer(field.screenLabelName)}>
+                      {formatAnswer(field)}
+                    </Fact>
+                  ))}
+                </Facts>
+              </div>
+            ))}
+          </section>
+        )}
+      </QelLoad>
+    </DialogFrame>
+  );
+}
+
+export const openTransactions = (run: ReportResult): void =>
+  void inject(IVandrelDialogService).open({ view: TransactionsDialog, data: run, width: 520, closeByEscape: true });

@@ -1,0 +1,84 @@
+import { type DayRange, today } from '@vandrel/core/day';
+import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import type { Filters } from '@vandrel/framework/filters';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { isDayRange, QelDayRange } from '@vandrel/framework/kit/day-range';
+import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { useText } from '@vandrel/framework/locale';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { ZrtMenu } from '@vandrel/zarnet/react/menu';
+import { ZrtMenuitem } from '@vandrel/zarnet/react/menuitem';
+import { ZrtPopup } from '@vandrel/zarnet/react/popup';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import type { Key } from '../texts/en';
+import { type Period, periodTexts } from './period';
+
+/** Narrows the runs to those of some days. */
+export const PeriodMenu = observer(function PeriodMenu({ filters }: { filters: Filters<any> }) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const period: Period = filters.applied['period'];
+  const isOwn = typeof period === 'object';
+  const choose = (next: Period) => {
+    filters.edit({ period: next });
+    filters.apply('period');
+  };
+  const chooseDays = async () => {
+    const data = isOwn ? period : { from: '', to: today() };
+    const dialog = inject(IVandrelDialogService).open<DayRange>({ view: DaysDialog, data, width: 480, closeByEscape: true });
+    const { value } = await dialog.closePromise;
+    if (typeof value === 'object') choose(value);
+  };
+  const check = <QelIcon name="control-checkmark" className="reports-check" />;
+  return (
+    <ZrtPopup activation="menu">
+      <ZrtButton slot="trigger" className="qel-button" data-vndlautoid="reporting.details.dateFilter.button">
+        {text('reports.period')}: {isOwn ? `${dates.day(period.from)} - ${dates.day(period.to)}` : text(periodTexts[period])}
+        <QelIcon name="arrow-solid-down" />
+      </ZrtButton>
+      <ZrtMenu data-vndlautoid="reporting.details.dateFilter.menu">
+        {(['7', '30', '90', '365', 'all'] as const).map((option) => (
+          <ZrtMenuitem
+            key={option}
+            data-close
+            data-vndlautoid={`reporting.details.dateFilter.menu.${option}`}
+            onClick={() => choose(option)}
+          >
+            {text(periodTexts[option])}
+            {period === option && check}
+          </ZrtMenuitem>
+        ))}
+        <ZrtMenuitem data-close data-vndlautoid="reporting.details.dateFilter.menu.custom" onClick={() => void chooseDays()}>
+          {text('reports.period.custom')}
+          {isOwn && check}
+        </ZrtMenuitem>
+      </ZrtMenu>
+    </ZrtPopup>
+  );
+});
+
+/** Any that somebody may mean. */
+const mostDays = 36_525;
+
+function DaysDialog({ data, hide }: DialogProps<DayRange, DayRange>) {
+  const text = useText<Key>();
+  const [days, setDays] = useState(data);
+  const canApply = isDayRange(days, mostDays);
+  return (
+    <DialogFrame
+      title={text('reports.period.custom')}
+      actions={
+        <>
+          <QelButton kind="tertiary" text="qel.core.label.cancel" onClick={() => hide()} />
+          <QelButton kind="primary" text="qel.core.label.apply" disabled={!canApply} onClick={() => hide(days)} />
+        </>
+      }
+    >
+      <QelDayRange value={days} mostDays={mostDays} latest={today()} onChange={setDays} />
+    </DialogFrame>
+  );
+}

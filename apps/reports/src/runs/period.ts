@@ -1,0 +1,29 @@
+import { addDays, type Day, type DayRange, dayOf, today } from '@vandrel/core/day';
+import type { ReportResult } from '../data/records';
+import type { Key } from '../texts/en';
+
+/** For how many days back somebody looks, or between which days. */
+export type Period = '7' | '30' | '90' | '365' | 'all' | DayRange;
+
+export const periodTexts = {
+  7: 'reports.period.7',
+  30: 'reports.period.30',
+  90: 'reports.period.90',
+  365: 'reports.period.365',
+  all: 'reports.period.all',
+} as const satisfies Record<Exclude<Period, DayRange>, Key>;
+
+function daysOf(period: Period): DayRange {
+  if (typeof period === 'object') return period;
+  const to: Day = today();
+  return { from: period === 'all' ? '1900-01-01' : addDays(to, -Number(period)), to };
+}
+
+/** By the days as they are shown. What has no date yet is about to run. */
+export function ranIn(period: Period): (run: ReportResult) => boolean {
+  const { from, to } = daysOf(period);
+  return ({ runDate }) => {
+    const day = runDate ? dayOf(runDate) : to;
+    return from <= day && day <= to;
+  };
+}

@@ -1,0 +1,106 @@
+import { Action } from '@vandrel/framework/action';
+import { given } from '@vandrel/framework/filters';
+import { whileSeen } from '@vandrel/framework/fresh-load';
+import { type Column, type List, list } from '@vandrel/framework/list';
+import type { Place } from '@vandrel/framework/place';
+import { observable, runInAction } from 'mobx';
+import type { ReportArtifact, ReportResult } from '../data/records';
+import { deleteRuns, nameOf, runsOf } from '../data/reports-service';
+import { isRunning } from '../data/status';
+import type { ReportsStage } from '../stage/stage';
+import { answerIn, figuresOf, textOfAnswer } from './answers';
+import { Company, companyIn, LastFigure, RunName, RunTools } from './cells';
+import { type Period, ranIn } from './period';
+
+/** In milliseconds: so often it is asked whether a run is ready. */
+const patience = 3000;
+
+/** The runs of one report, the latest first. */
+export class RunList {
+  readonly list: List<ReportResult, any>;
+  readonly deleting = new Action(async (runs: readonly ReportResult[]) => {
+    try {
+      await deleteRuns(runs);
+      this.list.take({ remove: runs.map(({ id }) => id) });
+      this.forget();
+    } catch (error) {
+      // Only the answer may have been lost.
+      this.forget();
+      void this.list.again();
+      throw error;
+    }
+  });
+  /** All that there are: another period needs no request. */
+  private runs: Promise<readonly ReportResult[]> | undefined = undefined;
+
+  /** What a group is called, once it is known. */
+  private readonly heading = observable.box<string>();
+
+  constructor(report: ReportArtifact, { companies, caids, group }: Pick<ReportsStage, 'companies' | 'caids' | 'group'>) {
+    const all = () => {
+      this.runs ??= runsOf(report.reportTypeID!, caids).catch((error) => {
+        this.forget();
+        throw error;
+      });
+      return this.runs;
+    };
+    const shown = async () => {
+      const runs = await all();
+      if (group === undefined) return runs;
+      const opened = runs.find(({ id }) => id === group);
+      runInAction(() => this.heading.set(opened && nameOf(opened)));
+      return opened?.childReports ?? [];
+    };
+    this.list = list<ReportResult>()({
+      key: ({ id }) => id,
+      of: () => [report.id, ...caids],
+      load: async (_, { filters }) => (await shown()).filter(ranIn(filters.period)),
+      columns: {
+        name: { text: 'reports.run', value: nameOf, draw: RunName, search: true },
+        ...(companies.length > 1 && {
+          company: { text: 'reports.company', value: (run: ReportResult) => companyIn(run, companies)?.name, draw: Company, search: true },
+        }),
+      },
+      layout: (runs) => ({ ...figureColumns(runs), tools: { text: 'reports.actions', draw: RunTools, align: 'end' } }),
+      filters: { period: given<Period>('all') },
+      select: 'many',
+      canSelect: (run) => !isRunning(run),
+      remember: ['reports.runs', report.id, group].filter(Boolean).join('.'),
+      onChange: (changed) =>
+        whileSeen(() => {
+          if (this.list.state === 'loading' || !this.list.rows.some(isRunning)) return;
+          this.forget();
+          changed();
+        }, patience),
+    });
+  }
+
+  connect(place: Place) {
+    return this.list.connect(place);
+  }
+
+  get name(): string | undefined {
+    return this.heading.get();
+  }
+
+  private forget() {
+    this.runs = undefined;
+  }
+}
+
+function figureColumns(runs: readonly ReportResult[]): Record<string, Column<ReportResult>> {
+  const names = figuresOf(runs);
+  const columns = names.map((name): [string, Column<ReportResult>] => {
+    const type = runs.map((run) => answerIn(run, name)?.dataTypeCode).find(Boolean);
+    const column: Column<ReportResult> = {
+      text: textOfAnswer(name),
+      value: (run) => answerIn(run, name)?.value,
+      sort: 'desc',
+      align: type === 'DATE' ? undefined : 'end',
+      money: type === 'CURR' || undefined,
+      date: type === 'DATE' ? 'medium' : undefined,
+    };
+    return [name, name === names.at(-1) ? { ...column, draw: LastFigure(name) } : column];
+  });
+  return Object.fromEntries(columns);
+}

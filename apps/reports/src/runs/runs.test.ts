@@ -1,0 +1,54 @@
+import { addDays, today } from '@vandrel/core/day';
+import { expect, test } from 'vitest';
+import { fileNameIn } from '../data/file-name';
+import type { QuickAnswer, ReportResult } from '../data/records';
+import { answerIn, figuresOf } from './answers';
+import { ranIn } from './period';
+
+const run = (more: Partial<ReportResult> = {}): ReportResult => ({
+  ...{
+    id: '1',
+    reportId: 'A',
+    reportName: 'A',
+    customInfo: { reportStatus: 'COMPLETE' },
+    clientIds: [],
+    hasFiles: true,
+    fileFormat: 'PDF',
+  },
+  runDate: null,
+  ...more,
+});
+const answer = (screenLabelName: QuickAnswer['screenLabelName'], value: string | number, typeCode: QuickAnswer['typeCode'] = 'PRIM') => ({
+  ...{ screenLabelName, value, typeCode },
+  dataTypeCode: 'CURR' as const,
+});
+
+const now = today();
+test.each([
+  ['7', 0, true],
+  ['7', -7, true],
+  ['7', -8, false],
+  ['all', -4000, true],
+  [{ from: addDays(now, -3), to: addDays(now, -2) }, -2, true],
+  [{ from: addDays(now, -3), to: addDays(now, -2) }, -1, false],
+] as const)('in the period %j, a run at noon %i days from today counts: %s', (period, days, isIn) => {
+  expect(ranIn(period)(run({ runDate: `${addDays(now, days)}T12:00:00` }))).toBe(isIn);
+});
+test('what has no date yet is about to run', () => expect(ranIn('7')(run())).toBe(true));
+
+test('each key figure is a column, in the order in which it first comes; none says nothing', () => {
+  const first = run({ quickAnswers: [answer('TOTAL_GROSS', 12), answer('TOTAL_TAXES', 0), answer('CHECKS', 3, 'DETL')] });
+  const second = run({ quickAnswers: [answer('TOTAL_TAXES', 'n/a'), answer('TOTAL_NET', 11)] });
+  expect(figuresOf([run(), first, second])).toEqual(['TOTAL_GROSS', 'TOTAL_TAXES', 'TOTAL_NET']);
+  expect(['TOTAL_GROSS', 'TOTAL_TAXES', 'TOTAL_NET'].map((name) => answerIn(first, name)?.value)).toEqual([12, undefined, undefined]);
+  expect(answerIn(second, 'TOTAL_TAXES')).toBeUndefined();
+});
+
+test.each([
+  ["attachment; filename*=UTF-8''N%C3%B3mina%3A%20a.pdf", 'Nómina: a.pdf'],
+  ['attachment; filename="a; b.pdf"', 'a; b.pdf'],
+  ['attachment; filename=a.csv', 'a.csv'],
+  ['attachment; filename*=UTF-8\'\'%E0%; filename="b.pdf"', 'b.pdf'],
+  ['attachment', undefined],
+  [undefined, undefined],
+])('the header %s names %s', (header, name) => expect(fileNameIn(header)).toBe(name));

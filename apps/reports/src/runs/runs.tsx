@@ -1,0 +1,120 @@
+import '../parts/reports.css';
+import { useController } from '@vandrel/framework/controller';
+import { DeviceProfile } from '@vandrel/framework/device';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelList } from '@vandrel/framework/kit/list';
+import { BackLink, QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { canDelete, hasFailed, hasFile } from '../data/status';
+import { FavoriteStar } from '../parts/favorite-star';
+import { useStage } from '../stage/stage';
+import type { Key } from '../texts/en';
+import { Card, RunsContext } from './cells';
+import { askToMerge, deleteAfterQuestion, showFailed } from './dialogs';
+import { PeriodMenu } from './period-menu';
+import { RunList } from './run-list';
+
+/** The history of one report. */
+export const Runs = observer(function Runs() {
+  const stage = useStage();
+  const report = stage.report!;
+  const runs = useController(() => new RunList(report, stage));
+  const { list } = runs;
+  const isNoneThen = list.filters.applied.period !== 'all' && list.total === 0 && !list.isNarrowed;
+  const showAll = () => {
+    list.filters.edit({ period: 'all' });
+    list.filters.apply('period');
+  };
+  return (
+    <RunsContext value={runs}>
+      <QelUnifiedHeader
+        titleKey={runs.name ?? report.name}
+        autoId="reporting.title"
+        breadcrumb={
+          <nav aria-label="Reporting breadcrumb" className="reports-trail">
+            <BackLink text="reports.title" onClick={() => stage.openLibrary()} />
+            {stage.group && <BackLink text={report.name} onClick={() => stage.openRuns(report)} />}
+          </nav>
+        }
+        actions={!stage.group && <FavoriteStar report={report} id="favorite-header" />}
+      />
+      <FailedRuns runs={runs} />
+      <QelList
+        list={list}
+        label={report.name}
+        autoId="reporting.details"
+        card={Card}
+        tools={<PeriodMenu filters={list.filters} />}
+        actions={<RunActions runs={runs} />}
+        empty={<QelEmptyStateMessage icon="ico_document_list" title="reports.runs.empty" />}
+        // Beside it stands the menu, for another period.
+        instead={
+          isNoneThen && (
+            <QelEmptyStateMessage icon="ico_document_list" title="reports.runs.noneThen">
+              <QelButton text="reports.period.showAll" onClick={showAll} />
+            </QelEmptyStateMessage>
+          )
+        }
+      />
+    </RunsContext>
+  );
+});
+
+const FailedRuns = observer(function FailedRuns({ runs: { list } }: { runs: RunList }) {
+  const [isRead, setIsRead] = useState(false);
+  const failed = list.rows.filter(hasFailed);
+  if (isRead || failed.length === 0) return null;
+  return (
+    <QelAlert
+      status="WARNING"
+      header="reports.failed.header"
+      className="reports-failed"
+      autoId="errored-reports-notification"
+      onDismiss={() => setIsRead(true)}
+    >
+      <QelButton size="small" text="reports.failed.view" onClick={() => showFailed(failed)} />
+    </QelAlert>
+  );
+});
+
+/** What can be done with all that are chosen. */
+const RunActions = observer(function RunActions({ runs }: { runs: RunList }) {
+  const text = useText<Key>();
+  const { report, downloads } = useStage();
+  const { list, deleting } = runs;
+  const files = list.selected.flatMap((run) => run.childReports ?? run).filter(hasFile);
+  const own = list.selected.filter(canDelete);
+  const save = async () => {
+    const canMerge = files.filter(({ fileFormat }) => fileFormat === 'PDF').length > 1;
+    const isMerged = canMerge ? await askToMerge() : false;
+    if (isMerged !== undefined) await downloads.save(report!, files, isMerged);
+  };
+  return (
+    <>
+      {/* A phone keeps one file at a time. */}
+      {files.length > 0 && !DeviceProfile.isNative && (
+        <QelButton
+          size="small"
+          icon="disk-downloading"
+          text={`${text('reports.download')} (${files.length})`}
+          loading={downloads.isSaving(files)}
+          onClick={() => void save()}
+        />
+      )}
+      {own.length > 0 && (
+        <QelButton
+          size="small"
+          destructive
+          text={`${text('reports.delete')} (${own.length})`}
+          loading={deleting.isOn}
+          autoId="reporting.details.delete"
+          onClick={() => void deleteAfterQuestion(runs, own)}
+        />
+      )}
+    </>
+  );
+});

@@ -1,0 +1,134 @@
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { addMonths, lightFormat, nextMonday } from 'date-fns';
+import { expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { manifest } from '../manifest';
+import { CountedEntry } from './person';
+
+const drawer = page.getByRole('dialog').last();
+const press = (name: string) => drawer.getByRole('button', { name, exact: true }).click();
+
+async function openTimeOff(username = 'admin', prepare?: (visitor: Awaited<ReturnType<typeof openApplication>>) => void) {
+  await page.viewport(1440, 900);
+  const visitor = await openApplication(manifest, 'TAA_ADMIN', username);
+  prepare?.(visitor);
+  await page.getByRole('tab', { name: 'Time off' }).click();
+  return visitor;
+}
+const openOmar = () => page.getByRole('button', { name: 'Khalil, Omar' }).first().click();
+
+test('why nothing was scheduled is said, and all that was entered stays; two presses schedule once', async () => {
+  const { sent, conditions } = await openTimeOff();
+  await openOmar();
+  await press('Schedule time off');
+  await drawer.getByLabelText('Type of time off').selectOptions(drawer.getByRole('option', { name: /Vacation/ }));
+  const Messages = ['They have that day off already.'];
+  conditions.add({ address: 'SCHEDULE_TIME_OFF_REQUESTS', body: { Success: true, StatusCode: 200, Messages }, times: 1 });
+  await drawer.getByLabelText(/^Hours on/).fill('2');
+  await press('Schedule');
+  await expect.element(drawer.getByText('They have that day off already.')).toBeVisible();
+  await expect.element(drawer.getByLabelText(/^Hours on/)).toHaveValue('2');
+  await drawer.getByRole('button', { name: 'Schedule', exact: true }).dblClick();
+  await expect.element(page.getByText('The time off is scheduled.')).toBeVisible();
+  expect(sent('SCHEDULE_TIME_OFF_REQUESTS')).toHaveLength(2);
+});
+
+test('days that are more than a year away are scheduled once, although their answer was lost', async () => {
+  const { sent, conditions } = await openTimeOff();
+  await openOmar();
+  await press('Schedule time off');
+  await drawer.getByLabelText('Type of time off').selectOptions(drawer.getByRole('option', { name: /Vacation/ }));
+  const day = lightFormat(nextMonday(addMonths(new Date(), 15)), 'yyyy-MM-dd');
+  for (const label of ['First day', 'Last day']) await drawer.getByLabelText(label).fill(day);
+  conditions.add({ address: 'SCHEDULE_TIME_OFF_REQUESTS', status: 504, isDone: true, times: 1 });
+  await press('Schedule');
+  await expect.element(page.getByText('The time off is scheduled.')).toBeVisible();
+  expect(sent('SCHEDULE_TIME_OFF_REQUESTS')).toHaveLength(1);
+});
+
+test('whoever goes back from a later policy assigns nothing, and finds what they had chosen', async () => {
+  const { sent, alter } = await openTimeOff();
+  alter('VALIDATE_TIME_OFF_POLICY_ASSIGN', (answer) => Object.assign(answer, { IsFuturePolicyAssignmentExist: true }));
+  await openOmar();
+  await press('Assign a policy');
+  await drawer.getByRole('combobox').selectOptions(drawer.getByRole('option').nth(2));
+  await press('Save');
+  await expect.element(drawer.getByRole('heading', { name: 'There is a later policy' })).toBeVisible();
+  await press('Cancel');
+  await expect.element(drawer.getByRole('combobox')).toBeEnabled();
+  expect(sent('ASSIGN_TIME_OFF_POLICY')).toHaveLength(0);
+  await press('Save');
+  await press('Assign');
+  await expect.element(page.getByText('The policy is assigned.')).toBeVisible();
+  expect(sent('ASSIGN_TIME_OFF_POLICY').map(({ KeepFutureAssignFlag }) => KeepFutureAssignFlag)).toEqual([true]);
+});
+
+test('a glance at a request decides it, or says why it can’t be', async () => {
+  const { conditions, sent } = await openTimeOff('admin', ({ alter }) =>
+    alter('GET_CUSTOMER_FEATURE_ASSIGNMENTS', ({ value }) => value.push({ FeatureType: 'AITORRECOMMENDATIONS' })),
+  );
+  await page.getByRole('button', { name: 'At a glance: Omar Khalil' }).click();
+  await expect.element(page.getByText('Also off')).toBeVisible();
+  conditions.add({ address: 'DECIDE_REQUEST', body: { Success: false, StatusCode: 671 }, times: 1 });
+  const approve = page.getByRole('button', { name: 'Approve', exact: true });
+  await approve.click();
+  await expect.element(page.getByText('The time card is locked')).toBeVisible();
+  await page.getByRole('button', { name: 'Got it' }).click();
+  await approve.click();
+  await expect.element(page.getByText('The request is approved.')).toBeVisible();
+  expect(sent('DECIDE_REQUEST')).toHaveLength(2);
+  await vi.waitFor(() => expect(page.getByRole('button', { name: 'At a glance: Omar Khalil' }).elements()).toHaveLength(0));
+});
+
+test('a month that fails comes at another try', async () => {
+  const { conditions } = await openTimeOff();
+  conditions.add({ address: 'GET_ADMIN_CALENDAR_DATA', status: 500, times: 1 });
+  await page.getByRole('button', { name: 'Calendar', exact: true }).click();
+  await expect.element(page.getByText('We can’t load these days right now')).toBeVisible();
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await expect.element(page.getByRole('button', { name: /Freya Larsen/ }).first()).toBeVisible();
+  await expect.element(page.getByText('We can’t load these days right now')).not.toBeInTheDocument();
+});
+
+test('what was decided can be read as a whole where it is looked up, and not be decided again', async () => {
+  await openTimeOff('admin', ({ alter }) => {
+    alter('GET_TIMEOFF_REQUESTS', ({ Requests }) =>
+      Requests.splice(0, Infinity, { ...Requests[0], StatusType: 'Denied', IsBuyoutRequest: false }),
+    );
+    alter('GET_REQUEST', (answer) => {
+      const days = answer.TimeOffRequestDetails.map((day: object) => ({ ...day, DetailStatus: 'Denied', ActionedBy: 'Rita Moreno' }));
+      Object.assign(answer, { RequestStatus: 'Denied', TimeOffRequestDetails: days });
+    });
+  });
+  await page.getByRole('row').last().getByRole('button').nth(1).click();
+  await expect.element(drawer).toHaveTextContent('Denied byRita Moreno');
+  await expect.element(drawer.getByText('Requested')).toBeVisible();
+  await expect.element(drawer.getByText('There is nothing left to do here')).not.toBeInTheDocument();
+  await expect.element(drawer.getByRole('button', { name: 'Approve' })).not.toBeInTheDocument();
+});
+
+test('hours that were changed after their answer was lost neither pass for saved nor come on top unasked', async () => {
+  const stored: number[] = [];
+  let isCutOff = false;
+  const entry = new CountedEntry();
+  const save = (hours: number) =>
+    entry.send(
+      1,
+      { hours },
+      async () => {
+        stored.push(hours);
+        if (isCutOff) throw new Error('The answer was lost.');
+      },
+      async () => {
+        if (isCutOff && stored.length > 0) throw new Error('Nobody answers.');
+        return stored.length;
+      },
+    );
+  isCutOff = true;
+  await expect(save(4)).rejects.toThrow('lost');
+  isCutOff = false;
+  await expect(save(8)).rejects.toMatchObject({ messageGroup: { messages: [{ messageStatus: 'ERROR' }] } });
+  expect(stored).toEqual([4]);
+  await save(8);
+  expect(stored).toEqual([4, 8]);
+});

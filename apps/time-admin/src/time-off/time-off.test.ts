@@ -1,0 +1,140 @@
+import { Tracker } from '@vandrel/framework/tracking';
+import type { BuyoutPayType, ScheduledTimeOff } from '@vandrel/time/time-off';
+import { expect, test, vi } from 'vitest';
+import { calendarAnalytics } from './calendar-analytics';
+import { assignAnalytics, pauseAnalytics } from './drawer-analytics';
+import { timeOffRights } from './host';
+import { countsOf, monthDaysIn, statusOfGroup } from './month-days';
+import { requestFilterOf } from './narrowing';
+import { tabsFor } from './person-tabs';
+import { daysOff, hoursFault, itemsOf, limitOf, sharesOf } from './reckoning';
+
+type Status = ScheduledTimeOff['StatusType'];
+
+test.each<[string, ...Status[]]>([
+  ['Pending', 'CancellationRequested', 'NonWork'],
+  ['Approved', 'CancellationDenied'],
+  ['PendingAndApproved', 'Approved', 'Requested'],
+  ['NonWork', 'NonWork'],
+])('a calendar shows %s for %s %s', (status, ...all) => {
+  expect(statusOfGroup(all.map((StatusType) => ({ StatusType })))).toBe(status);
+});
+
+test('days that were denied or taken back leave the calendar, and nulls and blanks in an answer do no harm', () => {
+  const of = (TimeOffRequestID: number, StatusType: string) =>
+    ({ TimeOffRequestID, StatusType, PayTypeName: 'Vacation' }) as ScheduledTimeOff;
+  const group = (day: string, ...Requests: ScheduledTimeOff[]) => ({ PayTypeGroupKey: `${day}T00:00:00Z`, Requests });
+  const found = monthDaysIn({
+    Success: true,
+    StatusCode: 200,
+    TimeOffRequests: [
+      null as never,
+      { PayTypeRequests: [group('2026-03-05', of(1, 'Cancellation Requested'), of(2, 'Denied'))] },
+      { PayTypeRequests: [group('2026-03-06', of(3, 'Cancellation Approved'))] },
+    ],
+    BlackOutDates: [{ Date: '2026-03-06T00:00:00', PayTypeNames: ['Vacation'] }],
+  });
+  expect(Object.keys(found.groups)).toEqual(['2026-03-05']);
+  const counts = countsOf(found, { from: '2026-03-01', to: '2026-03-31' });
+  expect(counts).toEqual({ approved: 0, approvedDays: 0, pending: 1, pendingDays: 1, blackouts: 1, holidays: 0 });
+});
+
+const vacation = {
+  CurrentAvailableSecs: 40 * 3600,
+  BuyOutType: 'Percentage',
+  MaxPercentageBuyout: 25,
+  MaxHoursBuyout: 80,
+} as BuyoutPayType;
+test.each<[limit: number, Partial<BuyoutPayType>]>([
+  [10, {}],
+  [40, { BuyOutType: 'Hours' }],
+  [0, { CurrentAvailableSecs: 0 }],
+  [0, { CurrentAvailableSecs: -3600, BuyOutType: 'Hours' }],
+])('%i hours can be paid out of %o', (limit, change) => expect(limitOf({ ...vacation, ...change })).toBe(limit));
+
+test.each([
+  [3, 1, [3, 1]],
+  [3, 2, [2, 2]],
+  [6, 0, [4, 0]],
+  [0, 9, [0, 4]],
+  [1, 9, [1, 3]],
+  [9, 1, [3, 1]],
+])('of %i balances and %i requests a tile shows %o', (balances, requests, shown) => expect(sharesOf(balances, requests)).toEqual(shown));
+
+test.each([
+  ['8', undefined],
+  ['7.25', undefined],
+  ['24', undefined],
+  ['0', undefined],
+  ['7.125', 'decimals'],
+  ['24.01', 'range'],
+  ['-1', 'negative'],
+  ['', 'missing'],
+  ['eight', 'missing'],
+])('"%s" hours a day: %s', (typed, fault) => expect(hoursFault(typed)).toBe(fault));
+
+test('days go out as the company’s clock shows them, without those on which nobody is off', () => {
+  const days = { from: '2026-03-06', to: '2026-03-09' };
+  const sent = itemsOf(daysOff({ days, hours: { '2026-03-09': '3:30' }, starts: { '2026-03-09': '13:00' }, usualStart: '06:00' }));
+  expect(sent).toEqual([
+    { TimeOffRequestedDate: '2026-03-06T06:00:00.000Z', HoursPerDay: 8 },
+    { TimeOffRequestedDate: '2026-03-09T13:00:00.000Z', HoursPerDay: 3.5 },
+  ]);
+});
+
+test('only filters that narrow something go along, units of every kind together', () => {
+  const none = { status: [], type: [], unit: [], job: [], distribution: [], custom: [] };
+  const choice = (id: string) => [{ id, name: id }];
+  expect(requestFilterOf(none)).toBeUndefined();
+  expect(requestFilterOf({ ...none, status: ['Denied'], unit: choice('20'), job: choice('31') })).toEqual({
+    SelectedRequestStatusIDs: [4],
+    SelectedOrganizationIDs: [20, 31],
+  });
+});
+
+test('whoever may see requests only has one tab, and decides only with both rights', () => {
+  const view = { AllowView: true, AllowAdd: false, AllowEdit: false, AllowDelete: false };
+  const may = (...settings: string[]) =>
+    timeOffRights({
+      HasFullAccess: false,
+      FeatureAccessTemplateDetails: [{ SectionType: 'TIMEOFF_REQUEST', ...view }],
+      FeatureAccessTemplateDetailSettings: settings.map((AdditionalSettingsType) => ({ AdditionalSettingsType, IsEnabled: true })),
+    });
+  expect([tabsFor(may()), may('APPROVE_REQUESTS').decide, may('APPROVE_REQUESTS', 'DENY_REQUESTS').decide]).toEqual([
+    ['REQUESTS'],
+    false,
+    true,
+  ]);
+});
+
+const counts = { approved: 1, approvedDays: 1, pending: 2, pendingDays: 2, blackouts: 0, holidays: 1 };
+test.each<[what: string, report: () => void, told: Record<string, unknown>]>([
+  [
+    'a phone counts by the day',
+    () => calendarAnalytics.DisplayCalendar({ counts, month: 'Mar, 2026', isNarrowed: false }, true),
+    {
+      dimension93: '3 Time Off Requests Displayed Per Day',
+      dimension122: 'Search / Filter Present: No',
+      dimension154:
+        '1 Approved Time Off Requests, 1 Days with Approved Time off, 2 Pending Time Off Requests,2 Days with Pending time Off, 0  Blackout Dates, 1 Holiday Dates',
+    },
+  ],
+  [
+    'the next calendar day is one of the future',
+    () =>
+      calendarAnalytics.ViewDateDetails('2026-03-14', '2026-03-13', { groups: 1, pending: 1, approved: 0, filters: ['Sick', 'Pending'] }),
+    { label: 'Future Date', dimension68: '1 Days from Current Date', dimension136: 'Pending, Sick', dimension159: 2 },
+  ],
+  [
+    'a saved assignment has no kind of id',
+    () => assignAnalytics.saved('W1', 'Standard', 'Success', 3, ': Summary'),
+    { dimension77: undefined, dimension68: '3 Days', dimension167: 'W1' },
+  ],
+  ['two pauses', () => pauseAnalytics.added('W1', 'Vacation', 2), { dimension93: '2 Pauses', dimension77: 'WEID' }],
+])('reported: %s', async (_what, report, told) => {
+  const fire = vi.spyOn(Tracker.events, 'fire').mockReturnValue(undefined as never);
+  report();
+  await vi.waitFor(() => expect(fire).toHaveBeenCalledOnce());
+  expect(fire.mock.calls[0]![1]).toMatchObject(told);
+  fire.mockRestore();
+});

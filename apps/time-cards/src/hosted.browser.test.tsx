@@ -1,0 +1,55 @@
+import '@vandrel/zarnet/styles/base.css';
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { addManifests, findScreen } from '@vandrel/framework/manifests';
+import { hostComponent } from '@vandrel/quon/answer-lazyload';
+import { signIn } from '@vandrel/time/for-tests';
+import { expect, onTestFinished, test } from 'vitest';
+import { page } from 'vitest/browser';
+import { manifest } from './manifest';
+
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
+
+async function host(name: string, given: object) {
+  await page.viewport(1000, 900);
+  const { world, company, sent } = signIn('admin');
+  world.setClock(new Date('2026-03-12T15:00:00-04:00'));
+  addManifests(manifest);
+  await inject(GlobalStateService).setState({ clients: [company] });
+  const element = document.body.appendChild(hostComponent(await findScreen('components', name)!.load(), name));
+  onTestFinished(async () => {
+    await element.unload();
+    element.remove();
+  });
+  void element.load(given);
+  return { sent };
+}
+
+test('a page of its own asks first for whom an adjustment is', async () => {
+  const { sent } = await host('PayAdjustmentAddEditApp', {});
+  await page.getByText('Dubois, Mathieu').click();
+  await page.getByLabelText('Date', { exact: true }).fill('2026-03-09');
+  await page.getByLabelText('Type', { exact: true }).selectOptions('Tool allowance');
+  await page.getByLabelText('Amount in dollars').fill('12.5');
+  await button('Save').click();
+  await expect.element(page.getByText('The pay adjustment is saved for Monday, March 9')).toBeInTheDocument();
+  expect(sent('ADDPAYADJUSTMENTDATA')).toMatchObject([{ Unit: 12.5, PayAdjustmentDate: '2026-03-09T00:00:00.000' }]);
+  await expect.element(page.getByText('Dubois, Mathieu')).toBeVisible();
+});
+
+test('any screen can show a trip, with the 24-hour clock where it says nothing', async () => {
+  const stop = { Address: '40 Main Street', Location: { lat: 40, lng: -83 }, Accuracy: 12, Distance: 0, Time: '2026-03-09T15:10:00' };
+  const end = { ...stop, Address: '17 Station Road', Location: { lat: 40.3, lng: -83.1 }, Distance: 31.6 };
+  const trip = { locationDetailData: { Route: [stop, end] }, headerSubtext: 'Monday', googleMapsContainerID: 'trip', dataTestId: 'trip' };
+  await host('TAAViewTripModal', trip);
+  await button('View trip').click();
+  await expect.element(page.getByText('31.6 miles in all')).toBeVisible();
+  await expect.element(page.getByText('15:10', { exact: true })).toBeVisible();
+});
+
+test('any screen can show where people have punched on its days', async () => {
+  await host('TAAGeoCompanyModalButton', { fromDate: '2026-03-11', toDate: '2026-03-11' });
+  await button('Punch locations').click();
+  await expect.element(page.getByText(/^Wed, Mar 11 at/).first()).toBeVisible();
+  await expect.element(page.getByText(/^Thu, Mar 12 at/)).not.toBeInTheDocument();
+});

@@ -1,0 +1,196 @@
+import type { Day } from '@vandrel/core/day';
+import { daysBetween, today } from '@vandrel/core/day';
+import { BigDecimal } from '@vandrel/framework/big-decimal';
+import { EditForm } from '@vandrel/framework/edit-form';
+import { UserCancellationError } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { dates } from '@vandrel/framework/kit/dates';
+import { Load } from '@vandrel/framework/load';
+import { LocaleService } from '@vandrel/framework/locale';
+import { VandrelMessage } from '@vandrel/framework/messages';
+import { INotificationService } from '@vandrel/framework/notifications';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import { Tracker } from '@vandrel/framework/tracking';
+import { dayIn } from '@vandrel/time/clock';
+import { type Formula, unitsIn } from '@vandrel/time/pay-adjustments';
+import type { PersonAdjustment } from '@vandrel/time/person-adjustments';
+import type { WorkDetails } from '@vandrel/time/records';
+import { mapValues } from 'es-toolkit';
+import { makeAutoObservable, reaction } from 'mobx';
+import type { RecordEditor, RecordsContext, Step } from '../person-records/person-records';
+import type { AdjustmentRights, AdjustmentsKind } from './adjustment-list';
+import { type AdjustmentOption, type DayOptions, formulaOf, optionsOf, readDayOptions } from './day-options';
+import { copyDays, type Repeat } from './repeat';
+import { AdjustmentSaver, type AdjustmentToSave, detailsOf, type Saved } from './save-adjustment';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.card.adjustments';
+
+/** An adjustment as it is typed. */
+export interface AdjustmentEntry {
+  day: Day;
+  /** The id of an option. */
+  type: string;
+  /** Units, or the amount. */
+  entered: string;
+  note: string;
+  /** 0: where the person usually works. */
+  details: WorkDetails;
+  repeat: Repeat | undefined;
+}
+
+export interface AdjustmentHost {
+  context: RecordsContext;
+  kind: AdjustmentsKind;
+  rights: AdjustmentRights;
+  /** Sends a change, and reads anew what shows of it. */
+  change<T>(transaction: string, tags: readonly string[], work: (step: Step) => Promise<T>): Promise<T>;
+  onEnd(): void;
+}
+
+const nowhere: WorkDetails = { LaborLevelDetailID: 0, JobCostingDetailID: 0, LaborDistributionDetailID: 0 };
+/** A wrong year would put it where nobody looks for it. */
+const mostDaysAhead = 366;
+const isDay = (day: Day) => /^\d{4}-\d\d-\d\d$/.test(day);
+
+export type DayFault = 'missing' | 'farOff' | 'closed' | 'locked';
+
+/** One adjustment while it is entered or changed: in its row, on a page of its own, or in a dialog. */
+export class AdjustmentEditor implements RecordEditor {
+  readonly edit: EditForm<AdjustmentEntry, void>;
+  /** What can be chosen on its day. */
+  readonly options: Load<DayOptions, [Day]>;
+  private readonly saver: AdjustmentSaver;
+
+  constructor(
+    readonly host: AdjustmentHost,
+    readonly row?: PersonAdjustment,
+  ) {
+    const { context } = host;
+    this.saver = new AdjustmentSaver(context, row);
+    this.options = new Load((day) => {
+      const step = { transaction: 'ADMIN_PAY_ADJUSTMENTS_CHANGE_DATE', txid: Tracker.generateUUID() };
+      return readDayOptions(context, day, step);
+    });
+    this.edit = new EditForm({
+      start: row ? entryOf(row) : { day: '', type: '', entered: '', note: '', details: nowhere, repeat: undefined },
+      save: (entry) => this.save(entry),
+      about: `${own}.about` satisfies Key,
+    });
+    makeAutoObservable<this, 'saver'>(this, { host: false, row: false, edit: false, options: false, saver: false }, { autoBind: true });
+  }
+
+  connect() {
+    return [
+      reaction(
+        () => (this.dayFault ? '' : this.edit.value.day),
+        (day) => day && void this.options.run(day),
+        { fireImmediately: true },
+      ),
+      this.options.end,
+    ];
+  }
+
+  get id(): number | undefined {
+    return this.row?.PayAdjustmentDataID;
+  }
+
+  get dayFault(): DayFault | undefined {
+    const { day } = this.edit.value;
+    if (!isDay(day)) return 'missing';
+    return Math.abs(daysBetween(today(), day)) > mostDaysAhead ? 'farOff' : this.host.context.shutBy(day);
+  }
+
+  get choices(): readonly AdjustmentOption[] {
+    const { kind, context } = this.host;
+    const { types = [] } = this.options.value ?? {};
+    // Time off that was paid out stays that, and nothing else becomes it.
+    const offered = types.filter(({ IsBuyout }) => (this.row ? IsBuyout === this.row.IsBuyout : kind.buyouts || !IsBuyout));
+    if (this.row?.IsBuyout) return offered.map((type) => ({ id: `${type.PayAdjustmentID}`, label: type.PayAdjustmentName, type }));
+    return optionsOf(offered, context.preference, (hours) => inject(LocaleService).text(`${own}.balance` satisfies Key, [hours]));
+  }
+  /** None while nothing is chosen that can be used on the day. */
+  get chosen(): AdjustmentOption | undefined {
+    return this.choices.find(({ id }) => id === this.edit.value.type);
+  }
+  get formula(): Formula | undefined {
+    return this.chosen && formulaOf(this.chosen.type, inject(LocaleService).text(`${own}.units` satisfies Key));
+  }
+  get copies(): readonly Day[] {
+    const { day, repeat } = this.edit.value;
+    return repeat && !this.dayFault ? copyDays(day, repeat) : [];
+  }
+
+  /** A figure belongs to its type. */
+  choose(type: string): void {
+    this.edit.change({ type, entered: '' });
+  }
+
+  private async save(entry: AdjustmentEntry): Promise<void> {
+    const { host, chosen, formula, row } = this;
+    const units = formula && unitsIn(entry.entered, formula);
+    const { value: options } = this.options;
+    if (!chosen || !units || !options) throw new UserCancellationError('There is nothing to save yet.');
+    const { usual } = options.levels;
+    const what: AdjustmentToSave = {
+      ...{ day: entry.day, typeId: chosen.type.PayAdjustmentID, payTypeId: chosen.payTypeId, units: units.asNumber() },
+      ...{ note: entry.note.trim(), copies: this.copies },
+      details: mapValues(entry.details, (id, level) => id || usual[level]),
+    };
+    const check = (others: readonly PersonAdjustment[]) => this.mustBeWithinLimit(chosen, units, entry.day, others);
+    const transaction = row ? 'ADMIN_PAY_ADJUSTMENTS_UPDATE' : 'ADMIN_PAY_ADJUSTMENTS_ADD';
+    const tags = ['admin', row ? 'update' : 'add', 'pay adjustment'];
+    const saved = await host.change(transaction, tags, (step) => this.saver.save(what, options.levels, step, check));
+    host.onEnd();
+    const { from, to } = host.context.period;
+    const isShown = from <= entry.day && entry.day <= to;
+    await tell(saved, row !== undefined, isShown ? undefined : entry.day);
+  }
+
+  /** A day has room for so many units of a type. Whoever enters more is offered what is left. */
+  private async mustBeWithinLimit(
+    { type }: AdjustmentOption,
+    units: BigDecimal,
+    day: Day,
+    others: readonly PersonAdjustment[],
+  ): Promise<void> {
+    const { UnitsLimit, PayAdjustmentID, PayAdjustmentName } = type;
+    if (!UnitsLimit) return;
+    const used = others.filter((one) => one.PayAdjustmentID === PayAdjustmentID && dayIn(one.PayAdjustmentDate) === day);
+    const left = used.reduce((sum, { Unit }) => sum.minus(new BigDecimal(Unit ?? 0)), new BigDecimal(UnitsLimit));
+    if (!units.isGreaterThan(left)) return;
+    const room = left.isGreaterThan(BigDecimal.ZERO) ? left : BigDecimal.ZERO;
+    const actions = [{ actionId: 'OK', actionName: 'qel.core.label.ok', isDefault: true }];
+    const header = inject(LocaleService).text(`${own}.limit.title` satisfies Key, [PayAdjustmentName, dates.day(day, 'shortWeekday')]);
+    const message = new VandrelMessage(undefined, `${own}.limit.text` satisfies Key, 'WARNING', actions, header);
+    message.messageArgs = [`${UnitsLimit}`, room.toString()];
+    await inject(INotificationService).displaySingleMessage({ message, options: { showClose: false } });
+    this.edit.change({ entered: room.toString() });
+    throw new UserCancellationError('A day has no room for so many units.');
+  }
+}
+
+const entryOf = (row: PersonAdjustment): AdjustmentEntry => ({
+  day: dayIn(row.PayAdjustmentDate),
+  type: `${row.PayAdjustmentID}`,
+  entered: `${row.Unit ?? ''}`,
+  note: row.Notes,
+  details: detailsOf(row),
+  repeat: undefined,
+});
+
+/** The list can't show what is saved `elsewhere`, on a day that is not among its own. */
+async function tell({ missing, isEarlier }: Saved, isChange: boolean, elsewhere: Day | undefined): Promise<void> {
+  const text = (key: Key, ...args: unknown[]) => inject(LocaleService).text(key, args);
+  if (missing.length === 0 && !isEarlier) {
+    const done = isChange ? text(`${own}.changed`) : text(`${own}.added`);
+    const said = elsewhere ? text(`${own}.savedFor`, dates.day(elsewhere, 'weekday')) : done;
+    await inject(ToastFactory).showSimpleToast(said);
+    return;
+  }
+  const days = missing.map(({ day, why }) => [dates.day(day, 'shortWeekday'), why].filter(Boolean).join(': ')).join('\n');
+  const said = [isEarlier && text(`${own}.earlier`), missing.length > 0 && text(`${own}.notCopied`, days)].filter(Boolean).join('\n');
+  const actions = [{ actionId: 'OK', actionName: 'qel.core.label.ok', isDefault: true }];
+  const message = new VandrelMessage(undefined, said, 'WARNING', actions, `${own}.savedInPart` satisfies Key);
+  await inject(INotificationService).displaySingleMessage({ message });
+}

@@ -1,0 +1,132 @@
+import { useController } from '@vandrel/framework/controller';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { EditFields, SaveButton } from '@vandrel/framework/kit/edit-fields';
+import { QelField } from '@vandrel/framework/kit/field';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { useText } from '@vandrel/framework/locale';
+import { AdjustmentFigure, AdjustmentTotal } from '@vandrel/time/adjustment-fields';
+import { Where } from '@vandrel/time/segments-editor';
+import { observer } from 'mobx-react-lite';
+import { useLayoutEffect, useRef } from 'react';
+import { CheckedInput } from '../person-records/checked-input';
+import { NoteField } from '../person-records/note-field';
+import type { AdjustmentEditor } from './adjustment-editor';
+import { askForDays } from './repeat-dialog';
+import { adjustmentIds as ids } from './test-ids';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.card.adjustments';
+
+interface AdjustmentFormProps {
+  editor: AdjustmentEditor;
+  /** Asks first when something would be lost. */
+  onCancel(): unknown;
+}
+
+/** One pay adjustment as it is typed, wherever it stands. */
+export const AdjustmentForm = observer(function AdjustmentForm({ editor, onCancel }: AdjustmentFormProps) {
+  useController(() => editor);
+  const text = useText<Key>();
+  const dates = useDates();
+  const place = useRef<HTMLDivElement>(null);
+  const { edit, options, host, row, choices, chosen, formula, copies, dayFault } = editor;
+  const { kind, context, rights } = host;
+  useLayoutEffect(() => {
+    const frame = requestAnimationFrame(() => {
+      place.current?.querySelector<HTMLElement>('input, select')?.focus({ preventScroll: true });
+      place.current?.scrollIntoView({ block: 'nearest' });
+    });
+    return () => cancelAnimationFrame(frame);
+  }, []);
+  const repeat = async () => {
+    const { day, repeat: before } = edit.value;
+    const chosenDays = await askForDays({ start: day, repeat: before });
+    if (chosenDays) edit.change({ repeat: chosenDays.repeat });
+  };
+  const day = dates.day(edit.value.day || context.period.from, 'shortWeekday');
+  return (
+    <div ref={place} data-testid={ids.form}>
+      <EditFields
+        edit={edit}
+        save={undefined}
+        actions={
+          <>
+            <QelButton kind="tertiary" text="qel.core.label.cancel" waiting={edit.isSending} onClick={() => void onCancel()} />
+            <SaveButton edit={edit} text="qel.core.label.save" disabled={!dayFault && options.value === undefined} />
+          </>
+        }
+      >
+        {(entry) => (
+          <div className="person-record-fields">
+            <QelField {...edit.field('day')} label={text(`${own}.day`)} required error={text(`${own}.dayFault.${dayFault ?? 'missing'}`)}>
+              {(control) => <CheckedInput {...control} type="date" isWrong={dayFault !== undefined} />}
+            </QelField>
+            {!dayFault && (
+              <QelLoad load={options} className="person-record-options" header={text(`${own}.optionsFailed`)}>
+                {({ levels, rateOn }) => (
+                  <>
+                    {choices.length === 0 && (
+                      <QelAlert status="WARNING" text={text(`${own}.noTypes`, day)} className="person-record-wide" />
+                    )}
+                    {choices.length > 0 && entry.type && !chosen && (
+                      <QelAlert status="WARNING" text={text(`${own}.notEffective`, day)} className="person-record-wide" />
+                    )}
+                    <QelField
+                      name="type"
+                      label={text(`${own}.type`)}
+                      required
+                      error={text(`${own}.typeMissing`)}
+                      empty={text(`${own}.choose`)}
+                      value={chosen?.id ?? ''}
+                      options={choices.map(({ id, label }) => [id, label])}
+                      onChange={editor.choose}
+                    />
+                    <AdjustmentFigure {...edit.field('entered')} formula={formula} />
+                    <NoteField
+                      {...edit.field('note')}
+                      label={text(`${own}.note`)}
+                      required={row !== undefined && rights.isNoteRequired}
+                      error={text(`${own}.noteWrong`)}
+                    />
+                    <Where
+                      levels={levels}
+                      preference={context.preference}
+                      name="payAdjustment"
+                      details={entry.details}
+                      onChange={(details) => edit.change({ details })}
+                    />
+                    {formula && (
+                      <AdjustmentTotal
+                        formula={formula}
+                        entered={entry.entered}
+                        override={rateOn(entry.details.LaborLevelDetailID || levels.usual.LaborLevelDetailID)}
+                      />
+                    )}
+                    {kind.copies && (
+                      <div className="person-record-wide person-record-repeat">
+                        <QelButton
+                          kind="tertiary"
+                          icon="time-repeat"
+                          text={text(`${own}.repeat`)}
+                          autoId={ids.repeat}
+                          onClick={() => void repeat()}
+                        />
+                        {copies.length > 0 && (
+                          <span role="status">
+                            {text(`${own}.repeated`, copies.length, copies.map((one) => dates.day(one, 'shortWeekday')).join('; '))}
+                          </span>
+                        )}
+                      </div>
+                    )}
+                  </>
+                )}
+              </QelLoad>
+            )}
+          </div>
+        )}
+      </EditFields>
+    </div>
+  );
+});

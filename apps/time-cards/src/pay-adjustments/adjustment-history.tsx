@@ -1,0 +1,47 @@
+import { inject } from '@vandrel/framework/injector';
+import { dates } from '@vandrel/framework/kit/dates';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { Hidden } from '@vandrel/framework/kit/secret';
+import { LocaleService, useText } from '@vandrel/framework/locale';
+import { dayIn } from '@vandrel/time/clock';
+import type { AdjustmentAuditEntry, PersonAdjustment } from '@vandrel/time/person-adjustments';
+import { showChanges } from '../person-records/changes-dialog';
+import type { RecordsContext } from '../person-records/person-records';
+import { type Difference, differencesOf } from './history';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.card.adjustments';
+
+/** Each change as it was before and after. */
+export function showAdjustmentHistory({ account, preference, person: { UserID } }: RecordsContext, row: PersonAdjustment): void {
+  const { PayAdjustmentDataID, PayAdjustmentType, PayAdjustmentDate } = row;
+  const dayOf = (day: string) => dates.day(dayIn(day), 'shortWeekday');
+  const unassigned = inject(LocaleService).text('app.time.shared.unassigned');
+  showChanges<AdjustmentAuditEntry>({
+    title: `${PayAdjustmentType}, ${dayOf(PayAdjustmentDate)}`,
+    load: async () =>
+      (await account.call('ADMIN.TIMECARD.GET_PAY_ADJUSTMENT_HISTORY', { UserID, PayAdjustmentDataID })).PayAdjustmentHistory,
+    kindOf: ({ AuditData }) => (AuditData.DataBeforeAction.PayAdjustment ? 'edited' : 'added'),
+    draw: ({ AuditData: { DataBeforeAction, DataAfterAction } }) => (
+      <Differences all={differencesOf(DataBeforeAction, DataAfterAction, { unassigned, dayOf })} />
+    ),
+    preference,
+    testId: 'vandrel.app.time.timecard.payadjustment.history',
+  });
+}
+
+function Differences({ all }: { all: readonly Difference[] }) {
+  const text = useText<Key>();
+  const side = (value: string | null) => value ?? <Hidden />;
+  return (
+    <Facts>
+      {all.map(({ field, before, after }) => (
+        <Fact key={field} label={`${own}.field.${field}` satisfies Key}>
+          <span className="sr-only">{text(`${own}.before`)} </span>
+          {side(before)} <span aria-hidden="true">→</span> <span className="sr-only">{text(`${own}.after`)} </span>
+          {side(after)}
+        </Fact>
+      ))}
+    </Facts>
+  );
+}

@@ -1,0 +1,76 @@
+import type { Day, DayRange } from '@vandrel/core/day';
+import { dayIn, endOf, startOf } from '@vandrel/time/clock';
+import type { AdjustmentColumn, AdjustmentTotal, PersonAdjustment } from '@vandrel/time/person-adjustments';
+import type { AccessTemplate } from '@vandrel/time/records';
+import { rightsIn } from '@vandrel/time/rights';
+import { compact } from 'es-toolkit';
+import type { RecordsContext, Step } from '../person-records/person-records';
+
+/** In what the places differ that show adjustments. */
+export interface AdjustmentsKind {
+  /** Time off that is paid out can be entered and changed. */
+  buyouts: boolean;
+  /** The same can be entered on further days. */
+  copies: boolean;
+  history: boolean;
+  /** New ones are entered in a dialog. */
+  isAddedInDialog: boolean;
+  /** Where a company has not said whether a change needs a note. */
+  needsNote: boolean;
+}
+export const usualKind: AdjustmentsKind = { buyouts: true, copies: true, history: true, isAddedInDialog: false, needsNote: true };
+/** In the older time card. */
+export const olderKind: AdjustmentsKind = { buyouts: false, copies: false, history: false, isAddedInDialog: true, needsNote: false };
+
+export interface AdjustmentRights {
+  view: boolean;
+  add: boolean;
+  edit: boolean;
+  delete: boolean;
+  isNoteRequired: boolean;
+}
+export function adjustmentRights(access: AccessTemplate, { needsNote }: AdjustmentsKind): AdjustmentRights {
+  const { view, add, edit, delete: remove } = rightsIn(access).section('PAYADJUSTMENTS');
+  const { FeatureAccessTemplateDetailSettings: settings = [] } = access;
+  const note = settings.find(({ AdditionalSettingsType }) => AdditionalSettingsType === 'REQUIRE_MANAGER_NOTE_WITH_EDIT');
+  return { view, add, edit, delete: remove, isNoteRequired: note?.IsEnabled ?? needsNote };
+}
+
+export interface Sorting {
+  column: AdjustmentColumn;
+  isAscending: boolean;
+}
+export interface AdjustmentList {
+  rows: readonly PersonAdjustment[];
+  totals: readonly AdjustmentTotal[];
+  /** Nothing can be changed on any of these days. */
+  isShut: boolean;
+  closedThrough: Day;
+}
+
+/** Some services have no text where it is empty. */
+const withTexts = (row: PersonAdjustment): PersonAdjustment => ({
+  ...row,
+  Notes: row.Notes ?? '',
+  PayAdjustmentUnitLabel: row.PayAdjustmentUnitLabel ?? '',
+});
+
+export async function readAdjustments(
+  { account, person }: Pick<RecordsContext, 'account' | 'person'>,
+  { from, to }: DayRange,
+  { column, isAscending }: Sorting = { column: 'date', isAscending: true },
+  step?: Step,
+): Promise<AdjustmentList> {
+  const asked = { EmployeeID: person.UserID, FromDate: startOf(from), ToDate: endOf(to), SortAscending: isAscending, SortedColumn: column };
+  const answer = await account.call('GETPAYADJUSTMENTSBYUSER', asked, step);
+  return {
+    rows: compact(answer.PayAdjustments ?? []).map(withTexts),
+    totals: compact(answer.OverviewTotals ?? []),
+    isShut: answer.IsFullyLockedOrClosedDateRange,
+    closedThrough: dayIn(answer.ClosedThruDate ?? ''),
+  };
+}
+
+/** What is hidden from somebody can’t be written over by them, and buyouts only where there is a form for them. */
+export const canBeEdited = ({ IsBuyout, UseFormula, Unit, Total }: PersonAdjustment, { buyouts }: AdjustmentsKind): boolean =>
+  (buyouts || !IsBuyout) && (UseFormula ? Unit : Total) !== null;

@@ -1,0 +1,305 @@
+import { BigDecimal } from '@vandrel/framework/big-decimal';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { QelCheck } from '@vandrel/framework/kit/field';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelMessages } from '@vandrel/framework/kit/messages';
+import { QelRowMenu, type RowMenuOption } from '@vandrel/framework/kit/row-menu';
+import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { Hidden } from '@vandrel/framework/kit/secret';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
+import { useText } from '@vandrel/framework/locale';
+import { figureText, qelBigDecimalToCurrency } from '@vandrel/framework/money';
+import { agreed } from '@vandrel/framework/notifications';
+import { dayIn } from '@vandrel/time/clock';
+import { YesNoMessage } from '@vandrel/time/messages';
+import type { AdjustmentColumn, PersonAdjustment } from '@vandrel/time/person-adjustments';
+import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
+import { placeName } from '../person-records/place-name';
+import { RecordPage } from '../person-records/record-page';
+import { RecordsTable } from '../person-records/records-table';
+import { showTrip } from '../places/trip-dialog';
+import { addInDialog } from './add-dialog';
+import { AdjustmentForm } from './adjustment-form';
+import { showAdjustmentHistory } from './adjustment-history';
+import type { Adjustments } from './adjustments';
+import { askToDeleteAdjustment } from './delete-dialog';
+import { adjustmentIds as ids } from './test-ids';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.card.adjustments';
+const figures: readonly AdjustmentColumn[] = ['unit', 'rate', 'total'];
+const columns: readonly AdjustmentColumn[] = ['date', 'type', ...figures, 'org', 'status'];
+
+interface AdjustmentsProps {
+  adjustments: Adjustments;
+  /** Each has a page of its own, which `AdjustmentPage` draws. */
+  isOnPhone: boolean;
+}
+
+/** What somebody gets or owes beside their hours, on the days that are shown. */
+export const AdjustmentsView = observer(function AdjustmentsView({ adjustments, isOnPhone }: AdjustmentsProps) {
+  const text = useText<Key>();
+  const { list, context, rights, rows, waiting, sorting, editor, acknowledging, isOnlyOpen } = adjustments;
+  const optionsOf = useOptions(adjustments, isOnPhone);
+  const cellsOf = useCells();
+  if (!context) return null;
+  const isBusy = acknowledging.isOn || adjustments.undoing.isOn;
+  const isShut = list.value?.isShut ?? false;
+  const form = editor && { id: editor.id, view: <AdjustmentForm key={editor.id ?? 'new'} editor={editor} onCancel={adjustments.rest} /> };
+  return (
+    <div className="person-records-view">
+      <QelMessages key={adjustments.messages} id={adjustments.messages} />
+      <div className="person-records-tools">
+        {rights.edit && waiting.length > 0 && (
+          <QelButton
+            kind="primary"
+            text={text(`${own}.acknowledgeAll`, waiting.length)}
+            autoId={ids.acknowledgeAll}
+            loading={acknowledging.isOn}
+            waiting={isBusy}
+            disabled={editor !== undefined}
+            onClick={() => void acknowledging.run(waiting)}
+          />
+        )}
+        <QelCheck name="onlyOpen" label={`${own}.onlyOpen` satisfies Key} value={isOnlyOpen} onChange={adjustments.turnOnlyOpen} />
+        <QelButton
+          kind="tertiary"
+          text={`${own}.refresh` satisfies Key}
+          loading={list.state === 'loading'}
+          onClick={() => void list.again()}
+        />
+        {rights.add && !isShut && list.state !== 'failed' && (
+          <QelButton
+            icon="cross-plus"
+            text={`${own}.add` satisfies Key}
+            autoId={ids.add}
+            onClick={() => void (adjustments.kind.isAddedInDialog && !isOnPhone ? addInDialog(adjustments) : adjustments.enter())}
+          />
+        )}
+      </div>
+      <QelLoad load={list} header={`${own}.failed` satisfies Key} skeleton={<QelSkeleton rows={4} />} className="person-records-view">
+        {({ totals, rows: all }) => (
+          <>
+            {isShut && <QelAlert status="INFORMATION" text={`${own}.shut` satisfies Key} />}
+            {rows.length === 0 && !editor && all.length > 0 && (
+              <QelEmptyStateMessage icon="no-search-results" title={`${own}.noneOpen` satisfies Key} />
+            )}
+            {all.length === 0 && !editor && (
+              <QelEmptyStateMessage
+                icon="no-search-results"
+                title={isShut ? (`${own}.noneShut` satisfies Key) : (`${own}.none` satisfies Key)}
+                description={isShut ? (`${own}.noneShutText` satisfies Key) : (`${own}.noneText` satisfies Key)}
+              />
+            )}
+            {isOnPhone && rows.length > 0 && (
+              <QelRows>
+                {rows.map((row) => (
+                  <QelRow key={row.PayAdjustmentDataID} onOpen={() => adjustments.open(row.PayAdjustmentDataID)}>
+                    <PhoneRow row={row} />
+                  </QelRow>
+                ))}
+              </QelRows>
+            )}
+            {!isOnPhone && (rows.length > 0 || form) && (
+              <RecordsTable
+                label={`${own}.title` satisfies Key}
+                columns={columns.map((id) => ({
+                  id,
+                  text: `${own}.column.${id}` satisfies Key,
+                  isFigure: figures.includes(id),
+                  onSort: () => adjustments.sortBy(id),
+                }))}
+                sorted={sorting}
+                rows={rows}
+                idOf={(row) => row.PayAdjustmentDataID}
+                rowId={ids.row}
+                editor={form}
+                cells={(row, index) => [
+                  ...cellsOf(row),
+                  <QelRowMenu key="menu" label={text(`${own}.menu`, row.PayAdjustmentType)} options={() => optionsOf(row, index)} />,
+                ]}
+              />
+            )}
+            {totals.length > 0 && (
+              <Facts align="end" className="person-records-totals">
+                {totals.map(({ PayAdjustmentID, PayAdjustmentType, Total }) => (
+                  <Fact key={PayAdjustmentID} label={text(`${own}.totalOf`, PayAdjustmentType)}>
+                    <Amount value={Total} />
+                  </Fact>
+                ))}
+              </Facts>
+            )}
+          </>
+        )}
+      </QelLoad>
+    </div>
+  );
+});
+
+/** One on a phone: to be read, or to be entered. */
+export const AdjustmentPage = observer(function AdjustmentPage({ adjustments }: { adjustments: Adjustments }) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const optionsOf = useOptions(adjustments, true);
+  const { context, editor, openId, list, rights, acknowledging, undoing } = adjustments;
+  const row = list.value?.rows.find((one) => one.PayAdjustmentDataID === openId);
+  const page = { person: context!.person, messages: adjustments.messages, onBack: adjustments.leave };
+  if (editor)
+    return (
+      <RecordPage {...page} title={text(editor.row ? `${own}.edit` : `${own}.add`)}>
+        <AdjustmentForm key={editor.id ?? 'new'} editor={editor} onCancel={adjustments.rest} />
+      </RecordPage>
+    );
+  const isBusy = acknowledging.isOn || undoing.isOn;
+  const footer = row && rights.edit && !adjustments.isShut(row) && (
+    <QelButton
+      kind="primary"
+      text={text(row.IsAcknowledged ? `${own}.undo` : `${own}.acknowledge`)}
+      autoId={row.IsAcknowledged ? ids.page.undo : ids.page.acknowledge}
+      loading={isBusy}
+      onClick={() => void (row.IsAcknowledged ? undoing.run(row) : acknowledging.run([row]))}
+    />
+  );
+  return (
+    <RecordPage
+      {...page}
+      title={row?.PayAdjustmentType ?? text(`${own}.title`)}
+      information={row && dates.day(dayIn(row.PayAdjustmentDate), 'weekday')}
+      actions={footer}
+    >
+      <QelLoad load={list} className="person-records-view">
+        {() =>
+          row ? (
+            <>
+              <div className="person-records-tools">
+                <Status row={row} />
+                <QelRowMenu label={text(`${own}.menu`, row.PayAdjustmentType)} options={() => optionsOf(row, 0)} />
+              </div>
+              <Facts>
+                <Fact label={`${own}.column.unit` satisfies Key}>{row.UseFormula && <Units row={row} />}</Fact>
+                <Fact label={`${own}.column.rate` satisfies Key}>{row.UseFormula && <Rate row={row} />}</Fact>
+                <Fact label={`${own}.column.total` satisfies Key}>
+                  <Amount value={row.Total} />
+                </Fact>
+                <Fact label={`${own}.column.org` satisfies Key}>{placeName(row)}</Fact>
+                <Fact label={`${own}.note` satisfies Key}>{row.Notes}</Fact>
+              </Facts>
+            </>
+          ) : (
+            <p>{text(`${own}.gone`)}</p>
+          )
+        }
+      </QelLoad>
+    </RecordPage>
+  );
+});
+
+/** What can be done with one: nothing but read it where its day is locked. */
+function useOptions(adjustments: Adjustments, isOnPhone: boolean) {
+  const text = useText<Key>();
+  return (row: PersonAdjustment, index: number): RowMenuOption[] => {
+    const { context, kind, rights, acknowledging, undoing } = adjustments;
+    const { menu } = ids;
+    const edit = async () => {
+      const labels = { yes: `${own}.edit.next` satisfies Key, no: 'qel.core.label.cancel' };
+      const question = new YesNoMessage(`${own}.edit.buyout` satisfies Key, `${own}.edit.buyoutTitle` satisfies Key, labels);
+      if (!row.IsBuyout || (await agreed(question))) await adjustments.enter(row);
+    };
+    const options: (RowMenuOption | false)[] = [
+      adjustments.canEdit(row) && { text: text(`${own}.edit`), autoId: menu.edit(index), onClick: edit },
+      !isOnPhone &&
+        rights.edit &&
+        !adjustments.isShut(row) &&
+        (row.IsAcknowledged
+          ? { text: text(`${own}.undo`), autoId: menu.undo(index), onClick: () => undoing.run(row) }
+          : { text: text(`${own}.acknowledge`), autoId: menu.acknowledge(index), onClick: () => acknowledging.run([row]) }),
+      Boolean(row.LocationDetail) && {
+        text: text(`${own}.trip`),
+        autoId: menu.trip(index),
+        onClick: () =>
+          showTrip({
+            trip: row.LocationDetail!,
+            mapId: `google-maps-container-${row.PayAdjustmentDataID}`,
+            about: row.PayAdjustmentDate,
+            preference: context!.preference,
+            testId: `${ids.row(index)}.viewtrip`,
+          }),
+      },
+      kind.history && { text: text(`${own}.history`), autoId: menu.history(index), onClick: () => showAdjustmentHistory(context!, row) },
+      adjustments.canDelete(row) && {
+        text: text(`${own}.delete`),
+        autoId: menu.delete(index),
+        onClick: async () => (await adjustments.rest()) && askToDeleteAdjustment({ adjustments, row }),
+      },
+    ];
+    return options.filter((option) => option !== false);
+  };
+}
+
+function useCells() {
+  const dates = useDates();
+  return (row: PersonAdjustment): ReactNode[] => [
+    dates.day(dayIn(row.PayAdjustmentDate), 'shortWeekday'),
+    <>
+      {row.PayAdjustmentType}
+      {row.Notes && <small>{row.Notes}</small>}
+    </>,
+    row.UseFormula && <Units row={row} />,
+    row.UseFormula && <Rate row={row} />,
+    // Hidden, an amount without a formula is no riddle: there is nothing to compare it with.
+    (row.Total !== null || row.UseFormula) && <Amount value={row.Total} />,
+    placeName(row),
+    <Status key="status" row={row} />,
+  ];
+}
+
+const Units = ({ row: { Unit, PayAdjustmentUnitLabel } }: { row: PersonAdjustment }) =>
+  Unit === null ? <Masked /> : `${figureText(new BigDecimal(Unit))} ${PayAdjustmentUnitLabel.toLowerCase()}`.trim();
+const Rate = ({ row: { Rate: rate } }: { row: PersonAdjustment }) => (rate === null ? <Masked /> : `$${figureText(new BigDecimal(rate))}`);
+const Amount = ({ value }: { value: number | null }) => (value === null ? <Masked /> : qelBigDecimalToCurrency(new BigDecimal(value)));
+
+/** What somebody may not see, and why. */
+function Masked() {
+  const text = useText<Key>();
+  return (
+    <span title={text(`${own}.masked`)}>
+      <Hidden />
+    </span>
+  );
+}
+
+function Status({ row }: { row: PersonAdjustment }) {
+  const text = useText<Key>();
+  const why = row.IsClosed ? 'closed' : row.IsLockedOrClosed && 'locked';
+  return (
+    <>
+      <QelStatusIndicator
+        statusType={row.IsAcknowledged ? 'SUCCESS' : 'WAITING'}
+        text={row.IsAcknowledged ? (`${own}.status.acknowledged` satisfies Key) : (`${own}.status.pending` satisfies Key)}
+      />
+      {why && <small>{text(`${own}.${why}`)}</small>}
+    </>
+  );
+}
+
+function PhoneRow({ row }: { row: PersonAdjustment }) {
+  const dates = useDates();
+  return (
+    <>
+      <span className="person-record-row">
+        <strong>{row.PayAdjustmentType}</strong>
+        <Status row={row} />
+        <small>{dates.day(dayIn(row.PayAdjustmentDate), 'shortWeekday')}</small>
+      </span>
+      <span>
+        <Amount value={row.Total} />
+      </span>
+    </>
+  );
+}

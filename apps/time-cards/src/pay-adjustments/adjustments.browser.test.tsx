@@ -1,0 +1,143 @@
+import '@vandrel/zarnet/styles/base.css';
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { addManifests, findScreen } from '@vandrel/framework/manifests';
+import { hostComponent } from '@vandrel/quon/answer-lazyload';
+import { timeAccount } from '@vandrel/time/account';
+import { signIn } from '@vandrel/time/for-tests';
+import type { NewPersonAdjustment } from '@vandrel/time/person-adjustments';
+import { expect, onTestFinished, test } from 'vitest';
+import { page } from 'vitest/browser';
+import { manifest } from '../manifest';
+
+const app = 'TAA_ADMIN_TIME_CARD_DETAILS_APP';
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
+const row = (name: RegExp) => page.getByRole('row', { name });
+const [mileage, allowance] = [1, 2];
+
+/** Mathieu Dubois, who has driven on Monday and got something for his tools on Tuesday. */
+async function open(username = 'admin', isOlder = false) {
+  await page.viewport(1300, 900);
+  const visitor = signIn(username);
+  const { world, company } = visitor;
+  world.setClock(new Date('2026-03-12T15:00:00-04:00'));
+  addManifests(manifest);
+  const state = inject(GlobalStateService);
+  await state.setState({ app, clients: [company] });
+  const book = world.book('time', world.company(company.caid)!);
+  const { UserID, FirstName, LastName } = book.nameOf(book.people.find(({ lastName }) => lastName === 'Dubois')!);
+  const account = timeAccount(company);
+  const add = (PayAdjustmentID: number, Unit: number, day: string, more: Partial<NewPersonAdjustment> = {}) =>
+    account.call('ADDPAYADJUSTMENTDATA', {
+      ...{ EmployeeID: UserID, PayAdjustmentID, Unit, PayAdjustmentDate: `${day}T00:00:00`, Note: '' },
+      ...{ LLDetailIDs: [], LLDetailIDJC: 0, LLDetailIDLD: 0, CheckExactCopy: false, ...more },
+    });
+  await add(mileage!, 10, '2026-03-09');
+  await add(allowance!, 25, '2026-03-10');
+
+  const name = isOlder ? 'PayAdjustmentDetailsView' : app;
+  const element = document.body.appendChild(hostComponent(await findScreen(isOlder ? 'components' : 'applications', name)!.load(), name));
+  onTestFinished(async () => {
+    await element.unload();
+    element.remove();
+  });
+  const globalState = { proposed: state.getState(), current: state.getState() };
+  const [fromDate, toDate] = ['2026-03-02', '2026-03-15'];
+  const person = { UserID, FirstName, LastName };
+  if (isOlder) void element.load({ globalState, tcDetailContext: { nameColumnInfo: person, dateNavigatorModel: { fromDate, toDate } } });
+  else {
+    void element.load(globalState, { fromDate, toDate, navigationMode: 'PayPeriod', selectedEE: person });
+    await page.getByRole('tab', { name: 'Pay adjustments' }).click();
+  }
+  await expect.element(row(/Mileage/)).toBeVisible();
+  return { ...visitor, account, UserID, add };
+}
+
+test('what a colleague has changed is not acknowledged unseen', async () => {
+  const { account, UserID } = await open();
+  const asked = { EmployeeID: UserID, FromDate: '2026-03-09T00:00:00', ToDate: '2026-03-09T00:00:00', SortAscending: true } as const;
+  const [seen] = (await account.call('GETPAYADJUSTMENTSBYUSER', { ...asked, SortedColumn: 'date' })).PayAdjustments!;
+  const units = Object.fromEntries(Array.from({ length: 11 }, (_, at) => [`LLDetailID${at + 1}`, 0])) as any;
+  const model = { ...units, PayAdjustmentID: mileage, PayAdjustmentDate: seen!.PayAdjustmentDate, Unit: 99, JCDetailID: 0, LDDetailID: 0 };
+  await account.call('UPDATEPAYADJUSTMENTDATAV2', {
+    ...{ UserId: UserID, PayAdjustmentDataID: seen!.PayAdjustmentDataID, MgrApproved: false, Note: '' },
+    ...{ UseExtendedCheck: true, UseEnhancedValidation: true, PayAdjustmentDataModel: model },
+  });
+  await button('Acknowledge all (2)').click();
+  await expect.element(page.getByText('Somebody else was quicker')).toBeVisible();
+  await button('Load again').click();
+  await expect.element(row(/99\.00 miles.*Pending review/)).toBeVisible();
+  await expect.element(row(/Tool allowance.*Acknowledged/)).toBeVisible();
+  await expect.element(button('Acknowledge all (1)')).toBeVisible();
+});
+
+test('what has not arrived is sent again as it was, with all its days', async () => {
+  const { conditions, sent } = await open();
+  await button('Add entry').click();
+  await page.getByLabelText('Date', { exact: true }).fill('2026-03-11');
+  await page.getByLabelText('Type', { exact: true }).selectOptions('Tool allowance');
+  await page.getByLabelText('Amount in dollars').fill('10.005');
+  await button('Repeat on more days…').click();
+  await button('Apply').click();
+  conditions.add({ address: 'ADDPAYADJUSTMENTDATA', status: 500, times: 1 });
+  const before = sent('ADDPAYADJUSTMENTDATA').length;
+  await button('Save').click();
+  await expect.element(page.getByText('Something went wrong')).toBeVisible();
+  await button('Save').click();
+  await expect.element(row(/Thu, Mar 12 Tool allowance \$10\.01/)).toBeVisible();
+  const [first, second] = sent('ADDPAYADJUSTMENTDATA').slice(before);
+  expect(second).toEqual(first);
+});
+
+test('where the service can’t be reached, whoever saves keeps their form', async () => {
+  const { conditions } = await open();
+  await button('Add entry').click();
+  await page.getByLabelText('Date', { exact: true }).fill('2026-03-11');
+  await page.getByLabelText('Type', { exact: true }).selectOptions('Mileage');
+  await page.getByLabelText('Number of miles').fill('7');
+  conditions.add({ address: 'PAYADJUSTMENT', status: 503 });
+  await button('Save').click();
+  await expect.element(page.getByText('Something went wrong')).toBeVisible();
+  await expect.element(page.getByLabelText('Number of miles')).toHaveValue('7');
+  conditions.clear();
+  await button('Save').click();
+  await expect.element(row(/Wed, Mar 11 Mileage 7\.00 miles/)).toBeVisible();
+});
+
+test('whoever may not see pay finds no rates and amounts, and can’t write over them', async () => {
+  await open('advisor');
+  await expect.element(row(/Mileage 10\.00 miles/)).not.toHaveTextContent('$');
+  await row(/Tool allowance/)
+    .getByRole('button', { name: /^More for/ })
+    .click();
+  await expect.element(page.getByRole('menuitem', { name: 'Acknowledge entry' })).toBeVisible();
+  await expect.element(page.getByRole('menuitem', { name: 'Edit' })).not.toBeInTheDocument();
+});
+
+test('a day that is closed offers no change', async () => {
+  const { alter } = await open();
+  alter('GETPAYADJUSTMENTSBYUSER', ({ PayAdjustments }) => {
+    for (const one of PayAdjustments) Object.assign(one, { IsLockedOrClosed: true, IsClosed: true });
+  });
+  await button('Date').click();
+  await expect.element(button(/^Acknowledge all/)).not.toBeInTheDocument();
+  await row(/Mileage/)
+    .getByRole('button', { name: /^More for/ })
+    .click();
+  await expect.element(page.getByRole('menuitem', { name: 'History of changes' })).toBeVisible();
+  for (const name of ['Edit', 'Acknowledge entry', 'Delete…'])
+    await expect.element(page.getByRole('menuitem', { name })).not.toBeInTheDocument();
+});
+
+test('the older time card has the same list; new ones are entered over it, and no time off is paid out there', async () => {
+  await open('admin', true);
+  await button('Add entry').click();
+  await page.getByLabelText('Date', { exact: true }).fill('2026-03-11');
+  const type = page.getByLabelText('Type', { exact: true });
+  await expect.element(type).toHaveTextContent('Mileage');
+  await expect.element(type).not.toHaveTextContent('Time off paid out');
+  await type.selectOptions('Mileage');
+  await page.getByLabelText('Number of miles').fill('5');
+  await button('Save').click();
+  await expect.element(row(/Wed, Mar 11 Mileage 5\.00 miles/)).toBeVisible();
+});

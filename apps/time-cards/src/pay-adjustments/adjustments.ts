@@ -1,0 +1,109 @@
+import { Action } from '@vandrel/framework/action';
+import { inject } from '@vandrel/framework/injector';
+import { INotificationService } from '@vandrel/framework/notifications';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import { statusCodes } from '@vandrel/time/codes';
+import { HashVarianceAlertPrompt, objection } from '@vandrel/time/messages';
+import type { AdjustmentColumn, PersonAdjustment } from '@vandrel/time/person-adjustments';
+import { compact } from 'es-toolkit';
+import { actionBound, computed, makeObservable, observableRef } from 'mobx';
+import { PersonRecords, type RecordsContext, type Step } from '../person-records/person-records';
+import { AdjustmentEditor } from './adjustment-editor';
+import {
+  type AdjustmentList,
+  type AdjustmentRights,
+  type AdjustmentsKind,
+  adjustmentRights,
+  canBeEdited,
+  readAdjustments,
+  type Sorting,
+  usualKind,
+} from './adjustment-list';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.card.adjustments';
+
+/** The pay adjustments of one person after another. */
+export class Adjustments extends PersonRecords<AdjustmentList, AdjustmentEditor> {
+  protected readonly area = 'timeCard.adjustments';
+  protected readonly reading = ['ADMIN_PAY_ADJUSTMENTS_GET_PAY_ADJUSTMENTS', 'admin', 'load', 'pay adjustment'] as const;
+  readonly acknowledging = new Action((rows: readonly PersonAdjustment[]) => this.acknowledge(rows, true), this.failurePlace);
+  readonly undoing = new Action((row: PersonAdjustment) => this.acknowledge([row], false), this.failurePlace);
+  sorting: Sorting = { column: 'date', isAscending: true };
+  /** Shows only what nobody has acknowledged yet. */
+  isOnlyOpen = false;
+
+  constructor(readonly kind: AdjustmentsKind = usualKind) {
+    super();
+    makeObservable(this, {
+      sorting: observableRef,
+      isOnlyOpen: observableRef,
+      rights: computed,
+      rows: computed,
+      waiting: computed,
+      sortBy: actionBound,
+      turnOnlyOpen: actionBound,
+    });
+  }
+
+  protected read(context: RecordsContext, step: Step): Promise<AdjustmentList> {
+    return readAdjustments(context, context.period, this.sorting, step);
+  }
+
+  get rights(): AdjustmentRights {
+    return adjustmentRights(this.context!.access, this.kind);
+  }
+  get rows(): readonly PersonAdjustment[] {
+    const { rows = [] } = this.list.value ?? {};
+    return this.isOnlyOpen ? rows.filter(({ IsAcknowledged }) => !IsAcknowledged) : rows;
+  }
+  /** What somebody still has to look at, and can. */
+  get waiting(): readonly PersonAdjustment[] {
+    return this.rows.filter((row) => !row.IsAcknowledged && !this.isShut(row));
+  }
+
+  readonly isShut = (row: PersonAdjustment): boolean => Boolean(this.list.value?.isShut || row.IsLockedOrClosed);
+  readonly canEdit = (row: PersonAdjustment): boolean => this.rights.edit && !this.isShut(row) && canBeEdited(row, this.kind);
+  readonly canDelete = (row: PersonAdjustment): boolean => this.rights.delete && !this.isShut(row) && (this.kind.buyouts || !row.IsBuyout);
+
+  sortBy(column: AdjustmentColumn): void {
+    this.sorting = { column, isAscending: this.sorting.column !== column || !this.sorting.isAscending };
+    void this.list.again();
+  }
+  turnOnlyOpen(isOnlyOpen: boolean): void {
+    this.isOnlyOpen = isOnlyOpen;
+  }
+
+  enter(row?: PersonAdjustment): Promise<void> {
+    return this.edit(() => this.editorFor(row, this.end));
+  }
+  editorFor(row: PersonAdjustment | undefined, onEnd: () => void): AdjustmentEditor {
+    const { context, kind, rights, shutBy } = this;
+    const change: typeof this.change = (...of) => this.change(...of);
+    return new AdjustmentEditor({ context: { ...context!, shutBy }, kind, rights, change, onEnd }, row);
+  }
+
+  /** What the time card doesn’t tell, the list does. */
+  private readonly shutBy: RecordsContext['shutBy'] = (day) =>
+    this.context?.shutBy(day) ?? (day <= (this.list.value?.closedThrough ?? '') ? 'closed' : undefined);
+
+  private async acknowledge(rows: readonly PersonAdjustment[], isSeen: boolean): Promise<void> {
+    const { account, person } = this.context!;
+    const keys = rows.map(({ PayAdjustmentDataID, HashCode }) => ({ PayAdjustmentDataID, HashCode }));
+    const asked = { EmployeeID: person.UserID, PayAdjustments: keys };
+    const [transaction, tag] = isSeen
+      ? ['ADMIN_PAY_ADJUSTMENTS_ACKNOWLEDGE', 'acknowledge']
+      : ['ADMIN_PAY_ADJUSTMENTS_UNDO_ACKNOWLEDGE', 'undo acknowledge'];
+    const isDone = await this.change(transaction!, ['admin', tag!, 'pay adjustment'], async (step) => {
+      const operation = isSeen ? 'ACKNOWLEDGEPAYADJUSTMENTS' : 'UNDOACKNOWLEDGEPAYADJUSTMENTS';
+      const { PayAdjustments: results } = await account.call(operation, asked, step);
+      const failed = compact(results ?? []).filter(({ Success }) => !Success);
+      if (failed.some(({ StatusCode }) => StatusCode !== statusCodes.FAILED_HASH_CHECK)) throw objection(`${own}.refused` satisfies Key);
+      if (failed.length > 0) await inject(INotificationService).displaySingleMessage({ message: new HashVarianceAlertPrompt() });
+      return failed.length === 0;
+    });
+    if (!isDone) return;
+    const done = isSeen ? (rows.length === 1 ? 'one' : 'all') : 'undone';
+    await inject(ToastFactory).showSimpleToast(`${own}.acknowledged.${done}` satisfies Key);
+  }
+}

@@ -1,0 +1,70 @@
+import type { Day } from '@vandrel/core/day';
+import { displayDuration, startOf } from '@vandrel/time/clock';
+import { LaborLevels } from '@vandrel/time/labor-levels';
+import type { Formula } from '@vandrel/time/pay-adjustments';
+import type { DatedAdjustmentType } from '@vandrel/time/person-adjustments';
+import type { TimePreference } from '@vandrel/time/records';
+import { compact, sortBy } from 'es-toolkit';
+import type { RecordsContext, Step } from '../person-records/person-records';
+
+/** What an adjustment can be. Time off that is paid out is one for each kind of time off. */
+export interface AdjustmentOption {
+  id: string;
+  label: string;
+  type: DatedAdjustmentType;
+  payTypeId?: number;
+}
+
+export function optionsOf(
+  types: readonly DatedAdjustmentType[],
+  preference: TimePreference,
+  balance: (hours: string) => string,
+): AdjustmentOption[] {
+  return sortBy(types, ['PayAdjustmentName']).flatMap((type): AdjustmentOption[] => {
+    const { PayAdjustmentID, PayAdjustmentName, IsBuyout, BuyOutTypes = [] } = type;
+    if (!IsBuyout) return [{ id: `${PayAdjustmentID}`, label: PayAdjustmentName, type }];
+    return compact(BuyOutTypes).map(({ PayTypeID, PayTypeName, ProjectedBalance = 0 }) => ({
+      id: `${PayAdjustmentID}||${PayTypeID}`,
+      label: `${PayAdjustmentName} - ${PayTypeName} (${balance(displayDuration(ProjectedBalance, preference))})`,
+      type,
+      payTypeId: PayTypeID,
+    }));
+  });
+}
+
+/** `unit`: what is counted where the company has no word for it. */
+export const formulaOf = (
+  { UseFormula, PayPerUnit, UseEmpPayRate, IsDeduction, UnitLabel }: DatedAdjustmentType,
+  unit: string,
+): Formula => ({
+  UnitLabel: UnitLabel || unit,
+  UseFormula,
+  UseEmpPayRate: UseEmpPayRate ?? false,
+  EmpPayRate: PayPerUnit,
+  PayPerUnit,
+  OperatorType: 0,
+  IsDeduction: IsDeduction ?? false,
+});
+
+export interface DayOptions {
+  types: readonly DatedAdjustmentType[];
+  levels: LaborLevels;
+  /** What is paid on a unit of the organization instead of the person’s own rate; 0 for nothing else. */
+  rateOn(unit: number): number;
+}
+
+/** What can be entered for somebody on a day, and where it can be booked. */
+export async function readDayOptions({ account, person: { UserID } }: RecordsContext, day: Day, step: Step): Promise<DayOptions> {
+  const date = startOf(day);
+  const [{ PayAdjustments }, { LaborLevelAssignments }, hierarchy] = await Promise.all([
+    account.call('GETUSERPAYADJUSTMENTTYPESBYDATE', { EmployeeID: UserID, Date: date }, step),
+    account.call('GETPAYADJUSTMENTLABORLEVELHIERARCHYFORUSERWITHRATE', { EffectiveDate: date, UserID }, step),
+    account.call('EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_HIERARCHY_FOR_USER', { UserId: UserID, ApplyToDate: date }, step),
+  ]);
+  const assignments = compact(LaborLevelAssignments ?? []).map((one) => ({ ...one, DetailID: one.LLDetailID }));
+  return {
+    types: compact(PayAdjustments ?? []),
+    levels: new LaborLevels(assignments, hierarchy),
+    rateOn: (unit) => assignments.find(({ DetailID }) => DetailID === unit)?.PayRate ?? 0,
+  };
+}

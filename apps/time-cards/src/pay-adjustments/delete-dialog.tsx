@@ -1,0 +1,78 @@
+import { useController } from '@vandrel/framework/controller';
+import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { EditForm } from '@vandrel/framework/edit-form';
+import { inject } from '@vandrel/framework/injector';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
+import { useText } from '@vandrel/framework/locale';
+import { SingleEntry } from '@vandrel/framework/sent-once';
+import { dayIn } from '@vandrel/time/clock';
+import type { PersonAdjustment } from '@vandrel/time/person-adjustments';
+import { NoteField } from '../person-records/note-field';
+import { readAdjustments } from './adjustment-list';
+import type { Adjustments } from './adjustments';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.card.adjustments';
+
+interface Deletion {
+  adjustments: Adjustments;
+  row: PersonAdjustment;
+}
+
+export async function askToDeleteAdjustment(data: Deletion): Promise<void> {
+  await inject(IVandrelDialogService).open({ view: DeleteDialog, data, variant: 'danger', width: 440, closeByEscape: true }).closePromise;
+}
+
+function deletion({ data: { adjustments, row }, hide }: DialogProps<Deletion, true>) {
+  const { context } = adjustments;
+  const { account, person } = context!;
+  const { PayAdjustmentDataID } = row;
+  const once = new SingleEntry();
+  const day = dayIn(row.PayAdjustmentDate);
+  const isGone = async () => {
+    const { rows } = await readAdjustments(context!, { from: day, to: day });
+    return !rows.some((one) => one.PayAdjustmentDataID === PayAdjustmentDataID);
+  };
+  return new EditForm({
+    start: { note: '' },
+    save: async ({ note }) => {
+      await adjustments.change('ADMIN_PAY_ADJUSTMENTS_DELETE', ['admin', 'delete', 'pay adjustment'], (step) => {
+        const asked = { EmployeeID: person.UserID, PayAdjustmentDataID, Note: note.trim() };
+        return once.send(() => account.call('DELETEPAYADJUSTMENTDATA', asked, step), isGone);
+      });
+      adjustments.open(undefined);
+      hide(true);
+    },
+    toast: `${own}.deleted` satisfies Key,
+  });
+}
+
+function DeleteDialog(props: DialogProps<Deletion, true>) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const edit = useController(() => deletion(props));
+  const { adjustments, row } = props.data;
+  const day = dates.day(dayIn(row.PayAdjustmentDate), 'shortWeekday');
+  return (
+    <EditDialog
+      edit={edit}
+      title={text(`${own}.delete.title`, row.PayAdjustmentType, day)}
+      save="qel.core.label.delete"
+      autoId="payAdjustment.delete"
+      onCancel={props.cancel}
+    >
+      {() => (
+        <>
+          <p>{text(row.IsBuyout ? `${own}.delete.buyout` : `${own}.delete.text`)}</p>
+          <NoteField
+            {...edit.field('note')}
+            label={text(`${own}.note`)}
+            required={adjustments.rights.isNoteRequired}
+            error={text(`${own}.noteWrong`)}
+          />
+        </>
+      )}
+    </EditDialog>
+  );
+}

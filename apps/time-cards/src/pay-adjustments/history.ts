@@ -1,0 +1,41 @@
+import { BigDecimal } from '@vandrel/framework/big-decimal';
+import { figureText, qelBigDecimalToCurrency } from '@vandrel/framework/money';
+import type { AdjustmentSnapshot } from '@vandrel/time/person-adjustments';
+import { placeName } from '../person-records/place-name';
+
+type Field = 'unit' | 'rate' | 'total' | 'type' | 'day' | 'note' | 'organization';
+/** What one side of a change has; `null` where somebody may not see it. */
+type Side = string | null;
+export interface Difference {
+  field: Field;
+  before: Side;
+  after: Side;
+}
+
+const nothing = '–';
+
+interface Words {
+  unassigned: string;
+  dayOf(day: string): string;
+}
+
+/** What has become of an adjustment with one change. A total is told as soon as there is one, or none any more. */
+export function differencesOf(before: AdjustmentSnapshot, after: AdjustmentSnapshot, { unassigned, dayOf }: Words): Difference[] {
+  const money = (value: number | null) => (value === null ? null : qelBigDecimalToCurrency(new BigDecimal(value)));
+  const ofFormula = (one: AdjustmentSnapshot, text: () => Side) => (one.PayAdjustment?.UseFormula ? text() : nothing);
+  const fields: Record<Field, (one: AdjustmentSnapshot) => Side> = {
+    unit: (one) =>
+      ofFormula(one, () =>
+        one.Unit === null ? null : `${figureText(new BigDecimal(one.Unit))} ${one.PayAdjustment!.UnitLabel ?? ''}`.trim(),
+      ),
+    rate: (one) => ofFormula(one, () => (one.PayPerUnit === null ? null : `$${figureText(new BigDecimal(one.PayPerUnit))}`)),
+    total: (one) => (one.PayAdjustment ? money(one.Amount) : nothing),
+    type: (one) => one.PayAdjustment?.PayAdjustmentName || nothing,
+    day: (one) => (one.PayAdjustmentDate ? dayOf(one.PayAdjustmentDate) : nothing),
+    note: (one) => one.Notes || nothing,
+    organization: (one) => (one.LaborLevels?.length ? placeName(one) || unassigned : nothing),
+  };
+  return Object.entries(fields)
+    .map(([field, side]) => ({ field: field as Field, before: side(before), after: side(after) }))
+    .filter((one) => one.before !== one.after);
+}

@@ -1,0 +1,126 @@
+import type { Day } from '@vandrel/core/day';
+import { today } from '@vandrel/core/day';
+import { lastNameFirst } from '@vandrel/core/person-name';
+import { Action } from '@vandrel/framework/action';
+import { useController } from '@vandrel/framework/controller';
+import { type StateChange, workingCompany } from '@vandrel/framework/global-state';
+import { PersonPicker } from '@vandrel/framework/kit/person-picker';
+import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
+import { useText } from '@vandrel/framework/locale';
+import { useNarrow } from '@vandrel/framework/narrow';
+import { type Place, PlaceContext, placeOf } from '@vandrel/framework/place';
+import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
+import { type TimeAccount, timeAccount } from '@vandrel/time/account';
+import { dayIn, endOf, startOf } from '@vandrel/time/clock';
+import type { TimePerson } from '@vandrel/time/records';
+import { compact } from 'es-toolkit';
+import { observer } from 'mobx-react-lite';
+import { Fragment, useRef } from 'react';
+import type { RecordsContext } from '../person-records/person-records';
+import { AdjustmentForm } from './adjustment-form';
+import { olderKind, usualKind } from './adjustment-list';
+import { Adjustments } from './adjustments';
+import { AdjustmentPage, AdjustmentsView } from './adjustments-view';
+import { adjustmentIds as ids } from './test-ids';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.card.adjustments';
+
+interface Hosted {
+  context: RecordsContext;
+}
+async function contextOf(account: TimeAccount, person: TimePerson, from: Day, to: Day): Promise<RecordsContext> {
+  // Rights change while somebody is at work.
+  account.forget('access');
+  const [preference, access] = await Promise.all([account.preference(), account.access()]);
+  return { account, preference, access, person, period: { from, to }, shutBy: () => undefined, onChange: async () => undefined };
+}
+
+/** The card of the older time card. */
+export interface PayAdjustmentDetailsArgs {
+  globalState: Pick<StateChange, 'proposed'>;
+  tcDetailContext: { nameColumnInfo: TimePerson; dateNavigatorModel: { fromDate: string; toDate: string } };
+  /** Also without it, each load reads the list anew. */
+  reloadPayAdjustmentView?: boolean;
+}
+
+/** The same without a host that loads it. */
+export const PayAdjustmentsCard = observer(function PayAdjustmentsCard({ context }: Hosted) {
+  const place = useRef<HTMLDivElement>(null);
+  const isNarrow = useNarrow(place);
+  const { records } = useController(() => following(context));
+  return (
+    <div ref={place} className="card-stage-view">
+      {isNarrow !== undefined &&
+        (isNarrow && records.isOnPage ? (
+          <AdjustmentPage adjustments={records} />
+        ) : (
+          <AdjustmentsView adjustments={records} isOnPhone={isNarrow} />
+        ))}
+    </div>
+  );
+});
+function following(context: RecordsContext | undefined, records = new Adjustments(olderKind)) {
+  const connect = () => {
+    records.show(context);
+    return records.list.end;
+  };
+  return { records, connect };
+}
+
+/** The pay adjustments of one person in a card of the older time card. */
+export const PayAdjustmentDetailsView = withLazyloadBoundary<Hosted, [PayAdjustmentDetailsArgs]>(
+  PayAdjustmentsCard,
+  Fragment,
+  async (given) => {
+    const { globalState, tcDetailContext } = given;
+    const { fromDate, toDate } = tcDetailContext.dateNavigatorModel;
+    const account = timeAccount(workingCompany(globalState.proposed));
+    return { context: await contextOf(account, tcDetailContext.nameColumnInfo, dayIn(fromDate), dayIn(toDate)) };
+  },
+);
+
+function adding(account: TimeAccount) {
+  const records = new Adjustments(usualKind);
+  const choosing = new Action(async (person: TimePerson) => {
+    records.show(await contextOf(account, person, today(), today()));
+    await records.enter();
+  });
+  return { ...following(undefined, records), choosing };
+}
+
+/** A new adjustment on a page: first for whom. */
+const AddPage = observer(function AddPage({ account, place }: { account: TimeAccount; place: Place }) {
+  const text = useText<Key>();
+  const { records, choosing } = useController(() => adding(account));
+  const { context, editor } = records;
+  const people = async () => {
+    const now = today();
+    const { Employees } = await account.call('ADMIN.TIMETRACK.USERINFO.GET_EMPLOYEE_LIST', {
+      ...{ fromDate: startOf(now), toDate: endOf(now), filterID: 0 },
+    });
+    return compact(Employees).map((person) => ({
+      ...{ person, id: `${person.UserID}`, name: lastNameFirst(person.LastName, person.FirstName), detail: person.EmpIdentifier },
+    }));
+  };
+  return (
+    <PlaceContext value={place}>
+      <div data-testid={ids.app}>
+        <QelUnifiedHeader
+          titleKey={text(`${own}.add`)}
+          information={editor && context ? lastNameFirst(context.person.LastName, context.person.FirstName) : text(`${own}.for`)}
+        />
+        {editor ? (
+          <AdjustmentForm editor={editor} onCancel={records.rest} />
+        ) : (
+          <PersonPicker label={`${own}.for` satisfies Key} load={people} onChange={({ person }) => void choosing.run(person)} />
+        )}
+      </div>
+    </PlaceContext>
+  );
+});
+
+export const PayAdjustmentAddEditApp = withLazyloadBoundary(AddPage, Fragment, () => {
+  const place = placeOf('');
+  return { account: timeAccount(place.company), place };
+});

@@ -1,0 +1,155 @@
+import { addDays, type Day, weekdayOf } from '@vandrel/core/day';
+import { useController } from '@vandrel/framework/controller';
+import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { EditForm } from '@vandrel/framework/edit-form';
+import { inject } from '@vandrel/framework/injector';
+import { dateFormat, useDates } from '@vandrel/framework/kit/dates';
+import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
+import { QelField } from '@vandrel/framework/kit/field';
+import { useText } from '@vandrel/framework/locale';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { range } from 'es-toolkit';
+import { observer } from 'mobx-react-lite';
+import { CheckedInput } from '../person-records/checked-input';
+import { copyDays, frequencies, hasWeekdays, mostCopies, mostDays, type Repeat, repeatFault } from './repeat';
+import { repeatIds as ids } from './test-ids';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.card.repeat';
+
+interface Asked {
+  start: Day;
+  /** As it was chosen before. */
+  repeat?: Repeat;
+}
+interface Chosen {
+  /** None: it isn’t repeated any more. */
+  repeat: Repeat | undefined;
+}
+
+/** On which further days? Nothing where somebody has changed nothing. */
+export async function askForDays(data: Asked): Promise<Chosen | undefined> {
+  const dialog = inject(IVandrelDialogService).open<Chosen>({ view: RepeatDialog, data, width: 480, closeByEscape: true });
+  const { value } = await dialog.closePromise;
+  return typeof value === 'object' ? value : undefined;
+}
+
+const repeating = ({ data: { start, repeat }, hide }: DialogProps<Asked, Chosen>) =>
+  new EditForm<Repeat>({
+    start: repeat ?? { frequency: 'day', weekdays: [weekdayOf(start)], ends: 'on', last: addDays(start, 1), count: '' },
+    save: (chosen) => hide({ repeat: chosen }),
+  });
+
+const RepeatDialog = observer(function RepeatDialog(props: DialogProps<Asked, Chosen>) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const edit = useController(() => repeating(props));
+  const { start, repeat } = props.data;
+  const weekday = (at: number) => {
+    // A Sunday, and the days after it.
+    const date = new Date(2026, 2, 1 + at);
+    return [dateFormat({ weekday: 'short' }).format(date), dateFormat({ weekday: 'long' }).format(date)] as const;
+  };
+  return (
+    <EditDialog
+      edit={edit}
+      title={text(`${own}.title`)}
+      save="qel.core.label.apply"
+      canSave={repeatFault(start, edit.value) !== 'weekdays'}
+      testId={ids.dialog}
+      onCancel={props.cancel}
+      actions={
+        repeat && (
+          <ZrtButton data-variant="tertiary" onClick={() => props.hide({ repeat: undefined })}>
+            {text(`${own}.never`)}
+          </ZrtButton>
+        )
+      }
+    >
+      {(entry) => {
+        const { frequency, weekdays, ends } = entry;
+        const fault = repeatFault(start, entry);
+        const days = copyDays(start, entry);
+        const turn = (day: number) =>
+          edit.change({ weekdays: weekdays.includes(day) ? weekdays.filter((one) => one !== day) : [...weekdays, day] });
+        return (
+          <>
+            <QelField
+              {...edit.field('frequency')}
+              onChange={(next) => edit.change({ frequency: next as Repeat['frequency'] })}
+              label={text(`${own}.frequency`)}
+              options={frequencies.map((one) => [one, text(`${own}.frequency.${one}`)])}
+            />
+            {hasWeekdays(frequency) && (
+              <fieldset className="person-record-weekdays">
+                <legend className="sr-only">{text(`${own}.weekdays`)}</legend>
+                {range(7).map((day) => (
+                  <ZrtButton
+                    key={day}
+                    data-variant="tertiary"
+                    data-size="small"
+                    data-testid={ids.weekday(day)}
+                    aria-pressed={weekdays.includes(day)}
+                    title={weekday(day)[1]}
+                    onClick={() => turn(day)}
+                  >
+                    {weekday(day)[0]}
+                  </ZrtButton>
+                ))}
+              </fieldset>
+            )}
+            <QelField
+              {...edit.field('ends')}
+              onChange={(next) => edit.change({ ends: next as Repeat['ends'] })}
+              label={text(`${own}.ends`)}
+              options={[
+                ['on', text(`${own}.ends.on`)],
+                ['after', text(`${own}.ends.after`)],
+              ]}
+            />
+            {ends === 'on' ? (
+              <QelField
+                {...edit.field('last')}
+                label={text(`${own}.last`)}
+                required
+                error={text(`${own}.fault.${fault === 'lastTooFar' ? fault : 'last'}`, mostDays)}
+              >
+                {(control) => (
+                  <CheckedInput
+                    {...control}
+                    type="date"
+                    min={addDays(start, 1)}
+                    max={addDays(start, mostDays)}
+                    isWrong={fault === 'last' || fault === 'lastTooFar'}
+                  />
+                )}
+              </QelField>
+            ) : (
+              <QelField
+                {...edit.field('count')}
+                label={text(`${own}.count`)}
+                required
+                error={text(`${own}.fault.${fault === 'countTooHigh' ? fault : 'count'}`, mostCopies(frequency))}
+              >
+                {(control) => (
+                  <CheckedInput
+                    {...control}
+                    type="text"
+                    inputMode="numeric"
+                    autoComplete="off"
+                    isWrong={fault === 'count' || fault === 'countTooHigh'}
+                  />
+                )}
+              </QelField>
+            )}
+            <p role="status">
+              {days.length > 0
+                ? text(`${own}.days`, days.length, days.map((day) => dates.day(day, 'shortWeekday')).join('; '))
+                : text(fault === 'weekdays' ? `${own}.fault.weekdays` : `${own}.noDays`)}
+            </p>
+          </>
+        );
+      }}
+    </EditDialog>
+  );
+});

@@ -1,0 +1,79 @@
+import { type TimeAccount, timeAccount } from '@vandrel/time/account';
+import { signIn } from '@vandrel/time/for-tests';
+import { LaborLevels, unitOf } from '@vandrel/time/labor-levels';
+import { readWorkerLevels } from '@vandrel/time/shift-entry';
+import { expect, test } from 'vitest';
+import { readAdjustments } from './adjustment-list';
+import { AdjustmentSaver, type AdjustmentToSave, detailsOf } from './save-adjustment';
+
+const period = { from: '2026-03-02', to: '2026-03-15' };
+const step = { transaction: 'ADMIN_PAY_ADJUSTMENTS_ADD', txid: '1' };
+
+function open() {
+  const page = signIn('admin');
+  const { world, company } = page;
+  world.setClock(new Date('2026-03-12T15:00:00-04:00'));
+  const book = world.book('time', world.company(company.caid)!);
+  const person = book.nameOf(book.people.find(({ lastName }) => lastName === 'Dubois')!);
+  return { ...page, person, account: timeAccount(company) };
+}
+
+/** Its answer is lost, and for a while nobody can tell what has become of it. */
+async function saveInTheDark(copies: string[]) {
+  const { person, account, sent, loseNextAnswer } = open();
+  let isDark = false;
+  const call: TimeAccount['call'] = async (name, ...rest) => {
+    if (name === 'ADDPAYADJUSTMENTDATA') isDark = true;
+    else if (isDark) throw new Error('No connection');
+    return account.call(name, ...rest);
+  };
+  const context = { account: { call } as TimeAccount, person } as ConstructorParameters<typeof AdjustmentSaver>[0];
+  const levels = await readWorkerLevels(account, person.UserID, '2026-03-09');
+  const saver = new AdjustmentSaver(context, undefined);
+  const what: AdjustmentToSave = { day: '2026-03-09', typeId: 1, units: 10, note: '', details: levels.usual, copies };
+  const save = (more: Partial<AdjustmentToSave> = {}) => saver.save({ ...what, ...more }, levels, step, () => undefined);
+  loseNextAnswer('ADDPAYADJUSTMENTDATA');
+  await expect(save()).rejects.toThrow();
+  isDark = false;
+  const rows = async () =>
+    (await readAdjustments({ account, person }, period)).rows.map((row) => `${row.PayAdjustmentDate.slice(8, 10)}: ${row.Unit}`);
+  return { save, rows, sent: () => sent('ADDPAYADJUSTMENTDATA').length };
+}
+
+test('what has arrived without its answer is not sent again, and a day on which it could not be copied is named', async () => {
+  const { save, rows, sent } = await saveInTheDark(['2026-03-10', '2026-02-01']);
+  expect(await save()).toEqual({ missing: [{ day: '2026-02-01' }], isEarlier: false });
+  expect([await rows(), sent()]).toEqual([['09: 10', '10: 10'], 1]);
+});
+
+test('whoever has changed it since then is told that the first one is there', async () => {
+  const { save, rows, sent } = await saveInTheDark([]);
+  expect(await save({ units: 12 })).toMatchObject({ isEarlier: true });
+  expect([await rows(), sent()]).toEqual([['09: 10'], 1]);
+});
+
+/** One that is there already, on the 9th. */
+async function change(more: Partial<AdjustmentToSave>, failure?: number) {
+  const { person, account, sent, conditions } = open();
+  const context = { account, person } as ConstructorParameters<typeof AdjustmentSaver>[0];
+  const levels = await readWorkerLevels(account, person.UserID, '2026-03-09');
+  const what = { day: '2026-03-09', typeId: 1, units: 10, note: '', details: levels.usual, copies: [] };
+  await new AdjustmentSaver(context, undefined).save(what, levels, step, () => undefined);
+  const row = (await readAdjustments(context, period)).rows[0]!;
+  if (failure) conditions.add({ address: 'UPDATEPAYADJUSTMENTDATAV2', status: failure, times: 1 });
+  const nowhere = new LaborLevels([], { value: [] });
+  const saved = new AdjustmentSaver(context, row).save({ ...what, details: detailsOf(row), ...more }, nowhere, step, () => undefined);
+  return { saved, row, sent };
+}
+
+test('one that is to be moved to another day has not arrived while it still stands on its own', async () => {
+  const { saved } = await change({ day: '2026-03-10' }, 500);
+  await expect(saved).rejects.toThrow();
+});
+
+test('it stays booked where it is, also on a unit that can’t be chosen any more', async () => {
+  const { saved, row, sent } = await change({ note: 'To Columbus' });
+  await saved;
+  expect(row.SelectedOrgID).toBeGreaterThan(0);
+  expect(unitOf(sent('UPDATEPAYADJUSTMENTDATAV2')[0].PayAdjustmentDataModel)).toBe(row.SelectedOrgID);
+});

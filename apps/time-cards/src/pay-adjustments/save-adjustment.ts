@@ -1,0 +1,174 @@
+import type { Day } from '@vandrel/core/day';
+import { UserCancellationError } from '@vandrel/framework/errors';
+import { agreed } from '@vandrel/framework/notifications';
+import { isRefusal } from '@vandrel/framework/sent-once';
+import { TimeRefusal } from '@vandrel/time/account';
+import { dayIn, startOf } from '@vandrel/time/clock';
+import { statusCodes, unassigned } from '@vandrel/time/codes';
+import { bookingOf, type LaborLevels, orgDetailsOf } from '@vandrel/time/labor-levels';
+import { objection, YesNoMessage } from '@vandrel/time/messages';
+import type { CopiedAdjustment, PersonAdjustment, SavedAdjustment } from '@vandrel/time/person-adjustments';
+import type { WorkDetails } from '@vandrel/time/records';
+import { compact, isEqual } from 'es-toolkit';
+import type { RecordsContext, Step } from '../person-records/person-records';
+import { readAdjustments } from './adjustment-list';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.card.adjustments';
+
+/** As it is to be saved. */
+export interface AdjustmentToSave {
+  day: Day;
+  typeId: number;
+  payTypeId?: number;
+  units: number;
+  note: string;
+  details: WorkDetails;
+  /** On which further days. */
+  copies: readonly Day[];
+}
+
+export interface Saved {
+  /** Days on which it is not, and why, as far as the service tells. */
+  missing: readonly { day: Day; why?: string }[];
+  /** An earlier try has arrived after all: what was changed since then is not in it. */
+  isEarlier: boolean;
+}
+
+interface Sent {
+  what: AdjustmentToSave;
+  /** What there was on its days before: somebody may enter others meanwhile. */
+  before: ReadonlySet<number>;
+}
+
+/** Saves one adjustment with its copies, however often that is tried: nobody is paid twice, and nobody’s change is lost unseen. */
+export class AdjustmentSaver {
+  /** Without an answer so far. */
+  private lost: Sent | undefined;
+
+  constructor(
+    private readonly context: RecordsContext,
+    /** As it was last seen; none for a new one. */
+    private row: PersonAdjustment | undefined,
+  ) {}
+
+  /** `check` looks at what there is on those days already. */
+  async save(
+    what: AdjustmentToSave,
+    levels: LaborLevels,
+    step: Step,
+    check: (others: readonly PersonAdjustment[]) => unknown,
+  ): Promise<Saved> {
+    const { lost } = this;
+    if (lost) {
+      const saved = await this.find(lost);
+      if (saved) return { ...saved, isEarlier: !isEqual(lost.what, what) };
+      this.lost = undefined;
+    }
+    const there = await this.rowsFor(what);
+    await this.mustBeAsSeen(there);
+    await check(there.filter(({ PayAdjustmentDataID }) => PayAdjustmentDataID !== this.row?.PayAdjustmentDataID));
+    const sent = { what, before: new Set(there.map(({ PayAdjustmentDataID }) => PayAdjustmentDataID)) };
+    try {
+      const { CopyResult } = await this.send(what, levels, step);
+      return { missing: missingIn(compact(CopyResult ?? [])), isEarlier: false };
+    } catch (error) {
+      if (error instanceof UserCancellationError || isRefusal(error)) throw error;
+      this.lost = sent;
+      const saved = await this.find(sent).catch(() => undefined);
+      if (!saved) throw error;
+      return saved;
+    }
+  }
+
+  /** The very same may be meant twice: somebody has to say so. */
+  private async send(what: AdjustmentToSave, levels: LaborLevels, step: Step): Promise<SavedAdjustment> {
+    try {
+      return await this.call(what, levels, true, step);
+    } catch (error) {
+      const isCopy = error instanceof TimeRefusal && error.statusCode === statusCodes.PAY_ADJUSTMENT_DATA_EXACT_COPY_FOUND;
+      if (!isCopy) throw error;
+      const labels = { yes: `${own}.copy.yes` satisfies Key, no: `${own}.copy.no` satisfies Key };
+      const question = new YesNoMessage(`${own}.copy.text` satisfies Key, `${own}.copy.title` satisfies Key, labels);
+      if (!(await agreed(question))) throw new UserCancellationError('The same adjustment is there already.');
+      return this.call(what, levels, false, step);
+    }
+  }
+
+  private call(what: AdjustmentToSave, levels: LaborLevels, CheckExactCopy: boolean, step: Step): Promise<SavedAdjustment> {
+    const { account, person } = this.context;
+    const { day, typeId: PayAdjustmentID, units: Unit, note: Note, copies: CopyDates } = what;
+    const PayAdjustmentDate = startOf(day);
+    const { row } = this;
+    const { JCDetailID, LDDetailID, ...units } = bookingOf(what.details, levels, row && unitsOf(row));
+    const copying = { CopyDates, CheckExactCopy };
+    if (!row)
+      return account.call(
+        'ADDPAYADJUSTMENTDATA',
+        {
+          ...{ EmployeeID: person.UserID, PayAdjustmentID, PayAdjustmentDate, Unit, Note, PayTypeId: what.payTypeId ?? 0, ...copying },
+          ...{ LLDetailIDs: Object.values(units).filter((id) => id !== 0), LLDetailIDJC: JCDetailID, LLDetailIDLD: LDDetailID },
+        },
+        step,
+      );
+    return account.call(
+      'UPDATEPAYADJUSTMENTDATAV2',
+      {
+        ...{ UserId: person.UserID, PayAdjustmentDataID: row.PayAdjustmentDataID, MgrApproved: row.IsAcknowledged, Note, ...copying },
+        ...{ UseExtendedCheck: true, UseEnhancedValidation: true },
+        PayAdjustmentDataModel: { ...units, PayAdjustmentID, PayAdjustmentDate, Unit, JCDetailID, LDDetailID },
+      },
+      step,
+    );
+  }
+
+  /** What was sent may be there without its answer. */
+  private async find({ what, before }: Sent): Promise<Saved | undefined> {
+    const rows = await this.rowsFor(what);
+    const isIt = (one: PersonAdjustment) =>
+      one.PayAdjustmentID === what.typeId && one.Notes === what.note && (one.Unit ?? what.units) === what.units;
+    const added = rows.filter((one) => !before.has(one.PayAdjustmentDataID) && isIt(one)).map((one) => dayIn(one.PayAdjustmentDate));
+    const isChanged = (one: PersonAdjustment) =>
+      isIt(one) && dayIn(one.PayAdjustmentDate) === what.day && isEqual(detailsOf(one), what.details);
+    const isThere = this.row
+      ? rows.some((one) => one.PayAdjustmentDataID === this.row!.PayAdjustmentDataID && isChanged(one)) &&
+        (what.copies.length === 0 || added.length > 0)
+      : added.length > 0;
+    const days = this.row ? what.copies : [what.day, ...what.copies];
+    return isThere ? { missing: days.filter((day) => !added.includes(day)).map((day) => ({ day })), isEarlier: false } : undefined;
+  }
+
+  /** The service takes a change of what a colleague has changed meanwhile: here it is seen first. */
+  private async mustBeAsSeen(there: readonly PersonAdjustment[]) {
+    const { row } = this;
+    if (!row) return;
+    const now = there.find(({ PayAdjustmentDataID }) => PayAdjustmentDataID === row.PayAdjustmentDataID);
+    if (now?.HashCode === row.HashCode) return;
+    if (now) this.row = now;
+    throw objection(now ? (`${own}.overtaken` satisfies Key) : (`${own}.gone` satisfies Key));
+  }
+
+  private async rowsFor({ day, copies }: AdjustmentToSave): Promise<readonly PersonAdjustment[]> {
+    const days = [day, ...copies, ...(this.row ? [dayIn(this.row.PayAdjustmentDate)] : [])].sort();
+    return (await readAdjustments(this.context, { from: days[0]!, to: days.at(-1)! })).rows;
+  }
+}
+
+const missingIn = (copies: readonly CopiedAdjustment[]) =>
+  copies.filter(({ Success }) => !Success).map((one) => ({ day: dayIn(one.Date), why: one.Value }));
+
+/** Where an adjustment is booked, as it can be chosen. */
+export const detailsOf = ({ SelectedOrgID, SelectedJCID, SelectedLDID }: PersonAdjustment): WorkDetails => ({
+  LaborLevelDetailID: SelectedOrgID || unassigned,
+  JobCostingDetailID: SelectedJCID || unassigned,
+  LaborDistributionDetailID: SelectedLDID || unassigned,
+});
+/** The whole way down to its unit. */
+const unitsOf = ({ LaborLevels: levels }: PersonAdjustment) =>
+  orgDetailsOf(
+    Object.fromEntries(
+      (levels ?? [])
+        .filter((one) => !one.IsUnassigned)
+        .map(({ OrdinalPosition, LLDetailID }) => [`LLDetailID${OrdinalPosition}`, LLDetailID]),
+    ),
+  );

@@ -1,0 +1,71 @@
+import './person-records.css';
+import { useController } from '@vandrel/framework/controller';
+import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { inject } from '@vandrel/framework/injector';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { loadOnce } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { noneIfUnknown } from '@vandrel/time/account';
+import { dayIn, displayTime } from '@vandrel/time/clock';
+import type { TimePreference, WallClock } from '@vandrel/time/records';
+import { compact } from 'es-toolkit';
+import type { ReactNode } from 'react';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.card.changes';
+
+interface AuditEntry {
+  AuditTrailID: number;
+  /** On the company’s clock, also with a "Z" behind it. */
+  ActionDate: WallClock;
+  ActionByName: string;
+}
+interface ChangesOf<Entry extends AuditEntry> {
+  title: string;
+  load(): Promise<readonly Entry[]>;
+  kindOf(entry: Entry): 'added' | 'edited';
+  draw(entry: Entry): ReactNode;
+  preference: TimePreference;
+  testId: string;
+}
+
+/** Every change of a record, the latest first. */
+export function showChanges<Entry extends AuditEntry>(data: ChangesOf<Entry>): void {
+  inject(IVandrelDialogService).open({ view: ChangesDialog, data, width: 560, showClose: true, closeByEscape: true });
+}
+
+function ChangesDialog({ data }: DialogProps<ChangesOf<AuditEntry>>) {
+  const text = useText<Key>();
+  const dates = useDates();
+  // Some services tell nothing of it.
+  const { load } = useController(() => loadOnce(async () => compact((await data.load().catch(noneIfUnknown)) ?? [])));
+  return (
+    <DialogFrame title={text(`${own}.title`, data.title)} testId={data.testId}>
+      <QelLoad load={load}>
+        {(all) =>
+          all.length === 0 ? (
+            <QelEmptyStateMessage icon="no-search-results" title={`${own}.none` satisfies Key} />
+          ) : (
+            <ol className="person-record-changes">
+              {all.map((entry) => (
+                <li key={entry.AuditTrailID}>
+                  <details open={all.length === 1}>
+                    <summary data-testid={`${data.testId}.collapse.${entry.AuditTrailID}`}>
+                      <strong>{text(`${own}.${data.kindOf(entry)}`)}</strong> {dates.day(dayIn(entry.ActionDate), 'medium')},{' '}
+                      {displayTime(entry.ActionDate, data.preference)}
+                    </summary>
+                    <p>{text(`${own}.by`, entry.ActionByName)}</p>
+                    {data.draw(entry)}
+                  </details>
+                </li>
+              ))}
+            </ol>
+          )
+        }
+      </QelLoad>
+    </DialogFrame>
+  );
+}

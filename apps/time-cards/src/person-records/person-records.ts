@@ -1,0 +1,164 @@
+import type { Day, DayRange } from '@vandrel/core/day';
+import { lastNameFirst } from '@vandrel/core/person-name';
+import { FormManager } from '@vandrel/framework/forms';
+import { inject } from '@vandrel/framework/injector';
+import { Load } from '@vandrel/framework/load';
+import { criticalTransaction, measured } from '@vandrel/framework/measured';
+import { Tracker } from '@vandrel/framework/tracking';
+import type { TimeAccount } from '@vandrel/time/account';
+import type { AccessTemplate, TimePerson, TimePreference } from '@vandrel/time/records';
+import { actionBound, computed, makeObservable, observableRef, runInAction } from 'mobx';
+
+/** Whose records are shown, of which days, and what can be done there. */
+export interface RecordsContext {
+  account: TimeAccount;
+  preference: TimePreference;
+  access: AccessTemplate;
+  person: TimePerson;
+  period: DayRange;
+  /** Why nothing can be changed on a day, as far as the time card tells. */
+  shutBy(day: Day): 'closed' | 'locked' | undefined;
+  /** Something has changed that other views of the time card show, too. */
+  onChange(): Promise<unknown>;
+}
+
+/** By which the time service knows that several calls belong to one step. */
+export interface Step {
+  transaction: string;
+  txid: string;
+}
+
+/** What belongs to one record, while it is entered or changed. */
+export interface RecordEditor {
+  /** None for a new one. */
+  readonly id?: number;
+}
+
+/** Records of one person on the days that are shown: one at a time is read on a page of its own, or changed in its place. */
+export abstract class PersonRecords<Answer, Editor extends RecordEditor> {
+  readonly list = new Load((context: RecordsContext) => this.follow(context));
+  context: RecordsContext | undefined = undefined;
+  editor: Editor | undefined = undefined;
+  /** On a phone: the one that is open. */
+  openId: number | undefined = undefined;
+  /** The change that the list is being read for. */
+  private after: { step: Step; hasFailed: boolean } | undefined = undefined;
+  /** It shows what there was before a change that may have arrived. */
+  private isStale = false;
+
+  constructor() {
+    makeObservable(this, {
+      context: observableRef,
+      editor: observableRef,
+      openId: observableRef,
+      isOnPage: computed,
+      show: actionBound,
+      open: actionBound,
+      edit: actionBound,
+      leave: actionBound,
+      rest: actionBound,
+      end: actionBound,
+    });
+  }
+
+  protected abstract read(context: RecordsContext, step: Step): Promise<Answer>;
+  /** What the place is called where it shows what has gone wrong. */
+  protected abstract readonly area: string;
+  /** What reading them is called, and its tags. */
+  protected abstract readonly reading: readonly [transaction: string, ...tags: string[]];
+
+  /** Where it shows what has gone wrong with these records. */
+  get messages(): string {
+    return `${this.area}.${this.context?.person.UserID}`;
+  }
+  /** Whoever has gone on to somebody else is told about whom it is. */
+  protected readonly failurePlace = () => {
+    const { LastName, FirstName } = this.context!.person;
+    return { id: this.messages, about: lastNameFirst(LastName, FirstName) };
+  };
+
+  /** Somebody reads one on a phone, or enters it. */
+  get isOnPage(): boolean {
+    return this.editor !== undefined || this.openId !== undefined;
+  }
+
+  /** From the beginning: of somebody else, or of other days. Nothing of the former ones stays. */
+  show(context: RecordsContext | undefined): void {
+    this.context = context;
+    this.editor = undefined;
+    this.openId = undefined;
+    if (context) void this.list.run(context);
+    else this.list.end();
+  }
+
+  open(id: number | undefined): void {
+    this.openId = id;
+  }
+
+  /** Whoever is entering something else is asked first. */
+  async edit(begin: () => Editor): Promise<void> {
+    if (!(await this.rest())) return;
+    runInAction(() => {
+      this.editor = begin();
+    });
+  }
+  /** Back to the list, or to the record that was read. */
+  async leave(): Promise<void> {
+    if (this.editor) await this.rest();
+    else this.openId = undefined;
+  }
+  /** It is saved, or given up. */
+  end(): void {
+    this.editor = undefined;
+    if (this.isStale) void this.list.again();
+  }
+
+  /** Gives up what is entered, or stays with it. */
+  async rest(): Promise<boolean> {
+    try {
+      await inject(FormManager).mayLeave();
+    } catch {
+      return false;
+    }
+    this.end();
+    return true;
+  }
+
+  /** A change, and the list that follows it: whatever has become of the change, the list shows it. */
+  change<T>(transaction: string, tags: readonly string[], work: (step: Step) => Promise<T>): Promise<T> {
+    return followed(transaction, tags, async (step) => {
+      let hasFailed = true;
+      try {
+        const answer = await work(step);
+        hasFailed = false;
+        return answer;
+      } finally {
+        this.after = { step, hasFailed };
+        await Promise.all([this.list.again(), this.context?.onChange()]);
+      }
+    });
+  }
+
+  private async follow(context: RecordsContext): Promise<Answer> {
+    const { after, list } = this;
+    const before = list.value;
+    this.after = undefined;
+    this.isStale = false;
+    const [transaction, ...tags] = this.reading;
+    if (!after) return followed(transaction, tags, (step) => this.read(context, step));
+    try {
+      return await measured(transaction, { category: 'TimeApp', tags }, () => this.read(context, after.step));
+    } catch (error) {
+      // Where the service can’t be reached, whoever was saving keeps their form, and that stands in the list.
+      if (!after.hasFailed || !this.editor || before === undefined) throw error;
+      this.isStale = true;
+      return before;
+    }
+  }
+}
+
+function followed<T>(transaction: string, tags: readonly string[], work: (step: Step) => Promise<T>): Promise<T> {
+  const txid = Tracker.generateUUID();
+  const record = { category: 'TimeApp', tags: [...tags], criticalTransaction: criticalTransaction(transaction, txid) };
+  return measured(transaction, record, () => work({ transaction, txid }));
+}

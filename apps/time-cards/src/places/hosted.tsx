@@ -1,0 +1,74 @@
+import type { Day } from '@vandrel/core/day';
+import { workingCompany } from '@vandrel/framework/global-state';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { useText } from '@vandrel/framework/locale';
+import { PlaceContext, placeOf } from '@vandrel/framework/place';
+import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
+import { timeAccount } from '@vandrel/time/account';
+import { dayIn } from '@vandrel/time/clock';
+import type { AdjustmentTrip } from '@vandrel/time/person-adjustments';
+import type { TimePreference } from '@vandrel/time/records';
+import { type ComponentProps, Fragment } from 'react';
+import { PunchPlacesButton } from './places-dialog';
+import type { Key } from './texts/en';
+import { showTrip } from './trip-dialog';
+
+export interface ViewTripArgs {
+  caid: string;
+  dataTestId: string;
+  buttonStyling?: string;
+  buttonText?: string;
+  headerSubtext: string;
+  googleMapsContainerID: string;
+  locationDetailData: AdjustmentTrip;
+  timeFormatType?: TimePreference['TimeFormatType'];
+}
+
+/** Its host may want the icon alone. */
+function ViewTrip({ dataTestId, buttonStyling, buttonText, ...trip }: ViewTripArgs) {
+  const text = useText<Key>();
+  const open = () =>
+    showTrip({
+      trip: trip.locationDetailData,
+      mapId: trip.googleMapsContainerID,
+      about: trip.headerSubtext,
+      // Whoever says nothing gets the 24-hour clock.
+      preference: { TimeFormatType: trip.timeFormatType ?? 0 },
+      testId: dataTestId,
+    });
+  return (
+    <QelButton
+      kind="tertiary"
+      size="small"
+      icon="location-pin"
+      className={buttonStyling}
+      text={buttonText}
+      autoId={`${dataTestId}.modal.button`}
+      onClick={open}
+    >
+      {!buttonText && <span className="sr-only">{text('vandrel.app.time.card.trip.open')}</span>}
+    </QelButton>
+  );
+}
+/** A way that is paid for, from any screen. */
+export const TAAViewTripModal = withLazyloadBoundary<ViewTripArgs, [ViewTripArgs]>(ViewTrip, Fragment, (given) => given);
+
+export interface GeoCompanyArgs {
+  tlrCAID: string;
+  fromDate: Day;
+  toDate: Day;
+}
+const Places = (of: ComponentProps<typeof PunchPlacesButton>) => (
+  <PlaceContext value={placeOf('')}>
+    <PunchPlacesButton {...of} />
+  </PlaceContext>
+);
+/** Where people have punched on the days of its host. */
+export const TAAGeoCompanyModalButton = withLazyloadBoundary<ComponentProps<typeof PunchPlacesButton>, [GeoCompanyArgs]>(
+  Places,
+  Fragment,
+  async ({ fromDate, toDate }) => {
+    const account = timeAccount(workingCompany());
+    return { account, preference: await account.preference(), period: { from: dayIn(fromDate), to: dayIn(toDate) } };
+  },
+);

@@ -1,0 +1,121 @@
+import './places.css';
+import type { DayRange } from '@vandrel/core/day';
+import { lastNameFirst } from '@vandrel/core/person-name';
+import { useController } from '@vandrel/framework/controller';
+import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelFilterDialog } from '@vandrel/framework/kit/filter-dialog';
+import { MoreRows } from '@vandrel/framework/kit/more-rows';
+import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { useText } from '@vandrel/framework/locale';
+import { type Place, PlaceContext } from '@vandrel/framework/place';
+import type { TimeAccount } from '@vandrel/time/account';
+import { dayIn, displayTime, withoutZone } from '@vandrel/time/clock';
+import type { GeoPunchLocation } from '@vandrel/time/places';
+import type { TimePreference } from '@vandrel/time/records';
+import { observer } from 'mobx-react-lite';
+import { memo, useContext, useMemo } from 'react';
+import { PlacesMap } from './map';
+import { PunchPlaces } from './punch-places';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.card.places';
+const ids = 'vandrel.app.time.timecardsummary.geocompany';
+
+interface PlacesOf {
+  account: TimeAccount;
+  preference: TimePreference;
+  period: DayRange;
+}
+interface Opened extends PlacesOf {
+  /** Where the filters ask for their choices. */
+  place: Place | undefined;
+}
+
+/** Opens where people have punched on the days that are shown. */
+export function PunchPlacesButton(of: PlacesOf) {
+  const place = useContext(PlaceContext);
+  const open = () => {
+    const data: Opened = { ...of, place };
+    inject(IVandrelDialogService).open({ view: PlacesDialog, data, width: 640, closeByEscape: true });
+  };
+  return (
+    <QelButton
+      icon="location-pin"
+      text={`${own}.open` satisfies Key}
+      autoId={`${ids}.geocompanymodalbutton.punchlocationsbutton`}
+      onClick={open}
+    />
+  );
+}
+
+const PlacesDialog = observer(function PlacesDialog({ data, hide }: DialogProps<Opened>) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const { account, preference, period, place } = data;
+  const controller = useController(() => new PunchPlaces(account, period));
+  const { pages, filters } = controller;
+  const { from, to } = filters.applied.days;
+  const spots = useMemo(
+    () =>
+      pages.rows.flatMap((punch) =>
+        // 0 and 0 are no place either: the device did not say.
+        punch.Latitude && punch.Longitude ? [{ punch, latitude: punch.Latitude, longitude: punch.Longitude }] : [],
+      ),
+    [pages.rows],
+  );
+  return (
+    <DialogFrame
+      title={text(`${own}.title`)}
+      testId={`${ids}.geocompanymodal`}
+      // At the foot it stays in reach, however long the list.
+      actions={<QelButton text="qel.core.label.close" onClick={() => hide()} />}
+    >
+      <p>{dates.period({ startDate: from, endDate: to })}</p>
+      <PlaceContext value={place}>
+        <QelFilterDialog filters={filters} names={['status', 'days', 'punch', 'employee', 'unit', 'custom']} />
+      </PlaceContext>
+      {pages.isEmpty && <QelEmptyStateMessage icon="no-search-results" title={`${own}.none` satisfies Key} />}
+      {pages.rows.length > 0 && (
+        <>
+          <PlacesMap spots={spots} nameOf={(here) => [...new Set(here.map(({ punch }) => nameOf(punch)))].slice(0, 10).join('; ')} />
+          <div className="places-list">
+            <QelRows>
+              {pages.rows.map((punch, at) => (
+                <PunchRow key={punch.TimeSlicePreID || `unknown ${at}`} punch={punch} at={at} preference={preference} />
+              ))}
+            </QelRows>
+          </div>
+        </>
+      )}
+      <MoreRows pages={pages} failed={`${own}.failed` satisfies Key} />
+    </DialogFrame>
+  );
+});
+
+const nameOf = ({ LastName, FirstName }: GeoPunchLocation) => lastNameFirst(LastName, FirstName);
+
+const PunchRow = memo(function PunchRow({ punch, at, preference }: { punch: GeoPunchLocation; at: number; preference: TimePreference }) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const item = `${ids}.geocompanymodal.punchlistitem`;
+  const time = withoutZone(punch.PunchDateTime);
+  return (
+    <QelRow>
+      <span className="places-punch">
+        <strong data-testid={`${item}.punchtitle-${at}`}>{nameOf(punch)}</strong>
+        <small data-testid={`${item}.punchdatetime-${at}`}>
+          {text(`${own}.at`, dates.day(dayIn(time), 'shortWeekday'), displayTime(time, preference))}
+        </small>
+        {punch.Address && <small>{punch.Address}</small>}
+      </span>
+      <span data-testid={`${item}.punchtitle-accuracy-${at}`} title={text(`${own}.accuracy`)}>
+        {punch.Accuracy > 0 ? text(`${own}.within`, Math.round(punch.Accuracy / 0.3048)) : '–'}
+      </span>
+    </QelRow>
+  );
+});

@@ -1,0 +1,26 @@
+import { expect, test } from 'vitest';
+import { project, scaleOf } from './projection';
+
+const at = (latitude: number, longitude: number) => ({ latitude, longitude });
+
+test('north lies above, distances keep their proportions, and neighbours become one', () => {
+  const { width, placed } = project([at(40, -83), at(40.01, -83), at(40, -82.98), at(40.00001, -83)]);
+  // 0.02 degrees of longitude on that latitude.
+  expect(width / 1.2).toBeCloseTo(1705, -1);
+  const [west, north, east] = placed.map(({ x, y, spots }) => ({ x: Math.round(x), y: Math.round(y), count: spots.length }));
+  expect([west!.count, placed.length]).toEqual([2, 3]);
+  expect(north!.y).toBeLessThan(west!.y);
+  expect(east!.x - west!.x).toBeCloseTo(84, 0);
+});
+
+test.each([
+  [200, 50],
+  [1705, 200],
+  [42_000, 10_000],
+])('a picture of %d metres has a scale of %d', (width, scale) => {
+  expect(scaleOf(width)).toBe(scale);
+});
+
+test('one spot alone stands in the middle', () => {
+  expect(project([at(40, -83)]).placed).toMatchObject([{ x: expect.closeTo(50), y: expect.closeTo(50) }]);
+});

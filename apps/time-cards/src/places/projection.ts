@@ -1,0 +1,50 @@
+export interface Spot {
+  latitude: number;
+  longitude: number;
+}
+export interface Projected<S> {
+  /** In per cent of the width, and of the height. */
+  x: number;
+  y: number;
+  spots: readonly S[];
+}
+
+/** Spots that lie closer than this part of the picture are drawn as one. */
+const marks = 12;
+const metresOfDegree = 111_320;
+/** Nobody needs to see less than a street. */
+const least = 200;
+
+/** Spots as they lie to one another, north above, with as much around them as there is room for. */
+export function project<S extends Spot>(spots: readonly S[]): { width: number; placed: readonly Projected<S>[] } {
+  if (spots.length === 0) return { width: least, placed: [] };
+  const latitudes = spots.map(({ latitude }) => latitude);
+  const [south, north] = [Math.min(...latitudes), Math.max(...latitudes)];
+  const shrink = Math.cos((((south + north) / 2) * Math.PI) / 180);
+  const xOf = ({ longitude }: Spot) => longitude * metresOfDegree * shrink;
+  const yOf = ({ latitude }: Spot) => latitude * metresOfDegree;
+  const [xs, ys] = [spots.map(xOf), spots.map(yOf)];
+  const [left, right, bottom, top] = [Math.min(...xs), Math.max(...xs), Math.min(...ys), Math.max(...ys)];
+  const width = Math.max(right - left, top - bottom, least) * 1.2;
+  const [x0, y0] = [(left + right - width) / 2, (top + bottom + width) / 2];
+  const groups: S[][] = [];
+  for (const spot of spots) {
+    const near = groups.find(([first]) => Math.hypot(xOf(first!) - xOf(spot), yOf(first!) - yOf(spot)) < width / marks);
+    if (near) near.push(spot);
+    else groups.push([spot]);
+  }
+  const middle = (values: readonly number[]) => values.reduce((sum, value) => sum + value, 0) / values.length;
+  const placed = groups.map((group) => ({
+    x: ((middle(group.map(xOf)) - x0) / width) * 100,
+    y: ((y0 - middle(group.map(yOf))) / width) * 100,
+    spots: group,
+  }));
+  return { width, placed };
+}
+
+/** A round length of about a quarter of the width, in metres. */
+export function scaleOf(width: number): number {
+  const about = width / 4;
+  const power = 10 ** Math.floor(Math.log10(about));
+  return [5, 2, 1].find((step) => step * power <= about)! * power;
+}

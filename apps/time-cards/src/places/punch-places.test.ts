@@ -1,0 +1,40 @@
+import { timeAccount } from '@vandrel/time/account';
+import { signIn } from '@vandrel/time/for-tests';
+import { expect, test, vi } from 'vitest';
+import { PunchPlaces } from './punch-places';
+
+const ask = 'GET_PUNCH_LOCATIONS_BY_DATE';
+/** At a company with hundreds of people. */
+function open() {
+  const visitor = signIn('group', 'A10120');
+  visitor.world.setClock(new Date('2026-03-12T15:00:00-04:00'));
+  const places = new PunchPlaces(timeAccount(visitor.company), { from: '2026-03-02', to: '2026-03-15' });
+  places.connect();
+  return { ...visitor, places };
+}
+
+test('page follows page, each punch once; other filters begin anew, and nothing of the former ones gets among them', async () => {
+  const { places, sent } = open();
+  await places.pages.more();
+  await places.pages.more();
+  const { rows, total } = places.pages;
+  expect(rows.length).toBe(400);
+  expect(total).toBeGreaterThan(1000);
+  expect(new Set(rows.map(({ TimeSlicePreID }) => TimeSlicePreID)).size).toBe(400);
+
+  const late = places.pages.more();
+  places.filters.edit({ punch: ['clockOut'] });
+  places.filters.apply();
+  await Promise.all([late, places.pages.more()]);
+  expect(new Set(places.pages.rows.map(({ TransactionType }) => TransactionType))).toEqual(new Set([3]));
+  expect(sent(ask).at(-1)).toMatchObject({ refTimeSlicePreID: 0, transactionTypes: [3] });
+});
+
+test('a filter that finds nobody finds no punches', async () => {
+  const { places, sent } = open();
+  places.filters.edit({ employee: [{ id: '1', name: 'Nobody' }] });
+  places.filters.apply();
+  await places.pages.more();
+  await vi.waitFor(() => expect(places.pages.isEmpty).toBe(true));
+  expect(sent(ask)).toEqual([]);
+});

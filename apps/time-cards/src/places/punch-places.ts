@@ -1,0 +1,96 @@
+import { addDays, type DayRange, daysBetween } from '@vandrel/core/day';
+import { Filters, type FilterValues } from '@vandrel/framework/filters';
+import { type Page, Pages } from '@vandrel/framework/pages';
+import type { TimeAccount } from '@vandrel/time/account';
+import { endOf, startOf } from '@vandrel/time/clock';
+import { punchTypes } from '@vandrel/time/codes';
+import { dateRangeFilter, employeeFilter, passesPeople, timeFilters } from '@vandrel/time/filters';
+import type { GeoPunchLocation } from '@vandrel/time/places';
+import type { UserId } from '@vandrel/time/records';
+import { compact } from 'es-toolkit';
+import { makeAutoObservable, observableRef, reaction } from 'mobx';
+
+/** No more days than can be chosen: of a longer range the last ones. */
+const mostDays = 32;
+const daysIn = ({ from, to }: DayRange): DayRange => ({ from: daysBetween(from, to) < mostDays ? from : addDays(to, 1 - mostDays), to });
+
+const placesFilters = (shown: DayRange) => ({
+  status: timeFilters.EMPLOYEE_STATUS,
+  days: dateRangeFilter(shown),
+  punch: timeFilters.PUNCH_TYPE,
+  employee: employeeFilter(() => shown),
+  unit: timeFilters.ORG,
+  custom: timeFilters.CUSTOMFILTER,
+});
+type PlacesFilters = ReturnType<typeof placesFilters>;
+type PlacesAsked = FilterValues<PlacesFilters>;
+
+const mostOnPage = 200;
+const codes = {
+  clockIn: punchTypes.CLOCK_IN,
+  clockOut: punchTypes.CLOCK_OUT,
+  beginMeal: punchTypes.BEGIN_MEAL,
+  endMeal: punchTypes.END_MEAL,
+  beginBreak: punchTypes.BEGIN_BREAK,
+  endBreak: punchTypes.END_BREAK,
+  transfer: punchTypes.TRANSFER,
+} as const;
+
+/** Where people have punched, page by page. Each choice of filters has pages of its own: no answer gets among others. */
+export class PunchPlaces {
+  readonly filters: Filters<PlacesFilters>;
+  pages: Pages<GeoPunchLocation>;
+
+  constructor(
+    private readonly account: TimeAccount,
+    shown: DayRange,
+  ) {
+    this.filters = new Filters(placesFilters(daysIn(shown)));
+    this.pages = this.pagesOf(this.filters.applied);
+    makeAutoObservable<this, 'account'>(this, { account: false, filters: false, pages: observableRef }, { autoBind: true });
+  }
+
+  connect() {
+    return [reaction(() => this.filters.applied, this.begin), () => this.pages.end()];
+  }
+
+  private begin(asked: PlacesAsked) {
+    this.pages.end();
+    this.pages = this.pagesOf(asked);
+  }
+
+  private pagesOf(asked: PlacesAsked): Pages<GeoPunchLocation> {
+    const { account } = this;
+    const { days, punch, custom } = asked;
+    const known = new Set<number>();
+    let people: readonly UserId[] | undefined;
+    let last = 0;
+    return new Pages(async ({ page }): Promise<Page<GeoPunchLocation>> => {
+      people ??= await peopleOf(account, asked);
+      // For the service, nobody would be everybody.
+      if (people.length === 0 && isNarrowed(asked)) return { rows: [], total: 0, hasMore: false };
+      const { Punches, MoreDataExist, TotalPunches } = await account.call('ADMIN.TIMECARD.GET_PUNCH_LOCATIONS_BY_DATE', {
+        ...{ fromDate: startOf(days.from), toDate: endOf(days.to), transactionTypes: punch.map((id) => codes[id]), userIds: people },
+        ...{ filterId: Number(custom[0]?.id ?? 0), maxPunchRecords: mostOnPage, refTimeSlicePreID: last },
+      });
+      const rows = compact(Punches ?? []).filter(({ TimeSlicePreID: id }) => (page === 0 && !id) || (id && !known.has(id)));
+      for (const { TimeSlicePreID } of rows) known.add(TimeSlicePreID);
+      const next = rows.findLast(({ TimeSlicePreID }) => TimeSlicePreID !== 0)?.TimeSlicePreID;
+      last = next ?? last;
+      // Without a new one to go on from, the same page would come again.
+      return { rows, total: TotalPunches, hasMore: Boolean(MoreDataExist && next) };
+    });
+  }
+}
+
+const isNarrowed = ({ status, unit, employee }: PlacesAsked) => status.length + unit.length + employee.length > 0;
+
+async function peopleOf(account: TimeAccount, asked: PlacesAsked): Promise<readonly UserId[]> {
+  if (!isNarrowed(asked)) return [];
+  const { days, custom } = asked;
+  const range = { fromDate: startOf(days.from), toDate: endOf(days.to), filterID: Number(custom[0]?.id ?? 0) };
+  const { Employees } = await account.call('ADMIN.TIMETRACK.USERINFO.GET_EMPLOYEE_LIST', range);
+  return compact(Employees)
+    .filter(passesPeople(asked))
+    .map(({ UserID }) => UserID);
+}

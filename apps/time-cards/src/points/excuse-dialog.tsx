@@ -1,0 +1,63 @@
+import { useController } from '@vandrel/framework/controller';
+import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { EditForm } from '@vandrel/framework/edit-form';
+import { inject } from '@vandrel/framework/injector';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
+import { useText } from '@vandrel/framework/locale';
+import { dayIn } from '@vandrel/time/clock';
+import type { PointsTrackingRecord } from '@vandrel/time/points';
+import { NoteField } from '../person-records/note-field';
+import type { Points } from './points';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.card.points';
+
+interface Excuse {
+  points: Points;
+  row: PointsTrackingRecord;
+}
+
+/** Whether points count, and why. */
+export async function askToExcuse(data: Excuse): Promise<void> {
+  await inject(IVandrelDialogService).open({ view: ExcuseDialog, data, width: 440, closeByEscape: true }).closePromise;
+}
+
+const excuse = ({ data: { points, row }, hide }: DialogProps<Excuse, true>) =>
+  new EditForm({
+    start: { note: row.Note },
+    save: async ({ note }) => {
+      await points.excuse(row, !row.IsExcused, note.trim());
+      hide(true);
+    },
+    toast: row.IsExcused ? (`${own}.unexcuseDone` satisfies Key) : (`${own}.excuseDone` satisfies Key),
+  });
+
+function ExcuseDialog(props: DialogProps<Excuse, true>) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const edit = useController(() => excuse(props));
+  const { points, row } = props.data;
+  const day = dates.day(dayIn(row.ApplyToDate), 'shortWeekday');
+  return (
+    <EditDialog
+      edit={edit}
+      title={text(row.IsExcused ? `${own}.unexcuseTitle` : `${own}.excuseTitle`, row.RuleName, day)}
+      save={text(row.IsExcused ? `${own}.unexcuse` : `${own}.excuse`)}
+      autoId="points.excuse"
+      onCancel={props.cancel}
+    >
+      {() => (
+        <>
+          <p>{row.IsExcused ? text(`${own}.unexcuseText`, row.ActualPoints) : text(`${own}.excuseText`, row.ExcusedPoints)}</p>
+          <NoteField
+            {...edit.field('note')}
+            label={text(`${own}.note`)}
+            required={points.rights.isNoteRequired}
+            error={text(`${own}.noteWrong`)}
+          />
+        </>
+      )}
+    </EditDialog>
+  );
+}

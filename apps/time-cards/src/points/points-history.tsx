@@ -1,0 +1,47 @@
+import { dates } from '@vandrel/framework/kit/dates';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { useText } from '@vandrel/framework/locale';
+import { dayIn } from '@vandrel/time/clock';
+import type { PointsTrackingAuditEntry, PointsTrackingRecord } from '@vandrel/time/points';
+import { showChanges } from '../person-records/changes-dialog';
+import type { RecordsContext } from '../person-records/person-records';
+import { pointsIds as ids } from './test-ids';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.card.points';
+
+export function showPointsHistory({ account, preference, person: { UserID } }: RecordsContext, row: PointsTrackingRecord): void {
+  const { PointsTrackingDataID } = row;
+  showChanges<PointsTrackingAuditEntry>({
+    title: `${row.RuleName}, ${dates.day(dayIn(row.ApplyToDate), 'shortWeekday')}`,
+    load: async () => (await account.call('ADMIN.TIMECARD.GET_POINTS_HISTORY', { UserID, PointsTrackingDataID })).PointsTrackingHistory,
+    kindOf: ({ ActionType }) => (ActionType === 'INSERT' ? 'added' : 'edited'),
+    draw: (entry) => <AsItWas entry={entry} />,
+    preference,
+    testId: ids.history,
+  });
+}
+
+/** Of a change only what has changed, where the service tells what there was before. */
+function AsItWas({ entry: { AuditData } }: { entry: PointsTrackingAuditEntry }) {
+  const text = useText<Key>();
+  const { DataBeforeAction: before, DataAfterAction: after } = AuditData;
+  const sides = (told: (one: typeof after) => string) => {
+    const [former, now] = [before && told(before), told(after)];
+    if (former === undefined || former === null) return now;
+    return former !== now && `${former || '–'} → ${now || '–'}`;
+  };
+  const points = (one: typeof after) =>
+    [one.Points, one.IsExcused ? text(`${own}.excused`) : one.PointsSource === 'EXCEPTION' && text(`${own}.unexcused`)]
+      .filter((part) => part !== false)
+      .join(' ');
+  return (
+    <Facts>
+      <Fact label={`${own}.day` satisfies Key}>{sides((one) => dates.day(dayIn(one.ApplyToDate), 'shortWeekday'))}</Fact>
+      <Fact label={`${own}.rule` satisfies Key}>{sides((one) => one.RuleName)}</Fact>
+      <Fact label={`${own}.points` satisfies Key}>{sides(points)}</Fact>
+      <Fact label={`${own}.note` satisfies Key}>{sides((one) => one.Note)}</Fact>
+      <Fact label={`${own}.source` satisfies Key}>{!before && text(`${own}.source.${after.PointsSource}`)}</Fact>
+    </Facts>
+  );
+}

@@ -1,0 +1,276 @@
+import { useController } from '@vandrel/framework/controller';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { EditFields, SaveButton } from '@vandrel/framework/kit/edit-fields';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { QelField } from '@vandrel/framework/kit/field';
+import { QelFigureField } from '@vandrel/framework/kit/figure-field';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelMessages } from '@vandrel/framework/kit/messages';
+import { QelRowMenu, type RowMenuOption } from '@vandrel/framework/kit/row-menu';
+import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
+import { useText } from '@vandrel/framework/locale';
+import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
+import { agreed } from '@vandrel/framework/notifications';
+import { dayIn } from '@vandrel/time/clock';
+import type { PointsTrackingRecord } from '@vandrel/time/points';
+import { observer } from 'mobx-react-lite';
+import { CheckedInput } from '../person-records/checked-input';
+import { NoteField } from '../person-records/note-field';
+import { RecordPage } from '../person-records/record-page';
+import { RecordsTable } from '../person-records/records-table';
+import { askToExcuse } from './excuse-dialog';
+import { keyOf, type Points, type PointsEditor, pointsIn } from './points';
+import { showPointsHistory } from './points-history';
+import { pointsIds as ids } from './test-ids';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.card.points';
+
+/** Points that somebody has for how they come to work, on the days that are shown. */
+export const PointsView = observer(function PointsView({ points, isOnPhone }: { points: Points; isOnPhone: boolean }) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const optionsOf = useOptions(points);
+  const { list, context, rights, rows, editor, isAscending } = points;
+  if (!context) return null;
+  const form = editor && { id: editor.id, view: <PointsForm key={editor.id ?? 'new'} editor={editor} onCancel={points.rest} /> };
+  const dayOf = ({ ApplyToDate }: PointsTrackingRecord) => dates.day(dayIn(ApplyToDate), 'shortWeekday');
+  return (
+    <div className="person-records-view">
+      <QelMessages key={points.messages} id={points.messages} />
+      <QelLoad load={list} header={`${own}.failed` satisfies Key} skeleton={<QelSkeleton rows={4} />} className="person-records-view">
+        {(all) =>
+          all === null ? (
+            <QelEmptyStateMessage icon="no-search-results" title={`${own}.unknown` satisfies Key} />
+          ) : (
+            <>
+              {rights.edit && (
+                <div className="person-records-tools">
+                  <QelButton icon="cross-plus" text={`${own}.add` satisfies Key} autoId={ids.add} onClick={() => void points.enter()} />
+                </div>
+              )}
+              {rows.length === 0 && !editor && (
+                <QelEmptyStateMessage
+                  icon="no-search-results"
+                  title={`${own}.none` satisfies Key}
+                  description={`${own}.noneText` satisfies Key}
+                />
+              )}
+              {isOnPhone && rows.length > 0 && (
+                <QelRows>
+                  {rows.map((row) => (
+                    <QelRow key={keyOf(row)} onOpen={row.IsNotificationRecord ? undefined : () => points.open(row.PointsTrackingDataID)}>
+                      <span className="person-record-row">
+                        <strong>{row.IsNotificationRecord ? row.Note : row.RuleName}</strong>
+                        <Status row={row} />
+                        <small>{dayOf(row)}</small>
+                      </span>
+                      <span>{text(`${own}.count`, row.Points)}</span>
+                    </QelRow>
+                  ))}
+                </QelRows>
+              )}
+              {!isOnPhone && (rows.length > 0 || form) && (
+                <RecordsTable
+                  label={`${own}.title` satisfies Key}
+                  columns={[
+                    { id: 'day', text: `${own}.day` satisfies Key, onSort: points.turn },
+                    { id: 'rule', text: `${own}.rule` satisfies Key },
+                    { id: 'points', text: `${own}.points` satisfies Key, isFigure: true },
+                    { id: 'note', text: `${own}.note` satisfies Key },
+                    { id: 'status', text: `${own}.status` satisfies Key },
+                  ]}
+                  sorted={{ column: 'day', isAscending }}
+                  rows={rows}
+                  idOf={keyOf}
+                  rowId={ids.row}
+                  editor={form}
+                  cells={(row, index) => [
+                    dayOf(row),
+                    row.IsNotificationRecord ? <strong key="reached">{text(`${own}.reached`)}</strong> : row.RuleName,
+                    row.Points,
+                    row.Note,
+                    <Status key="status" row={row} />,
+                    !row.IsNotificationRecord && (
+                      <QelRowMenu key="menu" label={text(`${own}.menu`, dayOf(row))} options={() => optionsOf(row, index)} />
+                    ),
+                  ]}
+                />
+              )}
+            </>
+          )
+        }
+      </QelLoad>
+    </div>
+  );
+});
+
+/** One record on a phone: to be read, or to be entered. */
+export const PointsPage = observer(function PointsPage({ points }: { points: Points }) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const optionsOf = useOptions(points);
+  const { context, editor, openId, list, acknowledging } = points;
+  const row = list.value?.find((one) => !one.IsNotificationRecord && one.PointsTrackingDataID === openId);
+  const page = { person: context!.person, messages: points.messages, onBack: points.leave };
+  if (editor)
+    return (
+      <RecordPage {...page} title={text(editor.record ? `${own}.edit` : `${own}.add`)}>
+        <PointsForm key={editor.id ?? 'new'} editor={editor} onCancel={points.rest} />
+      </RecordPage>
+    );
+  const day = row && dates.day(dayIn(row.ApplyToDate), 'weekday');
+  return (
+    <RecordPage {...page} title={row?.RuleName ?? text(`${own}.title`)} information={day}>
+      <QelLoad load={list} className="person-records-view">
+        {() =>
+          row ? (
+            <>
+              <div className="person-records-tools">
+                {/* What has brought them stands below. */}
+                <Status row={{ ...row, Exceptions: [] }} />
+                <QelRowMenu label={text(`${own}.menu`, day)} options={() => optionsOf(row, 0)} />
+              </div>
+              <Facts>
+                <Fact label={`${own}.points` satisfies Key}>{row.Points}</Fact>
+                <Fact label={`${own}.note` satisfies Key}>{row.Note}</Fact>
+              </Facts>
+              {(row.Exceptions ?? []).map((exception) => (
+                <div key={exception.TimeSlicePostExceptionDetailID} className="person-records-tools">
+                  <span>{exception.ExceptionMessage ?? text(`${own}.exception`)}</span>
+                  {points.canEdit(row) && (
+                    <QelButton
+                      text={text(exception.IsAcknowledged ? `${own}.unacknowledge` : `${own}.acknowledge`)}
+                      loading={acknowledging.isOnFor(exception)}
+                      waiting={acknowledging.isOn}
+                      onClick={() => void acknowledging.run(exception)}
+                    />
+                  )}
+                </div>
+              ))}
+            </>
+          ) : (
+            <p>{text(`${own}.gone`)}</p>
+          )
+        }
+      </QelLoad>
+    </RecordPage>
+  );
+});
+
+function Status({ row: { IsExcused, PointsSource, Exceptions = [], IsNotificationRecord } }: { row: PointsTrackingRecord }) {
+  const text = useText<Key>();
+  if (IsNotificationRecord) return null;
+  const isSeen = Exceptions.length > 0 && Exceptions.every(({ IsAcknowledged }) => IsAcknowledged);
+  const said = Exceptions.flatMap(({ ExceptionMessage }) => ExceptionMessage ?? []).join(', ');
+  return (
+    <>
+      {IsExcused && <QelStatusIndicator statusType="SUCCESS" text={`${own}.excused` satisfies Key} />}
+      <small>{said ? [said, isSeen && text(`${own}.seen`)].filter(Boolean).join(' · ') : text(`${own}.source.${PointsSource}`)}</small>
+    </>
+  );
+}
+
+function useOptions(points: Points) {
+  const text = useText<Key>();
+  const dates = useDates();
+  return (row: PointsTrackingRecord, index: number): RowMenuOption[] => {
+    const canEdit = points.canEdit(row);
+    const day = dates.day(dayIn(row.ApplyToDate), 'shortWeekday');
+    const remove = async () => {
+      const question = new VandrelMessageConfirmDelete(undefined, `${own}.deleteText` satisfies Key, `${own}.deleteTitle` satisfies Key);
+      question.messageArgs = [row.RuleName, day];
+      if ((await points.rest()) && (await agreed(question))) await points.deleting.run(row);
+    };
+    const options: (RowMenuOption | false)[] = [
+      canEdit && { text: text(`${own}.edit`), autoId: ids.menu('edit', index), onClick: () => points.enter(row) },
+      canEdit && {
+        text: text(row.IsExcused ? `${own}.unexcuse` : `${own}.excuse`),
+        autoId: ids.menu('excuse', index),
+        onClick: async () => (await points.rest()) && askToExcuse({ points, row }),
+      },
+      ...(canEdit ? (row.Exceptions ?? []) : []).map((exception) => ({
+        text: `${text(exception.IsAcknowledged ? `${own}.unacknowledge` : `${own}.acknowledge`)}: ${exception.ExceptionMessage ?? text(`${own}.exception`)}`,
+        autoId: ids.menu('acknowledge', index),
+        onClick: () => points.acknowledging.run(exception),
+      })),
+      { text: text(`${own}.history`), autoId: ids.menu('viewhistory', index), onClick: () => showPointsHistory(points.context!, row) },
+      canEdit && { text: text(`${own}.delete`), autoId: ids.menu('delete', index), onClick: remove },
+    ];
+    return options.filter((option) => option !== false);
+  };
+}
+
+const PointsForm = observer(function PointsForm({ editor, onCancel }: { editor: PointsEditor; onCancel(): unknown }) {
+  useController(() => editor);
+  const text = useText<Key>();
+  const dates = useDates();
+  const { edit, record, rules, rule, isOwn, dayFault } = editor;
+  return (
+    <div data-testid={ids.form}>
+      <EditFields
+        edit={edit}
+        save={undefined}
+        actions={
+          <>
+            <QelButton kind="tertiary" text="qel.core.label.cancel" waiting={edit.isSending} onClick={() => void onCancel()} />
+            <SaveButton edit={edit} text="qel.core.label.save" disabled={isOwn && !dayFault && rules.value === undefined} />
+          </>
+        }
+      >
+        {() => (
+          <div className="person-record-fields">
+            {record && !isOwn && (
+              <p className="person-record-wide">
+                <strong>{record.RuleName}</strong> {dates.day(dayIn(record.ApplyToDate), 'shortWeekday')}
+              </p>
+            )}
+            {isOwn && (
+              <>
+                <QelField
+                  {...edit.field('day')}
+                  label={text(`${own}.day`)}
+                  required
+                  error={text(`${own}.dayFault.${dayFault ?? 'missing'}`)}
+                >
+                  {(control) => <CheckedInput {...control} type="date" isWrong={dayFault !== undefined} />}
+                </QelField>
+                <div>
+                  <QelField
+                    {...edit.field('rule')}
+                    value={rule ? `${rule.PointsTrackingRuleID}` : ''}
+                    label={text(`${own}.rule`)}
+                    required
+                    disabled={Boolean(dayFault) || rules.value === undefined}
+                    error={text(`${own}.ruleMissing`)}
+                    empty={text(`${own}.choose`)}
+                    options={(rules.value ?? []).map((one) => [one.PointsTrackingRuleID, one.PointsTrackingRuleGroupName])}
+                    autoId={ids.rule}
+                  />
+                  {!dayFault && rules.state === 'failed' && <QelLoad load={rules}>{() => null}</QelLoad>}
+                </div>
+              </>
+            )}
+            <QelFigureField
+              {...edit.field('points')}
+              label={text(`${own}.points`)}
+              required
+              error={text(`${own}.pointsWrong`)}
+              read={pointsIn}
+            />
+            <NoteField
+              {...edit.field('note')}
+              label={text(`${own}.note`)}
+              required={editor.isNoteRequired}
+              error={text(`${own}.noteWrong`)}
+            />
+          </div>
+        )}
+      </EditFields>
+    </div>
+  );
+});

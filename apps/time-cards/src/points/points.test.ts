@@ -1,0 +1,57 @@
+import { provide } from '@vandrel/framework/injector';
+import { INotificationService } from '@vandrel/framework/notifications';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import { timeAccount } from '@vandrel/time/account';
+import { signIn } from '@vandrel/time/for-tests';
+import { expect, test, vi } from 'vitest';
+import type { RecordsContext } from '../person-records/person-records';
+import { Points, PointsEditor, type PointsEntry } from './points';
+
+async function open() {
+  const page = signIn('admin');
+  const showSimpleToast = vi.fn();
+  provide(ToastFactory, { showSimpleToast } as unknown as ToastFactory);
+  provide(INotificationService, { displaySingleMessage: async () => ({}) } as unknown as INotificationService);
+  const { world, company } = page;
+  world.setClock(new Date('2026-03-12T15:00:00-04:00'));
+  const book = world.book('time', world.company(company.caid)!);
+  const person = book.nameOf(book.people.find(({ lastName }) => lastName === 'Dubois')!);
+  const points = new Points({ edit: true, isNoteRequired: false });
+  const period = { from: '2026-03-09', to: '2026-03-12' };
+  const context = { account: timeAccount(company), person, period, shutBy: () => undefined, onChange: async () => undefined };
+  points.show(context as unknown as RecordsContext);
+  await points.list.again();
+  /** By hand, on the 11th. */
+  const enter = async (entry: Partial<PointsEntry>, record = own()) => {
+    const editor = new PointsEditor(points, record);
+    await editor.rules.run('2026-03-11');
+    editor.edit.change(entry);
+    await editor.edit.save();
+  };
+  const own = () => points.rows.find(({ PointsSource }) => PointsSource === 'MANUAL_ENTRY');
+  return { ...page, points, enter, own, told: showSimpleToast.mock.calls };
+}
+const entry = { day: '2026-03-11', rule: '1', points: '2', note: 'Left early' };
+
+test('points whose answer is lost are there once', async () => {
+  const { points, enter, loseNextAnswer } = await open();
+  loseNextAnswer('ADD_UPDATE_POINTS');
+  await enter(entry);
+  expect(points.rows.filter(({ Note }) => Note === entry.note)).toHaveLength(1);
+});
+
+test('another rule group alone is a change, too: it is not called saved before it has arrived', async () => {
+  const { enter, own, told, conditions } = await open();
+  await enter(entry);
+  conditions.add({ address: 'ADD_UPDATE_POINTS', status: 500, times: 1 });
+  await enter({ rule: '2' });
+  expect([own()!.RuleName, told.length]).toEqual(['Attendance', 1]);
+});
+
+test('a note is added to points that are excused, and they stay what they were', async () => {
+  const { points, enter, own } = await open();
+  await enter(entry);
+  await points.excuse(own()!, true, '');
+  await enter({ note: 'Doctor' });
+  expect(own()).toMatchObject({ Points: 0, ActualPoints: 2, Note: 'Doctor' });
+});

@@ -1,0 +1,255 @@
+import type { Day } from '@vandrel/core/day';
+import { Action } from '@vandrel/framework/action';
+import { EditForm } from '@vandrel/framework/edit-form';
+import { UserCancellationError } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { dates } from '@vandrel/framework/kit/dates';
+import { Load } from '@vandrel/framework/load';
+import { LocaleService } from '@vandrel/framework/locale';
+import { typedFigure } from '@vandrel/framework/money';
+import { isRefusal, SingleEntry } from '@vandrel/framework/sent-once';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import { noneIfUnknown } from '@vandrel/time/account';
+import { dayIn, endOf, startOf } from '@vandrel/time/clock';
+import type { PointsException, PointsTrackingRecord, PointsTrackingRule } from '@vandrel/time/points';
+import { compact, orderBy } from 'es-toolkit';
+import { actionBound, computed, makeAutoObservable, makeObservable, reaction } from 'mobx';
+import { PersonRecords, type RecordEditor, type RecordsContext, type Step } from '../person-records/person-records';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.card.points';
+
+/** What somebody may do with the time card that the points come from. */
+export interface PointsRights {
+  edit: boolean;
+  isNoteRequired: boolean;
+}
+
+const toast = (text: Key) => inject(ToastFactory).showSimpleToast(text);
+const readPoints = async ({ account, person, period: { from, to } }: RecordsContext, step?: Step) => {
+  const asked = { UserID: person.UserID, FromDate: startOf(from), ToDate: endOf(to) };
+  const { PointsTrackingDataList } = await account.call('ADMIN.TIMECARD.GET_POINTS', asked, step);
+  // Some services have no text where it is empty.
+  return compact(PointsTrackingDataList ?? []).map((one) => ({ ...one, Note: one.Note ?? '' }));
+};
+
+/** A notification has the id of the points that have brought it. */
+export const keyOf = ({ IsNotificationRecord, PointsTrackingDataID, PointsTrackingDetailID }: PointsTrackingRecord) =>
+  IsNotificationRecord ? `notification${PointsTrackingDetailID}` : PointsTrackingDataID;
+
+/** The attendance points of one person after another. */
+export class Points extends PersonRecords<readonly PointsTrackingRecord[] | null, PointsEditor> {
+  protected readonly area = 'timeCard.points';
+  protected readonly reading = ['ADMIN_POINTS_TRACKING_GET_POINTS', 'admin', 'timecard', 'Loadpoints'] as const;
+  readonly acknowledging = new Action((exception: PointsException) => this.acknowledge(exception), this.failurePlace);
+  readonly deleting = new Action((record: PointsTrackingRecord) => this.remove(record), this.failurePlace);
+  /** The earliest first. */
+  isAscending = true;
+
+  constructor(readonly rights: PointsRights) {
+    super();
+    makeObservable(this, { isAscending: true, rows: computed, turn: actionBound });
+  }
+
+  /** None where the company’s service does not tell them. */
+  protected async read(context: RecordsContext, step: Step): Promise<readonly PointsTrackingRecord[] | null> {
+    return (await readPoints(context, step).catch(noneIfUnknown)) ?? null;
+  }
+
+  get rows(): readonly PointsTrackingRecord[] {
+    return orderBy(this.list.value ?? [], ['ApplyToDate'], [this.isAscending ? 'asc' : 'desc']);
+  }
+
+  readonly canEdit = ({ ApplyToDate, IsNotificationRecord }: PointsTrackingRecord): boolean =>
+    this.rights.edit && !IsNotificationRecord && !this.context!.shutBy(dayIn(ApplyToDate));
+
+  turn(): void {
+    this.isAscending = !this.isAscending;
+  }
+
+  enter(record?: PointsTrackingRecord): Promise<void> {
+    return this.edit(() => new PointsEditor(this, record));
+  }
+
+  /** What counts from then on is the service’s to say. */
+  async excuse({ PointsTrackingDataID }: PointsTrackingRecord, IsExcused: boolean, Note: string): Promise<void> {
+    const { account } = this.context!;
+    await this.change('ADMIN_POINTS_TRACKING_EXCUSE', ['admin', 'timecard', 'Excusepoints'], (step) =>
+      account.call('EXCUSE_UNEXCUSE_POINTS', { PointsTrackingDataID, IsExcused, Note }, step),
+    );
+  }
+
+  private async acknowledge({ TimeSlicePostExceptionDetailID, IsAcknowledged }: PointsException): Promise<void> {
+    const { account, person } = this.context!;
+    const asked = {
+      UserID: person.UserID,
+      IsAcknowledge: !IsAcknowledged,
+      TimeSlicePostExceptionDetailIDs: [TimeSlicePostExceptionDetailID],
+    };
+    await this.change('ADMIN_POINTS_TRACKING_ACKNOWLEDGE', ['admin', 'timecard', 'Acknowledgeexception'], (step) =>
+      account.call('UPDATE_EXCEPTION_ACKNOWLEDGEMENT', asked, step),
+    );
+    await toast(IsAcknowledged ? `${own}.unacknowledged` : `${own}.acknowledged`);
+  }
+
+  private async remove({ PointsTrackingDataID }: PointsTrackingRecord): Promise<void> {
+    const context = this.context!;
+    const isGone = async () => !(await readPoints(context)).some((one) => one.PointsTrackingDataID === PointsTrackingDataID);
+    await this.change('DELETE_POINTS_TRACKING_DATA', ['admin', 'timecard', 'Deletepoints'], (step) =>
+      new SingleEntry().send(() => context.account.call('DELETE_POINTS', { PointsTrackingDataID }, step), isGone),
+    );
+    this.open(undefined);
+    await toast(`${own}.deleted`);
+  }
+}
+
+/** Points as they are typed. */
+export interface PointsEntry {
+  day: Day;
+  /** The id of a rule group. */
+  rule: string;
+  points: string;
+  note: string;
+}
+
+/** What was entered: excused, others count. */
+const pointsOf = ({ IsExcused, ActualPoints, Points }: PointsTrackingRecord) => (IsExcused ? ActualPoints : Points);
+
+const mostPoints = 99;
+/** Fewer than none are for those who come reliably. */
+export function pointsIn(text: string): number | undefined {
+  const typed = typedFigure(text);
+  const points = typed === undefined ? undefined : Math.round(Number(typed) * 100) / 100;
+  return points !== undefined && points !== 0 && Math.abs(points) <= mostPoints ? points : undefined;
+}
+
+interface Lost {
+  day: Day;
+  Points: number;
+  Note: string;
+  /** The name of the rule group. */
+  rule: string;
+  /** What there was on the day before. */
+  before: ReadonlySet<number>;
+}
+
+/** Points while they are entered or changed. Day and rule of those that a rule has found stay as they are. */
+export class PointsEditor implements RecordEditor {
+  readonly edit: EditForm<PointsEntry>;
+  readonly rules: Load<readonly PointsTrackingRule[], [Day]>;
+  /** None for new ones, until they are known to be there: jobs hang on points, and nobody gets them twice. */
+  private savedId: number | undefined;
+  /** Sent, and without an answer so far. */
+  private lost: Lost | undefined;
+  /** Of whoever they are for, also when somebody else is shown already. */
+  private readonly context: RecordsContext;
+
+  constructor(
+    private readonly points: Points,
+    readonly record?: PointsTrackingRecord,
+  ) {
+    this.savedId = record?.PointsTrackingDataID;
+    this.context = points.context!;
+    const { account, person } = this.context;
+    this.rules = new Load(async (day) => {
+      const asked = { ApplyToDate: day, UserID: person.UserID };
+      return compact((await account.call('GET_POINTSTRACKING_RULE_FOR_USER', asked)).PointsTrackingRuleList ?? []);
+    });
+    this.edit = new EditForm<PointsEntry>({
+      start: record
+        ? { day: dayIn(record.ApplyToDate), rule: '', points: `${pointsOf(record)}`, note: record.Note }
+        : { day: '', rule: '', points: '', note: '' },
+      save: async (entry) => {
+        await this.save(entry);
+        points.end();
+      },
+      toast: () => {
+        const { day } = this.edit.value;
+        const { from, to } = this.context.period;
+        // Where the list can't show them, it has to be said when they count.
+        if (day < from || day > to) return inject(LocaleService).text(`${own}.savedFor` satisfies Key, [dates.day(day, 'weekday')]);
+        return record ? (`${own}.changed` satisfies Key) : (`${own}.added` satisfies Key);
+      },
+      about: `${own}.about` satisfies Key,
+    });
+    makeAutoObservable<this, 'points' | 'savedId' | 'lost' | 'context'>(
+      this,
+      { points: false, record: false, edit: false, rules: false, savedId: false, lost: false, context: false },
+      { autoBind: true },
+    );
+  }
+
+  connect() {
+    return [
+      reaction(
+        () => (this.isOwn && !this.dayFault ? this.edit.value.day : ''),
+        (day) => day && void this.rules.run(day),
+        { fireImmediately: true },
+      ),
+      this.rules.end,
+    ];
+  }
+
+  get id(): number | undefined {
+    return this.record?.PointsTrackingDataID;
+  }
+  /** Somebody has entered them. */
+  get isOwn(): boolean {
+    return this.record === undefined || this.record.PointsSource === 'MANUAL_ENTRY';
+  }
+  get dayFault(): 'missing' | 'closed' | 'locked' | undefined {
+    const { day } = this.edit.value;
+    return /^\d{4}-\d\d-\d\d$/.test(day) ? this.context.shutBy(day) : 'missing';
+  }
+  /** The one of the record only on its own day: on another one the group may be another, too. */
+  get rule(): PointsTrackingRule | undefined {
+    const { rule, day } = this.edit.value;
+    const isOfRecord = (one: PointsTrackingRule) =>
+      this.record !== undefined && day === dayIn(this.record.ApplyToDate) && one.PointsTrackingRuleGroupName === this.record.RuleName;
+    return this.rules.value?.find((one) => (rule ? `${one.PointsTrackingRuleID}` === rule : isOfRecord(one)));
+  }
+  get isNoteRequired(): boolean {
+    return this.points.rights.isNoteRequired;
+  }
+
+  private async save(entry: PointsEntry): Promise<void> {
+    const { points, record, isOwn, rule } = this;
+    const { account, person } = this.context;
+    if (isOwn && !rule) throw new UserCancellationError('There is no rule group yet.');
+    const group = isOwn ? rule!.PointsTrackingRuleGroupName : record!.RuleName;
+    const sent = { day: entry.day, Points: pointsIn(entry.points)!, Note: entry.note.trim(), rule: group };
+    const tags = ['admin', 'timecard', record ? 'Editpoints' : 'Addpoints'];
+    await points.change('EDIT_POINTS_TRACKING_DATA', tags, async (step) => {
+      // An earlier try may have arrived: then this one changes it.
+      if (this.lost) this.savedId ??= await this.find(this.lost);
+      const before = new Set((await this.readDay(sent.day)).map((one) => one.PointsTrackingDataID));
+      const asked = {
+        ...{ PointsTrackingDataID: this.savedId ?? 0, Points: sent.Points, Note: sent.Note, UserID: person.UserID },
+        ApplyToDate: isOwn ? entry.day : record!.ApplyToDate,
+        ...(isOwn && { PointsTrackingRuleID: rule!.PointsTrackingRuleID }),
+      };
+      try {
+        await account.call('ADD_UPDATE_POINTS', asked, step);
+      } catch (error) {
+        if (isRefusal(error)) throw error;
+        this.lost = { ...sent, before };
+        if ((await this.find(this.lost).catch(() => undefined)) === undefined) throw error;
+      }
+      this.lost = undefined;
+    });
+  }
+
+  private readDay(day: Day) {
+    return readPoints({ ...this.context, period: { from: day, to: day } });
+  }
+  /** By its id, where it is there as it was sent. */
+  private async find({ day, Points, Note, rule, before }: Lost): Promise<number | undefined> {
+    const isIt = (one: PointsTrackingRecord) =>
+      !one.IsNotificationRecord &&
+      (this.savedId === undefined ? !before.has(one.PointsTrackingDataID) : one.PointsTrackingDataID === this.savedId) &&
+      one.Note === Note &&
+      one.RuleName === rule &&
+      pointsOf(one) === Points;
+    return (await this.readDay(day)).find(isIt)?.PointsTrackingDataID;
+  }
+}

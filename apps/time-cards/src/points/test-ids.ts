@@ -1,0 +1,11 @@
+const own = 'vandrel.app.time.timecard.pointstracking';
+
+/** By which automated tests of the firm know what belongs to attendance points. */
+export const pointsIds = {
+  add: `${own}.addpoints`,
+  row: (index: number) => `${own}.row.${index}`,
+  menu: (action: string, index: number) => `${own}.menu.${action}.${index}`,
+  form: `${own}.addeditpoints`,
+  rule: `${own}.addeditpoints.rulegroup`,
+  history: `${own}.viewhistory`,
+} as const;

@@ -1,0 +1,141 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { button, expectAccessible, heading, services, signIn, visitor } from './walk';
+
+/** The job board’s own page, in a window of its own. */
+async function answerBoard(page: Page, press: string, answer: 'Allow' | 'Don’t allow') {
+  const [board] = await Promise.all([page.waitForEvent('popup'), button(page, press).click()]);
+  await board.getByRole('button', { name: answer, exact: true }).click();
+  await board.getByText(/^You can close/).waitFor();
+  await board.close();
+}
+const board = (page: Page) => page.getByRole('region', { name: 'Job board' });
+
+async function writeJob(page: Page, title: string) {
+  await page.getByLabel('Job title').fill(title);
+  await page.getByLabel('Where it is').fill('Columbus, OH');
+  await page.getByLabel('Description').fill('Runs our shop on Main Street.');
+  await page.getByLabel('Email address').fill('jobs@juniper.example');
+}
+
+test('an administrator connects her company, posts a job and pays for it, sees who applies, and disconnects', async () => {
+  const page = await visitor({ path: '/#?app=HRO_ADM&clients=A10071' });
+  await signIn(page, 'admin');
+  await button(page, 'Connect to the job board').click();
+  await expectAccessible(page);
+  await answerBoard(page, 'Accept and go on', 'Don’t allow');
+  await page.getByText('Waiting for the job board').waitFor();
+  await answerBoard(page, 'Open the window again', 'Allow');
+
+  // The form opens by itself.
+  await writeJob(page, 'R&D manager, Main Street');
+  await page.getByLabel('Show what the job pays').check();
+  await page.getByLabel('From ($)').fill('$1,200.50');
+  await page.getByLabel('To ($)').fill('1,000');
+  await button(page, 'Post job').click();
+  await page.getByText('The lowest pay can’t be more than the highest.').waitFor();
+  await page.getByLabel('To ($)').fill('1,450.75');
+  await button(page, 'Set an amount').click();
+  await page.getByLabel('Amount ($)').fill('$25');
+  await expectAccessible(page);
+  await button(page, 'Save').click();
+  await page.getByText('$25.00/day').waitFor();
+  await expectAccessible(page);
+  const posted = page.waitForRequest((request) => request.method() === 'POST' && /rest_hiring\/jobs/.test(request.url()));
+  await button(page, 'Post job').dblclick();
+  expect((await posted).postDataJSON().salary).toEqual({ payPeriod: 'HOUR', minimumPay: '1200.50', maximumPay: '1450.75' });
+  await page.getByText('“R&D manager, Main Street” is posted').waitFor();
+  await button(page, 'Done').click();
+
+  await board(page).getByRole('button', { name: 'Posted jobs' }).click();
+  await heading(page, 'Posted jobs').waitFor();
+  await page.getByRole('searchbox').fill('m');
+  await expect.poll(() => page.locator('mark').allInnerTexts()).toContain('m');
+  const row = page.getByRole('row', { name: /Main Street/ });
+  expect(await row.innerText()).toContain('$25.00/day');
+  expect(await row.locator('.qel-list-name').innerHTML()).toMatch(/^R&amp;D <mark[^>]*>m<\/mark>anager/);
+  await page.getByRole('columnheader', { name: 'Job title' }).getByRole('button').click();
+  const names = () => page.locator('.qel-list-name').allInnerTexts();
+  await expect.poll(async () => (await names())[0]).toMatch(/^Baker|^R&D/);
+  const before = await names();
+  await expectAccessible(page);
+
+  await page.getByRole('button', { name: 'Shop manager' }).click();
+  await heading(page, 'Shop manager').waitFor();
+  await page.getByRole('row').nth(1).waitFor();
+  await expectAccessible(page);
+  await page.getByRole('main').getByText('Posted jobs').first().click();
+  await heading(page, 'Posted jobs').waitFor();
+  expect(await page.getByRole('searchbox').inputValue()).toBe('m');
+  await expect.poll(names).toEqual(before);
+
+  await page.getByRole('main').getByText('HR Center').first().click();
+  await button(page, 'Disconnect').click();
+  await button(page, 'Disconnect').last().click();
+  await button(page, 'Connect to the job board').waitFor();
+}, 90_000);
+
+test('from the dashboard an administrator opens her company’s jobs, and posts another', async () => {
+  const page = await visitor({ path: '/#?clients=A10124' });
+  await signIn(page, 'group');
+  await board(page).getByRole('button', { name: 'Posted jobs' }).click();
+  await page.getByText('You haven’t posted any jobs yet').waitFor();
+  await expectAccessible(page);
+  await page.getByRole('dialog').getByRole('button', { name: 'Post a job' }).click();
+  await writeJob(page, 'Night baker');
+  await button(page, 'Post job').click();
+  await button(page, 'Done').click();
+  await page.getByRole('dialog').getByText('Night baker').waitFor();
+  await page.keyboard.press('Escape');
+  await expect.poll(() => board(page).innerText()).toMatch(/Open jobs\s+1\b/);
+});
+
+test('a connection that has run out, a locked account and a sponsorship that is refused each say what to do', async () => {
+  const page = await visitor({ path: '/#?app=HRO_ADM&clients=A10121' });
+  await signIn(page, 'group');
+  await board(page).getByText('The job board has to be connected again').waitFor();
+  await expectAccessible(page);
+  await button(page, 'Connect again').click();
+  await answerBoard(page, 'Accept and go on', 'Allow');
+  await writeJob(page, 'Shop manager');
+  await button(page, 'Set an amount').click();
+  await page.getByLabel('Amount ($)').fill('1');
+  await button(page, 'Save').click();
+  await button(page, 'Post job').click();
+  await page.getByText('“Shop manager” is posted, but not sponsored').waitFor();
+  await page.getByText('The job board sponsors jobs from $5.00 a day').waitFor();
+  await expectAccessible(page);
+  await button(page, 'Post another job').click();
+  expect(await page.getByLabel('Job title').inputValue()).toBe('');
+  await button(page, 'Cancel').click();
+
+  await page.goto('/#?app=HRO_ADM&clients=A10122&appContext={"viewId":"pjPostedJobsView"}');
+  await page.getByText('The job board has locked your account').waitFor();
+  await page.getByText(/invoice/).waitFor();
+  // Nobody writes a job that can’t be posted.
+  expect(await button(page, 'Post a job').count()).toBe(0);
+  await expectAccessible(page);
+}, 60_000);
+
+test('she compares pay: credits are bought once, and a job is shown for each', async () => {
+  const page = await visitor({ path: '/#?app=HRO_ADM&clients=A10121' });
+  await signIn(page, 'group');
+  await button(page, 'Compare pay').click();
+  await page.getByLabel(/^I have read the terms/).check();
+  await expectAccessible(page);
+  await button(page, 'Accept').click();
+  await button(page, 'Show pay: Shop manager').click();
+  await page.getByText('5 credits for $249.95').waitFor();
+  await expectAccessible(page);
+  await button(page, 'Buy credits').click();
+  const purchases: string[] = [];
+  page.on('request', (request) => request.url().endsWith('/purchase') && purchases.push(request.url()));
+  await services(page, { address: '/purchase', status: 504, isDone: true, times: 1 });
+  await button(page, 'Buy now').dblclick();
+  await page.getByText('$28.75').waitFor();
+  await page.getByText('4 credits left').waitFor();
+  expect(purchases).toHaveLength(1);
+  await button(page, 'Show pay: Cashier').click();
+  await page.getByText('3 credits left').waitFor();
+  expect(purchases).toHaveLength(1);
+}, 60_000);

@@ -1,0 +1,107 @@
+import type { BrowserContextOptions, Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { button, expectAccessible, heading, open, services, signIn, visitor } from './walk';
+
+/** The pay adjustments of somebody at the bakery, on a Thursday. */
+async function atAdjustments(name: RegExp, options: BrowserContextOptions = {}) {
+  const page = await visitor({ timezoneId: 'America/New_York', ...options });
+  const now = '2026-03-12T15:00:00-04:00';
+  await page.request.post('/sandbox/clock', { data: { now } });
+  await page.clock.setFixedTime(now);
+  await signIn(page, 'admin');
+  await open(page, 'Time & attendance');
+  await page.getByRole('tab', { name: 'Time cards' }).click();
+  await page.getByRole('row', { name }).click();
+  await heading(page, name).waitFor();
+  await page.getByRole('tab', { name: 'Pay adjustments' }).click();
+  return page;
+}
+
+const day = (page: Page) => page.getByLabel('Date', { exact: true });
+const row = (page: Page, name: string | RegExp) => page.getByRole('row', { name });
+async function choose(page: Page, of: RegExp, what: string) {
+  await row(page, of)
+    .getByRole('button', { name: /^More for/ })
+    .click();
+  await page.getByRole('menuitem', { name: what }).click();
+}
+async function enterMiles(page: Page, miles: string) {
+  await button(page, 'Add entry').click();
+  await day(page).fill('2026-03-09');
+  await page.getByLabel('Type', { exact: true }).selectOption('Mileage');
+  await page.getByLabel('Number of miles').fill(miles);
+}
+
+test('miles are entered for three days, corrected, acknowledged and deleted, and the summary knows what is left', async () => {
+  const page = await atAdjustments(/Dubois, Mathieu/);
+  await enterMiles(page, '41.5');
+  await page.getByText('$30.09').waitFor();
+  await button(page, 'Repeat on more days…').click();
+  await page.getByLabel('It ends').selectOption('After so many times');
+  await page.getByLabel('How many more times').fill('2');
+  await page.getByText('2 more: Tue, Mar 10; Wed, Mar 11').waitFor();
+  await expectAccessible(page);
+  await button(page, 'Apply').click();
+  await expectAccessible(page);
+  await button(page, 'Save').dblclick();
+  await row(page, /Wed, Mar 11 Mileage 41\.50 miles \$0\.725 \$30\.09/).waitFor();
+  await expect.poll(() => row(page, /Mileage 41/).count()).toBe(3);
+  await page.getByText('$90.27').waitFor();
+
+  // The very same once more, which nobody has meant.
+  await enterMiles(page, '41.5');
+  await button(page, 'Save').click();
+  await page.getByText('The same is there already').waitFor();
+  await button(page, 'Go back').click();
+  await button(page, 'Cancel').click();
+  await button(page, 'Leave without saving').click();
+  await expect.poll(() => row(page, /Mileage 41/).count()).toBe(3);
+
+  await choose(page, /Tue, Mar 10/, 'Edit');
+  await page.getByLabel('Number of miles').fill('20');
+  await page.getByLabel('Note', { exact: true }).fill('Only one way');
+  await button(page, 'Save').click();
+  await row(page, /Tue, Mar 10 Mileage Only one way 20\.00 miles \$0\.725 \$14\.50/).waitFor();
+  await choose(page, /Tue, Mar 10/, 'History of changes');
+  await page.getByText('Mar 12, 2026, 3:00 PM').first().waitFor();
+  await page.getByText('Changed', { exact: true }).click();
+  await page.getByText('$14.50').last().waitFor();
+  await page.getByRole('definition').filter({ hasText: '$30.09' }).first().waitFor();
+  await expectAccessible(page);
+  await page.keyboard.press('Escape');
+
+  await button(page, 'Acknowledge all (3)').click();
+  await page.getByText('The pay adjustments are acknowledged.').waitFor();
+  expect(await row(page, /Acknowledged/).count()).toBe(3);
+  await choose(page, /Wed, Mar 11/, 'Delete…');
+  await page.getByLabel('Note', { exact: true }).fill('Entered twice');
+  await button(page, 'Delete').click();
+  await row(page, /Wed, Mar 11/).waitFor({ state: 'detached' });
+  await page.getByText('$44.59').waitFor();
+  await expectAccessible(page);
+
+  // With what others have got, and with this.
+  await page.getByRole('link', { name: 'Time cards' }).click();
+  await page.getByText('$151.74').first().waitFor();
+});
+
+test('on a phone an adjustment has a page of its own; a lost answer pays nobody twice, and all its days are there', async () => {
+  const page = await atAdjustments(/Dubois, Mathieu/);
+  await page.setViewportSize({ width: 390, height: 844 });
+  await enterMiles(page, '10');
+  await button(page, 'Repeat on more days…').click();
+  await button(page, 'Apply').click();
+  await expectAccessible(page);
+  await services(page, { address: 'ADDPAYADJUSTMENTDATA', status: 500, isDone: true, times: 1 });
+  await button(page, 'Save').click();
+  const rows = page.getByRole('listitem').getByRole('button', { name: /^Mileage/ });
+  await expect.poll(() => rows.count()).toBe(2);
+  await rows.first().click();
+  await heading(page, 'Mileage').waitFor();
+  await expectAccessible(page);
+  await button(page, 'Acknowledge entry').click();
+  await button(page, 'Take back acknowledgement').waitFor();
+  await page.getByRole('link', { name: 'Dubois, Mathieu' }).click();
+  await rows.filter({ hasText: 'Acknowledged' }).first().waitFor();
+  expect(await rows.count()).toBe(2);
+});

@@ -1,0 +1,55 @@
+import { expect, test } from 'vitest';
+import { button, expectAccessible, heading, open, signIn, visitor } from './walk';
+
+test('an administrator adds points, excuses a late arrival, and reads both in their history; then sees where people have punched', async () => {
+  const page = await visitor({ timezoneId: 'America/New_York' });
+  const now = '2026-03-12T15:00:00-04:00';
+  await page.request.post('/sandbox/clock', { data: { now } });
+  await page.clock.setFixedTime(now);
+  await signIn(page, 'admin');
+  await open(page, 'Time & attendance');
+  await page.getByRole('tab', { name: 'Time cards' }).click();
+  await page.getByRole('row', { name: /Dubois, Mathieu/ }).waitFor();
+
+  await button(page, 'Punch locations').click();
+  await page
+    .getByText(/^Thu, Mar 12 at /)
+    .first()
+    .waitFor();
+  await page.getByRole('img', { name: 'Map' }).waitFor();
+  await page.getByText('no map service is connected').waitFor();
+  await expectAccessible(page);
+  await page.keyboard.press('Escape');
+
+  await page.getByRole('row', { name: /Dubois, Mathieu/ }).click();
+  await heading(page, 'Dubois, Mathieu').waitFor();
+  await page.getByRole('tab', { name: 'Points' }).click();
+  await button(page, 'Add points').click();
+  await page.getByLabel('Date', { exact: true }).fill('2026-03-09');
+  await page.getByLabel('Rule group').selectOption('Conduct');
+  await page.getByRole('textbox', { name: /^Points/ }).fill('1.5');
+  await page.getByLabel('Note', { exact: true }).fill('Phone at the oven');
+  await expectAccessible(page);
+  await button(page, 'Save').dblclick();
+  const own = page.getByRole('row', { name: /Mon, Mar 9 Conduct 1\.5/ });
+  await own.waitFor();
+  expect(await own.count()).toBe(1);
+
+  const late = page.getByRole('row', { name: /Late in/ });
+  await late.getByRole('button', { name: /^More for/ }).click();
+  await page.getByRole('menuitem', { name: 'Excuse' }).click();
+  await page.getByLabel('Note', { exact: true }).fill('The bus broke down');
+  await expectAccessible(page);
+  await button(page, 'Excuse').click();
+  await page.getByRole('row', { name: /Punctuality 0 The bus broke down Excused/ }).waitFor();
+
+  await late.getByRole('button', { name: /^More for/ }).click();
+  await page.getByRole('menuitem', { name: 'History of changes' }).click();
+  await page.getByText('Changed', { exact: true }).click();
+  await page.getByRole('definition').filter({ hasText: 'The bus broke down' }).waitFor();
+  await expectAccessible(page);
+  await page.keyboard.press('Escape');
+  await own.getByRole('button', { name: /^More for/ }).click();
+  await page.getByRole('menuitem', { name: 'History of changes' }).click();
+  await page.getByRole('definition').filter({ hasText: 'Phone at the oven' }).waitFor();
+});

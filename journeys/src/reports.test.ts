@@ -1,0 +1,157 @@
+import { readFileSync } from 'node:fs';
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { button, expectAccessible, heading, open, services, signIn, visitor } from './walk';
+
+async function atReports(user = 'admin', options?: Parameters<typeof visitor>[0]) {
+  const page = await visitor(options);
+  await signIn(page, user);
+  if (options?.viewport) await button(page, 'Menu').click();
+  await open(page, 'Reports');
+  await heading(page, 'Reports').waitFor();
+  return page;
+}
+const report = (page: Page, name: string) => page.getByRole('rowheader', { name, exact: true }).getByRole('button');
+/** The latest of this name. */
+const run = (page: Page, name: string | RegExp) => runs(page, name).first();
+const runs = (page: Page, name: string | RegExp) => page.getByRole('row').filter({ has: page.getByRole('rowheader', { name }) });
+
+async function saved(page: Page, press: () => Promise<unknown>) {
+  const coming = page.waitForEvent('download');
+  await press();
+  const file = await coming;
+  return { name: file.suggestedFilename(), content: readFileSync(await file.path()) };
+}
+
+test('an administrator finds a report, reads its runs, saves, merges and deletes some, and finds it all so after a reload', async () => {
+  const page = await atReports();
+  await report(page, 'Payroll register').waitFor();
+  await page.getByRole('searchbox').fill('overt');
+  await expect.poll(() => page.getByRole('rowheader').count()).toBe(3);
+  await button(page, 'Favorite: Overtime').click();
+  await expectAccessible(page);
+  await report(page, 'Overtime').click();
+  await heading(page, 'Overtime').waitFor();
+  await run(page, /^Overtime: Main Street/).waitFor();
+  await expectAccessible(page);
+
+  const one = await saved(page, () =>
+    run(page, /^Overtime: Main Street/)
+      .getByRole('button', { name: /^View / })
+      .click(),
+  );
+  // Browsers write what no file may be called in their own way.
+  expect(one.name).toMatch(/^Overtime.* Main Street .*\.pdf$/);
+  for (const name of [/^Overtime: Main Street/, /^Overtime: Harbor Market/, /^Overtime PDF/])
+    await run(page, name).getByRole('checkbox').check();
+  await button(page, 'Download (3)').click();
+  const all = await saved(page, () => button(page, 'Merge them').click());
+  expect(all.name).toBe('Reports.pdf');
+  expect(all.content.subarray(0, 5).toString()).toBe('%PDF-');
+  expect(all.content.length).toBeGreaterThan(one.content.length);
+  await button(page, 'Deselect all').click();
+
+  await run(page, /^Overtime: Harbor Market/)
+    .first()
+    .getByRole('checkbox')
+    .check();
+  await button(page, 'Delete custom (1)').click();
+  const before = await runs(page, /^Overtime: Harbor Market/).count();
+  await button(page, 'Delete').click();
+  await expect.poll(() => runs(page, /^Overtime: Harbor Market/).count()).toBe(before - 1);
+
+  await button(page, /^Run date: All/).click();
+  await page.getByRole('menuitem', { name: 'Last 7 days' }).click();
+  await expect.poll(() => runs(page, /^Overtime: Main Street/).count()).toBe(1);
+  await page.reload();
+  await run(page, /^Overtime: Main Street/).waitFor();
+  expect(await runs(page, /^Overtime: Main Street|^Overtime: Harbor Market/).count()).toBe(1);
+  await button(page, /^Run date: Last 7 days/).waitFor();
+  await page.getByRole('main').getByRole('link', { name: 'Reports', exact: true }).click();
+  await button(page, 'Favorite: Overtime').and(page.locator('[aria-pressed=true]')).waitFor();
+});
+
+test('what runs, has failed or has no file says so; a refused download is told, and the page stays', async () => {
+  const page = await atReports();
+  await report(page, 'Overtime').click();
+  await page.getByText('Still running').waitFor();
+  await page.getByText('Ended in error', { exact: true }).waitFor();
+  await page.getByText('No file: there was nothing to report').waitFor();
+  await services(page, { address: 'results/files', refusal: 'Not today.', times: 1 });
+  await run(page, /^Overtime: Main Street/)
+    .first()
+    .getByRole('button', { name: /^View / })
+    .click();
+  await page.getByText('Not today.').waitFor();
+  await heading(page, 'Overtime').waitFor();
+  await page.getByText('Still running').waitFor({ state: 'detached' });
+  await run(page, /^Overtime: Everybody(?!,)/)
+    .getByRole('button', { name: /^View / })
+    .waitFor();
+});
+
+test('a company’s files hold the figures of its payroll, and its reports go with it', async () => {
+  const page = await atReports();
+  await button(page, 'Actions for Payroll register').click();
+  const latest = await saved(page, () => page.getByRole('menuitem', { name: 'Download latest' }).click());
+  // Those of single shops have run later.
+  expect(latest.name).toMatch(/^Payroll register \d/);
+  await report(page, 'Payroll register').click();
+  const csv = await saved(page, () =>
+    run(page, /CSV/)
+      .first()
+      .getByRole('button', { name: /^View / })
+      .click(),
+  );
+  expect(csv.content.toString()).toMatch(/Alvarez, Marisol.*1960/);
+  await button(page, /^Company:/).click();
+  await page.getByLabel('Finch Street Catering').check();
+  await page.getByLabel('Juniper & Finch Bakery').uncheck();
+  await button(page, 'Choose').click();
+  await heading(page, 'Reports').waitFor();
+  await report(page, 'Payroll register').waitFor();
+  // It has no live reports.
+  expect(await report(page, 'Employees').count()).toBe(0);
+});
+
+test('a live report opens from the library and from the HR Center, which it leads back to', async () => {
+  const page = await atReports();
+  await report(page, 'Employees').click();
+  await heading(page, 'Employee list').waitFor();
+  await page.getByRole('rowheader', { name: 'Alvarez, Marisol' }).waitFor();
+  await expectAccessible(page);
+  await page.getByLabel('View', { exact: true }).selectOption({ label: 'Employees by worker type' });
+  await heading(page, 'Employees by worker type').waitFor();
+  await open(page, 'HR Center');
+  await button(page, 'View report').first().click();
+  await page.getByRole('columnheader', { name: 'Name' }).waitFor();
+  await page.reload();
+  await page.getByRole('columnheader', { name: 'Name' }).waitFor();
+  await page.getByRole('link', { name: 'HR Center' }).last().click();
+  await heading(page, 'HR Center').waitFor();
+  // Also for whoever begins there.
+  await page.reload();
+  await button(page, 'View report').first().waitFor();
+});
+
+test('previous payrolls lead to their reports', async () => {
+  const page = await visitor();
+  await signIn(page, 'admin');
+  await button(page, 'Previous').click();
+  await button(page, 'Payroll reports').click();
+  await heading(page, 'Reports').waitFor();
+  await report(page, 'Payroll register').click();
+  await heading(page, 'Payroll register').waitFor();
+});
+
+test('on a phone reports and runs are lists, with their menus in reach', async () => {
+  const page = await atReports('admin', { viewport: { width: 390, height: 844 }, hasTouch: true });
+  await button(page, 'Actions for Overtime').click();
+  await page.getByRole('menuitem', { name: 'Open report' }).click();
+  await heading(page, 'Overtime').waitFor();
+  await button(page, /^Actions for Overtime: Main Street/)
+    .first()
+    .waitFor();
+  await expectAccessible(page);
+  expect(await page.evaluate(() => document.documentElement.scrollWidth)).toBe(390);
+});

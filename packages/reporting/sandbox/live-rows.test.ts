@@ -1,0 +1,31 @@
+import { createSandbox } from '@vandrel/sandbox';
+import { expect, test } from 'vitest';
+import type { LiveReportRows } from '../src/records/records';
+
+async function rowsOf(username: string, id: string, caid = 'A10071') {
+  const { fetch } = createSandbox(username);
+  const answer = await fetch(`/livereports-rem/internal/templates/${id}/rows?qelCaid=${caid}`);
+  const { content = [] } = await answer.json();
+  return { status: answer.status, report: content[0] as LiveReportRows };
+}
+
+test.each([
+  ['4100', 1, 'who has come or gone'],
+  ['4102', 24, 'who is there'],
+  ['4103', 24, 'who is there'],
+  ['4104', 22, 'who is employed'],
+])('the live report %s has %i rows: %s', async (id, count) => {
+  const { report } = await rowsOf('admin', id);
+  expect(report.rows).toHaveLength(count);
+  const known = new Set(report.columns.map((column) => column.id));
+  for (const { weid, cells } of report.rows) {
+    expect(weid).toMatch(/^W\d+$/);
+    expect(Object.keys(cells).filter((cell) => !known.has(cell))).toEqual([]);
+  }
+});
+
+test('a supervisor reads of her people only, and a company without live reports has none', async () => {
+  const { report } = await rowsOf('supervisor', '4102');
+  expect(new Set(report.rows.map(({ cells }) => cells['department']))).toEqual(new Set(['Bakery']));
+  expect((await rowsOf('admin', '4102', 'A10088')).status).toBe(403);
+});

@@ -1,0 +1,166 @@
+import { addDays, type Day } from '@vandrel/core/day';
+import { isInAccessGroup } from '@vandrel/sandbox/access-groups';
+import type { Asked, AskedByUser } from '@vandrel/sandbox/area';
+import type { Company, Person } from '@vandrel/sandbox/world';
+import { orderBy, sortBy } from 'es-toolkit';
+import { liveReportTemplates, reportTypes } from '../src/codes/codes';
+import type { LiveReportRow, LiveReportRows, ReportType } from '../src/records/records';
+
+declare module '@vandrel/sandbox/world' {
+  interface Books {
+    /** The live reports that it has. */
+    reporting: Template[];
+  }
+}
+
+type Text = readonly [en: string, es: string];
+type Cells = LiveReportRow['cells'];
+interface Known {
+  person: Person;
+  today: Day;
+  hireDate?: Day;
+  lastDay?: Day;
+}
+interface Template {
+  id: string;
+  templateId: string;
+  reportType: ReportType;
+  text: Text;
+  /** Who has saved it for themselves, by their username. Nobody else sees it. */
+  owner?: string;
+  columns: Readonly<Record<string, readonly [...Text, dataType: 'TEXT' | 'DATE' | 'NUMBER']>>;
+  rows(everybody: readonly Known[]): readonly Known[];
+}
+
+const columns = {
+  name: ['Name', 'Nombre', 'TEXT'],
+  number: ['Number', 'Número', 'TEXT'],
+  job: ['Job', 'Puesto', 'TEXT'],
+  department: ['Department', 'Departamento', 'TEXT'],
+  type: ['Worker type', 'Tipo de trabajador', 'TEXT'],
+  hired: ['Hired', 'Contratación', 'DATE'],
+  left: ['Last day', 'Último día', 'DATE'],
+  due: ['Assessments', 'Evaluaciones', 'NUMBER'],
+  done: ['Completed', 'Completadas', 'NUMBER'],
+} as const;
+
+const types: Readonly<Record<Person['pay']['type'], Text>> = {
+  hourly: ['Employee, hourly', 'Empleado por hora'],
+  salary: ['Employee, salaried', 'Empleado asalariado'],
+  contractor: ['Contractor', 'Contratista'],
+};
+
+const isThere = ({ lastDay, hireDate = '', today }: Known) => lastDay === undefined && hireDate <= today;
+const there = (everybody: readonly Known[]) => everybody.filter(isThere);
+const nameOf = ({ firstName, lastName, companyName }: Person) => companyName ?? `${lastName}, ${firstName}`;
+/** Who has come or gone since then, the latest first. */
+const moved = (days: number) => (everybody: readonly Known[]) => {
+  const isSince = ({ today }: Known, day = '') => addDays(today, -days) < day && day <= today;
+  const hasMoved = (known: Known) => isSince(known, known.hireDate) || isSince(known, known.lastDay);
+  return orderBy(everybody.filter(hasMoved), [({ hireDate = '', lastDay = hireDate }) => lastDay], ['desc']);
+};
+
+const { name, number, job, department, type, hired, left, due, done } = columns;
+const { hiringAndTurnover, employees, performance } = reportTypes;
+const turnover = (days: number): Pick<Template, 'reportType' | 'columns' | 'rows'> => ({
+  reportType: hiringAndTurnover,
+  columns: { name, job, department, hired, left },
+  rows: moved(days),
+});
+/** What the firm has laid out of each live report. */
+export const templates: readonly Template[] = [
+  {
+    id: '4100',
+    templateId: liveReportTemplates.recentTurnover,
+    text: ['Hiring and turnover, last 30 days', 'Contratación y rotación, últimos 30 días'],
+    ...turnover(30),
+  },
+  {
+    id: '4101',
+    templateId: liveReportTemplates.yearOfTurnover,
+    text: ['Hiring and turnover, last 12 months', 'Contratación y rotación, últimos 12 meses'],
+    ...turnover(365),
+  },
+  {
+    id: '4102',
+    templateId: liveReportTemplates.employees,
+    reportType: employees,
+    text: ['Employee list', 'Lista de empleados'],
+    columns: { name, number, job, department, hired },
+    rows: there,
+  },
+  {
+    id: '4103',
+    templateId: liveReportTemplates.employeesByType,
+    reportType: employees,
+    text: ['Employees by worker type', 'Empleados por tipo de trabajador'],
+    columns: { type, name, job, department },
+    rows: (everybody) => sortBy(there(everybody), [({ person }) => person.pay.type]),
+  },
+  {
+    id: '4104',
+    templateId: 'HRC_PerfManagement',
+    reportType: performance,
+    text: ['Performance', 'Desempeño'],
+    columns: { name, job, due, done },
+    rows: (everybody) => there(everybody).filter(({ person }) => person.pay.type !== 'contractor'),
+  },
+];
+
+/** Only of companies that have live reports. */
+export const liveReportsOf = ({ products }: Company): Template[] => (products.includes('ONLINE_REPORTS') ? [...templates, saved()] : []);
+
+const saved = (): Template => ({
+  id: '4105',
+  templateId: 'USER_4105',
+  reportType: employees,
+  owner: 'admin',
+  text: ['Newest colleagues first', 'Newest colleagues first'],
+  columns: { name, hired, job },
+  rows: (everybody) => orderBy(there(everybody), [({ hireDate = '' }) => hireDate], ['desc']),
+});
+
+export const seenBy = ({ world, user }: Pick<AskedByUser, 'world' | 'user'>, company: Company): Template[] =>
+  world.book('reporting', company).filter(({ owner }) => owner === undefined || owner === user.username);
+
+export const inLanguage = ({ language }: Pick<Asked, 'language'>, [en, es]: readonly [string, string, ...string[]]) =>
+  language === 'es' ? es : en;
+
+export function rowsOf(asked: Asked, template: Template): LiveReportRows {
+  const { world, company, user } = asked;
+  const { factsOf, today } = world.book('people', company);
+  const everybody = [...company.people, ...company.others]
+    .filter((person) => isInAccessGroup(user, company, person))
+    .map((person): Known => ({ ...factsOf(person), person, today }));
+  const assessments = template.reportType === performance ? countsOf(asked) : undefined;
+  const cellsOf = ({ person, hireDate, lastDay }: Known): Cells => {
+    const all: Record<keyof typeof columns, string | number | undefined> = {
+      name: nameOf(person),
+      number: person.employeeNumber,
+      job: person.job,
+      department: person.unit.name,
+      type: inLanguage(asked, types[person.pay.type]),
+      hired: hireDate,
+      left: lastDay,
+      due: assessments?.get(person)?.due ?? 0,
+      done: assessments?.get(person)?.done ?? 0,
+    };
+    const known = Object.keys(template.columns).map((id) => [id, all[id as keyof typeof columns]]);
+    return Object.fromEntries(known.filter(([, value]) => value !== undefined && value !== ''));
+  };
+  return {
+    name: inLanguage(asked, template.text),
+    columns: Object.entries(template.columns).map(([id, text]) => ({ id, name: inLanguage(asked, text), dataType: text[2] })),
+    rows: template.rows(everybody).map((known) => ({ weid: known.person.weid, cells: cellsOf(known) })),
+  };
+}
+
+/** How many times somebody is assessed, and has been. */
+function countsOf({ world, company }: Asked): Map<Person, { due: number; done: number }> {
+  const counts = new Map<Person, { due: number; done: number }>();
+  for (const { reviewee, status } of world.book('performance reviews', company).reviews.flatMap((review) => review.assessments)) {
+    const { due, done } = counts.get(reviewee) ?? { due: 0, done: 0 };
+    counts.set(reviewee, { due: due + 1, done: done + (status === 'completed' || status === 'migrated' ? 1 : 0) });
+  }
+  return counts;
+}
