@@ -90,7 +90,8 @@ export const countLoading = (page: Page): Promise<number> =>
 
 /** Something on a dashboard, once its tile is there. */
 export async function onTile(wanted: Locator): Promise<Locator> {
-  await expect.poll(() => countLoading(wanted.page()).then(() => wanted.count())).toBe(1);
+  // One after the other, each with its own script.
+  await expect.poll(() => countLoading(wanted.page()).then(() => wanted.count()), { timeout: 20_000 }).toBe(1);
   return wanted;
 }
 

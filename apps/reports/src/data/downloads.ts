@@ -4,6 +4,7 @@ import { measured } from '@vandrel/framework/measured';
 import { textOf } from '@vandrel/framework/messages';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
+import { uniqBy } from 'es-toolkit';
 import { observable, runInAction } from 'mobx';
 import type { Key } from '../texts/en';
 import { isCustom, ReportLibrary } from './library';
@@ -40,10 +41,11 @@ export class Downloads {
     return this.once(report.id, async () => {
       const runs = await runsOf(report.reportTypeID!, caids);
       const files = runs.flatMap((run) => run.childReports ?? run).filter(hasFile);
-      // Of the report itself, where it has any: those that somebody has laid out may hold one branch only.
-      const latest = files.find((run) => canDelete(run) === isCustom(report)) ?? files[0];
-      if (!latest) return tell('reports.latest.none');
-      await saveRuns([latest], false);
+      // Of each company, and of the report itself, where it has any: those that somebody has laid out may hold one branch only.
+      const own = files.filter((run) => canDelete(run) === isCustom(report));
+      const latest = uniqBy(own.length > 0 ? own : files, ({ clientIds }) => `${clientIds}`);
+      if (latest.length === 0) return tell('reports.latest.none');
+      await saveRuns(latest, false);
       inject(ReportLibrary).markOpened(report);
     });
   }
