@@ -81,7 +81,13 @@ async function measureSizes() {
   await signIn(page);
   report('Scripts before the frame can be used', (await scripts(await frameDrawn)).kilobytes, 250, ' KB');
   await page.locator('.qel-tile').first().waitFor();
-  await page.locator('.qel-tile[aria-busy=true]').first().waitFor({ state: 'detached' });
+  // Tiles load when somebody comes to them.
+  await page.evaluate(async () => {
+    for (let waiting = true; waiting; await new Promise((resolve) => setTimeout(resolve, 50))) {
+      waiting = document.querySelector('.qel-tile[aria-busy=true]');
+      waiting?.scrollIntoView();
+    }
+  });
   const beforeTasks = await scripts();
   await open(page, 'Tasks');
   report('Scripts when an application first opens', (await scripts()).count - beforeTasks.count, 20);

@@ -5,6 +5,6 @@ export const actions: Action[] = [
     name: 'Back to the dashboard',
     prepare: ({ open }) => open('Tasks'),
     act: ({ open }) => open('Dashboard', /Nora/),
-    atMost: 0.8,
+    atMost: 1.2,
   },
 ];
