@@ -19,6 +19,7 @@ import { nobody } from '../sharing/sharing';
 import { SharingMenu } from '../sharing/sharing-menu';
 import type { Key } from '../texts/en';
 import { AddDocuments } from './add-documents';
+import { unchanged } from './adding';
 import { FilePart } from './file-part';
 
 const upper = 'vandrel.app.docmanagement.addDocumentsDrawer';
@@ -51,7 +52,7 @@ export const AddDocumentsDrawer = observer(function AddDocumentsDrawer() {
     >
       <QelLoad load={adding.categories} header="documents.categoriesFailed">
         {() => (
-          <QelForm id={form} differs={() => false} onSubmit={documents.send} className="documents-adding">
+          <QelForm id={form} differs={unchanged} onSubmit={documents.send} className="documents-adding">
             <FilePart picked={picked} companies={documents.companies} ids={ids} onPick={documents.pick} />
             {files.length > 0 && (
               <>

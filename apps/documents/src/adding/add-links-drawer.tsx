@@ -19,6 +19,7 @@ import { PeriodFields } from '../sharing/period-fields';
 import { SharingMenu } from '../sharing/sharing-menu';
 import type { Key } from '../texts/en';
 import { AddLinks, longestAddress, type NewLink } from './add-links';
+import { unchanged } from './adding';
 import { failureOf } from './file-list';
 
 const autoId = 'vandrel.app.docmanagement.addweblinkdrawer';
@@ -49,7 +50,7 @@ export const AddLinksDrawer = observer(function AddLinksDrawer() {
     >
       <QelLoad load={adding.categories} header="documents.categoriesFailed">
         {() => (
-          <QelForm id={form} differs={() => false} onSubmit={links.send} className="documents-adding">
+          <QelForm id={form} differs={unchanged} onSubmit={links.send} className="documents-adding">
             {adding.isCategoryGone && <CategoryGone autoId={`${autoId}.nonExistingCategoryAlert`} />}
             <ul className="documents-files" data-vndlautoid={`${autoId}.list`}>
               {entries.map((entry, at) => (

@@ -6,6 +6,7 @@ import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import type { Key } from '../texts/en';
+import { unchanged } from './adding';
 import { FilePart } from './file-part';
 import type { PickedFiles } from './picked-files';
 
@@ -50,7 +51,7 @@ export const AddingFrame = observer(function AddingFrame(props: AddingFrameProps
     >
       <QelLoad load={adding.categories} header="documents.categoriesFailed">
         {() => (
-          <QelForm id={form} differs={() => false} onSubmit={onSend} className="documents-adding">
+          <QelForm id={form} differs={unchanged} onSubmit={onSend} className="documents-adding">
             {above}
             <FilePart picked={picked} ids={ids} />
             {files.length > 0 && (

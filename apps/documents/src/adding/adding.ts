@@ -21,6 +21,9 @@ import type { Distribution } from '../sharing/distribution';
 import type { NotificationChoice } from '../sharing/notification';
 import type { Key } from '../texts/en';
 
+/** For the forms here: what is still to be sent asks for itself before somebody leaves. */
+export const unchanged = () => false;
+
 /** What a drawer is opened with that adds something to a list. */
 export interface AddingContext {
   view: 'COMPANY' | 'LIBRARY';

@@ -5,6 +5,8 @@ export const documentAdministration = 'DOCMANAGEMENT_ADMINISTRATION';
 
 /** Which edition a company has, among the configurations of its platform group. */
 export const configurations = { full: 'DOCMANAGEMENT', light: 'DOCMANAGEMENT_LIGHT' } as const;
+export const hasLightEdition = (sold: readonly string[]): boolean =>
+  sold.includes(configurations.light) && !sold.includes(configurations.full);
 
 /** A company that has documents for new workers has this configuration, too. */
 export const onboardingDocuments = 'DOCMANAGEMENT_ONBOARDING';

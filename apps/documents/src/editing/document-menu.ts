@@ -23,16 +23,14 @@ const requestDrawers = {
 /** `place`: where it was pressed, if not in the document's row. */
 export function openChange(change: Change, context: ActivityContext, place?: string): void {
   const { document } = context;
+  changingReports.open(document, change, place);
   if (document.companyDocumentRequest && (change === 'Edit' || change === 'Activity')) {
-    changingReports.open(document, change, place);
     return void inject(DrawerManager).openDrawer(requestDrawers[change], 'appDrawer', context);
   }
   if (change === 'Activity' && (document.documentSigners?.length ?? 0) > 1) {
-    changingReports.open(document, change, place);
     return void inject(DrawerManager).openDrawer('vandrel.app.docmanagement.dualSignDocumentActivityDrawer', 'appDrawer', context);
   }
   const edit = isLink(document) ? 'vandrel.app.docmanagement.drawers.edit.weblink' : 'vandrel.app.docmanagement.drawers.edit.document';
-  changingReports.open(document, change, place);
   void inject(DrawerManager).openDrawer(change === 'Edit' ? edit : drawers[change], 'appDrawer', context);
 }
 

@@ -9,6 +9,7 @@ import { observer } from 'mobx-react-lite';
 import { useEffect } from 'react';
 import { AddDocuments } from '../adding/add-documents';
 import { Settings } from '../adding/add-documents-drawer';
+import { unchanged } from '../adding/adding';
 import { FilePart } from '../adding/file-part';
 import type { Key } from '../texts/en';
 
@@ -59,5 +60,3 @@ export const PublishDrawer = observer(function PublishDrawer() {
     </DrawerFrame>
   );
 });
-
-const unchanged = () => false;

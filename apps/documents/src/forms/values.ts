@@ -1,9 +1,9 @@
+import { CalendarDate } from '@vandrel/framework/calendar-date';
 import { typedFigure } from '@vandrel/framework/money';
 import type { CustomFieldType, CustomFieldUpdate, DateRecord, PersonalCustomField } from '../data/records';
 import type { Key } from '../texts/en';
 
-const padded = (number: number, length: number) => `${number}`.padStart(length, '0');
-const dayText = ({ year, month, date }: DateRecord) => `${padded(year, 4)}-${padded(month, 2)}-${padded(date, 2)}`;
+const dayText = ({ year, month, date }: DateRecord) => new CalendarDate(year, month, date).day;
 const places: Partial<Record<CustomFieldType, number>> = { 'Numeric (0.00)': 2, 'Numeric (0.0000)': 4 };
 const largest: Partial<Record<CustomFieldType, number>> = { 'Numeric (0.00)': 999_999_999_999.99, 'Numeric (0.0000)': 9_999_999_999.9999 };
 

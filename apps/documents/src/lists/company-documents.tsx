@@ -19,7 +19,7 @@ import { AddButton } from '../adding/add-button';
 import { categoryReports, documentsAnalytics } from '../analytics';
 import { actionOf } from '../data/asked-action';
 import { onDocumentChange } from '../data/changes';
-import { configurations, documentAdministration, switches } from '../data/codes';
+import { documentAdministration, hasLightEdition, switches } from '../data/codes';
 import { companyDocuments } from '../data/documents-service';
 import { allowedExtensions } from '../data/file-types';
 import { nameOf } from '../data/name';
@@ -38,7 +38,7 @@ export const CompanyDocuments = observer(function CompanyDocuments() {
   );
   const hasLibrary = inject(FeatureSwitchService).isActive(switches.library);
   const { configurations: sold } = company!.getClientPlatformGroup();
-  const isLight = sold.includes(configurations.light) && !sold.includes(configurations.full);
+  const isLight = hasLightEdition(sold);
   const openLibrary = () => {
     documentsAnalytics.library();
     stage.openLibrary();
@@ -106,7 +106,7 @@ const capitals = (values: readonly string[]) => (values.length > 0 ? values.map(
 /** There may be thousands: the service searches, filters, and turns the pages. It sorts by name only. */
 function companyList(company: ClientSelectionItem) {
   const { configurations: sold } = company.getClientPlatformGroup();
-  const isLight = sold.includes(configurations.light) && !sold.includes(configurations.full);
+  const isLight = hasLightEdition(sold);
   const categories = () => categoriesFor(company.caid, 'COMPANY', errors);
   const documents = list<DocumentRecord>()({
     key: ({ id }) => id,

@@ -20,7 +20,7 @@ import { openContents } from '../actions/download';
 import { isLink } from '../actions/links';
 import { documentsAnalytics } from '../analytics';
 import { actionOf, isSignature } from '../data/asked-action';
-import { configurations } from '../data/codes';
+import { hasLightEdition } from '../data/codes';
 import type { DocumentRecord, PersonRecord, WorkerDocumentRecord } from '../data/records';
 import { Attention } from '../lists/attention';
 import { DocumentList } from '../lists/document-list';
@@ -125,7 +125,7 @@ const Documents = observer(function Documents({ found, name }: { found: Found; n
     if (isThere) personReports.show(attention.total, others.total);
   }, [isThere, attention, others]);
   const { configurations: sold = [] } = company?.getClientPlatformGroup() ?? {};
-  const isLight = sold.includes(configurations.light) && !sold.includes(configurations.full);
+  const isLight = hasLightEdition(sold);
   const open = (document: DocumentRecord) => {
     if (!papers.mayRead(document)) return;
     void (isLink(document) ? follow('PEOPLE', document) : openContents(shelf, document));

@@ -35,6 +35,10 @@ export const assessmentStatuses = {
   migrated: 'migrated',
 } as const;
 
+/** Whatever somebody says of a review is said. */
+export const isDone = ({ assessmentStatusId: status }: { assessmentStatusId: string }): boolean =>
+  status === assessmentStatuses.completed || status === assessmentStatuses.migrated;
+
 /** Stands for no end. */
 export const noEnd = '9999-12-31';
 /** The scoring method of whoever has chosen none. */

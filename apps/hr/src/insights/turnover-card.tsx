@@ -5,9 +5,9 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelChart } from '@vandrel/framework/kit/chart';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
-import { Load } from '@vandrel/framework/load';
+import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
-import { type Place, usePlace } from '@vandrel/framework/place';
+import { usePlace } from '@vandrel/framework/place';
 import { liveReportTemplates } from '@vandrel/reporting/codes';
 import { openReports } from '@vandrel/reporting/open-report';
 import { observer } from 'mobx-react-lite';
@@ -43,22 +43,15 @@ export async function reportedTurnover(kind: TurnoverKind, isMainDashboard: bool
   }
 }
 
-class TurnoverController {
-  readonly load = new Load(async ({ company }: Place) => {
-    const figures = await reportedTurnover(this.kind, false, company!);
-    cardTimings.headcountAndTurnoverLoad(this.kind === 'headcount');
-    return figures;
-  });
-  constructor(private readonly kind: TurnoverKind) {}
-  connect(place: Place) {
-    void this.load.run(place);
-    return this.load.end;
-  }
-}
-
 /** On the HR dashboard. */
 export function TurnoverPanel({ kind }: { kind: TurnoverKind }) {
-  const { load } = useController(() => new TurnoverController(kind));
+  const { load } = useController(() =>
+    loadOnce(async (company) => {
+      const figures = await reportedTurnover(kind, false, company!);
+      cardTimings.headcountAndTurnoverLoad(kind === 'headcount');
+      return figures;
+    }),
+  );
   return (
     <CardOf title={titles[kind]} load={load} autoId={`${kind}-error`}>
       {(figures) => <TurnoverCard kind={kind} figures={figures} />}

@@ -3,6 +3,7 @@ import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { typedFigure } from '@vandrel/framework/money';
 import { applyMethods, jobCountry, jobStatuses, jobTypes, payPeriods, type sponsorshipPlans } from '../data/job-codes';
 import type { BudgetInput, JobInput } from '../data/jobs';
+import { startOf } from '../data/moments';
 
 type OneOf<Codes> = Codes[keyof Codes];
 
@@ -106,6 +107,6 @@ export function prepareBudgetDetails({ jobSponsorship }: Pick<JobForm, 'jobSpons
   return {
     amount: typed.toString(2),
     plan: plan.toUpperCase() as BudgetInput['plan'],
-    ...(endDate && { endDate: new Date(`${endDate}T00:00:00`).toISOString().replace('.000Z', 'Z') }),
+    ...(endDate && { endDate: startOf(endDate) }),
   };
 }

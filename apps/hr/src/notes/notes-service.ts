@@ -8,6 +8,7 @@ import { serviceBase } from '@vandrel/framework/page';
 import { del, file, get, post, put, restService } from '@vandrel/framework/rest-service';
 import { UrlMapper } from '@vandrel/framework/url-mapper';
 import { UserInfoHelper } from '@vandrel/framework/user';
+import { startOf } from '../data/moments';
 import { selfAccess } from '../data/note-codes';
 import type {
   Note,
@@ -69,8 +70,6 @@ export interface NoteFilter {
 export const noFilter: NoteFilter = { from: '', to: '', tags: [] };
 export const isFiltered = ({ from, tags }: NoteFilter): boolean => from !== '' || tags.length > 0;
 
-/** A day begins where the browser stands. */
-const startOf = (day: Day) => new Date(`${day}T00:00:00`).toISOString().replace('.000Z', 'Z');
 /** All that somebody has: the service doesn’t send more. */
 const all = 10_000;
 

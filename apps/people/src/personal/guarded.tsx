@@ -1,4 +1,4 @@
-import type { Day } from '@vandrel/core/day';
+import { type Day, isDay } from '@vandrel/core/day';
 import type { ComponentPermissions } from '@vandrel/framework/entitlements';
 import { dateFormat, dates } from '@vandrel/framework/kit/dates';
 import { Secret } from '@vandrel/framework/kit/secret';
@@ -26,13 +26,12 @@ export function taxIdText({ type, id }: TaxIdentification): string {
 export const isFederal = (type: string | undefined) => type?.toUpperCase() === 'FEIN';
 export const lastDigitsOf = (id: string) => id.replace(/\d(?=(\D*\d){4})/g, '•');
 
-const isWhole = (day: Day) => /^\d{4}-\d\d-\d\d$/.test(day);
 /** As much of it as the service says. */
-export const birthdayText = (day: Day) => (isWhole(day) ? dates.day(day) : (yearlessText(day) ?? day.replaceAll('*', '•')));
+export const birthdayText = (day: Day) => (isDay(day) ? dates.day(day) : (yearlessText(day) ?? day.replaceAll('*', '•')));
 /** For those who may not see how old somebody is. */
 export function yearlessText(day: Day): string | undefined {
   const [, monthAndDay] = /-(\d\d-\d\d)$/.exec(day) ?? [];
   return monthAndDay && dateFormat({ month: 'long', day: 'numeric', timeZone: 'UTC' }).format(new Date(`2000-${monthAndDay}T00:00Z`));
 }
 export const ageText = (birthday: Day | undefined): string =>
-  birthday && isWhole(birthday) ? `${differenceInYears(new Date(), parseISO(birthday))}` : NOTHING;
+  birthday && isDay(birthday) ? `${differenceInYears(new Date(), parseISO(birthday))}` : NOTHING;

@@ -1,9 +1,10 @@
+import { inject } from '@vandrel/framework/injector';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { RowTool } from '@vandrel/framework/kit/icon-button';
 import { QelRowMenu, type RowMenuOption } from '@vandrel/framework/kit/row-menu';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
-import { useText } from '@vandrel/framework/locale';
+import { LocaleService, useText } from '@vandrel/framework/locale';
 import { ZrtBusyIndicator } from '@vandrel/zarnet/react/busy-indicator';
 import { ZrtTag } from '@vandrel/zarnet/react/tag';
 import { observer } from 'mobx-react-lite';
@@ -76,7 +77,7 @@ function RunState({ run }: { run: ReportResult }) {
 /** For which of the chosen companies it has run. */
 export function companyIn({ clientIds }: ReportResult, companies: ReportsStage['companies']): { name: string; id?: string } | undefined {
   const [first, ...more] = companies.filter(({ displayId }) => clientIds.includes(displayId));
-  if (more.length > 0) return { name: `${more.length + 1} companies` };
+  if (more.length > 0) return { name: inject(LocaleService).text('reports.companies' satisfies Key, [more.length + 1]) };
   return first && { name: first.displayName, id: first.displayId };
 }
 export function Company({ row }: { row: ReportResult }) {

@@ -1,6 +1,7 @@
 export const en = {
   'reports.title': 'Reports',
   'reports.name': 'Report',
+  'reports.companies': '{0} companies',
   'reports.lastOpened': 'Last opened',
   'reports.openedOn': 'Last opened {0}',
   'reports.actions': 'Actions',

@@ -3,6 +3,7 @@ import type { Key } from './en';
 export const es: Record<Key, string> = {
   'reports.title': 'Informes',
   'reports.name': 'Informe',
+  'reports.companies': '{0} empresas',
   'reports.lastOpened': 'Última apertura',
   'reports.openedOn': 'Abierto por última vez: {0}',
   'reports.actions': 'Acciones',

@@ -27,7 +27,7 @@ const viewOf = (view: ScheduleView) => `${view === 'MOBILE_VIEW' ? 'Mobile' : vi
 const pageOf = ({ page, pages }: Pick<Shown, 'page' | 'pages'>) => `Page ${page} of ${pages}`;
 
 /** The kinds of filters that narrow the people now, by the names that the statistics know. */
-export const filterKinds = (filter: ScheduleFilterRequest): string[] => unsortedKinds(filter).sort();
+const filterKinds = (filter: ScheduleFilterRequest): string[] => unsortedKinds(filter).sort();
 
 export function unsortedKinds(filter: ScheduleFilterRequest): string[] {
   const kinds: Record<string, boolean> = {

@@ -17,6 +17,7 @@ import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useLayoutEffect } from 'react';
+import { listWidth } from '../shifts/notify';
 import { ConflictNotices } from './conflict-notices';
 import { DateField } from './date-field';
 import { DayList } from './day-list';
@@ -39,7 +40,7 @@ interface ScheduleProps {
 /** Who works when, for those who plan it. */
 export const Schedule = observer(function Schedule({ host, tools }: ScheduleProps) {
   const text = useText<Key>();
-  const isNarrow = useMedia('max-width: 1079px');
+  const isNarrow = useMedia(listWidth);
   const controller = useController(() => new ScheduleController(host, isNarrow));
   const { people, plan, found, page, pages, pageSize, turnTo, resize, setNarrow } = controller;
   useLayoutEffect(() => setNarrow(isNarrow), [setNarrow, isNarrow]);

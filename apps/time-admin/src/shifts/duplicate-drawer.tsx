@@ -37,7 +37,7 @@ interface Copies {
 const daysAhead = 14;
 
 /** Up to two weeks after the shift, or after today where it has passed. Nobody works the same shift twice. */
-export function daysFor({ StartDateTime }: ScheduleShift, isSameEmployee: boolean, now: Day): Day[] {
+function daysFor({ StartDateTime }: ScheduleShift, isSameEmployee: boolean, now: Day): Day[] {
   const [, first] = [dayIn(StartDateTime), now].sort();
   return daysFrom(addDays(first!, isSameEmployee ? 1 : 0), addDays(first!, daysAhead));
 }

@@ -1,4 +1,5 @@
 import { addDays, type Day, type DayRange, today, weekStart } from '@vandrel/core/day';
+import { matchesMedia } from '@vandrel/framework/device';
 import { namedError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { ToastFactory } from '@vandrel/framework/toasts';
@@ -9,8 +10,10 @@ import { notifyWorkers } from '@vandrel/time/schedule-client';
 import type { OpenSchedule } from './shift-context';
 import type { Key } from './texts/en';
 
+/** Up to this width the schedule is a list by day. */
+export const listWidth = 'max-width: 1079px';
 /** Where the schedule is a list by day, nobody is asked on leaving whether people are to be told: they are told at once. */
-export const isToldAtOnce = (): boolean => matchMedia('(max-width: 1079px)').matches;
+export const isToldAtOnce = (): boolean => matchesMedia(listWidth);
 
 /** The weeks that hold these days, from the present one on. */
 function weeksOf(days: readonly Day[], now: Day): DayRange {

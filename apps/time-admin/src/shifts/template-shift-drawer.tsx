@@ -20,6 +20,7 @@ import { TimeField } from '@vandrel/time/time-field';
 import { parseISO } from 'date-fns';
 import { observer } from 'mobx-react-lite';
 import { triggerOf } from '../analytics/leaving';
+import { reported } from '../analytics/reported';
 import { shiftAnalytics } from './shift-analytics';
 import type { TemplateShiftAddDrawerContext, TemplateShiftEditDrawerContext } from './shift-context';
 import {
@@ -61,13 +62,7 @@ function templateShift() {
         if (isEdit(context)) reports.TemplateEditShiftDrawerSaveClose(isSaved);
         else reports.OnScheduleTemplateAddShiftSave({ ...shift, isSaved });
       };
-      try {
-        await saving.save(account, template, shift, selectedShiftData);
-      } catch (error) {
-        report(false);
-        throw error;
-      }
-      report(true);
+      await reported(saving.save(account, template, shift, selectedShiftData), report);
       scheduleRefreshFunction().catch(Tracker.errors.log);
     },
     toast: 'vandrel.app.time.admin.shift.saved' satisfies Key,

@@ -71,7 +71,7 @@ export function templateEntryOf(days: TemplateDays, shift: TemplateShift): Templ
 /** A template of one day has no room for a shift that lasts as long. */
 export const fits = (days: TemplateDays, entry: TemplateShiftEntry): boolean => (lengthOf(entry) ?? 0) < days.count * 1440;
 
-export function templateShiftOf(days: TemplateDays, entry: TemplateShiftEntry, before?: TemplateShift): TemplateShift {
+function templateShiftOf(days: TemplateDays, entry: TemplateShiftEntry, before?: TemplateShift): TemplateShift {
   const between = (start: WallClock, end: WallClock) => ({
     DayIndexIn: numberOf(days, dayIn(start)),
     DayIndexOut: numberOf(days, dayIn(end)),

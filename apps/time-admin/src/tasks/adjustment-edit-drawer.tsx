@@ -17,10 +17,10 @@ import { readWorkerLevels } from '@vandrel/time/shift-entry';
 import type { AdjustmentToReview } from '@vandrel/time/tasks';
 import { isEqual } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
+import { reported } from '../analytics/reported';
 import { formulaOf, showsUnits } from './adjustment';
 import { type AdjustmentReport, adjustmentAnalytics } from './adjustment-analytics';
 import { NoteField } from './note-field';
-import { reported } from './task-analytics';
 import { askToReload, wayOf } from './task-drawer';
 import type { Key } from './texts/en';
 

@@ -11,9 +11,9 @@ import type { UserId } from '@vandrel/time/records';
 import { type ShiftRequester, type ShiftToDecide, taskTypes } from '@vandrel/time/tasks';
 import { compact } from 'es-toolkit';
 import { makeAutoObservable } from 'mobx';
+import { reported } from '../analytics/reported';
 import { toasts } from './decision-toasts';
 import { type SwapReport, swapAnalytics } from './swap-analytics';
-import { reported } from './task-analytics';
 import { TaskDrawer } from './task-drawer';
 import type { Key } from './texts/en';
 

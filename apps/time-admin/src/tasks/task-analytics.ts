@@ -32,24 +32,12 @@ export interface TaskReport {
   isTOMRequestHistoryDrawer?: boolean;
 }
 
-export const taskCount = ({ taskListTotal }: TaskReport) => `${taskListTotal} Tasks`;
+const taskCount = ({ taskListTotal }: TaskReport) => `${taskListTotal} Tasks`;
 export const due = ({ dueInDays }: TaskReport) => `Due in ${dueInDays} days`;
 export const counts = ({ totalActionItems, totalApprovals }: TaskReport) =>
   `${totalActionItems} Action Items, ${totalApprovals} Approval Items`;
 /** The statistics have two words for what has failed. */
 export const outcome = (isDone: boolean, failure: 'Fail' | 'Failure' = 'Fail') => (isDone ? 'Success' : failure);
-
-/** Tells what has become of it, too. */
-export async function reported<T>(work: Promise<T>, tell: (isDone: boolean) => void): Promise<T> {
-  try {
-    const answer = await work;
-    tell(true);
-    return answer;
-  } catch (error) {
-    tell(false);
-    throw error;
-  }
-}
 
 /** A task that was opened, and the lists that it was opened from. */
 export const viewed = (report: TaskReport & { isActionable: boolean }, kind: string, from: string, to: string) => ({

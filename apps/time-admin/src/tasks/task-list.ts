@@ -9,7 +9,7 @@ import { makeAutoObservable } from 'mobx';
 import { type AdminTaskRow, inOrder, rowOf } from './rows';
 
 /** The two lists of what waits for an administrator. */
-export const taskLists = {
+const taskLists = {
   approvals: 'ADMIN.TASKS.GET_APPROVAL_TASK_LIST_FOR_USER',
   actionItems: 'ADMIN.TASKS.GET_ACTION_ITEM_TASK_LIST_FOR_USER',
 } as const;

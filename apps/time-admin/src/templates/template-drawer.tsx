@@ -12,6 +12,7 @@ import { readEmployees } from '@vandrel/time/schedule-client';
 import { TimeField } from '@vandrel/time/time-field';
 import { observer } from 'mobx-react-lite';
 import { triggerOf } from '../analytics/leaving';
+import { reported } from '../analytics/reported';
 import { DayField } from './day-field';
 import { templateAnalytics as reports } from './template-analytics';
 import { daysIn, entryOf, longestCycle, newTemplate, type TemplateEntry, TemplateSaving } from './template-editing';
@@ -50,14 +51,8 @@ function templateEditing() {
           overrideManualPublish: entry.overridesByHand,
           privateTemplate: entry.isPrivate,
         });
-      try {
-        const id = await saving.save(templates.host.account, entry, templates.list.value ?? [], selectedTemplate);
-        report(true);
-        void templates.reload(id);
-      } catch (error) {
-        report(false);
-        throw error;
-      }
+      const id = await reported(saving.save(templates.host.account, entry, templates.list.value ?? [], selectedTemplate), report);
+      void templates.reload(id);
     },
     toast: `${own}.saved` satisfies Key,
     onAsked: ({ cause }) => reports.DirtyPromptDisplayedAddEditTemplateDrawer(isAdding(edit), triggerOf(cause)),

@@ -16,6 +16,7 @@ import type { AdjustmentChange, AdminTimeOffAccrual } from '@vandrel/time/time-o
 import { add, parseISO } from 'date-fns';
 import { compact, uniq } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
+import { reported } from '../analytics/reported';
 import { NoteField } from '../tasks/note-field';
 import { drawerAnalytics, reportsOf } from './drawer-analytics';
 import type { PersonContext, PersonsTimeOff } from './host';
@@ -110,11 +111,7 @@ async function save(entered: Entered, { person }: AdjustContext, entry: CountedE
   const send = () => offered(account.call('ADMIN.TIMEOFF.SAVE_ADJUSTMENTS', { TLRUserID: userId, Adjustments }));
   const report = (isDone: boolean) => drawerAnalytics.adjust.saved(weid, '', isDone, { 93: `${Adjustments.length} Adjustments` });
   // To change one, or to take it away, twice does no harm.
-  await (added.length > 0 ? entry.send(userId, Adjustments, send, count, added.length) : send()).catch((error) => {
-    report(false);
-    throw error;
-  });
-  report(true);
+  await reported<unknown>(added.length > 0 ? entry.send(userId, Adjustments, send, count, added.length) : send(), report);
   tell('TIME_OFF_CHANGED', { userId });
 }
 

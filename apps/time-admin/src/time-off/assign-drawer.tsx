@@ -12,6 +12,7 @@ import type { TimeOffPolicy } from '@vandrel/time/time-off';
 import { parseISO } from 'date-fns';
 import { compact } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
+import { reported } from '../analytics/reported';
 import { assignAnalytics, reportsOf } from './drawer-analytics';
 import type { PersonContext, PersonsTimeOff } from './host';
 import type { Override } from './override-drawer';
@@ -76,11 +77,7 @@ function assigning() {
       if (!answer) throw new UserCancellationError('No policy was assigned.');
       const kept = answer.keepsLater ? assignments.RetainAssignmentData : assignments.RemoveAssignmentData;
       const told = (isDone: boolean) => assignAnalytics.overridden(weid, policy.TimeOffPolicyName, isDone, kept.length, answer.keepsLater);
-      await assign({ KeepFutureAssignFlag: answer.keepsLater }).catch((error) => {
-        told(false);
-        throw error;
-      });
-      told(true);
+      await reported(assign({ KeepFutureAssignFlag: answer.keepsLater }), told);
     };
 
     const later = await laterOnes().catch((error) => {

@@ -34,7 +34,7 @@ export interface DayDetails {
 }
 
 /** "Past Date", "Current Date", "Future Date". */
-export function ageOf(day: Day, today: Day): string {
+function ageOf(day: Day, today: Day): string {
   const days = daysBetween(today, day);
   return days === 0 ? 'Current Date' : days > 0 ? 'Future Date' : 'Past Date';
 }

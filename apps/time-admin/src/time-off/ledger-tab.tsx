@@ -47,7 +47,7 @@ const kindTexts = Object.fromEntries(Object.keys(kinds).map((kind) => [kind, `${
 const isAdjustment = ({ ActionType, AdjustmentType }: AdminTimeOffAccrual) => ActionType === 'ADJUSTMENT' && AdjustmentType !== 'OVERRIDE';
 
 /** In which drawer a line can be changed, by whoever may. */
-export function editorOf(line: AdminTimeOffAccrual, { adjust, anchor, pause }: PersonsTimeOff['rights']) {
+function editorOf(line: AdminTimeOffAccrual, { adjust, anchor, pause }: PersonsTimeOff['rights']) {
   if (adjust && isAdjustment(line) && line.AdjustmentType) return 'AddAdjustment';
   if (anchor && line.ActionType === 'ANCHORPOINT') return 'AddAdjustment';
   return pause && line.ActionType === 'PAUSE' ? 'PauseAccrual' : undefined;

@@ -11,6 +11,7 @@ import { tell } from '@vandrel/time/notices';
 import type { AdminTimeOffAccrual, PauseChange, TimeOffBalance } from '@vandrel/time/time-off';
 import { uniq } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
+import { reported } from '../analytics/reported';
 import { pauseAnalytics, reportsOf } from './drawer-analytics';
 import type { PersonContext, PersonsTimeOff } from './host';
 import { readBalances, readLedger } from './ledger';
@@ -80,11 +81,7 @@ async function save(entered: EditedRows<Pause>, { person }: PauseContext, entry:
     for (const { type, from, to } of rows)
       pauseAnalytics.saved(weid, nameOfType(balances, type), isDone, daysBetween(from, to), types, rows.length);
   };
-  await (added.length > 0 ? entry.send(userId, Pauses, send, count, added.length) : send()).catch((error) => {
-    report(false);
-    throw error;
-  });
-  report(true);
+  await reported<unknown>(added.length > 0 ? entry.send(userId, Pauses, send, count, added.length) : send(), report);
   tell('TIME_OFF_CHANGED', { userId });
 }
 

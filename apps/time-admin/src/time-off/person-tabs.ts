@@ -1,6 +1,6 @@
 import type { TimeOffRights } from './host';
 
-export const personTabs = ['SUMMARY', 'REQUESTS', 'ACCRUALS', 'POLICIES'] as const;
+const personTabs = ['SUMMARY', 'REQUESTS', 'ACCRUALS', 'POLICIES'] as const;
 export type PersonTab = (typeof personTabs)[number];
 
 /** Which of them somebody sees. */

@@ -16,6 +16,7 @@ import { tell } from '@vandrel/time/notices';
 import type { EmployeeTimeOffPolicy } from '@vandrel/time/time-off';
 import { parseISO } from 'date-fns';
 import { observer } from 'mobx-react-lite';
+import { reported } from '../analytics/reported';
 import { drawerAnalytics, reportsOf } from './drawer-analytics';
 import type { PersonContext, PersonsTimeOff } from './host';
 import { readPolicy, realDay } from './policy';
@@ -58,13 +59,10 @@ function policyDetails() {
       const asked = { TLRUserID: userId, AccrualsStartDate, AdditionalMonthsOfService: Number(months) };
       const report = (isDone: boolean) =>
         reports.saved(weid, policy.TimeOffPolicyName, isDone, { 127: changed.filter(Boolean).join(', ') });
-      await during('policy', (step) =>
+      const sent = during('policy', (step) =>
         account.call('ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.UPDATE_EMPLOYEE_TIME_OFF_ACCRUALS_DATA', asked, step),
-      ).catch((error) => {
-        report(false);
-        throw error;
-      });
-      report(true);
+      );
+      await reported(sent, report);
       tell('TIME_OFF_CHANGED', { userId });
       known = (await detailsOf(person).catch(logAndSwallow('The policy was not loaded again.'))) ?? undefined;
     },

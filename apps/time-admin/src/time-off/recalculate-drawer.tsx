@@ -10,6 +10,7 @@ import { tell } from '@vandrel/time/notices';
 import { parseISO } from 'date-fns';
 import { compact } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
+import { reported } from '../analytics/reported';
 import { drawerAnalytics, reportsOf } from './drawer-analytics';
 import type { PersonContext } from './host';
 import type { Key } from './texts/en';
@@ -42,11 +43,7 @@ const recalculating = () => {
       const { PayTypeID, PayTypeName } = types.find((one) => one.PayTypeID === Number(type))!;
       const report = (isDone: boolean) => reports.saved(weid, PayTypeName, isDone, { 68: `${daysBetween(from, today)} Days` });
       const asked = { TLRUserID: userId, PayTypeID, RecalculateFrom: from };
-      await account.call('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.RECALCULATE_TIME_OFF_BALANCE', asked).catch((error) => {
-        report(false);
-        throw error;
-      });
-      report(true);
+      await reported(account.call('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.RECALCULATE_TIME_OFF_BALANCE', asked), report);
       onDone({ payTypeName: PayTypeName, from });
       tell('TIME_OFF_CHANGED', { userId });
     },

@@ -18,6 +18,7 @@ import { type TimeOffBalance, unlimitedBalance } from '@vandrel/time/time-off';
 import { compact, isEqual } from 'es-toolkit';
 import { makeAutoObservable, reaction } from 'mobx';
 import { observer } from 'mobx-react-lite';
+import { reported } from '../analytics/reported';
 import { NoteField } from '../tasks/note-field';
 import { drawerAnalytics, reportsOf } from './drawer-analytics';
 import type { PersonContext, PersonsTimeOff } from './host';
@@ -122,11 +123,7 @@ class Scheduling {
         105: `Note Included: ${note ? 'Yes' : 'No'}, ${note.length} Characters`,
         127: `Starting Balance: ${written(starting)}, Ending Balance: ${written(this.left)}`,
       });
-    await this.entry.send(userId, asked, send, count).catch((error) => {
-      report(false);
-      throw error;
-    });
-    report(true);
+    await reported(this.entry.send(userId, asked, send, count), report);
     tell('TIME_OFF_CHANGED', { userId });
   }
 }

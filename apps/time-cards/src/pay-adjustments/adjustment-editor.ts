@@ -1,5 +1,4 @@
-import type { Day } from '@vandrel/core/day';
-import { daysBetween, today } from '@vandrel/core/day';
+import { type Day, daysBetween, isDay, today } from '@vandrel/core/day';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { UserCancellationError } from '@vandrel/framework/errors';
@@ -51,7 +50,6 @@ export interface AdjustmentHost {
 const nowhere: WorkDetails = { LaborLevelDetailID: 0, JobCostingDetailID: 0, LaborDistributionDetailID: 0 };
 /** A wrong year would put it where nobody looks for it. */
 const mostDaysAhead = 366;
-const isDay = (day: Day) => /^\d{4}-\d\d-\d\d$/.test(day);
 
 export type DayFault = 'missing' | 'farOff' | 'closed' | 'locked';
 

@@ -1,4 +1,4 @@
-import { addDays, type Day, daysBetween, daysFrom, weekdayOf } from '@vandrel/core/day';
+import { addDays, type Day, daysBetween, daysFrom, isDay, weekdayOf } from '@vandrel/core/day';
 
 export const frequencies = ['day', 'week', 'twoWeeks', 'month'] as const;
 export type Frequency = (typeof frequencies)[number];
@@ -24,7 +24,7 @@ export type RepeatFault = 'last' | 'lastTooFar' | 'count' | 'countTooHigh' | 'we
 export function repeatFault(start: Day, { frequency, weekdays, ends, last, count }: Repeat): RepeatFault | undefined {
   if (hasWeekdays(frequency) && weekdays.length === 0) return 'weekdays';
   if (ends === 'on') {
-    if (!/^\d{4}-\d\d-\d\d$/.test(last) || last <= start) return 'last';
+    if (!isDay(last) || last <= start) return 'last';
     return daysBetween(start, last) > mostDays ? 'lastTooFar' : undefined;
   }
   if (!/^\s*[1-9]\d*\s*$/.test(count)) return 'count';

@@ -1,4 +1,4 @@
-import type { Day } from '@vandrel/core/day';
+import { type Day, isDay } from '@vandrel/core/day';
 import { Action } from '@vandrel/framework/action';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { UserCancellationError } from '@vandrel/framework/errors';
@@ -199,7 +199,7 @@ export class PointsEditor implements RecordEditor {
   }
   get dayFault(): 'missing' | 'closed' | 'locked' | undefined {
     const { day } = this.edit.value;
-    return /^\d{4}-\d\d-\d\d$/.test(day) ? this.context.shutBy(day) : 'missing';
+    return isDay(day) ? this.context.shutBy(day) : 'missing';
   }
   /** The one of the record only on its own day: on another one the group may be another, too. */
   get rule(): PointsTrackingRule | undefined {

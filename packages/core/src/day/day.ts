@@ -24,6 +24,9 @@ export const today = (zone?: string): Day => dayOf(Date.now(), zone);
 
 export const addDays = (day: Day, count: number): Day => new Date(startOf(day) + count * lengthOfDay).toISOString().slice(0, 10);
 
+/** Whoever types a day has only a part of it for a while. */
+export const isDay = (text: string): boolean => /^\d{4}-\d\d-\d\d$/.test(text);
+
 /** From the 5th to the 7th it is 2, and back -2. */
 export const daysBetween = (from: Day, to: Day): number => (startOf(to) - startOf(from)) / lengthOfDay;
 

@@ -1,4 +1,3 @@
-import type { Day } from '@vandrel/core/day';
 import type { datamarts, liveReportTemplates, reportTypes } from '../codes/codes';
 
 type OneOf<Codes> = Codes[keyof Codes];
@@ -66,11 +65,6 @@ export interface BestBenchmark {
 export interface BenchmarkValue {
   /** 0.12 is 12 %. */
   value: number;
-}
-export interface BenchmarkQuery {
-  caid: string;
-  preselectedDt: Day;
-  industry: string;
 }
 
 /** GET /analytics-rem/isInitialLoadComplete?qelCaid=:caid answers one. */

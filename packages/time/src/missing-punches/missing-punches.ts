@@ -1,6 +1,5 @@
 import type { Day } from '@vandrel/core/day';
-import { inject } from '@vandrel/framework/injector';
-import { LocaleService } from '@vandrel/framework/locale';
+import { inLanguage } from '@vandrel/framework/answers';
 import { get, post, restService } from '@vandrel/framework/rest-service';
 import type { MissingPunchInsight } from '../insights/insights';
 import type { OrgDetails, UserId, UtcDateTime, WallClock, WorkDetails } from '../records/records';
@@ -84,5 +83,5 @@ export const MissingPunchInsightService = restService(
     saveMissingTimePunch: post<unknown, ManagerMissingPunches>()('/saveMissingTimePunch'),
   },
   // Why it expects a punch, and why it refuses one, is for the user to read.
-  { headers: () => ({ 'Accept-Language': inject(LocaleService).getLocaleId() }) },
+  inLanguage,
 );

@@ -23,9 +23,6 @@ export interface ReviewersContext {
   launchLocation?: 'hr';
 }
 
-export const isDone = ({ assessmentStatusId: status }: Pick<RevieweeAssessment, 'assessmentStatusId'>) =>
-  status === 'completed' || status === 'migrated';
-
 /** Who reviews somebody, how far they are, and, where somebody looks after the reviews, who else could. */
 export class ReviewersController {
   readonly messages = 'pr-inline-reviewers-drawer-error';

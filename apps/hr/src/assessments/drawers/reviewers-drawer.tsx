@@ -14,14 +14,14 @@ import { QelOptionSelector } from '@vandrel/framework/kit/selector';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import type { RevieweeAssessment } from '../../data/assessments';
-import { noEnd, reviewerTypes } from '../../data/review-codes';
+import { isDone, noEnd, reviewerTypes } from '../../data/review-codes';
 import { nearnessOf } from '../../reviews/model/days';
 import { dayIn } from '../../reviews/model/local-time';
 import type { Key as ReviewKey } from '../../reviews/texts/en';
 import { isAcknowledged } from '../assessments-service';
 import { assessmentReports } from '../reports';
 import type { Key } from '../texts/en';
-import { isDone, ReviewersController } from './reviewers-controller';
+import { ReviewersController } from './reviewers-controller';
 
 /** One person in one review: who says something about them, and what they have said. */
 export const ReviewersDrawer = observer(function ReviewersDrawer() {

@@ -17,8 +17,8 @@ import { pickBy } from 'es-toolkit';
 import { makeObservable, observableRef, runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { type ComponentType, createContext, useContext } from 'react';
-import { noEnd } from '../../data/review-codes';
-import type { Review, ReviewAssessment, RevieweeStatus, ReviewerType } from '../../data/review-records';
+import { isDone, noEnd } from '../../data/review-codes';
+import type { Review, RevieweeStatus, ReviewerType } from '../../data/review-records';
 import { openDrawer } from '../../events/open-drawer';
 import { HrHeader } from '../../stage/header';
 import { type HrStage, useStage } from '../../stage/hr-stage';
@@ -30,8 +30,6 @@ import { reviewReports, reviewTimings } from '../reports/review-reports';
 import type { Key } from '../texts/en';
 import { ReviewStatusText } from './cells';
 import { usePeriodText } from './period-text';
-
-const isDone = ({ assessmentStatusId: status }: ReviewAssessment) => status === 'completed' || status === 'migrated';
 
 /** One review, and how far each of the reviewed is. */
 class ReviewController {

@@ -1,4 +1,4 @@
-import { addDays, type Day, daysBetween, today, weekdayOf } from '@vandrel/core/day';
+import { addDays, type Day, daysBetween, isDay, today, weekdayOf } from '@vandrel/core/day';
 import type { AdminShift, AdminTimeCard, EntryOptions, NonWorkEntryChange, WorkPunchChange } from '@vandrel/time/admin-time-card';
 import { dayIn, durationIn, type EnteredTime, isTime, withoutZone } from '@vandrel/time/clock';
 import { jobCostingLevel, laborDistributionLevel, lastOrganizationLevel, type PunchType, punchTypes } from '@vandrel/time/codes';
@@ -143,7 +143,6 @@ const mostDays = 92;
 const mostDaysAhead = 366;
 const longest = 24 * 3600;
 const at = (day: Day, time: EnteredTime): WallClock => `${day}T${time}:00`;
-const isDay = (day: Day) => /^\d{4}-\d\d-\d\d$/.test(day);
 
 /** Nobody has come back yet, or nobody knows when: such an entry may stay without that punch. */
 const mayLack = ({ entry, punch }: EntryRules, end: 'In' | 'Out') =>

@@ -1,4 +1,4 @@
-import { addDays, type Day, daysBetween } from '@vandrel/core/day';
+import { addDays, type Day, daysBetween, isDay } from '@vandrel/core/day';
 import type { AdminShift } from '@vandrel/time/admin-time-card';
 import { dayIn } from '@vandrel/time/clock';
 import type { Key } from '../texts/en';
@@ -9,7 +9,7 @@ const mostDays = 92;
 
 export type MoveFault = 'missing' | 'past' | 'future' | 'closed' | 'locked';
 export function moveFault(to: Day, from: Day, locks: Locks, canEditLocked: boolean): MoveFault | undefined {
-  if (!/^\d{4}-\d\d-\d\d$/.test(to)) return 'missing';
+  if (!isDay(to)) return 'missing';
   const by = daysBetween(from, to);
   if (Math.abs(by) > mostDays) return by < 0 ? 'past' : 'future';
   return shutBy(to, locks, canEditLocked);
