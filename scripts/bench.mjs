@@ -88,7 +88,13 @@ async function measureSizes() {
       waiting?.scrollIntoView();
     }
   });
-  const beforeTasks = await scripts();
+  // What comes after the first view, as the other areas' manifests, has nothing to do with Tasks.
+  let beforeTasks = await scripts();
+  for (let before = 0; before !== beforeTasks.count; ) {
+    before = beforeTasks.count;
+    await page.waitForTimeout(1500);
+    beforeTasks = await scripts();
+  }
   await open(page, 'Tasks');
   report('Scripts when an application first opens', (await scripts()).count - beforeTasks.count, 20);
   await page.context().close();
