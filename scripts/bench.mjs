@@ -80,7 +80,7 @@ async function measureSizes() {
   );
   await signIn(page);
   report('Scripts before the frame can be used', (await scripts(await frameDrawn)).kilobytes, 250, ' KB');
-  await page.locator('.qel-tile').first().waitFor();
+  await page.locator('.qel-tile:visible').first().waitFor();
   // Tiles load when somebody comes to them.
   await page.evaluate(async () => {
     for (let waiting = true; waiting; await new Promise((resolve) => setTimeout(resolve, 50))) {

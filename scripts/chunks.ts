@@ -36,6 +36,10 @@ const tilesOf: NameOf = (id, context) => {
   return areas.size > 1 || id.endsWith('.css') ? 'tiles' : `${[...areas][0]}-tiles`;
 };
 
+const signsInOnPhone = closureOf('phone', '/native/phone-start.ts', '/native/login/phone-screen.tsx', '/native/cover.tsx');
+/** The phone app's own start and sign-in. Whatever others need, too, stays with them: no browser loads this. */
+const phoneOf: NameOf = (id, context) => (id.includes('/shell/src/native/') ? signsInOnPhone(id, context) : null);
+
 /**
  * What travels together. The sign-in, the frame with the dashboard that most people begin on, and each application's tiles are one
  * script each; so is what an application's screens share. Of what applications share, each gets what it needs, small pieces with their next
@@ -45,6 +49,7 @@ export const chunkGroups: Groups = [
   { name: 'start', tags: ['$initial'], priority: 5 },
   { name: closureOf('page', '/shell/src/page.ts', '/shell/src/login/login-page.tsx'), debugName: 'page', priority: 4 },
   { name: closureOf('frame', '/shell/src/frame/frame.tsx', '/apps/dashboard/src/dashboard.tsx'), debugName: 'frame', priority: 3 },
+  { name: phoneOf, debugName: 'phone', priority: 2.6 },
   { name: tilesOf, debugName: 'tiles', priority: 2.4 },
   { name: areaOf, debugName: 'applications', minShareCount: 2, priority: 2 },
   { name: 'shared', minShareCount: 2, entriesAware: true, entriesAwareMergeThreshold: 30_000, priority: 1 },

@@ -4,7 +4,7 @@ import type { Plugin } from 'vite';
 import { serviceAddress } from '../sandbox/src/service-address.ts';
 
 const { SCRIPT_HOSTS = '', IMAGE_HOSTS, REQUEST_HOSTS, FRAME_HOSTS, FORM_HOSTS, PORTAL_DOMAIN = '', VITE_STORE_ID } = process.env;
-const { SIGN_IN_ADDRESS = '/', OLD_BROWSER_COUNTER = '' } = process.env;
+const { SIGN_IN_ADDRESS = '/', OLD_BROWSER_COUNTER = '', VITE_LIVE_CHAT = '' } = process.env;
 
 const headers = (frameAncestors: string, cacheControl = 'no-cache') => ({
   // Else browsers go on with the page of a former release, whose scripts are gone.
@@ -50,13 +50,19 @@ const headersOf: Record<string, Record<string, string>> = {
 const attributes = [
   ['invaliduser.html', 'data-login-url', SIGN_IN_ADDRESS],
   ['unsupported.html', 'data-analytics-address', OLD_BROWSER_COUNTER],
+  ['live-chat.html', 'data-live-chat-address', VITE_LIVE_CHAT],
 ] as const;
 
 /** Writes what a deployment sets into the build, with the headers that its server has to send, and sends them in the preview. */
 export function deployment(): Plugin {
   return {
     name: 'deployment',
-    config: () => ({ define: { __SCRIPT_HOSTS__: JSON.stringify(SCRIPT_HOSTS.split(' ').filter(Boolean)) } }),
+    config: () => ({
+      define: {
+        __SCRIPT_HOSTS__: JSON.stringify(SCRIPT_HOSTS.split(' ').filter(Boolean)),
+        'import.meta.env.PORTAL_DOMAIN': JSON.stringify(PORTAL_DOMAIN),
+      },
+    }),
     generateBundle() {
       const write = (fileName: string, source: string) => this.emitFile({ type: 'asset', fileName, source });
       write('headers.json', JSON.stringify(headersOf, null, 2));

@@ -13,7 +13,7 @@ const allowed: [folder: RegExp, names: readonly string[] | ((name: string, path:
   [/^packages\/quon\//, framework],
   [/^packages\/[\w-]+\/src\//, [...framework, 'quon']],
   [/^(apps|sandbox|packages\/[\w-]+\/sandbox)\//, (name) => !name.startsWith('app-') && name !== 'shell'],
-  [/^shell\//, (name, path) => !name.startsWith('app-') || path === 'manifest'],
+  [/^shell\//, (name, path) => !name.startsWith('app-') || path.endsWith('manifest')],
   [/^(gallery|journeys|scripts)\//, () => true],
 ];
 /** Who may stand on the ground of the sample services: those of the areas, and tests with their helpers. */

@@ -16,8 +16,11 @@ export function tool(name) {
   return join(root, 'node_modules', '.bin', name + bin);
 }
 
+/** The sample world has an outside service, too. */
+const sampleSettings = process.env.SERVICES ? {} : { VITE_LIVE_CHAT: '/sandbox/outside/live-chat' };
+
 /** Builds the page into `shell/dist` and returns whether that succeeded. */
-export const buildPortal = () => run(tool('vite'), ['build', '--logLevel', 'warn']);
+export const buildPortal = () => run(tool('vite'), ['build', '--logLevel', 'warn'], { env: { ...sampleSettings, ...process.env } });
 
 /** Installs the packages when they are missing or the lock file has changed since. */
 export function readyPackages() {

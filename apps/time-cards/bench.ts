@@ -1,4 +1,4 @@
-import type { Action, Visit } from '../../scripts/action';
+import { type Action, actionsOf, type Visit } from '../../scripts/action';
 
 const settled = ({ page }: Visit) => page.locator('.time-cards .qel-list[aria-busy=false] .qel-list-name').first().waitFor();
 const press = ({ page }: Visit, name: string) => page.getByRole('button', { name, exact: true }).click();
@@ -27,9 +27,31 @@ const action = (name: string, button: string): Action => ({
   atMost: 1.5,
 });
 
+/** With all columns that the company has. */
+async function widen(visit: Visit) {
+  const { page } = visit;
+  await openTimeCards(visit);
+  if ((await page.getByRole('button', { name: 'Columns: Wide' }).count()) > 0) return;
+  await page.getByRole('button', { name: /^Columns/ }).click();
+  for (const name of ['Arrange columns', 'New columns']) await press(visit, name);
+  await page.getByRole('textbox', { name: 'Name' }).fill('Wide');
+  await press(visit, 'Choose columns');
+  for (let at = 0; at < 20; at += 1) {
+    await page.keyboard.press('ArrowDown');
+    await page.keyboard.press('Enter');
+  }
+  for (const name of ['Apply', 'Save', 'Close']) await press(visit, name);
+  await page.getByRole('button', { name: 'Columns: Wide' }).waitFor();
+  await settled(visit);
+  await page.waitForTimeout(1000);
+}
+const wide = (name: string, act: Action['act']): Action => ({ name, username: 'group', prepare: widen, act, atMost: 1.5 });
+
 const openCard = async (visit: Visit) => {
   const { page } = visit;
   if ((await page.locator('.card-grid').count()) > 0) return;
+  const on = ['ADMINUNIFICATIONTIMECARDSUMMARY', 'ADMINUNIFICATIONTIMECARDDETAILEDIT'];
+  await page.request.post(new URL('/sandbox/features', page.url()).href, { data: { caid: 'A10120', on } });
   await openTimeCards(visit);
   await page.locator('.time-cards .qel-list-name').first().click();
   await page.locator('.card-grid').waitFor();
@@ -42,10 +64,46 @@ const card = (name: string, act: Action['act'], prepare?: Action['prepare'], atM
   },
 });
 
+const people = ({ page }: Visit) => page.locator('.many-people .qel-list');
+const change = actionsOf('group', async (visit) => {
+  const { page } = visit;
+  if ((await people(visit).count()) === 0) {
+    await page.goto(new URL('/#?app=TAA_ADMIN_TIMECARD_BATCHACTION', page.url()).href);
+    await page.reload();
+    await page.getByRole('link', { name: /^Add a punch/ }).click();
+  }
+  await people(visit).locator('.qel-list-name').first().waitFor();
+});
+
 export const actions: Action[] = [
+  change('One change for five hundred people: all ticked, or none', 0.5, async (visit) => {
+    const all = people(visit).getByRole('checkbox').first();
+    await all.click();
+    await people(visit)
+      .getByText(/^(500|0) selected/)
+      .waitFor();
+  }),
+  change('… a letter of a search', 0.5, async (visit) => {
+    const search = people(visit).getByRole('searchbox');
+    const isWhole = (await search.inputValue()) === '';
+    await search.fill(isWhole ? 'a' : '');
+    await people(visit).locator('.qel-list-name').first().waitFor();
+  }),
   action('Time cards of five hundred people: another page', 'next page'),
   action('… those with missing punches, and all again', 'Missing punches'),
   action('… the other way round', 'Employee'),
+  wide('With twenty columns: the other way round', async (visit) => {
+    await press(visit, 'Employee');
+    await settled(visit);
+  }),
+  wide('… a search', async (visit) => {
+    const search = visit.page.locator('.time-cards input[type=search]');
+    const first = visit.page.locator('.time-cards .qel-list-name').first();
+    const isWhole = (await search.inputValue()) === '';
+    await search.fill(isWhole ? 'Ash' : '');
+    await first.and(visit.page.getByText(/^Ash/)).waitFor({ state: isWhole ? 'visible' : 'detached' });
+    await settled(visit);
+  }),
   card('One time card of five hundred: the next one', async (visit) => {
     const { page } = visit;
     const name = await page.getByRole('heading', { level: 1 }).innerText();

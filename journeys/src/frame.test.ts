@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { chooseCompany, expectAccessible, heading, open, services, signIn, visitor } from './walk';
+import { chooseCompany, expectAccessible, heading, onTile, open, services, signIn, visitor } from './walk';
 
 const current = (page: Page) => page.getByRole('navigation').locator('[aria-current=page]').textContent();
 const company = (page: Page) => page.getByRole('button', { name: /^Company:/ }).textContent();
@@ -14,7 +14,7 @@ async function atHome(username: string, name: RegExp, options?: Parameters<typeo
 
 test('whoever works for two companies sees which, and everything in the frame changes with it', async () => {
   const page = await atHome('admin', /Nora/);
-  await page.getByText('New state tax rates for January').waitFor();
+  await onTile(page.getByText('New state tax rates for January'));
   await page.getByText('cbennett is working on Juniper & Finch Bakery').waitFor();
   await page.getByRole('link', { name: 'Hiring' }).waitFor();
   await page.getByRole('link', { name: /^HR library/ }).waitFor();
@@ -24,7 +24,7 @@ test('whoever works for two companies sees which, and everything in the frame ch
   await expect.poll(() => company(page)).toContain('Finch Street Catering');
   expect(await page.getByRole('button', { name: 'Notifications, some unread' }).count()).toBe(0);
   expect(await page.getByText('New state tax rates for January').count()).toBe(0);
-  await page.getByText('Year-end forms are due').waitFor();
+  await onTile(page.getByText('Year-end forms are due'));
   await page.getByRole('button', { name: 'Your account, Nonie Okafor' }).waitFor();
   await heading(page, /Nonie/).waitFor();
   expect(await page.getByRole('link', { name: /Hiring|HR library/ }).count()).toBe(0);
@@ -53,7 +53,7 @@ test('one tile that fails leaves the others alone, and comes back when it is ask
   const page = await visitor();
   await services(page, { address: '/tasks-rem', status: 500 });
   await signIn(page, 'admin');
-  await page.getByText('New state tax rates for January').waitFor();
+  await onTile(page.getByText('New state tax rates for January'));
   const retry = page.getByRole('button', { name: 'Try again' });
   await retry.waitFor();
   await expectAccessible(page);
@@ -101,7 +101,7 @@ test('the user menu offers what its user has: another mode, who else is here, th
   const employee = await atHome('employee', /Marisol/);
   await employee.getByRole('button', { name: /^Your account/ }).click();
   await employee.getByRole('menuitem', { name: 'Sign out' }).waitFor();
-  expect(await employee.getByRole('menuitem').allTextContents()).toEqual(['Preferences', 'Sign out']);
+  expect(await employee.getByRole('menuitem').allTextContents()).toEqual(['Your picture', 'Preferences', 'Send feedback', 'Sign out']);
   await employee.getByRole('menuitem', { name: 'Preferences' }).click();
   await employee.getByText('Español').click();
   await employee.getByRole('button', { name: 'Save' }).click();

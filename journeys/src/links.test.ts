@@ -152,15 +152,9 @@ test('in the phone app the portal starts when phone and network are there; a bro
   await start();
   await page.getByText('You’re offline').waitFor();
   await page.context().setOffline(false);
-  await signIn(page, 'employee');
-  await heading(page, /Marisol/).waitFor();
+  await heading(page, 'Sign in').waitFor();
   await expectAccessible(page);
   expect(await page.evaluate('vandrelDynamic.landing.featureSwitches.USE_NEW_REPO_ENT')).toBe(true);
-
-  // The app's next run begins with a sign-in.
-  await page.reload();
-  await start();
-  await heading(page, 'Sign in').waitFor();
 
   const browser = await visitor();
   await signIn(browser, 'admin');

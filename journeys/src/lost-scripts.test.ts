@@ -120,7 +120,7 @@ test('a menu or a drawer that cannot be fetched leaves the page as it is, and op
   await page.context().setOffline(true);
   await account.click();
   await add.click();
-  await page.getByText('You can try again').waitFor();
+  await page.getByText('You can try again').nth(1).waitFor();
   await page.context().setOffline(false);
   await account.click();
   await page.getByRole('menuitem', { name: 'Sign out' }).waitFor();

@@ -1,13 +1,13 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, heading, services, signIn, visitor } from './walk';
+import { button, expectAccessible, heading, onTile, services, signIn, visitor } from './walk';
 
 const drawer = (page: Page, name: string | RegExp) => page.getByRole('dialog', { name });
 
 async function atTasks(options?: Parameters<typeof visitor>[0]) {
   const page = await visitor(options);
   await signIn(page, 'admin');
-  await page.getByText('All tasks').click();
+  await (await onTile(page.getByText('All tasks'))).click();
   await heading(page, 'Tasks').waitFor();
   await page.getByText('Confirm year-end bonuses').waitFor();
   return page;

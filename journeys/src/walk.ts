@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { createRequire } from 'node:module';
 import type { Condition } from '@vandrel/sandbox/conditions';
-import { type BrowserContextOptions, chromium, type Locator, type Page } from 'playwright-core';
+import { type BrowserContextOptions, chromium, type Frame, type Locator, type Page } from 'playwright-core';
 import { afterAll, expect, inject } from 'vitest';
 import { findChromium } from '../../scripts/ready.mjs';
 
@@ -33,31 +33,34 @@ export async function visitor({ path = '/', beside, ...options }: Visit = {}): P
   return page;
 }
 
+/** A page, or the app on a phone. */
+type Screen = Page | Frame;
+
 /** What the screen is about. */
-export const heading = (page: Page, name: string | RegExp) => page.getByRole('heading', { name, level: 1 });
+export const heading = (page: Screen, name: string | RegExp) => page.getByRole('heading', { name, level: 1 });
 /** One that can be pressed: Playwright takes a disabled or busy element of ours for one that can. */
-export const button = (page: Page, name: string | RegExp) =>
+export const button = (page: Screen, name: string | RegExp) =>
   page.getByRole('button', { name, exact: true }).and(page.locator(':not(:disabled, [aria-busy=true])'));
 /** One that may stay for a moment although it does nothing, such as those of the clock after a punch. */
-export const freeButton = (page: Page, name: string | RegExp) => button(page, name).and(page.locator(':not([aria-disabled=true])'));
+export const freeButton = (page: Screen, name: string | RegExp) => button(page, name).and(page.locator(':not([aria-disabled=true])'));
 
-export async function signIn(page: Page, username: string, password = 'sandbox') {
+export async function signIn(page: Screen, username: string, password = 'sandbox') {
   await page.locator('#username').fill(username);
   await page.locator('#password').fill(password);
-  await page.keyboard.press('Enter');
+  await page.locator('#password').press('Enter');
 }
 
 /** By the navigation, as people go. */
-export const open = (page: Page, application: string) =>
+export const open = (page: Screen, application: string) =>
   page.getByRole('navigation').getByRole('link', { name: application, exact: true }).click();
 
 /** In the header, where the present one stands. */
-export async function chooseCompany(page: Page, name: string) {
+export async function chooseCompany(page: Screen, name: string) {
   await page.getByRole('button', { name: /^Company:/ }).click();
   await page.getByRole('button', { name: new RegExp(`^${name}`) }).click();
 }
 
-export async function signOut(page: Page) {
+export async function signOut(page: Screen) {
   await page.getByRole('button', { name: /^Your account/ }).click();
   await page.getByRole('menuitem', { name: 'Sign out' }).click();
 }
@@ -73,13 +76,13 @@ export async function send(page: Page, address: string, data: unknown, headers: 
   return page.request.post(address, { data, headers: { ...headers, 'x-xsrf-token': token } });
 }
 
-export async function expectAccessible(page: Page) {
+export async function expectAccessible(page: Screen) {
   const violations = await page.evaluate(async () => (await (globalThis as any).axe.run()).violations);
   expect(violations.map(({ id, nodes }: any) => [id, nodes.map((node: any) => node.html)])).toEqual([]);
 }
 
 /** How much of the page is still loading. Tiles load when somebody comes to them, so this goes to the first that waits. */
-export const countLoading = (page: Page): Promise<number> =>
+export const countLoading = (page: Screen): Promise<number> =>
   page
     .locator(':is(zrt-busy-indicator[busy], zrt-skeletal-loader, [aria-busy=true])')
     .filter({ visible: true })
@@ -96,10 +99,10 @@ export async function onTile(wanted: Locator): Promise<Locator> {
 }
 
 /** The hours of somebody in pay entry. */
-export const hoursOf = (page: Page, name: string) => page.getByRole('group', { name: new RegExp(name) }).getByLabel('Regular: Hours');
+export const hoursOf = (page: Screen, name: string) => page.getByRole('group', { name: new RegExp(name) }).getByLabel('Regular: Hours');
 
 /** From the list of payrolls into the one that is due next, with nothing entered yet. */
-export async function enterPay(page: Page, payee = 'Alvarez') {
+export async function enterPay(page: Screen, payee = 'Alvarez') {
   await button(page, /^Start payroll/)
     .first()
     .click();

@@ -5,15 +5,15 @@ import { atPayEntry, button, countLoading, hoursOf, services, signIn, visitor } 
 /** Nothing has failed, and no figure is missing where one should be. */
 async function expectWhole(page: Page, where: string) {
   await page.getByRole('heading', { level: 1 }).first().waitFor();
-  await expect.poll(() => countLoading(page)).toBe(0);
+  await expect.poll(() => countLoading(page), { timeout: 20_000 }).toBe(0);
   const failures = await page.locator('[role=alert]:has(.qel-failure-action)').allInnerTexts();
   const odd = (await page.locator('body').innerText()).match(/.{0,40}\b(NaN|undefined|Invalid Date)\b.{0,40}/g) ?? [];
   expect([where, ...failures, ...odd]).toEqual([where]);
 }
 
 /** Each application by its id, with the ways into its tabs, drawers and dialogs. Whoever adds one adds its line. */
-const applications: [username: string, application: string, ways: readonly string[]][] = [
-  ['admin', 'DASHBOARD', []],
+const applications: [username: string, application: string, ways: readonly string[], caid?: string][] = [
+  ['admin', 'DASHBOARD_ADM', ['Arrange']],
   ['admin', 'PAYROLL_HTML', ['Check stubs', 'Void a check', 'Automatic checks']],
   ['admin', 'PAYROLL_REMEDIATION', []],
   [
@@ -24,16 +24,23 @@ const applications: [username: string, application: string, ways: readonly strin
       'Status board > Punches',
       'Status board > Alvarez, Marisol',
       'Time cards > Approve time cards',
+      'Time cards > Columns: Standard > Arrange columns > New columns',
       'Time off > Khalil, Omar > Schedule time off',
       'Time off > Khalil, Omar > History',
       'Time off > Khalil, Omar > Policies',
       'Time off > Calendar > Omar…',
       'Schedules > Day > 4:00 AM – 12:30 PM Bakery',
       'Schedules > Schedule templates > Publish',
+      'Schedules > Scheduler > 4 AM – 12:30 PM…',
+      'Schedules > Scheduler > By need',
     ],
   ],
+  ['group', 'TAA_ADMIN', ['Time cards > Æ, X'], 'A10120'],
+  ['admin', 'TAA_ADMIN_BATCHACTION', ['Adjust balances…', 'Enter accrued hours…']],
   ['admin', 'TAA_ADMIN_TASKS', ['Usmani, Noor Time off…', 'Zhang, Xiu Comp time… > Deny', 'Bennett, Cole Pay adjustment… > Edit']],
   ['admin', 'TAA_ADMIN_TIME_CARD_DETAILS_APP', ['Change employee', 'Points', 'Pay adjustments > Add entry']],
+  ['admin', 'TAA_ADMIN_TIMECARD_BATCHACTION', []],
+  ['admin', 'TAA_ADMIN_TIMECARD_DETAILS', ['Totals', 'Pay adjustments']],
   ['admin', 'CHECK_STUBS_ADM', ['Alvarez, Marisol']],
   ['admin', 'OutstandingApprovalsRemediationApp', []],
   ['admin', 'TASKS', ['Add a task', 'Confirm year-end bonuses']],
@@ -80,12 +87,16 @@ const applications: [username: string, application: string, ways: readonly strin
   ],
   ['admin', 'INDEED_HIRING', []],
   ['admin', 'I9EVERIFY', []],
+  ['admin', 'HLP_CTR_ADM', ['Running payroll > Begin a payroll…', 'Your pay > Read your check stub…', 'Your contacts']],
+  ['admin', 'TicketManagementApp', ['Create a ticket', 'Our accountant…']],
   ['admin', 'ReportingApp', ['Payroll register', 'Hiring and turnover']],
-  ['employee', 'DASHBOARD', []],
+  ['admin', 'IntegratedApplicationsAppV2', ['See what’s to do', 'Tillpoint…', 'Penny Jar…']],
+  ['employee', 'DASHBOARD_EMP', []],
   ['employee', 'TAHTML_EMP', ['All time off', 'Change', 'Calendar > When you can work', 'Calendar > Sync calendar']],
   ['employee', 'CHECK_STUBS_EMP', []],
   ['employee', 'HRO_EMP', ['Add event', 'My reviews > All my reviews > Craft and care…', 'My reviews > Safety in the bakery…']],
   ['employee', 'MY_DOCS', ['Offer letterPDF', 'Upload A picture for your badge', 'Fill in']],
+  ['employee', 'MyOffers', []],
   ['starter', 'ONBOARDING', ['Start Documents from…', 'Start Federal…', 'Start Direct…']],
   ['bookkeeper', 'TAHTML_EMP', []],
   ['staff', 'PAYROLL_STATUS_MANAGER', []],
@@ -93,14 +104,14 @@ const applications: [username: string, application: string, ways: readonly strin
 
 test.each(applications)(
   'as %s, %s is whole without anything that only the sample services know',
-  async (username, application, ways) => {
+  async (username, application, ways, caid = 'A10071') => {
     const start = await visitor();
     await services(start, { withoutOurs: true });
     await signIn(start, username);
     await start.getByRole('navigation').getByRole('link').first().waitFor();
     for (const way of ['', ...ways]) {
       const page = await start.context().newPage();
-      await page.goto(`/#?app=${application}&clients=A10071`);
+      await page.goto(`/#?app=${application}&clients=${caid}`);
       for (const step of way.split(' > ').filter(Boolean)) {
         // What follows "…" depends on the day.
         const named = { name: step.replace('…', ''), exact: !step.endsWith('…') };

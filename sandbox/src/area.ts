@@ -26,11 +26,11 @@ export interface Application extends ApplicationInfo {
 }
 export type Rights = Record<string, Partial<ComponentPermissions>>;
 
-/** A request whose user may ask. */
-export interface AskedByUser {
+/** A request of whoever has the page open, also before they sign in. */
+export interface AskedByAnybody {
   world: World;
-  user: User;
-  session: Session;
+  user?: User;
+  session?: Session;
   /** Those of the user that the area has something to do with. */
   companies: readonly Company[];
   /** Of the path and the query. */
@@ -41,6 +41,11 @@ export interface AskedByUser {
   request: Request;
   /** For what travels as a text within the answer: `ours` in it heeds the condition `withoutOurs`, too. */
   write(value: unknown): string;
+}
+/** A request whose user may ask. */
+export interface AskedByUser extends AskedByAnybody {
+  user: User;
+  session: Session;
 }
 /** The same about one company. */
 export interface Asked<Name = unknown> extends AskedByUser {
@@ -55,10 +60,15 @@ type Address = `${'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE'} /${string}`;
 export type Routes<Name = unknown> = Readonly<Record<Address, Handler<Asked<Name>> | ForUser>>;
 
 class ForUser {
-  constructor(readonly handler: Handler<AskedByUser>) {}
+  constructor(
+    readonly handler: Handler<AskedByUser>,
+    readonly isForAnybody = false,
+  ) {}
 }
 /** For addresses that are not about one company: what they ask is about the user, or about several of `companies`. */
 export const forUser = (handler: Handler<AskedByUser>) => new ForUser(handler);
+/** The same for addresses that answer before the sign-in, too: `user` is there only after it. */
+export const forAnybody = (handler: Handler<AskedByAnybody>) => new ForUser(handler, true);
 
 interface Parts<Name> {
   /** The `caid` of the company that a request is about, or what speaks against the request. Left out, it names the `caid` itself. */
@@ -118,14 +128,16 @@ export function refuseAt(path: string, areas: readonly Area[]): (reason: string)
   return asked?.refuse ?? ((reason) => (isRemote ? Response.json(reply(null, refused(reason))) : refuse(422, refused(reason))));
 }
 
-/** Has the service answer the area's addresses. */
+/** Has the service answer the area's addresses: those for anybody, or the others. */
 export function join(
   service: Service,
   { name, companyOf = caidOf, for: isFor = () => true, routes = {}, ours: onlyHere = [] }: Area,
+  isForAnybody = false,
 ): void {
-  const mayAsk = (user: User, company: Company) => worksFor(user, company.caid) && isFor(user, company);
+  const mayAsk = (user: User | undefined, company: Company) => user !== undefined && worksFor(user, company.caid) && isFor(user, company);
 
   for (const [address, route] of Object.entries(routes)) {
+    if ((route instanceof ForUser && route.isForAnybody) !== isForAnybody) continue;
     const [method, path] = address.split(' ') as [string, string];
     if (!serviceAddress.test(path)) throw new Error(`Nobody would ask the services for ${path}: see service-address.ts.`);
     service.on(method, path, async (context) => {
@@ -153,7 +165,8 @@ async function read({ req, var: { world, session, isWithoutOurs } }: Context<{ V
   return {
     world,
     session,
-    user: session.user,
+    // Whoever has none gets no further than the addresses for anybody.
+    user: session?.user,
     companies: [],
     parameters: { ...req.query(), ...(req.param() as Record<string, string>) },
     body: text && bodyOf(JSON.parse(text)),

@@ -1,6 +1,8 @@
-import { dashboard } from '@vandrel/app-dashboard/sandbox';
+import { dashboard, engagement, expenses } from '@vandrel/app-dashboard/sandbox';
 import { documents } from '@vandrel/app-documents/sandbox';
+import { chat, helpCenter, tickets } from '@vandrel/app-help/sandbox';
 import { benchmarks, events, goals, hrCenter, jobs, notes, partners, performance } from '@vandrel/app-hr/sandbox';
+import { integratedApplications, offers } from '@vandrel/app-partners/sandbox';
 import { payrollHealth, payrollStatus } from '@vandrel/app-payroll-operations/sandbox';
 import { reports } from '@vandrel/app-reports/sandbox';
 import { tasks } from '@vandrel/app-tasks/sandbox';
@@ -17,6 +19,8 @@ export const areas = [
   shell,
   maps,
   dashboard,
+  engagement,
+  expenses,
   payroll,
   checkStubs,
   payrollHealth,
@@ -34,6 +38,11 @@ export const areas = [
   jobs,
   benchmarks,
   partners,
+  integratedApplications,
+  offers,
   reporting,
   reports,
+  helpCenter,
+  chat,
+  tickets,
 ];

@@ -14,8 +14,8 @@ export function forgeryIn(context: Context): string | undefined {
   if (req.method === 'GET' || req.method === 'HEAD') return undefined;
   const origin = req.header('origin');
   if (origin && (!URL.canParse(origin) || new URL(origin).host !== new URL(req.url).host)) return `${origin} is another site.`;
-  // A form that opens a page has no headers of its own.
-  if (req.header('sec-fetch-mode') === 'navigate') return undefined;
+  // A form has no headers of its own, whether it opens a page or signs somebody in.
+  if (req.header('sec-fetch-mode') === 'navigate' || req.path.startsWith('/smlogin/')) return undefined;
   const token = getCookie(context, xsrfCookie);
   return token && req.header('x-xsrf-token') === token ? undefined : `The header x-xsrf-token has to repeat the cookie ${xsrfCookie}.`;
 }

@@ -3,7 +3,7 @@ export interface Letter {
   /** An e-mail address, or a phone's number. */
   to: string;
   /** How it went; left out, as an e-mail. */
-  by?: 'email' | 'messageBoard' | 'mobilePush' | 'sms';
+  by?: 'email' | 'messageBoard' | 'mobilePush' | 'sms' | 'call';
   subject: string;
   text?: string;
 }

@@ -4,6 +4,7 @@ import { type Area, join, refuse, refuseAt, type Service, type Variables } from 
 import { areas as allAreas } from './areas';
 import { answerInstead, Conditions, withNulls } from './conditions';
 import { forgeryIn } from './forgery';
+import { phoneSignIn } from './phone/sign-in-service';
 import { availability } from './services/availability';
 import { clientAccess } from './services/client-access';
 import { companyUsers } from './services/company-users';
@@ -21,7 +22,8 @@ const open = [
   '/landing_remote/logout',
   '/landing_remote/internal-logout',
   '/landing_remote/oidc/',
-  '/loginLite-rem/logout.do',
+  '/loginLite-rem/',
+  '/smlogin/',
   '/htmlregistry.json',
   '/sandbox/',
 ];
@@ -61,10 +63,14 @@ export function createSandbox(username?: string, areas: readonly Area[] = allAre
     context.set('world', world);
     const current = world.sessions.get(getCookie(context, sessionCookie) ?? user?.username ?? '');
     if (current) context.set('session', current);
-    else if (!open.some((address) => context.req.path.startsWith(address))) return context.json({ messages: [] }, 401);
     await next();
   });
 
+  for (const area of areas) join(app, area, true);
+  app.use(async ({ req, json, var: { session } }, next) => {
+    if (!session && !open.some((address) => req.path.startsWith(address))) return json({ messages: [] }, 401);
+    await next();
+  });
   for (const service of services) service(app);
   for (const area of areas) join(app, area);
   controls(app, conditions);
@@ -81,7 +87,7 @@ export function createSandbox(username?: string, areas: readonly Area[] = allAre
 }
 
 /** The shell's own, each with the addresses of one remote service. */
-const services = [session, landing, availability, clientAccess, legacy, companyUsers, tracking, userAccess];
+const services = [session, phoneSignIn, landing, availability, clientAccess, legacy, companyUsers, tracking, userAccess];
 
 const conditionsAddress = '/sandbox/conditions';
 

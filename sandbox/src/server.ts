@@ -3,6 +3,7 @@ import { getRequestListener } from '@hono/node-server';
 import { Hono } from 'hono';
 import { compress } from 'hono/compress';
 import type { Connect, Plugin, PreviewServer, ViteDevServer } from 'vite';
+import { phonePages } from './phone/pages';
 import { createSandbox, type Sandbox } from './sandbox';
 import { serviceAddress } from './service-address';
 import { samplePassword, users } from './users';
@@ -44,10 +45,13 @@ export function sandboxServer(): Plugin {
     void worldOf(id)(request, response);
   };
 
-  const join = ({ middlewares, config }: ViteDevServer | PreviewServer) => {
+  const join = (server: ViteDevServer | PreviewServer) => {
+    const { middlewares, config } = server;
+    middlewares.use(phonePages(server));
     middlewares.use(answer);
     const who = users().map(({ username, firstName, lastName, about }) => `  ${username.padEnd(12)}${firstName} ${lastName} ${about}`);
     config.logger.info(`\nSign in as one of these. The password is "${samplePassword}".\n\n${who.join('\n')}\n`);
+    config.logger.info(`On a simulated phone: http://phone.localhost:${config.server.port}/sandbox/phone/\n`);
   };
   return { name: 'sandbox', configureServer: join, configurePreviewServer: join };
 }

@@ -1,7 +1,6 @@
 import { manifest as dashboard } from '@vandrel/app-dashboard/manifest';
 import { addLater, addManifests } from '@vandrel/framework/manifests';
-import { manifest as userMenu } from './user-menu/manifest';
 
 /** What most people begin on. All other applications become known when that can be seen, or when somebody needs one. */
-addManifests(userMenu, dashboard);
+addManifests(dashboard);
 addLater(() => import('./manifests'));

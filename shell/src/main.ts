@@ -1,5 +1,5 @@
 import { chosenLanguage, fallbackLanguage } from '@vandrel/framework/language';
-import { whenBridgeReady } from './native/bridge';
+import { uncoverPage, whenBridgeReady } from './native/bridge';
 import { askFirstQuestions } from './start/first-questions';
 import { showStartFailure } from './start/start-failure';
 import { texts } from './texts/texts';
@@ -19,4 +19,7 @@ if (document.cookie.includes('_vdxlandinglogin=')) {
   if (!bridgeReady) askFirstQuestions();
   Promise.all([import('./frame/frame'), texts(chosenLanguage() ?? fallbackLanguage)]).catch(() => undefined);
 }
-open().catch(showStartFailure);
+open().catch((error) => {
+  showStartFailure(error);
+  uncoverPage();
+});

@@ -1,6 +1,9 @@
 import { manifest as company } from '@vandrel/app-company/manifest';
+import { manifest as dashboardTiles } from '@vandrel/app-dashboard/tiles-manifest';
 import { manifest as documents } from '@vandrel/app-documents/manifest';
+import { manifest as help } from '@vandrel/app-help/manifest';
 import { manifest as hr } from '@vandrel/app-hr/manifest';
+import { manifest as partners } from '@vandrel/app-partners/manifest';
 import { manifest as payroll } from '@vandrel/app-payroll/manifest';
 import { manifest as payrollOperations, staffManifest, stubsManifest, voidManifest } from '@vandrel/app-payroll-operations/manifest';
 import { manifest as people } from '@vandrel/app-people/manifest';
@@ -10,9 +13,12 @@ import { manifest as time } from '@vandrel/app-time/manifest';
 import { manifest as timeAdmin } from '@vandrel/app-time-admin/manifest';
 import { manifest as timeCards } from '@vandrel/app-time-cards/manifest';
 import { addManifests } from '@vandrel/framework/manifests';
+import { manifest as userMenu } from './user-menu/manifest';
 
 /** All that the page knows of its applications before one is opened. The dashboard’s comes sooner: see `first-manifests.ts`. */
 addManifests(
+  userMenu,
+  dashboardTiles,
   payroll,
   payrollOperations,
   staffManifest,
@@ -27,4 +33,6 @@ addManifests(
   company,
   hr,
   reports,
+  help,
+  partners,
 );

@@ -4,6 +4,7 @@ import { LocaleService } from '@vandrel/framework/locale';
 import { drawPageGlyphs } from '@vandrel/zarnet/page-glyphs';
 import './start/start.css';
 import { brandName } from './frame/brand';
+import { hearForHelp } from './help/help';
 import { loginShown, renderComplete } from './login/web-login';
 import { trackStart } from './start/page-tracking';
 import { callJsonPaths } from './start/start-up';
@@ -16,6 +17,7 @@ drawPageGlyphs();
 document.title = brandName;
 addStoreBanner();
 trackStart();
+hearForHelp();
 
 /** Somebody is about to type: the frame's code waits until the page has nothing else to do. */
 const idle = () => new Promise((resolve) => ('requestIdleCallback' in window ? requestIdleCallback(resolve) : setTimeout(resolve, 200)));

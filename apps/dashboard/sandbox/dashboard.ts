@@ -1,5 +1,9 @@
 import { type Asked, area, refuse } from '@vandrel/sandbox/area';
 import type { Communication } from '../src/communications';
+import { firmRoutes, firmSites } from './firm';
+
+export { engagement } from './engagement';
+export { expenses } from './expenses';
 
 declare module '@vandrel/sandbox/world' {
   interface Books {
@@ -60,7 +64,9 @@ export const dashboard = area('dashboard', {
       if (asked.body[0]?.path !== '/interactionState/readDate') return refuse(400);
       for (const one of communicationsOf(asked)) one.interactionState.readDate ??= asked.world.now().toISOString();
     },
+    ...firmRoutes,
   },
+  registry: firmSites,
   applications: [
     {
       id: 'DASHBOARD_CPA',

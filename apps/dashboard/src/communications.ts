@@ -1,6 +1,7 @@
 import { dataOperationFactory } from '@vandrel/framework/data-operations';
 import { type GlobalState, workingCompany } from '@vandrel/framework/global-state';
 import { serviceBase } from '@vandrel/framework/page';
+import { compact } from 'es-toolkit';
 
 /** Something that the firm tells a user. */
 export interface Communication {
@@ -36,7 +37,7 @@ export class CommunicationService {
   async updates(state: GlobalState): Promise<Communication[]> {
     const { caid } = workingCompany(state) ?? {};
     const { data } = await this.search({ caid, ...audience(state), sortBy: 'firstVisibleDate', withUserData: false });
-    return data?.communications ?? [];
+    return compact(data?.communications ?? []);
   }
 
   async markAllRead(state: GlobalState): Promise<void> {

@@ -1,5 +1,7 @@
 import './dashboard.css';
 import { ApplicationConstants } from '@vandrel/framework/application-constants';
+import type { TileChoice } from '@vandrel/framework/arrangement';
+import { DrawerManager } from '@vandrel/framework/drawers';
 import { EventingService, topics } from '@vandrel/framework/eventing';
 import { type GlobalState, type StateChange, workingCompany } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
@@ -19,7 +21,12 @@ interface Props {
   state: GlobalState;
 }
 
-const { DASHBOARD_ADMINT, DASHBOARD_CPA } = ApplicationConstants;
+const { DASHBOARD_ADM, DASHBOARD_ADMINT, DASHBOARD_CPA } = ApplicationConstants;
+
+const arrange = (tiles: readonly TileChoice[]) =>
+  void inject(DrawerManager)
+    .openDrawer('vandrel.app.drawer.customDashboardDrawer', 'appDrawer', { page: DASHBOARD_ADM, tiles })
+    .catch(() => undefined);
 
 const onNameChange = (listener: () => void) => inject(EventingService).subscribe(topics.QEL_AVATAR_CHANGE, listener);
 
@@ -38,7 +45,7 @@ function Dashboard({ firstName, state }: Props) {
     <>
       <h1>{text('dashboard.title', preferredFirstName || firstName)}</h1>
       {id !== DASHBOARD_CPA && !isSearching && <p className="dashboard-company">{company?.getName()}</p>}
-      {isSearching ? <ClientSearch /> : <TileHost empty={empty} />}
+      {isSearching ? <ClientSearch /> : <TileHost empty={empty} onArrange={id === DASHBOARD_ADM ? arrange : undefined} />}
     </>
   );
 }

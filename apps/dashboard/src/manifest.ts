@@ -1,11 +1,14 @@
 import { bilingual } from '@vandrel/framework/locale';
-import { type AppManifest, component, page, tile } from '@vandrel/framework/manifests';
+import { type AppManifest, component } from '@vandrel/framework/manifests';
 
 const dashboard = component(() => import('./dashboard').then(({ DashboardApp }) => DashboardApp));
 const notifications = component(() => import('./notifications-app').then(({ NotificationsApp }) => NotificationsApp));
 
+export const texts = bilingual({ en: () => import('./texts/en'), es: () => import('./texts/es') });
+
+/** What the page begins with. The dashboards' tiles come once there is something to see: `tiles/manifest.ts`. */
 export const manifest: AppManifest = {
-  texts: [bilingual({ en: () => import('./texts/en'), es: () => import('./texts/es') })],
+  texts: [texts],
   applications: {
     DASHBOARD_ADM: dashboard,
     DASHBOARD_EMP: dashboard,
@@ -13,15 +16,5 @@ export const manifest: AppManifest = {
     DASHBOARD_CPA: dashboard,
     InAppCommNotificationsAdmApp: notifications,
     InAppCommNotificationsApp: notifications,
-  },
-  tiles: {
-    COMPANIES_TILE: tile(
-      page(() => import('./companies-tile').then(({ CompaniesTile }) => CompaniesTile)),
-      { on: ['DASHBOARD_CPA'] },
-    ),
-    NOTIFICATIONS_TILE: tile(
-      page(() => import('./notifications-tile').then(({ NotificationsTile }) => NotificationsTile)),
-      { on: ['DASHBOARD_ADM', 'DASHBOARD_EMP'], for: { apps: ['InAppCommNotificationsAdmApp', 'InAppCommNotificationsApp'] } },
-    ),
   },
 };

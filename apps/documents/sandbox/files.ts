@@ -1,4 +1,5 @@
 import { concatTransformationMatrix, degrees, drawObject, PDFDocument, popGraphicsState, pushGraphicsState } from '@cantoo/pdf-lib';
+import { bytesOf } from '@vandrel/core/base64';
 import { fileAnswer } from '@vandrel/sandbox/file-answer';
 import { type Bytes, height, margin, width, write } from '@vandrel/sandbox/pdf';
 import { extensionOf, extensionToMimeTypes } from '@vandrel/zarnet/file-types';
@@ -109,7 +110,7 @@ const makers = {
   word,
   text: (title: string) => strToU8([title, ...paragraphs].join('\n')) as Bytes,
   ...sampleForms,
-  picture: () => Uint8Array.from(atob(picture), (sign) => sign.charCodeAt(0)),
+  picture: () => bytesOf(picture),
 } satisfies Record<string, (title: string) => Bytes | Promise<Bytes>>;
 export type SampleFile = keyof typeof makers;
 

@@ -44,7 +44,7 @@ export const manifest: AppManifest = {
   tiles: {
     FIRST_TASKS_TILE: tile(
       page(() => import('./tasks/first-tasks-tile').then(({ FirstTasksTile }) => FirstTasksTile)),
-      { on: ['DASHBOARD_EMP'], at: 1, for: { apps: ['ONBOARDING'] } },
+      { title: 'documents.tasks.title', on: ['DASHBOARD_EMP'], at: 1, for: { apps: ['ONBOARDING'] } },
     ),
   },
   drawers: {

@@ -86,17 +86,8 @@ export const leavingPortal = () =>
 
 export const faultyLink = () => message(ERROR, 'documents.faultyLink.header', 'documents.faultyLink.text');
 
-/** What a phone says of a file that it could not fetch. Others than these are faults of ours. */
-export function phoneFailure(name: string, code: string): VandrelMessage | undefined {
-  if (code === 'ERROR_INSUFFICIENT_SPACE') return message(ERROR, 'documents.phone.noSpace.header', 'documents.phone.noSpace.text');
-  if (code === 'ERROR_PERMISSION_DENIED') return message(ERROR, 'documents.phone.notAllowed.header', 'documents.phone.notAllowed.text');
-  if (/^ERROR_HTTP_(404|410)$/.test(code)) return documentIsGone(name);
-  const isKnown = /^ERROR_(HTTP(_\d{3})?|NETWORK|UNKNOWN)$/.test(code);
-  return isKnown ? notDownloaded() : undefined;
-}
-
 /** In the service's own words, where it has any. */
-export function notDownloaded(error?: unknown): VandrelMessage {
-  const [said] = (error as RemoteOperationError | undefined)?.messageGroup?.messages ?? [];
+export function notDownloaded(error: unknown): VandrelMessage {
+  const [said] = (error as RemoteOperationError).messageGroup?.messages ?? [];
   return message(ERROR, 'documents.notDownloaded.header', said ? textOf(said) : 'documents.notDownloaded.text');
 }

@@ -1,4 +1,5 @@
 import { type Routes, refuse } from '@vandrel/sandbox/area';
+import { outsidePage } from '@vandrel/sandbox/outside-page';
 import { messagesIn } from '@vandrel/sandbox/refusals';
 import type { Person } from '@vandrel/sandbox/world';
 import { escape as escaped, mean, sortBy } from 'es-toolkit';
@@ -32,7 +33,7 @@ import {
 import { formerAssessment, formerAssessments, formerReview, hasFormerReview } from './assessments-former';
 import { peers } from './assessments-peers';
 import { resultOf, saidIn, visibleFrom } from './assessments-said';
-import { paragraphs, printPage } from './notes-pages';
+import { paragraphs } from './notes-pages';
 import { accountOf, looksAfter } from './notes-people';
 import { type AskedHere, overseesReviews, revieweeStatuses, summaryOf } from './reviews/answers';
 import { dayIn, timeOf } from './reviews/periods';
@@ -205,7 +206,7 @@ function print(record: CompletedAssessment): Response {
   );
   const { firstName, lastName } = record.reviewee;
   const comments = [record.supervisorComments, record.finalComment].map((comment) => paragraphs(comment ?? ''));
-  return printPage(record.reviewTitle, `<p>${escaped(`${firstName} ${lastName}`)}</p>${questions.join('')}${comments.join('')}`);
+  return outsidePage(record.reviewTitle, `<p>${escaped(`${firstName} ${lastName}`)}</p>${questions.join('')}${comments.join('')}`);
 }
 
 const base = '/rest_performancemanagement/companies/:caid';

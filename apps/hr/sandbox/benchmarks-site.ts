@@ -1,7 +1,8 @@
 import { type Asked, forUser, type Routes } from '@vandrel/sandbox/area';
+import { outsidePage } from '@vandrel/sandbox/outside-page';
 import { benchmarkedJobs } from './benchmarks-book';
 import { benchmarkScript } from './benchmarks-script';
-import { paragraphs, printPage } from './notes-pages';
+import { paragraphs } from './notes-pages';
 
 export const site = '/sandbox/outside/benchmarks';
 
@@ -26,7 +27,7 @@ export const benchmarkSite: Routes<'benchmarks'> = {
   [`GET ${site}/jobs/list`]: list,
   [`POST ${site}/jobs/allowed`]: allow,
   [`GET ${site}/terms`]: forUser(() =>
-    printPage(
+    outsidePage(
       'Terms for pay benchmarks',
       paragraphs('Figures are for your own company.\nA credit shows what one job is paid, for a year.'),
     ),

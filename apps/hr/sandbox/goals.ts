@@ -1,5 +1,6 @@
 import type { Day } from '@vandrel/core/day';
 import { type Asked, area, markOurs, ours, type Routes, refuse } from '@vandrel/sandbox/area';
+import { outsidePage } from '@vandrel/sandbox/outside-page';
 import { messagesIn } from '@vandrel/sandbox/refusals';
 import { partOf } from '@vandrel/sandbox/uploads';
 import type { Person, User } from '@vandrel/sandbox/world';
@@ -11,7 +12,7 @@ import type { Answer } from '../src/data/records';
 import { isDay } from './events';
 import { GoalBook, type KeptComment, type KeptGoal } from './goals-book';
 import { fileIn, storedFile } from './notes-files';
-import { paragraphs, printPage } from './notes-pages';
+import { paragraphs } from './notes-pages';
 import { looksAfter, mayWriteAbout } from './notes-people';
 import { sentBefore } from './sent-before';
 
@@ -158,7 +159,7 @@ const isSharedWork = (asked: AskedHere, { subject }: KeptGoal) => takesPart(aske
 
 const print = (_: AskedHere, { subject, title, description, startDate, endDate, tags, comments }: KeptGoal) => {
   const said = comments.map(({ author, text }) => `<li>${escaped(`${author.firstName} ${author.lastName}`)}: ${paragraphs(text)}`);
-  return printPage(
+  return outsidePage(
     title,
     `<p>${escaped(`${subject.firstName} ${subject.lastName}`)} · ${startDate}${endDate ? ` – ${endDate}` : ''} ${tags.join(', ')}</p>
      ${paragraphs(description)}<ul>${said.join('')}</ul>`,

@@ -1,10 +1,11 @@
 import { type Asked, forUser, type Routes, refuse } from '@vandrel/sandbox/area';
+import { outsidePage } from '@vandrel/sandbox/outside-page';
 import { escape as escaped, orderBy } from 'es-toolkit';
 import { type KeptJob, mayConnect } from './jobs-book';
-import { paragraphs, printPage } from './notes-pages';
+import { paragraphs } from './notes-pages';
 
 const site = '/sandbox/outside/job-board';
-const boardPage = (title: string, body: string) => printPage(`${title} · Job board`, body);
+const boardPage = (title: string, body: string) => outsidePage(`${title} · Job board`, body);
 
 /** Where the portal finds the job board. */
 export const jobBoardPages = Object.fromEntries(

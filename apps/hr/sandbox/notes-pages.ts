@@ -1,12 +1,5 @@
 import { refuse } from '@vandrel/sandbox/area';
-import { classicPage } from '@vandrel/sandbox/services/legacy';
 import { escape as escaped } from 'es-toolkit';
-
-/** A page to print, in a window of its own. */
-export const printPage = (title: string, body: string) =>
-  new Response(classicPage(escaped(title), body), {
-    headers: { 'content-type': 'text/html; charset=utf-8', 'cache-control': 'no-store' },
-  });
 
 /** Texts as they were typed, also those that look like markup. */
 export const paragraphs = (text: string) =>

@@ -1,5 +1,6 @@
 import { dayOf } from '@vandrel/core/day';
 import { area, type Routes, refuse } from '@vandrel/sandbox/area';
+import { outsidePage } from '@vandrel/sandbox/outside-page';
 import type { Person } from '@vandrel/sandbox/world';
 import { escape as escaped, sortBy } from 'es-toolkit';
 import { workerTypes } from '../src/data/codes';
@@ -10,7 +11,7 @@ import { type AskedHere, noteRecord, readsAsAdministrator, readsAsSubject } from
 import { type KeptNote, NoteBook } from './notes-book';
 import { storedFile } from './notes-files';
 import { accessFrom, refuseWith, sentIn, writerOf } from './notes-input';
-import { clockOf, paragraphs, printPage } from './notes-pages';
+import { clockOf, paragraphs } from './notes-pages';
 import { accountOf, administratorsOf, authorOf, looksAfter, writers } from './notes-people';
 import { typeOf } from './people-events';
 import { sentBefore } from './sent-before';
@@ -138,7 +139,7 @@ function printMany(asked: AskedHere): Response {
     const notes = latestFirst(book.notes.filter((note) => note.subject === person && isMeant(note)));
     return `<section><h1>${escaped(`${person.firstName} ${person.lastName}`)}</h1>${notes.map(inPrint(clock)).join('') || '<p>–'}</section>`;
   });
-  return printPage(titleOf(asked), parts.join(''));
+  return outsidePage(titleOf(asked), parts.join(''));
 }
 
 function employees({ book, user, company, parameters }: AskedHere): Answer<NoteEmployee[]> {
@@ -202,7 +203,7 @@ const routes: Routes<'notes'> = {
 
   'GET /hrlog-rem/companies/:caid/workers/:weid/logs/:logId/reports': about((asked, note) => {
     const clock = clockOf(asked.parameters['timeZone'] || asked.company.zone, asked.language);
-    return clock instanceof Response ? clock : printPage(titleOf(asked), inPrint(clock)(note));
+    return clock instanceof Response ? clock : outsidePage(titleOf(asked), inPrint(clock)(note));
   }),
   'GET /hrlog-rem/companies/:caid/workers-report': printMany,
 };

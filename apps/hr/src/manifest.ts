@@ -61,43 +61,43 @@ export const manifest: AppManifest = {
   tiles: {
     HR_HEADCOUNT_TILE: tile(
       page(() => import('./insights/headcount-tile').then(({ HeadcountTile }) => HeadcountTile)),
-      insight,
+      { ...insight, title: 'hr.headcount.title' },
     ),
     HR_TURNOVER_TILE: tile(
       page(() => import('./insights/turnover-tile').then(({ TurnoverTile }) => TurnoverTile)),
-      insight,
+      { ...insight, title: 'hr.turnover.title' },
     ),
     HR_DEMOGRAPHICS_TILE: tile(
       page(() => import('./insights/demographics-tile').then(({ DemographicsTile }) => DemographicsTile)),
-      insight,
+      { ...insight, title: 'hr.demographics.title' },
     ),
     HR_HIRING_TILE: tile(
       page(() => import('./jobs/job-board-tile').then(({ JobBoardTile }) => JobBoardTile)),
-      { on: ['DASHBOARD_ADM', 'DASHBOARD_ADMINT'], for: { apps: ['HRO_ADM', 'HRO_ADMINT'] } },
+      { title: 'jobs.board', on: ['DASHBOARD_ADM', 'DASHBOARD_ADMINT'], for: { apps: ['HRO_ADM', 'HRO_ADMINT'] } },
     ),
     HR_EVENTS_TILE: tile(
       page(() => import('./events/own-events-tile').then(({ OwnEventsTile }) => OwnEventsTile)),
-      { on: ['DASHBOARD_EMP'], for: { apps: ['HRO_EMP'] } },
+      { title: 'hr.events.upcoming', on: ['DASHBOARD_EMP'], for: { apps: ['HRO_EMP'] } },
     ),
     HR_LOG_TILE: tile(
       page(() => import('./notes/own-notes-tile').then(({ OwnNotesTile }) => OwnNotesTile)),
-      { on: ['DASHBOARD_EMP'], for: { products: ['HR'] } },
+      { title: 'notes.own', on: ['DASHBOARD_EMP'], for: { products: ['HR'] } },
     ),
     HR_GOALS_TILE: tile(
       page(() => import('./goals/own-goals-tile').then(({ OwnGoalsTile }) => OwnGoalsTile)),
-      { on: ['DASHBOARD_EMP'], for: { products: ['HR'] } },
+      { title: 'goals.own', on: ['DASHBOARD_EMP'], for: { products: ['HR'] } },
     ),
     HR_REVIEWS_TILE: tile(
       page(() => import('./assessments/own-reviews-tile').then(({ OwnReviewsTile }) => OwnReviewsTile)),
-      { on: ['DASHBOARD_EMP'], for: { apps: ['HRO_EMP'] } },
+      { title: 'assessments.employee', on: ['DASHBOARD_EMP'], for: { apps: ['HRO_EMP'] } },
     ),
     HR_PERFORMANCE_TILE: tile(
       page(() => import('./assessments/performance-tile').then(({ PerformanceTile }) => PerformanceTile)),
-      { on: ['TALENT_DASHBOARD_ADM'], for: { products: ['HR'] } },
+      { title: 'reviews.all', on: ['TALENT_DASHBOARD_ADM'], for: { products: ['HR'] } },
     ),
     HR_CONVERSATIONS_TILE: tile(
       page(() => import('./notes/person-notes-tile').then(({ PersonNotesTile }) => PersonNotesTile)),
-      { on: ['TALENT_DASHBOARD_ADM'], for: { products: ['HR'] } },
+      { title: 'notes.title', on: ['TALENT_DASHBOARD_ADM'], for: { products: ['HR'] } },
     ),
   },
 };

@@ -9,7 +9,7 @@ export const manifest: AppManifest = {
   tiles: {
     PAYROLL_TILE: tile(
       page(() => import('./card/payroll-dashboard-tile').then(({ PayrollDashboardStandalone }) => PayrollDashboardStandalone)),
-      { on: ['DASHBOARD_ADM', 'DASHBOARD_ADMINT'], isWide: true, for: { apps: ['PAYROLL_HTML'] } },
+      { title: 'payrollCard.title', on: ['DASHBOARD_ADM', 'DASHBOARD_ADMINT'], isWide: true, for: { apps: ['PAYROLL_HTML'] } },
     ),
     RECOMMENDATIONS_TILE: tile(
       page(() =>
@@ -18,7 +18,7 @@ export const manifest: AppManifest = {
         ),
       ),
       // At the end: nothing moves when there is nothing to say.
-      { on: ['DASHBOARD_ADM', 'DASHBOARD_ADMINT'], at: 1000, for: { apps: ['PAYROLL_REMEDIATION'] } },
+      { title: 'recommendations.title', on: ['DASHBOARD_ADM', 'DASHBOARD_ADMINT'], at: 1000, for: { apps: ['PAYROLL_REMEDIATION'] } },
     ),
   },
   applications: {
@@ -46,7 +46,7 @@ export const stubsManifest: AppManifest = {
     CHECK_STUBS_TILE: tile(
       page(() => import('./check-stubs/check-stubs-tile').then(({ CheckStubsSummaryTile }) => CheckStubsSummaryTile)),
       // Behind the clock, which is needed every day.
-      { on: ['DASHBOARD_EMP'], at: 35, for: { products: ['PAYROLL'], apps: ['CHECK_STUBS_EMP'] } },
+      { title: 'stubs.ownTitle', on: ['DASHBOARD_EMP'], at: 35, for: { products: ['PAYROLL'], apps: ['CHECK_STUBS_EMP'] } },
     ),
   },
   applications: {

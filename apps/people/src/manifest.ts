@@ -48,15 +48,15 @@ export const manifest: AppManifest = {
   tiles: {
     LmsEmployeeTrainingTile: tile(
       page(() => import('./learning/training-tile').then(({ LmsEmployeeTrainingTile }) => LmsEmployeeTrainingTile)),
-      { on: ['DASHBOARD_EMP'], at: 60, for: { products: ['HR'] } },
+      { title: 'people.training.mine', on: ['DASHBOARD_EMP'], at: 60, for: { products: ['HR'] } },
     ),
     PROFILE_TILE: tile(
       page(() => import('./profile/profile-tile').then(({ ProfileTile }) => ProfileTile)),
-      { on: ['DASHBOARD_EMP'], at: 65 },
+      { title: 'people.profile.title', on: ['DASHBOARD_EMP'], at: 65 },
     ),
     LEARNER_TRANSCRIPT_TILE: tile(
       page(() => import('./learning/learner-tile').then(({ LearnerTranscriptTile }) => LearnerTranscriptTile)),
-      { on: ['TALENT_DASHBOARD_ADM'], for: { products: ['HR'] } },
+      { title: 'people.training.transcript', on: ['TALENT_DASHBOARD_ADM'], for: { products: ['HR'] } },
     ),
   },
 };

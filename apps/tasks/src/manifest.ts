@@ -10,7 +10,8 @@ export const manifest: AppManifest = {
   tiles: {
     TASKS_TILE: tile(
       page(() => import('./tasks-tile').then(({ TasksTile }) => TasksTile)),
-      { on: ['DASHBOARD_ADM', 'DASHBOARD_ADMINT'], for: { apps: ['TASKS'] } },
+      // What waits for somebody comes before what they may want to look at.
+      { title: 'tasks.title', on: ['DASHBOARD_ADM', 'DASHBOARD_ADMINT'], at: 25, for: { apps: ['TASKS'] } },
     ),
   },
   drawers: {

@@ -34,7 +34,6 @@ function DueDate({ task: { due } }: { task: Task }) {
 export function TasksTile() {
   const text = useText<Key>();
   const tasks = useTile({
-    title: 'tasks.title',
     load: ({ caid }) => inject(TaskService).tasks(caid),
     onChange: (changed) => inject(TaskService).onChange(changed),
   });

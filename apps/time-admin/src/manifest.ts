@@ -1,10 +1,14 @@
 import { bilingual } from '@vandrel/framework/locale';
 import { type AppManifest, closedToLinks, component, page, tile } from '@vandrel/framework/manifests';
+import { manyTexts } from '@vandrel/time/many-people-texts';
 import { texts } from '@vandrel/time/texts';
 import type { CustomizeBreakdownContext } from './hub/customize-breakdown-drawer';
 import type { CustomizeGraphContext } from './hub/customize-graph-drawer';
 import type { TimeClockContext } from './hub/time-clock-drawer';
 import type { TimeSummaryContext } from './hub/time-summary-editing';
+import type { DisplayContext } from './preferences/display-drawer';
+import type { RemindersContext } from './reminders/reminding';
+import type { CapacityShiftDrawerContext, PeopleShiftDrawerContext } from './scheduler/plan';
 import type { AvailabilityContext } from './shifts/availability-drawer';
 import type { LevelsContext } from './shifts/levels-drawer';
 import type {
@@ -33,6 +37,11 @@ import type { RecalculateContext } from './time-off/recalculate-drawer';
 const clockSettings = component(() =>
   import('./hub/clock-settings-button').then(({ TimeClockStatusSettingsButton }) => TimeClockStatusSettingsButton),
 );
+const timeOffBatch = component(() => import('./time-off/batch/batch-home').then(({ BatchActionHomeApp }) => BatchActionHomeApp));
+const cumulativeReport = component(() =>
+  import('./time-reports/cumulative-report').then(({ EmailCumulativeMonthlyReport }) => EmailCumulativeMonthlyReport),
+);
+const reminders = closedToLinks(page(() => import('./reminders/reminders-drawer').then((drawer) => drawer.SendRemindersDrawer)));
 const stage = page(() => import('./stage/stage').then(({ AdminStage }) => AdminStage));
 /** Adds a shift, or changes the one that it is opened with. */
 const templateShift = closedToLinks(page(() => import('./shifts/template-shift-drawer').then((drawer) => drawer.TemplateShiftDrawer)));
@@ -41,9 +50,12 @@ const templateShift = closedToLinks(page(() => import('./shifts/template-shift-d
  * Where things are in this application:
  *
  * - `stage`: the frame with its tabs, and which of them somebody sees. `hub`, `status-board` and `schedule`: three of these.
+ * - `scheduler`: shifts that are planned in drafts, by people or by what groups need, until they are published.
  * - `shifts`: the drawers over a schedule: a shift, its copies, and when and where somebody works.
  * - `templates`: shifts that repeat, from which those of the schedule are made.
- * - `time-off`: who is away and who would like to be, with everything about one person’s time off.
+ * - `time-off`: who is away and who would like to be, with everything about one person’s time off. `time-off/batch`: one change
+ *   of it for many people.
+ * - `reminders`, `time-reports` and `preferences`: the small drawers and dialogs that other screens of time open.
  * - `tasks`: what waits for an administrator, and the drawers in which it is decided. Other screens open these, too.
  */
 export const manifest: AppManifest = {
@@ -53,15 +65,23 @@ export const manifest: AppManifest = {
     bilingual({ en: () => import('./hub/texts/en'), es: () => import('./hub/texts/es') }),
     bilingual({ en: () => import('./status-board/texts/en'), es: () => import('./status-board/texts/es') }),
     bilingual({ en: () => import('./schedule/texts/en'), es: () => import('./schedule/texts/es') }),
+    bilingual({ en: () => import('./scheduler/texts/en'), es: () => import('./scheduler/texts/es') }),
+    bilingual({ en: () => import('./scheduler/drawers/texts/en'), es: () => import('./scheduler/drawers/texts/es') }),
     bilingual({ en: () => import('./shifts/texts/en'), es: () => import('./shifts/texts/es') }),
     bilingual({ en: () => import('./templates/texts/en'), es: () => import('./templates/texts/es') }),
     bilingual({ en: () => import('./tasks/texts/en'), es: () => import('./tasks/texts/es') }),
     bilingual({ en: () => import('./time-off/texts/en'), es: () => import('./time-off/texts/es') }),
+    manyTexts,
+    bilingual({ en: () => import('./time-off/batch/texts/en'), es: () => import('./time-off/batch/texts/es') }),
+    bilingual({ en: () => import('./reminders/texts/en'), es: () => import('./reminders/texts/es') }),
+    bilingual({ en: () => import('./time-reports/texts/en'), es: () => import('./time-reports/texts/es') }),
+    bilingual({ en: () => import('./preferences/texts/en'), es: () => import('./preferences/texts/es') }),
   ],
   applications: {
     TAA_ADMIN: stage,
     /** The same for the firm’s staff. */
     TAA_ADMIN_INTERNAL: stage,
+    TAA_ADMIN_BATCHACTION: page(() => import('./stage/batch-stage').then(({ BatchActionsStage }) => BatchActionsStage)),
     TAA_ADMIN_TASKS: page(() => import('./stage/inbox-stage').then(({ AdminTasksStage }) => AdminTasksStage)),
     /** One person, from the status board and others. */
     TAA_ADMIN_HUB_EE_DETAILS: component(() =>
@@ -71,6 +91,12 @@ export const manifest: AppManifest = {
     TAA_ADMIN_CLASSIC_EXPERIENCE: page(() => import('./stage/classic-stage').then(({ ClassicStage }) => ClassicStage)),
   },
   components: {
+    BatchActionHomeApp: timeOffBatch,
+    /** The same by its older name. */
+    TAABatchActionHomeApp: timeOffBatch,
+    EmailCumulativeMonthlyReport: cumulativeReport,
+    TAAEmailCumulativeMonthlyReport: cumulativeReport,
+    EmailTimeCardReport: component(() => import('./time-reports/time-card-report').then(({ EmailTimeCardReport }) => EmailTimeCardReport)),
     TimeClockStatusSettingsButton: clockSettings,
     /** The same by its older name. */
     TAATimeClockStatusSettingsButton: clockSettings,
@@ -78,12 +104,30 @@ export const manifest: AppManifest = {
   tiles: {
     quonEmployeeStatusBoardTile: tile(
       page(() => import('./status-board/status-board-tile').then(({ StatusBoardTile }) => StatusBoardTile)),
-      { on: ['DASHBOARD_ADM', 'DASHBOARD_ADMINT'], for: { products: ['TIME'], apps: ['TAA_ADMIN', 'TAA_ADMIN_INTERNAL'] } },
+      {
+        title: 'vandrel.app.time.admin.statusBoard.title',
+        on: ['DASHBOARD_ADM', 'DASHBOARD_ADMINT'],
+        for: { products: ['TIME'], apps: ['TAA_ADMIN', 'TAA_ADMIN_INTERNAL'] },
+      },
+    ),
+    TAAMyTeamSchedule: tile(
+      page(() => import('./scheduler/team-tile').then(({ TeamTile }) => TeamTile)),
+      // Behind who is at work now.
+      {
+        title: 'vandrel.app.time.admin.scheduler.team',
+        on: ['DASHBOARD_ADM', 'DASHBOARD_ADMINT'],
+        at: 45,
+        for: { products: ['TIME'], apps: ['TAA_ADMIN', 'TAA_ADMIN_INTERNAL'] },
+      },
     ),
     /** On a person’s dashboard. */
     'vandrel.app.time.admin.tile.timeTile': tile(
       page(() => import('./time-off/time-off-tile').then(({ TimeOffTile }) => TimeOffTile)),
-      { on: ['TALENT_DASHBOARD_ADM'], for: { products: ['TIME'], apps: ['TAA_ADMIN', 'TAA_ADMIN_INTERNAL'] } },
+      {
+        title: 'vandrel.app.time.admin.timeOff.title',
+        on: ['TALENT_DASHBOARD_ADM'],
+        for: { products: ['TIME'], apps: ['TAA_ADMIN', 'TAA_ADMIN_INTERNAL'] },
+      },
     ),
   },
   drawers: {
@@ -191,6 +235,21 @@ export const manifest: AppManifest = {
     'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.EditTimeOffPolicyAssign': closedToLinks(
       page(() => import('./time-off/override-drawer').then((drawer) => drawer.EditTimeOffPolicyAssignDrawer)),
     ),
+    ADD_EDIT_PEOPLE_SCHEDULE: closedToLinks(
+      page(() => import('./scheduler/drawers/people-shift-drawer').then((drawer) => drawer.TAAAddEditPeopleShiftDrawer)),
+    ),
+    ADD_EDIT_CAPACITY_SCHEDULE: closedToLinks(
+      page(() => import('./scheduler/drawers/capacity-shift-drawer').then((drawer) => drawer.TAAAddEditCapacityScheduleDrawer)),
+    ),
+    SendRemindersDrawer: reminders,
+    /** The same by its older name. */
+    TAASendRemindersDrawer: reminders,
+    TAAEmployeeAlertsDrawer: closedToLinks(
+      page(() => import('./preferences/alerts-drawer').then((drawer) => drawer.TAAEmployeeAlertsDrawer)),
+    ),
+    'vandrel.app.time.shared.drawers.TaaDisplayPreferencesDrawer': closedToLinks(
+      page(() => import('./preferences/display-drawer').then((drawer) => drawer.TaaDisplayPreferencesDrawer)),
+    ),
     TAAEditTimeoffRequestDrawer: closedToLinks(
       page(() => import('./time-off/edit-request-drawer').then((drawer) => drawer.TAAEditTimeoffRequestDrawer)),
     ),
@@ -235,6 +294,11 @@ declare module '@vandrel/framework/drawers' {
     'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.ManageBalancesDetail': BalanceContext;
     'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.AssignTimeOffPolicy': PersonContext;
     'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.EditTimeOffPolicyAssign': Override;
+    ADD_EDIT_PEOPLE_SCHEDULE: PeopleShiftDrawerContext;
+    ADD_EDIT_CAPACITY_SCHEDULE: CapacityShiftDrawerContext;
+    SendRemindersDrawer: RemindersContext;
+    TAASendRemindersDrawer: RemindersContext;
+    'vandrel.app.time.shared.drawers.TaaDisplayPreferencesDrawer': DisplayContext;
     TAAEditTimeoffRequestDrawer: RequestEditContext;
   }
 }

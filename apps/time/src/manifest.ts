@@ -91,15 +91,20 @@ export const manifest: AppManifest = {
   tiles: {
     punchWidgetTile: tile(
       page(() => import('./stage/punch-tile').then(({ PunchTile }) => PunchTile)),
-      { on: ['DASHBOARD_EMP'], for: { products: ['TIME'], apps: ['TAHTML_EMP'] } },
+      { title: 'app.time.punch.title', on: ['DASHBOARD_EMP'], for: { products: ['TIME'], apps: ['TAHTML_EMP'] } },
     ),
     mileageCalculatorTile: tile(
       page(() => import('./mileage/trip-on-dashboard').then(({ TripOnDashboard }) => TripOnDashboard)),
-      { on: ['DASHBOARD_EMP'], for: { products: ['TIME'], apps: ['TAHTML_EMP'] }, isForTravel: true },
+      {
+        title: 'app.time.employee.mileageCalculator.title',
+        on: ['DASHBOARD_EMP'],
+        for: { products: ['TIME'], apps: ['TAHTML_EMP'] },
+        isForTravel: true,
+      },
     ),
     ptoWidgetTile: tile(
       page(() => import('./stage/time-off-tile').then(({ TimeOffTile }) => TimeOffTile)),
-      { on: ['DASHBOARD_EMP'], for: { products: ['TIME'], apps: ['TAHTML_EMP'] } },
+      { title: 'app.time.employee.pto.widget.title.timeOff', on: ['DASHBOARD_EMP'], for: { products: ['TIME'], apps: ['TAHTML_EMP'] } },
     ),
   },
 };

@@ -77,6 +77,10 @@ export const deliveries: Routes<'company'> = {
     'packages',
     withAccount(({ book }) => content({ deliveryPackages: book.deliveries.packages })),
   ),
+  // For those who only want to know where things go.
+  'GET /hrsclientaddress-rem/companies/:caid/packages': looking('packages', ({ book }) =>
+    content({ deliveryPackages: book.deliveries.packages }),
+  ),
   'GET /company-rem/:caid/deliverypackages/contents': looking(
     'packages',
     withAccount(({ book, parameters: { packageids = '' } }) => book.deliveries.contentsOf(packageids.split(','))),

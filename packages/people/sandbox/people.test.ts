@@ -167,3 +167,22 @@ test('payroll shows the notes and pictures that are kept here', async () => {
   expect(avatars).toContainEqual({ workerPK: '5', imgGuid: photoId });
   expect(await (await ask('admin', `GET /photos-rem/workers/${photoId}.jpg`)).text()).toBe('tove');
 });
+
+test('users change their own picture, and administrators their company’s', async () => {
+  const put = (username: string, address: string) => {
+    const form = new FormData();
+    form.append('photo', new File(['new'], 'new.png', { type: 'image/png' }));
+    return ask(username, `PUT /landing_remote/v1/${address}`, form);
+  };
+  const guidOf = (username: string) => sandbox.world.users.find((one) => one.username === username)!.guid;
+  for (const username of ['admin', 'employee']) {
+    const address = `user-image/${guidOf(username)}`;
+    const { id } = await (await put(username, address)).json();
+    expect(await read(username, `GET /landing_remote/v1/${address}`)).toEqual({ id });
+  }
+  expect((await put('employee', `user-image/${guidOf('admin')}`)).status).toBe(403);
+
+  expect((await put('employee', 'company-images/A10071')).status).toBe(403);
+  const { id } = await (await put('admin', 'company-images/A10071')).json();
+  expect(await read('employee', 'GET /landing_remote/v1/company-images?caid=A10071')).toEqual({ A10071: id });
+});

@@ -1,5 +1,5 @@
 import { area, forUser } from '@vandrel/sandbox/area';
-import { classicPage } from '@vandrel/sandbox/services/legacy';
+import { outsidePage } from '@vandrel/sandbox/outside-page';
 import { PeopleBook } from './book';
 import { directory } from './directory';
 import { forms } from './forms';
@@ -32,12 +32,7 @@ export const people = area('people', {
     ...forms,
     ...learningRoutes,
     /** Where the portal's links to trainings lead. */
-    'GET /sandbox/outside/learning': forUser(
-      () =>
-        new Response(classicPage('Vandrel Learning', '<p>Trainings are taken here.</p>'), {
-          headers: { 'content-type': 'text/html; charset=utf-8' },
-        }),
-    ),
+    'GET /sandbox/outside/learning': forUser(() => outsidePage('Vandrel Learning', '<p>Trainings are taken here.</p>')),
   },
   rights,
   applications: [

@@ -1,4 +1,4 @@
-import { forUser, type Routes, refuse } from '@vandrel/sandbox/area';
+import { type AskedByUser, forUser, type Routes, refuse } from '@vandrel/sandbox/area';
 import type { Person, World } from '@vandrel/sandbox/world';
 import type { Photo } from '../src/records/records';
 import { refuseWith } from './messages';
@@ -7,6 +7,25 @@ import { type AskedHere, isOwn, mayOf } from './rights';
 
 const largest = 5 * 1024 * 1024;
 const picturesOf = (world: World) => world.part('pictures', () => new Map<string, File>());
+/** Ids of the pictures of companies, by `caid`, and of users who are nobody’s employees, by guid. */
+const imagesOf = (world: World) => world.part('images', () => new Map<string, string>());
+
+/** Browsers keep what they have had from an address, so that each picture has one of its own. */
+async function keep(asked: AskedByUser): Promise<string | Response> {
+  const picture = (await asked.request.formData()).get('photo');
+  const isTaken = picture instanceof File && /^image\/(jpeg|png)$/.test(picture.type) && picture.size > 0 && picture.size <= largest;
+  if (!isTaken) return refuseWith('PEOPLE107', asked);
+  const id = crypto.randomUUID();
+  picturesOf(asked.world).set(id, picture);
+  return id;
+}
+
+/** Where the user of a guid works: there, everybody knows them by the same picture. */
+function workerOf({ world, companies }: AskedByUser, guid: string | undefined): Person | undefined {
+  const user = world.users.find((one) => one.guid === guid);
+  const company = companies.find(({ caid }) => user?.weid && user.caids.includes(caid));
+  return company && world.book('people', company).find(user?.weid);
+}
 
 /** A head and shoulders, each in colours of its own. */
 function portrait(id: string): string {
@@ -20,24 +39,41 @@ const mayChange = (asked: AskedHere, person: Person) => isOwn(asked, person) || 
 export const photos: Routes<'people'> = {
   'PUT /party-rem/companies/:caid/people/:weid/photo': about(async (asked, person) => {
     if (!mayChange(asked, person)) return refuse(403);
-    const picture = (await asked.request.formData()).get('photo');
-    const isTaken = picture instanceof File && /^image\/(jpeg|png)$/.test(picture.type) && picture.size > 0 && picture.size <= largest;
-    if (!isTaken) return refuseWith('PEOPLE107', asked);
-    // Browsers keep what they have had from an address, so that each picture has one of its own.
-    person.photoId = crypto.randomUUID();
-    picturesOf(asked.world).set(person.photoId, picture);
-    return answer<Photo>({ photoId: person.photoId });
+    const id = await keep(asked);
+    if (id instanceof Response) return id;
+    person.photoId = id;
+    return answer<Photo>({ photoId: id });
   }),
   'DELETE /party-rem/companies/:caid/people/:weid/photo': about((asked, person) => {
     if (!mayChange(asked, person)) return refuse(403);
     person.photoId = undefined;
     return answer<Photo>({});
   }),
-  'GET /landing_remote/v1/user-image/:guid': forUser(({ world, companies, parameters }) => {
-    const user = world.users.find(({ guid }) => guid === parameters['guid']);
-    const company = companies.find(({ caid }) => user?.weid && user.caids.includes(caid));
-    return { id: company && world.book('people', company).find(user?.weid)?.photoId };
+  'GET /landing_remote/v1/user-image/:guid': forUser((asked) => {
+    const { guid = '' } = asked.parameters;
+    return { id: workerOf(asked, guid)?.photoId ?? imagesOf(asked.world).get(guid) };
   }),
+  'PUT /landing_remote/v1/user-image/:guid': forUser(async (asked) => {
+    const { user, world } = asked;
+    if (asked.parameters['guid'] !== user.guid) return refuse(403);
+    const id = await keep(asked);
+    if (id instanceof Response) return id;
+    const worker = workerOf(asked, user.guid);
+    if (worker) worker.photoId = id;
+    else imagesOf(world).set(user.guid, id);
+    return { id };
+  }),
+  'GET /landing_remote/v1/company-images': forUser(({ world, companies }) => {
+    const images = imagesOf(world);
+    return Object.fromEntries(companies.flatMap(({ caid }) => (images.has(caid) ? [[caid, images.get(caid)]] : [])));
+  }),
+  'PUT /landing_remote/v1/company-images/:caid': async (asked) => {
+    if (asked.user.kind !== 'admin') return refuse(403);
+    const id = await keep(asked);
+    if (id instanceof Response) return id;
+    imagesOf(asked.world).set(asked.company.caid, id);
+    return { id };
+  },
   'GET /photos-rem/workers/:file': forUser(({ world, parameters: { file = '' } }) => {
     const [id = ''] = file.split('.');
     const picture = picturesOf(world).get(id);

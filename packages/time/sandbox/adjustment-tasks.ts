@@ -3,7 +3,6 @@ import { omit } from 'es-toolkit';
 import { statusCodes, unassigned } from '../src/codes/codes';
 import { unitOf } from '../src/labor-levels/labor-levels';
 import type { EmployeePayAdjustment } from '../src/pay-adjustments/pay-adjustments';
-import type { Envelope } from '../src/records/records';
 import type { AdjustmentToReview, TaskOperations } from '../src/tasks/tasks';
 import { noteChange } from './adjustment-history';
 import { mustHave } from './admin';
@@ -33,24 +32,6 @@ function adjustmentFor(who: Who, userId: number, id: number) {
   const types = typesFor({ person, language: who.language });
   const type = types.find(({ PayAdjustmentID }) => PayAdjustmentID === adjustment.PayAdjustmentID)!;
   return { person, adjustment, type, stamp: stampOfAdjustment(person, adjustment, book) };
-}
-
-/** All of them, or none. */
-function acknowledge(
-  who: Who,
-  userId: number,
-  rows: readonly { PayAdjustmentDataID: number; HashCode: string }[],
-  isSeen: boolean,
-): Envelope {
-  mustHave(who, 'PAY_ADJUSTMENTS', 'edit');
-  const found = rows.map(({ PayAdjustmentDataID, HashCode }) => ({ ...adjustmentFor(who, userId, PayAdjustmentDataID), HashCode }));
-  if (found.some(({ stamp, HashCode }) => stamp !== HashCode)) refuse(statusCodes.FAILED_HASH_CHECK);
-  for (const { person, adjustment } of found) {
-    const seen = approvedAdjustments(person, who.book);
-    if (isSeen) seen.add(adjustment.PayAdjustmentDataID);
-    else seen.delete(adjustment.PayAdjustmentDataID);
-  }
-  return done;
 }
 
 /** Pay adjustments that employees have entered. */
@@ -98,8 +79,4 @@ export const adjustmentTasks = (world: World): Handlers => ({
     noteChange(who, person, before, adjustment);
     return done;
   },
-  'ADMIN.TIMETRACK.PAYADJUSTMENT.ACKNOWLEDGE_PAY_ADJUSTMENTS': ({ EmployeeID, PayAdjustments }, who) =>
-    acknowledge(who, EmployeeID, PayAdjustments, true),
-  'ADMIN.TIMETRACK.PAYADJUSTMENT.UNDO_ACKNOWLEDGE_PAY_ADJUSTMENTS': ({ EmployeeID, PayAdjustments }, who) =>
-    acknowledge(who, EmployeeID, PayAdjustments, false),
 });

@@ -47,8 +47,8 @@ const everywhere = {
   for: ['admin', 'advisor', 'staff'],
 } as const;
 const name = { name: 'Time & attendance', es: 'Tiempo y asistencia' };
-/** Opened from lists of people. */
-const ofOnePerson = {
+/** Opened from lists of people, for one of them or many. */
+const fromLists = {
   launchType: 'COMPONENT',
   modes: ['admin', 'applications', 'support'],
   isHidden: true,
@@ -56,6 +56,8 @@ const ofOnePerson = {
   icon: 'time',
   for: ['admin', 'supervisor', 'advisor', 'staff'],
 } as const;
+/** Of companies with the older summary. */
+const olderCard = { ...everywhere, name: 'Time card', es: 'Tarjeta de tiempo' } as const;
 
 export const adminApplications = [
   {
@@ -80,13 +82,28 @@ export const adminApplications = [
   },
   {
     ...everywhere,
+    id: 'TAA_ADMIN_BATCHACTION',
+    name: 'Change time off for many people',
+    es: 'Cambiar el tiempo libre de muchas personas',
+    for: ['admin', 'supervisor', 'advisor', 'staff'],
+  },
+  {
+    ...everywhere,
     id: 'TAA_ADMIN_TASKS',
     name: 'Time tasks',
     es: 'Tareas de tiempo',
     for: ['admin', 'supervisor', 'advisor', 'staff'],
   },
-  { ...ofOnePerson, id: 'TAA_ADMIN_HUB_EE_DETAILS', name: 'Employee in time & attendance', es: 'Empleado en tiempo y asistencia' },
-  { ...ofOnePerson, id: 'TAA_ADMIN_TIME_CARD_DETAILS_APP', name: 'Time card', es: 'Tarjeta de tiempo' },
+  { ...fromLists, id: 'TAA_ADMIN_HUB_EE_DETAILS', name: 'Employee in time & attendance', es: 'Empleado en tiempo y asistencia' },
+  { ...fromLists, id: 'TAA_ADMIN_TIME_CARD_DETAILS_APP', name: 'Time card', es: 'Tarjeta de tiempo' },
+  {
+    ...fromLists,
+    id: 'TAA_ADMIN_TIMECARD_BATCHACTION',
+    name: 'Change many time cards',
+    es: 'Cambiar muchas tarjetas de tiempo',
+  },
+  { ...olderCard, id: 'TAA_ADMIN_TIMECARD_DETAILS', modes: ['admin'], for: ['admin', 'supervisor', 'advisor'] },
+  { ...olderCard, id: 'TAA_ADMIN_TIMECARD_DETAILS_INTERNAL', modes: ['applications', 'support'], for: ['staff'] },
   { ...everywhere, id: 'TAA_ADMIN_BLENDED_EXPERIENCE', name: 'Classic time pages', es: 'Páginas clásicas de tiempo' },
   // Who builds by the job has the whole of it still.
   {

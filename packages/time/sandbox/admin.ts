@@ -8,13 +8,15 @@ import { refuse, type TimeHandlers, type Who } from './handlers';
 
 /** They see to their people’s time, and to nothing else. */
 const ofSupervisors = {
-  FeatureAccessTemplateDetails: ['TIMECARD', 'TIMEOFF_REQUEST', 'SCHEDULES_VISUALSCHEDULER'].map((SectionType) => ({
-    SectionType,
-    AllowView: true,
-    AllowAdd: true,
-    AllowEdit: true,
-    AllowDelete: false,
-  })),
+  FeatureAccessTemplateDetails: ['TIMECARD', 'TIMEOFF_REQUEST', 'SCHEDULES_VISUALSCHEDULER', 'SCHEDULES_ADVANCEDSCHEDULER'].map(
+    (SectionType) => ({
+      SectionType,
+      AllowView: true,
+      AllowAdd: true,
+      AllowEdit: true,
+      AllowDelete: false,
+    }),
+  ),
   FeatureAccessTemplateDetailSettings: ['TIME_CARD_APPROVALS', 'APPROVE_REQUESTS', 'DENY_REQUESTS'].map((AdditionalSettingsType) => ({
     AdditionalSettingsType,
     IsEnabled: true,

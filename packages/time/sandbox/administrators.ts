@@ -1,8 +1,9 @@
 import type { Person, User, World } from '@vandrel/sandbox/world';
 import { deburr } from 'es-toolkit';
-import { statusCodes } from '../src/codes/codes';
+import { approvalRoles, statusCodes } from '../src/codes/codes';
 import type { TimeBook } from './book';
 import { refuse, type Who } from './handlers';
+import { kept } from './kept';
 import { userIdOf } from './schedule';
 
 const administrators: readonly string[] = ['admin', 'advisor', 'staff', 'supervisor'];
@@ -13,14 +14,13 @@ export function bookFor({ user, book }: Who): TimeBook {
 /** Whoever runs a company without working there has a number of their own in time. */
 export const administratorIdOf = (user: User, { users }: World): number => 900 + users.indexOf(user);
 /** Supervisors see only the people of their own unit. */
-export function peopleFor(who: Who): readonly Person[] {
-  const { people } = bookFor(who);
-  const { user, person: supervisor } = who;
-  return user.kind === 'supervisor' ? people.filter((person) => person.unit === supervisor?.unit && person !== supervisor) : people;
+const isSeenBy = ({ user, person: supervisor }: Who, person: Person): boolean =>
+  user.kind !== 'supervisor' || (person.unit === supervisor?.unit && person !== supervisor);
+export const peopleFor = (who: Who): readonly Person[] => bookFor(who).people.filter((person) => isSeenBy(who, person));
+export function personFor(who: Who, userId: number): Person {
+  const person = bookFor(who).roster.personBy(userId);
+  return person && isSeenBy(who, person) ? person : refuse(statusCodes.USER_NOT_FOUND);
 }
-
-export const personFor = (who: Who, userId: number): Person =>
-  peopleFor(who).find((person) => userIdOf(person) === userId) ?? refuse(statusCodes.USER_NOT_FOUND);
 /** As all lists of them are sorted. */
 export function byName(people: readonly Person[], language: string): Person[] {
   const { compare } = new Intl.Collator(language);
@@ -32,16 +32,25 @@ export function byName(people: readonly Person[], language: string): Person[] {
 /** What people get beside their hours is none of their advisors’ and supervisors’ business. */
 export const seesPay = ({ user }: Who): boolean => user.kind === 'admin' || user.kind === 'staff';
 
-const roles: Partial<Record<Who['user']['kind'], number>> = { supervisor: 0, admin: 2, staff: 2 };
+const roles: Partial<Record<Who['user']['kind'], number>> = {
+  supervisor: approvalRoles.MANAGER1,
+  admin: approvalRoles.ADMIN,
+  staff: approvalRoles.ADMIN,
+};
+/** Where managers approve level by level, whoever sees to everybody says as whom. */
+const chosen = kept((): { role?: number } => ({}));
+export const chooseRole = ({ book, user }: Who, role: number) => Object.assign(chosen(book, user.guid), { role });
+export const choosesRole = ({ user }: Who): boolean => roles[user.kind] === approvalRoles.ADMIN;
 /** -1 for whoever looks, and approves nothing. */
-export const roleOf = ({ user }: Who): number => roles[user.kind] ?? -1;
+export const roleOf = ({ book, user }: Who): number => chosen(book, user.guid).role ?? roles[user.kind] ?? -1;
 export const nameOfUser = ({ firstName, lastName }: User): string => `${firstName} ${lastName}`;
 export const judgeOf = (who: Who) => ({ by: nameOfUser(who.user), role: roleOf(who) });
 
 const plain = (text: string) => deburr(text).toLowerCase();
 /** Whom somebody may mean who types parts of a name or a number. */
 export function isMeant(typed: string): (person: Person) => boolean {
-  const words = plain(typed).split(/\s+/);
+  // Also as lists write them: "Khalil, Omar".
+  const words = plain(typed).split(/[\s,]+/);
   return ({ firstName, lastName, employeeNumber }) => {
     const text = plain(`${firstName} ${lastName} ${employeeNumber}`);
     return words.every((word) => text.includes(word));

@@ -10,7 +10,7 @@ import { type CardEntry, entriesOf, lacksPunch, missesPunch, type WorkedDay } fr
 export interface Judgement {
   isApproved: boolean;
   by: string;
-  /** 0 is the manager of its person, 2 an administrator. */
+  /** One of `approvalRoles`. */
   role: number;
 }
 interface Approvals {

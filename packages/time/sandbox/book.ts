@@ -1,7 +1,6 @@
 import { TZDate } from '@date-fns/tz';
 import { addDays, type Day, dayOf, daysFrom, weekStart } from '@vandrel/core/day';
 import type { Company, Person, World } from '@vandrel/sandbox/world';
-import { lightFormat } from 'date-fns';
 import { sortBy } from 'es-toolkit';
 import { isPaid, type PunchSource, type PunchType, punchTypes, type StatusType, statusTypes } from '../src/codes/codes';
 import type { PromptAnswer, Seconds, WallClock, WorkDetails } from '../src/records/records';
@@ -53,11 +52,13 @@ export class TimeBook {
   /** By person. */
   private readonly kept = new Map<string, Shift[]>();
   /** Days whose hours were typed, by person. */
-  private readonly typed = new Set<string>();
+  private readonly typed = new Map<string, Set<Day>>();
   /** Days on which somebody has forgotten to leave, by person and pay period. */
   private readonly forgotten = new Map<string, Day>();
   private lastId = 3_000_000_000;
-  private known: { at: number; today: Day } | undefined;
+  /** By the quarter of an hour. */
+  private readonly ahead = new Map<number, number>();
+  private known: { at: number; today: Day; yesterday: Day } | undefined;
   private daysOff: TimeOffBook | undefined;
   private crew: { of: readonly Person[]; employees: readonly Person[] } | undefined;
 
@@ -87,17 +88,33 @@ export class TimeBook {
     return this.world.now().getTime();
   }
   get today(): Day {
+    return this.days.today;
+  }
+  get yesterday(): Day {
+    return this.days.yesterday;
+  }
+  private get days(): { today: Day; yesterday: Day } {
     // Asked for each person and day, and zones are slow to reckon with.
     const at = Math.floor(this.now / minute);
-    if (this.known?.at !== at) this.known = { at, today: dayOf(this.now, this.company.zone) };
-    return this.known.today;
+    if (this.known?.at !== at) {
+      const today = dayOf(this.now, this.company.zone);
+      this.known = { at, today, yesterday: addDays(today, -1) };
+    }
+    return this.known;
   }
-  wallClock = (at: number): WallClock => lightFormat(new TZDate(at, this.company.zone), "yyyy-MM-dd'T'HH:mm:ss");
+  wallClock = (at: number): WallClock => new Date(at + this.aheadAt(at)).toISOString().slice(0, 19);
+  /** How far the clock on the wall is ahead of UTC. Zones are slow to reckon with, and change only on the quarter of an hour. */
+  private aheadAt(at: number): number {
+    const quarter = Math.floor(at / (15 * minute));
+    const known = this.ahead.get(quarter) ?? -new TZDate(at, this.company.zone).getTimezoneOffset() * minute;
+    this.ahead.set(quarter, known);
+    return known;
+  }
 
   /** What somebody has punched last, and where that leaves them. */
   standing(person: Person): { status: StatusType; last?: Punch; shift?: Shift } {
     const { now } = this;
-    const shift = this.shiftOf(person, this.today) ?? this.shiftOf(person, addDays(this.today, -1));
+    const shift = this.shiftOf(person, this.today) ?? this.shiftOf(person, this.yesterday);
     const last = shift?.punches.findLast(({ at }) => at <= now);
     if (shift && last) {
       const status = statusAfter(last.type);
@@ -149,7 +166,7 @@ export class TimeBook {
 
   /** What somebody has typed for a day takes the place of all that it had. */
   retype(person: Person, day: Day, shifts: readonly Shift[]): void {
-    this.typed.add(`${person.weid} ${day}`);
+    this.typed.set(person.weid, (this.typed.get(person.weid) ?? new Set()).add(day));
     const others = (this.kept.get(person.weid) ?? []).filter((shift) => shift.day !== day);
     this.kept.set(person.weid, [...others, ...shifts]);
   }
@@ -168,19 +185,18 @@ export class TimeBook {
   /** The latest of the day. What comes after it may have been entered beforehand. */
   private shiftOf = (person: Person, day: Day) => this.shiftsOf(person, day).findLast(({ punches }) => punches[0]!.at <= this.now);
 
+  private isTyped = (person: Person, day: Day) => this.typed.get(person.weid)?.has(day) ?? false;
+
   /** They should have come on a day that is over, and nobody has typed anything else for it. */
   wasExpected = (person: Person, day: Day): boolean =>
-    day < this.today &&
-    !this.fillsTimesheet(person) &&
-    !this.typed.has(`${person.weid} ${day}`) &&
-    this.roster.expected(person, day).length > 0;
+    day < this.today && !this.fillsTimesheet(person) && !this.isTyped(person, day) && this.roster.expected(person, day).length > 0;
 
   /** Those that were punched here; else what the schedule lets one expect, up to now. */
   shiftsOf(person: Person, day: Day): Shift[] {
     const kept = (this.kept.get(person.weid) ?? []).flatMap((shift) => (shift.day === day ? this.soFar(shift) : []));
     if (kept.length > 0 || this.isOnlyKept(person, day)) return kept;
     if (this.timeOff.isAway(person, day)) return [];
-    const isForgotten = day < addDays(this.today, -1) && this.hasForgottenToLeave(person, day);
+    const isForgotten = day < this.yesterday && this.hasForgottenToLeave(person, day);
     return comingsOn(person, this, day).flatMap(({ punches: coming }) => {
       const { punches } = this.soFar({ day, punches: [], coming });
       if (isForgotten) punches.pop();
@@ -189,7 +205,8 @@ export class TimeBook {
   }
   private soFar(shift: Shift): Shift {
     const { day, punches, coming } = shift;
-    return coming ? { day, punches: [...punches, ...coming.filter(({ at }) => at <= this.now)] } : shift;
+    const { now } = this;
+    return coming ? { day, punches: [...punches, ...coming.filter(({ at }) => at <= now)] } : shift;
   }
   /** Whoever is at work goes on as planned, whatever was changed of what they have done so far. */
   goOn(person: Person, shift: Shift): Shift {
@@ -202,7 +219,7 @@ export class TimeBook {
   private isOnlyKept(person: Person, day: Day): boolean {
     if (day === this.today && this.punchesHere(person)) return true;
     const isStillToCome = this.fillsTimesheet(person) && day >= weekStart(this.today, this.company.weekStartsOn);
-    return isStillToCome || this.typed.has(`${person.weid} ${day}`);
+    return isStillToCome || this.isTyped(person, day);
   }
 
   /** The cards of all others are whole. */

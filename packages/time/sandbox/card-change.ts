@@ -1,8 +1,9 @@
-import { addDays, type Day, daysBetween } from '@vandrel/core/day';
+import { addDays, type Day, daysBetween, weekStart } from '@vandrel/core/day';
 import type { Person, World } from '@vandrel/sandbox/world';
-import { isEqual, omit } from 'es-toolkit';
+import { groupBy, isEqual, omit } from 'es-toolkit';
 import type { AppliedModifier, PunchAuditData, WorkPunchChange } from '../src/admin-time-card/admin-time-card';
 import { payTypes, punchSources, punchTypes, statusCodes } from '../src/codes/codes';
+import { workDetailsOf } from '../src/labor-levels/labor-levels';
 import type { Envelope, WallClock } from '../src/records/records';
 import { judgeOf, roleOf } from './administrators';
 import { approvedBy, canBeApproved, judge, judgementOf } from './approvals';
@@ -13,7 +14,7 @@ import { type Card, stampOfEntries } from './cards';
 import { decline, done, refuse, type Who } from './handlers';
 import { apply, isRight } from './modifiers';
 import { mustBeOpen } from './open-days';
-import { placeChosen } from './punching';
+import { mustLast, placeChosen } from './punching';
 import { dayIn } from './roster';
 import { workday } from './schedule';
 import { timeUserOf } from './settings';
@@ -26,7 +27,6 @@ const texts = {
     es: 'Estas horas no encajan con los otros registros. Revise las horas y los días.',
   },
   time: { en: 'Enter a day and a time.', es: 'Ingrese un día y una hora.' },
-  ended: { en: 'Nobody works there any more by then.', es: 'Para entonces ya nadie trabaja ahí.' },
   approved: { en: 'This time off was approved. Change its request.', es: 'Este tiempo libre fue aprobado. Cambie su solicitud.' },
 } as const;
 
@@ -37,9 +37,20 @@ export interface Meant {
   day: WorkedDay;
   entries: readonly CardEntry[];
 }
+type Audit = Omit<PunchAuditData, 'SupervisorApproved' | 'EmployeeApproved'>;
 interface Told {
-  audit: PunchAuditData;
+  /** Two with the same are the same. */
+  content: string;
+  /** Only asked for of what has changed. */
+  audit(): Audit;
+  approvals: Omit<PunchAuditData, keyof Audit>;
   note: string;
+}
+interface Judged {
+  /** Of punches, or of a time off. */
+  ids: readonly number[];
+  isApproved: boolean;
+  isApprovedByPerson: boolean;
 }
 
 /** Changes one person’s card: all that is asked for, or nothing. */
@@ -48,6 +59,7 @@ export class CardChange {
   private readonly card: Card;
   private readonly days = new Set<Day>();
   private readonly work: (() => void)[] = [];
+  private readonly judged: Judged[] = [];
 
   constructor(
     private readonly who: Who,
@@ -87,18 +99,18 @@ export class CardChange {
       ),
     );
     this.draft.put(punches, stretch && before!.day.day);
-    this.judgeAfterwards(
-      punches.map(({ id }) => id),
-      changes.every((one) => one.SupervisorApprovedIn),
-      changes.every((one) => one.EmployeeApprovedIn),
-    );
+    this.judged.push({
+      ids: punches.map(({ id }) => id),
+      isApproved: changes.every((one) => one.SupervisorApprovedIn),
+      isApprovedByPerson: changes.every((one) => one.EmployeeApprovedIn),
+    });
   }
 
   putDayOff(typed: TypedDayOff, isApprovedByPerson: boolean): void {
     this.keepWork(typed.day);
     this.work.push(() => {
       const id = typeDayOff(this.person, this.who.book, typed);
-      this.judgeNow([id], true, isApprovedByPerson);
+      this.judged.push({ ids: [id], isApproved: true, isApprovedByPerson });
     });
   }
 
@@ -118,7 +130,7 @@ export class CardChange {
     this.work.push(() => apply(who.book, entry.id, modifiers));
     // Whoever has approved it stays with that: a manager has changed it.
     const { isApproved } = judgementOf(person, who.book, day, entry, card.locks);
-    this.judgeAfterwards(entry.punchIds, isApproved, approvedBy(person, who.book).has(entry.id));
+    this.judged.push({ ids: entry.punchIds, isApproved, isApprovedByPerson: approvedBy(person, who.book).has(entry.id) });
   }
 
   /** At the same times of day. */
@@ -157,10 +169,12 @@ export class CardChange {
     mustBeOpen(who, days, card.locks);
     if (!draft.isRight) decline(who, texts.order);
 
-    const before = this.told();
+    const before = this.told(this.now());
     draft.save();
     for (const one of work) one();
-    this.writeDown(before, this.told(), text);
+    const now = this.now();
+    this.judge(now);
+    this.writeDown(before, this.told(now), text);
     return done;
   }
 
@@ -170,8 +184,7 @@ export class CardChange {
     const time: WallClock = change.TransactionLocalDateTime.slice(0, 16);
     if (Number.isNaN(Date.parse(`${time}Z`))) decline(who, texts.time);
     const place = placeChosen(change, before ?? beside ?? book.laborLevels.usualFor(person), who);
-    const lastMoment = book.laborLevels.endOf(place);
-    if (lastMoment && lastMoment < time) refuse(statusCodes.INVALID_ORG_LEVELS_SELECTED, texts.ended[who.language]);
+    mustLast(place, dayIn(time), who);
     return {
       ...(before ? omit(before, ['managerNote']) : { id: book.newId(), source: punchSources.UNKNOWN }),
       ...place,
@@ -195,32 +208,34 @@ export class CardChange {
     if (day < this.who.book.today || this.draft.on(day).length > 0) this.draft.keep(day);
   }
 
-  private judgeAfterwards(...judged: Parameters<CardChange['judgeNow']>): void {
-    this.work.push(() => this.judgeNow(...judged));
-  }
-  private judgeNow(ids: readonly number[], isApproved: boolean, isApprovedByPerson: boolean): void {
-    const { who, person } = this;
+  private judge(now: readonly Meant[]): void {
+    const { who, person, judged } = this;
     const { book } = who;
-    for (const entry of this.now().flatMap(({ entries }) => entries)) {
-      if (!entry.punchIds.some((id) => ids.includes(id))) continue;
-      if (isApproved && roleOf(who) >= 0 && canBeApproved(entry)) judge(person, book, entry, { ...judgeOf(who), isApproved });
-      if (isApprovedByPerson) approvedBy(person, book).add(entry.id);
-      else approvedBy(person, book).delete(entry.id);
-    }
+    for (const entry of now.flatMap(({ entries }) => entries))
+      for (const { ids, isApproved, isApprovedByPerson } of judged) {
+        if (!entry.punchIds.some((id) => ids.includes(id))) continue;
+        if (isApproved && roleOf(who) >= 0 && canBeApproved(entry)) judge(person, book, entry, { ...judgeOf(who), isApproved });
+        if (isApprovedByPerson) approvedBy(person, book).add(entry.id);
+        else approvedBy(person, book).delete(entry.id);
+      }
   }
 
   private now(): Meant[] {
     const { who, person, days } = this;
     const { book } = who;
-    return [...days].flatMap((one) => daysWorked(person, book, one, one)).map((day) => ({ day, entries: entriesOf(day, person, book) }));
+    // Overtime is counted from the beginning of a week, so each is looked through once.
+    const weeks = groupBy([...days].sort(), (day) => weekStart(day, book.company.weekStartsOn));
+    return Object.values(weeks)
+      .flatMap((some) => daysWorked(person, book, some[0]!, some.at(-1)!))
+      .flatMap((day) => (days.has(day.day) ? { day, entries: entriesOf(day, person, book) } : []));
   }
 
   /** What the history says of each punch. */
-  private told(): Map<number, Told> {
+  private told(now: readonly Meant[]): Map<number, Told> {
     const { who, person, card } = this;
     const { book, language } = who;
     const found = new Map<number, Told>();
-    for (const { day, entries } of this.now())
+    for (const { day, entries } of now)
       for (const entry of entries) {
         const approvals = {
           SupervisorApproved: judgementOf(person, book, day, entry, card.locks).isApproved,
@@ -228,25 +243,30 @@ export class CardChange {
         };
         const { start, end } = entry.worked?.stretch ?? {};
         for (const punch of [start, end])
-          if (punch && !found.has(punch.id))
-            found.set(punch.id, { audit: { ...auditOf(punch, book), ...approvals }, note: punch.managerNote ?? '' });
+          if (punch && !found.has(punch.id)) {
+            const note = punch.managerNote ?? '';
+            const content = [punch.at, punch.type, ...Object.values(workDetailsOf(punch)), note].join();
+            found.set(punch.id, { content, audit: () => auditOf(punch, book), approvals, note });
+          }
         const { off } = entry;
         if (off) {
           const about = { TransactionDateTime: off.start, TransactionType: punchTypes.START_NON_WORK, PayType: off.name[language] };
-          found.set(off.id, {
-            audit: { ...about, LaborLevelDetails: null, ...approvals },
-            note: typedDaysOff(book).get(off.id)?.note ?? '',
-          });
+          const note = typedDaysOff(book).get(off.id)?.note ?? '';
+          const content = [off.start, off.type, note].join();
+          found.set(off.id, { content, audit: () => ({ ...about, LaborLevelDetails: null }), approvals, note });
         }
       }
     return found;
   }
 
   private writeDown(before: Map<number, Told>, after: Map<number, Told>, text: string): void {
-    const facts = (told: Told | undefined) => told && [omit(told.audit, ['SupervisorApproved', 'EmployeeApproved']), told.note];
     for (const id of new Set([...before.keys(), ...after.keys()])) {
       const [was, is] = [before.get(id), after.get(id)];
-      if (!isEqual(facts(was), facts(is))) note(this.who, this.person, id, was?.audit ?? null, is?.audit ?? null, text || is?.note || '');
+      if (was?.content === is?.content) continue;
+      const [first, last] = [was?.audit(), is?.audit()];
+      if (isEqual([first, was?.note], [last, is?.note])) continue;
+      const whole = (audit: Audit | undefined, told: Told | undefined) => (audit && told ? { ...audit, ...told.approvals } : null);
+      note(this.who, this.person, id, whole(first, was), whole(last, is), text || is?.note || '');
     }
   }
 }

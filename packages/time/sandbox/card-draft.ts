@@ -1,8 +1,9 @@
-import { addDays, type Day, dayOf } from '@vandrel/core/day';
+import { addDays, type Day } from '@vandrel/core/day';
 import type { Person } from '@vandrel/sandbox/world';
 import { sortBy } from 'es-toolkit';
 import { type PunchType, punchTypes } from '../src/codes/codes';
 import { longestShift, type Punch, type Shift, type TimeBook } from './book';
+import { dayIn } from './roster';
 import type { Stretch } from './worked-stretches';
 
 const { CLOCK_IN, CLOCK_OUT, BEGIN_MEAL, END_MEAL, BEGIN_BREAK, END_BREAK, TRANSFER, CALLBACK } = punchTypes;
@@ -38,6 +39,8 @@ const withLeaving = (punches: readonly Punch[]): Punch[] =>
 export class CardDraft {
   private readonly days = new Map<Day, Shift[]>();
   private readonly changed = new Set<Day>();
+  /** Days that stay as they are, whatever becomes of the plan. */
+  private readonly kept = new Set<Day>();
   private isPossible = true;
 
   constructor(
@@ -46,7 +49,7 @@ export class CardDraft {
   ) {}
 
   get changedDays(): readonly Day[] {
-    return [...this.changed];
+    return [...new Set([...this.changed, ...this.kept])];
   }
 
   /** Each punch is in its order, and no work lies upon other work that it didn’t lie upon before. */
@@ -99,10 +102,9 @@ export class CardDraft {
     return shifts;
   }
 
-  /** As it is, whatever becomes of the plan. */
   keep(day: Day): void {
     this.on(day);
-    this.changed.add(day);
+    this.kept.add(day);
   }
 
   add(shift: Shift): void {
@@ -111,13 +113,13 @@ export class CardDraft {
   }
 
   save(): void {
-    for (const day of this.changed) {
+    for (const day of this.changedDays) {
       const shifts = this.on(day).map((shift) => this.book.goOn(this.person, shift));
       this.book.retype(this.person, day, shifts);
     }
   }
 
-  private dayOf = ({ at }: Punch) => dayOf(at, this.book.company.zone);
+  private dayOf = ({ at }: Punch) => dayIn(this.book.wallClock(at));
 
   /** New punches belong to a shift that they lie in, or that has no end or no beginning yet. */
   private lacks(shift: Shift, punches: readonly Punch[]): boolean {

@@ -1,17 +1,20 @@
 import { sumBy } from 'es-toolkit';
 import type { AdminShift, TimeCardDay } from '../src/admin-time-card/admin-time-card';
-import { jobCostingLevel, laborDistributionLevel, payTypes, punchTypes, unassigned } from '../src/codes/codes';
+import { approvalRoles, jobCostingLevel, laborDistributionLevel, payTypes, punchTypes, unassigned } from '../src/codes/codes';
 import type { WallClock, WorkDetails } from '../src/records/records';
 import { approvedBy, judgementOf } from './approvals';
 import type { Punch, TimeBook } from './book';
 import { type Card, exceptionsOf, ownApprovals, secondsOff, stampOfEntries } from './cards';
+import { forecastOn } from './forecasts';
 import type { Who } from './handlers';
 import { modifiersOf } from './modifiers';
 import { workday } from './schedule';
 import { isOpen, isShut } from './settings';
+import { differentialsOf } from './shift-differentials';
 import { typedDaysOff } from './typed-days-off';
 import { type CardEntry, entriesOf, lacksPunch, placeOf, type WorkedDay, workName } from './worked-stretches';
 
+const { MANAGER1, MANAGER2, ADMIN } = approvalRoles;
 const { START_NON_WORK, END_NON_WORK, CLOCK_IN, CLOCK_OUT } = punchTypes;
 const texts = {
   timeOff: { en: 'Time off', es: 'Tiempo libre' },
@@ -46,6 +49,7 @@ function shiftRecord(entry: CardEntry, day: WorkedDay, card: Card, who: Who): Ad
   const { worked, off, missed } = entry;
   const { start, end, isRunning = false } = worked?.stretch ?? {};
   const judgement = judgementOf(person, book, day, entry, locks);
+  const { role = ADMIN } = judgement;
   const isApprovedByPerson = !isOpen(day.day, locks) || approvedBy(person, book).has(entry.id);
   const exception = exceptionsOf(person, [day], book, language).map(({ ExceptionType, ExceptionMessage, IsAcknowledged }) => ({
     ...{ ExceptionPolicyRuleID: ExceptionType, ExceptionMessage, IsAcknowledged, AcknowledgedBy: 0 },
@@ -98,19 +102,19 @@ function shiftRecord(entry: CardEntry, day: WorkedDay, card: Card, who: Who): Ad
     ManagerApprovals: [
       {
         // One of them is enough.
-        MgrApproved: !judgement.isApproved ? 0 : judgement.role === 0 ? 1 : -1,
-        MgrApprovedBy: (judgement.role === 0 && judgement.by) || null,
-        Mgr2Approved: -1,
-        Mgr2ApprovedBy: null,
-        AdminApproved: judgement.isApproved && judgement.role !== 0 ? 1 : -1,
-        AdminApprovedBy: (judgement.role !== 0 && judgement.by) || null,
+        MgrApproved: !judgement.isApproved ? 0 : role === MANAGER1 ? 1 : -1,
+        MgrApprovedBy: (role === MANAGER1 && judgement.by) || null,
+        Mgr2Approved: judgement.isApproved && role === MANAGER2 ? 1 : -1,
+        Mgr2ApprovedBy: (role === MANAGER2 && judgement.by) || null,
+        AdminApproved: judgement.isApproved && role === ADMIN ? 1 : -1,
+        AdminApprovedBy: (role === ADMIN && judgement.by) || null,
       },
     ],
     HasMissingPunchShiftInType: worked !== undefined && !start,
     HasMissingPunchShiftOutType: worked !== undefined && !end && !isRunning,
     ExceptionsIn: missed || (isLacking && !start) ? exception : [],
     ExceptionsOut: isLacking && start ? exception : [],
-    ...(worked && { Modifiers: modifiersOf(who, entry.id) }),
+    ...(worked && { Modifiers: modifiersOf(who, entry.id), ShiftDifferentialDetails: differentialsOf(who, entry.id, day.day) }),
     IsForecastedEntry: false,
     IsPremiumType: false,
     IsBankedCompTime: false,
@@ -128,6 +132,7 @@ export function dayRecord(day: WorkedDay, card: Card, who: Who): TimeCardDay {
   const [isLocked, isClosed] = [isShut(day.day, locks, false), isShut(day.day, locks, true)];
   const { some, missing } = ownApprovals({ ...card, days: [day] }, book);
   const own = shifts.filter((one) => one.EmployeeApprovalStatus).length;
+  const forecast = entries.length === 0 ? forecastOn(person, day.day, book) : [];
   return {
     ApplyToDate: `${day.day}T00:00:00`,
     HashCode: stampOfEntries(entries, day, card, book),
@@ -142,5 +147,9 @@ export function dayRecord(day: WorkedDay, card: Card, who: Who): TimeCardDay {
     IsTimeCardLocked: isLocked,
     PaidSecs: sumBy(day.worked, ({ seconds }) => seconds) + secondsOff(day) - secondsOff(day, payTypes.UNPAID),
     TimeCardShiftDetails: shifts,
+    ...(forecast.length > 0 && {
+      ForecastedSecs: sumBy(forecast, ({ worked }) => worked!.seconds),
+      TimeCardForecastedShiftDetails: forecast.map((entry) => ({ ...shiftRecord(entry, day, card, who), IsForecastedEntry: true })),
+    }),
   };
 }

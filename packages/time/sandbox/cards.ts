@@ -27,13 +27,11 @@ const isFilled = ({ worked, off, isMissed }: WorkedDay) => worked.length > 0 || 
 const isRunning = ({ worked }: WorkedDay) => worked.some(({ stretch }) => stretch.isRunning);
 
 export function cardsOf(people: readonly Person[], from: Day, to: Day, book: TimeBook, world: World): Card[] {
-  // They are the same for all.
-  const locks = book.people[0] && timeUserOf(book.people[0], book.today, book.company, world);
   return people.map((person) => ({
     person,
     days: daysWorked(person, book, from, to).filter(isFilled),
     adjustments: adjustmentsOf(person, book).filter(({ PayAdjustmentDate: at }) => from <= at.slice(0, 10) && at.slice(0, 10) <= to),
-    locks: locks!,
+    locks: timeUserOf(person, book.today, book.company, world),
   }));
 }
 
@@ -48,9 +46,14 @@ export const openAdjustments = ({ person, adjustments, locks }: Pick<Card, 'pers
     ({ PayAdjustmentDataID, PayAdjustmentDate }) =>
       PayAdjustmentDate > (locks.TimeCardClosedThru ?? '') && !approvedAdjustments(person, book).has(PayAdjustmentDataID),
   );
-/** Supervisors have nothing to do with pay adjustments. */
-export const isUnapproved = (card: Card, { book, user }: Who): boolean =>
-  judged(card, book).open.length > 0 || (user.kind !== 'supervisor' && openAdjustments(card, book).length > 0);
+/** What managers have approved, hours and pay adjustments together. Supervisors have nothing to do with the latter. */
+export function managerApprovals(card: Card, { book, user }: Who): { some: boolean; missing: boolean } {
+  const { approved, open } = judged(card, book);
+  const adjustments = user.kind === 'supervisor' ? 0 : card.adjustments.length;
+  const waiting = adjustments && openAdjustments(card, book).length;
+  return { some: approved.length > 0 || adjustments > waiting, missing: open.length > 0 || waiting > 0 };
+}
+export const isUnapproved = (card: Card, who: Who): boolean => managerApprovals(card, who).missing;
 
 /** Days that the person has, and has not approved. What is locked was approved before. */
 export function ownApprovals({ person, days, locks }: Card, book: TimeBook) {

@@ -1,11 +1,11 @@
-import { type Day, daysBetween } from '@vandrel/core/day';
+import type { Day } from '@vandrel/core/day';
 import type { Person } from '@vandrel/sandbox/world';
 import { sortBy } from 'es-toolkit';
 import { type PunchType, payTypes, punchSources, punchTypes } from '../src/codes/codes';
 import type { WallClock, WorkDetails } from '../src/records/records';
 import type { Punch, Shift, TimeBook } from './book';
 import type { PlannedShift } from './roster';
-import { userIdOf } from './schedule';
+import { numberOf, userIdOf } from './schedule';
 
 const { CLOCK_IN, CLOCK_OUT, BEGIN_MEAL, END_MEAL, BEGIN_BREAK, END_BREAK, TRANSFER } = punchTypes;
 const minute = 60_000;
@@ -16,7 +16,7 @@ const made = new WeakMap<PlannedShift, Punch[]>();
 
 /** What the plan lets one expect: people come when they should, but for some minutes, and miss a day now and then. */
 export function comingsOn(person: Person, book: TimeBook, day: Day): Shift[] {
-  const seed = userIdOf(person) * 31 + daysBetween('2020-01-01', day) * 17;
+  const seed = userIdOf(person) * 31 + numberOf(day) * 17;
   if (seed % 29 === 0) return [];
   return book.roster.expected(person, day).map((shift) => {
     const punches = made.get(shift) ?? punchesFor(shift, person, book, seed);

@@ -33,6 +33,12 @@ export function changeFirst({ company, people, roster, timeOff, today }: TimeBoo
     roster.tell(person, saturday, saturday);
   }
 
+  // Only those who plan know of these.
+  const [driver, helper] = ['Khalil', 'Santos'].map(named) as [Person, Person];
+  const later = addDays(next(thursday), 7);
+  for (const shift of roster.on(driver, later)) roster.drafts.save({ ...shift, end: `${later}T13:00:00` }, shift);
+  roster.drafts.save({ ...own, weid: helper.weid, start: `${addDays(later, -3)}T09:00:00`, end: `${addDays(later, -3)}T13:00:00` });
+
   const day = addDays(next(friday), 7);
   for (const shift of roster.on(late, day)) roster.change(shift, { note: 'Please bring the keys.' });
 }

@@ -12,6 +12,8 @@ import { payPeriodOn } from './settings';
 
 /** What each administrator has chosen to see of a company. */
 const chosen = kept((): Partial<TimePreference> => ({}));
+/** How times, durations and units are written for them. */
+const displayed = ['TimeFormatType', 'TimeDurationType', 'DisplayedOrgUnit', 'LLDetailDisplayType'];
 export const chosenFigures = ({ book, user }: Who): Partial<TimePreference> => chosen(book, user.guid);
 
 const daysAsked = (who: Who, { fromDate, toDate }: { fromDate: string; toDate: string }): DayOfPeople[] =>
@@ -74,7 +76,7 @@ export const hub = (world: World): TimeHandlers<HubOperations> => ({
     payPeriodOn(ReferenceDate.slice(0, 10), bookFor(who).company, world),
 
   'EMPLOYEE.USER_PREFERENCE.UPDATE_USER_PREFERENCE': ({ UserPreference }, who) => {
-    const figures = Object.entries(UserPreference).filter(([name]) => name.startsWith('QuonTimeAdminShow'));
-    return Object.assign(chosenFigures(who), Object.fromEntries(figures)) as TimePreference;
+    const own = Object.entries(UserPreference).filter(([name]) => name.startsWith('QuonTimeAdminShow') || displayed.includes(name));
+    return Object.assign(chosenFigures(who), Object.fromEntries(own)) as TimePreference;
   },
 });

@@ -137,10 +137,12 @@ export class LaborLevelBook {
   }
   /** The last moment for which work can be booked somewhere, if there is one. */
   endOf(place: WorkDetails): WallClock | undefined {
-    const ids = [place.LaborLevelDetailID, place.JobCostingDetailID, place.LaborDistributionDetailID];
-    if (ids.every((id) => id <= 0)) return undefined;
-    return this.all()
-      .flatMap((one) => (ids.includes(one.DetailID) && one.DetailEndDate) || [])
+    const { LaborLevelDetailID: unit, JobCostingDetailID: job, LaborDistributionDetailID: labor } = place;
+    const ofUnit = (unit === ovenOfOtherShop && this.endOfOven) || [];
+    const others = job > 0 || labor > 0 ? this.others() : [];
+    return others
+      .flatMap((one) => ([job, labor].includes(one.DetailID) && one.DetailEndDate) || [])
+      .concat(ofUnit)
       .sort()[0];
   }
 

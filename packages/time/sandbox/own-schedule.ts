@@ -94,7 +94,7 @@ function mustBeAvailable(who: Who, id: number, isOpen: boolean): void {
   if (!isThere) decline(who, gone);
 }
 
-const wageOf = ({ pay }: Person, seconds: number) =>
+export const wageOf = ({ pay }: Person, seconds: number) =>
   pay.type === 'hourly' ? Math.round((Number(pay.rate) * 100 * seconds) / 3600) / 100 : 0;
 
 export const ownSchedule: TimeHandlers<OwnScheduleOperations> = {

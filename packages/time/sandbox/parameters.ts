@@ -13,7 +13,11 @@ const adjustment =
   'LLDetailID4 LLDetailID5 LLDetailID6 LLDetailID7 LLDetailID8 LLDetailID9 LLDetailID10 LLDetailID11';
 
 const people = 'RangeStartDate RangeEndDate EmployeeUserIDList';
-const shift = 'EmployeeUserId MealsOrBreaks Transfers SelectedLLDetailID SelectedJCDetailID SelectedLDDetailID Note';
+// The last one is ours.
+const shift = 'EmployeeUserId MealsOrBreaks Transfers SelectedLLDetailID SelectedJCDetailID SelectedLDDetailID Note IsPublished';
+
+const range = 'StartDate EndDate';
+const groups = 'ScheduleByType ScheduleByDetailFilterIDs';
 
 const changedAdjustment = 'UserId PayAdjustmentDataID MgrApproved Note UseExtendedCheck UseEnhancedValidation PayAdjustmentDataModel';
 
@@ -71,8 +75,25 @@ const taken: Partial<Record<keyof TimeOperations, string>> = {
   'ADMIN.SCHEDULE.AVAILABILITY.GET_WORKER_AVAILABILITY': 'UserIds',
   'ADMIN.SCHEDULE.AVAILABILITY.GET_WORKER_AVAILABILITY_BY_WEID': 'Weid PayrollEmployeeId',
   'ADMIN.SCHEDULE.AVAILABILITY.UPDATE_WORKER_AVAILABILITY': 'UserId Availability',
+  'ADMIN.SCHEDULE.COPY_PEOPLE_SCHEDULES': 'existingScheduleStartDate numberOfDays newCopyStartDate filteredEmployees',
+  'ADMIN.SCHEDULE.COPY_PEOPLE_SHIFT_TO_MULTIPLE': 'ScheduleId ScheduleDraftId CopyStartDate EmployeeUserIDList',
+  'ADMIN.SCHEDULE.COPY_SINGLE_CAPACITY_SCHEDULE': 'newCopyStartDate idOfShiftToCopy isDraft copyEmployeeAssignments',
+  'ADMIN.SCHEDULE.DELETE_CAPACITY_SHIFT': 'CapacityDetailID IsDraft',
+  'ADMIN.SCHEDULE.DELETE_MULTIPLE_CAPACITY_SHIFTS': `${range} ${groups}`,
+  'ADMIN.SCHEDULE.DELETE_MULTIPLE_PEOPLE_SHIFTS': `${range} UserIDs`,
+  'ADMIN.SCHEDULE.DELETE_PEOPLE_SHIFT': 'ScheduleId ScheduleDraftId UserID',
   'ADMIN.SCHEDULE.EDIT_SCHEDULE_SHIFT': `${shift} ScheduleID ScheduleDraftID NewShiftStart NewShiftEnd OrgIsModified`,
+  'ADMIN.SCHEDULE.GET_EMPLOYEE_LIST':
+    'SelectedTemplateIDs SelectedEmploymentStatuses SelectedOrganizationIDs SelectedCheckBoxItems SelectedUserGroupIDs ' +
+    'SelectedCustomFilter EffectiveDate',
+  'ADMIN.SCHEDULE.GET_PEOPLE_SCHEDULE_CONFLICTS': 'DateRangeStart DateRangeEnd SelectedUserIDs',
+  'ADMIN.SCHEDULE.GET_RANGE_HAS_DRAFT_CAPACITY_SCHEDULES': `${range} ${groups}`,
+  'ADMIN.SCHEDULE.GET_RANGE_HAS_DRAFT_WORKER_SHIFTS': 'RangeStartDate RangeEndDate UserIds',
+  'ADMIN.SCHEDULE.GET_WORKER_SCHEDULED_TIME_WITH_DRAFTS': people,
+  'ADMIN.SCHEDULE.GET_WORKER_SCHEDULE_COUNT': 'RangeStartDate RangeEndDate UserIds',
   'ADMIN.SCHEDULE.GET_WORKER_SCHEDULE_PREFERENCES': 'UserIDs',
+  'ADMIN.SCHEDULE.PUBLISH_DRAFTED_SCHEDULES': `${range} ${groups}`,
+  'ADMIN.SCHEDULE.PUBLISH_DRAFTED_WORKER_SCHEDULES': people,
   'ADMIN.SCHEDULE.SCHEDULEINFO.DELETE_SHIFT': 'userId scheduleId startDateTime endDateTime',
   'ADMIN.SCHEDULE.SCHEDULEINFO.DUPLICATE_SHIFT': 'ScheduleId DestinationUserIDs DestinationDates',
   'ADMIN.SCHEDULE.SCHEDULEINFO.GET_BASIC_SCHEDULE_VIEW_INFO': 'DateRangeStart DateRangeEnd SelectedUserIDs',
@@ -134,6 +155,12 @@ const taken: Partial<Record<keyof TimeOperations, string>> = {
   'ADMIN.TIMETRACK.TIMECARD.APPROVE': 'managerApprovalRole approveActions empIdAndHashDict fromDateNoTZ toDateNoTZ timeSlicePostsToProcess',
   'ADMIN.TIMETRACK.TIMECARD.GET_CUSTOM_FILTERS': '',
   'ADMIN.TIMETRACK.TIMECARD.GET_CUSTOM_LAYOUTS_FOR_USER': '',
+  'ADMIN.TIMETRACK.TIMECARD.GET_PAY_CATEGORIES': '',
+  'ADMIN.TIMETRACK.CUSTOMLAYOUT.SET_DEFAULT_LAYOUT': 'CustomLayoutID',
+  'ADMIN.TIMETRACK.CUSTOMLAYOUT.UPSERT_CUSTOM_LAYOUT_FOR_USER': 'CustomLayoutName CustomLayoutColumnList CustomLayoutID',
+  'ADMIN.TIMETRACK.TIMECARD.PROCESS_TIMECARD_DIRECT': 'UserID TransactionDateTime TransactionEndDateTime',
+  'ADMIN.TIMETRACK.TIMECARD.SEND_TIMECARD_NOTIFICATION': 'UserID',
+  'ADMIN.TIMETRACK.USERINFO.SAVE_MANAGER_APPROVAL_ROLE': 'Role',
   'ADMIN.TIMETRACK.TIMECARD.GET_TIMECARD_PAY_PERIOD_DATE_RANGE': 'ReferenceDate DateNavigation EmployeeId',
   'ADMIN.TIMETRACK.TIMECARD.GET_TIMECARD_EXCEPTION': 'UserId AssumedId ExceptionDetailID customerId',
   'ADMIN.TIMETRACK.USERINFO.GET_EMPLOYEE_LIST': 'fromDate toDate filterID',
@@ -141,18 +168,35 @@ const taken: Partial<Record<keyof TimeOperations, string>> = {
   ACKNOWLEDGEPAYADJUSTMENTS: 'EmployeeID PayAdjustments',
   ADDPAYADJUSTMENTDATA:
     'EmployeeID PayAdjustmentID PayAdjustmentDate Unit LLDetailIDs LLDetailIDJC LLDetailIDLD Note PayTypeId CopyDates CheckExactCopy',
+  ADD_UPDATE_EMPLOYEE_ALERT_PREFERENCE: 'EmployeeAlerts',
   ADD_UPDATE_POINTS: 'PointsTrackingDataID Points UserID ApplyToDate Note PointsTrackingRuleID',
+  COPY_CAPACITY_SCHEDULES: `ExistingScheduleStartDate NumberOfDays NewCopyStartDate ${groups} CopyEmployeeAssignments`,
   DELETEPAYADJUSTMENTDATA: 'EmployeeID PayAdjustmentDataID Note',
   DELETE_POINTS: 'PointsTrackingDataID',
   EXCUSE_UNEXCUSE_POINTS: 'PointsTrackingDataID IsExcused Note',
   GETPAYADJUSTMENTLABORLEVELHIERARCHYFORUSERWITHRATE: 'EffectiveDate UserID',
   GETPAYADJUSTMENTSBYUSER: 'EmployeeID FromDate ToDate SortAscending SortedColumn',
+  GETEMPLOYEELIST: 'SelectedDate PayTypeID AnchorPointValidation ReturnHomeOrgs Filter',
+  GETEMPLOYEES: 'ShowOnlyEmployeesAssignedToForecastPolicy',
+  GETJCLDASSIGNMENTINFO: '',
+  GETTIMEOFFBALANCESFORMULTIPLEEMPLOYEES: 'UserIDs PayTypeID',
+  GETTIMEOFFREQUESTS: `${range} UserIDs`,
+  GETUPCOMINGTIMEOFFREQUESTS: 'Cursor PageSize DirectReportsOnly',
   GETUSERPAYADJUSTMENTTYPESBYDATE: 'EmployeeID Date',
+  GET_CAPACITY_SCHEDULE: `${range} ${groups}`,
+  GET_EMPLOYEE_ALERT_PREFERENCE: '',
   GET_LABOR_LEVEL_ASSIGNMENTS_FOR_DATE: 'EffectiveDate',
   GET_POINTSTRACKING_RULE_FOR_USER: 'ApplyToDate UserID',
+  GET_WORKER_SCHEDULE_WITH_DRAFTS: people,
+  SEND_CUMULATIVE_HOURS_BY_LABORLEVEL_REPORT:
+    `${range} EmailAddress ReportFormatType LaborLevelID ReportType Target IncludeNonWork LaborLevelDetailsIDs NonWorkIDs ` +
+    'ForecastHoursPerMonth',
+  // The last one is ours.
+  SUBMITIMPORTACCRUALDATAREQUESTS: 'BatchActionType FormData UserIDs RequestID',
   UNDOACKNOWLEDGEPAYADJUSTMENTS: 'EmployeeID PayAdjustments',
   UPDATEPAYADJUSTMENTDATA: changedAdjustment,
   UPDATEPAYADJUSTMENTDATAV2: `${changedAdjustment} CheckExactCopy CopyDates`,
+  UPSERT_CAPACITY_SHIFT: 'IsScheduleByLL ScheduleByType ScheduleByName CapacityShift',
   UPDATE_EXCEPTION_ACKNOWLEDGEMENT: 'UserID IsAcknowledge TimeSlicePostExceptionDetailIDs',
 };
 

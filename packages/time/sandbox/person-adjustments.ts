@@ -27,7 +27,7 @@ import { decline, done, Refusal, rangeAsked, refuse, type TimeHandlers, type Who
 import { kept } from './kept';
 import { mustBeOpen, whyShut } from './open-days';
 import { adjustmentsOf, amountOf, buyout, paidTrips, rateFor, ratesOfUnits, typesFor } from './pay-adjustments';
-import { placeChosen } from './punching';
+import { mustLast, placeChosen } from './punching';
 import { dayIn } from './roster';
 import { isShut, timeUserOf } from './settings';
 import type { KeptRequest } from './time-off';
@@ -41,7 +41,6 @@ const texts = {
   amount: { en: 'Enter more than 0.', es: 'Ingrese más de 0.' },
   limit: { en: 'That is more than one day can have.', es: 'Eso es más de lo permitido por día.' },
   balance: { en: 'That many hours can’t be paid out.', es: 'No se pueden pagar tantas horas.' },
-  ended: { en: 'Nobody works there any more by then.', es: 'Para entonces ya nadie trabaja ahí.' },
   gone: { en: 'This adjustment is no longer there.', es: 'Este ajuste ya no existe.' },
 } as const;
 
@@ -160,8 +159,7 @@ export const personAdjustments = (world: World): TimeHandlers<PersonAdjustmentOp
     mustBeOpen(who, [day], locksOf(person, book));
     const type = typesOn(person, day, who).find((one) => one.PayAdjustmentID === typeId) ?? decline(who, texts.type);
     if (!(units > 0 && units <= mostUnits)) decline(who, texts.amount);
-    const lastMoment = book.laborLevels.endOf(where);
-    if (lastMoment && dayIn(lastMoment) < day) refuse(statusCodes.INVALID_ORG_LEVELS_SELECTED, texts.ended[who.language]);
+    mustLast(where, day, who);
     const isOfType = (one: EmployeePayAdjustment) => one.PayAdjustmentID === typeId && dayIn(one.PayAdjustmentDate) === day;
     const others = adjustmentsOf(person, book).filter((one) => one !== replaced && isOfType(one));
     if (units + sumBy(others, ({ Unit }) => Unit ?? 0) > (limits[typeId] ?? Number.POSITIVE_INFINITY)) decline(who, texts.limit);
@@ -279,6 +277,10 @@ export const personAdjustments = (world: World): TimeHandlers<PersonAdjustmentOp
     },
     ACKNOWLEDGEPAYADJUSTMENTS: ({ EmployeeID, PayAdjustments }, who) => acknowledge(who, EmployeeID, PayAdjustments, true),
     UNDOACKNOWLEDGEPAYADJUSTMENTS: ({ EmployeeID, PayAdjustments }, who) => acknowledge(who, EmployeeID, PayAdjustments, false),
+    'ADMIN.TIMETRACK.PAYADJUSTMENT.ACKNOWLEDGE_PAY_ADJUSTMENTS': ({ EmployeeID, PayAdjustments }, who) =>
+      acknowledge(who, EmployeeID, PayAdjustments, true),
+    'ADMIN.TIMETRACK.PAYADJUSTMENT.UNDO_ACKNOWLEDGE_PAY_ADJUSTMENTS': ({ EmployeeID, PayAdjustments }, who) =>
+      acknowledge(who, EmployeeID, PayAdjustments, false),
 
     ADDPAYADJUSTMENTDATA: (asked, who) => {
       mustHave(who, section, 'add');

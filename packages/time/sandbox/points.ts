@@ -120,6 +120,18 @@ function pointsOf(person: Person, book: TimeBook): Points[] {
     ['day', 'id'],
   );
 }
+/** What somebody has entered for some days: of one rule group, or of all. */
+export const enteredFor = (person: Person, book: TimeBook, days: readonly Day[], rule?: number) => {
+  const { own, deleted } = keptFor(book, person.weid);
+  const isMeant = (one: Points) => one.source === 'MANUAL_ENTRY' && days.includes(one.day) && (!rule || one.rule.id === rule);
+  return [...own.values()].filter((one) => isMeant(one) && !deleted.has(one.id));
+};
+/** Whether so many points can be entered by a rule group on a day. */
+export const canHavePoints = (value: number, rule: number | undefined, day: Day, book: TimeBook): boolean =>
+  Math.abs(value) <= mostPoints && rulesOn(day, book).some(({ id }) => id === rule);
+export const ruleGroups = ({ language }: Who) =>
+  rules.map(({ id, name }) => ({ PointsTrackingRuleID: id, PointsTrackingRuleGroupName: name[language] }));
+
 const counted = ({ points, isExcused }: Points) => (isExcused ? 0 : points);
 
 function recordOf(one: Points, person: Person, { book, language }: Who): PointsTrackingRecord {

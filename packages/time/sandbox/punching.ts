@@ -1,3 +1,4 @@
+import type { Day } from '@vandrel/core/day';
 import { ours } from '@vandrel/sandbox/area';
 import {
   answerTypes,
@@ -7,11 +8,12 @@ import {
   type PunchType,
   punchTypes,
   type StatusType,
+  statusCodes,
   statusTypes,
   unassigned,
 } from '../src/codes/codes';
 import type { NewPunch, PunchAnswer, PunchPrompt, WorkDetails } from '../src/records/records';
-import { decline, type Localized, own, type Who } from './handlers';
+import { decline, type Localized, own, refuse, type Who } from './handlers';
 
 const { CLOCK_IN, CLOCK_OUT, BEGIN_MEAL, END_MEAL, BEGIN_BREAK, END_BREAK, TRANSFER, CALLBACK } = punchTypes;
 const { ABSENT, WORKING, OUT, AT_MEAL, ON_BREAK } = statusTypes;
@@ -32,6 +34,7 @@ const standings: Record<StatusType, Localized> = {
 };
 const texts = {
   unit: { en: 'This department is no longer there. Choose another one.', es: 'Este departamento ya no existe. Elija otro.' },
+  ended: { en: 'Nobody works there any more by then.', es: 'Para entonces ya nadie trabaja ahí.' },
   same: { en: 'You work there already.', es: 'Ya trabaja ahí.' },
   question: { en: 'Answer your company’s question first.', es: 'Responda primero a la pregunta de su empresa.' },
   note: { en: 'Your note is too long.', es: 'Su nota es demasiado larga.' },
@@ -116,4 +119,10 @@ export function placeChosen(chosen: WorkDetails, before: WorkDetails, { book, la
     (distribution === unassigned || laborLevels.has(laborDistributionLevel, distribution));
   if (!isKnown) decline({ language }, texts.unit);
   return { LaborLevelDetailID: unit, JobCostingDetailID: job, LaborDistributionDetailID: distribution };
+}
+
+/** Refuses what is to be booked on a unit, or a job, that will have ended by the day. */
+export function mustLast(where: WorkDetails, day: Day, { book, language }: Who): void {
+  const lastMoment = book.laborLevels.endOf(where);
+  if (lastMoment && lastMoment.slice(0, 10) < day) refuse(statusCodes.INVALID_ORG_LEVELS_SELECTED, texts.ended[language]);
 }

@@ -7,6 +7,7 @@ import type { SelectedLevels } from '../src/schedule/schedule';
 import type { TimeBook } from './book';
 import { changeFirst } from './first-changes';
 import { firstTemplateOf, instantOf, scheduleOf, shiftMinutes, userIdOf } from './schedule';
+import { Drafts } from './schedule-drafts';
 
 /** A meal, a break, or work elsewhere from then on. */
 export interface PlannedSegment {
@@ -19,7 +20,10 @@ export interface PlannedSegment {
 }
 /** A shift as it is planned, by the clock on the wall. Several may begin on a day, and one may end on the next. */
 export interface PlannedShift {
+  /** 0 as long as nobody but those who plan has heard of it. */
   id: number;
+  /** Of a draft. */
+  draftId?: number;
   weid: string;
   start: WallClock;
   end: WallClock;
@@ -35,7 +39,7 @@ export interface PlannedShift {
   /** Since when it is planned so, in milliseconds since the epoch. */
   since: number;
 }
-export type NewShift = Omit<PlannedShift, 'id' | 'isTold' | 'isKnown' | 'since'>;
+export type NewShift = Omit<PlannedShift, 'id' | 'draftId' | 'isTold' | 'isKnown' | 'since'>;
 
 const { MEAL, BREAK, TRANSFER } = payTypes;
 /** Where vans are loaded in the morning. */
@@ -63,6 +67,9 @@ export const dayIn = (time: WallClock): Day => time.slice(0, 10);
 export const overlap = (one: { start: WallClock; end: WallClock }, other: { start: WallClock; end: WallClock }): boolean =>
   one.start < other.end && other.start < one.end;
 
+/** Two months ahead come three weeks that are planned by hand, and nobody has done so yet. */
+const [weeksBefore, weeksByHand] = [8, 3];
+
 const firstDay = '2020-01-01';
 /** Shifts that come every week are known by who works them, and on which day they begin. All others have ids beyond them. */
 const usualIdOf = (person: Person, day: Day): number => userIdOf(person) * 10_000 + daysBetween(firstDay, day);
@@ -70,6 +77,7 @@ const firstOwnId = 1_000_000_000;
 
 /** What is planned for the people of a company. What comes every week follows from their jobs; only what was changed is kept. */
 export class Roster {
+  readonly drafts = new Drafts(this);
   /** By person and day. */
   private readonly kept = new Map<string, PlannedShift[]>();
   private readonly keptById = new Map<number, PlannedShift>();
@@ -79,6 +87,9 @@ export class Roster {
   private readonly replaced = new Set<number>();
   /** As they were when they began: whoever changes them later moves no hours that were worked. */
   private readonly begun = new Map<string, PlannedShift[]>();
+  /** Days of weeks that somebody has planned by hand, by person: the usual shifts never come to them. */
+  private readonly byHand = new Set<string>();
+  private unplanned: { asOf: Day; from: Day; to: Day } | undefined;
   /** Taken from people who still believe in them. */
   private lost: PlannedShift[] = [];
   private lastId = firstOwnId;
@@ -110,6 +121,25 @@ export class Roster {
     if (id >= firstOwnId || this.replaced.has(id)) return this.keptById.get(id);
     const person = this.personBy(Math.floor(id / 10_000));
     return person && this.usual(person, addDays(firstDay, id % 10_000));
+  }
+  /** The day is in a week that somebody has yet to plan. */
+  isUnplanned(day: Day): boolean {
+    const { today: asOf, company } = this.book;
+    // Asked for each person and day.
+    if (this.unplanned?.asOf !== asOf) {
+      const from = addDays(weekStart(asOf, company.weekStartsOn), weeksBefore * 7);
+      this.unplanned = { asOf, from, to: addDays(from, weeksByHand * 7 - 1) };
+    }
+    return this.unplanned.from <= day && day <= this.unplanned.to;
+  }
+  /** From now on, the week of a shift is its person’s own: no usual shift comes to it later. */
+  planByHand({ weid, start }: Pick<PlannedShift, 'weid' | 'start'>): void {
+    if (!this.isUnplanned(dayIn(start))) return;
+    const first = weekStart(dayIn(start), this.book.company.weekStartsOn);
+    for (const day of daysFrom(first, addDays(first, 6))) this.byHand.add(keyOf(weid, day));
+  }
+  get now(): number {
+    return this.book.now;
   }
   personBy(userId: number): Person | undefined {
     const { people } = this.book;
@@ -164,6 +194,7 @@ export class Roster {
   paidOf = (shift: PlannedShift): Seconds => Math.max(0, this.lengthOf(shift) - this.unpaidOf(shift));
 
   private keep(shift: Omit<PlannedShift, 'since'>): PlannedShift {
+    this.planByHand(shift);
     const kept = { ...shift, isTold: shift.isTold && !this.isNews(shift), since: this.book.now };
     const key = keyOf(kept.weid, dayIn(kept.start));
     this.kept.set(key, [...(this.kept.get(key) ?? []), kept]);
@@ -171,6 +202,7 @@ export class Roster {
     return kept;
   }
   private takeOut(shift: PlannedShift): void {
+    this.drafts.dropFor(shift);
     const key = keyOf(shift.weid, dayIn(shift.start));
     if (this.instant(shift.start) <= this.book.now && this.wasPlanned(shift)) this.begun.set(key, [...(this.begun.get(key) ?? []), shift]);
     if (shift.id < firstOwnId) this.replaced.add(shift.id);
@@ -187,6 +219,7 @@ export class Roster {
   /** Whoever has the day off is left out. */
   private usual(person: Person, day: Day): PlannedShift | undefined {
     const { company, timeOff } = this.book;
+    if (this.isUnplanned(day) || this.byHand.has(keyOf(person.weid, day))) return undefined;
     const schedule = scheduleOf(person, company);
     if (!schedule?.weekdays.includes(weekdayOf(day)) || timeOff.isAway(person, day)) return undefined;
     const start = `${day}T${schedule.start}:00`;

@@ -1,13 +1,22 @@
 import { addDays, type Day } from '@vandrel/core/day';
+import { ours } from '@vandrel/sandbox/area';
 import type { Person } from '@vandrel/sandbox/world';
-import { partition } from 'es-toolkit';
+import { partition, sumBy } from 'es-toolkit';
 import { payTypes } from '../src/codes/codes';
-import type { ShiftConflict } from '../src/schedule/schedule';
+import type { PeopleShiftConflict } from '../src/schedule/advanced';
+import type { WorkerSchedulePreferences } from '../src/schedule/schedule';
 import type { TimeBook } from './book';
-import { dayIn, overlap, type PlannedSegment, type PlannedShift } from './roster';
+import { dayIn, overlap, type PlannedSegment, type PlannedShift, type Roster } from './roster';
 import { segmentRecord } from './schedule-records';
 
 const { BREAK, TRANSFER } = payTypes;
+const tenHours = 600;
+
+/** Whoever is paid a salary sees to that themselves. */
+export const limitsOf = ({ pay }: Person): Omit<WorkerSchedulePreferences, 'UserID'> =>
+  pay.type === 'salary'
+    ? { IsAllowMaxSchMinsInDay: false, IsAllowSchWithInMins: false }
+    : { IsAllowMaxSchMinsInDay: true, MaxSchMinsInDayValue: tenHours, IsAllowSchWithInMins: true, SchWithInMinsValue: tenHours };
 
 /** Outside its shift, or over another one. */
 function isMisplaced(one: PlannedSegment, { start, end, segments }: PlannedShift): boolean {
@@ -16,22 +25,39 @@ function isMisplaced(one: PlannedSegment, { start, end, segments }: PlannedShift
   return one.start < start || end < one.end || others.some((other) => overlap(one, other));
 }
 
-/** What speaks against the shifts that begin on these days. */
-export function conflictsOf(person: Person, book: TimeBook, from: Day, to: Day, language: 'en' | 'es'): ShiftConflict[] {
+function limitsBroken(shift: PlannedShift, shifts: readonly PlannedShift[], person: Person, { instant, lengthOf }: Roster) {
+  const { MaxSchMinsInDayValue: longest = Number.POSITIVE_INFINITY, SchWithInMinsValue: rest = 0 } = limitsOf(person);
+  const ofDay = shifts.filter(({ start }) => dayIn(start) === dayIn(shift.start));
+  const isTooShort = (from: string, to: string) => from <= to && instant(to) - instant(from) < rest * 60_000;
+  return {
+    ExceedsMaxSchMinsInDay: sumBy(ofDay, lengthOf) > longest * 60,
+    IsWithinSchMins: shifts.some((one) => one !== shift && (isTooShort(one.end, shift.start) || isTooShort(shift.end, one.start))),
+  };
+}
+
+/** What speaks against the shifts that begin on these days. `limits`: also how long and how soon again people work. */
+export function conflictsOf(
+  person: Person,
+  book: TimeBook,
+  [from, to]: [Day, Day],
+  language: 'en' | 'es',
+  { planned, limits = false }: { planned: Roster['between']; limits?: boolean },
+): PeopleShiftConflict[] {
   // One at night reaches into the next day.
-  const shifts = book.roster.between(person, addDays(from, -1), addDays(to, 1));
+  const shifts = planned(person, addDays(from, -1), addDays(to, 1));
   const daysOff = book.timeOff.on(person, addDays(from, -1), addDays(to, 1)).filter(({ status }) => status === 'approved');
   return shifts.flatMap((shift) => {
     if (dayIn(shift.start) < from || dayIn(shift.start) > to) return [];
     const others = shifts.filter((other) => other !== shift && overlap(shift, other));
     const off = daysOff.filter((day) => overlap(shift, day));
     const misplaced = shift.segments.filter((one) => isMisplaced(one, shift));
-    if (others.length + off.length + misplaced.length === 0) return [];
+    const broken = limits ? limitsBroken(shift, shifts, person, book.roster) : {};
+    if (others.length + off.length + misplaced.length === 0 && !Object.values(broken).includes(true)) return [];
     const [breaks, meals] = partition(misplaced, ({ type }) => type === BREAK);
-    const records = (segments: readonly PlannedSegment[]) => segments.map((one) => segmentRecord(one, shift));
+    const records = (segments: readonly PlannedSegment[]) => segments.map((one) => segmentRecord(one, shift, book.roster));
     return {
       ScheduleID: shift.id,
-      ScheduleDraftID: 0,
+      ScheduleDraftID: shift.draftId ?? 0,
       UserID: book.nameOf(person).UserID,
       UserFirstName: person.firstName,
       ScheduleStartDateTime: shift.start,
@@ -39,6 +65,7 @@ export function conflictsOf(person: Person, book: TimeBook, from: Day, to: Day, 
       ConflictingMealDetails: records(meals),
       ConflictingBreakDetails: records(breaks),
       ConflictingTimeOffRequests: off.map(({ name }) => ({ PayTypeName: name[language] })),
+      ...ours(broken),
     };
   });
 }

@@ -4,7 +4,7 @@ import type { WorkDetails } from '../src/records/records';
 import type { ScheduleShift, ShiftSegment } from '../src/schedule/schedule';
 import type { TimeBook } from './book';
 import { colorOf } from './labor-levels';
-import type { PlannedSegment, PlannedShift } from './roster';
+import type { PlannedSegment, PlannedShift, Roster } from './roster';
 
 const bookedOn = ({ LaborLevelDetailID, JobCostingDetailID, LaborDistributionDetailID }: WorkDetails) => ({
   LLDetailID: LaborLevelDetailID,
@@ -12,28 +12,25 @@ const bookedOn = ({ LaborLevelDetailID, JobCostingDetailID, LaborDistributionDet
   LDDetailID: LaborDistributionDetailID,
 });
 
-/** A transfer lasts until the next one. */
-function endOf(segment: PlannedSegment, { end, segments }: PlannedShift): string {
-  if (segment.type !== payTypes.TRANSFER) return segment.end;
-  const later = segments.filter(({ type, start }) => type === payTypes.TRANSFER && start > segment.start).map(({ start }) => start);
-  return later.sort()[0] ?? end;
+/** Those of a draft have ids like it: one that its published shift has, too, keeps that id beside the draft's. */
+export function segmentRecord(segment: PlannedSegment, shift: PlannedShift, roster: Roster): ShiftSegment {
+  const isPublished = !shift.draftId || roster.find(shift.id)?.segments.some(({ id }) => id === segment.id);
+  return {
+    ScheduleDetailID: isPublished ? segment.id : 0,
+    ScheduleDetailDraftID: shift.draftId ? segment.id : 0,
+    PayTypeID: segment.type,
+    StartDateTime: segment.start,
+    EndDateTime: segment.end || segment.start,
+    ...bookedOn(segment.where),
+  };
 }
-
-export const segmentRecord = (segment: PlannedSegment, shift: PlannedShift): ShiftSegment => ({
-  ScheduleDetailID: segment.id,
-  ScheduleDetailDraftID: 0,
-  PayTypeID: segment.type,
-  StartDateTime: segment.start,
-  EndDateTime: endOf(segment, shift),
-  ...bookedOn(segment.where),
-});
 
 /** As it travels. */
 export function shiftRecord(shift: PlannedShift, person: Person, { roster, laborLevels, nameOf }: TimeBook): ScheduleShift {
   const unit = laborLevels.unitFor(person, shift.where);
   return {
     ScheduleID: shift.id,
-    ScheduleDraftID: 0,
+    ScheduleDraftID: shift.draftId ?? 0,
     UserID: nameOf(person).UserID,
     StartDateTime: shift.start,
     EndDateTime: shift.end,
@@ -46,6 +43,6 @@ export function shiftRecord(shift: PlannedShift, person: Person, { roster, labor
     ...bookedOn(shift.where),
     DeepestAssignedLLDetailID: shift.where.LaborLevelDetailID,
     LLDetailDisplayName: unit.DetailName,
-    WorkerScheduleDetailList: shift.segments.map((one) => segmentRecord(one, shift)),
+    WorkerScheduleDetailList: shift.segments.map((one) => segmentRecord(one, shift, roster)),
   };
 }

@@ -45,6 +45,7 @@ function open(username = 'admin', at = '2026-03-04T03:00:00-05:00') {
       MealsOrBreaks: [],
       Transfers: [],
       Note: '',
+      IsPublished: true,
       ...more,
     });
   const move = (ScheduleId: number, name: string, NewShiftStart: string, NewShiftEnd: string) =>
@@ -71,7 +72,7 @@ test('a night shift with meal and transfer is as long as the night, and its meal
   expect([night.ShiftSeconds, night.UnpaidSeconds]).toEqual([7 * hour, hour / 2]);
   expect(night.WorkerScheduleDetailList.map((one) => [one.PayTypeID, one.EndDateTime, one.LLDetailID])).toEqual([
     [payTypes.MEAL, '2026-03-08T01:30:00', 0],
-    [payTypes.TRANSFER, '2026-03-08T06:00:00', deliveries],
+    [payTypes.TRANSFER, '2026-03-08T04:00:00', deliveries],
   ]);
 
   await move(night.ScheduleID, 'Whitlock', '2026-03-08T22:00:00', '2026-03-09T06:00:00');

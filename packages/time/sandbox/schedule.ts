@@ -1,5 +1,5 @@
 import { TZDate } from '@date-fns/tz';
-import { addDays, type Day, weekdayOf } from '@vandrel/core/day';
+import { addDays, type Day, daysBetween, weekdayOf } from '@vandrel/core/day';
 import type { Company, Person } from '@vandrel/sandbox/world';
 import type { Seconds } from '../src/records/records';
 
@@ -61,6 +61,15 @@ export function firstTemplateOf(person: Person, company: Company): number | unde
   if (company.caid !== bakery) return undefined;
   if (person.isAtNight) return 2;
   return scheduleOf(person, company)?.start === '07:00' ? 1 : undefined;
+}
+
+const firstDay = '2020-01-01';
+const numbers = new Map<Day, number>();
+/** Counted from one long ago. Asked for each person and day. */
+export function numberOf(day: Day): number {
+  const number = numbers.get(day) ?? daysBetween(firstDay, day);
+  numbers.set(day, number);
+  return number;
 }
 
 const instants = new Map<string, number>();

@@ -3,6 +3,7 @@ import type { Company, Person, World } from '@vandrel/sandbox/world';
 import { durationTypes, payPeriodTypes, timeFormats } from '../src/codes/codes';
 import type { PayPeriod } from '../src/operations/hub';
 import type { PayrollPolicy, TimePreference, TimeUser } from '../src/records/records';
+import { locksOf } from './card-locks';
 import { scheduleOf, shiftMinutes, userIdOf } from './schedule';
 
 const isAtHarborMarket = ({ unit }: Person) => unit.above?.name === 'Harbor Market';
@@ -15,15 +16,22 @@ const newScreens = [
   'ADMINUNIFICATIONHUBINDEVELOPMENT',
   'ADMINUNIFICATIONADVHUBR2',
   'ADMINUNIFICATIONADVHUBEEDETAILS',
-  'ADMINUNIFICATIONTIMECARDSUMMARY',
-  'ADMINUNIFICATIONTIMECARDDETAILEDIT',
 ];
+const newTimeCards = ['ADMINUNIFICATIONTIMECARDSUMMARY', 'ADMINUNIFICATIONTIMECARDDETAILEDIT'];
+/** With the new pay adjustments in them. */
+const olderTimeCards = ['ADMINUNIFICATIONTIMECARDPAYADJUSTMENTADDEDITDELETE'];
 const olderScreens = ['BLENDEDEXPERIENCE'];
 const administration = ['VIEWADMINTIMECARDSINQUON', 'VIEWADMINSCHEDULESINQUON', 'VIEWADMINTIMEOFFMANAGEMENTINQUON'];
 const withOlderScreens = 'A10140';
+const withOlderTimeCards = 'A10120';
+const screensOf = (caid: string): readonly string[] =>
+  caid === withOlderScreens ? olderScreens : [...newScreens, ...(caid === withOlderTimeCards ? olderTimeCards : newTimeCards)];
+
+/** How many levels of managers approve time cards. */
+export const approvalLevelsOf = ({ caid }: Company): number => (caid === withOlderScreens || caid === withOlderTimeCards ? 2 : 0);
 
 export function featuresOf({ caid, features }: Company): string[] {
-  const usual = [...administration, ...(caid === withOlderScreens ? olderScreens : newScreens)];
+  const usual = [...administration, ...screensOf(caid)];
   const switched = new Map([...usual.map((name) => [name, true] as const), ...features]);
   return [...switched].filter(([, isOn]) => isOn).map(([name]) => name);
 }
@@ -62,11 +70,19 @@ export const preferenceOf = (person: Person | undefined, company: Company): Time
   EmpAvailabilityEditEnabled: true,
 });
 
+const starts = new WeakMap<object, Day>();
+/** Asked for each person. */
+function startOf(date: { getDate(): Date }): Day {
+  const start = starts.get(date) ?? dayOf(date.getDate());
+  starts.set(date, start);
+  return start;
+}
+
 /** The pay period that holds the day, counted from one that payroll knows. */
 function payPeriodOf(day: Day, company: Company, world: World): { first: Day; last: Day; length: number } {
   const length = company.pays === 'BI_WEEKLY' ? 14 : 7;
   const known = world.book('payroll', company)?.payPeriods.find((one) => one.frequencyType);
-  const start = known ? dayOf(known.startDate.getDate()) : weekStart(day, company.weekStartsOn);
+  const start = known ? startOf(known.startDate) : weekStart(day, company.weekStartsOn);
   const first = addDays(start, Math.floor(daysBetween(start, day) / length) * length);
   return { first, last: addDays(first, length - 1), length };
 }
@@ -89,17 +105,19 @@ export function payPeriodOn(day: Day, company: Company, world: World): PayPeriod
   return { FromDate, ToDate, WorkWeekStartDay, OutsideCustomDateRange: false };
 }
 
-/** The last pay period is locked, and the one before it closed. */
+/** The last pay period is locked, and the one before it closed, unless somebody has laid down something else for a person. */
 export function timeUserOf(person: Person, day: Day, company: Company, world: World): TimeUser {
   const { first, length } = payPeriodOf(day, company, world);
+  const usual = { locked: addDays(first, -1), closed: addDays(first, -1 - length) };
+  const { locked, closed } = locksOf(person, usual, first, world);
   return {
     UserID: userIdOf(person),
     DefaultClockIn: `${scheduleOf(person, company)?.start ?? '09:00'}:00Z`,
     MobileWebPunchEnabled: person.pay.type === 'hourly',
     TrackAttendanceOnlyEnabled: person.job === 'Shop manager',
     TrackGeolocation: isAtHarborMarket(person),
-    TimeCardLockedThru: `${addDays(first, -1)}T23:59:59`,
-    TimeCardClosedThru: `${addDays(first, -1 - length)}T23:59:59`,
+    TimeCardLockedThru: `${locked}T23:59:59`,
+    TimeCardClosedThru: `${closed}T23:59:59`,
   };
 }
 /** Nobody changes what is closed, and what is locked only who may. */

@@ -101,18 +101,19 @@ export function itemsFor(who: Who, world: World): AdminTask[] {
   const people = peopleFor(who);
   const { book, language, user } = who;
   const make = maker(ACTION_ITEM, book);
-  const [first] = people;
-  if (!first) return [];
-  const locks = timeUserOf(first, book.today, book.company, world);
-  const open = addDays(locks.TimeCardClosedThru!.slice(0, 10), 1);
+  const locksOf = (person: Person) => timeUserOf(person, book.today, book.company, world);
   const yesterday = addDays(book.today, -1);
-  const lacking = people
-    .filter(book.mayLackPunch)
-    .flatMap((person) => daysWorked(person, book, open, yesterday).flatMap((day) => (missesPunch(day) ? { person, day: day.day } : [])));
+  const lacking = people.filter(book.mayLackPunch).flatMap((person) => {
+    const open = addDays(locksOf(person).TimeCardClosedThru!.slice(0, 10), 1);
+    return daysWorked(person, book, open, yesterday).flatMap((day) => (missesPunch(day) ? { person, day: day.day } : []));
+  });
   const missed = missedDays(people, book, addDays(book.today, -timeToAct), yesterday);
   // Supervisors have nothing to do with pay adjustments.
   const adjusted = (user.kind === 'supervisor' ? [] : people).flatMap((person) =>
-    openAdjustments({ person, adjustments: adjustmentsOf(person, book), locks }, book).map((adjustment) => ({ person, adjustment })),
+    openAdjustments({ person, adjustments: adjustmentsOf(person, book), locks: locksOf(person) }, book).map((adjustment) => ({
+      person,
+      adjustment,
+    })),
   );
   return sortBy(
     [

@@ -1,44 +1,20 @@
 import { addDays } from '@vandrel/core/day';
 import { ours } from '@vandrel/sandbox/area';
-import type { Person, World } from '@vandrel/sandbox/world';
-import { sumBy } from 'es-toolkit';
-import { type EmployeeFilterType, employeeFilterTypes, payTypes, statusCodes } from '../src/codes/codes';
-import type {
-  ApprovalRequest,
-  ApprovalStatus,
-  GrandTotals,
-  SummaryEmployee,
-  SummaryPeople,
-  SummaryRange,
-  TimeCardSummaryOperations,
-} from '../src/operations/time-card-summary';
-import { bookFor, byName, judgeOf, peopleFor, roleOf, seesPay } from './administrators';
-import { approvedAdjustments, canBeApproved, judge } from './approvals';
-import {
-  type Card,
-  cardsOf,
-  exceptionsOf,
-  figuresOf,
-  hasException,
-  isUnapproved,
-  judged,
-  openAdjustments,
-  ownApprovals,
-  secondsOff,
-  stampOf,
-  stampOfEntries,
-} from './cards';
-import { rangeAsked, refuse, type TimeHandlers, type Who } from './handlers';
-import { userIdOf } from './schedule';
-import { isShut, payPeriodOn } from './settings';
-import { peopleAsked } from './status-board';
+import type { World } from '@vandrel/sandbox/world';
+import { pick, sumBy } from 'es-toolkit';
+import { payTypes } from '../src/codes/codes';
+import type { GrandTotals, SummaryEmployee, TimeCardSummaryOperations } from '../src/operations/time-card-summary';
+import { bookFor, byName, seesPay } from './administrators';
+import { cardApprovals } from './card-approvals';
+import { type Card, exceptionsOf, figuresOf, judged, openAdjustments, ownApprovals, secondsOff, stampOf } from './cards';
+import { cardsAsked } from './cards-asked';
+import { hasForecastPolicy } from './forecasts';
+import type { TimeHandlers, Who } from './handlers';
+import { payPeriodOn } from './settings';
 import { summaryInsights } from './summary-insights';
-import { hasStatus, layoutOf } from './time-card-filters';
+import { layoutOf } from './time-card-layouts';
 import { timeOffTypes } from './time-off-ledger';
-import { entriesOf, missesPunch } from './worked-stretches';
-
-const { WITHDATA, WITHOUTDATA, EMPLOYEESWITHMISSINGPUNCHES, EMPLOYEESWITHEXCEPTIONS, HOMEORG, CUSTOMFILTER, EMPLOYEESTATUS, UNAPPROVED } =
-  employeeFilterTypes;
+import { missesPunch } from './worked-stretches';
 
 function summaryOf(card: Card, who: Who): SummaryEmployee {
   const { book, language } = who;
@@ -76,6 +52,8 @@ function summaryOf(card: Card, who: Who): SummaryEmployee {
   };
 }
 
+const centsOf = (adjustments: Card['adjustments']) => sumBy(adjustments, ({ Amount }) => Math.round((Amount ?? 0) * 100));
+
 /** What the columns of a custom layout are filled from. */
 function cellsOf(card: Card, who: Who): Partial<SummaryEmployee> {
   const { days, adjustments } = card;
@@ -84,7 +62,7 @@ function cellsOf(card: Card, who: Who): Partial<SummaryEmployee> {
   const isMasked = !seesPay(who);
   const amount = (PayAdjustmentID: number, IsTotal: boolean) => {
     const some = adjustments.filter((one) => IsTotal || one.PayAdjustmentID === PayAdjustmentID);
-    const Amount = isMasked ? null : sumBy(some, (one) => Math.round((one.Amount ?? 0) * 100)) / 100;
+    const Amount = isMasked ? null : centsOf(some) / 100;
     return { IsTotal, PayAdjustmentID, Amount, AmountWithMasking: null, PAAmountContainMasking: isMasked };
   };
   const kinds = [...new Set(adjustments.map((one) => one.PayAdjustmentID))];
@@ -124,54 +102,27 @@ function cellsOf(card: Card, who: Who): Partial<SummaryEmployee> {
 // ---- operations
 
 export const timeCardSummary = (world: World): TimeHandlers<TimeCardSummaryOperations> => {
-  /** Whom somebody looks for, and of them those whose card is as they want it. */
-  const narrowed = (asked: SummaryRange & SummaryPeople & { UserSearchString: string }, who: Who) => {
-    const book = bookFor(who);
-    const [from, to] = rangeAsked(who, asked.FromDate, asked.ToDate);
-    const counts = (type: EmployeeFilterType) => asked.EmployeeFilterTypes.includes(type);
-    const included = new Set(asked.IncludedEmployeesUserIds);
-    const people = peopleAsked(who, {
-      UserSearchString: asked.UserSearchString,
-      LLDetailIDs: counts(HOMEORG) ? asked.SelectedOrgFilterIds : [],
-      CustomFilterIDs: counts(CUSTOMFILTER) ? [asked.EmployeeCustomFilterId] : [],
-    }).filter(
-      (person) =>
-        (included.size === 0 || included.has(userIdOf(person))) &&
-        (!counts(EMPLOYEESTATUS) || hasStatus(person, asked.SelectedEmployeeStatusFilterIds)),
-    );
-    const cards = (of: readonly Person[]) => cardsOf(of, from, to, book, world);
-    const tests: ((card: Card) => boolean)[] = [
-      ...(counts(EMPLOYEESWITHMISSINGPUNCHES) ? [({ days }: Card) => days.some(missesPunch)] : []),
-      ...(counts(EMPLOYEESWITHEXCEPTIONS) ? [({ days }: Card) => days.some(hasException)] : []),
-      ...(counts(UNAPPROVED) ? [(card: Card) => isUnapproved(card, who)] : []),
-      ...(counts(WITHDATA) === counts(WITHOUTDATA) ? [] : [({ days }: Card) => days.length > 0 === counts(WITHDATA)]),
-    ];
-    const found =
-      tests.length === 0
-        ? people
-        : cards(people)
-            .filter((card) => tests.every((test) => test(card)))
-            .map(({ person }) => person);
-    return { book, people: found, cards };
-  };
-
   return {
     'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_DATA': (asked, who) => {
-      const { people, cards } = narrowed(asked, who);
+      const { people, cards } = cardsAsked(asked, who, world);
       const { ItemsPerPage: size, PageNumber: page } = asked;
       const inOrder = byName(people, who.language);
       const part = (asked.SortAscending ? inOrder : inOrder.reverse()).slice((page - 1) * size, page * size);
       const layout = layoutOf(who, asked.CustomLayoutID);
       return {
-        Employees: cards(part).map((card) => ({ ...summaryOf(card, who), ...(layout && cellsOf(card, who)) })),
+        Employees: cards(part).map((card) => {
+          const cells = cellsOf(card, who);
+          // Pay adjustments stand in the older standard layout, too.
+          return { ...summaryOf(card, who), ...(layout ? cells : pick(cells, ['CustomLayoutPayAdjustmentTypeColumn'])) };
+        }),
         ...ours({ TotalEmployees: people.length }),
         CustomLayoutColumns: [...(layout ?? [])],
         HasPayAdjustmentTypes: true,
-        HasForecastPolicies: false,
+        HasForecastPolicies: who.book.people.some(hasForecastPolicy),
       };
     },
     'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_GRAND_TOTALS': (asked, who): GrandTotals => {
-      const { book, people, cards } = narrowed(asked, who);
+      const { book, people, cards } = cardsAsked(asked, who, world);
       const all = cards(people);
       const figures = all.map((card) => figuresOf(card, book));
       const overtime = sumBy(figures, (one) => one.overtime);
@@ -186,28 +137,18 @@ export const timeCardSummary = (world: World): TimeHandlers<TimeCardSummaryOpera
         NonWorkTotals: sumBy(figures, (one) => one.away),
         OvertimeTotals: overtime,
         ShiftDifferentialTotals: null,
+        ...ours({
+          UnpaidTotals: sumBy(figures, (one) => one.unpaid),
+          PayAdjustmentTotals: seesPay(who) ? centsOf(all.flatMap(({ adjustments }) => adjustments)) / 100 : null,
+        }),
         NonWorkDetails: away.filter(({ NonWorkSecs }) => NonWorkSecs > 0),
         OverTimeDetails: overtime > 0 ? [{ OTName: { en: 'Overtime', es: 'Horas extra' }[who.language], OTSecs: overtime }] : null,
         ShiftDifferentialDetails: null,
       };
     },
     ...summaryInsights(world),
+    ...cardApprovals(world),
 
-    'ADMIN.TIMETRACK.USERINFO.GET_MANAGER_APPROVAL_ROLE': (_, who) => ({
-      ManagerApprovalRole: bookFor(who) && roleOf(who),
-      GeneralConfigTimeCardMgrApprovalLevelTypeAdjusted: 0,
-    }),
-    'ADMIN.TIMETRACK.TIMECARD.APPROVE': (request, who) => {
-      const book = bookFor(who);
-      const role = roleOf(who);
-      if (role < 0 || request.managerApprovalRole !== role) refuse(statusCodes.ACCESS_DENIED);
-      const from = request.fromDateNoTZ.slice(0, 10);
-      const to = request.toDateNoTZ.slice(0, 10);
-      const people = peopleFor(who).filter((person) => userIdOf(person) in request.empIdAndHashDict);
-      const statuses = Object.keys(request.empIdAndHashDict).map((id) => [id, 'FAILED'] as [string, ApprovalStatus]);
-      const done = cardsOf(people, from, to, book, world).map((card) => [`${userIdOf(card.person)}`, approve(card, request, who)] as const);
-      return { UserStatuses: Object.fromEntries([...statuses, ...done]) };
-    },
     GET_TIME_CARD_PAY_PERIOD_DATE_RANGE: ({ referenceDate, dateNavigation }, who) => {
       const { company } = bookFor(who);
       const present = payPeriodOn(referenceDate.slice(0, 10), company, world);
@@ -216,29 +157,3 @@ export const timeCardSummary = (world: World): TimeHandlers<TimeCardSummaryOpera
     },
   };
 };
-
-function approve(card: Card, request: ApprovalRequest, who: Who): ApprovalStatus {
-  const { empIdAndHashDict, approveActions, timeSlicePostsToProcess: ids } = request;
-  const { book } = who;
-  const { person, adjustments, days, locks } = card;
-  const isApproved = !approveActions.includes('UNAPPROVE_TIMECARD');
-  const judgement = { ...judgeOf(who), isApproved };
-  const stamp = empIdAndHashDict[userIdOf(person)];
-  if (ids) {
-    const [day] = days;
-    const entries = day ? entriesOf(day, person, book).filter(({ id }) => ids.includes(id)) : [];
-    if (!day || entries.length < ids.length || stamp !== stampOfEntries(entries, day, card, book)) return 'FAILED_HASH_CHECK';
-    if (isShut(day.day, locks, true)) return 'FAILED';
-    const able = entries.filter(canBeApproved);
-    for (const entry of able) judge(person, book, entry, judgement);
-    return able.length < entries.length ? 'MISSINGPUNCHES' : 'COMPLETE';
-  }
-  if (stamp !== stampOf(card, book)) return 'FAILED_HASH_CHECK';
-  if (approveActions.includes('APPROVE_PAY_ADJUSTMENT'))
-    for (const one of adjustments) approvedAdjustments(person, book).add(one.PayAdjustmentDataID);
-  if (isApproved && !approveActions.includes('APPROVE_TIMECARD')) return 'COMPLETE';
-  const { open, approved } = judged(card, book);
-  const meant = isApproved ? open : approved.filter(({ day }) => !isShut(day, locks, true));
-  for (const day of meant) if (!missesPunch(day)) for (const entry of entriesOf(day, person, book)) judge(person, book, entry, judgement);
-  return isApproved && open.some(missesPunch) ? 'MISSINGPUNCHES' : 'COMPLETE';
-}

@@ -131,7 +131,7 @@ const statusIds: Partial<Record<TimeOffStatus, number>> = {
 
 // ---- what administrators enter
 
-const typeFor = (who: Who, person: Person, day: Day, id: number): TimeOffType =>
+export const typeFor = (who: Who, person: Person, day: Day, id: number): TimeOffType =>
   who.book.timeOff.typesOf(person, day).find((type) => type.id === id) ?? decline(who, texts.type);
 
 /** What speaks against days off that somebody is given. */

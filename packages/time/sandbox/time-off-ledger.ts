@@ -131,6 +131,15 @@ interface PayRhythm {
   length: number;
 }
 
+const periods = new Map<string, readonly Day[]>();
+/** Everybody’s ledger goes through the same pay periods. */
+function daysUntil(last: Day, length: number): readonly Day[] {
+  const key = `${last} ${length}`;
+  const days = periods.get(key) ?? daysFrom(addDays(last, 1 - length), last);
+  periods.set(key, days);
+  return days;
+}
+
 const isCounted = (earned: ReturnType<Rules['on']>): earned is Earned => typeof earned === 'object';
 
 /** All lines of some days, in their order. On one day a new year comes first, then anchor points, and last what is earned. */
@@ -157,7 +166,7 @@ export function ledgerOf(rules: Rules, { from, to }: DayRange, pays: PayRhythm, 
   const endPeriod = (day: Day) => {
     const earned = rules.on(day);
     if (!isCounted(earned) || earned.perDay === 0) return;
-    const full = sumBy(daysFrom(addDays(day, 1 - pays.length), day), rules.earnedOn);
+    const full = sumBy(daysUntil(day, pays.length), rules.earnedOn);
     const left = Math.max(0, earned.most - balance);
     earn(day, 'ACCRUAL', Math.min(full, left));
     if (full > left && !isCapped) add({ day, action: 'ACCRUALCAPREACHED', seconds: 0 });

@@ -6,12 +6,16 @@ import { admin } from './admin';
 import { adminApplications, adminStage, openClassicPage } from './admin-stage';
 import { adminTimeCard } from './admin-time-card';
 import { availability } from './availability';
+import { batchCards } from './batch-cards';
+import { batchPeople } from './batch-people';
+import { batchTimeOff } from './batch-time-off';
 import { TimeBook } from './book';
 import { calendarSync, signInToCalendar } from './calendar-sync';
 import { employee } from './employee';
 import { Refusal, type Who } from './handlers';
 import { hub } from './hub';
 import { ownInsights } from './insights';
+import { letters } from './letters';
 import { mileage } from './mileage';
 import { keepEmployeePunches, missingPunchDay, saveManagerPunches, workerInsights } from './missing-punches';
 import { olderTimeOff } from './older-time-off';
@@ -20,6 +24,8 @@ import { faultIn } from './parameters';
 import { personAdjustments } from './person-adjustments';
 import { places } from './places';
 import { points } from './points';
+import { drafting } from './schedule-advanced';
+import { capacity } from './schedule-capacity';
 import { scheduleDetail } from './schedule-detail';
 import { schedule } from './schedule-operations';
 import { scheduleTemplates } from './schedule-templates';
@@ -27,6 +33,7 @@ import { statusBoard } from './status-board';
 import { tasks } from './tasks';
 import { timeCard } from './time-card';
 import { timeCardFilters } from './time-card-filters';
+import { timeCardLayouts } from './time-card-layouts';
 import { timeCardSummary } from './time-card-summary';
 import { timeOffAdmin } from './time-off-admin';
 import { timeOffBalances } from './time-off-balances';
@@ -65,13 +72,19 @@ const handlersOf = (world: World): ReadonlyMap<string, Handler> =>
           ...admin,
           ...adminStage,
           ...availability,
+          ...batchCards(world),
+          ...batchPeople(world),
+          ...batchTimeOff(world),
           ...hub(world),
+          ...letters(world),
           ...mileage(world),
           ...ownSchedule,
           ...personAdjustments(world),
           ...places,
           ...points(world),
           ...calendarSync,
+          ...capacity,
+          ...drafting,
           ...schedule(world),
           ...scheduleDetail,
           ...scheduleTemplates(world),
@@ -79,6 +92,7 @@ const handlersOf = (world: World): ReadonlyMap<string, Handler> =>
           ...tasks(world),
           ...timeCard(world),
           ...timeCardSummary(world),
+          ...timeCardLayouts,
           ...adminTimeCard(world),
           ...timeCardFilters(world),
           ...timeOff(world),
@@ -113,6 +127,30 @@ function answer(asked: Asked<'time'>, params: unknown) {
 /** Punches that are kept, and what follows from them: who is at work, and what counts for today. */
 export const time = area('time', {
   ours: [
+    'ADMIN.BATCHACTION.ADD_NON_WORK_SHIFT',
+    'ADMIN.BATCHACTION.ADD_PAYADJUSTMENT',
+    'ADMIN.BATCHACTION.ADD_PUNCH',
+    'ADMIN.BATCHACTION.ADD_WORK_SHIFT',
+    'ADMIN.BATCHACTION.ADJUST_BALANCES',
+    'ADMIN.BATCHACTION.CLOSE_OR_LOCK_TIMECARDS',
+    'ADMIN.BATCHACTION.DELETE_PAYADJUSTMENT',
+    'ADMIN.BATCHACTION.DELETE_TIME_CARDS',
+    'ADMIN.BATCHACTION.FORECAST_TIMECARDS',
+    'ADMIN.BATCHACTION.GET_FINAL_CHECK',
+    'ADMIN.BATCHACTION.GET_OPTIONS',
+    'ADMIN.BATCHACTION.GET_OUTCOME',
+    'ADMIN.BATCHACTION.MANAGE_MODIFIERS',
+    'ADMIN.BATCHACTION.OPEN_TIMECARDS',
+    'ADMIN.BATCHACTION.PAUSE_ACCRUALS',
+    'ADMIN.BATCHACTION.REASSIGN_LABOR_LEVELS',
+    'ADMIN.BATCHACTION.RECALCULATE_BALANCES',
+    'ADMIN.BATCHACTION.REPROCESS_TIMECARDS',
+    'ADMIN.BATCHACTION.SCHEDULE_TIMEOFF',
+    'ADMIN.TIMECARD.GET_REMINDER_USERS',
+    'ADMIN.TIMECARD.GET_REPORT_OPTIONS',
+    'ADMIN.TIMECARD.SEND_REMINDERS',
+    'ADMIN.TIMECARD.SEND_TIMECARD_REPORT',
+    'ADMIN.TIMECARD.DELETE_CUSTOM_LAYOUT',
     'ADMIN.TIMECARD.DELETE_PUNCHES',
     'ADMIN.TIMECARD.GET_ENTRY_OPTIONS',
     'ADMIN.TIMECARD.GET_MODIFIERS',
@@ -120,12 +158,15 @@ export const time = area('time', {
     'ADMIN.TIMECARD.GET_POINTS',
     'ADMIN.TIMECARD.GET_POINTS_HISTORY',
     'ADMIN.TIMECARD.GET_TIMECARD',
+    'ADMIN.TIMECARD.GET_TIMECARD_APPROVALS',
     'ADMIN.TIMECARD.GET_TIMECARD_HISTORY',
     'ADMIN.TIMECARD.GET_TIMECARD_HISTORY_DETAILS',
     'ADMIN.TIMECARD.MOVE_ENTRIES',
     'ADMIN.TIMECARD.SAVE_MODIFIERS',
     'ADMIN.TIMECARD.SAVE_NON_WORK_ENTRY',
     'ADMIN.TIMECARD.SAVE_WORK_PUNCHES',
+    'ADMIN.SCHEDULE.GET_SCHEDULE_GROUPINGS',
+    'ADMIN.SCHEDULE.GET_WAGE_ESTIMATES',
     'ADMIN.SCHEDULE.SCHEDULETEMPLATE.ADD_EDIT_TEMPLATE_SHIFT',
     'ADMIN.TIMETRACK.PAYROLLPOLICY.GET_PAYROLL_POLICIES',
     'ADMIN.TIMETRACK.USERINFO.GET_MANAGER_APPROVAL_ROLE',

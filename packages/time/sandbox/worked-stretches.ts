@@ -104,11 +104,12 @@ function missedEntry(book: TimeBook, missed: PlannedShift): CardEntry {
 export function daysWorked(person: Person, book: TimeBook, from: Day, to: Day): WorkedDay[] {
   const days: WorkedDay[] = [];
   const { weekStartsOn } = book.company;
-  const { shift: present, status } = book.standing(person);
+  // Nobody is at work any more since the day before yesterday.
+  const { shift: present, status = undefined } = to < book.yesterday ? {} : book.standing(person);
   const runs = (shift: Shift) => shift.day === present?.day && shift.punches[0]!.at === present.punches[0]!.at && status !== 2;
   let inWeek = 0;
-  for (const day of daysFrom(weekStart(from, weekStartsOn), to)) {
-    if (day === weekStart(day, weekStartsOn)) inWeek = 0;
+  for (const [at, day] of daysFrom(weekStart(from, weekStartsOn), to).entries()) {
+    if (at % 7 === 0) inWeek = 0;
     const worked = book.shiftsOf(person, day).flatMap((shift) =>
       stretchesOf(shift, runs(shift)).map((stretch) => {
         const seconds = lengthOf(stretch);

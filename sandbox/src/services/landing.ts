@@ -25,9 +25,6 @@ export function landing(app: Service) {
     return context.json({ content: runsPayroll ? [{ payrollBundleType: 'Payroll Plus' }] : [] });
   });
 
-  // No company in the sample world has a picture yet.
-  app.get('/landing_remote/v1/company-images', (context) => context.json({}));
-
   app.get('/landing_remote/v1/notifications/:username', (context) => context.json([{ key: 'PAYROLL' }, { key: 'TIME' }]));
 
   app.get('/landing_remote/v1/preferences', (context) => context.json(context.var.session.user.preferences));
@@ -49,6 +46,9 @@ export function entitlementsOf(world: World, user: User): Entitlements {
   return Object.fromEntries([...world.companies, world.firm].filter(isTheirs).map((company) => [company.caid, ofCompany(company)]));
 }
 
+/** Since when companies have their products. */
+const soldOn = '2024-03-04T14:00:00.000Z';
+
 /** A company as its users know it. Where payroll is run, changes need an open session on the platform "CA". */
 export function platformGroup(world: World, company: Company, apps: readonly ApplicationInfo[]): ClientPlatformGroup {
   const { caid, clientId, name } = company;
@@ -60,7 +60,7 @@ export function platformGroup(world: World, company: Company, apps: readonly App
     configurations: [...company.configurations, ...world.areas.flatMap((area) => area.configurations?.(company) ?? [])],
     securityRoles: [],
     betaTypes: world.areas.flatMap((area) => area.betaTypes?.(company) ?? []),
-    products: Object.fromEntries(company.products.map((code) => [code, [{ code }]])),
+    products: Object.fromEntries(company.products.map((code) => [code, [{ code, productCode: code, startTime: soldOn }]])),
     clientPlatforms: [
       { platform: 'QEL-SSO', caid, clientId, applicationInfoInstances: [...apps] },
       ...(has('PAYROLL') ? [{ platform: 'CA', caid, clientId, clientAcctDisplayName: name }] : []),
@@ -86,6 +86,8 @@ export function userRecord(world: World, user: User) {
     ldapType: user.kind === 'staff' ? 'INTERNAL' : 'EXTERNAL',
     lastLogin: user.lastLogin,
     financialAdvisor: user.kind === 'advisor',
+    // By which the firm's sales people know them.
+    ...(user.kind === 'advisor' && { warId: `W-${user.username}` }),
     clients: user.caids.map((caid) => {
       const company = world.company(caid)!;
       const roles = world.areas.flatMap((area) => area.roles?.(user, company) ?? []);

@@ -1,7 +1,8 @@
+import type { Context } from 'hono';
 import { getCookie, setCookie } from 'hono/cookie';
-import type { Service } from '../area';
+import type { Service, Variables } from '../area';
 import { giveToken } from '../forgery';
-import type { World } from '../world';
+import type { User, World } from '../world';
 import { trackingAddress } from './tracking';
 
 export const sessionCookie = 'SMSESSION';
@@ -23,17 +24,48 @@ const banners = [
 
 const switchesOf = ({ areas }: World) => Object.fromEntries(areas.flatMap(({ switches = [] }) => switches.map((name) => [name, true])));
 
+/** Too many wrong passwords lock a user out, also with the right one. */
+export function refusalOf(user: User | undefined, password: string): 'LOCKED' | 'CREDENTIALS' | undefined {
+  if (!user) return 'CREDENTIALS';
+  if (user.locked) return 'LOCKED';
+  if (user.password === password) return undefined;
+  user.failedAttempts += 1;
+  user.locked = user.failedAttempts >= attemptsAllowed;
+  return user.locked ? 'LOCKED' : 'CREDENTIALS';
+}
+
+/** What the page is told of who has signed in. */
+export function openSession(context: Context<{ Variables: Variables }>, user: User) {
+  const id = crypto.randomUUID();
+  context.var.world.sessions.set(id, { user, startedAt: Date.now() });
+  user.failedAttempts = 0;
+  user.lastLogin = user.signedInAt;
+  user.signedInAt = Math.floor(Date.now() / 1000);
+  setCookie(context, sessionCookie, id, { path: '/', sameSite: 'Lax', httpOnly: true });
+  setCookie(context, signInCookie, 'ACTIVE', { path: '/', sameSite: 'Lax' });
+  return {
+    key: id.slice(0, 8),
+    lastLogin: user.lastLogin,
+    guid: user.guid,
+    username: user.username,
+    isExternalUser: user.kind !== 'staff',
+  };
+}
+
 /** Signing in and out, and the start-up reply that tells the page who it is for. */
 export function session(app: Service) {
   app.get('/landing_remote/json', (context) => {
     const current = context.get('session');
+    const isOnPhone = context.req.header('x-vndl-native') === 'true';
+    const agent = context.req.header('user-agent') ?? '';
     giveToken(context);
     return context.json({
       transferObject: {
         window: {
           jspVars: {
             photos: { workerCdnUrl: '/photos-rem/workers', userCdnUrl: '' },
-            isPhoneGap: context.req.header('x-vndl-native') === 'true',
+            isPhoneGap: isOnPhone,
+            ...(isOnPhone && { nativeurl: { 'login.url': '/sandbox/outside/login', 'signup.url': '/sandbox/outside/sign-up' } }),
             isExternalUser: current?.user.kind !== 'staff',
             domain: '',
             smCookieName: sessionCookie,
@@ -46,12 +78,15 @@ export function session(app: Service) {
               'quondowntime-msg': { 'display.downtime': 'hide', 'downtime.title': '', 'downtime.message': '' },
             },
           },
-          vndlDevice: device(context.req.header('user-agent') ?? ''),
-          deviceCategoryName: category(context.req.header('user-agent') ?? ''),
+          vndlDevice: device(agent),
+          deviceCategoryName: isOnPhone ? 'phone' : category(agent),
           baseLandingStaticCdn: '',
           baseComponentsStaticCdn: '',
           htmlRegistryUrl: '',
           trackingAddress,
+          webChatAdminSkill: 'ADMINISTRATORS',
+          webChatEmployeeSkill: 'EMPLOYEES',
+          webChatCpaSkill: 'ACCOUNTANTS',
           vandrelLmsBridgeUrl: '/sandbox/outside/learning',
           smGuid: current?.user.guid ?? '',
           // The page asks by its whole address, so its own query is known.
@@ -63,28 +98,10 @@ export function session(app: Service) {
   });
 
   app.post('/landing_remote/login', async (context) => {
-    const { world } = context.var;
     const { username, password } = await context.req.json();
-    const user = world.users.find((one) => one.username === username);
-    if (user?.locked) return context.json({ reason: 'LOCKED' }, 423);
-    if (!user || user.password !== password) {
-      if (user && ++user.failedAttempts >= attemptsAllowed) user.locked = true;
-      return context.json({ reason: user?.locked ? 'LOCKED' : 'CREDENTIALS' }, user?.locked ? 423 : 401);
-    }
-    const id = crypto.randomUUID();
-    world.sessions.set(id, { user, startedAt: Date.now() });
-    user.failedAttempts = 0;
-    user.lastLogin = user.signedInAt;
-    user.signedInAt = Math.floor(Date.now() / 1000);
-    setCookie(context, sessionCookie, id, { path: '/', sameSite: 'Lax', httpOnly: true });
-    setCookie(context, signInCookie, 'ACTIVE', { path: '/', sameSite: 'Lax' });
-    return context.json({
-      key: id.slice(0, 8),
-      lastLogin: user.lastLogin,
-      guid: user.guid,
-      username: user.username,
-      isExternalUser: user.kind !== 'staff',
-    });
+    const user = context.var.world.users.find((one) => one.username === username);
+    const reason = refusalOf(user, password);
+    return reason ? context.json({ reason }, reason === 'LOCKED' ? 423 : 401) : context.json(openSession(context, user!));
   });
 
   /** Whether the caller's session still lives. */

@@ -1,7 +1,9 @@
 import './company-selector.css';
 import { useController } from '@vandrel/framework/controller';
+import { QelAvatar } from '@vandrel/framework/kit/avatar';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
+import { companyImages } from '../data/images';
 import type { GlobalFrameController } from '../frame/global-frame-controller';
 import { Glyph } from '../frame/glyph';
 import type { Key } from '../texts/en';
@@ -14,9 +16,10 @@ export const CompanySelector = observer(function CompanySelector({ frame }: { fr
   const { companies, canChoose, isChanging } = selector;
   const [first, ...others] = companies;
   if (!canChoose && (frame.isExternal || !first)) return null;
+  const image = first && companyImages.get(first.caid);
   const content = (
     <>
-      <Glyph app={first ? 'company' : 'search'} />
+      {image ? <QelAvatar imageId={image} size="small" round={false} /> : <Glyph app={first ? 'company' : 'search'} />}
       <strong>{first ? first.getName() : text('qel.core.button.clientSearch')}</strong>
       {first && others.length === 0 && <small>{first.getDisplayId()}</small>}
       {others.length > 0 && <small className="company-others">{text('qel.landing.company.more', others.length)}</small>}

@@ -1,4 +1,5 @@
 import { dataOperationFactory } from '@vandrel/framework/data-operations';
+import { observable } from 'mobx';
 
 /** Ids of people's and companies' pictures. */
 export class UserImageGuidService {
@@ -17,6 +18,9 @@ export class UserImageGuidService {
     return data.id ?? 'error';
   }
 }
+
+/** Those of the companies that have one, by company account id. */
+export const companyImages = observable.map<string, string>();
 
 export class CompanyImageGuidService {
   static readonly registeredName = 'CompanyImageGuidService';

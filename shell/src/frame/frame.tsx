@@ -19,6 +19,7 @@ import { createRoot } from 'react-dom/client';
 import '../first-manifests';
 import { connectCollector } from '../analytics/collector';
 import { NavigationBanner } from '../banner/navigation-banner';
+import { helpCover } from '../help/cover';
 import { LeftNav } from '../navigation/left-nav';
 import { registerServices } from '../services';
 import { drawCriticalError } from '../session/critical-error-screen';
@@ -64,7 +65,11 @@ const GlobalFrame = observer(function GlobalFrame({ frame }: { frame: GlobalFram
       <Piece>
         <TopBar frame={frame} />
       </Piece>
-      <div className="frame-body" data-alone={frameDisplay.fullScreen || frame.unlinkedPage !== undefined || undefined}>
+      <div
+        className="frame-body"
+        data-alone={frameDisplay.fullScreen || frame.unlinkedPage !== undefined || undefined}
+        inert={helpCover.isOn}
+      >
         <Piece fallback={<div className="left-nav" />}>{frame.app ? <LeftNav frame={frame} /> : <div className="left-nav" />}</Piece>
         <div className="frame-main" inert={frame.isCovered}>
           <Piece>{frame.app && <NavigationBanner />}</Piece>

@@ -5,11 +5,12 @@ import { inject } from '@vandrel/framework/injector';
 import { pageVariables } from '@vandrel/framework/page';
 import { SideNav } from '@vandrel/framework/panels';
 import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
+import { ToastFactory } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { makeAutoObservable } from 'mobx';
 import type { ComponentType } from 'react';
 import { InternalClientService } from '../client-access/internal-client';
-import { goBackToClassic } from '../session/back-to-classic';
+import { whyNotFetched } from '../session/new-release';
 import { StageApplicationManagerService } from '../stage/stage-application-manager';
 import { GlobalFrameService } from './global-frame-service';
 
@@ -109,8 +110,13 @@ export class GlobalFrameController {
     this.company = company;
   }
 
-  goBacktoClassic() {
-    return goBackToClassic();
+  async goBacktoClassic() {
+    try {
+      const { leaveForClassic } = await import('../classic/classic-notice');
+      await leaveForClassic();
+    } catch (error) {
+      await inject(ToastFactory).showSimpleToast(whyNotFetched(error));
+    }
   }
 
   clientSearchClicked() {

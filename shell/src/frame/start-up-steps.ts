@@ -6,6 +6,7 @@ import { publishLegacyBridge } from '../legacy/steps';
 import { setUrlHandlers } from '../links/steps';
 import { backButtonHandler, connectToWatch, setUrbanAirshipNotification } from '../native/steps';
 import { keepSignInAndOutReady, setLoginWindowListeners, setWindowListeners, unregisterLoginWindowListeners } from '../session/steps';
+import { openToolbox } from '../toolbox/steps';
 import { showUnlinkedUser } from '../unlinked/steps';
 import type { GlobalFrameController } from './global-frame-controller';
 import { loadEntitlements, setFeatureSwitches, setUnavailableApps } from './steps/access';
@@ -60,6 +61,7 @@ export const startUpSteps: readonly StartUpStep[] = [
   startTourGuideService,
   setUrlHandlers,
   completeManifests,
+  openToolbox,
   keepSignInAndOutReady,
   setBuiltInTimings,
   trackGlobalFrameLoaded,

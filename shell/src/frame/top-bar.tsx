@@ -1,11 +1,14 @@
 import { frameDisplay } from '@vandrel/framework/frame-display';
 import { inject } from '@vandrel/framework/injector';
 import { useText } from '@vandrel/framework/locale';
+import { findScreen, useManifests } from '@vandrel/framework/manifests';
 import { SideNav } from '@vandrel/framework/panels';
 import { observer } from 'mobx-react-lite';
-import { createElement, useEffect, useRef } from 'react';
+import { createElement, lazy, Suspense, useEffect, useRef } from 'react';
 import { CompanySelector } from '../company-selector/company-selector';
 import { QelHeaderIcons } from '../header-icons/header-icons';
+import { helpCover } from '../help/cover';
+import { home } from '../help/help';
 import { InAppCommunicationIcon } from '../messages-icon/in-app-communication-icon';
 import type { Key } from '../texts/en';
 import { UserMenu } from '../user-menu/user-menu';
@@ -19,7 +22,7 @@ import { ShownState } from './shown-state';
 /** The header: where one is, for whom, and what is one's own. */
 export const TopBar = observer(function TopBar({ frame }: { frame: GlobalFrameController }) {
   return (
-    <header className="top-bar" hidden={frameDisplay.fullScreen} inert={frame.isCovered}>
+    <header className="top-bar" hidden={frameDisplay.fullScreen} inert={frame.isCovered || helpCover.isOn}>
       {frame.app ? <Contents frame={frame} /> : <Brand />}
     </header>
   );
@@ -63,6 +66,9 @@ const Contents = observer(function Contents({ frame }: { frame: GlobalFrameContr
         <QelHeaderIcons globalFrame={frame} />
       </Piece>
       <Piece>
+        <Help />
+      </Piece>
+      <Piece>
         <InAppCommunicationIcon />
       </Piece>
       <Piece>
@@ -71,3 +77,17 @@ const Contents = observer(function Contents({ frame }: { frame: GlobalFrameContr
     </>
   );
 });
+
+const HeaderHelp = lazy(async () => ({ default: (await import('../help/header-help')).HeaderHelp }));
+
+/** What it opens is known only when the first view can be seen: until then nobody needs its code. */
+function Help() {
+  useManifests();
+  return (
+    findScreen('helpPanes', home) && (
+      <Suspense>
+        <HeaderHelp />
+      </Suspense>
+    )
+  );
+}

@@ -173,14 +173,15 @@ test('an application is there with its context before chat, help, panel and draw
   state.registerStateChangeHandler('app', { execute: ({ proposed }, context) => log.push([proposed.app?.id, context]) }, 50);
   const context = { drawerType: 'appDrawer', weid: 'W7' };
   const link = `app=PAY&clients=A&appContext=${json({ run: 3 })}&panel=people&drawer=person&drawerContext=${json(context)}`;
-  await start(`${link}&bulldozer=vandrel.app.quonbot.consumer&bulldozerContext=${json({ topic: 'pay' })}`);
+  await start(`${link}&bulldozer=vandrel.app.quonbot.consumer&bulldozerContext=${json({ topic: 'pay', message: 'Hello' })}`);
   const opened = [['PAY', { appContext: { run: 3 } }], ['panel', 'people'], 'closed', ['drawer', 'person', 'appDrawer', context]];
   expect(log).toEqual(opened);
 
   // The chat's code comes last.
   await quon.bus.fire('vandrel.app.quonbot.deeplink.ready', false);
   await quon.bus.fire('vandrel.app.quonbot.deeplink.ready', true);
-  await vi.waitFor(() => expect(log.slice(4)).toEqual([['chat', { topic: 'pay' }]]));
+  // Nobody else says anything in the user's name.
+  await vi.waitFor(() => expect(log.slice(4)).toEqual([['chat', { topic: 'pay', draft: 'Hello' }]]));
   hashQuery.replace({ chat: '1' });
   await vi.waitFor(() => expect(log.slice(5)).toEqual([['chat', undefined]]));
 

@@ -18,9 +18,10 @@ async function isOffered(listed: Record<string, unknown>, kind: ScreenKind, id: 
   return Object.hasOwn(listed, id) && screen !== undefined && !screen.isClosedToLinks;
 }
 
-/** Not waited for: the chat's code may come long after everything else. */
+/** Not waited for: the chat's code may come long after everything else. Anybody can write a link: its message is the user's to send. */
 function launchChat(context: LinkContext | undefined) {
-  quon.api.loadChatDialog(context).catch((error) => Tracker.errors.log(error));
+  const { message, ...rest } = context ?? {};
+  quon.api.loadChatDialog(message ? { ...rest, draft: `${message}` } : context).catch((error) => Tracker.errors.log(error));
 }
 
 /** What a link can open over an application. */

@@ -1,7 +1,7 @@
 import './login.css';
 import { useText } from '@vandrel/framework/locale';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
-import { type FormEvent, useRef, useState } from 'react';
+import { type ComponentProps, type FormEvent, useRef, useState } from 'react';
 import { type Refusal, type SignedIn, signIn } from './sign-in';
 import type { LoginKey } from './texts/en';
 
@@ -44,26 +44,14 @@ export function LoginForm({ username, transaction, onSignedIn }: LoginFormProps)
   }
 
   const field = (name: Field) => (
-    <div className="login-field">
-      <label htmlFor={name}>{text(`login.${name}`)}</label>
-      <input
-        id={name}
-        name={name}
-        type={name === 'password' ? 'password' : 'text'}
-        defaultValue={name === 'username' ? username : undefined}
-        autoComplete={name === 'password' ? 'current-password' : 'username'}
-        autoCapitalize="none"
-        spellCheck={false}
-        data-autofocus={name === first || undefined}
-        aria-invalid={missing.includes(name)}
-        aria-describedby={missing.includes(name) ? `${name}-fault` : undefined}
-      />
-      {missing.includes(name) && (
-        <p className="login-fault" id={`${name}-fault`}>
-          {text(`login.${name}Missing`)}
-        </p>
-      )}
-    </div>
+    <LoginField
+      id={name}
+      name={name}
+      label={text(`login.${name}`)}
+      fault={missing.includes(name) && text(`login.${name}Missing`)}
+      defaultValue={name === 'username' ? username : undefined}
+      data-autofocus={name === first || undefined}
+    />
   );
 
   return (
@@ -80,6 +68,36 @@ export function LoginForm({ username, transaction, onSignedIn }: LoginFormProps)
         {text('login.submit')}
       </ZrtButton>
     </form>
+  );
+}
+
+interface LoginFieldProps extends ComponentProps<'input'> {
+  id: string;
+  label: string;
+  /** What is wrong with it. */
+  fault?: string | false;
+}
+
+export function LoginField({ id, label, fault, ...input }: LoginFieldProps) {
+  return (
+    <div className="login-field">
+      <label htmlFor={id}>{label}</label>
+      <input
+        id={id}
+        type={id === 'password' ? 'password' : 'text'}
+        autoComplete={id === 'password' ? 'current-password' : 'username'}
+        autoCapitalize="none"
+        spellCheck={false}
+        aria-invalid={Boolean(fault)}
+        aria-describedby={fault ? `${id}-fault` : undefined}
+        {...input}
+      />
+      {fault && (
+        <p className="login-fault" id={`${id}-fault`}>
+          {fault}
+        </p>
+      )}
+    </div>
   );
 }
 

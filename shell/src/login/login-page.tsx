@@ -1,13 +1,13 @@
 import { inject } from '@vandrel/framework/injector';
-import { fallbackLanguage, queryWithLanguage, rememberLanguage } from '@vandrel/framework/language';
 import { LocaleService, useText } from '@vandrel/framework/locale';
 import { pageVariables } from '@vandrel/framework/page';
 import { useLayoutEffect } from 'react';
 import { createRoot } from 'react-dom/client';
 import { Brand } from '../frame/brand';
 import { OtherTabs } from '../session/other-tabs';
+import { LanguageLink } from './language-link';
 import { LoginForm } from './login-form';
-import { type SignedIn, setLoginData } from './sign-in';
+import { goOnAs, type SignedIn } from './sign-in';
 import type { LoginKey } from './texts/en';
 import { loginTexts } from './texts/texts';
 
@@ -25,12 +25,7 @@ export async function showLogin(ready: () => void): Promise<void> {
   });
   endHearing();
   tabs.tell('signedIn', user.guid);
-  setLoginData(user.key, user.lastLogin, user.guid, user.username);
-  // Staff work on a page of their own kind, which the server makes out anew.
-  if (!user.isExternalUser) {
-    location.reload();
-    await new Promise(() => undefined);
-  }
+  await goOnAs(user);
 }
 
 function LoginPage({ onReady, onSignedIn }: { onReady(): void; onSignedIn(user: SignedIn): void }) {
@@ -47,15 +42,5 @@ function LoginPage({ onReady, onSignedIn }: { onReady(): void; onSignedIn(user: 
       <LoginForm transaction={pageVariables.get<string>('trnId')} onSignedIn={onSignedIn} />
       <LanguageLink />
     </main>
-  );
-}
-
-function LanguageLink() {
-  const text = useText<LoginKey>();
-  const other = inject(LocaleService).getLocaleId() === fallbackLanguage ? 'es' : 'en';
-  return (
-    <a className="login-language" lang={other} href={`${queryWithLanguage(other)}${location.hash}`} onClick={() => rememberLanguage(other)}>
-      {text('login.otherLanguage')}
-    </a>
   );
 }

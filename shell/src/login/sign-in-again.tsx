@@ -29,7 +29,7 @@ export function SignInAgain({ data: { username, isStaff, onSignedIn } }: DialogP
           <LoginForm
             username={username}
             onSignedIn={(user) => {
-              setLoginData(user.key, user.lastLogin, user.guid, user.username);
+              setLoginData(user);
               onSignedIn(user.guid);
             }}
           />

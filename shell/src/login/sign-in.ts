@@ -33,6 +33,16 @@ export async function signIn(credentials: { username: string; password: string; 
 }
 
 /** What the sign-in says of the user; a guid that is already known stays. */
-export function setLoginData(key: string, lastLogin: unknown, guid: string, username: string): void {
+export function setLoginData({ key, lastLogin, guid, username }: Omit<SignedIn, 'isExternalUser'>): void {
   pageVariables.publish({ userKey: key, lastLogin: Number(lastLogin) || 0, smGuid: pageVariables.get('smGuid') || guid, username });
+}
+
+/** The page is theirs now. */
+export async function goOnAs(user: SignedIn): Promise<void> {
+  setLoginData(user);
+  // Staff work on a page of their own kind, which the server makes out anew.
+  if (!user.isExternalUser) {
+    location.reload();
+    await new Promise(() => undefined);
+  }
 }

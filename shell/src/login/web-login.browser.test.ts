@@ -37,7 +37,8 @@ test('expired cookies are gone, and the first guid stays', () => {
   cookie('SMSESSION=abc');
   expireSessionCookies();
   expect(document.cookie).not.toContain('SMSESSION');
-  setLoginData('k', 'never', 'first', 'nora');
-  setLoginData('k', '1700000000', 'second', 'nora');
+  const user = { key: 'k', username: 'nora' };
+  setLoginData({ ...user, lastLogin: 'never' as never, guid: 'first' });
+  setLoginData({ ...user, lastLogin: '1700000000' as never, guid: 'second' });
   expect([pageVariables.get('smGuid'), pageVariables.get('lastLogin')]).toEqual(['first', 1700000000]);
 });

@@ -3,13 +3,14 @@ import { pageCookie } from '@vandrel/core/page-cookie';
 import { EventingService } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { Logger } from '@vandrel/framework/logger';
+import { nativeBridge } from '@vandrel/framework/native-bridge';
 import { pageVariables } from '@vandrel/framework/page';
 import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
 import { Tracker } from '@vandrel/framework/tracking';
 import { settleAsker } from '../start/first-questions';
 
 const logger = Logger.get('vandrel.app.landing.login');
-const signInCookie = '_vdxlandinglogin';
+export const signInCookie = '_vdxlandinglogin';
 const tracking = { category: 'Global Frame', tags: ['load', 'login'] };
 
 const container = () => document.getElementById('loginContainer')!;
@@ -19,6 +20,8 @@ let isLoginShown = false;
 let signedInAt: number | undefined;
 /** When somebody has signed in on this page; nothing when it has not asked for that. */
 export const whenSignedIn = () => signedInAt;
+/** Somebody may be typing there. */
+export const isSigningIn = () => isLoginShown && signedInAt === undefined;
 let tellReady: () => void;
 /** Settles once the form can be used: only then is anything else fetched. */
 export const loginShown = new Promise((resolve) => {
@@ -73,7 +76,7 @@ async function askForSignIn(): Promise<void> {
   Tracker.marks.start('Login Prompt', tracking);
   expireSessionCookies();
   try {
-    const { showLogin } = await import('./login-page');
+    const { showLogin } = await (nativeBridge() ? import('../native/login/phone-screen') : import('./login-page'));
     await showLogin(loginReady);
     signedInAt = Date.now();
   } finally {
@@ -94,9 +97,17 @@ function loginReady() {
   container().classList.remove('hide', 'off-screen');
   container().classList.add('show');
   application().classList.add('off-screen');
-  for (const className of ['hide', 'off-screen']) void announce('app.vandrel.landing.login.fab.remove.class', { className });
+  // Of the button for help. The phone app has it only where a switch says so.
+  const { LOGIN_ASSISTANT_TOGGLE, LOGIN_ASSISTANT_TOGGLE_OVERRIDE } = pageVariables.featureSwitches;
+  if (!nativeBridge() || LOGIN_ASSISTANT_TOGGLE || LOGIN_ASSISTANT_TOGGLE_OVERRIDE) void showHelpButton();
   isLoginShown = true;
   tellReady();
+}
+
+async function showHelpButton() {
+  const { drawLoginHelp } = await import('../help/login-help');
+  drawLoginHelp();
+  for (const className of ['hide', 'off-screen']) void announce('app.vandrel.landing.login.fab.remove.class', { className });
 }
 
 export function hideLogin(): void {

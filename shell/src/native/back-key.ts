@@ -8,7 +8,22 @@ import type { Key } from '../texts/en';
 
 const logger = Logger.get('vandrel.app.landing.backButtonHandler');
 
-export function askToLogOut() {
+/** As in every app of the phone: it closes what lies on top, then takes the page's own way back, and only then leads out of the portal. */
+export function goBack() {
+  if (closeTop()) return;
+  const wayBack = document.querySelector<HTMLElement>('#main-content .qel-back-link');
+  if (wayBack) wayBack.click();
+  else askToLogOut();
+}
+
+/** By Escape, which all that can be closed listens for. The field that has the focus doesn't hear it: some take back what was typed. */
+function closeTop(): boolean {
+  const dialog = [...document.querySelectorAll('zrt-dialog[open]')].at(-1)?.firstElementChild;
+  const layer = dialog ?? document.activeElement?.closest('aside, nav') ?? document.body;
+  return !layer.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true, composed: true, cancelable: true }));
+}
+
+function askToLogOut() {
   const text = (part: 'message' | 'title' | 'logout' | 'cancel') =>
     inject(LocaleService).text(`qel.landing.backButton.${part}` satisfies Key);
   const question = {

@@ -1,6 +1,6 @@
+import { nativeBridge } from '@vandrel/framework/native-bridge';
 import { pageVariables } from '@vandrel/framework/page';
 import { Tracker } from '@vandrel/framework/tracking';
-import { nativeBridge } from './bridge';
 
 const track = (model: string, manufacturer: string) => {
   Tracker.static.setDimension('Device Model', model);

@@ -48,6 +48,8 @@ export const nativeFeatureSwitchOverride = () => ({
   PAYROLL_REVISED_CHECK_STUBS_OVERRIDE_TOGGLE: true,
   PAYROLL_WIRE_TRANSFER_CHANGE: true,
   PLATFORM_INTELLIGENT_OVERRIDE_DASHBOARD_TOGGLE: true,
+  INT_APPS_V2_PURCHASER_PERMISSIONS_MESSAGE: true,
+  PAY_ON_DEMAND_TILE: true,
 });
 
 /** In the phone app they take the place of the server's switches. */

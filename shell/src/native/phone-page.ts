@@ -1,22 +1,8 @@
+import { nativeBridge } from '@vandrel/framework/native-bridge';
 import './phone-page.css';
-import { chosenLanguage, fallbackLanguage } from '@vandrel/framework/language';
 import { pageVariables } from '@vandrel/framework/page';
-import { nativeBridge } from './bridge';
-
-/** They show before any translation can be read. */
-const texts = {
-  en: {
-    offline: 'You’re offline. The portal opens as soon as you’re connected again.',
-    cookies: 'We use cookies to keep you signed in and to see how the portal is used.',
-    accept: 'OK',
-  },
-  es: {
-    offline: 'No tiene conexión. El portal se abrirá en cuanto vuelva a conectarse.',
-    cookies: 'Usamos cookies para mantener su sesión iniciada y para saber cómo se usa el portal.',
-    accept: 'Aceptar',
-  },
-};
-const text = (key: keyof typeof texts.en) => texts[chosenLanguage() ?? fallbackLanguage][key];
+import { uncoverPage } from './bridge';
+import { phoneText } from './texts';
 
 /** What the page needs in the phone app before anything else runs. */
 export function preparePhonePage(): void {
@@ -39,7 +25,7 @@ function askForCookies() {
   const button = Object.assign(document.createElement('button'), {
     type: 'button',
     className: 'cookie-button',
-    textContent: text('accept'),
+    textContent: phoneText('accept'),
   });
   const banner = notice('cookie-container', 'cookies');
   banner.append(button);
@@ -53,14 +39,13 @@ function askForCookies() {
 export function showOfflineNotification(isOffline: boolean): void {
   const shown = document.querySelector('.networkNotificationContainer') ?? notice('networkNotificationContainer', 'offline');
   shown.classList.toggle('on-screen', isOffline);
-  // It would lie over the notice.
-  if (isOffline) nativeBridge()?.splashscreen?.hide();
+  if (isOffline) uncoverPage();
 }
 
-function notice(className: string, key: keyof typeof texts.en): HTMLElement {
+function notice(className: string, key: 'offline' | 'cookies'): HTMLElement {
   const element = document.body.appendChild(document.createElement('div'));
   element.className = className;
   element.setAttribute('role', 'status');
-  element.append(Object.assign(document.createElement('p'), { textContent: text(key) }));
+  element.append(Object.assign(document.createElement('p'), { textContent: phoneText(key) }));
   return element;
 }

@@ -1,43 +1,47 @@
+import { pageCookie } from '@vandrel/core/page-cookie';
 import { broadcast } from '@vandrel/framework/eventing';
 import { pageVariables } from '@vandrel/framework/page';
-import { forgetSignIn } from '../login/web-login';
+import { forgetSignIn, signInCookie } from '../login/web-login';
 import { callJsonPaths, type Paths } from '../start/start-up';
+import { connectPhone } from './connect';
 import { getAppVersion, nativeDeviceInfo } from './device';
 import { addInNativeFeatureSwitches } from './feature-switches';
 import { preparePhonePage, showOfflineNotification } from './phone-page';
+import { phoneHeader, phoneServer } from './phone-server';
 import { declareJsonPathsReady, whenJsonPathsReady } from './readiness';
 
-const header = { 'X-vndl-native': 'true' };
-/** Where the services are before the page knows the registry: the app may have brought its pages along. */
-const server = () => pageVariables.get<string>('initialVandrelRemoteServer') ?? '';
+/** In the session storage, which ends with the app: a page that is loaded anew, in another language or for another user, goes on. */
+const signedInAs = 'vandrel.app.native.isSignedIn';
 
-/** The start in the phone app: it waits for the phone and for a network, and always begins with a sign-in. */
+/** The start in the phone app: it waits for the phone and for a network. Each run of the app begins with a sign-in. */
 export async function startOnPhone(bridgeReady: Promise<unknown>): Promise<Paths | undefined> {
   pageVariables.publish({ whenJsonPathsReady });
   preparePhonePage();
-  await bridgeReady;
-  logoutVandrelNativeUser();
+  const isSignedIn = sessionStorage.getItem(signedInAs) === 'true';
+  addEventListener('pagehide', () => sessionStorage.setItem(signedInAs, String(pageCookie(signInCookie) !== undefined)));
+  await connectPhone(bridgeReady);
+  if (!isSignedIn) logoutVandrelNativeUser();
   void getAppVersion();
   void nativeDeviceInfo();
   const isOnline = navigator.onLine;
   await new Promise((resolve) => setTimeout(resolve));
-  return isOnline ? readPaths() : onNetworkPresent();
+  return isOnline ? readPaths(isSignedIn) : onNetworkPresent(isSignedIn);
 }
 
-async function readPaths() {
-  const paths = await callJsonPaths(server(), header);
+async function readPaths(isSignedIn: boolean) {
+  const paths = await callJsonPaths(phoneServer(), phoneHeader);
   addInNativeFeatureSwitches();
   // The earlier session is ending; its answer may come later than the question whether to sign in.
-  forgetSignIn();
+  if (!isSignedIn) forgetSignIn();
   declareJsonPathsReady();
   return paths;
 }
 
-async function onNetworkPresent() {
+async function onNetworkPresent(isSignedIn: boolean) {
   showOfflineNotification(true);
   await new Promise((resolve) => window.addEventListener('online', resolve, { once: true }));
   try {
-    return await readPaths();
+    return await readPaths(isSignedIn);
   } catch (error) {
     console.error('Error in callJsonPaths (onNetworkPresent):', error);
     // Whoever waits for the services must meet their failure, not wait for ever.
@@ -50,13 +54,18 @@ async function onNetworkPresent() {
 
 type Outcome = 'load' | 'error' | 'abort';
 
+let ending: XMLHttpRequest | undefined;
+/** Whoever signs in keeps their session: the late end of the earlier one would take its cookies away. */
+export const keepNewSession = () => ending?.abort();
+
 /** Ends the server's session of an earlier run of the app. Nobody waits for it. */
 export function logoutVandrelNativeUser(callbacks: Partial<Record<Outcome, () => void>> = {}): void {
   pageVariables.publish({ logoutUserCall: 'started' });
   const request = new XMLHttpRequest();
-  request.open('GET', `${server()}/loginLite-rem/logout.do`);
+  ending = request;
+  request.open('GET', `${phoneServer()}/loginLite-rem/logout.do`);
   request.withCredentials = true;
-  for (const [name, value] of Object.entries(header)) request.setRequestHeader(name, value);
+  for (const [name, value] of Object.entries(phoneHeader)) request.setRequestHeader(name, value);
   for (const outcome of ['load', 'error', 'abort'] as const) {
     request.addEventListener(outcome, () => {
       pageVariables.publish({ logoutUserCall: outcome });
@@ -64,7 +73,5 @@ export function logoutVandrelNativeUser(callbacks: Partial<Record<Outcome, () =>
       callbacks[outcome]?.();
     });
   }
-  // Its answer takes the session's cookies away, and must not come after a new sign-in has set them.
-  document.addEventListener('submit', () => request.abort(), { capture: true, once: true });
   request.send();
 }

@@ -1,4 +1,6 @@
+import { broadcast } from '@vandrel/framework/eventing';
 import { inject, provide } from '@vandrel/framework/injector';
+import type { NativeBridge } from '@vandrel/framework/native-bridge';
 import { pageVariables } from '@vandrel/framework/page';
 import { PluginManager } from '@vandrel/framework/plugins';
 import { UserPreferencesService } from '@vandrel/framework/preferences';
@@ -7,9 +9,8 @@ import { UserInfoHelper } from '@vandrel/framework/user';
 import { of } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { LogoutService } from '../session/logout';
-import type { NativeBridge } from './bridge';
 import { getAppVersion, nativeDeviceInfo } from './device';
-import { logoutVandrelNativeUser, startOnPhone } from './phone-start';
+import { keepNewSession, logoutVandrelNativeUser, startOnPhone } from './phone-start';
 import { type AvailableNotificationsService, announceNotifications } from './push';
 import { executeJsonPathsCallbacks, whenJsonPathsReady } from './readiness';
 import { backButtonHandler } from './steps';
@@ -89,7 +90,7 @@ test('the app starts when the phone and the network are there, with a sign-in an
 test('whoever signs in quickly is not signed out by the late end of the earlier session', async () => {
   const abort = vi.fn();
   logoutVandrelNativeUser({ abort });
-  document.body.appendChild(document.createElement('form')).dispatchEvent(new Event('submit', { bubbles: true }));
+  keepNewSession();
   await vi.waitFor(() => expect(abort).toHaveBeenCalledOnce());
   expect(pageVariables.get('logoutUserCall')).toBe('abort');
 });
@@ -170,6 +171,7 @@ function plugins(...events: string[]) {
     init: () => undefined,
     events: Object.fromEntries(events.map((name) => [name, on(name)])),
   });
+  inject(PluginManager).platformReady();
   return {
     fired,
     press: (button: number) => {
@@ -225,4 +227,6 @@ test('a watch is connected once its wearer has agreed', async () => {
   await vi.waitFor(() => expect(names()).toEqual(['addAppContextHandler', 'show-native-confirm-dialog', 'connect', 'updateAppContext']));
   expect(set).toHaveBeenCalledWith('watchConsent', true);
   expect(fired.at(-1)![1].jsonData).toMatchObject({ firstName: 'Nora' });
+  broadcast('VANDREL_USER_LEFT');
+  await vi.waitFor(() => expect(fired.at(-1)![1].jsonData).toEqual({}));
 });

@@ -1,11 +1,11 @@
 import { DeviceProfile } from '@vandrel/framework/device';
 import { inject } from '@vandrel/framework/injector';
+import { nativeBridge } from '@vandrel/framework/native-bridge';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
 import { Tracker } from '@vandrel/framework/tracking';
 import type { UserInfo } from '@vandrel/framework/user';
 import type { StartUpStep } from '../frame/start-up-steps';
-import { askToLogOut } from './back-key';
-import { nativeBridge } from './bridge';
+import { goBack } from './back-key';
 
 /** Runs without anybody waiting; what goes wrong is for the records only. */
 const inBackground = (work: () => Promise<unknown>) => void work().catch((error) => Tracker.errors.log(error));
@@ -28,11 +28,11 @@ export const connectToWatch: StartUpStep = {
   },
 };
 
-/** The phone's back key would leave the app: it asks whether to sign out instead. */
+/** The phone's back key would leave the app. */
 export const backButtonHandler: StartUpStep = {
   name: 'backButtonHandler',
   after: ['doTranslations'],
   execute() {
-    if (nativeBridge()) document.addEventListener('backbutton', askToLogOut);
+    if (nativeBridge()) document.addEventListener('backbutton', goBack);
   },
 };

@@ -1,3 +1,5 @@
+import { logAndSwallow } from '@vandrel/framework/errors';
+import { onBroadcast } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { PluginManager } from '@vandrel/framework/plugins';
@@ -32,7 +34,9 @@ export class AppleWatchService {
     const { success } = await this.fire<{ success?: boolean }>('watchos.exchange.connect', {});
     if (!success) return;
     const { guid, firstName } = UserInfoHelper.helper.getUserInfo();
-    await this.fire('watchos.exchange.updateAppContext', { jsonData: { guid, firstName, language: this.locale.getLocaleId() } });
+    await this.tell({ guid, firstName, language: this.locale.getLocaleId() });
+    // Else it keeps showing whose portal this was.
+    onBroadcast('VANDREL_USER_LEFT', () => void this.tell({}).catch(logAndSwallow('The watch still knows its former user.')));
   }
 
   async listenForWatchSetupRequests(): Promise<void> {
@@ -52,6 +56,10 @@ export class AppleWatchService {
     };
     const question = { message: text('message'), title: text('title'), buttonNames: [text('yes'), text('no')], callback };
     await this.fire('show-native-confirm-dialog', question);
+  }
+
+  private tell(jsonData: object) {
+    return this.fire('watchos.exchange.updateAppContext', { jsonData });
   }
 
   private fire<P>(event: string, payload: P): Promise<P> {

@@ -7,10 +7,14 @@ export const ApplicationMappingConstant: { readonly mappings: Readonly<Record<st
     CHECK_STUBS_ADM: ['PAYROLL_HTML'],
     VoidCheckStubApp: ['PAYROLL_HTML'],
     PAYROLL_REMEDIATION: ['PAYROLL_HTML'],
+    TAA_ADMIN_BATCHACTION: timeAdministration,
     TAA_ADMIN_BLENDED_EXPERIENCE: timeAdministration,
     TAA_ADMIN_CLASSIC_EXPERIENCE: timeAdministration,
     TAA_ADMIN_HUB_EE_DETAILS: timeAdministration,
     TAA_ADMIN_TIME_CARD_DETAILS_APP: timeAdministration,
+    TAA_ADMIN_TIMECARD_BATCHACTION: timeAdministration,
+    TAA_ADMIN_TIMECARD_DETAILS: timeAdministration,
+    TAA_ADMIN_TIMECARD_DETAILS_INTERNAL: timeAdministration,
   },
 };
 

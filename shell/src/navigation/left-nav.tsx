@@ -1,6 +1,7 @@
 import './left-nav.css';
 import { useController } from '@vandrel/framework/controller';
 import { DeviceProfile } from '@vandrel/framework/device';
+import { useEscape } from '@vandrel/framework/escape';
 import { inject } from '@vandrel/framework/injector';
 import { useText } from '@vandrel/framework/locale';
 import { SideNav } from '@vandrel/framework/panels';
@@ -21,6 +22,7 @@ export const LeftNav = observer(function LeftNav({ frame }: { frame: GlobalFrame
   const isOpen = sideNav.isOpen();
   const panel = useRef<HTMLElement>(null);
 
+  useEscape(panel, () => sideNav.close(), isSheet && isOpen);
   useLayoutEffect(() => {
     if (!isSheet || !isOpen) return;
     const [first] = panel.current!.getElementsByTagName('a');
@@ -32,14 +34,7 @@ export const LeftNav = observer(function LeftNav({ frame }: { frame: GlobalFrame
       {/* biome-ignore lint/a11y/noStaticElementInteractions: the keyboard has Escape and the close button. */}
       {/* biome-ignore lint/a11y/useKeyWithClickEvents: the same. */}
       {isSheet && isOpen && <div className="left-nav-overlay" onClick={() => sideNav.close()} />}
-      <nav
-        ref={panel}
-        className="left-nav"
-        aria-label={text('qel.core.a11y.applications')}
-        data-open={isSheet && isOpen}
-        inert={!isOpen}
-        onKeyDown={({ key }) => key === 'Escape' && sideNav.close()}
-      >
+      <nav ref={panel} className="left-nav" aria-label={text('qel.core.a11y.applications')} data-open={isSheet && isOpen} inert={!isOpen}>
         {isSheet && (
           <button type="button" className="left-nav-close icon-button" onClick={() => sideNav.close()}>
             <Glyph name="cross-close" />

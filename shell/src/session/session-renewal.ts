@@ -5,6 +5,7 @@ import { broadcast } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService, TranslationService } from '@vandrel/framework/locale';
 import type { ServerMessage } from '@vandrel/framework/messages';
+import { nativeBridge } from '@vandrel/framework/native-bridge';
 import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { tracked } from '@vandrel/framework/tracking';
@@ -14,7 +15,7 @@ import { asker } from '@vandrel/framework/user-questions';
 import { ClientAccessHandlers } from '../client-access/client-access-handlers';
 import type { LoginKey } from '../login/texts/en';
 import { loginTexts } from '../login/texts/texts';
-import { forgetSignIn } from '../login/web-login';
+import { forgetSignIn, isSigningIn } from '../login/web-login';
 import type { Key } from '../texts/en';
 import { askSession } from './ask-session';
 import { LogoutService } from './logout';
@@ -35,6 +36,7 @@ function notSignedIn(failure: DataError): DataError {
 
 /** The form, with its words. */
 export async function fetchSignIn() {
+  if (nativeBridge()) return (await import('../native/login/phone-screen')).fetchPhoneSignIn();
   inject(LocaleService).addTranslationPath(loginTexts);
   const words = inject(TranslationService).translate('login.again.title' satisfies LoginKey);
   const [{ SignInAgain }] = await Promise.all([import('../login/sign-in-again'), words]);
@@ -82,7 +84,8 @@ export class SessionRenewal {
 
   /** One of our services has refused the user. Gives whether there is a newer session than the one that it was asked in. */
   async check(sentAt = Date.now(), isPressing = false): Promise<boolean> {
-    if (this.isOver) return false;
+    // Before the sign-in help asks, too: what it cannot read without a session is no reason to load the page anew.
+    if (this.isOver || isSigningIn()) return false;
     if (!this.isAnswered(sentAt)) {
       this.isUrgent ||= isPressing;
       this.finding ??= tracked(() => this.findSession()).finally(() => {

@@ -2,6 +2,7 @@ import type { Key as FrameworkKey } from '@vandrel/framework/texts';
 
 export const en = {
   'qel.landing.help': 'Help',
+  'qel.landing.help.contacts': 'Your contacts',
   'qel.core.a11y.applications': 'Applications',
   'qel.landing.navigation.menu': 'Menu',
   'qel.landing.downtimeMessaging.working': 'We’re working on ',

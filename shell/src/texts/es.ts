@@ -2,6 +2,7 @@ import type { en } from './en';
 
 export const es: Record<keyof typeof en, string> = {
   'qel.landing.help': 'Ayuda',
+  'qel.landing.help.contacts': 'Sus contactos',
   'qel.core.a11y.applications': 'Aplicaciones',
   'qel.landing.navigation.menu': 'Menú',
   'qel.landing.downtimeMessaging.working': 'Estamos trabajando en ',

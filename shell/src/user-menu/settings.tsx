@@ -1,19 +1,34 @@
 import './settings.css';
+import { useController } from '@vandrel/framework/controller';
 import { DrawerManager, useDrawer } from '@vandrel/framework/drawers';
 import { inject } from '@vandrel/framework/injector';
 import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { QelLoad } from '@vandrel/framework/kit/load';
 import { type Language, languages, queryWithLanguage, rememberLanguage } from '@vandrel/framework/language';
+import { loadOnce } from '@vandrel/framework/load';
 import { LocaleService, useText } from '@vandrel/framework/locale';
+import { nativeBridge } from '@vandrel/framework/native-bridge';
 import { UserPreferencesService } from '@vandrel/framework/preferences';
+import { UserInfoHelper } from '@vandrel/framework/user';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { useEffect, useState } from 'react';
 import { leaveTo } from '../session/leave-to';
 import type { Key } from '../texts/en';
 
+/** Administrators always read the same one. */
+const mayChooseLanguage = () => UserInfoHelper.helper.isInternalUser() || !UserInfoHelper.helper.getHasAdmin();
 /** Each in its own words: whoever needs it may not read the other. */
 const names: Record<Language, string> = { en: 'English', es: 'Español' };
 
-/** What users set for themselves, on every device. */
+/** Only the phone app has such a choice, and its code. */
+const fetchFingerprint = async () => {
+  if (!nativeBridge()) return undefined;
+  const { fetchFingerprintChoice, FingerprintField } = await import('../native/login/fingerprint-choice');
+  const choice = await fetchFingerprintChoice();
+  return choice && { choice, View: FingerprintField };
+};
+
+/** What users set for themselves: on every device, and on their phone. */
 export function Settings() {
   const text = useText<Key>();
   const drawer = useDrawer();
@@ -21,15 +36,17 @@ export function Settings() {
   const [language, setLanguage] = useState(current);
   const [isSaving, setIsSaving] = useState(false);
   const drawers = inject(DrawerManager);
+  const { load: fingerprint } = useController(() => loadOnce(fetchFingerprint));
   useEffect(() => {
     if (drawer) void drawers.registerDrawer(drawer, { id: drawer.id });
   }, [drawer, drawers]);
 
   const close = () => drawers.closeDrawer('appDrawer').catch(() => undefined);
   const save = async () => {
-    if (language === current) return close();
     setIsSaving(true);
     try {
+      await fingerprint.value?.choice.save();
+      if (language === current) return await close();
       rememberLanguage(language);
       await inject(UserPreferencesService).set('language', language);
       // The page starts again in it, unless the user stays with unsaved work.
@@ -50,15 +67,18 @@ export function Settings() {
   );
   return (
     <DrawerFrame title={text('qel.landing.userMenu.preferences')} actions={actions}>
-      <fieldset className="settings-language">
-        <legend>{text('qel.landing.settings.language')}</legend>
-        {languages.map((one) => (
-          <label key={one} lang={one}>
-            <input type="radio" name="language" checked={one === language} onChange={() => setLanguage(one)} />
-            {names[one]}
-          </label>
-        ))}
-      </fieldset>
+      {mayChooseLanguage() && (
+        <fieldset className="settings-language">
+          <legend>{text('qel.landing.settings.language')}</legend>
+          {languages.map((one) => (
+            <label key={one} lang={one}>
+              <input type="radio" name="language" checked={one === language} onChange={() => setLanguage(one)} />
+              {names[one]}
+            </label>
+          ))}
+        </fieldset>
+      )}
+      {nativeBridge() && <QelLoad load={fingerprint}>{({ choice, View }) => <View choice={choice} />}</QelLoad>}
     </DrawerFrame>
   );
 }

@@ -3,7 +3,9 @@ import { DrawerManager } from '@vandrel/framework/drawers';
 import { EventingService, topics } from '@vandrel/framework/eventing';
 import { type GlobalState, GlobalStateService, type Mode, type StateProposal } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
+import { nativeBridge } from '@vandrel/framework/native-bridge';
 import { pageVariables } from '@vandrel/framework/page';
+import { PluginManager } from '@vandrel/framework/plugins';
 import { BetaEligibilitySwitchService } from '@vandrel/framework/switches';
 import { Tracker } from '@vandrel/framework/tracking';
 import { type UserInfo, UserInfoHelper } from '@vandrel/framework/user';
@@ -44,6 +46,8 @@ export class UserInfoIconController {
   access: { belmor: boolean; prefs: 'none' | 'app' | 'drawer'; modes: boolean } = { belmor: false, prefs: 'none', modes: false };
   modes: { current?: Mode; next?: Mode } = {};
   hasPersonalAccessBetaEligibility = false;
+  /** On a phone that recognises people. */
+  private hasBiometrics = false;
   readonly isPayrollHealthView = pageVariables.get('isPayrollHealthView') === 'true';
   /** Applications that the user may open now. */
   private available: ReadonlySet<string> = new Set();
@@ -71,6 +75,7 @@ export class UserInfoIconController {
     ];
     void this.userInfoLoaded(user, names);
     void this.announce('user-image-guid-get');
+    if (nativeBridge()) void this.askPhone();
     return ends;
   }
 
@@ -80,10 +85,11 @@ export class UserInfoIconController {
 
   /** The way to the user's preferences, where they have any: in an application, or in a drawer of our own. */
   get openPreferences(): (() => void) | undefined {
-    if (this.user?.financialAdvisor) return this.available.has('UserPreferencesApp') ? this.openUserPrefsAppForAdvisor : undefined;
-    if (this.access.prefs === 'app') return this.available.has(this.userPrefsApp) ? this.openUserPrefsApp : undefined;
-    // The drawer has only the language yet, and administrators have no choice of that.
-    return this.access.prefs === 'drawer' && !UserInfoHelper.helper.getHasAdmin() ? this.openSettingsDrawer : undefined;
+    if (this.user?.financialAdvisor && this.available.has('UserPreferencesApp')) return this.openUserPrefsAppForAdvisor;
+    if (this.access.prefs === 'app' && this.available.has(this.userPrefsApp)) return this.openUserPrefsApp;
+    // The drawer has the language, of which administrators have no choice, and what opens the portal on a phone.
+    const hasLanguage = this.access.prefs === 'drawer' && !UserInfoHelper.helper.getHasAdmin();
+    return hasLanguage || this.hasBiometrics ? this.openSettingsDrawer : undefined;
   }
   get canOpenEmployeeAccess(): boolean {
     return UserInfoHelper.helper.getApplicationInfoForApplicationId('EMP_ACCESS_ADV') !== undefined;
@@ -155,6 +161,16 @@ export class UserInfoIconController {
     } catch {
       // What was known stays.
     }
+  }
+
+  private async askPhone() {
+    const asked = { available: false };
+    await inject(PluginManager)
+      .firePluginEvent('touchId.isAvailable', asked, true)
+      .catch(() => undefined);
+    runInAction(() => {
+      this.hasBiometrics = asked.available;
+    });
   }
 
   private async userInfoLoaded(user: UserInfo, names: PreferredName) {

@@ -1,4 +1,5 @@
 import '@vandrel/zarnet/popup';
+import { workingCompany } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { useText } from '@vandrel/framework/locale';
@@ -6,8 +7,9 @@ import { ZrtMenu } from '@vandrel/zarnet/react/menu';
 import { ZrtMenuitem } from '@vandrel/zarnet/react/menuitem';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
+import { mayChangeCompanyPicture, mayChangePicture, openFeedback, openPicture } from '../own-drawers/openers';
+import type { Key } from '../own-drawers/texts/en';
 import { LogoutService } from '../session/logout';
-import type { Key } from '../texts/en';
 import type { UserMenuItemsProps } from './user-menu';
 
 /** What the user menu offers: only what is there for this user, mode and company. */
@@ -16,6 +18,7 @@ export const UserMenuItems = observer(function UserMenuItems({ menu, frame }: Us
   const { user, names, access, modes, companyUsers, isPayrollHealthView } = menu;
   const { lastLoginDate } = frame.user.login;
   const dates = useDates();
+  const company = workingCompany();
   const { users = [], processes = [] } = companyUsers.usersContext ?? {};
   const others = users.filter(({ userLoginName }) => userLoginName !== user?.username).length;
   return (
@@ -34,6 +37,16 @@ export const UserMenuItems = observer(function UserMenuItems({ menu, frame }: Us
       {(others > 0 || processes.length > 0) && (
         <Item glyph="people" onClick={menu.openLoggedInUsers}>
           {others > 0 ? text('qel.landing.userMenu.alsoHere', others) : text('qel.landing.loggedInUsers.title')}
+        </Item>
+      )}
+      {user && mayChangePicture() && (
+        <Item glyph="people" onClick={() => openPicture('user', user.guid)}>
+          {text('qel.landing.picture.user')}
+        </Item>
+      )}
+      {company && mayChangeCompanyPicture() && (
+        <Item glyph="company" onClick={() => openPicture('company', company.caid)}>
+          {text('qel.landing.picture.company')}
         </Item>
       )}
       {menu.openPreferences && (
@@ -57,6 +70,9 @@ export const UserMenuItems = observer(function UserMenuItems({ menu, frame }: Us
           {text('qel.landing.userMenu.dashboard')}
         </Item>
       )}
+      <Item glyph="messages" onClick={() => openFeedback(user?.username)}>
+        {text('qel.landing.feedback')}
+      </Item>
       {/* Who came by another site leaves there. */}
       {!access.belmor && (
         <Item glyph="sign-out" onClick={() => void inject(LogoutService).requestLogout()}>

@@ -1,7 +1,9 @@
 import './user-menu.css';
 import { useController } from '@vandrel/framework/controller';
+import { inject } from '@vandrel/framework/injector';
 import { QelAvatar } from '@vandrel/framework/kit/avatar';
-import { useText } from '@vandrel/framework/locale';
+import { LocaleService, useText } from '@vandrel/framework/locale';
+import { ToastFactory } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { reactWrapper } from '@vandrel/zarnet/react-wrapper';
@@ -9,6 +11,8 @@ import { observer } from 'mobx-react-lite';
 import { type ComponentType, type MouseEvent, useRef, useState } from 'react';
 import { flushSync } from 'react-dom';
 import type { GlobalFrameController } from '../frame/global-frame-controller';
+import { ownDrawerTexts } from '../own-drawers/texts/texts';
+import { whyNotFetched } from '../session/new-release';
 import type { Key } from '../texts/en';
 import { UserInfoIconController } from './user-info-icon-controller';
 
@@ -19,7 +23,10 @@ export interface UserMenuItemsProps {
 
 /** Until the first press this is a tag without an element behind it: what the menu is made of comes then. */
 const ZrtPopup = reactWrapper('zrt-popup');
-const loadItems = () => import('./user-menu-items').then(({ UserMenuItems }) => UserMenuItems);
+async function loadItems() {
+  const [{ UserMenuItems }] = await Promise.all([import('./user-menu-items'), inject(LocaleService).ready([ownDrawerTexts])]);
+  return UserMenuItems;
+}
 
 /** The user's picture in the header, and the menu behind it. */
 export const UserMenu = observer(function UserMenu({ frame }: { frame: GlobalFrameController }) {
@@ -47,6 +54,7 @@ export const UserMenu = observer(function UserMenu({ frame }: { frame: GlobalFra
     } catch (error) {
       // A lost connection is no reason to lose the page: the next press is another try.
       Tracker.errors.log(error);
+      void inject(ToastFactory).showSimpleToast(whyNotFetched(error));
     } finally {
       isLoading.current = false;
     }

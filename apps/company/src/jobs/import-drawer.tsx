@@ -154,14 +154,18 @@ export const JobImportDrawer = observer(function JobImportDrawer() {
   );
 });
 
+const template = new Action(() => {
+  const heads = Object.values(jobFileColumns).join();
+  return saveFile('Template_for_Company_Job_Costing_Import.csv', new Blob([`${heads}\r\n`], { type: 'text/csv' }));
+});
+
 const Columns = () => {
   const text = useText<Key>();
   const names = Object.values(jobFileColumns);
-  const save = () => saveFile('Template_for_Company_Job_Costing_Import.csv', new Blob([`${names.join()}\r\n`], { type: 'text/csv' }));
   return (
     <div>
       <p>{text('company.import.text', names.join(', '))}</p>
-      <QelButton kind="tertiary" text="company.import.template" onClick={() => void save()} />
+      <QelButton kind="tertiary" text="company.import.template" onClick={() => void template.run()} />
     </div>
   );
 };

@@ -1,29 +1,29 @@
 import { DeviceProfile } from '@vandrel/framework/device';
-import { mustBeTold, NativeError } from '@vandrel/framework/errors';
+import { isQuiet, mustBeTold } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
-import { LocaleService } from '@vandrel/framework/locale';
 import { agreed, INotificationService } from '@vandrel/framework/notifications';
 import { openOutside } from '@vandrel/framework/open-outside';
-import { ToastFactory } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { documentsAnalytics } from '../analytics';
 import { tellGone } from '../data/changes';
 import { contentsAddress, downloadArchive, downloadDocument, goneAmong, isGone, type Shelf } from '../data/documents-service';
 import type { DocumentRecord } from '../data/records';
-import { documentIsGone, notDownloaded, phoneFailure, someAreGone } from '../messages';
+import { documentIsGone, notDownloaded, someAreGone } from '../messages';
 
 /** One as it is, several in an archive. False where the one has been deleted meanwhile: who has it open leaves it. */
 export function download(shelf: Shelf, documents: readonly DocumentRecord[], place?: string): Promise<boolean> {
   documentsAnalytics.download(shelf.view, documents, place);
   const [first] = documents;
-  return attempt(shelf, documents, () => (first && documents.length === 1 ? downloadOne(shelf, first) : downloadArchive(shelf, documents)));
+  return attempt(shelf, documents, () =>
+    first && documents.length === 1 ? downloadDocument(shelf, first) : downloadArchive(shelf, documents),
+  );
 }
 
 /** In a window of its own; a phone shows it with one of its apps. */
 export function openContents(shelf: Shelf, document: DocumentRecord): Promise<boolean> {
   documentsAnalytics.view(shelf.view, document);
   return attempt(shelf, [document], () =>
-    DeviceProfile.isNative ? downloadOne(shelf, document) : openOutside(contentsAddress(shelf, document)),
+    DeviceProfile.isNative ? downloadDocument(shelf, document) : openOutside(contentsAddress(shelf, document)),
   );
 }
 
@@ -43,15 +43,9 @@ async function attempt(shelf: Shelf, documents: readonly DocumentRecord[], work:
       return !isOne;
     }
     if (!mustBeTold(error)) throw error;
-    const onPhone = error instanceof NativeError ? phoneFailure(documents[0]!.fullName, error.code) : undefined;
-    if (!onPhone) Tracker.errors.log(error);
+    if (!isQuiet(error)) Tracker.errors.log(error);
     // It may have taken a while: whoever types by now goes on.
-    void inject(INotificationService).displaySingleMessage({ message: onPhone ?? notDownloaded(error), options: { isUnasked: true } });
+    void inject(INotificationService).displaySingleMessage({ message: notDownloaded(error), options: { isUnasked: true } });
     return true;
   }
-}
-
-async function downloadOne(shelf: Shelf, document: DocumentRecord) {
-  const { downloadedPath } = (await downloadDocument(shelf, document)) ?? {};
-  if (downloadedPath) await inject(ToastFactory).showSimpleToast(inject(LocaleService).text('documents.phone.saved', [downloadedPath]));
 }

@@ -1,9 +1,8 @@
-import { DeviceProfile } from '@vandrel/framework/device';
-import { DataError, type RestOperationError } from '@vandrel/framework/errors';
+import { DataError, type NativeError, type RestOperationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { serviceBase } from '@vandrel/framework/page';
 import { del, get, post } from '@vandrel/framework/rest-service';
-import { type FileOnPhone, openOnPhone, saveFile } from '@vandrel/framework/save-file';
+import { saveFile, saveFrom } from '@vandrel/framework/save-file';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
 import { UrlMapper } from '@vandrel/framework/url-mapper';
 import { asAdministrator, switches } from './codes';
@@ -134,13 +133,8 @@ export async function contentsAddress(shelf: Shelf, { id }: DocumentRecord): Pro
   return UrlMapper.buildUrl(`${serviceBase(entry)}${common}/contents/:id`, { ...asked(shelf), id });
 }
 
-/** Hands the file over to the user. A phone tells where it has put it. */
-export async function downloadDocument(shelf: Shelf, document: DocumentRecord): Promise<FileOnPhone | undefined> {
-  const { fullName } = document;
-  const address = await contentsAddress(shelf, document);
-  if (DeviceProfile.isNative) return openOnPhone(fullName, address);
-  await saveFile(fullName, await contentsOf(shelf, document));
-  return undefined;
+export async function downloadDocument(shelf: Shelf, document: DocumentRecord): Promise<void> {
+  await saveFrom(document.fullName, await contentsAddress(shelf, document), () => contentsOf(shelf, document));
 }
 
 /** Several in one archive. */
@@ -187,4 +181,6 @@ export async function deleteDocument({ caid }: Shelf, { id, reqPending }: Docume
   }
 }
 
-export const isGone = (error: unknown) => (error as RestOperationError).causedBy?.status === 410;
+/** Phones have codes of their own. */
+export const isGone = (error: unknown) =>
+  (error as RestOperationError).causedBy?.status === 410 || /^ERROR_HTTP_(404|410)$/.test((error as NativeError).code);

@@ -1,3 +1,4 @@
+import { newFile } from '@vandrel/core/browser-file';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
@@ -166,7 +167,7 @@ export class Editor {
       edit: this.placed.filter((field) => field.isOld && !this.before.includes(field)),
       remove: this.before.filter(({ id }) => !stays.has(id)).map(({ id }) => id),
     });
-    return new File([changed], `${name}.pdf`, { type: 'application/pdf' });
+    return newFile([changed], `${name}.pdf`, { type: 'application/pdf' });
   }
 
   /** Whoever leaves meanwhile is asked only if it fails. */

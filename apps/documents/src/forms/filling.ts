@@ -1,3 +1,4 @@
+import { newFile } from '@vandrel/core/browser-file';
 import { Action } from '@vandrel/framework/action';
 import { ValidationError } from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
@@ -180,7 +181,7 @@ export class Filling {
     const values = Object.fromEntries(this.values);
     const filled = await formEngine.fill(file, values, { isFinal: true });
     const { baseName, id: docId, category, classification, weId: weid } = document;
-    const content = new File([filled], `${baseName}.pdf`, { type: 'application/pdf' });
+    const content = newFile([filled], `${baseName}.pdf`, { type: 'application/pdf' });
     const metadata = {
       ...factsOf(form.fields, { baseName, docId, classification }),
       docId,

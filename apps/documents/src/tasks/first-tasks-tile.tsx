@@ -15,7 +15,6 @@ const open = () => void inject(GlobalStateService).setState({ app: 'ONBOARDING' 
 export function FirstTasksTile() {
   const text = useText<Key>();
   const left = useTile({
-    title: 'documents.tasks.title',
     load: async ({ caid }) => (await ownTasks(caid)).tasks.filter((task) => canOpen(task) && !isDone(task)).length || undefined,
     onChange: (changed) => workerTasks.onChange(changed),
   });

@@ -87,11 +87,6 @@ export const en = {
   'documents.leaving.go': 'Open the link',
   'documents.faultyLink.header': 'The link doesn’t work',
   'documents.faultyLink.text': 'Its address is not complete. Whoever has added it can put it right.',
-  'documents.phone.saved': 'Saved as {0}',
-  'documents.phone.noSpace.header': 'There is no room for the file',
-  'documents.phone.noSpace.text': 'Delete something on your phone, and try again.',
-  'documents.phone.notAllowed.header': 'The file could not be saved',
-  'documents.phone.notAllowed.text': 'Allow the app to save files in your phone’s settings, and try again.',
   'documents.notDownloaded.header': 'The file could not be downloaded',
   'documents.notDownloaded.text': 'Check your connection, and try again.',
 

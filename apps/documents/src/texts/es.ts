@@ -89,11 +89,6 @@ export const es: Record<Key, string> = {
   'documents.leaving.go': 'Abrir el enlace',
   'documents.faultyLink.header': 'El enlace no funciona',
   'documents.faultyLink.text': 'Su dirección no está completa. Quien lo agregó puede corregirla.',
-  'documents.phone.saved': 'Guardado como {0}',
-  'documents.phone.noSpace.header': 'No hay espacio para el archivo',
-  'documents.phone.noSpace.text': 'Elimine algo en su teléfono e inténtelo de nuevo.',
-  'documents.phone.notAllowed.header': 'El archivo no se pudo guardar',
-  'documents.phone.notAllowed.text': 'Permita que la aplicación guarde archivos en la configuración de su teléfono e inténtelo de nuevo.',
   'documents.notDownloaded.header': 'El archivo no se pudo descargar',
   'documents.notDownloaded.text': 'Compruebe su conexión e inténtelo de nuevo.',
 

@@ -20,7 +20,6 @@ const open = () =>
 export function OwnReviewsTile() {
   const text = useText<Key>();
   const waiting = useTile({
-    title: 'assessments.employee',
     async load({ caid }) {
       const [toReview, toAcknowledge] = await Promise.all([
         assessments.toReview(caid),

@@ -44,7 +44,6 @@ export function PerformanceTile({ worker, tileId }: TileProps) {
   const periodText = usePeriodText();
   const { ssoCaid, clientId, weid, workerId, workerPromise } = worker!;
   const found = useTile({
-    title: 'reviews.all',
     load: () => latestOf(ssoCaid, weid),
     onChange: (changed) => onBroadcast(REVIEWS_CHANGED, changed),
   });

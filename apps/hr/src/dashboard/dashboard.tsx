@@ -17,6 +17,7 @@ import { ReviewsCard } from '../reviews/lists/reviews-card';
 import { HrHeader } from '../stage/header';
 import { classicPages } from './offers';
 import { OffersCard } from './offers-card';
+import { HrRepliesCard } from './replies-card';
 
 /** What there is to know of a company's people, and what it may use for them. */
 export const HrDashboard = observer(function HrDashboard() {
@@ -37,6 +38,7 @@ export const HrDashboard = observer(function HrDashboard() {
           <UpcomingCard />
           <CompensationBenchmarkBannerStandalone />
           <JobBoardCard />
+          <HrRepliesCard />
           <OffersCard />
         </div>
         {hasReports && (

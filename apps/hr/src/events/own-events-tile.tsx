@@ -18,7 +18,7 @@ const openCalendar = () =>
 /** On people's own dashboard: their days, and what they are invited to. */
 export function OwnEventsTile() {
   const text = useText<Key>();
-  const days = useTile({ title: 'hr.events.upcoming', load: ownUpcoming, onChange: (changed) => onBroadcast(EVENTS_CHANGED, changed) });
+  const days = useTile({ load: ownUpcoming, onChange: (changed) => onBroadcast(EVENTS_CHANGED, changed) });
   return (
     days && (
       <QelCard

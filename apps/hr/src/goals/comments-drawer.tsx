@@ -14,7 +14,7 @@ import { type Subject, userGuid } from '../notes/notes-service';
 import type { Key } from '../notes/texts/en';
 import { type Said, Thread } from '../notes/thread';
 import { GoalCard } from './goal-card';
-import { goals, onGoalsChange } from './goals-service';
+import { goals, onGoalsChange, telling } from './goals-service';
 
 export interface CommentsContext {
   subject: Subject;
@@ -29,7 +29,7 @@ class CommentsController {
       void this.goal.run(goal);
       return { text: '' };
     },
-    save: ({ text }) => this.entry.save(text.trim()),
+    save: ({ text }) => telling(this.entry.save(text.trim())),
     next: () => ({ text: '' }),
     toast: 'goals.comment.sent' satisfies Key,
   });
@@ -59,6 +59,7 @@ const saidIn = ({ comments = [] }: Goal): Said[] =>
     by: { guid: createdByUEId, firstName: name.displayFirstName, lastName: name.displayLastName },
   }));
 
+const drawer = 'vandrel.app.humanresources.drawers.gdGoalCommentDrawer';
 const keys = 'vandrel.app.humanresources.drawers.goal.drawer.comments';
 
 /** One goal with what has been said to it, and a field to go on. */
@@ -69,9 +70,10 @@ export const CommentsDrawer = observer(function CommentsDrawer() {
   return (
     <EditFrame
       edit={edit}
-      title={<span data-vndlautoid="vandrel.app.humanresources.drawers.gdGoalCommentDrawer.header">{text(`${keys}.title`)}</span>}
+      title={<span data-vndlautoid={`${drawer}.header`}>{text(`${keys}.title`)}</span>}
       cancel="qel.core.label.close"
       save={goal.value ? 'notes.reply.send' : null}
+      errorId={`${drawer}.saveComment.error`}
     >
       {() => (
         <QelLoad load={goal} header="goals.failed" autoId="goals-comment-drawer-error">

@@ -6,10 +6,9 @@ import { useText } from '@vandrel/framework/locale';
 import type { Goal } from '../data/goals';
 import { openByPress } from '../notes/files';
 import { Link } from '../notes/note-card';
-import { userGuid } from '../notes/notes-service';
 import { Tags } from '../notes/tags';
 import type { Key } from '../notes/texts/en';
-import { Written } from '../notes/written';
+import { useAuthor, Written } from '../notes/written';
 import { goals } from './goals-service';
 
 interface GoalCardProps {
@@ -24,8 +23,7 @@ export function GoalCard({ goal, optionsOf, onComments }: GoalCardProps) {
   const text = useText<Key>();
   const { title, description, tags, isComplete, createdBy, createdByUEId, createdDate, lastChangedDate } = goal;
   const [file] = goal.attachments;
-  const { displayFirstName, displayLastName } = createdBy.name;
-  const author = createdByUEId === userGuid() ? text('vandrel.app.humanresources.hrLog.you') : `${displayFirstName} ${displayLastName}`;
+  const author = useAuthor()(createdByUEId, createdBy.name.displayFirstName, createdBy.name.displayLastName);
   return (
     <article className="notes-card">
       <header>

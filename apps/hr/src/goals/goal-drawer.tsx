@@ -16,7 +16,7 @@ import { type AttachedFile, isNewFile, openByPress } from '../notes/files';
 import { isOwn, notes, type Subject, userGuid } from '../notes/notes-service';
 import { TagField } from '../notes/tags';
 import type { Key } from '../notes/texts/en';
-import { goals } from './goals-service';
+import { goals, telling } from './goals-service';
 import { goalTimings } from './reports';
 
 export interface GoalContext {
@@ -81,7 +81,7 @@ class GoalController {
   private async save(form: GoalForm, { goal }: GoalContext) {
     goalTimings.saveGoalStart();
     try {
-      await this.file.sent(goal ? this.change(form, goal) : this.entry.save(form));
+      await this.file.sent(goal ? this.change(form, goal) : telling(this.entry.save(form), 'gdGoalEditDrawer'));
     } finally {
       goalTimings.saveGoalStop();
     }

@@ -3,11 +3,12 @@ import { EventingService } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { serviceBase } from '@vandrel/framework/page';
 import { del, file, get, post, put, restService } from '@vandrel/framework/rest-service';
+import { saveFrom } from '@vandrel/framework/save-file';
 import { UrlMapper } from '@vandrel/framework/url-mapper';
 import type { Goal, GoalComment, GoalCommentInput, GoalSaveRequest } from '../data/goals';
 import type { NoteFile } from '../data/notes';
 import type { Answer } from '../data/records';
-import { type AttachedFile, download, formOf, sayingFaults } from '../notes/files';
+import { type AttachedFile, formOf, sayingFaults } from '../notes/files';
 import type { Subject } from '../notes/notes-service';
 
 const entry = 'quon.humanresources.remote.url';
@@ -21,13 +22,19 @@ const remote = restService(
     read: get<Answer<Goal>>()(`${base}/:goalId`),
     create: post<Answer<Goal>, FormData>()(base),
     update: put<Answer<Goal>, FormData>()(`${base}/:goalId`),
-    complete: put<Answer<Goal>>()(`${base}/:goalId/complete`),
-    reopen: put<Answer<Goal>>()(`${base}/:goalId/reopen`),
     comment: post<Answer<Goal>, GoalCommentInput>()(`${base}/:goalId/comments`),
   },
   answers,
 );
-const removal = restService(entry, { remove: del()(`${base}/:goalId`) }, withoutAnswer);
+const turns = restService(
+  entry,
+  {
+    complete: put()(`${base}/:goalId/complete`),
+    reopen: put()(`${base}/:goalId/reopen`),
+    remove: del()(`${base}/:goalId`),
+  },
+  withoutAnswer,
+);
 const files = restService(entry, {
   contents: get<Blob>()(document, { responseType: 'blob' }),
   print: file(`${base}/:goalId/print`),
@@ -41,32 +48,37 @@ const tell = (from: 'gdGoalListDrawer' | 'gdGoalEditDrawer') =>
     .announce(`vandrel.app.humanresources.drawers.${from}`, topic, {})
     .catch(() => undefined);
 
-async function telling<T>(change: Promise<T>, from: Parameters<typeof tell>[0] = 'gdGoalListDrawer'): Promise<T> {
+/** Once it is known to be done, whatever has become of the answer. */
+export async function telling<T>(change: Promise<T>, from: Parameters<typeof tell>[0] = 'gdGoalListDrawer'): Promise<T> {
   const answer = await change;
   tell(from);
   return answer;
 }
 
+/** Services leave out what a goal doesn’t have. */
+const nothing = { description: '', tags: [], attachments: [] };
+const whole = (goal: Goal): Goal => ({ ...nothing, ...goal });
+
 const idsOf = ({ subjectCAId: caid, id: goalId }: Goal) => ({ caid, goalId });
 
 /** What people want to reach. */
 export const goals = {
-  list: async ({ ssoCaid: caid, weid }: Subject): Promise<Goal[]> => rowsOf(await remote.list({ caid, weid })),
-  read: async (goal: Goal): Promise<Goal> => contentOf(await remote.read(idsOf(goal))),
+  list: async ({ ssoCaid: caid, weid }: Subject): Promise<Goal[]> => rowsOf(await remote.list({ caid, weid })).map(whole),
+  read: async (goal: Goal): Promise<Goal> => whole(contentOf(await remote.read(idsOf(goal)))),
   create: (caid: string, goal: GoalSaveRequest, attached: AttachedFile | undefined): Promise<Goal> =>
-    telling(sayingFaults(remote.create({ caid }, formOf('goal', goal, attached)).then(contentOf)), 'gdGoalEditDrawer'),
+    sayingFaults(remote.create({ caid }, formOf('goal', goal, attached)).then(contentOf)),
   update: (goal: Goal, changed: GoalSaveRequest, attached: AttachedFile | undefined): Promise<Goal> =>
     telling(sayingFaults(remote.update(idsOf(goal), formOf('goal', changed, attached)).then(contentOf)), 'gdGoalEditDrawer'),
-  complete: (goal: Goal) => telling(remote.complete(idsOf(goal)).then(contentOf)),
-  reopen: (goal: Goal) => telling(remote.reopen(idsOf(goal)).then(contentOf)),
-  remove: (goal: Goal) => telling(orGone(removal.remove(idsOf(goal)))),
+  complete: (goal: Goal) => telling(turns.complete(idsOf(goal))),
+  reopen: (goal: Goal) => telling(turns.reopen(idsOf(goal))),
+  remove: (goal: Goal) => telling(orGone(turns.remove(idsOf(goal)))),
   /** Answers all that has been said to the goal. */
   comment: async (goal: Goal, comment: GoalCommentInput): Promise<GoalComment[]> =>
-    (await telling(remote.comment(idsOf(goal), comment).then(contentOf))).comments ?? [],
+    contentOf(await remote.comment(idsOf(goal), comment)).comments ?? [],
 
   download(goal: Goal, { docId = '', name }: NoteFile): Promise<void> {
     const asked = { ...idsOf(goal), docId };
-    return download(name, UrlMapper.buildUrl(`${serviceBase(entry)}${document}`, asked), () => files.contents(asked));
+    return saveFrom(name, UrlMapper.buildUrl(`${serviceBase(entry)}${document}`, asked), () => files.contents(asked));
   },
   /** In a window of its own. */
   print: (goal: Goal) => files.print(idsOf(goal)),

@@ -36,6 +36,20 @@ test('employees edit only what they have set themselves, and set more', async ()
   await expect.element(page.getByLabelText('Description')).toHaveValue('With chocolate');
 });
 
+test('a goal and a comment are there also when the answer is lost', async () => {
+  const { conditions } = await openGoals('supervisor', 'W1000');
+  const loseAnswer = () => conditions.add({ address: '/goals-rem', status: 504, isDone: true, times: 1 });
+  await button('Add a goal').click();
+  await page.getByLabelText('Title').fill('Bake babka');
+  loseAnswer();
+  await button('Save').click();
+  await page.getByRole('button', { name: /^Add comment.*Bake babka/ }).click();
+  await page.getByLabelText('Your comment').fill('With chocolate');
+  loseAnswer();
+  await button('Send').click();
+  await expect.element(page.getByRole('listitem').getByText('With chocolate')).toBeVisible();
+});
+
 test('a goal that can’t be deleted is asked about again, until it is', async () => {
   const { conditions } = await openGoals('supervisor', 'W1000');
   await expect.element(page.getByRole('heading', { name: 'Learn to plan shifts' })).toBeVisible();

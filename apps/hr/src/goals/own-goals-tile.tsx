@@ -18,7 +18,6 @@ export function OwnGoalsTile() {
   const text = useText<Key>();
   const { company } = usePlace();
   const found = useTile({
-    title: 'goals.own',
     async load({ caid }) {
       goalTimings.loadEmployeeTileStart();
       const all = await goals.list({ ssoCaid: caid });

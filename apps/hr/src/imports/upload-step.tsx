@@ -1,3 +1,4 @@
+import { Action } from '@vandrel/framework/action';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelFilePicker } from '@vandrel/framework/kit/file-picker';
@@ -13,6 +14,7 @@ import { useImport } from './wizard';
 
 const own = 'vandrel.app.humanresources.performanceReviews.import.upload';
 const template = 'Template_for_Performance_Import.csv';
+const saving = new Action(() => saveFile(template, new Blob([`${Object.values(importColumns).join()}\r\n`], { type: 'text/csv' })));
 
 /** A file with one row for each thing that somebody has said about somebody. */
 export const UploadStep = observer(function UploadStep() {
@@ -22,7 +24,7 @@ export const UploadStep = observer(function UploadStep() {
   const review = wizard.review!;
   const download = () => {
     importReports.downloadTemplateFileGAEvent('csv', template, text('imports.template'));
-    void saveFile(template, new Blob([`${Object.values(importColumns).join()}\r\n`], { type: 'text/csv' }));
+    void saving.run();
   };
   const pick = ([picked]: readonly File[]) => {
     wizard.pick(picked);

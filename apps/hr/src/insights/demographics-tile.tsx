@@ -2,6 +2,6 @@ import { useTile } from '@vandrel/framework/tile';
 import { DemographicsCard, reportedDemographics } from './demographics-card';
 
 export function DemographicsTile() {
-  const found = useTile({ title: 'hr.demographics.title', load: (company) => reportedDemographics(company, true) });
+  const found = useTile({ load: (company) => reportedDemographics(company, true) });
   return found && <DemographicsCard found={found} isMainDashboard />;
 }

@@ -14,7 +14,6 @@ export function JobBoardTile() {
   const text = useText<Key>();
   const { company } = usePlace();
   const board = useTile({
-    title: 'jobs.board' satisfies Key,
     load: async (of) => (await offeredBoard(of)) ?? undefined,
     onChange: (changed) => onBroadcast(JOBS_CHANGED, changed),
   });

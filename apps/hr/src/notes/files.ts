@@ -1,8 +1,7 @@
-import { DeviceProfile } from '@vandrel/framework/device';
+import { isFile } from '@vandrel/core/browser-file';
 import { mustBeTold, type RemoteOperationError, ValidationError } from '@vandrel/framework/errors';
 import { textOf, VandrelMessage } from '@vandrel/framework/messages';
 import { agreed } from '@vandrel/framework/notifications';
-import { openOnPhone, saveFile } from '@vandrel/framework/save-file';
 import { Tracker } from '@vandrel/framework/tracking';
 import { sayFault, uploadFault } from '@vandrel/framework/upload';
 import type { NoteFile } from '../data/notes';
@@ -11,7 +10,7 @@ import type { Key } from './texts/en';
 /** A file that somebody has just chosen, or one that is stored. */
 export type AttachedFile = File | NoteFile;
 
-export const isNewFile = (file: AttachedFile | undefined): file is File => file instanceof File;
+export const isNewFile = (file: AttachedFile | undefined): file is File => isFile(file);
 
 /** A record as JSON, and the file that goes with it. */
 export function formOf(part: string, record: object, file?: AttachedFile): FormData {
@@ -32,12 +31,6 @@ export async function sayingFaults<T>(sending: Promise<T>): Promise<T> {
     if (!fault) throw error;
     throw new FileFault('The file was not taken.', { severity: 'NONE', fault, messageGroup: sayFault(fault) });
   }
-}
-
-/** Hands it over to the user. The phone app fetches it itself. */
-export async function download(name: string, address: string, contents: () => Promise<Blob>): Promise<void> {
-  if (DeviceProfile.isNative) await openOnPhone(name, address);
-  else await saveFile(name, await contents());
 }
 
 /** Why the service has refused something, in its own words. */

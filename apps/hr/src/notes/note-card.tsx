@@ -14,7 +14,7 @@ import { isOwn, notes, type Subject, userGuid } from './notes-service';
 import { isShared, noteFormReports, noteListReports } from './reports';
 import { Tags } from './tags';
 import type { Key } from './texts/en';
-import { Written } from './written';
+import { useAuthor, Written } from './written';
 
 interface NoteCardProps {
   subject: Subject;
@@ -41,8 +41,7 @@ export const NoteCard = memo(function NoteCard({ subject, note, isWhole, onMenu,
   const [isOpen, setIsOpen] = useState(isWhole ?? false);
   const { title, text: words, createdBy, createdDate, lastChangedDate, meetingUrl, attachments, tags } = note;
   const short = brief(words);
-  const isMine = createdBy.userId === userGuid();
-  const author = isMine ? text('vandrel.app.humanresources.hrLog.you') : `${createdBy.givenName} ${createdBy.familyName}`;
+  const author = useAuthor()(createdBy.userId, createdBy.givenName, createdBy.familyName);
   const isEdited = lastChangedDate !== createdDate;
   const readers = useReaders(subject, note);
   const turn = () => {

@@ -13,8 +13,8 @@ import type { Note, NoteTag } from '../data/notes';
 import { isRecent, WrittenOnce } from '../data/written-once';
 import { EditedFile } from './edited-file';
 import { isNewFile, openByPress } from './files';
-import { formOf, inputOf, meetingChange, type NoteForm, sharesReplies } from './note-form';
-import { isOwn, notes, type Subject, userGuid } from './notes-service';
+import { formOf, inputOf, isSaved, meetingChange, type NoteForm, sharesReplies } from './note-form';
+import { isOwn, notes, type Subject, tellOf, userGuid } from './notes-service';
 import { type FormShown, type NoteShape, noteFileReports, noteFormReports, noteTimings } from './reports';
 import type { Key } from './texts/en';
 
@@ -46,7 +46,7 @@ export class NoteController {
   /** With whom it can be shared. */
   readonly administrators = new Load(async (caid: string) => {
     const found = await notes.administrators(caid);
-    if (!this.stored) noteTimings.addNoteButtonClickCompletedMark(this.subject, found.length);
+    if (!this.shown.isEdit) noteTimings.addNoteButtonClickCompletedMark(this.subject, found.length);
     return found;
   });
   /** Who writes to their supervisor, and whether there is one. */
@@ -156,7 +156,7 @@ export class NoteController {
     if (stored) noteTimings.editNoteSaveInitMark();
     else noteTimings.createLogInitMark();
     try {
-      await this.file.sent(stored ? this.change(form, stored) : this.entry.save(form));
+      await this.file.sent<unknown>(stored ? this.change(form, stored) : this.entry.save(form).then((note) => tellOf('NEW', note)));
     } catch (error) {
       report('Fail');
       throw error;
@@ -181,8 +181,18 @@ export class NoteController {
       change: isOwn(subject) ? undefined : (note, form) => this.change(form, note),
     });
   }
-  private change(form: NoteForm, { logId, lastChangedDate }: Note) {
-    return notes.update(this.subject, { ...this.inputOf(form), logId, lastChangedDate }, form.file);
+  private async change(form: NoteForm, { id, logId, lastChangedDate }: Note): Promise<Note> {
+    const { subject } = this;
+    let changed: Note | undefined;
+    try {
+      changed = await notes.update(subject, { ...this.inputOf(form), logId, lastChangedDate }, form.file);
+    } catch (error) {
+      // It may be saved, and only the answer lost, now or the last time.
+      changed = await notes.read(subject, id).catch(() => undefined);
+      if (!changed || changed.lastChangedDate === lastChangedDate || !isSaved(form, changed, userGuid())) throw error;
+    }
+    tellOf('EDIT', changed);
+    return changed;
   }
 
   private async ask(form: NoteForm) {

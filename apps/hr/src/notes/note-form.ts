@@ -1,3 +1,4 @@
+import { isEqual } from 'es-toolkit';
 import type { Note, NoteAccess, NoteInput, NoteTag } from '../data/notes';
 import { type AttachedFile, isNewFile } from './files';
 import { isOwn, type Subject } from './notes-service';
@@ -46,6 +47,17 @@ export function inputOf(form: NoteForm, { ssoCaid, weid }: Subject, me: string, 
     ...(weid !== undefined && { hasAccess: accessOf(form, weid, me, stored) }),
     ...(stored ? { logId: stored.logId, lastChangedDate: stored.lastChangedDate } : { subjectCAId: ssoCaid, subjectWEId: weid }),
   };
+}
+
+/** The note says what somebody has written. */
+export function isSaved(form: NoteForm, note: Note, me: string): boolean {
+  const [written, stored] = [form, formOf(note, me)].map(({ title, text, meetingUrl, tags, isShared, readers, file }) => [
+    [title, text, meetingUrl].map((words) => words.trim()),
+    [tags, readers].map((names) => names.toSorted()),
+    isShared,
+    file?.name,
+  ]);
+  return isEqual(written, stored);
 }
 
 /** Others read the replies that are there already. */

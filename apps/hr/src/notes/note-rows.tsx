@@ -1,30 +1,29 @@
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
-import { useText } from '@vandrel/framework/locale';
 import type { Note } from '../data/notes';
-import { userGuid } from './notes-service';
-import type { Key } from './texts/en';
+import { useAuthor } from './written';
 
 /** A tile has room for these: the latest. */
 const shown = 3;
 
 export function NoteRows({ notes, onOpen }: { notes: readonly Note[]; onOpen(note: Note): void }) {
-  const text = useText<Key>();
   const dates = useDates();
-  const authorOf = ({ userId, givenName, familyName }: Note['createdBy']) =>
-    userId === userGuid() ? text('vandrel.app.humanresources.hrLog.you') : `${givenName} ${familyName}`;
+  const authorOf = useAuthor();
   return (
     <QelRows>
-      {notes.slice(0, shown).map((note) => (
-        <QelRow key={note.id} onOpen={() => onOpen(note)}>
-          <span className="hr-row-text">
-            <span>{note.title}</span>
-            <small>
-              {authorOf(note.createdBy)} · {dates.day(new Date(note.createdDate))}
-            </small>
-          </span>
-        </QelRow>
-      ))}
+      {notes.slice(0, shown).map((note) => {
+        const { id, title, createdBy, createdDate } = note;
+        return (
+          <QelRow key={id} onOpen={() => onOpen(note)}>
+            <span className="hr-row-text">
+              <span>{title}</span>
+              <small>
+                {authorOf(createdBy.userId, createdBy.givenName, createdBy.familyName)} · {dates.day(new Date(createdDate))}
+              </small>
+            </span>
+          </QelRow>
+        );
+      })}
     </QelRows>
   );
 }

@@ -6,6 +6,7 @@ import { inject } from '@vandrel/framework/injector';
 import { PartyNotificationFactory } from '@vandrel/framework/notices';
 import { serviceBase } from '@vandrel/framework/page';
 import { del, file, get, post, put, restService } from '@vandrel/framework/rest-service';
+import { saveFrom } from '@vandrel/framework/save-file';
 import { UrlMapper } from '@vandrel/framework/url-mapper';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { startOf } from '../data/moments';
@@ -22,7 +23,7 @@ import type {
   NoteWorker,
 } from '../data/notes';
 import type { Answer } from '../data/records';
-import { type AttachedFile, download, formOf, sayingFaults } from './files';
+import { type AttachedFile, formOf, sayingFaults } from './files';
 
 const entry = 'quon.humanresources.remote.url';
 const base = '/hrlog-rem/companies/:caid';
@@ -84,11 +85,16 @@ export interface NotesChange {
   changed?: Note;
 }
 
-/** Those who show a person learn of it, too. */
-function tell(action: 'NEW' | 'EDIT' | 'DELETE', weid: string, change: NotesChange): void {
-  broadcast(NOTES_CHANGED, change);
+/** Once it is known to be so, whatever has become of the answer. Those who show a person learn of it, too. */
+export function tellOf(action: 'NEW' | 'EDIT' | 'DELETE', note: Note): void {
+  const { subjectCAId: caid, subjectWEId: weid } = note;
+  broadcast(NOTES_CHANGED, { caid, weid, changed: action === 'EDIT' ? note : undefined } satisfies NotesChange);
   inject(PartyNotificationFactory).emitPartyItem('HR_LOG', weid, action);
 }
+
+/** Services leave out what a note doesn’t have. */
+const nothing = { meetingUrl: '', tags: [], hasAccess: [], attachments: [], replyCount: 0 };
+const whole = (note: Note): Note => ({ ...nothing, ...note });
 
 const timeZone = () => Intl.DateTimeFormat().resolvedOptions().timeZone || undefined;
 
@@ -98,7 +104,7 @@ export const notes = {
     const days = { startDate: from && startOf(from), endDate: to && startOf(addDays(to, 1)) };
     const chosen = weid === undefined ? undefined : tags.join('|');
     try {
-      return rowsOf(await remote.list({ caid, weid: weid ?? '', offset: 0, limit: all, ...days, tags: chosen }));
+      return rowsOf(await remote.list({ caid, weid: weid ?? '', offset: 0, limit: all, ...days, tags: chosen })).map(whole);
     } catch (error) {
       const { status, data } = (error as RemoteOperationError).causedBy ?? {};
       if (status === 401) return 'elsewhere';
@@ -106,30 +112,28 @@ export const notes = {
       throw error;
     }
   },
-  read: async (subject: Subject, logId: string, includeReplies = false): Promise<Note> =>
-    contentOf(await remote.read({ caid: subject.ssoCaid, logId, admin: !isOwn(subject), includeUserProfile: false, includeReplies })),
+  async read(subject: Subject, logId: string, includeReplies = false): Promise<Note> {
+    const asked = { caid: subject.ssoCaid, logId, admin: !isOwn(subject), includeUserProfile: includeReplies, includeReplies };
+    return whole(contentOf(await remote.read(asked)));
+  },
 
   async create(subject: Subject, note: NoteInput, attached: AttachedFile | undefined): Promise<Note> {
     const sending = remote.create({ caid: subject.ssoCaid }, formOf('newLog', note, attached));
-    const stored = contentOf(await sayingFaults(sending));
-    tell('NEW', stored.subjectWEId, { caid: subject.ssoCaid, weid: stored.subjectWEId });
-    return stored;
+    return whole(contentOf(await sayingFaults(sending)));
   },
   async update({ ssoCaid: caid, weid = '' }: Subject, note: NoteInput & Pick<Note, 'logId' | 'lastChangedDate'>, attached?: AttachedFile) {
     const { logId, lastChangedDate } = note;
     const sending = remote.update({ caid, logId, weid, lastChangedDate }, formOf('updateLog', note, attached));
-    const changed = contentOf(await sayingFaults(sending));
-    tell('EDIT', weid, { caid, weid, changed });
-    return changed;
+    return whole(contentOf(await sayingFaults(sending)));
   },
-  async remove({ subjectCAId: caid, subjectWEId: weid, id: logId }: Note): Promise<void> {
-    await orGone(removal.remove({ caid, logId }));
-    tell('DELETE', weid, { caid, weid });
+  async remove(note: Note): Promise<void> {
+    await orGone(removal.remove({ caid: note.subjectCAId, logId: note.id }));
+    tellOf('DELETE', note);
   },
 
   /** Answers the note with all its replies. */
   async reply({ subjectCAId: caid, subjectWEId: weid, id: logId }: Note, reply: NoteReplyInput): Promise<NoteReply[]> {
-    const changed = contentOf(await remote.reply({ caid, logId }, reply));
+    const changed = whole(contentOf(await remote.reply({ caid, logId }, reply)));
     broadcast(NOTES_CHANGED, { caid, weid, changed } satisfies NotesChange);
     return changed.replies ?? [];
   },
@@ -142,7 +146,7 @@ export const notes = {
 
   download(subject: Subject, logId: string, { docId = '', name }: NoteFile): Promise<void> {
     const asked = { caid: subject.ssoCaid, logId, docId, isAdmin: !isOwn(subject) };
-    return download(name, UrlMapper.buildUrl(`${serviceBase(entry)}${document}`, asked), () => files.contents(asked));
+    return saveFrom(name, UrlMapper.buildUrl(`${serviceBase(entry)}${document}`, asked), () => files.contents(asked));
   },
   /** In a window of its own. */
   print: ({ subjectCAId: caid, subjectWEId: weid, id: logId }: Note) => files.print({ caid, weid, logId, timeZone: timeZone() }),

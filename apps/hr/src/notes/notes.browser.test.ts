@@ -1,13 +1,16 @@
 import { DrawerManager } from '@vandrel/framework/drawers';
-import { inject } from '@vandrel/framework/injector';
+import { inject, provide } from '@vandrel/framework/injector';
 import { Tracker } from '@vandrel/framework/tracking';
+import { quon } from '@vandrel/quon/quon';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
-import { expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../manifest';
 import type { NotesContext } from './list-controller';
 
 const [caid, marisol, tove] = ['A10071', 'W1000', 'W1004'];
+beforeEach(() => provide('VandrelQuon', quon));
+
 const button = (name: string) => page.getByRole('button', { name, exact: true });
 const last = (name: string) => button(name).last();
 
@@ -38,6 +41,32 @@ test('a file with a virus is explained and has to go; everything else stays', as
   await button('Save').dblClick();
   await expect.element(page.getByRole('heading', { name: 'Rye' })).toBeVisible();
   expect(sent('/logs')).toHaveLength(2);
+});
+
+test('what is saved shows in the list and counts as saved, also when the answer is lost', async () => {
+  const { conditions } = await openNotes('supervisor', { weid: marisol });
+  const loseAnswer = () => conditions.add({ address: '/logs', status: 504, isDone: true, times: 1 });
+  await button('Add a note').click();
+  await write('Rye', 'She bakes it alone.');
+  loseAnswer();
+  await button('Save').click();
+  await expect.element(page.getByText('4 notes')).toBeVisible();
+  await button('What you can do with “Rye”').click();
+  await page.getByRole('menuitem', { name: 'Edit note' }).click();
+  await write('Spelt', 'She bakes it alone.');
+  loseAnswer();
+  await button('Save').click();
+  await expect.element(page.getByRole('heading', { name: 'Spelt' })).toBeVisible();
+});
+
+test('a note may lack whatever there isn’t', async () => {
+  const { alter } = await openNotes('supervisor', { weid: tove });
+  alter('/logs', ({ content }) => {
+    for (const note of content) for (const name of ['hasAccess', 'tags', 'attachments', 'meetingUrl', 'replyCount']) delete note[name];
+  });
+  const incomingDrawerContext = { ssoCaid: caid, weid: marisol };
+  void inject(DrawerManager).pushDrawer('vandrel.app.humanresources.drawers.hlAdminNoteListDrawer', 'appDrawer', { incomingDrawerContext });
+  await expect.element(page.getByText('3 notes')).toBeVisible();
 });
 
 test('an answer for a former filter is never shown', async () => {

@@ -17,7 +17,6 @@ export function OwnNotesTile() {
   const text = useText<Key>();
   const { company } = usePlace();
   const found = useTile({
-    title: 'notes.own',
     async load({ caid }) {
       noteTimings.loadingConversationsTileInitMark();
       const all = await notes.list({ ssoCaid: caid });

@@ -18,7 +18,6 @@ export function PersonNotesTile({ worker }: TileProps) {
   const text = useText<Key>();
   const { ssoCaid, clientId, weid, workerId, ssoGuid, workerPromise } = worker!;
   const found = useTile({
-    title: 'notes.title',
     async load() {
       const all = await notes.list({ ssoCaid, weid });
       return typeof all === 'string' ? undefined : all;

@@ -1,6 +1,6 @@
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
-import { onBroadcast } from '@vandrel/framework/eventing';
+import { broadcast, onBroadcast } from '@vandrel/framework/eventing';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { QelLoad } from '@vandrel/framework/kit/load';
@@ -84,7 +84,9 @@ class RepliesController {
     replyReports.addReplyEvent(this.subject, this.note.value!, this.displayed, text.length);
     const stored = await this.entry.save(text);
     // It may have been found only after its answer was lost.
-    if (!this.known.has(stored.id)) await this.note.again();
+    if (this.known.has(stored.id)) return;
+    const { subjectCAId: caid, subjectWEId: weid } = this.note.value!;
+    broadcast(NOTES_CHANGED, { caid, weid } satisfies NotesChange);
   }
 }
 

@@ -6,8 +6,8 @@ import { useText } from '@vandrel/framework/locale';
 import { takeRight } from 'es-toolkit';
 import { useState } from 'react';
 import { Link } from './note-card';
-import { userGuid } from './notes-service';
 import type { Key } from './texts/en';
+import { useAuthor } from './written';
 
 /** What somebody has said to a note or a goal. */
 export interface Said {
@@ -31,6 +31,7 @@ interface ThreadProps {
 export function Thread({ label, said, count, earlier, onEarlier }: ThreadProps) {
   const text = useText<Key>();
   const dates = useDates();
+  const authorOf = useAuthor();
   const [isAll, setIsAll] = useState(false);
   const shown = isAll ? said : takeRight(said, count);
   const words = text(earlier, said.length - shown.length);
@@ -48,8 +49,8 @@ export function Thread({ label, said, count, earlier, onEarlier }: ThreadProps) 
             <QelAvatar size="small" initials={initials(by.firstName, by.lastName)} />
             <div>
               <small>
-                <strong>{by.guid === userGuid() ? text('vandrel.app.humanresources.hrLog.you') : `${by.firstName} ${by.lastName}`}</strong>{' '}
-                · <time dateTime={createdDate}>{dates.moment(createdDate, 'medium')}</time>
+                <strong>{authorOf(by.guid, by.firstName, by.lastName)}</strong> ·{' '}
+                <time dateTime={createdDate}>{dates.moment(createdDate, 'medium')}</time>
               </small>
               <p className="notes-words">{reply}</p>
             </div>

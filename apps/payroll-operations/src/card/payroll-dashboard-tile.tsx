@@ -19,7 +19,7 @@ export function PayrollDashboardStandalone() {
   const text = useText<Key>();
   const { company } = usePlace();
   const controller = useController(() => new PayrollTileController(company?.caid ?? ''));
-  const tile = useTile({ title: 'payrollCard.title', load: () => controller.load(), onChange: payrollTile.onChange });
+  const tile = useTile({ load: () => controller.load(), onChange: payrollTile.onChange });
   if (!tile) return null;
   const toTaxes = isAvailable(appIds.COMPANY) && (
     <ZrtButton data-variant="tertiary" onClick={() => open(appIds.COMPANY, { tab: 'taxcenter' })}>

@@ -5,6 +5,7 @@ import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { QelIcon } from '@vandrel/framework/kit/icon';
 import { KeyFigure, KeyFigures } from '@vandrel/framework/kit/key-figures';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { Load } from '@vandrel/framework/load';
@@ -12,7 +13,7 @@ import { useText } from '@vandrel/framework/locale';
 import { figureText } from '@vandrel/framework/money';
 import { processedChecks } from '@vandrel/payroll/processed-checks';
 import type { CheckStubDetails, CheckStubLine } from '@vandrel/payroll/records';
-import { useEffect, useEffectEvent } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { accountNumberOf } from '../shared/account-number';
 import { payeeName } from './check-stubs-list';
 import { canVoid, openDocument, setUpVoid } from './stub-actions';
@@ -118,10 +119,16 @@ function Details({ caid, stub, isAdmin, isHro, onCheckDetailsLoaded, updatePrevi
   );
 }
 
+const invalid = { earnings: 'allEarningsAreInvalid', taxes: 'allWitholdingsAreInvalid', deductions: 'allDeductionsAreInvalid' } as const;
+const parts = ['earnings', 'taxes', 'deductions'] as const;
+type Part = (typeof parts)[number];
+
+/** One whose lines are all invalid says so when it is opened. */
+const canOpen = (stub: CheckStubDetails, part: Part) => stub[part].length > 0 || stub[invalid[part]] === true;
+
 function Lines({ stub }: { stub: CheckStubDetails }) {
   const text = useText<Key>();
-  const parts = (['earnings', 'taxes', 'deductions'] as const).filter((part) => stub[part].length > 0);
-  if (parts.length === 0) return null;
+  if (!parts.some((part) => canOpen(stub, part))) return null;
   return (
     <table className="check-stub-lines">
       <thead>
@@ -134,18 +141,33 @@ function Lines({ stub }: { stub: CheckStubDetails }) {
         </tr>
       </thead>
       {parts.map((part) => (
-        <tbody key={part}>
-          <tr>
-            <th scope="rowgroup" colSpan={3}>
-              {text(`stubs.${part}`)}
-            </th>
-          </tr>
-          {stub[part].map((line) => (
-            <Line key={line.name} line={line} />
-          ))}
-        </tbody>
+        <LinesOf key={part} part={part} stub={stub} />
       ))}
     </table>
+  );
+}
+
+function LinesOf({ part, stub }: { part: Part; stub: CheckStubDetails }) {
+  const text = useText<Key>();
+  const [isFolded, setIsFolded] = useState(false);
+  const isOpen = canOpen(stub, part) && !isFolded;
+  return (
+    <tbody>
+      <tr>
+        <th scope="rowgroup" colSpan={3}>
+          <button type="button" aria-expanded={isOpen} disabled={!canOpen(stub, part)} onClick={() => setIsFolded(isOpen)}>
+            {text(`stubs.${part}`)}
+            <QelIcon name="arrow-line-down" />
+          </button>
+        </th>
+      </tr>
+      {isOpen && stub[part].map((line) => <Line key={line.name} line={line} />)}
+      {isOpen && stub[part].length === 0 && (
+        <tr>
+          <th colSpan={3}>{text('stubs.invalid')}</th>
+        </tr>
+      )}
+    </tbody>
   );
 }
 

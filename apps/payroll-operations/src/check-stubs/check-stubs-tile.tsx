@@ -20,7 +20,6 @@ export function CheckStubsSummaryTile() {
   const text = useText<Key>();
   const dates = useDates();
   const shown = useTile({
-    title: 'stubs.ownTitle' satisfies Key,
     load: async ({ caid }) => {
       const { guid } = await getUserInfo();
       const stubs = await checkStubsSummary(caid, guid, isAvailable(appIds.OWN_CHECK_STUBS));

@@ -35,6 +35,17 @@ test('whoever runs the payroll finds a check by its number, and reads what it wa
   await expect.element(drawer.getByRole('row', { name: 'Regular 80.00 h $1,960.00 $3,920.00' })).toBeVisible();
 });
 
+test('each part of a check folds; one without lines opens only where they are all invalid', async () => {
+  const { alter } = await openApplication(stubsManifest, 'CHECK_STUBS_ADM');
+  alter('/checkstubs/', ({ data }) => Object.assign(data, { taxes: [], deductions: [], allWitholdingsAreInvalid: true }));
+  await page.getByRole('button', { name: 'Alvarez, Marisol', exact: true }).first().click();
+  const part = (name: string) => page.getByRole('dialog').getByRole('button', { name, exact: true });
+  await expect.element(page.getByText('These can’t be shown here.')).toBeVisible();
+  await expect.element(part('Deductions')).toBeDisabled();
+  await part('Earnings').click();
+  await expect.element(page.getByRole('row', { name: /^Regular/ })).not.toBeInTheDocument();
+});
+
 test('on a page the list shows whom its host names, and hands over the check that is pressed', async () => {
   const onCheckClick = vi.fn();
   await embed('CheckStubsListStandalone', { caid: 'A10071', workerId: '2', onCheckClick });

@@ -1,3 +1,4 @@
+import { Action } from '@vandrel/framework/action';
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { GlobalStateService } from '@vandrel/framework/global-state';
@@ -23,7 +24,8 @@ export interface StubDrawerContext {
 export const openStub = (context: StubDrawerContext) =>
   inject(DrawerManager).openDrawer('vandrel.app.payroll.drawer.checkStub', 'appDrawer', context);
 
-export const openDocument = (caid: string, stubId: string) => processedChecks.stubDocument({ clientId: accountNumberOf(caid), stubId });
+const opening = new Action((caid: string, stubId: string) => processedChecks.stubDocument({ clientId: accountNumberOf(caid), stubId }));
+export const openDocument = opening.run;
 
 /** Where the service doesn't say whether it can be voided, the screen that does it finds out. */
 export const canVoid = ({ isVoidable, status }: CheckStubRecord) => (isVoidable ?? status === 'PAID') && isAvailable(appIds.VOID_CHECK);

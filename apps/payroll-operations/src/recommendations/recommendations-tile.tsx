@@ -40,7 +40,7 @@ async function load(company: ClientSelectionItem): Promise<Recommendations | und
 /** What a company should see to next. The dashboard's title has greeted its user already. */
 export function IntelligentDashboardContainerStandalone() {
   const text = useText<Key>();
-  const tile = useTile({ title: 'recommendations.title' satisfies Key, load });
+  const tile = useTile({ load });
   useEffect(() => {
     if (!tile) return;
     const kinds = Object.entries(tile.outlets).map(([outlet, contents]) => [outlet, contents.map(({ activity }) => activity)]);

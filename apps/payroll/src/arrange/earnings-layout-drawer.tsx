@@ -6,6 +6,7 @@ import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelCheck } from '@vandrel/framework/kit/field';
+import { moved, QelOrderedList } from '@vandrel/framework/kit/ordered-list';
 import { QelOptionSelector } from '@vandrel/framework/kit/selector';
 import { useText } from '@vandrel/framework/locale';
 import type { ClientPayComponent, EarningsLayoutRecord, PayRateType } from '@vandrel/payroll/records';
@@ -14,7 +15,6 @@ import { payrollDrawer } from '../services/payroll-drawer-helper';
 import { EarningLayouts } from '../state/earning-layouts';
 import type { EarningsLayoutContext, EarningsLayoutsAnswer } from './drawer-contexts';
 import { NameField } from './name-field';
-import { OrderedList } from './ordered-list';
 import type { Key } from './texts/en';
 
 const autoId = payrollDrawer('earningsLayout');
@@ -86,11 +86,16 @@ export const EarningsLayoutDrawer = observer(function EarningsLayoutDrawer() {
             <section className="payroll-order-frame">
               <h3>{text('payroll.arrange.layout.earnings')}</h3>
               <p>{text(earnings.length > 0 ? 'payroll.arrange.layout.order' : 'payroll.arrange.layout.none')}</p>
-              <OrderedList
+              <QelOrderedList
                 label={text('payroll.arrange.layout.earnings')}
-                items={earnings.map((id) => ({ id, name: nameOf.get(id) ?? id }))}
-                removeLabel={(name) => text('payroll.arrange.remove', name)}
-                onChange={(ids) => edit.change({ earnings: ids })}
+                items={earnings}
+                idOf={(id) => id}
+                nameOf={(id) => nameOf.get(id) ?? id}
+                onMove={(from, to) => edit.change({ earnings: moved(earnings, from, to) })}
+                remove={{
+                  label: (name) => text('payroll.arrange.remove', name),
+                  take: (gone) => edit.change({ earnings: earnings.filter((id) => id !== gone) }),
+                }}
               />
               <QelOptionSelector
                 autoId={`${autoId}.add`}

@@ -11,7 +11,6 @@ import { del, get, remote as operation, patch, post, put, restService } from '@v
 import type { PersonKey } from '@vandrel/people/person';
 import type {
   OptionalFields,
-  OwnWorker,
   PendingWorker,
   PersonalApproval,
   PersonalChange,
@@ -52,7 +51,6 @@ export const peopleService = restService(
     personal: get<Answer<PersonalData>>()(`${person}/personal`),
     savePersonal: patch<Answer<SavedPersonal>, PersonalChange>()(`${person}/personal`),
     optionalFields: get<Answer<OptionalFields>>()(`${company}/optional-fields`),
-    ownWorker: get<Answer<OwnWorker>>()(`${company}/user-info`),
     savePhoto: put<Answer<Photo>, FormData>()(`${person}/photo`),
     removePhoto: del<Answer<Photo>>()(`${person}/photo`),
 

@@ -15,7 +15,6 @@ import { transcriptView } from './trainings';
 export function LearnerTranscriptTile({ worker }: TileProps) {
   const text = useText<Key>();
   const view = useTile({
-    title: 'people.training.transcript',
     async load() {
       const { ssoCaid, weid, workerPromise } = worker!;
       if (!(await learning().authoritiesIn(ssoCaid)).VIEW_TRAININGS) return undefined;

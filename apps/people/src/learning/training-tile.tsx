@@ -15,7 +15,6 @@ import { employeeView } from './trainings';
 export function LmsEmployeeTrainingTile() {
   const text = useText<Key>();
   const shown = useTile({
-    title: 'people.training.mine',
     async load({ caid }) {
       const [reply, address] = await Promise.all([
         unlessBusy(learning().ownTrainings(caid)),

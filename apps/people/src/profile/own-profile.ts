@@ -1,8 +1,7 @@
-import { contentOf } from '@vandrel/framework/answers';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
-import { personOf } from '@vandrel/people/client';
+import { ownWorkerIn, personOf } from '@vandrel/people/client';
 import type { Person } from '@vandrel/people/person';
-import { peopleService, type Refusal, unlessRefused } from '../data/people-service';
+import { type Refusal, unlessRefused } from '../data/people-service';
 
 export interface OwnProfile {
   person: Person;
@@ -15,7 +14,7 @@ export const ownProfileIn = ({ caid, displayId }: ClientSelectionItem): Promise<
   unlessRefused(findOwn(caid, displayId));
 
 async function findOwn(ssoCaid: string, displayId: string): Promise<OwnProfile | Refusal> {
-  const { workerId, weid, clientId = displayId, employeeAccessData } = contentOf(await peopleService.ownWorker({ caid: ssoCaid }));
+  const { workerId, weid, clientId = displayId, employeeAccessData } = await ownWorkerIn(ssoCaid);
   if (employeeAccessData?.level === 'BLOCK') return 'closed';
   const person = await personOf({ ssoCaid, weid, clientId, workerId: workerId?.entityKey });
   return { person, mayChange: employeeAccessData?.level === 'EDIT' };

@@ -13,7 +13,6 @@ import { ownProfileIn } from './own-profile';
 export function ProfileTile() {
   const text = useText<Key>();
   const own = useTile({
-    title: 'people.profile.title',
     async load(company) {
       const profile = await ownProfileIn(company);
       return typeof profile === 'string' ? undefined : profile;

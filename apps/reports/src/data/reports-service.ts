@@ -1,10 +1,10 @@
-import { answers, inLanguage, withoutAnswer } from '@vandrel/framework/answers';
+import { newFile } from '@vandrel/core/browser-file';
+import { answers, inLanguage, listOf, withoutAnswer } from '@vandrel/framework/answers';
 import type { OperationResponse } from '@vandrel/framework/data-operations';
-import { DeviceProfile } from '@vandrel/framework/device';
 import { DataError } from '@vandrel/framework/errors';
 import { serviceBase } from '@vandrel/framework/page';
 import { del, get, post, put, restService } from '@vandrel/framework/rest-service';
-import { openOnPhone, saveFile } from '@vandrel/framework/save-file';
+import { saveFrom } from '@vandrel/framework/save-file';
 import { compact, orderBy } from 'es-toolkit';
 import { fileNameIn } from './file-name';
 import type { ReportArtifact, ReportResult, ReportTransaction, WantedFiles } from './records';
@@ -15,9 +15,9 @@ const files = '/reporting-rem/results/files';
 const remote = restService(
   entry,
   {
-    reports: get<(ReportArtifact | null)[]>()('/reporting-rem/reports?caid=:caids?', { retryCount: 1 }),
-    runs: get<(ReportResult | null)[]>()('/reporting-rem/reports/:report/results?caid=:caids?', { retryCount: 1 }),
-    transactions: get<(ReportTransaction | null)[]>()('/reporting-rem/results/:id/transactions', { retryCount: 1 }),
+    reports: get<ReportArtifact[]>()('/reporting-rem/reports?caid=:caids?', { retryCount: 1 }),
+    runs: get<ReportResult[]>()('/reporting-rem/reports/:report/results?caid=:caids?', { retryCount: 1 }),
+    transactions: get<ReportTransaction[]>()('/reporting-rem/results/:id/transactions', { retryCount: 1 }),
   },
   answers,
 );
@@ -46,14 +46,8 @@ const download = restService(
   },
 );
 
-/** What is no list must not read as an empty one. */
-function rowsIn<Row>(answer: (Row | null)[]): Row[] {
-  if (!Array.isArray(answer)) throw new DataError('The service has not answered with a list.');
-  return compact(answer) as Row[];
-}
-
 export const reportsOf = async (caids: readonly string[]): Promise<ReportArtifact[]> =>
-  rowsIn(await remote.reports({ caids })).map((report) => ({ ...report, renditionIds: report.renditionIds ?? [] }));
+  listOf(await remote.reports({ caids })).map((report) => ({ ...report, renditionIds: report.renditionIds ?? [] }));
 const completed = ({ childReports, ...run }: ReportResult): ReportResult => ({
   ...run,
   clientIds: run.clientIds ?? [],
@@ -61,8 +55,8 @@ const completed = ({ childReports, ...run }: ReportResult): ReportResult => ({
 });
 /** The latest first, and before them what is about to run. */
 export const runsOf = async (report: string, caids: readonly string[]): Promise<ReportResult[]> =>
-  orderBy(rowsIn(await remote.runs({ report, caids })).map(completed), [({ runDate }) => runDate ?? '~'], ['desc']);
-export const transactionsOf = async ({ id }: ReportResult): Promise<ReportTransaction[]> => rowsIn(await remote.transactions({ id }));
+  orderBy(listOf(await remote.runs({ report, caids })).map(completed), [({ runDate }) => runDate ?? '~'], ['desc']);
+export const transactionsOf = async ({ id }: ReportResult): Promise<ReportTransaction[]> => listOf(await remote.transactions({ id }));
 
 export const saveFavorite = (id: string, isFavorite: boolean): Promise<unknown> =>
   (isFavorite ? changes.addFavorite : changes.deleteFavorite)({ id, isSet: false });
@@ -78,11 +72,9 @@ export async function saveRuns(runs: readonly ReportResult[], isMerged: boolean)
   // What is not to be merged may come in an archive, also when it is alone.
   const merge = isMerged || (runs.length === 1 && first!.fileFormat === 'PDF');
   const usualName = `${nameOf(first!)}.${first!.fileFormat.toLowerCase()}`;
-  if (DeviceProfile.isNative) {
-    const query = new URLSearchParams([...ids.map((id) => ['id', id]), ['merge', String(merge)]]);
-    await openOnPhone(usualName, `${serviceBase(entry)}${files}?${query}`);
-    return;
-  }
-  const { name = usualName, blob } = await download.files({}, { ids, merge });
-  await saveFile(name, blob);
+  const query = new URLSearchParams([...ids.map((id) => ['id', id]), ['merge', String(merge)]]);
+  await saveFrom(usualName, `${serviceBase(entry)}${files}?${query}`, async () => {
+    const { name = usualName, blob } = await download.files({}, { ids, merge });
+    return newFile([blob], name, { type: blob.type });
+  });
 }

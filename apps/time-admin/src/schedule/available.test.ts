@@ -24,10 +24,16 @@ test.each([
 ])('%s', (_, texts, start, end, is) => expect(isAvailable(entries(...texts), span(start, end))).toBe(is));
 
 const day: Window = { day: '2026-03-05', startHour: 6, hours: 14 };
-test.each([
+test.each<[string, Window, string[], string[]]>([
   ['all day', day, ['4 00:00 00:00'], []],
   ['nothing said', day, [], ['0-14']],
   ['from the evening before', { ...day, startHour: -4 }, ['3 18:00 00:00', '4 00:00 06:00'], ['10-14']],
+  [
+    'a week, which begins on Thursday',
+    { ...day, startHour: 0, hours: 168 },
+    ['4 08:00 12:00', '5 22:00 06:00', '0 00:00 00:00'],
+    ['48-72', '96-120', '120-144', '144-168'],
+  ],
   ['into the next day', { ...day, startHour: 13 }, ['4 08:00 22:00', '5 01:00 04:00'], ['9-12']],
 ])('hours without availability: %s', (_, window, texts, hours) =>
   expect(unavailable(entries(...texts), window).map(({ from, to }) => `${from / 60}-${to / 60}`)).toEqual(hours),

@@ -4,7 +4,7 @@ import type { AvailabilityEntry } from '@vandrel/time/availability';
 import { dayIn } from '@vandrel/time/clock';
 
 /** Of the entries only the time of day counts. What ends before it begins, or within the hour after midnight, ends on the next day. */
-function spansOn(entries: readonly AvailabilityEntry[], days: readonly Day[]): Span[] {
+export function spansOn(entries: readonly AvailabilityEntry[], days: readonly Day[]): Span[] {
   return days.flatMap((day) =>
     entries
       .filter(({ DayIndex }) => DayIndex === weekdayOf(day))
@@ -15,9 +15,9 @@ function spansOn(entries: readonly AvailabilityEntry[], days: readonly Day[]): S
   );
 }
 
-/** When somebody prefers not to work, among the hours in sight. */
+/** When somebody prefers not to work, among the hours in sight; of a week, the days on which they don’t work at all. */
 export function unavailable(entries: readonly AvailabilityEntry[], window: Window): Stretch[] {
-  const days = [-1, 0, 1].map((by) => addDays(window.day, by));
+  const days = daysFrom(addDays(window.day, -1), addDays(window.day, Math.ceil(window.hours / 24)));
   return free(
     place(spansOn(entries, days), (span) => span, window),
     window,

@@ -15,8 +15,8 @@ export interface Entry extends Span {
   timeOff?: ScheduledTimeOff;
 }
 
-const ofShift = (shift: ScheduleShift, key: number): Entry => ({
-  key: `${key}`,
+const ofShift = (shift: ScheduleShift, key: string): Entry => ({
+  key,
   userId: shift.UserID,
   start: withoutZone(shift.StartDateTime),
   end: withoutZone(shift.EndDateTime),
@@ -38,10 +38,10 @@ const ofTimeOff = (timeOff: ScheduledTimeOff): Entry => {
 export function entriesOf(
   shifts: readonly ScheduleShift[],
   timeOff: readonly ScheduledTimeOff[],
-  keyOf: (id: number) => number,
+  keyOf: (shift: ScheduleShift) => string,
 ): Readonly<Record<UserId, Entry[]>> {
   const away = timeOff.filter(({ StatusType, IsBuyoutRequest }) => !IsBuyoutRequest && isAway(StatusType));
-  const sorted = [away.map(ofTimeOff), shifts.map((shift) => ofShift(shift, keyOf(shift.ScheduleID)))].flatMap((some) =>
+  const sorted = [away.map(ofTimeOff), shifts.map((shift) => ofShift(shift, keyOf(shift)))].flatMap((some) =>
     sortBy(some, ['start', 'key']),
   );
   return groupBy(sorted, ({ userId }) => userId);
@@ -72,3 +72,6 @@ export function colorOf(code: string): string | undefined {
   const [, digits] = /^_([0-9a-f]{6})$/i.exec(renewed[code] ?? code) ?? [];
   return digits && `#${digits}`;
 }
+
+/** Some records write colours as the web does. */
+export const shadeOf = (code = '') => colorOf(code === '#E2D4E4' ? 'newColor_9C73D4' : code.replace(/^#/, 'newColor_'));

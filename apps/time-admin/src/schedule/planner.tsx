@@ -1,8 +1,4 @@
 import { daysBetween, daysFrom } from '@vandrel/core/day';
-import { initials, lastNameFirst } from '@vandrel/core/person-name';
-import { DrawerManager } from '@vandrel/framework/drawers';
-import { inject } from '@vandrel/framework/injector';
-import { QelAvatar } from '@vandrel/framework/kit/avatar';
 import { dateFormat, useDates } from '@vandrel/framework/kit/dates';
 import { RowTool } from '@vandrel/framework/kit/icon-button';
 import { useText } from '@vandrel/framework/locale';
@@ -14,6 +10,7 @@ import { parseISO } from 'date-fns';
 import { range } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { unavailable } from './available';
+import { nameOf, PersonLine } from './person-line';
 import type { ScheduleController } from './schedule-controller';
 import { briefly, ShiftBlock } from './shift-block';
 import type { Key } from './texts/en';
@@ -22,8 +19,6 @@ const own = 'vandrel.app.time.admin.schedule';
 const none: readonly never[] = [];
 /** In hours. */
 const stepOfHours = 2;
-
-export const nameOf = ({ FirstName, LastName }: ScheduleEmployee): string => lastNameFirst(LastName, FirstName);
 
 /** The schedule of a day or a week, in which shifts are moved. */
 export const Planner = observer(function Planner({ controller }: { controller: ScheduleController }) {
@@ -95,37 +90,14 @@ interface PersonProps {
 
 const viewIds = { DAY_VIEW: 'dayview', WEEK_VIEW: 'weekview', MOBILE_VIEW: 'mobileview' } as const;
 
-/** The name leads to when somebody can work. */
 export const PersonHeader = observer(function PersonHeader({ controller, person }: PersonProps) {
   const text = useText<Key>();
   const { plan, host, view, rows } = controller;
-  const name = nameOf(person);
   const hours = plan.value?.hours && displayDuration(plan.value.hours.get(person.UserID) ?? 0, host.preference);
-  const open = () =>
-    void inject(DrawerManager).openDrawer(
-      'vandrel.app.time.admin.drawers.AdminScheduleDrawers.AdminScheduleAvailabilityDrawer',
-      'appDrawer',
-      {
-        name,
-        userId: person.UserID,
-        ssoCaid: host.account.ssoCaid,
-      },
-    );
   return (
-    <div className="time-schedule-person">
-      <QelAvatar
-        size="small"
-        autoId={`${own}.${viewIds[view]}.employeeheader.${rows.indexOf(person)}.avatar`}
-        initials={initials(person.FirstName, person.LastName)}
-        color={((person.UserID % 5) + 1) as 1 | 2 | 3 | 4 | 5}
-      />
-      <span>
-        <button type="button" title={text(`${own}.availability`, name)} onClick={open}>
-          {name}
-        </button>
-        <small>{hours && text(`${own}.hours`, hours)}</small>
-      </span>
-    </div>
+    <PersonLine person={person} account={host.account} autoId={`${own}.${viewIds[view]}.employeeheader.${rows.indexOf(person)}.avatar`}>
+      {hours && text(`${own}.hours`, hours)}
+    </PersonLine>
   );
 });
 

@@ -138,7 +138,7 @@ export class Planning {
     }
     await when(() => plan.state !== 'loading');
     if (!isLast || !schedule.isOpen || schedule.view !== 'WEEK_VIEW') return;
-    const key = `${changes.keyOf(changed.ScheduleID)}`;
+    const key = changes.keyOf(changed);
     const entry = schedule.entries[person.UserID]?.find((one) => one.key === key);
     const availability = plan.value?.availability;
     if (entry && availability && !isAvailable(availability.get(person.UserID) ?? [], entry)) this.open(person, entry.shift);

@@ -18,7 +18,7 @@ import { laterBy } from '@vandrel/time/periods';
 import type { AccessTemplate, TimePreference, UserId, WallClock } from '@vandrel/time/records';
 import { rightsIn } from '@vandrel/time/rights';
 import type { ScheduleEmployee, ScheduleShift, ScheduleView } from '@vandrel/time/schedule';
-import { notifyWorkers, readEmployees, readSchedule, type Schedule, type ScheduleQuery } from '@vandrel/time/schedule-client';
+import { moveShift, notifyWorkers, readEmployees, readSchedule, type Schedule, type ScheduleQuery } from '@vandrel/time/schedule-client';
 import { isEqual, isSubset } from 'es-toolkit';
 import { computedStruct, makeAutoObservable, reaction, runInAction } from 'mobx';
 import type { Key as ShiftKey } from '../shifts/texts/en';
@@ -82,7 +82,7 @@ export class ScheduleController {
     public isNarrow = false,
   ) {
     const { account, access, now } = host;
-    this.changes = new ShiftChanges(account);
+    this.changes = new ShiftChanges((shift, last = shift) => moveShift(account, last, shift));
     this.now = now;
     this.window = { day: dayIn(now), startHour: firstHour, hours: dayHours };
     this.rights = rightsIn(access).section('SCHEDULES_VISUALSCHEDULER');
@@ -116,6 +116,8 @@ export class ScheduleController {
       filters.edit(left.filters);
       filters.apply();
     }
+    const day = kept<Day>('scheduleDay', place);
+    if (day) this.window = { ...this.window, day };
     const opened = Date.now();
     this.isOpen = true;
     scheduleAnalytics.BasicSchedulesTabNavigation();
@@ -138,6 +140,11 @@ export class ScheduleController {
       reaction(
         (): Kept => ({ window: this.window, view: this.wideView, filters: filters.applied }),
         (now) => keep('schedule', place, now),
+      ),
+      // The scheduler beside it shows the same day.
+      reaction(
+        () => this.day,
+        (now) => keep('scheduleDay', place, now),
       ),
       onNotice('ADMIN_SCHEDULE_AVAILABILITY_UPDATED', () => void plan.again()),
       onNotice('TIME_OFF_CHANGED', () => void plan.again()),

@@ -5,27 +5,24 @@ import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
-import { QelFilterDialog } from '@vandrel/framework/kit/filter-dialog';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelMessages } from '@vandrel/framework/kit/messages';
 import { QelPaginationControls } from '@vandrel/framework/kit/pagination-controls';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { useText } from '@vandrel/framework/locale';
 import { RangeBar } from '@vandrel/schedule-grid/range-bar';
-import { rightsIn } from '@vandrel/time/rights';
-import { ZrtButton } from '@vandrel/zarnet/react/button';
-import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useLayoutEffect } from 'react';
 import { listWidth } from '../shifts/notify';
+import { Choice } from './choice';
 import { ConflictNotices } from './conflict-notices';
 import { DateField } from './date-field';
 import { DayList } from './day-list';
+import { PeopleFilter } from './people-filter';
 import { Planner } from './planner';
 import { scheduleMessages } from './planning';
 import { scheduleAnalytics } from './schedule-analytics';
 import { ScheduleController, type ScheduleHost } from './schedule-controller';
-import { scheduleFilters } from './schedule-filters';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.admin.schedule';
@@ -98,10 +95,7 @@ interface ViewProps {
   controller: ScheduleController;
 }
 
-const views = [
-  { view: 'DAY_VIEW', text: `${own}.day` },
-  { view: 'WEEK_VIEW', text: `${own}.week` },
-] as const satisfies readonly { view: string; text: Key }[];
+const views = { DAY_VIEW: `${own}.day`, WEEK_VIEW: `${own}.week` } as const satisfies Record<string, Key>;
 
 const Bar = observer(function Bar({ controller }: ViewProps) {
   const text = useText<Key>();
@@ -120,20 +114,13 @@ const Bar = observer(function Bar({ controller }: ViewProps) {
     >
       <DateField controller={controller} />
       {view !== 'MOBILE_VIEW' && (
-        <fieldset className="qel-filter-quick">
-          <legend className="sr-only">{text(`${own}.view`)}</legend>
-          {views.map((one) => (
-            <ZrtButton
-              key={one.view}
-              data-size="small"
-              data-vndlautoid={`${one.text}.button`}
-              aria-pressed={view === one.view}
-              onClick={() => turnView(one.view)}
-            >
-              {text(one.text)}
-            </ZrtButton>
-          ))}
-        </fieldset>
+        <Choice<keyof typeof views>
+          legend={`${own}.view` satisfies Key}
+          choices={views}
+          value={view}
+          autoId={(one) => `${views[one]}.button`}
+          onChoose={turnView}
+        />
       )}
       {(rights.edit || rights.add || rights.delete) && (
         <QelButton
@@ -151,23 +138,11 @@ const Bar = observer(function Bar({ controller }: ViewProps) {
 
 const Tools = observer(function Tools({ controller, children }: ViewProps & { children?: ReactNode }) {
   const text = useText<Key>();
-  const { filters, search, searchFor, host, shown, plan } = controller;
-  const canSeeTemplates = rightsIn(host.access).section('SCHEDULES_TEMPLATES').view;
-  const names = (Object.keys(scheduleFilters) as (keyof typeof scheduleFilters)[]).filter((name) => name !== 'template' || canSeeTemplates);
+  const { shown, plan } = controller;
   return (
     <div className="time-schedule-tools">
-      <ZrtInputContainer className="qel-list-search">
-        <input
-          type="search"
-          aria-label={text(`${own}.search`)}
-          placeholder={text(`${own}.search`)}
-          value={search}
-          onChange={({ target }) => searchFor(target.value)}
-        />
-      </ZrtInputContainer>
-      <QelFilterDialog
-        filters={filters}
-        names={names}
+      <PeopleFilter
+        schedule={controller}
         onUse={(step) => {
           if (step === 'open') scheduleAnalytics.InvokeFilterFlyout('Filters', shown);
           if (step === 'cancel') scheduleAnalytics.CancelFilterFlyout(shown.filter);

@@ -1,11 +1,12 @@
 import type { TimeAccount } from '@vandrel/time/account';
 import type { ScheduleShift } from '@vandrel/time/schedule';
+import { moveShift } from '@vandrel/time/schedule-client';
 import { expect, test } from 'vitest';
 import { ShiftChanges } from './shift-changes';
 
 /** A service that gives a shift another id at each move, and refuses what begins at midnight. */
 function schedule() {
-  let stored = { ScheduleID: 1, StartDateTime: '2026-03-05T08:00:00' } as ScheduleShift;
+  let stored = { ScheduleID: 1, ScheduleDraftID: 0, StartDateTime: '2026-03-05T08:00:00' } as ScheduleShift;
   const call = async (_: string, { ScheduleId, NewShiftStart }: { ScheduleId: number; NewShiftStart: string }) => {
     await new Promise((resolve) => setTimeout(resolve));
     if (ScheduleId !== stored.ScheduleID) throw new Error(`There is no shift ${ScheduleId}.`);
@@ -13,7 +14,8 @@ function schedule() {
     stored = { ...stored, ScheduleID: stored.ScheduleID + 1, StartDateTime: NewShiftStart };
     return { ScheduleID: stored.ScheduleID };
   };
-  const changes = new ShiftChanges({ call } as unknown as TimeAccount);
+  const account = { call } as unknown as TimeAccount;
+  const changes = new ShiftChanges((shift, last = shift) => moveShift(account, last, shift));
   const first = stored;
   const move = (hour: string) => changes.save({ ...first, StartDateTime: `2026-03-05T${hour}:00:00` });
   /** Over shifts that were read when so many changes had been saved. */
@@ -26,7 +28,7 @@ test('moved again before it was saved, a shift stands where it was put last, and
   const moves = [move('09'), move('10')];
   expect(shown()).toBe('10');
   expect(await Promise.all(moves)).toEqual([false, true]);
-  expect([read().ScheduleID, changes.keyOf(read().ScheduleID)]).toEqual([3, 1]);
+  expect([read().ScheduleID, changes.keyOf(read())]).toEqual([3, '1_0']);
   // An answer that left before the last move was saved knows nothing of it.
   expect([shown({ ...read(), StartDateTime: '2026-03-05T09:00:00' }, 1), shown(read(), 2)]).toEqual(['10', '10']);
   // Whatever somebody else has made of it since then counts.

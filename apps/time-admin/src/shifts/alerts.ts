@@ -15,7 +15,8 @@ export interface ShiftAlert {
 }
 
 const key = 'vandrel.app.time.admin.shift';
-const isMidnight = (time: string) => time.slice(11, 16) === '00:00';
+const isAllDay = ({ StartDateTime, EndDateTime }: AvailabilityEntry) =>
+  [StartDateTime, EndDateTime].every((time) => time.slice(11, 16) === '00:00');
 
 /** When somebody can work that day. None where it isn’t known. */
 export function availabilityOn(
@@ -27,11 +28,11 @@ export function availabilityOn(
   if (!entries || !day) return undefined;
   const name = `${FirstName} ${LastName}`;
   const stretches = entries.filter(({ DayIndex }) => DayIndex === weekdayOf(day));
-  const [first] = stretches;
-  if (!first) return { type: 'NONE', header: `${key}.availability.none`, text: `${key}.availability.noneText`, args: [name] };
-  if (stretches.length === 1 && isMidnight(first.StartDateTime) && isMidnight(first.EndDateTime))
-    return { type: 'OPEN', header: `${key}.availability.open`, text: `${key}.availability.openText`, args: [name] };
-  const times = stretches.map((one) => `${displayTime(one.StartDateTime, preference)} – ${displayTime(one.EndDateTime, preference)}`);
+  if (stretches.length === 0)
+    return { type: 'NONE', header: `${key}.availability.none`, text: `${key}.availability.noneText`, args: [name] };
+  const parts = stretches.filter((one) => !isAllDay(one));
+  if (parts.length === 0) return { type: 'OPEN', header: `${key}.availability.open`, text: `${key}.availability.openText`, args: [name] };
+  const times = parts.map((one) => `${displayTime(one.StartDateTime, preference)} – ${displayTime(one.EndDateTime, preference)}`);
   const list = new Intl.ListFormat(inject(LocaleService).getLocaleId()).format(times);
   return { type: 'SOME', header: `${key}.availability.some`, text: `${key}.availability.someText`, args: [name, list] };
 }

@@ -4,21 +4,19 @@ import { lastNameFirst } from '@vandrel/core/person-name';
 import { useController } from '@vandrel/framework/controller';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelDatePicker } from '@vandrel/framework/kit/date-picker';
-import { useDates } from '@vandrel/framework/kit/dates';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
-import { Fact, Facts } from '@vandrel/framework/kit/facts';
-import { QelField } from '@vandrel/framework/kit/field';
 import { QelFlyout, QelFlyoutRow } from '@vandrel/framework/kit/flyout';
 import { useText } from '@vandrel/framework/locale';
-import { dayIn, isTime } from '@vandrel/time/clock';
+import { isTime } from '@vandrel/time/clock';
 import { lengthOf, type ShiftTimes, withTimes } from '@vandrel/time/segments';
-import { type SegmentKind, SegmentsEditor, Where } from '@vandrel/time/segments-editor';
+import type { SegmentKind } from '@vandrel/time/segments-editor';
 import { TimeField } from '@vandrel/time/time-field';
 import { parseISO } from 'date-fns';
 import { observer } from 'mobx-react-lite';
 import { availabilityOn, conflictOf } from './alerts';
 import { shiftAnalytics } from './shift-analytics';
 import { type EditedShift, ShiftEditing } from './shift-editing';
+import { ShiftWork } from './shift-work';
 import type { Key } from './texts/en';
 
 /** One shift of somebody, with its meals, breaks and transfers. */
@@ -56,10 +54,8 @@ function Options({ shift, rights }: { shift: ShiftEditing; rights: EditedShift['
 
 const Fields = observer(function Fields({ shift }: { shift: ShiftEditing }) {
   const text = useText<Key>();
-  const dates = useDates();
-  const { edit, isEdit, totals, unitEnd } = shift;
+  const { edit, isEdit } = shift;
   const value = edit.value!;
-  const { levels, preference, policyOf } = value;
   const change = (times: Partial<ShiftTimes>) => edit.change(withTimes(value, times));
   const tellSegment = (isRemoval: boolean) => (kind: SegmentKind) => {
     if (kind !== 'transfer') shiftAnalytics.AddEditShiftSelectionsAddRemoveMealBreak(isEdit, kind === 'break', isRemoval);
@@ -85,7 +81,7 @@ const Fields = observer(function Fields({ shift }: { shift: ShiftEditing }) {
               name={end}
               label={text(`vandrel.app.time.admin.shift.${end}`)}
               value={value[end]}
-              preference={preference}
+              preference={value.preference}
               after={end === 'end' ? value.start : undefined}
               required
               fault={isReversed ? text('vandrel.app.time.admin.shift.reversed') : undefined}
@@ -94,31 +90,16 @@ const Fields = observer(function Fields({ shift }: { shift: ShiftEditing }) {
           </div>
         );
       })}
-      <Facts>
-        <Fact label="vandrel.app.time.admin.shift.paid">{totals[0]}</Fact>
-        <Fact label="vandrel.app.time.admin.shift.unpaid">{totals[1]}</Fact>
-      </Facts>
-      <Where
-        levels={levels}
-        preference={preference}
-        name="shift"
-        details={value.details}
-        onChange={(details) => edit.change({ details })}
-        onMove={tellLevel}
-      />
-      {unitEnd && <QelAlert status="ERROR" text="vandrel.app.time.admin.shift.unitEnded" args={[dates.day(dayIn(unitEnd))]} />}
-      <SegmentsEditor
+      <ShiftWork
         shift={value}
-        policyOf={policyOf}
-        preference={preference}
-        levels={levels}
-        nameOf={(day) => dates.day(day, 'shortWeekday')}
+        rules={value}
+        before={shift.before}
+        note={edit.field('note')}
         onChange={edit.change}
         onAdd={tellSegment(false)}
         onRemove={tellSegment(true)}
         onMove={tellLevel}
       />
-      <QelField {...edit.field('note')} label="vandrel.app.time.admin.shift.note" rows={3} />
     </div>
   );
 });

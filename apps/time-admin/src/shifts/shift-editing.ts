@@ -8,26 +8,23 @@ import type { Place } from '@vandrel/framework/place';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { Tracker } from '@vandrel/framework/tracking';
 import { noneIfUnknown, reasonOf } from '@vandrel/time/account';
-import { dayIn, displayDuration, withoutZone } from '@vandrel/time/clock';
+import { dayIn } from '@vandrel/time/clock';
 import { transactions } from '@vandrel/time/codes';
-import type { LaborLevels } from '@vandrel/time/labor-levels';
-import type { TimePreference, WallClock } from '@vandrel/time/records';
+import type { WallClock } from '@vandrel/time/records';
 import { rightsIn } from '@vandrel/time/rights';
 import type { ScheduleShift } from '@vandrel/time/schedule';
-import { hoursOf, moment, nowhere, type PolicyOf } from '@vandrel/time/segments';
+import { nowhere } from '@vandrel/time/segments';
 import { entryOf, readPolicies, readWorkerLevels, type ShiftEntry, saveShift } from '@vandrel/time/shift-entry';
 import { makeAutoObservable, reaction } from 'mobx';
 import { triggerOf } from '../analytics/leaving';
 import { isToldAtOnce, showChange } from './notify';
 import { shiftAnalytics } from './shift-analytics';
 import type { ShiftDrawerContext } from './shift-context';
+import { beginOf, type ShiftRules, totalsOf, unitEndOf } from './shift-rules';
 import type { Key } from './texts/en';
 
 /** A shift as it is edited, and the rules for its person. */
-export interface EditedShift extends ShiftEntry {
-  policyOf: PolicyOf;
-  levels: LaborLevels | undefined;
-  preference: TimePreference;
+export interface EditedShift extends ShiftEntry, ShiftRules {
   rights: { add: boolean; delete: boolean };
 }
 
@@ -37,9 +34,6 @@ const copies = {
   days: ['Duplicate Shift Different Days: Initiate', 'Duplicate Shift Different Days'],
   people: ['Duplicate Shift Other Employees: Initiate Employee Selection', 'Duplicate Shift Other Employees: Select Employee'],
 } as const;
-
-const beginOf = ({ startDay, start }: ShiftEntry): WallClock => moment(startDay, start);
-const endOf = ({ endDay, end }: ShiftEntry): WallClock => moment(endDay, end);
 
 export class ShiftEditing {
   readonly edit = new EditDrawer<EditedShift, ShiftDrawerContext>({
@@ -79,25 +73,13 @@ export class ShiftEditing {
   get isEdit(): boolean {
     return this.before !== undefined;
   }
-  /** Paid and unpaid. */
-  get hours() {
-    const { before } = this;
-    const shift = this.edit.value!;
-    // In a night in which the clocks change, only the service knows how long it is: until somebody types another time.
-    const isAsBefore = before && withoutZone(before.StartDateTime) === beginOf(shift) && withoutZone(before.EndDateTime) === endOf(shift);
-    return hoursOf(shift, shift.policyOf, isAsBefore ? before.ShiftSeconds : undefined);
-  }
   get totals(): [paid: string, unpaid: string] {
-    const { paid, unpaid } = this.hours;
-    const { preference } = this.edit.value!;
-    return [displayDuration(paid, preference), displayDuration(unpaid, preference)];
+    const shift = this.edit.value!;
+    return totalsOf(shift, shift, this.before);
   }
-  /** When the unit ends, if that is before the shift does. */
   get unitEnd(): WallClock | undefined {
     const { value } = this.edit;
-    const id = value?.details.LaborLevelDetailID ?? 0;
-    const { DetailEndDate: end } = (id > 0 && value?.levels?.detail(id)) || {};
-    return value && end && value.endDay && end < endOf(value) ? end : undefined;
+    return value && unitEndOf(value, value.levels);
   }
   /** What somebody has dragged here can be saved as it is. */
   get canSave(): boolean {
@@ -146,7 +128,7 @@ export class ShiftEditing {
     const report = (isSaved: boolean) =>
       shiftAnalytics.AddEditShiftDrawerSaveClosed(this.isEdit, ...this.totals, shift.note.trim(), isSaved);
     try {
-      await saveShift(account, shift, before, this.entry, step);
+      await saveShift(account, shift, before, this.entry, { step });
     } catch (error) {
       report(false);
       stop();

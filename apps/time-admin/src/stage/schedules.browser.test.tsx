@@ -1,34 +1,13 @@
-import { page as screen } from '@vandrel/framework/manifests';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { timeAccount } from '@vandrel/time/account';
 import { tell } from '@vandrel/time/notices';
 import { readEmployees } from '@vandrel/time/schedule-client';
-import { useState } from 'react';
 import { expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { manifest } from '../manifest';
-import { Schedules } from './schedules';
+import { openSchedule } from './schedules-for-tests';
 
 const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const rowOf = (name: string) => page.getByRole('row', { name: new RegExp(name) });
 
-/** The bakery's schedule, once its services are ready for it. */
-async function openSchedule(prepare?: (visitor: Awaited<ReturnType<typeof openApplication>>) => void) {
-  const Coming = () => {
-    const [isOpen, setIsOpen] = useState(false);
-    return isOpen ? (
-      <Schedules />
-    ) : (
-      <button type="button" onClick={() => setIsOpen(true)}>
-        Open
-      </button>
-    );
-  };
-  const visitor = await openApplication({ ...manifest, applications: { SCHEDULE: screen(async () => Coming) } }, 'SCHEDULE');
-  prepare?.(visitor);
-  await button('Open').click();
-  await expect.element(rowOf('Alvarez')).toBeVisible();
-}
 async function showDay(day: string) {
   await button('Day').click();
   await page.getByLabelText('Go to a date').fill(day);

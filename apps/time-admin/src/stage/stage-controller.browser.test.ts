@@ -49,12 +49,15 @@ test('another application opens a tab, and each tab keeps the screen that was ch
   expect(shown()).toEqual(['OVERVIEW', 'new']);
 });
 
-test('whoever comes back from a time card of ours finds ours', async () => {
-  const { start, openFromElsewhere, loaded, shown } = open();
+test('whoever comes back from a time card of ours finds ours, once with the days that they saw there', async () => {
+  const { stage, start, openFromElsewhere, loaded, shown } = open();
   start();
-  await openFromElsewhere({ activeTab: 'TIME_CARDS', isFromAdminTimeCardDetail: true });
+  const days = { fromDate: '2026-03-02', toDate: '2026-03-08', navMode: 'Week' } as const;
+  await openFromElsewhere({ activeTab: 'TIME_CARDS', isFromAdminTimeCardDetail: true, ...days });
   await loaded();
-  expect(shown()).toEqual(['TIME_CARDS', 'new']);
+  expect([...shown(), stage.days]).toEqual(['TIME_CARDS', 'new', { from: '2026-03-02', to: '2026-03-08', selection: 'Week' }]);
+  void stage.turnTo('OVERVIEW');
+  expect(stage.days).toBeUndefined();
 });
 
 test('whoever has chosen a screen finds it again when they come back', async () => {

@@ -1,3 +1,4 @@
+import type { Day } from '@vandrel/core/day';
 import { DeviceProfile } from '@vandrel/framework/device';
 import { FormManager } from '@vandrel/framework/forms';
 import { appContext, GlobalStateService } from '@vandrel/framework/global-state';
@@ -6,6 +7,7 @@ import { Load } from '@vandrel/framework/load';
 import type { Place } from '@vandrel/framework/place';
 import { SubappManager } from '@vandrel/framework/subapps';
 import { keep, kept, openFrom } from '@vandrel/framework/way-back';
+import type { PeriodSelection, ShownPeriod } from '@vandrel/time/period-navigator';
 import { makeAutoObservable, runInAction } from 'mobx';
 import { scheduleGuard } from '../schedule/leaving';
 import type { StatusId } from '../status-board/codes';
@@ -24,6 +26,13 @@ export interface TimeAdminContext {
   status?: StatusId;
   /** From one person's time card in the new screens. */
   isFromAdminTimeCardDetail?: boolean;
+  /** The days to which somebody has turned there, and how they measure periods. */
+  fromDate?: Day;
+  toDate?: Day;
+  navMode?: PeriodSelection;
+  /** Something was done for many people, and which of the changes it was. They have been told. */
+  isBatchActionProcessed?: boolean;
+  batchActionType?: string;
 }
 
 /** The tabs of time administration for one company: which there are, and which is open. */
@@ -31,6 +40,8 @@ export class StageController {
   readonly facts = new Load(loadStageFacts);
   /** With which people the status board opens; else with all. */
   status: StatusId | undefined = undefined;
+  /** With which days the time cards open; else with the present ones, or as they were left. */
+  days: ShownPeriod | undefined = undefined;
   private wanted: TabId | undefined = undefined;
   private isFromTimeCard = false;
   private place: Place | undefined = undefined;
@@ -92,6 +103,7 @@ export class StageController {
     runInAction(() => {
       this.wanted = tab;
       this.status = status;
+      this.days = undefined;
     });
     keep('tab', this.place!, tab);
   }
@@ -114,8 +126,10 @@ export class StageController {
     openFrom('app.time.shared.title.timeAndAttendance' satisfies Key, open).catch(() => undefined);
   }
 
-  private take({ activeTab, status, isFromAdminTimeCardDetail = false }: TimeAdminContext) {
+  private take({ activeTab, status, isFromAdminTimeCardDetail = false, ...of }: TimeAdminContext) {
     this.isFromTimeCard = isFromAdminTimeCardDetail;
     if (activeTab) void this.turnTo(activeTab, status);
+    const { fromDate: from, toDate: to, navMode: selection = 'CustomDates' } = of;
+    if (from && to) this.days = { from, to, selection };
   }
 }

@@ -8,6 +8,7 @@ import { QelTabs } from '@vandrel/framework/kit/tabs';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { useText } from '@vandrel/framework/locale';
 import type { ClassicPage } from '@vandrel/time/classic';
+import type { ShownPeriod } from '@vandrel/time/period-navigator';
 import { observer } from 'mobx-react-lite';
 import { type ComponentType, useRef } from 'react';
 import { Hub } from '../hub/hub';
@@ -24,6 +25,7 @@ import { TimeCards } from './time-cards';
 
 interface ViewProps {
   status?: StatusId;
+  days?: ShownPeriod;
   setActiveTab(tab: TabId, status?: StatusId): void;
 }
 
@@ -69,7 +71,7 @@ export const AdminStage = observer(function AdminStage() {
 
 const Tabs = observer(function Tabs({ stage }: { stage: StageController }) {
   const text = useText<Key>();
-  const { model, tab, face, status, turnTo } = stage;
+  const { model, tab, face, status, days, turnTo } = stage;
   const place = useRef<HTMLDivElement>(null);
   if (!tab) return <QelEmptyStateMessage title="vandrel.app.time.admin.none.title" description="vandrel.app.time.admin.none.text" />;
   const tabs = model.tabs.map(({ id }) => ({ id, text: `vandrel.app.time.admin.tab.${id}` satisfies Key, autoId: `${area}.tab.${id}` }));
@@ -90,7 +92,7 @@ const Tabs = observer(function Tabs({ stage }: { stage: StageController }) {
       >
         {tab.faces[1] && <OtherFace stage={stage} />}
         {/* Gone when another tab opens, and new when it comes back: what it shows would be old by then. */}
-        {View && <View key={tab.id} status={status} setActiveTab={setActiveTab} />}
+        {View && <View key={tab.id} status={status} days={days} setActiveTab={setActiveTab} />}
         <ClassicFrames page={face === 'classic' ? (tab.id as ClassicPage) : undefined} />
       </QelTabs>
     </div>

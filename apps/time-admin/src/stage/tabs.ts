@@ -47,18 +47,16 @@ export function stageModel(facts: StageFacts, offered: ReadonlySet<TabId>, isFro
 
   const timeCards = () => {
     if (isTimeOffOnly || !has('VIEWADMINTIMECARDSINQUON')) return none;
-    if (mayView('TIMECARD', 'PAY_ADJUSTMENTS')) {
-      if (!has('ADMINUNIFICATIONTIMECARDSUMMARY')) return ['classic'] as const;
+    if (mayView('TIMECARD', 'PAY_ADJUSTMENTS'))
       return startingWith(isFromTimeCard || has('ADMINUNIFICATIONTIMECARDDETAILEDIT') ? 'new' : 'classic');
-    }
     // Whoever may approve them but not see them here does so there.
     return rights.setting('TIME_CARD_APPROVALS') ? (['classic'] as const) : none;
   };
   const schedules = () => {
     if (isTimeOffOnly) return none;
     const isAdvanced = isBlended && has('ADVANCEDSCHEDULING');
-    // Our own advanced scheduler is still to come.
-    if (isAdvanced && mayView('SCHEDULES_ADVANCEDSCHEDULER', 'SCHEDULES_ADVANCEDSCHEDULETEMPLATE')) return ['classic'] as const;
+    if (isAdvanced && mayView('SCHEDULES_ADVANCEDSCHEDULER', 'SCHEDULES_ADVANCEDSCHEDULETEMPLATE'))
+      return startingWith(has('ADMINUNIFICATIONADVANCEDSCHEDULESFEATUREPARITY') ? 'new' : 'classic');
     return has('VIEWADMINSCHEDULESINQUON') && mayView('SCHEDULES_VISUALSCHEDULER') ? startingWith('new') : none;
   };
   const hasTimeOff =

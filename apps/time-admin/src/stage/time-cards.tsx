@@ -4,14 +4,17 @@ import { QelZrtLazyload } from '@vandrel/framework/kit/zrt-lazyload';
 import { loadOnce } from '@vandrel/framework/load';
 import type { Place } from '@vandrel/framework/place';
 import { timeAccount } from '@vandrel/time/account';
+import { onNotice } from '@vandrel/time/notices';
+import type { ShownPeriod } from '@vandrel/time/period-navigator';
 import { rightsIn } from '@vandrel/time/rights';
 import type { Key } from './texts/en';
 
 /** All that the time cards need to know: handed over once, since another load would draw them anew. */
-async function loadArguments(company: Place['company']) {
+async function loadArguments(company: Place['company'], days: ShownPeriod | undefined) {
   const account = timeAccount(company);
-  const [featureAccessTemplate, preferenceData] = await Promise.all([account.access(), account.preference()]);
-  return [
+  const [featureAccessTemplate, preferenceData, features] = await Promise.all([account.access(), account.preference(), account.features()]);
+  const component = features.has('ADMINUNIFICATIONTIMECARDSUMMARY') ? 'TimeCardSummary' : 'AdminTimeCardSummary';
+  const handed = [
     {
       caid: account.caid,
       ssoCAID: account.ssoCaid,
@@ -19,16 +22,24 @@ async function loadArguments(company: Place['company']) {
       featureAccessTemplate,
       preferenceData,
       hasTimeOffRequestViewAccess: rightsIn(featureAccessTemplate).section('TIMEOFF_REQUEST').view,
+      ...(days && { dateRange: { StartDate: days.from, EndDate: days.to }, dateNavMode: days.selection }),
     },
   ];
+  return { component, handed };
+}
+
+/** They are drawn anew once somebody wants them written otherwise. */
+function timeCards(days: ShownPeriod | undefined) {
+  const { load, connect } = loadOnce((company) => loadArguments(company, days));
+  return { load, connect: (place: Place) => [connect(place), onNotice('TIME_DISPLAY_CHANGED', load.again)] };
 }
 
 /** The time cards of everybody are an application of their own. */
-export function TimeCards() {
-  const { load } = useController(() => loadOnce(loadArguments));
+export function TimeCards({ days }: { days?: ShownPeriod }) {
+  const { load } = useController(() => timeCards(days));
   return (
     <QelLoad load={load} header={'vandrel.app.time.admin.failed' satisfies Key}>
-      {(handed) => <QelZrtLazyload component="TimeCardSummary" loadArguments={handed} />}
+      {({ component, handed }) => <QelZrtLazyload component={component} loadArguments={handed} />}
     </QelLoad>
   );
 }

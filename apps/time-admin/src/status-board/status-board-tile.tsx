@@ -36,7 +36,6 @@ async function load(company: ClientSelectionItem) {
 export function StatusBoardTile() {
   const text = useText<Key>();
   const people = useTile({
-    title: `${own}.title` satisfies Key,
     canDisplay: hasBoard,
     load,
     onChange: (changed) => onNotice('REFRESH_ADMIN_HUB', changed),

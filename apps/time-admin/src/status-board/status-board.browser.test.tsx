@@ -66,7 +66,7 @@ test('who is late or absent has a name on the dashboard', async () => {
   const tiles = {
     BOARD_TILE: tile(
       screen(async () => StatusBoardTile),
-      { on: ['DASHBOARD'] },
+      { title: '', on: ['DASHBOARD'] },
     ),
   };
   await openBoard({ ...manifest, tiles, applications: { DASHBOARD: screen(async () => TileHost) } }, 'DASHBOARD');

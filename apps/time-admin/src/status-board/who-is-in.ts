@@ -1,6 +1,6 @@
 import type { TimeAccount } from '@vandrel/time/account';
 import { employmentStatuses } from '@vandrel/time/codes';
-import { mapValues } from 'es-toolkit';
+import { compact, mapValues } from 'es-toolkit';
 import { type StatusId, statuses } from './codes';
 
 export type PeopleByStatus = Readonly<Record<StatusId, number>>;
@@ -21,5 +21,5 @@ export async function whoIsIn(account: TimeAccount) {
     countPeople(account),
     account.call('ADMIN.HUB.GET_EMPLOYEE_STATUS_LIST', whoeverWorksHere, { query: firstFew }),
   ]);
-  return { counts, late };
+  return { counts, late: compact(late) };
 }

@@ -5,6 +5,7 @@ import { useDates } from '@vandrel/framework/kit/dates';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { useText } from '@vandrel/framework/locale';
 import { figureText, qelBigDecimalToCurrency } from '@vandrel/framework/money';
+import { TimeRefusal } from '@vandrel/time/account';
 import { transactions } from '@vandrel/time/codes';
 import { rightsIn } from '@vandrel/time/rights';
 import type { AdjustmentToReview } from '@vandrel/time/tasks';
@@ -35,7 +36,11 @@ async function acknowledge(task: AdjustmentTask): Promise<void> {
   const { UserID: EmployeeID, PayAdjustmentDataID, HashCode } = record!;
   const asked = { EmployeeID, PayAdjustments: [{ PayAdjustmentDataID, HashCode }] };
   const report = reportOf(task);
-  const sent = account.call('ADMIN.TIMETRACK.PAYADJUSTMENT.ACKNOWLEDGE_PAY_ADJUSTMENTS', asked);
+  const sent = account
+    .call('ADMIN.TIMETRACK.PAYADJUSTMENT.ACKNOWLEDGE_PAY_ADJUSTMENTS', asked)
+    .then(({ PayAdjustments: [result] = [] }) => {
+      if (result && !result.Success) throw new TimeRefusal(result);
+    });
   await reported(sent, (isDone) => adjustmentAnalytics.ClickAcknowledgeButton(report, isDone));
 }
 

@@ -13,7 +13,7 @@ import { dayIn } from '@vandrel/time/clock';
 import { tell } from '@vandrel/time/notices';
 import type { TimePreference } from '@vandrel/time/records';
 import { hoursIn, type TimeOffBalance } from '@vandrel/time/time-off';
-import { noteCharacters } from '@vandrel/time/timesheets';
+import { longestNote, noteCharacters } from '@vandrel/time/timesheets';
 import { observer } from 'mobx-react-lite';
 import type { RequestEditContext } from '../tasks/task-context';
 import { readBalances } from './ledger';
@@ -23,7 +23,6 @@ import type { Key } from './texts/en';
 import { TypeField } from './type-field';
 
 const own = 'vandrel.app.time.admin.timeOff';
-const longestNote = 100;
 const longest = 366;
 
 interface Entered {

@@ -4,7 +4,6 @@ import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { QelDatePicker } from '@vandrel/framework/kit/date-picker';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
-import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import { tell } from '@vandrel/time/notices';
 import { parseISO } from 'date-fns';
@@ -14,6 +13,7 @@ import { reported } from '../analytics/reported';
 import { drawerAnalytics, reportsOf } from './drawer-analytics';
 import type { PersonContext } from './host';
 import type { Key } from './texts/en';
+import { type PayType, PlainTypeField } from './type-field';
 
 const own = 'vandrel.app.time.admin.timeOff';
 
@@ -25,7 +25,7 @@ export interface RecalculateContext extends PersonContext {
   onDone(what: Recalculated): void;
 }
 interface Entered {
-  types: readonly { PayTypeID: number; PayTypeName: string }[];
+  types: readonly PayType[];
   type: string;
   from: Day;
 }
@@ -62,14 +62,7 @@ export const RecalculateBalanceDrawer = observer(function RecalculateBalanceDraw
     <EditFrame edit={edit} title={text(`${own}.recalculate`)} subtitle={person?.name} save={`${own}.recalculate.do` satisfies Key}>
       {({ types, from }) => (
         <div className="days-off-drawer">
-          <QelField
-            {...edit.field('type')}
-            label={`${own}.type` satisfies Key}
-            required
-            error={`${own}.typeMissing` satisfies Key}
-            empty={`${own}.chooseType` satisfies Key}
-            options={types.map(({ PayTypeID, PayTypeName }) => [PayTypeID, PayTypeName])}
-          />
+          <PlainTypeField {...edit.field('type')} types={types} />
           <QelDatePicker
             name="from"
             label={`${own}.recalculate.from` satisfies Key}

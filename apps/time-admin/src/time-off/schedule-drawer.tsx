@@ -6,14 +6,12 @@ import { useDates } from '@vandrel/framework/kit/dates';
 import { isDayRange, QelDayRange } from '@vandrel/framework/kit/day-range';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
-import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
 import { tell } from '@vandrel/time/notices';
 import type { Seconds } from '@vandrel/time/records';
-import { TimeField } from '@vandrel/time/time-field';
 import { type TimeOffBalance, unlimitedBalance } from '@vandrel/time/time-off';
 import { compact, isEqual } from 'es-toolkit';
 import { makeAutoObservable, reaction } from 'mobx';
@@ -24,8 +22,9 @@ import { drawerAnalytics, reportsOf } from './drawer-analytics';
 import type { PersonContext, PersonsTimeOff } from './host';
 import { Hours, hoursText } from './hours';
 import { CountedEntry, mustBeTaken } from './person';
-import { daysOff, type EnteredDays, itemsOf, readHours, type ScheduledDay, secondsOf } from './reckoning';
+import { daysOff, type EnteredDays, itemsOf, type ScheduledDay, secondsOf } from './reckoning';
 import { readRequests } from './requests-tab';
+import { ScheduledDays } from './scheduled-days';
 import { during } from './steps';
 import type { Key } from './texts/en';
 import { TypeField } from './type-field';
@@ -156,54 +155,12 @@ export const ScheduleTimeOffDrawer = observer(function ScheduleTimeOffDrawer() {
             autoId="timeOff.schedule.days"
             onChange={(range) => edit.change({ days: range })}
           />
-          <ScheduledDays edit={edit} days={days} />
+          <ScheduledDays entered={value} days={days} preference={edit.context!.person.preference} onChange={edit.change} />
           <Balances scheduling={scheduling} />
           <NoteField {...edit.field('note')} label="vandrel.app.time.admin.tasks.yourNote" />
         </div>
       )}
     </EditFrame>
-  );
-});
-
-const ScheduledDays = observer(function ScheduledDays({ edit, days }: { edit: Scheduling['edit']; days: readonly ScheduledDay[] }) {
-  const text = useText<Key>();
-  const dates = useDates();
-  const { hours, starts } = edit.value!;
-  return (
-    <div className="days-off-days">
-      <div className="days-off-days-head" aria-hidden="true">
-        <span>{text(`${own}.day`)}</span>
-        <span>{text(`${own}.hoursPerDay`)}</span>
-        <span>{text(`${own}.begins`)}</span>
-      </div>
-      {days.map((one) => {
-        const written = dates.day(one.day, 'shortWeekday');
-        return (
-          <div key={one.day}>
-            <span>{written}</span>
-            <QelFigureField
-              name={`hours.${one.day}`}
-              label={text(`${own}.hoursOn`, written)}
-              value={one.hours}
-              read={readHours}
-              required
-              error={`${own}.hoursWrong` satisfies Key}
-              onChange={(typed) => edit.change({ hours: { ...hours, [one.day]: typed } })}
-            />
-            {readHours(one.hours) !== 0 && (
-              <TimeField
-                name={`start.${one.day}`}
-                label={text(`${own}.beginsOn`, written)}
-                value={one.start}
-                preference={edit.context!.person.preference}
-                required
-                onChange={(typed) => edit.change({ starts: { ...starts, [one.day]: typed } })}
-              />
-            )}
-          </div>
-        );
-      })}
-    </div>
   );
 });
 

@@ -13,6 +13,7 @@ const {
   ADMIN_TIMEOFF_LOAD_ASSIGN_TIMEOFFPOLICY_DRAWER,
   ADMIN_TIMEOFF_SAVE_ASSIGN_TIMEOFFPOLICY_DRAWER,
   ADMIN_TIMEOFF_SAVE_TIMEOFFPOLICY_DETAILS_DRAWER,
+  SUBMIT_IMPORT_ACCRUAL_TOM_BATCH_ACTION,
 } = transactions;
 
 /** What is measured: the name of the step, that of its requests, and how it is told. */
@@ -40,6 +41,7 @@ const steps = {
     'save overlap assign time off policy drawer',
   ],
   policy: ['Save [TimeApp AdminPolicyDetailsDrawer]', ADMIN_TIMEOFF_SAVE_TIMEOFFPOLICY_DETAILS_DRAWER, 'save time off policy details'],
+  import: ['Submit [TimeApp ImportAccrualData]', SUBMIT_IMPORT_ACCRUAL_TOM_BATCH_ACTION, 'timeoff', 'batchactions'],
 } as const;
 
 /** `options` go along with the requests of the step. */

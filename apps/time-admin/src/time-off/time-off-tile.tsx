@@ -57,7 +57,6 @@ export function TimeOffTile({ worker }: TileProps) {
   const text = useText<Key>();
   const dates = useDates();
   const found = useTile({
-    title: `${own}.title` satisfies Key,
     load: (company) => readTile(worker!, company),
     onChange: (changed) => onNotice('TIME_OFF_CHANGED', changed),
   });

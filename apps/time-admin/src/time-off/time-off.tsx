@@ -1,6 +1,7 @@
 import './time-off.css';
 import { useController } from '@vandrel/framework/controller';
 import { useMedia } from '@vandrel/framework/device';
+import { QelButton } from '@vandrel/framework/kit/button';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { loadOnce } from '@vandrel/framework/load';
@@ -9,6 +10,7 @@ import { type Place, usePlace } from '@vandrel/framework/place';
 import { keep, kept } from '@vandrel/framework/way-back';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { useEffect, useState } from 'react';
+import { mayChangeMany, openBatch } from './batch/flags';
 import { Calendar } from './calendar';
 import { calendarAnalytics } from './calendar-analytics';
 import { type TimeOffHost, timeOffHost } from './host';
@@ -47,20 +49,30 @@ function Views({ host }: { host: TimeOffHost }) {
   return (
     <div className="days-off">
       <h2 className="sr-only">{text(`${own}.title`)}</h2>
-      <fieldset className="qel-filter-quick">
-        <legend className="sr-only">{text(`${own}.view`)}</legend>
-        {views.map((one) => (
-          <ZrtButton
-            key={one}
-            data-size="small"
-            data-vndlautoid={`timeOff.view.${one}`}
-            aria-pressed={view === one}
-            onClick={() => turn(one)}
-          >
-            {text(`${own}.view.${one}`)}
-          </ZrtButton>
-        ))}
-      </fieldset>
+      <div className="days-off-head">
+        <fieldset className="qel-filter-quick">
+          <legend className="sr-only">{text(`${own}.view`)}</legend>
+          {views.map((one) => (
+            <ZrtButton
+              key={one}
+              data-size="small"
+              data-vndlautoid={`timeOff.view.${one}`}
+              aria-pressed={view === one}
+              onClick={() => turn(one)}
+            >
+              {text(`${own}.view.${one}`)}
+            </ZrtButton>
+          ))}
+        </fieldset>
+        {mayChangeMany(host.rights) && (
+          <QelButton
+            text={`${own}.changeMany` satisfies Key}
+            icon="quon-i-people-people-01"
+            autoId="timeOff.batchActions"
+            onClick={() => openBatch(host.rights)}
+          />
+        )}
+      </div>
       {view === 'REQUESTS' ? <Requests host={host} /> : <Calendar key={`${isPhone}`} host={host} isPhone={isPhone} />}
     </div>
   );

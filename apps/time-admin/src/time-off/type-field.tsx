@@ -7,24 +7,32 @@ import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.admin.timeOff';
 
-interface TypeFieldProps extends Pick<QelFieldProps, 'name' | 'value' | 'onChange' | 'autoId'> {
+export type PayType = Pick<TimeOffBalance, 'PayTypeID' | 'PayTypeName'>;
+type FieldProps = Pick<QelFieldProps, 'name' | 'value' | 'onChange' | 'autoId'>;
+
+/** Which kind of time off. */
+export const PlainTypeField = ({ types, ...field }: FieldProps & { types: readonly PayType[] }) => (
+  <QelField
+    {...field}
+    label={`${own}.type` satisfies Key}
+    required
+    error={`${own}.typeMissing` satisfies Key}
+    empty={`${own}.chooseType` satisfies Key}
+    options={types.map(({ PayTypeID, PayTypeName }) => [PayTypeID, PayTypeName])}
+  />
+);
+
+interface TypeFieldProps extends FieldProps {
   balances: readonly TimeOffBalance[];
   preference: TimePreference;
 }
 
-/** Which kind of time off, with what is left of it. */
+/** The same, with what is left of it. */
 export function TypeField({ balances, preference, ...field }: TypeFieldProps) {
   const text = useText<Key>();
-  const withBalance = ({ PayTypeName, CurrentAvailableSecs }: TimeOffBalance) =>
-    text(`${own}.typeWithBalance`, PayTypeName, hoursText(CurrentAvailableSecs, preference));
-  return (
-    <QelField
-      {...field}
-      label={`${own}.type` satisfies Key}
-      required
-      error={`${own}.typeMissing` satisfies Key}
-      empty={`${own}.chooseType` satisfies Key}
-      options={balances.map((balance) => [balance.PayTypeID, withBalance(balance)])}
-    />
-  );
+  const withBalance = ({ PayTypeID, PayTypeName, CurrentAvailableSecs }: TimeOffBalance): PayType => ({
+    PayTypeID,
+    PayTypeName: text(`${own}.typeWithBalance`, PayTypeName, hoursText(CurrentAvailableSecs, preference)),
+  });
+  return <PlainTypeField {...field} types={balances.map(withBalance)} />;
 }

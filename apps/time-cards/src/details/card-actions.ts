@@ -1,27 +1,63 @@
+import type { DayRange } from '@vandrel/core/day';
+import { lastNameFirst } from '@vandrel/core/person-name';
 import { Action } from '@vandrel/framework/action';
 import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import { agreed } from '@vandrel/framework/notifications';
+import { M3Service } from '@vandrel/framework/server-messages';
 import { ToastFactory } from '@vandrel/framework/toasts';
-import type { AdminShift, TimeCardDay } from '@vandrel/time/admin-time-card';
+import type { AdminShift, AdminTimeCard, TimeCardDay } from '@vandrel/time/admin-time-card';
 import type { Approver } from '@vandrel/time/approval';
 import { dayIn } from '@vandrel/time/clock';
-import { objection } from '@vandrel/time/messages';
+import { HashVarianceAlertPrompt, objection } from '@vandrel/time/messages';
 import { tell } from '@vandrel/time/notices';
-import type { ApprovalStatus } from '@vandrel/time/operations';
-import type { ShownPeriod } from '@vandrel/time/period-navigator';
+import type { TimePerson } from '@vandrel/time/records';
 import type { CardContext } from './entry/card-context';
 import { changeCard } from './entry/change-card';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.card.approval';
-/** Where it shows what has gone wrong. */
-export const cardMessages = 'timeCard';
+/** Where it shows what has gone wrong with the card of this person. */
+export const messagesOf = ({ UserID }: Pick<TimePerson, 'UserID'>) => `timeCard.${UserID}`;
+/** Whoever has gone on to somebody else is told about whom it is. */
+export const failurePlace = ({ person }: CardContext) => ({
+  id: messagesOf(person),
+  about: lastNameFirst(person.LastName, person.FirstName),
+});
+
+const isOpen = ({ Days }: AdminTimeCard) => Days.some((day) => !day.IsTimeCardClosed);
+/** A manager can still approve something of it; and take something back. */
+export const isWaiting = (card: AdminTimeCard | undefined): boolean => {
+  const { NotApproved, PartApproved } = card?.GrandTotals.ManagerApprovals ?? {};
+  return Boolean(NotApproved || PartApproved) && isOpen(card!);
+};
+export const isJudged = (card: AdminTimeCard | undefined): boolean => {
+  const { Approved, PartApproved } = card?.GrandTotals.ManagerApprovals ?? {};
+  return Boolean(Approved || PartApproved) && isOpen(card!);
+};
+
+/** An entry that is approved with its day. */
+export const isEditable = ({ IsEditable = true }: AdminShift): boolean => IsEditable;
+
+interface Judged {
+  /** Of what is approved, as it was read. */
+  hash: string;
+  days: DayRange;
+  level: 'PERIOD_LEVEL' | 'DAY_LEVEL' | 'SHIFT_LEVEL';
+  /** Only these. */
+  entries?: readonly AdminShift[];
+  isTakenBack: boolean;
+  done: Key;
+}
 
 /** What a manager approves of a card, or takes back. */
 export class CardApproval {
-  readonly ofPeriod = new Action((context: CardContext, period: ShownPeriod) => this.approvePeriod(context, period), cardMessages);
+  readonly ofPeriod = new Action((context: CardContext, period: DayRange) => this.turnPeriod(context, period, false), failurePlace);
+  readonly takingBack = new Action((context: CardContext, period: DayRange) => this.turnPeriod(context, period, true), failurePlace);
+  readonly ofDay = new Action((context: CardContext, day: TimeCardDay) => this.turnDay(context, day), failurePlace);
   readonly ofEntry = new Action(
-    (context: CardContext, day: TimeCardDay, entry: AdminShift) => this.turn(context, day, entry),
-    cardMessages,
+    (context: CardContext, day: TimeCardDay, entry: AdminShift) => this.turnEntry(context, day, entry),
+    failurePlace,
   );
 
   constructor(readonly approver: Approver) {}
@@ -30,31 +66,47 @@ export class CardApproval {
     return this.approver.connect();
   }
 
-  private async approvePeriod(context: CardContext, period: ShownPeriod) {
-    const { card, person } = context;
-    if (!card) return;
-    const read = { UserID: person.UserID, HashCode: card.HashCode };
-    const what = { approveActions: ['APPROVE_TIMECARD', 'PERIOD_LEVEL'] } as const;
-    await this.judge(await changeCard(context, () => this.approver.approve([read], period, what)));
+  get isOn(): boolean {
+    return this.ofPeriod.isOn || this.takingBack.isOn || this.ofDay.isOn || this.ofEntry.isOn;
   }
 
-  private async turn(context: CardContext, day: TimeCardDay, { IsApproved, HashCode, TimeSlicePostID }: AdminShift) {
+  private async turnPeriod(context: CardContext, days: DayRange, isTakenBack: boolean) {
+    const { card } = context;
+    if (card) await this.judge(context, { hash: card.HashCode, days, level: 'PERIOD_LEVEL', isTakenBack, done: `${own}.done` });
+  }
+
+  private turnDay(context: CardContext, { ApplyToDate, HashCode: hash, TimeCardShiftDetails, ManagerApprovalStatus }: TimeCardDay) {
+    const at = dayIn(ApplyToDate);
+    const isTakenBack = ManagerApprovalStatus === 'APPROVED';
+    const what = { level: 'DAY_LEVEL', entries: TimeCardShiftDetails.filter(isEditable), isTakenBack, done: `${own}.dayDone` } as const;
+    return this.judge(context, { hash, days: { from: at, to: at }, ...what });
+  }
+
+  private turnEntry(context: CardContext, day: TimeCardDay, entry: AdminShift) {
     const at = dayIn(day.ApplyToDate);
-    const what = {
-      approveActions: [IsApproved ? 'UNAPPROVE_TIMECARD' : 'APPROVE_TIMECARD', 'SHIFT_LEVEL'],
-      timeSlicePostsToProcess: [TimeSlicePostID],
-    } as const;
-    const read = { UserID: context.person.UserID, HashCode };
-    const answer = await changeCard(context, () => this.approver.approve([read], { from: at, to: at }, what));
-    // Nothing else was to be approved.
-    if (answer.MISSINGPUNCHES) throw objection(`${own}.lacking` satisfies Key);
-    await this.judge(answer, IsApproved ? `${own}.undone` : `${own}.entryDone`);
+    const what = { level: 'SHIFT_LEVEL', entries: [entry], isTakenBack: entry.IsApproved, done: `${own}.entryDone` } as const;
+    return this.judge(context, { hash: entry.HashCode, days: { from: at, to: at }, ...what });
   }
 
-  private async judge(answer: Partial<Record<ApprovalStatus, unknown[]>>, done: Key = `${own}.done`) {
-    if (answer.FAILED_HASH_CHECK) throw objection('vandrel.app.time.card.overtaken' satisfies Key);
+  private async judge(context: CardContext, { hash, days, level, entries, isTakenBack, done }: Judged) {
+    const answer = await changeCard(context, async () => {
+      const answer = await this.approver.approve([{ UserID: context.person.UserID, HashCode: hash }], days, {
+        approveActions: [isTakenBack ? 'UNAPPROVE_TIMECARD' : 'APPROVE_TIMECARD', level],
+        ...(entries && { timeSlicePostsToProcess: entries.map(({ TimeSlicePostID }) => TimeSlicePostID) }),
+      });
+      // What somebody has read is no longer so: they see it as it is before they approve anything.
+      if (answer.FAILED_HASH_CHECK) await agreed(new HashVarianceAlertPrompt(), { showClose: false });
+      return answer;
+    });
+    if (answer.FAILED_HASH_CHECK) return;
     if (answer.FAILED) throw objection(`${own}.failed` satisfies Key);
+    // Nothing else was to be approved.
+    if (answer.MISSINGPUNCHES && entries) throw objection(`${own}.lacking` satisfies Key);
     tell('REFRESH_ADMIN_HUB', undefined);
-    await inject(ToastFactory).showSimpleToast(answer.MISSINGPUNCHES ? (`${own}.incomplete` satisfies Key) : done);
+    const said: Key = answer.MISSINGPUNCHES ? `${own}.incomplete` : done;
+    const words = inject(LocaleService).text(isTakenBack ? (`${own}.undone` satisfies Key) : said);
+    const { id, about } = failurePlace(context);
+    const isInSight = inject(M3Service).areas.has(id);
+    await inject(ToastFactory).showSimpleToast(isInSight ? words : `${about}: ${words}`);
   }
 }

@@ -5,6 +5,7 @@ import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { useText } from '@vandrel/framework/locale';
 import { dayIn, displayDuration } from '@vandrel/time/clock';
 import { observer } from 'mobx-react-lite';
+import { isOpenFor } from './entry/card-context';
 import type { CardStage } from './stage-controller';
 import { dayStatus } from './statuses';
 import type { Key } from './texts/en';
@@ -22,7 +23,6 @@ export const DayList = observer(function DayList({ stage }: { stage: CardStage }
         const at = dayIn(day.ApplyToDate);
         const status = dayStatus(day, false);
         const count = day.TimeCardShiftDetails.length + (day.TimeCardForecastedShiftDetails?.length ?? 0);
-        const isShut = day.IsTimeCardClosed || (day.IsTimeCardLocked && !rights.canEditLocked);
         if (count === 0)
           return (
             <QelRow key={at}>
@@ -33,7 +33,7 @@ export const DayList = observer(function DayList({ stage }: { stage: CardStage }
                   size="small"
                   icon="cross-plus"
                   text={`${own}.add` satisfies Key}
-                  disabled={isShut}
+                  disabled={!isOpenFor(day, rights)}
                   onClick={() => void details.edit({ day: at })}
                 />
               )}

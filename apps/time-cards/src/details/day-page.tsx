@@ -9,7 +9,9 @@ import { BackLink, QelUnifiedHeader } from '@vandrel/framework/kit/unified-heade
 import { useText } from '@vandrel/framework/locale';
 import { dayIn, displayDuration } from '@vandrel/time/clock';
 import { observer } from 'mobx-react-lite';
-import { cardMessages } from './card-actions';
+import { messagesOf } from './card-actions';
+import { DayStepButton } from './day-step';
+import { isOpenFor } from './entry/card-context';
 import { EntryFacts } from './entry-facts';
 import { useEntryTools } from './entry-tools';
 import type { CardStage } from './stage-controller';
@@ -25,7 +27,7 @@ export const DayPage = observer(function DayPage({ stage, day: at }: { stage: Ca
   const { details, preference, rights, approval } = stage;
   const day = details.card.value?.Days.find(({ ApplyToDate }) => dayIn(ApplyToDate) === at);
   const person = details.person!;
-  const isShut = day?.IsTimeCardClosed || (day?.IsTimeCardLocked && !rights.canEditLocked);
+  const isShut = day !== undefined && !isOpenFor(day, rights);
   const entries = [...(day?.TimeCardShiftDetails ?? []), ...(day?.TimeCardForecastedShiftDetails ?? [])];
   const name = dates.day(at, 'weekday');
   return (
@@ -41,16 +43,17 @@ export const DayPage = observer(function DayPage({ stage, day: at }: { stage: Ca
                 <QelButton
                   kind="primary"
                   text={`${own}.add` satisfies Key}
-                  disabled={Boolean(isShut)}
+                  disabled={isShut}
                   onClick={() => void details.edit({ day: at })}
                 />
               )}
+              <DayStepButton day={day} tools={tools} />
               {entries.length > 0 && <QelRowMenu label={text(`${own}.dayMenu`, name)} options={() => tools.ofDay(day)} />}
             </>
           )
         }
       />
-      <QelMessages id={cardMessages} />
+      <QelMessages id={messagesOf(details.person!)} />
       {day && entries.length === 0 && <p>{text(`${own}.day.empty`)}</p>}
       {day &&
         entries.map((entry, index) => (

@@ -1,59 +1,92 @@
 import { logAndSwallow } from '@vandrel/framework/errors';
-import { appContext, GlobalStateService, type StateChange, workingCompany } from '@vandrel/framework/global-state';
-import { inject } from '@vandrel/framework/injector';
+import { appContext, type StateChange, workingCompany } from '@vandrel/framework/global-state';
 import { QelTrail } from '@vandrel/framework/kit/trail';
 import { placeOf, usePlace } from '@vandrel/framework/place';
-import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
 import { kept } from '@vandrel/framework/way-back';
 import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
-import { timeAccount } from '@vandrel/time/account';
+import { type TimeAccount, timeAccount } from '@vandrel/time/account';
+import { Approver } from '@vandrel/time/approval';
 import { presentPeriod } from '@vandrel/time/period-navigator';
 import type { ReactNode } from 'react';
-import type { TimeCardDetailsContext } from '../summary/open-person';
-import type { Key as SummaryKey } from '../summary/texts/en';
+import { adjustmentRights, usualKind } from '../pay-adjustments/adjustment-list';
+import { otherwise, type TimeCardDetailsContext, turnedTo } from '../summary/hand-over';
+import type { CardKind } from './card-kind';
 import type { DetailsStart } from './details';
+import { detailsRights } from './entry/card-context';
+import { editingTools } from './entry-tools';
 import { noteContext, noteDays, startFrom } from './hand-over';
-import { keptAs, Stage, type StageProps } from './stage';
+import { MissingPunchesLink } from './missing-punches-link';
+import { ApprovePeriod, keptAs, Stage, type StageProps } from './stage';
 
-/** For whoever has come by a link: to the time cards of everybody. */
-function openSummary() {
-  const app = inject(RuntimeConfigService).isInternalUser() ? 'TAA_ADMIN_INTERNAL' : 'TAA_ADMIN';
-  inject(GlobalStateService)
-    .setState({ app }, { activeTab: 'TIME_CARDS', useNewExperience: true, isNewTimeCardsView: true })
-    .catch(() => undefined);
+interface CardFrameProps {
+  /** Somebody goes back. */
+  onLeave?(): void;
+  children?: ReactNode;
 }
 
 /** The way back is there whatever becomes of the rest. */
-function Frame({ children }: { children?: ReactNode }) {
+export function CardFrame({ onLeave, children }: CardFrameProps) {
   const place = usePlace();
+  // The list of time cards follows somebody to the days that they have turned to: known once they leave.
+  const changes: Record<string, object> = {};
+  const left = () => kept<DetailsStart>(keptAs, place);
+  const turned = () => (left()?.hasTurned ? left()!.period : undefined);
   const leave = () => {
-    const left = kept<DetailsStart>(keptAs, place);
-    if (left) noteDays(left.period).catch(logAndSwallow('The days of the time card could not be kept.'));
+    onLeave?.();
+    const [shown, next] = [left()?.period, turned()];
+    if (next) Object.assign(changes, turnedTo(next));
+    if (shown) noteDays(shown).catch(logAndSwallow('The days of the time card could not be kept.'));
   };
   return (
     <>
-      <QelTrail otherwise={{ title: 'vandrel.app.time.cards.title' satisfies SummaryKey, open: openSummary }} onClick={leave} />
+      <QelTrail otherwise={{ ...otherwise, open: () => otherwise.open(turned()) }} changes={changes} onClick={leave} />
       {children}
     </>
   );
 }
 
-async function load({ proposed }: StateChange, context: unknown): Promise<StageProps> {
-  const place = placeOf(proposed.app?.id ?? '');
+async function startOf(account: TimeAccount, app: string, given: TimeCardDetailsContext | undefined): Promise<DetailsStart> {
+  if (given?.fromDate) return startFrom(given);
+  return kept<DetailsStart>(keptAs, placeOf(app)) ?? { period: await presentPeriod(account, 'PayPeriod') };
+}
+
+/** With what a screen of time cards begins: what it was opened with, or as somebody has left it. */
+export async function beginCards(
+  { proposed }: StateChange,
+  context: unknown,
+  kindFor: (account: TimeAccount) => CardKind | Promise<CardKind>,
+): Promise<StageProps> {
   const account = timeAccount(workingCompany(proposed));
   const given = appContext<TimeCardDetailsContext>(context);
   if (given) noteContext(given).catch(logAndSwallow('The days of the time card could not be kept.'));
   // Rights change while somebody is at work.
   account.forget('access');
-  const [preference, access, start] = await Promise.all([
+  const [preference, access, start, kind] = await Promise.all([
     account.preference(),
     account.access(),
-    (given?.fromDate && startFrom(given)) ||
-      kept<DetailsStart>(keptAs, place) ||
-      presentPeriod(account, 'PayPeriod').then((period) => ({ period })),
+    startOf(account, proposed.app?.id ?? '', given),
+    kindFor(account),
   ]);
-  return { host: { account, preference, access }, start };
+  return { kind, host: { account, preference, access }, start };
 }
 
+/** Here entries are changed, too. */
+const editing: CardKind = {
+  adjustments: usualKind,
+  roomForGrid: 960,
+  rights: detailsRights,
+  views(access) {
+    if (!detailsRights(access).view) return [];
+    const hasAdjustments = adjustmentRights(access, usualKind).view;
+    return ['entries', 'schedule', 'totals', 'points', ...(hasAdjustments ? (['adjustments'] as const) : [])];
+  },
+  tools: editingTools,
+  approver: (account, access) => new Approver(account, access),
+  Actions: ApprovePeriod,
+  MissingPunches: MissingPunchesLink,
+};
+
 /** One person's time card, for administrators. */
-export const AdminTimeCardDetailsApp = withLazyloadBoundary(Stage, Frame, load);
+export const AdminTimeCardDetailsApp = withLazyloadBoundary(Stage, CardFrame, (change: StateChange, context: unknown) =>
+  beginCards(change, context, () => editing),
+);

@@ -28,14 +28,16 @@ function details(start: Partial<DetailsStart> = {}, people = few, wait = 0) {
     await delay(wait);
     return { TimeCard: { UserID } };
   });
-  const [mayLeave, onStep] = [vi.fn(async () => undefined), vi.fn()];
-  const model = new TimeCardDetails({ account: { call } as unknown as TimeAccount, mayLeave, onStep }, { period, ...start });
+  const [mayLeave, onStep, onLateChange] = [vi.fn(async () => undefined), vi.fn(), vi.fn()];
+  const host = { account: { call } as unknown as TimeAccount, mayLeave, onStep, onLateChange };
+  const model = new TimeCardDetails(host, { period, ...start });
   const ends = model.connect();
-  onTestFinished(() => {
+  const leave = () => {
     for (const end of ends) end();
-  });
+  };
+  onTestFinished(leave);
   const settled = () => when(() => model.card.state === 'loaded' && model.people.state === 'loaded' && model.card.value !== undefined);
-  return { model, asked, mayLeave, onStep, settled, call };
+  return { model, asked, mayLeave, onStep, onLateChange, leave, settled, call };
 }
 
 test('by a link the first one opens; then one steps through those whom the filters let through, in their order', async () => {
@@ -55,6 +57,15 @@ test('by a link the first one opens; then one steps through those whom the filte
   await model.step(1);
   await settled();
   expect([model.person?.LastName, model.card.value?.UserID]).toEqual(['Cruz', 1]);
+});
+
+test('whoever looks for what is not approved steps through just these, until they list others', async () => {
+  const { model, settled, onStep } = details({ person: few[0], only: [1, 3] });
+  await settled();
+  expect(model.inOrder.map(({ LastName }) => LastName)).toEqual(['Brook', 'Cruz']);
+  expect(onStep).toHaveBeenLastCalledWith(expect.objectContaining({ only: [1, 3] }));
+  model.forgetOnly();
+  expect(model.inOrder).toHaveLength(3);
 });
 
 test('however fast one steps, few cards are asked for, and the last one stands there soon', async () => {
@@ -112,4 +123,14 @@ test('where the service does not know single cards, there is none, and nothing h
   call.mockRejectedValue(new RestOperationError('Not found', { causedBy: { status: 404 } } as never));
   await model.changed();
   expect([model.card.state, model.card.value]).toEqual(['loaded', undefined]);
+});
+
+test('what is saved after somebody has gone back is told to whoever they went to', async () => {
+  const { model, settled, leave, onLateChange } = details();
+  await settled();
+  await model.changed();
+  expect(onLateChange).not.toHaveBeenCalled();
+  leave();
+  await model.changed();
+  expect(onLateChange).toHaveBeenCalledOnce();
 });

@@ -9,6 +9,7 @@ import type { ShownPeriod } from '@vandrel/time/period-navigator';
 import type { TimePerson, UserId } from '@vandrel/time/records';
 import { compact, delay } from 'es-toolkit';
 import { makeAutoObservable, observableRef, reaction, runInAction } from 'mobx';
+import type { Step } from '../person-records/person-records';
 import { type DetailsFilters, type DetailsFilterValues, detailsFilters, passes } from './details-filters';
 import { readCard } from './read-card';
 
@@ -30,16 +31,26 @@ export interface DetailsStart {
   /** Left out, the first one. */
   person?: TimePerson;
   filters?: Partial<DetailsFilterValues>;
+  /** Of those whom the filters leave, only these. */
+  only?: readonly UserId[];
   /** From the last name to the first. */
   isDescending?: boolean;
+  /** Left out, its entries. */
+  view?: DetailsView;
+  /** Somebody has turned to other days than they came with. */
+  hasTurned?: boolean;
 }
 
-interface DetailsHost {
+export interface DetailsHost {
   account: TimeAccount;
   /** Rejects when somebody stays with what they have not saved. */
   mayLeave(): Promise<unknown>;
   /** Told of each step, and of the first card. */
   onStep?(left: DetailsStart): void;
+  /** Something was saved after somebody had gone back. */
+  onLateChange?(): void;
+  /** Runs what is read, and follows how long it takes. */
+  measure?<T>(what: 'people' | 'card', read: (step?: Step) => Promise<T>): Promise<T>;
 }
 
 /** Whoever takes several steps at once wants to see where they end. In milliseconds. */
@@ -53,26 +64,33 @@ export class TimeCardDetails {
   readonly card = new Load((id: UserId, period: ShownPeriod) => this.readCard(id, period));
   period: ShownPeriod;
   person: TimePerson | undefined;
-  view: DetailsView = 'entries';
+  view: DetailsView;
   /** On a phone: the one that is open. */
   day: Day | undefined = undefined;
   editing: Editing | undefined = undefined;
+  /** Those whom somebody has looked for by something that no filter here tells. */
+  only: ReadonlySet<UserId> | undefined;
+  private hasTurned: boolean;
   private readonly sign: 1 | -1;
   private lastAsked = 0;
   private asked = 0;
+  private hasEnded = false;
 
   constructor(
     private readonly host: DetailsHost,
-    { period, person, filters, isDescending }: DetailsStart,
+    { period, person, filters, only, isDescending, view = 'entries', hasTurned = false }: DetailsStart,
   ) {
     this.period = period;
     this.person = person;
+    this.view = view;
+    this.only = only && new Set(only);
+    this.hasTurned = hasTurned;
     this.sign = isDescending ? -1 : 1;
     this.filters = new Filters(detailsFilters(() => this.period));
     this.filters.start();
     this.filters.edit(filters ?? {});
     this.filters.apply();
-    makeAutoObservable<this, 'host' | 'sign' | 'lastAsked' | 'asked'>(
+    makeAutoObservable<this, 'host' | 'sign' | 'lastAsked' | 'asked' | 'hasTurned' | 'hasEnded'>(
       this,
       {
         filters: false,
@@ -82,6 +100,9 @@ export class TimeCardDetails {
         sign: false,
         lastAsked: false,
         asked: false,
+        hasTurned: false,
+        hasEnded: false,
+        only: observableRef,
         period: observableRef,
         person: observableRef,
         editing: observableRef,
@@ -91,6 +112,7 @@ export class TimeCardDetails {
   }
 
   connect() {
+    this.hasEnded = false;
     const people = () => void this.people.run(this.period, this.customFilter);
     people();
     if (this.person) {
@@ -99,7 +121,7 @@ export class TimeCardDetails {
     }
     return [
       reaction(() => [this.period, this.customFilter] as const, people),
-      reaction(() => this.filters.applied, this.note),
+      reaction(() => [this.filters.applied, this.only], this.note),
       // By a link there is nobody yet.
       reaction(
         () => this.person === undefined && (this.listed[0] ?? this.everybody[0]),
@@ -107,6 +129,9 @@ export class TimeCardDetails {
       ),
       this.people.end,
       this.card.end,
+      () => {
+        this.hasEnded = true;
+      },
     ];
   }
 
@@ -120,7 +145,12 @@ export class TimeCardDetails {
   }
   /** Whom the filters let through. */
   get listed(): readonly TimeCardEmployee[] {
-    return this.everybody.filter(passes(this.filters.applied));
+    return this.everybody.filter(this.isListed);
+  }
+  private get isListed(): (one: TimeCardEmployee) => boolean {
+    const { only } = this;
+    const isMeant = passes(this.filters.applied);
+    return only ? (one) => only.has(one.UserID) && isMeant(one) : isMeant;
   }
   /**
    * Through whom somebody steps: where nobody is left, through all. Whose card is open keeps their place, also once it was mended: from
@@ -128,8 +158,7 @@ export class TimeCardDetails {
    */
   get inOrder(): readonly TimeCardEmployee[] {
     if (this.listed.length === 0) return this.everybody;
-    const isListed = passes(this.filters.applied);
-    return this.everybody.filter((one) => isListed(one) || one.UserID === this.person?.UserID);
+    return this.everybody.filter((one) => this.isListed(one) || one.UserID === this.person?.UserID);
   }
   /** -1 for somebody whom the service does not list. */
   get at(): number {
@@ -152,11 +181,17 @@ export class TimeCardDetails {
     this.filters.edit({ search });
     this.filters.apply('search');
   }
+  forgetOnly(): void {
+    this.only = undefined;
+  }
 
   // ---- what of it
 
   turnTo(period: ShownPeriod): Promise<boolean> {
-    return this.leave(() => this.show({ period }));
+    return this.leave(() => {
+      this.hasTurned = true;
+      this.show({ period });
+    });
   }
   turnView(view: DetailsView): Promise<boolean> {
     return this.leave(() => {
@@ -188,6 +223,7 @@ export class TimeCardDetails {
 
   /** Something was saved: hours, approvals and what the list says of the person are others now. */
   async changed(): Promise<void> {
+    if (this.hasEnded) return this.host.onLateChange?.();
     await Promise.all([this.card.again(), this.people.again()]);
   }
 
@@ -217,8 +253,8 @@ export class TimeCardDetails {
   }
 
   private note() {
-    const { person, period, filters } = this;
-    this.host.onStep?.({ person, period, filters: filters.applied, isDescending: this.sign < 0 });
+    const { person, period, filters, only, hasTurned } = this;
+    this.host.onStep?.({ person, period, filters: filters.applied, only: only && [...only], isDescending: this.sign < 0, hasTurned });
   }
 
   private follow() {
@@ -227,7 +263,8 @@ export class TimeCardDetails {
 
   private async readPeople({ from, to }: ShownPeriod, filterID: number) {
     const asked = { fromDate: startOf(from), toDate: endOf(to), filterID };
-    const { Employees } = await this.host.account.call('ADMIN.TIMETRACK.USERINFO.GET_EMPLOYEE_LIST', asked);
+    const { account } = this.host;
+    const { Employees } = await this.measure('people', (step) => account.call('ADMIN.TIMETRACK.USERINFO.GET_EMPLOYEE_LIST', asked, step));
     return compact(Employees);
   }
 
@@ -238,6 +275,10 @@ export class TimeCardDetails {
     if (this.lastAsked - lastAsked < 2 * pause) await delay(pause);
     // Another one is wanted by now, and this answer would count no more.
     if (asked !== this.asked) return undefined;
-    return readCard(this.host.account, UserID, period).catch(noneIfUnknown);
+    return this.measure('card', (step) => readCard(this.host.account, UserID, period, step)).catch(noneIfUnknown);
+  }
+
+  private measure<T>(what: 'people' | 'card', read: (step?: Step) => Promise<T>): Promise<T> {
+    return this.host.measure?.(what, read) ?? read();
   }
 }

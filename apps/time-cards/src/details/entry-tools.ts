@@ -8,6 +8,7 @@ import { dayIn } from '@vandrel/time/clock';
 import type { TimePreference } from '@vandrel/time/records';
 import { useMemo } from 'react';
 import { showDayDetails } from './day-details';
+import { isOpenFor } from './entry/card-context';
 import { askToDelete } from './entry/delete-dialog';
 import { askToMove } from './entry/move-dialog';
 import { useEntryName } from './entry-name';
@@ -21,13 +22,29 @@ const own = 'vandrel.app.time.card';
 export interface EntryTools {
   preference: TimePreference;
   canAdd: boolean;
-  canEdit(day: TimeCardDay, entry: AdminShift): boolean;
+  /** `end`: what is missing there. */
+  canEdit(day: TimeCardDay, entry: AdminShift, end?: 'In' | 'Out'): boolean;
   edit(day: TimeCardDay, entry: AdminShift, punch?: 'in' | 'out'): void;
   nameOf(entry: AdminShift): string;
   /** "Tue" */
   weekday(day: string): string;
   ofEntry(day: TimeCardDay, entry: AdminShift): readonly RowMenuOption[];
   ofDay(day: TimeCardDay): readonly RowMenuOption[];
+  /** How the time of a punch has come about. */
+  hint?(entry: AdminShift, end: 'In' | 'Out'): string;
+  /** What people have written about an entry. */
+  notes?(entry: AdminShift): readonly { text: string; open(): void }[];
+  /** What a day waits for from its manager, in one press. */
+  stepOf?(day: TimeCardDay): DayStep | undefined;
+}
+export interface DayStep {
+  text: Key;
+  /** Nobody waits for it. */
+  isQuiet?: boolean;
+  isOn?: boolean;
+  /** Something else runs for a moment. */
+  isWaiting?: boolean;
+  take(): unknown;
 }
 
 /** What can be done with the entries of a card. The same object each time: hundreds of rows are drawn with it. */
@@ -37,21 +54,25 @@ export function useEntryTools(stage: CardStage): EntryTools {
   const nameOf = useEntryName(stage.preference);
   const language = inject(LocaleService).getLocaleId();
   // Texts and dates change with the language alone.
-  return useMemo(() => toolsOf(stage, { text, nameOf, dayName: (day) => dates.day(day, 'shortWeekday'), language }), [stage, language]);
+  return useMemo(
+    () => stage.kind.tools(stage, { text, nameOf, dayName: (day) => dates.day(day, 'shortWeekday'), language }),
+    [stage, language],
+  );
 }
 
-interface Words {
+export interface Words {
   text(key: Key, ...args: unknown[]): string;
   nameOf(entry: AdminShift): string;
   dayName(day: string): string;
   language: string;
 }
 
-function toolsOf(stage: CardStage, { text, nameOf, dayName, language }: Words): EntryTools {
+/** Entries are changed in place, or in a drawer. */
+export function editingTools(stage: CardStage, { text, nameOf, dayName, language }: Words): EntryTools {
   const { details, rights, preference, approval } = stage;
   const { approver } = approval;
   const weekday = new Intl.DateTimeFormat(language, { weekday: 'short', timeZone: 'UTC' });
-  const isOpen = ({ IsTimeCardClosed, IsTimeCardLocked }: TimeCardDay) => !IsTimeCardClosed && (!IsTimeCardLocked || rights.canEditLocked);
+  const isOpen = (day: TimeCardDay) => isOpenFor(day, rights);
   const isOwn = ({ IsForecastedEntry, IsPremiumType, IsBankedCompTime }: AdminShift) =>
     !IsForecastedEntry && !IsPremiumType && !IsBankedCompTime;
   const canEdit = (day: TimeCardDay, entry: AdminShift) => rights.edit && isOpen(day) && isOwn(entry);

@@ -11,6 +11,7 @@ import { observer } from 'mobx-react-lite';
 import { memo, useMemo } from 'react';
 import { placeName } from '../person-records/place-name';
 import type { Key as SummaryKey } from '../summary/texts/en';
+import { DayStepButton } from './day-step';
 import type { Editing } from './details';
 import { isSameEntry } from './entry/entry';
 import { EntryEditor } from './entry/entry-editor';
@@ -103,7 +104,7 @@ const DayRows = memo(function DayRows(props: DayRowsProps) {
         <tr key={at}>
           {at === 0 && <DayCell {...props} span={lines.length} count={all.length} />}
           {line}
-          {at === 0 && <StatusCell day={day} span={lines.length} />}
+          {at === 0 && <StatusCell day={day} span={lines.length} tools={tools} />}
         </tr>
       ))}
     </tbody>
@@ -157,7 +158,7 @@ const Mark = ({ icon, label }: { icon: string; label: string }) => (
   </span>
 );
 
-function StatusCell({ day, span }: { day: TimeCardDay; span: number }) {
+function StatusCell({ day, span, tools }: { day: TimeCardDay; span: number; tools: EntryTools }) {
   const text = useText<Key | SummaryKey>();
   const status = dayStatus(day, true);
   const byEmployee = employeeText(day);
@@ -165,6 +166,8 @@ function StatusCell({ day, span }: { day: TimeCardDay; span: number }) {
     <td rowSpan={span} className="card-grid-status">
       {status && <QelStatusIndicator statusType={status.look} text={status.text} />}
       {byEmployee && <small>{text(byEmployee)}</small>}
+      {/* What is missing is added where it is missing. */}
+      {day.MissingPunchCount === 0 && <DayStepButton day={day} tools={tools} />}
     </td>
   );
 }
@@ -186,9 +189,9 @@ const EntryCells = memo(function EntryCells({ entry, day, index, tools }: EntryC
       <td className="card-grid-shift" data-forecasted={IsForecastedEntry || undefined}>
         {IsWorkType ? (
           <span className="card-punches">
-            <PunchCell end="In" {...{ entry, day, index, tools, canEdit }} />
+            <PunchCell end="In" {...{ entry, day, index, tools }} />
             <span aria-hidden="true">–</span>
-            <PunchCell end="Out" {...{ entry, day, index, tools, canEdit }} />
+            <PunchCell end="Out" {...{ entry, day, index, tools }} />
           </span>
         ) : (
           <button
@@ -215,6 +218,12 @@ const EntryCells = memo(function EntryCells({ entry, day, index, tools }: EntryC
             </span>
           ))}
           {entry.IsApproved && <small>{text(`${own}.entryApproved`)}</small>}
+          {tools.notes?.(entry).map(({ text: name, open }) => (
+            <button key={name} type="button" className="card-note" onClick={open}>
+              <QelIcon name="document-note" />
+              {name}
+            </button>
+          ))}
         </span>
         {!IsForecastedEntry && !entry.IsPremiumType && (
           <span className="card-grid-menu">
@@ -228,14 +237,14 @@ const EntryCells = memo(function EntryCells({ entry, day, index, tools }: EntryC
 
 interface PunchCellProps extends EntryCellsProps {
   end: 'In' | 'Out';
-  canEdit: boolean;
 }
 
 /** One punch, which opens its entry to be changed. One that is missing asks for it. */
-function PunchCell({ end, entry, day, index, tools, canEdit }: PunchCellProps) {
+function PunchCell({ end, entry, day, index, tools }: PunchCellProps) {
   const text = useText<Key | PunchKey>();
   const at = entry[`RoundedDateTime${end}`];
   const isMissing = entry[`HasMissingPunchShift${end}Type`];
+  const canEdit = tools.canEdit(day, entry, isMissing ? end : undefined);
   const kind = punchName(entry[`PunchType${end}`]);
   const isOffline = day.OfflinePunchTimeSlicePreIDs?.includes(entry[`TimeSlicePreID${end}`]);
   const testId = isMissing ? missingPunchIds.control : `${ids}.body.punchtype${end.toLowerCase()}.${index}`;
@@ -246,6 +255,7 @@ function PunchCell({ end, entry, day, index, tools, canEdit }: PunchCellProps) {
       className="card-punch"
       data-missing={isMissing || undefined}
       aria-disabled={!canEdit || undefined}
+      title={tools.hint?.(entry, end)}
       data-testid={testId}
       onClick={() => canEdit && tools.edit(day, entry, end === 'In' ? 'in' : 'out')}
     >

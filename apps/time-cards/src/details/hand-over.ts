@@ -1,7 +1,7 @@
 import { quon } from '@vandrel/quon/quon';
 import type { ShownPeriod } from '@vandrel/time/period-navigator';
 import { omit } from 'es-toolkit';
-import type { TimeCardDetailsContext } from '../summary/open-person';
+import type { TimeCardDetailsContext } from '../summary/hand-over';
 import { filtersFrom } from '../summary/summary-filters';
 import type { DetailsStart } from './details';
 
@@ -9,14 +9,22 @@ const attention = { missing: 'missingPunches', exceptions: 'exceptions', unappro
 const dataCodes = ['missingPunches', 'exceptions', 'withData', 'withoutData'] as const;
 
 export function startFrom(context: TimeCardDetailsContext): DetailsStart {
-  const { fromDate, toDate, navigationMode, appliedFilters, employeeSearchString = '', isDescending } = context;
+  const {
+    fromDate,
+    toDate,
+    navigationMode,
+    appliedFilters,
+    employeeSearchString = '',
+    isDescending,
+    approvalFilteredUserIds: only,
+  } = context;
   const period: ShownPeriod = { from: fromDate.slice(0, 10), to: toDate.slice(0, 10), selection: navigationMode };
   const person = context.selectedEE ?? context.nameColumnInfo;
-  if (!appliedFilters) return { period, person, isDescending };
+  if (!appliedFilters) return { period, person, only, isDescending };
   const { attention: looked = [], ...filters } = filtersFrom(appliedFilters);
   const { timeCardDataFilter = [] } = appliedFilters;
   const data = [...looked.map((one) => attention[one]), ...timeCardDataFilter.flatMap((code) => dataCodes[code - 1] ?? [])];
-  return { period, person, isDescending, filters: { ...filters, data: [...new Set(data)], search: employeeSearchString } };
+  return { period, person, only, isDescending, filters: { ...filters, data: [...new Set(data)], search: employeeSearchString } };
 }
 
 /** In the browser's session, for other screens of time. The way into the time service never gets there. */

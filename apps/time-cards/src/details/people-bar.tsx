@@ -19,12 +19,13 @@ const own = 'vandrel.app.time.card.people';
 const ids = 'vandrel.app.time.timecarddetails.stage.employeelist';
 
 /** To the next person, and to any other. */
-export const PeopleBar = observer(function PeopleBar({ stage: { details } }: { stage: CardStage }) {
+export const PeopleBar = observer(function PeopleBar({ stage, isBeside }: { stage: CardStage; isBeside: boolean }) {
+  const { details, kind } = stage;
   const text = useText<Key>();
   const place = usePlace();
   const { inOrder, at, people } = details;
   return (
-    <div className="card-people" data-testid={ids}>
+    <div className="card-people" data-testid={ids} data-with-filters={!kind.People || undefined}>
       {inOrder.length > 1 && (
         <fieldset className="card-pager" aria-label={text(`${own}.pager`)}>
           <IconButton
@@ -44,7 +45,7 @@ export const PeopleBar = observer(function PeopleBar({ stage: { details } }: { s
           />
         </fieldset>
       )}
-      {people.state === 'failed' ? (
+      {isBeside ? null : people.state === 'failed' ? (
         <QelButton kind="tertiary" text={`${own}.retry` satisfies Key} onClick={() => void people.again()} />
       ) : (
         <QelButton
@@ -52,12 +53,28 @@ export const PeopleBar = observer(function PeopleBar({ stage: { details } }: { s
           text={`${own}.change` satisfies Key}
           autoId={`${ids}.change`}
           disabled={inOrder.length === 0}
-          onClick={() => void choosePerson(details, place)}
+          onClick={() => void (kind.People ? openPeople({ stage, place }) : choosePerson(details, place))}
         />
       )}
     </div>
   );
 });
+
+interface PeopleOf {
+  stage: CardStage;
+  place: Place;
+}
+const openPeople = (data: PeopleOf) =>
+  inject(IVandrelDialogService).open({ view: PeopleOfCard, data, width: 480, showClose: true, closeByEscape: true });
+function PeopleOfCard({ data: { stage, place }, hide }: DialogProps<PeopleOf>) {
+  const text = useText<Key>();
+  const { People } = stage.kind;
+  return (
+    <DialogFrame title={text(`${own}.title`)} autoId={`${ids}.dialog`}>
+      <PlaceContext value={place}>{People && <People stage={stage} onChosen={() => hide()} />}</PlaceContext>
+    </DialogFrame>
+  );
+}
 
 interface Choice {
   details: TimeCardDetails;

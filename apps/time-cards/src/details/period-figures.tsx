@@ -1,15 +1,12 @@
 import { useController } from '@vandrel/framework/controller';
 import { KeyFigure, KeyFigures } from '@vandrel/framework/kit/key-figures';
 import { QelLoad } from '@vandrel/framework/kit/load';
-import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { Load } from '@vandrel/framework/load';
-import { useText } from '@vandrel/framework/locale';
 import { noneIfUnknown } from '@vandrel/time/account';
 import { displayDuration, endOf, startOf } from '@vandrel/time/clock';
 import type { Seconds } from '@vandrel/time/records';
 import { observer } from 'mobx-react-lite';
-import type { Key as SummaryKey } from '../summary/texts/en';
-import { MissingPunchesLink } from './missing-punches-link';
+import { PeriodApproval } from './period-approval';
 import type { CardStage } from './stage-controller';
 import { periodStatus } from './statuses';
 import type { Key } from './texts/en';
@@ -33,7 +30,6 @@ function scheduled({ context, details }: CardStage) {
 
 /** What the period comes to, and how far its approval has come. */
 export const PeriodFigures = observer(function PeriodFigures({ stage }: { stage: CardStage }) {
-  const text = useText<Key | SummaryKey>();
   const { load } = useController(() => scheduled(stage));
   const card = stage.details.card.value;
   if (!card) return null;
@@ -52,9 +48,8 @@ export const PeriodFigures = observer(function PeriodFigures({ stage }: { stage:
       {(status || byEmployee) && (
         <KeyFigure label={`${own}.approvals` satisfies Key}>
           <span className="card-approvals">
-            {status && <QelStatusIndicator statusType={status.look} text={status.text} />}
-            {byEmployee && <small>{text(byEmployee)}</small>}
-            {card.GrandTotals.HasMissingPunch && <MissingPunchesLink stage={stage} />}
+            <PeriodApproval card={card} autoId={`${ids}.approval`} />
+            {card.GrandTotals.HasMissingPunch && <stage.kind.MissingPunches stage={stage} />}
           </span>
         </KeyFigure>
       )}

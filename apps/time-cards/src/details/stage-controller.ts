@@ -1,16 +1,15 @@
 import type { Day } from '@vandrel/core/day';
 import type { TimeAccount } from '@vandrel/time/account';
-import { Approver } from '@vandrel/time/approval';
 import { dayIn } from '@vandrel/time/clock';
 import type { AccessTemplate, TimePreference } from '@vandrel/time/records';
 import { makeAutoObservable, observable, reaction } from 'mobx';
-import { adjustmentRights, usualKind } from '../pay-adjustments/adjustment-list';
 import { Adjustments } from '../pay-adjustments/adjustments';
 import type { RecordsContext } from '../person-records/person-records';
 import { Points } from '../points/points';
 import { CardApproval } from './card-actions';
+import type { CardKind } from './card-kind';
 import type { DetailsView, TimeCardDetails } from './details';
-import { type CardContext, type DetailsRights, detailsRights } from './entry/card-context';
+import type { CardContext, DetailsRights } from './entry/card-context';
 import { shutBy } from './entry/entry';
 
 interface StageHost {
@@ -24,26 +23,37 @@ export class CardStage {
   readonly rights: DetailsRights;
   readonly approval: CardApproval;
   readonly preference: TimePreference;
-  readonly adjustments = new Adjustments();
+  readonly adjustments: Adjustments;
   readonly points: Points;
   /** Days whose entries are folded away. */
   readonly folded = observable.set<Day>();
   /** There is no room for a table: days and entries have pages of their own. */
   isOnPhone = false;
   private readonly account: TimeAccount;
-  private readonly access: AccessTemplate;
+  readonly access: AccessTemplate;
 
   constructor(
     readonly details: TimeCardDetails,
     { account, preference, access }: StageHost,
+    readonly kind: CardKind,
   ) {
     this.account = account;
     this.access = access;
     this.preference = preference;
-    this.rights = detailsRights(access);
-    this.approval = new CardApproval(new Approver(account, access));
+    this.rights = kind.rights(access);
+    this.approval = new CardApproval(kind.approver(account, access));
+    this.adjustments = new Adjustments(kind.adjustments);
     this.points = new Points(this.rights);
-    const parts = { details: false, rights: false, approval: false, preference: false, folded: false, adjustments: false, points: false };
+    const parts = {
+      details: false,
+      kind: false,
+      rights: false,
+      approval: false,
+      preference: false,
+      folded: false,
+      adjustments: false,
+      points: false,
+    };
     makeAutoObservable<this, 'account' | 'access'>(this, { ...parts, account: false, access: false }, { autoBind: true });
   }
 
@@ -95,13 +105,7 @@ export class CardStage {
     return this.points.isOnPage ? 'points' : undefined;
   }
   get views(): readonly DetailsView[] {
-    return [
-      'entries',
-      'schedule',
-      'totals',
-      'points',
-      ...(adjustmentRights(this.access, usualKind).view ? (['adjustments'] as const) : []),
-    ];
+    return this.kind.views(this.access);
   }
 
   fit(isOnPhone: boolean) {

@@ -19,12 +19,15 @@ import { useText } from '@vandrel/framework/locale';
 import { useNarrow } from '@vandrel/framework/narrow';
 import { usePlace } from '@vandrel/framework/place';
 import { keep } from '@vandrel/framework/way-back';
+import { quon } from '@vandrel/quon/quon';
 import { PeriodNavigator } from '@vandrel/time/period-navigator';
 import { observer } from 'mobx-react-lite';
 import { useEffect, useRef } from 'react';
 import { AdjustmentPage, AdjustmentsView } from '../pay-adjustments/adjustments-view';
 import { PointsPage, PointsView } from '../points/points-view';
-import { cardMessages } from './card-actions';
+import { rangeChanged } from '../summary/drawer-contexts';
+import { isWaiting, messagesOf } from './card-actions';
+import type { CardKind } from './card-kind';
 import { DayList } from './day-list';
 import { DayPage } from './day-page';
 import { type DetailsStart, TimeCardDetails } from './details';
@@ -40,35 +43,49 @@ import { Totals } from './totals';
 
 const own = 'vandrel.app.time.card';
 const ids = 'vandrel.app.time.timecarddetails.stage';
-/** In pixels: below that the days stand in a list. */
-const roomForGrid = 960;
+/** In pixels, for a grid with the people beside it. */
+const roomForPeople = 1080;
 const longestRange = 92;
 /** Under which it is kept whose card is open. */
 export const keptAs = 'time.card';
 
 export interface StageProps {
+  kind: CardKind;
   host: ConstructorParameters<typeof CardStage>[1];
   start: DetailsStart;
 }
 
 /** The time card of one person after another. */
-export const Stage = observer(function Stage({ host, start }: StageProps) {
+export const Stage = observer(function Stage({ kind, host, start }: StageProps) {
   const place = usePlace();
   const details = useController(
     () =>
       new TimeCardDetails(
-        { account: host.account, mayLeave: () => inject(FormManager).mayLeave(), onStep: (left) => keep(keptAs, place, left) },
-        start,
+        {
+          account: host.account,
+          mayLeave: () => inject(FormManager).mayLeave(),
+          onStep: (left) => keep(keptAs, place, left),
+          measure: kind.measure,
+          onLateChange: () => void quon.bus.fire(rangeChanged),
+        },
+        { view: kind.views(host.access)[0], ...start },
       ),
   );
-  const stage = useController(() => new CardStage(details, host));
+  const stage = useController(() => new CardStage(details, host, kind));
+  const whole = useRef<HTMLDivElement>(null);
+  const hasRoom = useNarrow(whole, roomForPeople) === false;
+  // Where nobody could be loaded, that is said once.
+  const isBeside = hasRoom && kind.People !== undefined && stage.views.length > 0 && details.people.state !== 'failed';
   const area = useRef<HTMLDivElement>(null);
-  const isNarrow = useNarrow(area, roomForGrid);
+  const isNarrow = useNarrow(area, kind.roomForGrid);
   useEffect(() => stage.fit(isNarrow === true), [stage, isNarrow]);
   usePageTop(area, isNarrow ? (details.editing && 'entry') || details.day || stage.recordPage : undefined);
   return (
-    <div ref={area} className="card-stage">
-      {isNarrow !== undefined && <Pages stage={stage} isNarrow={isNarrow} host={host} />}
+    <div ref={whole} className={isBeside ? 'card-beside' : undefined}>
+      {isBeside && kind.People && <kind.People stage={stage} />}
+      <div ref={area} className="card-stage">
+        {isNarrow !== undefined && <Pages stage={stage} isNarrow={isNarrow} isBeside={isBeside} host={host} />}
+      </div>
     </div>
   );
 });
@@ -76,14 +93,16 @@ export const Stage = observer(function Stage({ host, start }: StageProps) {
 interface PagesProps {
   stage: CardStage;
   isNarrow: boolean;
+  /** Its people stand beside it. */
+  isBeside: boolean;
   host: StageProps['host'];
 }
 
-const Pages = observer(function Pages({ stage, isNarrow, host }: PagesProps) {
-  const { details } = stage;
+const Pages = observer(function Pages({ stage, isNarrow, isBeside, host }: PagesProps) {
+  const { details, kind } = stage;
   const { person, period, editing, day, people } = details;
   const { search } = details.filters.applied;
-  if (!stage.rights.view) return <QelEmptyStateMessage icon="no-search-results" title={`${own}.noRight` satisfies Key} />;
+  if (stage.views.length === 0) return <QelEmptyStateMessage icon="no-search-results" title={`${own}.noRight` satisfies Key} />;
   if (!person) {
     if (people.state === 'loaded') return <QelEmptyStateMessage icon="search_people" title={`${own}.nobody` satisfies Key} />;
     return <QelLoad load={people}>{() => null}</QelLoad>;
@@ -92,6 +111,7 @@ const Pages = observer(function Pages({ stage, isNarrow, host }: PagesProps) {
   if (isNarrow && day) return <DayPage stage={stage} day={day} />;
   if (isNarrow && stage.recordPage === 'adjustments') return <AdjustmentPage adjustments={stage.adjustments} />;
   if (isNarrow && stage.recordPage === 'points') return <PointsPage points={stage.points} />;
+  const hasPills = !isNarrow && !kind.People;
   const isUnknown = details.card.state === 'loaded' && !details.card.value;
   return (
     <>
@@ -100,14 +120,14 @@ const Pages = observer(function Pages({ stage, isNarrow, host }: PagesProps) {
         information={person.EmpIdentifier}
         actions={
           <>
-            <PeopleBar stage={stage} />
-            {isNarrow && <QelFilterDialog filters={details.filters} names={details.filters.pills} />}
+            <PeopleBar stage={stage} isBeside={isBeside} />
+            {isNarrow && !kind.People && <QelFilterDialog filters={details.filters} names={details.filters.pills} />}
           </>
         }
       />
-      {(!isNarrow || search) && (
+      {!isBeside && (hasPills || search) && (
         <div className="card-filters">
-          {!isNarrow && <QelFilterPills filters={details.filters} autoId={`${ids}.employeelist.header.filterpills`} />}
+          {hasPills && <QelFilterPills filters={details.filters} autoId={`${ids}.employeelist.header.filterpills`} />}
           {search && <QelCapsule text={search} onDismiss={() => details.look('')} />}
         </div>
       )}
@@ -117,11 +137,11 @@ const Pages = observer(function Pages({ stage, isNarrow, host }: PagesProps) {
           period={period}
           longest={longestRange}
           autoId={`${ids}.period`}
-          onChange={(next) => void details.turnTo(next)}
+          onChange={async (next) => (await details.turnTo(next)) && kind.onTurn?.(period, next)}
         />
-        <ApprovePeriod stage={stage} />
+        <kind.Actions stage={stage} />
       </div>
-      <QelMessages id={cardMessages} />
+      <QelMessages key={person.UserID} id={messagesOf(person)} />
       <QelTabs
         label={`${own}.views` satisfies Key}
         tabs={stage.views.map((id) => ({ id, text: `${own}.view.${id}` satisfies Key }))}
@@ -139,8 +159,13 @@ const Pages = observer(function Pages({ stage, isNarrow, host }: PagesProps) {
   );
 });
 
+interface CardViewsProps extends Pick<PagesProps, 'stage' | 'isNarrow'> {
+  /** Not every service tells a whole card. */
+  isUnknown: boolean;
+}
+
 /** What the time card itself tells. */
-const CardViews = observer(function CardViews({ stage, isNarrow, isUnknown }: Omit<PagesProps, 'host'> & { isUnknown: boolean }) {
+const CardViews = observer(function CardViews({ stage, isNarrow, isUnknown }: CardViewsProps) {
   const text = useText<Key>();
   const { view, period, card: load } = stage.details;
   if (isUnknown)
@@ -173,12 +198,10 @@ const PeriodNote = observer(function PeriodNote({ stage }: { stage: CardStage })
   return null;
 });
 
-const ApprovePeriod = observer(function ApprovePeriod({ stage }: { stage: CardStage }) {
+export const ApprovePeriod = observer(function ApprovePeriod({ stage }: { stage: CardStage }) {
   const { details, approval } = stage;
   const card = details.card.value;
   if (!approval.approver.mayApproveTime) return null;
-  const managers = card?.GrandTotals.ManagerApprovals;
-  const isOpen = Boolean(managers?.NotApproved || managers?.PartApproved) && card!.Days.some((day) => !day.IsTimeCardClosed);
   const approve = async () => {
     if (await details.rest()) await approval.ofPeriod.run(stage.context, details.period);
   };
@@ -188,7 +211,8 @@ const ApprovePeriod = observer(function ApprovePeriod({ stage }: { stage: CardSt
       text={`${own}.approvePeriod` satisfies Key}
       autoId={`${ids}.approve`}
       loading={approval.ofPeriod.isOn}
-      disabled={!isOpen}
+      waiting={approval.isOn}
+      disabled={!isWaiting(card)}
       onClick={() => void approve()}
     />
   );

@@ -1,5 +1,6 @@
 import './missing-punches.css';
 import type { Day } from '@vandrel/core/day';
+import { withoutGaps } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { EditForm } from '@vandrel/framework/edit-form';
@@ -33,7 +34,6 @@ import { makeAutoObservable, observable, runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { type PunchKey, punchName } from '../details/punch-names';
-import { withoutGaps } from '../details/read-card';
 import type { Key as CardKey } from '../details/texts/en';
 import type { Key } from './texts/en';
 import {

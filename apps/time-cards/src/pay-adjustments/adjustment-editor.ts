@@ -11,6 +11,7 @@ import { INotificationService } from '@vandrel/framework/notifications';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { dayIn } from '@vandrel/time/clock';
+import { nothingChosen } from '@vandrel/time/labor-levels';
 import { type Formula, unitsIn } from '@vandrel/time/pay-adjustments';
 import type { PersonAdjustment } from '@vandrel/time/person-adjustments';
 import type { WorkDetails } from '@vandrel/time/records';
@@ -47,7 +48,6 @@ export interface AdjustmentHost {
   onEnd(): void;
 }
 
-const nowhere: WorkDetails = { LaborLevelDetailID: 0, JobCostingDetailID: 0, LaborDistributionDetailID: 0 };
 /** A wrong year would put it where nobody looks for it. */
 const mostDaysAhead = 366;
 
@@ -71,7 +71,7 @@ export class AdjustmentEditor implements RecordEditor {
       return readDayOptions(context, day, step);
     });
     this.edit = new EditForm({
-      start: row ? entryOf(row) : { day: '', type: '', entered: '', note: '', details: nowhere, repeat: undefined },
+      start: row ? entryOf(row) : { day: '', type: '', entered: '', note: '', details: nothingChosen, repeat: undefined },
       save: (entry) => this.save(entry),
       about: `${own}.about` satisfies Key,
     });

@@ -17,10 +17,15 @@ export interface AdjustmentsKind {
   isAddedInDialog: boolean;
   /** Where a company has not said whether a change needs a note. */
   needsNote: boolean;
+  /** They are looked at and acknowledged, but not changed. */
+  isOnlySeen?: boolean;
 }
 export const usualKind: AdjustmentsKind = { buyouts: true, copies: true, history: true, isAddedInDialog: false, needsNote: true };
 /** In the older time card. */
 export const olderKind: AdjustmentsKind = { buyouts: false, copies: false, history: false, isAddedInDialog: true, needsNote: false };
+
+/** The same where a company changes them elsewhere. */
+export const seenKind: AdjustmentsKind = { ...olderKind, isOnlySeen: true };
 
 export interface AdjustmentRights {
   view: boolean;
@@ -29,11 +34,11 @@ export interface AdjustmentRights {
   delete: boolean;
   isNoteRequired: boolean;
 }
-export function adjustmentRights(access: AccessTemplate, { needsNote }: AdjustmentsKind): AdjustmentRights {
+export function adjustmentRights(access: AccessTemplate, { needsNote, isOnlySeen = false }: AdjustmentsKind): AdjustmentRights {
   const { view, add, edit, delete: remove } = rightsIn(access).section('PAYADJUSTMENTS');
   const { FeatureAccessTemplateDetailSettings: settings = [] } = access;
   const note = settings.find(({ AdditionalSettingsType }) => AdditionalSettingsType === 'REQUIRE_MANAGER_NOTE_WITH_EDIT');
-  return { view, add, edit, delete: remove, isNoteRequired: note?.IsEnabled ?? needsNote };
+  return { view, add: add && !isOnlySeen, edit, delete: remove && !isOnlySeen, isNoteRequired: note?.IsEnabled ?? needsNote };
 }
 
 export interface Sorting {
@@ -72,5 +77,5 @@ export async function readAdjustments(
 }
 
 /** What is hidden from somebody can’t be written over by them, and buyouts only where there is a form for them. */
-export const canBeEdited = ({ IsBuyout, UseFormula, Unit, Total }: PersonAdjustment, { buyouts }: AdjustmentsKind): boolean =>
-  (buyouts || !IsBuyout) && (UseFormula ? Unit : Total) !== null;
+export const canBeEdited = ({ IsBuyout, UseFormula, Unit, Total }: PersonAdjustment, { buyouts, isOnlySeen }: AdjustmentsKind): boolean =>
+  !isOnlySeen && (buyouts || !IsBuyout) && (UseFormula ? Unit : Total) !== null;

@@ -23,10 +23,24 @@ import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.card.adjustments';
 
+/** What each step is called, and the operations behind it: the older ones where adjustments are only seen. */
+const steps = {
+  usual: {
+    read: 'ADMIN_PAY_ADJUSTMENTS_GET_PAY_ADJUSTMENTS',
+    acknowledge: ['ACKNOWLEDGEPAYADJUSTMENTS', 'ADMIN_PAY_ADJUSTMENTS_ACKNOWLEDGE'],
+    undo: ['UNDOACKNOWLEDGEPAYADJUSTMENTS', 'ADMIN_PAY_ADJUSTMENTS_UNDO_ACKNOWLEDGE'],
+  },
+  seen: {
+    read: 'ADMIN_TIMECARD_LOAD_PAY_ADJUSTMENTS',
+    acknowledge: ['ADMIN.TIMETRACK.PAYADJUSTMENT.ACKNOWLEDGE_PAY_ADJUSTMENTS', 'ADMIN_TIMECARD_PAY_ADJUSTMENTS_ACKNOWLEDGE'],
+    undo: ['ADMIN.TIMETRACK.PAYADJUSTMENT.UNDO_ACKNOWLEDGE_PAY_ADJUSTMENTS', 'ADMIN_TIMECARD_PAY_ADJUSTMENTS_UNDO_ACKNOWLEDGE'],
+  },
+} as const;
+
 /** The pay adjustments of one person after another. */
 export class Adjustments extends PersonRecords<AdjustmentList, AdjustmentEditor> {
   protected readonly area = 'timeCard.adjustments';
-  protected readonly reading = ['ADMIN_PAY_ADJUSTMENTS_GET_PAY_ADJUSTMENTS', 'admin', 'load', 'pay adjustment'] as const;
+  protected readonly reading: readonly [string, ...string[]];
   readonly acknowledging = new Action((rows: readonly PersonAdjustment[]) => this.acknowledge(rows, true), this.failurePlace);
   readonly undoing = new Action((row: PersonAdjustment) => this.acknowledge([row], false), this.failurePlace);
   sorting: Sorting = { column: 'date', isAscending: true };
@@ -35,6 +49,7 @@ export class Adjustments extends PersonRecords<AdjustmentList, AdjustmentEditor>
 
   constructor(readonly kind: AdjustmentsKind = usualKind) {
     super();
+    this.reading = [steps[kind.isOnlySeen ? 'seen' : 'usual'].read, 'admin', 'load', 'pay adjustment'];
     makeObservable(this, {
       sorting: observableRef,
       isOnlyOpen: observableRef,
@@ -91,15 +106,14 @@ export class Adjustments extends PersonRecords<AdjustmentList, AdjustmentEditor>
     const { account, person } = this.context!;
     const keys = rows.map(({ PayAdjustmentDataID, HashCode }) => ({ PayAdjustmentDataID, HashCode }));
     const asked = { EmployeeID: person.UserID, PayAdjustments: keys };
-    const [transaction, tag] = isSeen
-      ? ['ADMIN_PAY_ADJUSTMENTS_ACKNOWLEDGE', 'acknowledge']
-      : ['ADMIN_PAY_ADJUSTMENTS_UNDO_ACKNOWLEDGE', 'undo acknowledge'];
-    const isDone = await this.change(transaction!, ['admin', tag!, 'pay adjustment'], async (step) => {
-      const operation = isSeen ? 'ACKNOWLEDGEPAYADJUSTMENTS' : 'UNDOACKNOWLEDGEPAYADJUSTMENTS';
+    const [operation, transaction] = steps[this.kind.isOnlySeen ? 'seen' : 'usual'][isSeen ? 'acknowledge' : 'undo'];
+    const tags = ['admin', isSeen ? 'acknowledge' : 'undo acknowledge', 'pay adjustment'];
+    const isDone = await this.change(transaction, tags, async (step) => {
       const { PayAdjustments: results } = await account.call(operation, asked, step);
       const failed = compact(results ?? []).filter(({ Success }) => !Success);
       if (failed.some(({ StatusCode }) => StatusCode !== statusCodes.FAILED_HASH_CHECK)) throw objection(`${own}.refused` satisfies Key);
-      if (failed.length > 0) await inject(INotificationService).displaySingleMessage({ message: new HashVarianceAlertPrompt() });
+      if (failed.length > 0)
+        await inject(INotificationService).displaySingleMessage({ message: new HashVarianceAlertPrompt(), options: { showClose: false } });
       return failed.length === 0;
     });
     if (!isDone) return;

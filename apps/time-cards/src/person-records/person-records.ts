@@ -147,7 +147,7 @@ export abstract class PersonRecords<Answer, Editor extends RecordEditor> {
     const [transaction, ...tags] = this.reading;
     if (!after) return followed(transaction, tags, (step) => this.read(context, step));
     try {
-      return await measured(transaction, { category: 'TimeApp', tags }, () => this.read(context, after.step));
+      return await measured(marks[transaction] ?? transaction, { category: 'TimeApp', tags }, () => this.read(context, after.step));
     } catch (error) {
       // Where the service can’t be reached, whoever was saving keeps their form, and that stands in the list.
       if (!after.hasFailed || !this.editor || before === undefined) throw error;
@@ -157,8 +157,18 @@ export abstract class PersonRecords<Answer, Editor extends RecordEditor> {
   }
 }
 
-function followed<T>(transaction: string, tags: readonly string[], work: (step: Step) => Promise<T>): Promise<T> {
+/** What the statistics call otherwise than the time service does. */
+const marks: Readonly<Record<string, string>> = {
+  ADMIN_TIMECARD_LOAD_DETAILS: 'Load [TimeApp AdminTimeCardDetails]',
+  ADMIN_TIMECARD_DETAILS_LOAD_EMPLOYEE_LIST: 'LoadEmployeeList [TimeApp AdminTimeCardDetails]',
+  ADMIN_TIMECARD_LOAD_PAY_ADJUSTMENTS: 'LoadPayAdj [TimeApp AdminTimeCardDetails]',
+  ADMIN_TIMECARD_PAY_ADJUSTMENTS_ACKNOWLEDGE: 'PaAck [TimeApp AdminTimeCardDetails]',
+  ADMIN_TIMECARD_PAY_ADJUSTMENTS_UNDO_ACKNOWLEDGE: 'PaUndoAck [TimeApp AdminTimeCardDetails]',
+};
+
+/** Follows how long a step takes, whose calls carry its name. */
+export function followed<T>(transaction: string, tags: readonly string[], work: (step: Step) => Promise<T>): Promise<T> {
   const txid = Tracker.generateUUID();
   const record = { category: 'TimeApp', tags: [...tags], criticalTransaction: criticalTransaction(transaction, txid) };
-  return measured(transaction, record, () => work({ transaction, txid }));
+  return measured(marks[transaction] ?? transaction, record, () => work({ transaction, txid }));
 }

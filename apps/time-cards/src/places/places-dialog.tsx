@@ -16,7 +16,7 @@ import { type Place, PlaceContext } from '@vandrel/framework/place';
 import type { TimeAccount } from '@vandrel/time/account';
 import { dayIn, displayTime, withoutZone } from '@vandrel/time/clock';
 import type { GeoPunchLocation } from '@vandrel/time/places';
-import type { TimePreference } from '@vandrel/time/records';
+import type { TimePerson, TimePreference } from '@vandrel/time/records';
 import { observer } from 'mobx-react-lite';
 import { memo, useContext, useMemo } from 'react';
 import { PlacesMap } from './map';
@@ -30,25 +30,27 @@ interface PlacesOf {
   account: TimeAccount;
   preference: TimePreference;
   period: DayRange;
+  /** Left out, everybody is. */
+  person?: TimePerson;
 }
 interface Opened extends PlacesOf {
   /** Where the filters ask for their choices. */
   place: Place | undefined;
 }
 
+export function showPlaces(data: Opened): void {
+  inject(IVandrelDialogService).open({ view: PlacesDialog, data, width: 640, closeByEscape: true });
+}
+
 /** Opens where people have punched on the days that are shown. */
 export function PunchPlacesButton(of: PlacesOf) {
   const place = useContext(PlaceContext);
-  const open = () => {
-    const data: Opened = { ...of, place };
-    inject(IVandrelDialogService).open({ view: PlacesDialog, data, width: 640, closeByEscape: true });
-  };
   return (
     <QelButton
       icon="location-pin"
       text={`${own}.open` satisfies Key}
       autoId={`${ids}.geocompanymodalbutton.punchlocationsbutton`}
-      onClick={open}
+      onClick={() => showPlaces({ ...of, place })}
     />
   );
 }
@@ -56,8 +58,8 @@ export function PunchPlacesButton(of: PlacesOf) {
 const PlacesDialog = observer(function PlacesDialog({ data, hide }: DialogProps<Opened>) {
   const text = useText<Key>();
   const dates = useDates();
-  const { account, preference, period, place } = data;
-  const controller = useController(() => new PunchPlaces(account, period));
+  const { account, preference, period, person, place } = data;
+  const controller = useController(() => new PunchPlaces(account, period, person));
   const { pages, filters } = controller;
   const { from, to } = filters.applied.days;
   const spots = useMemo(

@@ -1,4 +1,5 @@
 import { addDays, type DayRange, daysBetween } from '@vandrel/core/day';
+import { lastNameFirst } from '@vandrel/core/person-name';
 import { Filters, type FilterValues } from '@vandrel/framework/filters';
 import { type Page, Pages } from '@vandrel/framework/pages';
 import type { TimeAccount } from '@vandrel/time/account';
@@ -6,7 +7,7 @@ import { endOf, startOf } from '@vandrel/time/clock';
 import { punchTypes } from '@vandrel/time/codes';
 import { dateRangeFilter, employeeFilter, passesPeople, timeFilters } from '@vandrel/time/filters';
 import type { GeoPunchLocation } from '@vandrel/time/places';
-import type { UserId } from '@vandrel/time/records';
+import type { TimePerson, UserId } from '@vandrel/time/records';
 import { compact } from 'es-toolkit';
 import { makeAutoObservable, observableRef, reaction } from 'mobx';
 
@@ -44,8 +45,13 @@ export class PunchPlaces {
   constructor(
     private readonly account: TimeAccount,
     shown: DayRange,
+    person?: TimePerson,
   ) {
     this.filters = new Filters(placesFilters(daysIn(shown)));
+    if (person) {
+      this.filters.edit({ status: [], employee: [{ id: `${person.UserID}`, name: lastNameFirst(person.LastName, person.FirstName) }] });
+      this.filters.apply();
+    }
     this.pages = this.pagesOf(this.filters.applied);
     makeAutoObservable<this, 'account'>(this, { account: false, filters: false, pages: observableRef }, { autoBind: true });
   }

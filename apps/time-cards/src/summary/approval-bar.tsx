@@ -98,6 +98,7 @@ function People({ people, preference }: { people: readonly SummaryEmployee[]; pr
 export const ApprovalActions = observer(function ApprovalActions({ controller }: { controller: SummaryController }) {
   const text = useText<Key>();
   const { approval, tickingAll, list } = controller;
+  const isCounted = controller.isCounted.get();
   const submit = async () => {
     await approval.submitting.run();
     // The button that was pressed goes with the last tick.
@@ -105,11 +106,11 @@ export const ApprovalActions = observer(function ApprovalActions({ controller }:
   };
   return (
     <>
-      {list.pages > 1 && list.selected.length < list.total && (
+      {list.pages > 1 && (!isCounted || list.selected.length < list.total) && (
         <QelButton
           kind="tertiary"
           size="small"
-          text={text(`${own}.all`, list.total)}
+          text={isCounted ? text(`${own}.all`, list.total) : text(`${own}.everybody`)}
           autoId={`${ids}.all`}
           loading={tickingAll.isOn}
           waiting={approval.submitting.isOn}

@@ -1,7 +1,7 @@
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
 import { displayDuration } from '@vandrel/time/clock';
-import type { CustomLayoutColumn, SummaryEmployee } from '@vandrel/time/operations';
+import type { PayCategory, SummaryEmployee } from '@vandrel/time/operations';
 import type { Seconds, TimePreference } from '@vandrel/time/records';
 
 /** What stands in a cell: a text, or that its reader may not see it. Undefined where there is nothing. */
@@ -16,7 +16,7 @@ interface Reader {
 const money = (amount: number | string | null) => (amount === null ? hidden : qelBigDecimalToCurrency(new BigDecimal(amount)));
 
 /** The figure of a person that a column of a custom layout asks for. */
-export function cellOf(employee: SummaryEmployee, column: CustomLayoutColumn, { preference, seesAdjustments }: Reader): CellContent {
+export function cellOf(employee: SummaryEmployee, column: PayCategory, { preference, seesAdjustments }: Reader): CellContent {
   const { EntityID, IsTotal, TypeID } = column;
   const id = Number.parseInt(EntityID, 10);
   const time = (seconds: Seconds | null | undefined) => (seconds == null ? undefined : displayDuration(seconds, preference));

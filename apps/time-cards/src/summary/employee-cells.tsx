@@ -15,6 +15,12 @@ export const NameCell = ({ row }: { row: SummaryEmployee }) => (
   </span>
 );
 
+/** What was acknowledged needs no look any more. */
+export const OpenNameCell = ({ row }: { row: SummaryEmployee }) => {
+  const open = row.Exceptions.filter(({ IsAcknowledged }) => !IsAcknowledged);
+  return <NameCell row={open.length > 0 ? { ...row, Exceptions: open } : row} />;
+};
+
 /** Named where no head of a column does it. */
 export function Figure({ name, children }: { name: string; children: ReactNode }) {
   const text = useText();
@@ -30,9 +36,10 @@ export function StatusCell({ row, rights }: { row: SummaryEmployee; rights: Summ
   const text = useText<Key>();
   const manager = managerStatusOf(row, rights);
   const own = ownApprovalOf(row, rights);
+  const count = manager === 'missingPunches' ? ` (${row.MissingPunchCount})` : '';
   return (
     <span className="time-cards-status">
-      {manager && <QelStatusIndicator statusType={managerStatuses[manager].look} text={managerStatuses[manager].text} />}
+      {manager && <QelStatusIndicator statusType={managerStatuses[manager].look} text={text(managerStatuses[manager].text) + count} />}
       {own && <small>{text(ownApprovalTexts[own])}</small>}
       {!manager && !own && '—'}
     </span>

@@ -1,12 +1,11 @@
-import type { Day } from '@vandrel/core/day';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { openFrom } from '@vandrel/framework/way-back';
 import type { SummaryEmployee } from '@vandrel/time/operations';
-import type { PeriodSelection } from '@vandrel/time/period-navigator';
-import type { TimePerson } from '@vandrel/time/records';
 import { pick } from 'es-toolkit';
-import { type StageFilters, type SummaryFilterValues, stageFiltersOf } from './summary-filters';
+import { type Approvals, peopleIn } from './approval-filters';
+import { openCard } from './hand-over';
+import { type SummaryFilterValues, stageFiltersOf } from './summary-filters';
 import type { SummaryList } from './summary-list';
 import type { Key } from './texts/en';
 
@@ -22,32 +21,16 @@ export function openPerson({ UserID, FirstName, LastName, EmpIdentifier }: Summa
   openFrom('vandrel.app.time.cards.title' satisfies Key, open).catch(() => undefined);
 }
 
-/** With what any list of people opens the time card of one of them. */
-export interface TimeCardDetailsContext {
-  fromDate: Day;
-  toDate: Day;
-  navigationMode: PeriodSelection;
-  outsideCustomDateRange?: boolean;
-  comingFromSummary?: boolean;
-  comingFromEEList?: boolean;
-  serviceOptions?: object;
-  appliedFilters?: StageFilters;
-  selectedEE?: TimePerson;
-  nameColumnInfo?: TimePerson;
-  /** What was searched for among all, and whether from the last name to the first. */
-  employeeSearchString?: string;
-  isDescending?: boolean;
-}
-
-const card = 'TAA_ADMIN_TIME_CARD_DETAILS_APP';
-export const hasCard = () => inject(GlobalStateService).isAppAvailable(card);
-
 /** Their time card. From there one steps through the same people, in the same order. */
-export function openCard(employee: SummaryEmployee, { query }: SummaryList) {
+export function openCardOf(employee: SummaryEmployee, app: string, { query, rows }: SummaryList, approvals: Approvals | undefined) {
   const { period, ...filters } = query.filters;
+  const { own, manager } = filters;
   const { from, to, selection } = period!;
   const person = pick(employee, ['UserID', 'FirstName', 'LastName', 'EmpIdentifier']);
-  const context: TimeCardDetailsContext = {
+  const isByApproval = own.length + manager.length > 0;
+  // Where they cannot be told any more, those in sight are left.
+  const known = approvals ? peopleIn(approvals, { own, manager }) : rows.map(({ UserID }) => UserID);
+  openCard(app, {
     fromDate: from,
     toDate: to,
     navigationMode: selection,
@@ -56,12 +39,10 @@ export function openCard(employee: SummaryEmployee, { query }: SummaryList) {
     comingFromEEList: false,
     serviceOptions: {},
     appliedFilters: stageFiltersOf(filters as SummaryFilterValues),
+    approvalFilteredUserIds: isByApproval ? known : undefined,
     selectedEE: person,
     nameColumnInfo: person,
     employeeSearchString: query.search,
     isDescending: query.sort?.direction === 'desc',
-  };
-  openFrom('vandrel.app.time.cards.title' satisfies Key, () => inject(GlobalStateService).setState({ app: card }, context)).catch(
-    () => undefined,
-  );
+  });
 }

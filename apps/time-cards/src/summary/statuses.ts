@@ -37,11 +37,12 @@ export function ownApprovalOf(employee: SummaryEmployee, { timeCards, adjustment
   return 'partly';
 }
 
-/** What a manager still has to do. */
-type ManagerStatus = 'missingPunches' | 'pending' | 'approved';
+/** What a manager still has to do. `adjustments`: the hours are approved, but not all that is paid beside them. */
+type ManagerStatus = 'missingPunches' | 'pending' | 'adjustments' | 'approved';
 export const managerStatuses: Readonly<Record<ManagerStatus, { look: string; text: Key }>> = {
   missingPunches: { look: 'WARNING', text: 'vandrel.app.time.cards.manager.missingPunches' },
   pending: { look: 'NEUTRAL', text: 'vandrel.app.time.cards.manager.pending' },
+  adjustments: { look: 'NEUTRAL', text: 'vandrel.app.time.cards.manager.adjustments' },
   approved: { look: 'AFFIRMATIVE', text: 'vandrel.app.time.cards.manager.approved' },
 };
 
@@ -49,8 +50,8 @@ export const managerStatuses: Readonly<Record<ManagerStatus, { look: string; tex
 export function managerStatusOf(employee: SummaryEmployee, { timeCards, adjustments }: SummaryRights): ManagerStatus | undefined {
   const { MissingPunchCount, MgrApprovalIn, MgrUnapprovalIn, ManagerPayAdjustmentsApprovalStatus } = employee;
   if (timeCards && MissingPunchCount) return 'missingPunches';
-  const isPending = (timeCards && MgrUnapprovalIn) || (adjustments && ManagerPayAdjustmentsApprovalStatus === false);
-  if (isPending) return 'pending';
+  if (timeCards && MgrUnapprovalIn) return 'pending';
+  if (adjustments && ManagerPayAdjustmentsApprovalStatus === false) return 'adjustments';
   return (timeCards && (MgrApprovalIn ?? MgrUnapprovalIn === false)) || (adjustments && ManagerPayAdjustmentsApprovalStatus)
     ? 'approved'
     : undefined;

@@ -1,40 +1,64 @@
 import { Action } from '@vandrel/framework/action';
+import { logAndSwallow } from '@vandrel/framework/errors';
+import { frameDisplay } from '@vandrel/framework/frame-display';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import type { Query } from '@vandrel/framework/list';
 import { Load } from '@vandrel/framework/load';
 import type { Place } from '@vandrel/framework/place';
+import { remover } from '@vandrel/framework/remover';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { keep, kept } from '@vandrel/framework/way-back';
+import { quon } from '@vandrel/quon/quon';
 import type { TimeAccount } from '@vandrel/time/account';
 import { Approver } from '@vandrel/time/approval';
-import type { GrandTotals, SummaryEmployee, SummaryQuery } from '@vandrel/time/operations';
+import type { GrandTotals, SummaryEmployee } from '@vandrel/time/operations';
 import { type PeriodSelection, presentPeriod, type ShownPeriod } from '@vandrel/time/period-navigator';
 import type { AccessTemplate, TimePreference, UserId } from '@vandrel/time/records';
-import { isEqual, omit } from 'es-toolkit';
-import { reaction, when } from 'mobx';
-import { Layouts, standardLayout } from '../layouts/layouts';
+import { compact, isEqual, omit } from 'es-toolkit';
+import { observable, reaction, runInAction, when } from 'mobx';
+import { type Alert, loadAlerts } from './alerts';
+import { ApprovalFilters } from './approval-filters';
+import { type Asked, everybody, rangeOf } from './asked';
 import { BatchApproval } from './batch-approval';
+import { rangeChanged } from './drawer-contexts';
+import { takeDays } from './hand-over';
 import { type Insights, loadInsights } from './insights';
+import { Layouts } from './layouts/layouts';
+import { standardLayout } from './layouts/pay-categories';
+import { Reminders } from './reminders';
+import { rowTools } from './row-tools';
 import type { SummaryRights } from './statuses';
-import type { SummaryFilterValues } from './summary-filters';
-import { type Asked, asked, type Filters, rangeOf, type SummaryList, summaryList } from './summary-list';
+import { summaryAnalytics } from './summary-analytics';
+import { freeOfContradiction, type SummaryFilterValues } from './summary-filters';
+import { asked, type Filters, type SummaryList, summaryList } from './summary-list';
+import { follow, seen } from './summary-reports';
 import type { Key } from './texts/en';
 import { Transactions } from './transactions';
 
 /** Under which it is kept that somebody is approving. */
 const approving = 'time.cards.approving';
+const shownLayout = 'time.cards.layout';
+const inWholeWindow = 'time.cards.wholeWindow';
+
+/** Where nobody tells how many there are. */
+const mostAtOnce = 500;
+
+const noApprovals = { own: [], manager: [] };
 
 export interface SummaryHost {
+  /** For a company without the newer summary: approvals are counted, people reminded, and what is wrong stands above the list. */
+  isClassic: boolean;
   company: ClientSelectionItem | undefined;
   account: TimeAccount;
   preference: TimePreference;
   access: AccessTemplate;
   rights: SummaryRights;
   seesTimeOff: boolean;
-  /** A row leads to its time card; else to its person. */
-  canOpenCards: boolean;
+  /** A row leads to the newer screen of one time card; else to the classic one. */
+  hasNewerCard: boolean;
+  /** Where there is none, it leads to its person. */
   hasDetails: boolean;
   /** How its periods are measured at first. */
   selection: PeriodSelection;
@@ -53,27 +77,40 @@ export class SummaryController {
   readonly tickingAll = new Action(() => this.tickAll());
   readonly insights: Load<Insights, [ShownPeriod]>;
   readonly totals: Load<GrandTotals, [Asked]>;
-  private readonly transactions = new Transactions();
+  readonly approvals: ApprovalFilters;
+  readonly alerts: Load<Readonly<Record<Alert, number>>, [ShownPeriod]>;
+  readonly reminders: Reminders;
+  /** Not every service tells how many there are on further pages. */
+  readonly isCounted = observable.box(false);
+  private readonly transactions: Transactions;
+  private place: Place | undefined;
   private last: Query<Filters> | undefined;
   /** For which days there are insights, and for whom totals. */
   private summed: ShownPeriod | undefined;
   private totalled: Asked | undefined;
 
   constructor(readonly host: SummaryHost) {
-    const { account, access, rights, seesTimeOff } = host;
-    const { transactions } = this;
+    const { account, access, rights, seesTimeOff, isClassic } = host;
+    const transactions = new Transactions(isClassic);
+    this.transactions = transactions;
     this.layouts = new Layouts(account);
+    this.alerts = loadAlerts(account);
+    this.reminders = new Reminders(account);
+    this.approvals = new ApprovalFilters((people) =>
+      account.call('ADMIN.TIMECARD.GET_TIMECARD_APPROVALS', omit(people, ['IncludedEmployeesUserIds'])),
+    );
     this.insights = new Load((period) => loadInsights({ account, transactions, seesTimeOff }, period));
     this.totals = new Load((people) => transactions.call(account, 'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_GRAND_TOTALS', people));
     this.list = summaryList({
-      ask: (query, of) => this.ask(query, of),
+      ask: (query) => this.ask(query),
       start: async () => {
         const present = () => presentPeriod(account, host.selection === 'Week' ? 'Week' : 'PayPeriod');
-        const [period] = await Promise.all([host.period ?? present(), this.layouts.load()]);
+        const [period] = await Promise.all([host.period ?? present(), this.layouts.load(kept(shownLayout, this.place!))]);
         return { period };
       },
-      layout: () => this.layouts.current,
       reader: host,
+      isClassic,
+      tools: rowTools(this),
       isApproving: () => this.approval.isOn,
     });
     this.approver = new Approver(account, access, (request) => {
@@ -91,21 +128,46 @@ export class SummaryController {
   }
 
   connect(place: Place) {
-    const { list, layouts, approver, approval, insights, totals, transactions } = this;
-    const { filters, period } = this.host;
+    const { list, layouts, approver, approval, insights, totals, alerts, transactions } = this;
+    const { isClassic, filters, period } = this.host;
+    this.place = place;
+    if (isClassic) {
+      frameDisplay.fullScreen = kept(inWholeWindow, place) ?? false;
+      summaryAnalytics.TimeCardSummaryTabNavigation();
+    }
     return [
       approver.connect(),
+      ...(isClassic ? follow(list, () => approval.submitting.isOn) : []),
+      // Before the list hears of it.
+      reaction(
+        () => list.filters.applied as SummaryFilterValues,
+        (now, before) => {
+          const change = freeOfContradiction(now, before);
+          if (!change) return;
+          list.filters.edit(change);
+          list.filters.apply('time', 'attention');
+        },
+      ),
       list.connect(place),
       reaction(
-        () => layouts.current,
-        () => !list.isNew && void list.again(),
+        () => [layouts.current, layouts.edition],
+        () => {
+          keep(shownLayout, place, layouts.current);
+          if (!list.isNew) void list.again();
+        },
+        { equals: isEqual },
       ),
       // Insights are about a period, totals about all who are looked for: neither may keep the list waiting.
       reaction(
         () => list.state === 'loaded' && !list.isNew,
-        (isThere) => isThere && this.sumUp(),
+        (isThere) => isThere && void this.sumUp().catch(logAndSwallow('The time cards could not be summed up.')),
       ),
       reaction(() => list.filters.applied.period, approval.forget),
+      reaction(
+        () => this.period,
+        (shown) => isClassic && shown && void alerts.run(shown),
+        { fireImmediately: true },
+      ),
       // The list comes back with the filter of whoever was approving: so does the rest.
       reaction(
         () => approval.isOn,
@@ -121,14 +183,21 @@ export class SummaryController {
       when(
         () => this.period !== undefined,
         () => {
-          list.filters.edit({ ...filters, ...(period && { period }) });
+          const turned = takeDays(place);
+          list.filters.edit({ ...filters, ...(period && { period }), ...(turned && { period: turned, ...noApprovals }) });
           list.filters.apply();
         },
       ),
+      alerts.end,
+      // One that was on its way when somebody came back from a card, too.
+      remover(quon.bus.on(rangeChanged, this.refresh)),
       approval.end,
       insights.end,
       totals.end,
       () => transactions.end(),
+      () => {
+        if (isClassic) frameDisplay.fullScreen = false;
+      },
     ].flat();
   }
 
@@ -136,52 +205,108 @@ export class SummaryController {
     return this.list.filters.applied.period;
   }
 
+  /** Who has approved what is another matter on other days. */
   readonly turnTo = (period: ShownPeriod): void => {
     const { filters } = this.list;
-    filters.edit({ period });
-    filters.apply('period');
+    filters.edit({ period, ...noApprovals });
+    filters.apply('period', 'own', 'manager');
+  };
+
+  readonly forgetApprovals = (): void => {
+    const { filters } = this.list;
+    filters.edit(noApprovals);
+    filters.apply('own', 'manager');
+  };
+
+  /** Whom list, totals and "select all" are about; none where that is nobody. */
+  people({ search, filters }: Query<Filters> = this.list.query): Promise<Asked | undefined> {
+    return this.approvals.narrow(asked({ search, filters }), filters);
+  }
+
+  /** All whom an alert is about, whoever was looked for before. */
+  readonly showAlert = (alert: Alert): void => {
+    const { list, approval } = this;
+    list.searchFor('');
+    list.filters.clear();
+    list.filters.edit({ attention: approval.isOn ? [alert, 'unapproved'] : [alert] });
+    list.filters.apply();
   };
 
   private async tickAll(): Promise<void> {
     const { list } = this;
-    const people = asked(list.query);
+    const { search, filters } = list;
+    const { applied } = filters;
     try {
-      const all = await this.read(people, list.total);
+      const people = await this.people();
+      const all = people ? await this.readAll(people) : [];
       // Of another period, or of others than those, nobody was meant.
-      if (isEqual(people, asked(list.query))) list.tick(all.filter((one) => !list.isTicked(one)));
+      if (search === list.search && applied === filters.applied) list.tick(all.filter((one) => !list.isTicked(one)));
     } catch (error) {
       Tracker.errors.log(error);
       void inject(ToastFactory).showSimpleToast('vandrel.app.time.cards.approval.allFailed' satisfies Key);
     }
   }
 
-  private async refresh(): Promise<void> {
+  /** Something has changed, here or on a card. */
+  readonly refresh = async (): Promise<void> => {
+    const { list, approvals, alerts } = this;
+    const { filters, query } = list;
     this.totalled = undefined;
     this.summed = undefined;
-    await this.list.again();
-  }
+    approvals.forget();
+    void alerts.again();
+    const isDone = await approvals.isDone(asked(query), filters.applied).catch(() => false);
+    if (!isDone) return list.again();
+    filters.edit({ manager: [] });
+    filters.apply('manager');
+  };
 
-  private sumUp() {
+  /** The time cards take the whole window, or give it back. */
+  readonly fill = (isFull: boolean): void => {
+    frameDisplay.fullScreen = isFull;
+    keep(inWholeWindow, this.place!, isFull);
+  };
+
+  readonly reload = async (): Promise<void> => {
+    const { list } = this;
+    await this.refresh();
+    summaryAnalytics.RefreshTimeCards(list.state === 'loaded', seen(list));
+  };
+
+  private async sumUp() {
     const { query } = this.list;
     const { period } = query.filters;
     if (!period) return;
-    const people = asked(query);
+    if (this.host.isClassic) this.approvals.read(asked(query)).catch(logAndSwallow('The approvals could not be counted.'));
+    const people = await this.people(query);
     const [isKnown, hasInsights] = [isEqual(people, this.totalled), isEqual(period, this.summed)];
-    if (!isKnown) void this.totals.run(people);
+    if (!isKnown && people) void this.totals.run(people);
     if (!hasInsights) void this.insights.run(period);
     if (isKnown && hasInsights) this.transactions.endUnlessBusy();
     this.totalled = people;
     this.summed = period;
   }
 
-  private async ask(query: SummaryQuery, of: Query<Filters>) {
-    this.measure(of);
-    const answer = await this.transactions.call(this.host.account, 'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_DATA', query);
+  private async ask(query: Query<Filters>) {
+    this.measure(query);
+    const { page, size, sort } = query;
+    const people = await this.people(query);
+    if (!people) return { rows: [], total: 0, columns: undefined };
+    const CustomLayoutID = this.layouts.current;
+    const answer = await this.transactions.call(this.host.account, 'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_DATA', {
+      ...people,
+      ItemsPerPage: size,
+      PageNumber: page,
+      SortAscending: sort?.direction !== 'desc',
+      CustomLayoutID,
+    });
     const { Employees: rows, TotalEmployees, CustomLayoutColumns } = answer;
-    const { CustomLayoutID, PageNumber, ItemsPerPage } = query;
     // Where it isn't told there is one page more, for as long as they come full.
-    const total = TotalEmployees ?? (PageNumber - 1) * ItemsPerPage + rows.length + (rows.length === ItemsPerPage ? 1 : 0);
-    const isCustom = CustomLayoutID > 0 && CustomLayoutID !== standardLayout;
+    const isLast = rows.length < size;
+    const total = TotalEmployees ?? (page - 1) * size + rows.length + (isLast ? 0 : 1);
+    runInAction(() => this.isCounted.set(isLast || TotalEmployees !== undefined));
+    // One that was removed elsewhere has none: its user still wants to see something.
+    const isCustom = CustomLayoutID !== standardLayout && CustomLayoutColumns.length > 0;
     return { rows, total, columns: isCustom ? CustomLayoutColumns : undefined };
   }
 
@@ -197,22 +322,24 @@ export class SummaryController {
   }
 
   private find(ids: readonly UserId[], period: ShownPeriod): Promise<readonly SummaryEmployee[]> {
-    const people = {
-      ...rangeOf(period),
-      UserSearchString: '',
-      EmployeeFilterTypes: [],
-      EmployeeCustomFilterId: 0,
-      SelectedOrgFilterIds: [],
-      SelectedEmployeeStatusFilterIds: [],
-      IncludedEmployeesUserIds: ids,
-    };
+    const people = { ...everybody, ...rangeOf(period), IncludedEmployeesUserIds: ids };
     return this.read(people, ids.length);
   }
 
+  private async readAll(people: Asked): Promise<readonly SummaryEmployee[]> {
+    if (this.isCounted.get()) return this.read(people, this.list.total);
+    const all = new Map<UserId, SummaryEmployee>();
+    for (let page = 1; ; page += 1) {
+      const { size } = all;
+      for (const one of await this.read(people, mostAtOnce, page)) all.set(one.UserID, one);
+      if (all.size === size) return [...all.values()];
+    }
+  }
+
   /** So many in one page, whatever the list shows. */
-  private async read(people: Asked, count: number): Promise<readonly SummaryEmployee[]> {
-    const page = { ItemsPerPage: count, PageNumber: 1, SortAscending: true, CustomLayoutID: this.layouts.current };
+  private async read(people: Asked, count: number, number = 1): Promise<readonly SummaryEmployee[]> {
+    const page = { ItemsPerPage: count, PageNumber: number, SortAscending: true, CustomLayoutID: this.layouts.current };
     const { Employees } = await this.host.account.call('ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_DATA', { ...people, ...page });
-    return Employees;
+    return compact(Employees);
   }
 }

@@ -1,8 +1,10 @@
 import type { DayRange } from '@vandrel/core/day';
 import { type Choice, type FilterValues, options } from '@vandrel/framework/filters';
 import { employeeFilterTypes } from '@vandrel/time/codes';
-import { employeeFilter, employments, timeFilters } from '@vandrel/time/filters';
+import { employeeFilter, employmentFilter, employments, timeFilters } from '@vandrel/time/filters';
 import type { SummaryPeople } from '@vandrel/time/operations';
+import type { Key as TimeKey } from '@vandrel/time/texts';
+import type { ApprovalState } from './approval-filters';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.cards.attention';
@@ -12,22 +14,47 @@ const attention: Readonly<Record<'missing' | 'exceptions' | 'unapproved', Key>> 
   unapproved: `${own}.unapproved`,
 };
 
+const timeData = 'vandrel.app.time.shared.filter.data';
+const hasTime: Readonly<Record<'withData' | 'withoutData', TimeKey>> = {
+  withData: `${timeData}.withData`,
+  withoutData: `${timeData}.withoutData`,
+};
+
+const approved = 'vandrel.app.time.cards.approvals';
+export const approvalTexts: Readonly<Record<ApprovalState, Key>> = {
+  approved: `${approved}.approved`,
+  partly: `${approved}.partly`,
+  none: `${approved}.none`,
+};
+
 /** By what the time cards of a period are narrowed. People are chosen from those who have one then. */
-export const summaryFilters = (period: () => DayRange) => ({
-  status: timeFilters.EMPLOYEE_STATUS,
+export const summaryFilters = (period: () => DayRange, isClassic = false) => ({
+  status: isClassic ? employmentFilter : timeFilters.EMPLOYEE_STATUS,
   unit: timeFilters.ORG,
   custom: timeFilters.CUSTOMFILTER,
   employee: employeeFilter(period),
   /** What an administrator looks for on payday. */
   attention: options(attention, [], own satisfies Key),
+  time: { ...options(hasTime, [], timeData satisfies TimeKey), opposites: Object.keys(hasTime) },
+  /** One of them at a time, by its count. */
+  own: options(approvalTexts, [], `${approved}.own` satisfies Key),
+  manager: options(approvalTexts, [], `${approved}.manager` satisfies Key),
 });
 export type SummaryFilterValues = FilterValues<ReturnType<typeof summaryFilters>>;
+
+/** Whose punches are missing has some. Of two that leave nobody, the one that was there before gives way. */
+export function freeOfContradiction(now: SummaryFilterValues, before: SummaryFilterValues): Partial<SummaryFilterValues> | undefined {
+  if (!now.time.includes('withoutData') || !now.attention.includes('missing')) return undefined;
+  return before.attention.includes('missing') ? { attention: now.attention.filter((one) => one !== 'missing') } : { time: [] };
+}
 
 const numbers = (choices: readonly Choice[]) => choices.map(({ id }) => Number(id));
 
 /** How the service is asked for it. */
-export function peopleAsked({ status, unit, custom, employee, attention }: SummaryFilterValues): SummaryPeople {
+export function peopleAsked({ status, unit, custom, employee, attention, time }: SummaryFilterValues): SummaryPeople {
   const types = [
+    time.includes('withData') && employeeFilterTypes.WITHDATA,
+    time.includes('withoutData') && employeeFilterTypes.WITHOUTDATA,
     attention.includes('missing') && employeeFilterTypes.EMPLOYEESWITHMISSINGPUNCHES,
     attention.includes('exceptions') && employeeFilterTypes.EMPLOYEESWITHEXCEPTIONS,
     attention.includes('unapproved') && employeeFilterTypes.UNAPPROVED,
@@ -86,7 +113,7 @@ export function filtersFrom(stage: StageFilters): Partial<SummaryFilterValues> {
 const chosen = (choices: readonly Choice[]) => choices.map(({ id, name }) => ({ id, displayName: name }));
 
 /** The same for another screen. */
-export function stageFiltersOf({ status, unit, custom, employee, attention }: SummaryFilterValues): StageFilters {
+export function stageFiltersOf({ status, unit, custom, employee, attention, time }: SummaryFilterValues): StageFilters {
   const [missing, exceptions, unapproved] = (['missing', 'exceptions', 'unapproved'] as const).map((one) => attention.includes(one));
   return {
     employeeStatusFilter: status.map((id) => employments[id][0]),
@@ -95,7 +122,12 @@ export function stageFiltersOf({ status, unit, custom, employee, attention }: Su
     orgFilter: numbers(unit),
     orgFilterValues: chosen(unit),
     employeeValues: chosen(employee),
-    timeCardDataFilter: [...(missing ? [1] : []), ...(exceptions ? [2] : [])],
+    timeCardDataFilter: [
+      ...(missing ? [1] : []),
+      ...(exceptions ? [2] : []),
+      ...(time.includes('withData') ? [3] : []),
+      ...(time.includes('withoutData') ? [4] : []),
+    ],
     smartPillFilters: { missingPunchesPillOn: missing!, exceptionsPillOn: exceptions!, unapprovedPillOn: unapproved! },
   };
 }

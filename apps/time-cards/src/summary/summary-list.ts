@@ -1,28 +1,26 @@
 import { lastNameFirst } from '@vandrel/core/person-name';
 import { given } from '@vandrel/framework/filters';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
-import { type List, list, type Query } from '@vandrel/framework/list';
-import { endOf, startOf } from '@vandrel/time/clock';
-import type { SummaryEmployee, SummaryPeople, SummaryQuery, SummaryRange } from '@vandrel/time/operations';
+import { type Column, type Columns, type List, list, type Query } from '@vandrel/framework/list';
+import type { SummaryEmployee } from '@vandrel/time/operations';
 import type { ShownPeriod } from '@vandrel/time/period-navigator';
 import { memoize } from 'es-toolkit';
+import { type Asked, rangeOf } from './asked';
 import { type CustomColumns, columnsOf, standardColumns } from './columns';
-import { NameCell } from './employee-cells';
+import { NameCell, OpenNameCell } from './employee-cells';
 import { peopleAsked, type SummaryFilterValues, summaryFilters } from './summary-filters';
 import type { Key } from './texts/en';
 
-const filtersIn = (period: () => ShownPeriod) => ({ ...summaryFilters(period), period: given<ShownPeriod | undefined>(undefined) });
+const filtersIn = (period: () => ShownPeriod, isClassic: boolean) => ({
+  ...summaryFilters(period, isClassic),
+  period: given<ShownPeriod | undefined>(undefined),
+});
 export type Filters = ReturnType<typeof filtersIn>;
 export type SummaryList = List<SummaryEmployee, Filters>;
 
 const pageSizes = [10, 25, 50];
 
-export const rangeOf = ({ from, to }: ShownPeriod): SummaryRange => ({ FromDate: startOf(from), ToDate: endOf(to) });
-
-/** All whom somebody looks for, on every page. */
-export interface Asked extends SummaryRange, SummaryPeople {
-  UserSearchString: string;
-}
+/** Whom the filters are about, but for what is approved of theirs. */
 export const asked = ({ search, filters: { period, ...people } }: Pick<Query<Filters>, 'search' | 'filters'>): Asked => ({
   ...rangeOf(period!),
   ...peopleAsked(people as SummaryFilterValues),
@@ -30,44 +28,37 @@ export const asked = ({ search, filters: { period, ...people } }: Pick<Query<Fil
 });
 
 interface Told {
-  ask(query: SummaryQuery, of: Query<Filters>): Promise<{ rows: SummaryEmployee[]; total: number; columns: CustomColumns }>;
+  ask(query: Query<Filters>): Promise<{ rows: SummaryEmployee[]; total: number; columns: CustomColumns }>;
   /** Where it begins. */
   start(company: ClientSelectionItem): Promise<{ period: ShownPeriod }>;
-  layout(): number;
   reader: Parameters<typeof standardColumns>[0];
+  isClassic: boolean;
+  /** What can be done with each, at the end of its row. */
+  tools: Column<SummaryEmployee>;
   isApproving(): boolean;
 }
 
 /** The time cards of everybody in a period. The service searches, narrows, sorts and turns the pages. */
-export function summaryList({ ask, start, layout, reader, isApproving }: Told): SummaryList {
-  const standard = standardColumns(reader);
+export function summaryList({ ask, start, reader, isClassic, tools, isApproving }: Told): SummaryList {
+  const withTools = (columns: Columns<SummaryEmployee>) => ({ ...columns, tools });
+  const standard = withTools(standardColumns(reader));
   // The same as long as a layout is: what is drawn anew with each answer takes its time.
-  const custom = memoize((columns: NonNullable<CustomColumns>) => columnsOf(columns, reader), { getCacheKey: JSON.stringify });
+  const custom = memoize((columns: NonNullable<CustomColumns>) => withTools(columnsOf(columns, reader)), { getCacheKey: JSON.stringify });
   const made: SummaryList = list<SummaryEmployee>()({
     key: ({ UserID }) => `${UserID}`,
-    load: (_: ClientSelectionItem, query: Query<Filters>) =>
-      ask(
-        {
-          ...asked(query),
-          ItemsPerPage: query.size,
-          PageNumber: query.page,
-          SortAscending: query.sort?.direction !== 'desc',
-          CustomLayoutID: layout(),
-        },
-        query,
-      ),
+    load: (_: ClientSelectionItem, query: Query<Filters>) => ask(query),
     columns: {
       employee: {
         text: 'vandrel.app.time.cards.column.employee' satisfies Key,
         value: ({ LastName, FirstName }) => lastNameFirst(LastName, FirstName),
-        draw: NameCell,
+        draw: isClassic ? OpenNameCell : NameCell,
         sort: 'asc',
         search: true,
       },
     },
     layout: ({ columns }) => (columns ? custom(columns) : standard),
     sorted: 'employee',
-    filters: filtersIn(() => made.filters.applied.period!),
+    filters: filtersIn(() => made.filters.applied.period!, isClassic),
     start,
     // People are ticked only to approve them.
     get select() {

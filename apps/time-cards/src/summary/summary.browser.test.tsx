@@ -19,14 +19,14 @@ const named = (name: string) => page.getByRole('checkbox', { name: new RegExp(na
 const dateRange = { StartDate: '2026-03-02', EndDate: '2026-03-15' };
 
 /** The bakery's time cards on the Monday after a pay period. */
-async function load(username: string, given: TimeCardSummaryLoadArgs) {
+async function load(username: string, given: TimeCardSummaryLoadArgs, component = 'TimeCardSummary') {
   const visitor = signIn(username);
   const { world, company } = visitor;
   world.setClock(new Date('2026-03-16T15:00:00-04:00'));
   addManifests(manifest);
   await inject(GlobalStateService).setState({ app: 'TAA_ADMIN', clients: [company] });
-  const view = await findScreen('components', 'TimeCardSummary')!.load();
-  const element = document.body.appendChild(hostComponent(view, 'TimeCardSummary'));
+  const view = await findScreen('components', component)!.load();
+  const element = document.body.appendChild(hostComponent(view, component));
   onTestFinished(async () => {
     await element.unload();
     element.remove();
@@ -36,8 +36,8 @@ async function load(username: string, given: TimeCardSummaryLoadArgs) {
 }
 
 /** The period is in sight. */
-async function open(username = 'admin') {
-  const visitor = await load(username, { hasComponentSummaryFeature: true, dateRange, dateNavMode: 'PayPeriod' });
+async function open(username = 'admin', component?: string) {
+  const visitor = await load(username, { hasComponentSummaryFeature: true, dateRange, dateNavMode: 'PayPeriod' }, component);
   await expect.element(page.getByText('Alvarez, Marisol')).toBeVisible();
   const { world, company } = visitor;
   const book = world.book('time', world.company(company.caid)!);
@@ -130,6 +130,21 @@ test('nothing of one period stands under the dates of another, and nobody stays 
   await expect.element(button('Approve time cards')).toBeVisible();
 });
 
+test('everybody can be ticked, also where the service does not tell how many there are', async () => {
+  const { alter, sent } = await open('admin', 'AdminTimeCardSummary');
+  alter('GET_TIMECARD_SUMMARY_DATA', (answer) => {
+    answer.TotalEmployees = undefined;
+  });
+  await page.getByLabelText('Per page').selectOptions('10');
+  await button('Approve time cards').click();
+  // Without a count that would only be that of the first page.
+  await expect.element(page.getByRole('heading', { name: /^Unapproved \D+$/ })).toBeVisible();
+  await named('Alvarez').click();
+  await button('Select all on every page').click();
+  await expect.element(button(/^Approve (1[1-9]|2\d)$/)).toBeVisible();
+  expect(sent('TIMECARD.APPROVE')).toEqual([]);
+});
+
 test('whoever may only look is told so, and reads no pay', async () => {
   const { sent } = await open('advisor');
   await expect.element(page.getByText('You can look at these time cards, but not approve them.')).toBeVisible();
@@ -139,6 +154,16 @@ test('whoever may only look is told so, and reads no pay', async () => {
   await expect.element(page.getByRole('columnheader', { name: 'Total earnings' })).toBeVisible();
   expect(document.querySelector('table')!.textContent).not.toContain('$');
   await vi.waitFor(() => expect(sent('INSIGHTS').length).toBeGreaterThan(0));
+});
+
+test.each(['PAY_ADJUSTMENTS', 'PAYADJUSTMENTS'])('with a right to "%s" alone, somebody sees these, but no hours', async (SectionType) => {
+  const only = { SectionType, AllowView: true, AllowAdd: false, AllowEdit: false, AllowDelete: false };
+  const featureAccessTemplate = { HasFullAccess: false, FeatureAccessTemplateDetails: [only], FeatureAccessTemplateDetailSettings: [] };
+  await load('admin', { hasComponentSummaryFeature: true, dateRange, featureAccessTemplate }, 'AdminTimeCardSummary');
+  await expect.element(page.getByText('Alvarez, Marisol')).toBeVisible();
+  const heads = page.getByRole('columnheader').elements();
+  expect(heads.map((head) => head.textContent)).toEqual(['Employee', 'Adjustments', 'Status', 'More']);
+  await expect.element(page.getByLabelText('Hours of everybody listed')).toHaveTextContent(/^Pay adjustments/);
 });
 
 test('a host with a list of its own gets what sums up its days, and no second list', async () => {
@@ -160,4 +185,68 @@ test('who comes back from one time card finds the others as they were, once', as
   await expect.element(page.getByText('Alvarez, Marisol')).not.toBeInTheDocument();
   expect(sent('GET_TIMECARD_SUMMARY_DATA')).toHaveLength(1);
   expect(await sessionStore.get(leftBehind)).toBe('');
+});
+
+const summaryOf = 'TIMECARD_SUMMARY';
+const sought = (query: { IncludedEmployeesUserIds: number[] }) => query.IncludedEmployeesUserIds;
+
+test('by approvals, list and totals are about the same people; where nobody is left, nobody is listed and nobody asked for', async () => {
+  const { alter, sent } = await open('admin', 'AdminTimeCardSummary');
+  let ids: number[] = [];
+  const partly = (id: number) => ({ ApprovedIds: [], PartApprovedIds: [id], NotApprovedIds: [] });
+  alter('GET_TIMECARD_APPROVALS', (answer) => {
+    ids = answer.ManagerApprovals.NotApprovedIds;
+    Object.assign(answer, { EmployeeApprovals: partly(ids[1]!), ManagerApprovals: partly(ids[0]!) });
+  });
+  await button('Next period').click();
+  await button('Previous period').click();
+  await button('Show approvals').click();
+  const counts = page.getByRole('button', { name: 'Partly approved 1' });
+  await counts.last().click();
+  await expect.element(page.getByRole('heading', { name: 'Results (1)' })).toBeVisible();
+  await vi.waitFor(() => expect(sent(`${summaryOf}_GRAND_TOTALS`).map(sought).at(-1)).toEqual([ids[0]]));
+  expect(sent(`${summaryOf}_DATA`).map(sought).at(-1)).toEqual([ids[0]]);
+
+  const before = sent(summaryOf).length;
+  await counts.first().click();
+  await expect.element(page.getByRole('heading', { name: 'Results (0)' })).toBeVisible();
+  expect(sent(summaryOf)).toHaveLength(before);
+  await button('Hide approvals').click();
+  await expect.element(page.getByText('Bennett, Cole')).toBeVisible();
+});
+
+test('a reminder that fails says so, and can be sent again; one that was sent cannot', async () => {
+  const { conditions, sent } = await open('admin', 'AdminTimeCardSummary');
+  const reminder = 'SEND_TIMECARD_NOTIFICATION';
+  const remind = async (name = 'Alvarez, Marisol') => {
+    await button(`More for ${name}`).click();
+    await page.getByRole('menuitem', { name: 'Send a reminder' }).click();
+  };
+  conditions.add({ address: reminder, status: 500, times: 1 });
+  await remind();
+  await expect.element(page.getByText('The reminder to Alvarez, Marisol couldn’t be sent. Try again.')).toBeVisible();
+  await remind();
+  await expect.element(page.getByText('Alvarez, Marisol has been reminded')).toBeVisible();
+  await button('More for Alvarez, Marisol').click();
+  await expect.element(page.getByRole('menuitem', { name: 'Reminder sent' })).toBeDisabled();
+  expect(sent(reminder)).toHaveLength(2);
+
+  // One that takes its time keeps nobody else from being reminded.
+  await userEvent.keyboard('{Escape}');
+  conditions.add({ address: reminder, delay: 1500 });
+  await remind('Bennett, Cole');
+  await remind('Dubois, Mathieu');
+  expect(sent(reminder)).toHaveLength(4);
+});
+
+test('an odd row among the records of the service is no reason to go without the others', async () => {
+  const { conditions } = await open('admin', 'AdminTimeCardSummary');
+  conditions.add({ address: 'ADMIN.', hasNulls: true });
+  await button('Previous period').click();
+  await button('Next period').click();
+  await expect.element(page.getByText('Alvarez, Marisol')).toBeVisible();
+  await expect.element(page.getByText(/^People with missing punches/)).toBeVisible();
+  await button(/^Columns/).click();
+  await button('Payday check').click();
+  await expect.element(page.getByRole('columnheader', { name: 'All overtime' })).toBeVisible();
 });

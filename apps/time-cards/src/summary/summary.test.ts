@@ -79,7 +79,7 @@ test.each<[ofCard: Flags, ofAdjustments: Flags, rights: SummaryRights, status: s
 test.each<[what: string, told: Partial<SummaryEmployee>, rights: SummaryRights, status: string | undefined]>([
   ['a missing punch comes first', { MissingPunchCount: 1, MgrApprovalIn: true }, all, 'missingPunches'],
   ['a part of the hours', { MgrApprovalIn: true, MgrUnapprovalIn: true }, all, 'pending'],
-  ['the hours, not the adjustments', { MgrApprovalIn: true, ManagerPayAdjustmentsApprovalStatus: false }, all, 'pending'],
+  ['the hours, not the adjustments', { MgrApprovalIn: true, ManagerPayAdjustmentsApprovalStatus: false }, all, 'adjustments'],
   ['everything', { MgrApprovalIn: true, ManagerPayAdjustmentsApprovalStatus: true }, all, 'approved'],
   ['nothing to approve', { MgrApprovalIn: null }, all, undefined],
   ['hours that the reader does not see', { MissingPunchCount: 1, MgrUnapprovalIn: true }, onlyAdjustments, undefined],

@@ -1,11 +1,12 @@
 import './summary.css';
 import { useController } from '@vandrel/framework/controller';
 import { DrawerManager } from '@vandrel/framework/drawers';
+import { frameDisplay } from '@vandrel/framework/frame-display';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
-import { QelFilterDialog } from '@vandrel/framework/kit/filter-dialog';
+import { type FilterStep, QelFilterDialog } from '@vandrel/framework/kit/filter-dialog';
 import { IconButton } from '@vandrel/framework/kit/icon-button';
 import { QelList } from '@vandrel/framework/kit/list';
 import { QelLoad } from '@vandrel/framework/kit/load';
@@ -17,13 +18,18 @@ import { PeriodNavigator } from '@vandrel/time/period-navigator';
 import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
 import { observer } from 'mobx-react-lite';
 import { useRef, useState } from 'react';
-import { LayoutMenu } from '../layouts/layout-menu';
 import { PunchPlacesButton } from '../places/places-dialog';
 import { ApprovalActions, ApprovalNotes, ApprovalSwitch } from './approval-bar';
+import { Alerts, ClassicTools, ListHead } from './classic-head';
+import { cardApplication } from './hand-over';
 import { type InsightsSection, insightsSections } from './insights';
 import { InsightsPanel } from './insights-panel';
-import { hasCard, hasPerson, openCard, openPerson } from './open-person';
+import { LayoutMenu } from './layouts/layout-menu';
+import { MoreMenu } from './more-menu';
+import { hasPerson, openCardOf, openPerson } from './open-person';
+import { summaryAnalytics } from './summary-analytics';
 import { SummaryController, type SummaryHost } from './summary-controller';
+import { seen } from './summary-reports';
 import type { Key } from './texts/en';
 import { Totals } from './totals';
 
@@ -47,20 +53,24 @@ const TimeCards = observer(function TimeCards({ host }: { host: SummaryHost }) {
   const place = useRef<HTMLDivElement>(null);
   const isNarrow = useNarrow(place, roomForInsights);
   const controller = useController(() => new SummaryController(host));
-  const { list, approval, layouts, period, turnTo } = controller;
+  const { list, approval, approvals, layouts, period, turnTo } = controller;
+  const { isClassic } = host;
+  const [wantsApprovals, setWantsApprovals] = useState(false);
+  const { own: byEmployees, manager } = list.filters.applied;
+  const showsApprovals = wantsApprovals || byEmployees.length + manager.length > 0;
+  const toggleApprovals = () => {
+    setWantsApprovals(!showsApprovals);
+    // Nobody narrows the list by what is out of sight.
+    if (showsApprovals) controller.forgetApprovals();
+  };
   const open = () => {
     if (approval.isOn) return undefined;
-    if (host.canOpenCards && hasCard()) return (person: SummaryEmployee) => openCard(person, list);
+    const card = host.rights.timeCards || !host.hasNewerCard ? cardApplication(host.hasNewerCard) : undefined;
+    if (card) return (person: SummaryEmployee) => openCardOf(person, card, list, approvals.latest);
     return host.hasDetails && hasPerson() ? (person: SummaryEmployee) => openPerson(person, host.rights.timeCards) : undefined;
   };
   return (
-    <div
-      ref={place}
-      tabIndex={-1}
-      className="time-cards"
-      data-wide={isNarrow === false || undefined}
-      data-paged={list.pages > 1 || undefined}
-    >
+    <div ref={place} tabIndex={-1} className="time-cards" data-paged={list.pages > 1 || undefined}>
       <header className="time-cards-head">
         {!period && <span className="time-cards-coming" />}
         {period && (
@@ -75,12 +85,15 @@ const TimeCards = observer(function TimeCards({ host }: { host: SummaryHost }) {
         )}
         <div className="time-cards-actions">
           {isNarrow && <InsightsButton controller={controller} />}
-          <LayoutMenu layouts={layouts} />
+          <LayoutMenu layouts={layouts} rights={host.rights} />
+          {isClassic ? <ClassicTools controller={controller} isFull={frameDisplay.fullScreen} /> : <MoreMenu controller={controller} />}
           {period && <PunchPlacesButton account={host.account} preference={host.preference} period={period} />}
           <ApprovalSwitch controller={controller} />
         </div>
       </header>
       <ApprovalNotes controller={controller} />
+      {isClassic && <Alerts controller={controller} />}
+      {isClassic && <ListHead controller={controller} showsApprovals={showsApprovals} onToggle={toggleApprovals} />}
       <div className="time-cards-main">
         <QelList
           list={list}
@@ -88,7 +101,14 @@ const TimeCards = observer(function TimeCards({ host }: { host: SummaryHost }) {
           autoId={`${ids}.employees`}
           ids={listIds}
           onOpen={open()}
-          tools={<QelFilterDialog filters={list.filters} names={['status', 'unit', 'custom', 'employee']} quick="attention" />}
+          tools={
+            <QelFilterDialog
+              filters={list.filters}
+              names={isClassic ? ['time', 'status', 'unit', 'custom'] : ['status', 'unit', 'custom', 'employee']}
+              quick="attention"
+              onUse={isClassic ? (step) => report(step, list) : undefined}
+            />
+          }
           empty={<QelEmptyStateMessage icon="search_people" title={`${own}.nobody` satisfies Key} />}
           instead={approval.isOver && <NothingLeft />}
           actions={<ApprovalActions controller={controller} />}
@@ -99,6 +119,12 @@ const TimeCards = observer(function TimeCards({ host }: { host: SummaryHost }) {
     </div>
   );
 });
+
+/** What is applied is told once its answer is there. */
+function report(step: FilterStep, list: SummaryController['list']) {
+  if (step === 'open') summaryAnalytics.OpenFilterFlyout(seen(list));
+  if (step === 'cancel') summaryAnalytics.CloseFilterFlyout();
+}
 
 const listIds = {
   head: (column: string) => `${ids}.employees.header_${column}`,

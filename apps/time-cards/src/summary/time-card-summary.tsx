@@ -80,7 +80,7 @@ interface Hosted {
   days?: ShownPeriod;
 }
 
-async function hostedBy(given: TimeCardSummaryLoadArgs = {}): Promise<Hosted> {
+async function hostedBy(given: TimeCardSummaryLoadArgs = {}, isClassic = false): Promise<Hosted> {
   const company = companyOf(given);
   const account = timeAccount(company);
   const left = given.hasComponentSummaryFeature || given.preferenceData ? undefined : await takeLeftBehind(account.caid);
@@ -95,12 +95,13 @@ async function hostedBy(given: TimeCardSummaryLoadArgs = {}): Promise<Hosted> {
   ]);
   const { section } = rightsIn(access);
   const host: SummaryHost = {
+    isClassic,
     company,
     account,
     preference,
     access,
     rights: { timeCards: section('TIMECARD').view, adjustments: section('PAY_ADJUSTMENTS').view },
-    canOpenCards: features.has('ADMINUNIFICATIONTIMECARDDETAILEDIT') && section('TIMECARD').view,
+    hasNewerCard: features.has('ADMINUNIFICATIONTIMECARDDETAILEDIT'),
     hasDetails: features.has('ADMINUNIFICATIONADVHUBEEDETAILS'),
     seesTimeOff: told.hasTimeOffRequestViewAccess ?? section('TIMEOFF_REQUEST').view,
     selection: dateNavMode ?? 'PayPeriod',
@@ -116,4 +117,6 @@ function View({ host, days }: Hosted) {
 }
 
 /** The time cards of everybody in a period, which time administration shows as one of its tabs. */
-export const TimeCardSummary = withLazyloadBoundary(View, Fragment, hostedBy);
+export const TimeCardSummary = withLazyloadBoundary(View, Fragment, (given?: TimeCardSummaryLoadArgs) => hostedBy(given));
+/** The same for companies without the newer summary. */
+export const AdminTimeCardSummary = withLazyloadBoundary(View, Fragment, (given?: TimeCardSummaryLoadArgs) => hostedBy(given, true));

@@ -1,12 +1,15 @@
+import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { KeyFigures } from '@vandrel/framework/kit/key-figures';
 import { QelLoad } from '@vandrel/framework/kit/load';
+import { Hidden } from '@vandrel/framework/kit/secret';
 import { useText } from '@vandrel/framework/locale';
+import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
 import { displayDuration } from '@vandrel/time/clock';
 import type { GrandTotals } from '@vandrel/time/operations';
 import type { Seconds, TimePreference } from '@vandrel/time/records';
 import { ZrtTooltip } from '@vandrel/zarnet/react/tooltip';
 import { observer } from 'mobx-react-lite';
-import type { SummaryController } from './summary-controller';
+import type { SummaryController, SummaryHost } from './summary-controller';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.cards.totals';
@@ -15,14 +18,23 @@ const ids = 'vandrel.app.time.timecardsummary.totals';
 interface Figure {
   id: string;
   label: Key;
+  /** In place of hours; null where the reader may not see it. */
+  amount?: number | null;
   /** None where the service doesn't say. */
-  seconds: Seconds | null | undefined;
+  seconds?: Seconds | null;
   /** Left out where there is none of it. */
   isOptional?: boolean;
   details?: readonly { name: string; seconds: Seconds }[] | null;
 }
 
-const figuresOf = (totals: GrandTotals): Figure[] => [
+const figuresOf = (totals: GrandTotals, { isClassic, rights }: SummaryHost): Figure[] => [
+  ...(isClassic && !rights.timeCards ? [] : hoursIn(totals, isClassic)),
+  ...(isClassic && rights.adjustments && totals.PayAdjustmentTotals !== undefined
+    ? [{ id: 'adjustments', label: `${own}.adjustments`, amount: totals.PayAdjustmentTotals } as const]
+    : []),
+];
+
+const hoursIn = (totals: GrandTotals, isClassic: boolean): Figure[] => [
   { id: 'paid', label: `${own}.paid`, seconds: totals.TotalPaidHours },
   { id: 'work', label: `${own}.work`, seconds: totals.WorkTotals },
   {
@@ -37,6 +49,7 @@ const figuresOf = (totals: GrandTotals): Figure[] => [
     seconds: totals.NonWorkTotals,
     details: totals.NonWorkDetails?.map(({ NonWorkName, NonWorkSecs }) => ({ name: NonWorkName, seconds: NonWorkSecs })),
   },
+  ...(isClassic ? [{ id: 'unpaid', label: `${own}.unpaid`, seconds: totals.UnpaidTotals, isOptional: true } as const] : []),
   { id: 'forecasted', label: `${own}.forecasted`, seconds: totals.ForecastedTotals, isOptional: true },
   {
     id: 'shiftdiff',
@@ -59,7 +72,7 @@ export const Totals = observer(function Totals({ controller }: { controller: Sum
       <QelLoad load={totals} header={`${own}.failed` satisfies Key}>
         {(value) => (
           <KeyFigures>
-            {figuresOf(value)
+            {figuresOf(value, host)
               .filter(({ isOptional, seconds }) => !isOptional || seconds)
               .map((figure) => (
                 <div key={figure.id}>
@@ -76,8 +89,10 @@ export const Totals = observer(function Totals({ controller }: { controller: Sum
   );
 });
 
-function Hours({ figure: { id, seconds, details }, preference }: { figure: Figure; preference: TimePreference }) {
+function Hours({ figure: { id, seconds, amount, details }, preference }: { figure: Figure; preference: TimePreference }) {
   const testId = `${ids}.${id}.hours.value`;
+  if (amount !== undefined)
+    return <span data-testid={testId}>{amount === null ? <Hidden /> : qelBigDecimalToCurrency(new BigDecimal(amount))}</span>;
   const hours = typeof seconds === 'number' ? displayDuration(seconds, preference) : '—';
   if (!details || details.length === 0) return <span data-testid={testId}>{hours}</span>;
   return (

@@ -1,9 +1,10 @@
+import { withoutGaps } from '@vandrel/framework/answers';
 import { criticalTransaction, startMeasure } from '@vandrel/framework/measured';
 import { Tracker } from '@vandrel/framework/tracking';
 import type { TimeAccount } from '@vandrel/time/account';
-import type { TimeCardSummaryOperations } from '@vandrel/time/operations';
+import type { TimeOperations } from '@vandrel/time/operations';
 
-type Call = keyof TimeCardSummaryOperations;
+type Call = keyof TimeOperations;
 const data = 'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_DATA';
 const totals = 'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_GRAND_TOTALS';
 const insights = [
@@ -15,6 +16,8 @@ interface Definition {
   /** As the time service knows it. */
   name: string;
   label: string;
+  /** The same for companies without the newer summary. */
+  classic: string;
   tag: string;
   /** What has to have ended, one way or the other. */
   calls: readonly Call[];
@@ -24,30 +27,35 @@ const definitions = {
   LOAD_TIMECARDSUMMARY: {
     name: 'ADMIN_TIMECARD_LOAD_SUMMARY',
     label: 'Load [TimeApp TimeCardSummary]',
+    classic: 'Load [TimeApp AdminTimeCardStage]',
     tag: 'time card load',
     calls: [data, totals, ...insights],
   },
   NAVIGATE_TIMECARDSUMMARY: {
     name: 'ADMIN_TIMECARD_DATE_NAVIGATION',
     label: 'DateNav [TimeApp TimeCardSummary]',
+    classic: 'DateNav [TimeApp AdminTimeCard]',
     tag: 'time card date navigation',
     calls: [data, totals, ...insights],
   },
   SEARCH_TIMECARDSUMMARY: {
     name: 'ADMIN_TIMECARD_SEARCH',
     label: 'Search [TimeApp TimeCardSummary]',
+    classic: 'Search [TimeApp AdminTimeCard]',
     tag: 'time card search',
     calls: [data, totals],
   },
   FILTER_TIMECARDSUMMARY: {
     name: 'ADMIN_TIMECARD_FILTER',
     label: 'Filter [TimeApp TimeCardSummary]',
+    classic: 'Filter [TimeApp AdminTimeCard]',
     tag: 'time card filter',
     calls: [data, totals],
   },
   BATCH_APPROVE_TIMECARDSUMMARY: {
     name: 'ADMIN_TIMECARD_BATCH_APPROVE',
     label: 'ApproveAll [TimeApp TimeCardSummary]',
+    classic: 'ApproveAll [TimeApp AdminTimeCard]',
     tag: 'time card approve all',
     calls: ['ADMIN.TIMETRACK.TIMECARD.APPROVE', data],
   },
@@ -67,13 +75,15 @@ interface Running {
 export class Transactions {
   private running: Running | undefined;
 
+  constructor(private readonly isClassic = false) {}
+
   start(type: TransactionType): void {
     if (this.running?.type === type) return;
     this.end();
-    const { name, label, tag, calls } = definitions[type];
+    const { name, label, classic, tag, calls } = definitions[type];
     const txid = Tracker.generateUUID();
     const record = { category: 'TimeApp', type: 'measure', tags: ['admin', tag], criticalTransaction: criticalTransaction(name, txid) };
-    const stop = startMeasure(label, record);
+    const stop = startMeasure(this.isClassic ? classic : label, record);
     this.running = { type, txid, left: new Set(calls), out: 0, stop };
   }
 
@@ -91,8 +101,8 @@ export class Transactions {
   async call<Name extends Call>(
     account: TimeAccount,
     name: Name,
-    params: TimeCardSummaryOperations[Name]['params'],
-  ): Promise<TimeCardSummaryOperations[Name]['answer']> {
+    params: TimeOperations[Name]['params'],
+  ): Promise<TimeOperations[Name]['answer']> {
     const { running } = this;
     const waits = running && (definitions[running.type].calls as readonly Call[]).includes(name);
     if (waits) {
@@ -100,7 +110,7 @@ export class Transactions {
       running.out += 1;
     }
     try {
-      return await account.call(name, params, running && { transaction: definitions[running.type].name, txid: running.txid });
+      return withoutGaps(await account.call(name, params, running && { transaction: definitions[running.type].name, txid: running.txid }));
     } finally {
       if (waits) {
         running.out -= 1;

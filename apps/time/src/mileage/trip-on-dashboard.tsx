@@ -1,13 +1,11 @@
 import { useTile } from '@vandrel/framework/tile';
 import { timeAccount } from '@vandrel/time/account';
-import type { Key } from './texts/en';
 import { tripCaptureOf } from './trip-capture';
 import { TripCard } from './trip-card';
 
 /** On the dashboard, where somebody looks who is about to set off. By its name it doesn’t come with the other tiles: the clock would wait for it. */
 export function TripOnDashboard() {
   const account = useTile({
-    title: 'app.time.employee.mileageCalculator.title' satisfies Key,
     load: async (company) => {
       const account = timeAccount(company);
       return (await tripCaptureOf(account).look()) ? account : undefined;

@@ -15,7 +15,7 @@ import { Tracker } from '@vandrel/framework/tracking';
 import { isOfNobody, reasonOf, type TimeAccount, TimeRefusal } from '@vandrel/time/account';
 import { dayIn, dayInUtc } from '@vandrel/time/clock';
 import { isAway, type PunchType } from '@vandrel/time/codes';
-import { laborLevels } from '@vandrel/time/labor-levels';
+import { laborLevels, nothingChosen } from '@vandrel/time/labor-levels';
 import { AddPunchErrorMessage, AddPunchWarningMessage } from '@vandrel/time/messages';
 import { onNotice, tell } from '@vandrel/time/notices';
 import { companyDay } from '@vandrel/time/periods';
@@ -39,7 +39,6 @@ const afterwards = 50;
 const staleAfter = 60_000;
 
 export const longestNote = 100;
-const nothingChosen: WorkDetails = { LaborLevelDetailID: 0, JobCostingDetailID: 0, LaborDistributionDetailID: 0 };
 
 /**
  * Punches that are being sent, by person: a clock that is opened meanwhile, on another screen, waits to see what has become of them.

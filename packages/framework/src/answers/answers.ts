@@ -51,14 +51,29 @@ export const orGone = (removal: Promise<unknown>) =>
 
 /** Some services leave out what there isn’t, others write null for it. */
 const withoutNulls = (value: unknown): unknown => {
-  if (Array.isArray(value)) return value.map(withoutNulls);
+  if (Array.isArray(value)) return value.filter(isNotNil).map(withoutNulls);
   return isPlainObject(value) ? mapValues(pickBy(value, isNotNil), withoutNulls) : value;
 };
+
+/** One odd row, of whatever list, is no reason to go without the others. For records that tell null from what is left out. */
+export function withoutGaps<T>(value: T): T {
+  const filled = (part: unknown): unknown => {
+    if (Array.isArray(part)) return part.filter(isNotNil).map(filled);
+    return isPlainObject(part) ? mapValues(part, filled) : part;
+  };
+  return filled(value) as T;
+}
 
 /** Where there is always something. */
 export function contentOf<Content>({ content }: Partial<Answer<Content>>): NonNullable<Content> {
   if (content === undefined || content === null) throw new DataError('The service has answered with nothing.');
   return content;
+}
+
+/** Where the answer itself is the list. Anything else must not read as an empty one. */
+export function listOf<Row>(answer: Row[]): Row[] {
+  if (!Array.isArray(answer)) throw new DataError('The service has not answered with a list.');
+  return answer;
 }
 
 /** Where there may be none. */

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { BaseDTO, contract } from '../contracts/contracts';
-import { inject, provide } from '../injector/injector';
+import { inject } from '../injector/injector';
 import { PluginManager } from '../plugins/plugins';
 import { ProgressService } from '../progress/progress';
 import { type DataOperationDefinition, dataOperationFactory, guardRequests } from './data-operations';
@@ -192,16 +192,22 @@ test('a guard refuses requests before they are sent', async () => {
 test('on the phone a document opens through the file plugin', async () => {
   vi.stubGlobal('jspVars', { isPhoneGap: true });
   vi.stubGlobal('location', new URL('https://portal.example/'));
-  const fired = vi.fn(async (_event, payload) => Object.assign(payload, { errorCode: 'ERROR_NETWORK' }));
-  provide(PluginManager, { firePluginEvent: fired } as never);
+  const fired = vi.fn();
+  inject(PluginManager).registerPlugin({ id: 'file-handler', init: () => undefined, events: { 'file-handler.openFromUrl': fired } });
   const open = dataOperationFactory({ callType: 'fileOpen', url: `${host}/documents/:id` });
-  await expect(open({ id: 'W-2 2024.pdf' })).rejects.toMatchObject({ name: 'NativeError', code: 'ERROR_NETWORK' });
-  expect(fired).toHaveBeenCalledWith(
-    'file-handler.openFromUrl',
-    expect.objectContaining({ url: `${host}/documents/W-2%202024.pdf`, filename: 'W-2 2024.pdf' }),
-  );
-  await dataOperationFactory({ callType: 'fileOpen', url: `${host}/100%.pdf` })().catch(() => undefined);
-  expect(fired.mock.lastCall?.[1]).toMatchObject({ filename: '100%.pdf' });
-  await open({ id: '../../keys\\app.db' }).catch(() => undefined);
-  expect(fired.mock.lastCall?.[1]).toMatchObject({ filename: '..-..-keys-app.db' });
+  await open({ id: 'W-2 2024.pdf' });
+  expect(fired.mock.lastCall).toMatchObject([{ url: `${host}/documents/W-2%202024.pdf`, filename: 'W-2 2024.pdf' }]);
+  await dataOperationFactory({ callType: 'fileOpen', url: `${host}/100%.pdf` })();
+  expect(fired.mock.lastCall).toMatchObject([{ filename: '100%.pdf' }]);
+  await open({ id: '../../keys\\app.db' });
+  expect(fired.mock.lastCall).toMatchObject([{ filename: '..-..-keys-app.db' }]);
+  const report = dataOperationFactory({ callType: 'fileOpen', url: `${host}/reports?id=:id`, name: ({ id }) => `Journal ${id}.csv` });
+  await report({ id: 7 });
+  expect(fired.mock.lastCall).toMatchObject([{ filename: 'Journal 7.csv' }]);
+
+  // A page to print has no ending: the app's windows can't print it.
+  const opening = vi.fn(() => null);
+  vi.stubGlobal('window', { open: opening });
+  await dataOperationFactory({ callType: 'fileOpen', url: `${host}/goals/7/print` })();
+  expect(opening).toHaveBeenCalledWith(`${host}/goals/7/print`, '_system', 'location=no');
 });

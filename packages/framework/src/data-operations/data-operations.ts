@@ -153,9 +153,12 @@ function remote(definition: RemoteDefinition): Run {
   };
 }
 
-async function openFile({ url, target }: FileOpenDefinition, params: Params): Promise<unknown> {
+async function openFile({ url, target, name }: FileOpenDefinition, params: Params): Promise<unknown> {
   const address = requestTo(url, params).url;
-  return DeviceProfile.isNative ? openOnPhone(fileNameIn(new URL(address, location.href).pathname), address) : openOutside(address, target);
+  if (!DeviceProfile.isNative) return openOutside(address, target);
+  const fileName = name?.(params) ?? fileNameIn(new URL(address, location.href).pathname);
+  // Without an ending it is a page: the phone's own browser can print it.
+  return /\.\w+$/.test(fileName) ? openOnPhone(fileName, address) : openOutside(address, '_system');
 }
 
 function fileNameIn(path: string): string {

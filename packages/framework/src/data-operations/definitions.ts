@@ -58,6 +58,8 @@ export interface FileOpenDefinition extends OperationSettings {
   callType: 'fileOpen';
   url: string;
   target?: WindowTarget;
+  /** What the file is called, with its ending, where its address doesn't say: phones open it under that name. */
+  name?(params: any): string;
 }
 
 export type DataOperationDefinition = RestDefinition | RemoteDefinition | HttpDefinition | FunctionDefinition | FileOpenDefinition;

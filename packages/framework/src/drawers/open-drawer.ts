@@ -1,4 +1,4 @@
-import { isQuiet, UserCancellationError } from '../errors/errors';
+import { mustBeTold, UserCancellationError } from '../errors/errors';
 import { consent } from '../forms/forms';
 import type { GlobalState } from '../global-state/types';
 import type { LazyScreen } from '../manifests/manifests';
@@ -104,7 +104,7 @@ export class OpenDrawer extends OpenScreen {
     const { showings } = this;
     const state = this.getState();
     const isOver = () => showings !== this.showings;
-    const report = (error: unknown) => (isOver() || isQuiet(error) ? Tracker.errors.log(error) : this.fail(error));
+    const report = (error: unknown) => (isOver() || !mustBeTold(error) ? Tracker.errors.log(error) : this.fail(error));
     try {
       await prepare(state);
     } catch (error) {

@@ -17,6 +17,7 @@ export const topics = {
   VANDREL_HELPCENTER_HIDE: 'app.vandrel.landing.fab.container.hide',
   VANDREL_HELPCENTER_LOAD: 'app.vandrel.landing.fab.container.load',
   VANDREL_HELPCENTER_UNLOAD: 'app.vandrel.landing.fab.container.unload',
+  LOGIN_BOT_UPDATE_UNREAD: 'app.vandrel.landing.login.bot.unread',
   QEL_AVATAR_CHANGE: 'qel.avatar.change',
 } as const;
 
@@ -41,6 +42,11 @@ export class EventingService {
 
   subscribe<P = any>(topic: string, handle: (event: EventRecord<P>) => unknown): Remover {
     return this.subscribers.add({ topic, handle });
+  }
+
+  /** What nobody would answer need not be offered. */
+  isHeard(topic: string): boolean {
+    return [...this.subscribers].some((one) => one.topic === topic);
   }
 }
 

@@ -5,12 +5,12 @@ import { observer } from 'mobx-react-lite';
 import { type ReactNode, type RefObject, useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { useDoubleClickGuard } from '../double-click-guard/double-click-guard';
 import { DrawerManager, DrawerPlace, type DrawerTarget, drawerTargets, type OpenDrawer, useDrawer } from '../drawers/drawers';
+import { useEscape } from '../escape/escape';
 import { asChange, type HostedComponent } from '../hosted-component/hosted-component';
 import { inject } from '../injector/injector';
 import { ScreenView } from '../screens/screen-view';
 import { useOwnText } from '../texts/texts';
 import { DrawerHeader } from './unified-header';
-import { useEscape } from './use-escape';
 
 /** Where all drawers of the page are drawn. The frame holds it once. */
 export const DrawerArea = observer(function DrawerArea() {

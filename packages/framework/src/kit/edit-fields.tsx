@@ -13,6 +13,8 @@ export interface EditFieldsProps<T extends object> extends Omit<KitProps, 'child
   edit: EditBase<T>;
   /** What the button below them says that saves. Without it, one stands elsewhere: `type="submit" form={edit.form}`; null: there is none. */
   save?: string | null;
+  /** For tests and automation: where it shows what the service has against it. */
+  errorId?: string;
   /** Further buttons, before that one. */
   actions?: ReactNode;
   children(value: T): ReactNode;
@@ -22,12 +24,12 @@ export interface EditFieldsProps<T extends object> extends Omit<KitProps, 'child
  * What is edited in a page, below what the service has against it. While it is on its way nothing can be entered: it would count as
  * saved. Class and `hidden` are the form's, the messages stay.
  */
-export function EditFields<T extends object>({ edit, save, actions, autoId, className, hidden, children }: EditFieldsProps<T>) {
+export function EditFields<T extends object>({ edit, save, errorId, actions, autoId, className, hidden, children }: EditFieldsProps<T>) {
   return (
     <Observer>
       {() => (
         <>
-          <QelMessages id={edit.form} />
+          <QelMessages id={edit.form} autoId={errorId} />
           <Fields
             edit={edit}
             isSending={edit.isSending}

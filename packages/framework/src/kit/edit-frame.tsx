@@ -5,9 +5,9 @@ import type { ReactNode } from 'react';
 import type { EditDrawer } from '../edit-drawer/edit-drawer';
 import { QelButton } from './button';
 import { DrawerFrame, type DrawerFrameProps } from './drawer-area';
-import { EditFields, SaveButton } from './edit-fields';
+import { EditFields, type EditFieldsProps, SaveButton } from './edit-fields';
 
-export interface EditFrameProps<T extends object> extends Omit<DrawerFrameProps, 'children'> {
+export interface EditFrameProps<T extends object> extends Omit<DrawerFrameProps, 'children'>, Pick<EditFieldsProps<T>, 'errorId'> {
   edit: EditDrawer<T>;
   /** What the button says that saves; null while something else is shown than the record. */
   save?: string | null;
@@ -25,6 +25,7 @@ export function EditFrame<T extends object>({
   save = 'qel.core.label.save',
   cancel = 'qel.core.label.cancel',
   canSave = true,
+  errorId,
   actions,
   children,
   ...frame
@@ -45,7 +46,7 @@ export function EditFrame<T extends object>({
     return (
       <DrawerFrame {...frame} actions={all}>
         {value ? (
-          <EditFields edit={edit} save={save === null ? null : undefined}>
+          <EditFields edit={edit} errorId={errorId} save={save === null ? null : undefined}>
             {children}
           </EditFields>
         ) : (

@@ -3,6 +3,7 @@ import { rememberFocus } from '@vandrel/zarnet/component-utils';
 import { observer } from 'mobx-react-lite';
 import { useLayoutEffect, useRef } from 'react';
 import { isQuiet } from '../errors/errors';
+import { useEscape } from '../escape/escape';
 import { GlobalStateService } from '../global-state/global-state';
 import { asChange, type HostedComponent } from '../hosted-component/hosted-component';
 import { inject } from '../injector/injector';
@@ -10,7 +11,6 @@ import { ListPanelManager, type OpenPanel } from '../panels/panels';
 import { ScreenView } from '../screens/screen-view';
 import { useOwnText } from '../texts/texts';
 import { IconButton } from './icon-button';
-import { useEscape } from './use-escape';
 
 /** Where the list panel is drawn, beside the application and below the drawers. The frame holds it once. */
 export const ListPanelArea = observer(function ListPanelArea() {

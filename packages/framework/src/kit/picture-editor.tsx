@@ -1,4 +1,5 @@
 import './picture-editor.css';
+import { cutOut } from '@vandrel/zarnet/cut-out';
 import { ZrtFormError } from '@vandrel/zarnet/react/form-error';
 import { ZrtImageCropper } from '@vandrel/zarnet/react/image-cropper';
 import { useRef, useState } from 'react';
@@ -26,14 +27,17 @@ export function QelPictureEditor({ label, width = 320, height = 320, isRound, on
   const latest = useRef<File>(undefined);
 
   const take = async ([chosen]: readonly File[]) => {
+    // At once, or the former picture could be saved while the new one is still being read.
+    if (latest.current) onChange(undefined);
     latest.current = chosen;
     setFile(undefined);
     setIsUnreadable(false);
-    const middle = chosen && (await middleOf(chosen, width, height));
+    if (!chosen) return;
+    const middle = await middleOf(chosen, width, height);
     if (latest.current !== chosen) return;
     setFile(middle && chosen);
-    setIsUnreadable(chosen !== undefined && !middle);
-    onChange(middle);
+    setIsUnreadable(!middle);
+    if (middle) onChange(middle);
   };
   return (
     <div {...outerProps('qel-picture-editor', outer)}>
@@ -56,16 +60,10 @@ export function QelPictureEditor({ label, width = 320, height = 320, isRound, on
 async function middleOf(file: File, width: number, height: number): Promise<File | undefined> {
   const picture = await createImageBitmap(file).catch(() => undefined);
   if (!picture) return undefined;
-  const canvas = Object.assign(document.createElement('canvas'), { width, height });
-  const context = canvas.getContext('2d')!;
-  // JPEG knows no transparency, and would show black there.
-  context.fillStyle = '#fff';
-  context.fillRect(0, 0, width, height);
-  const scale = Math.max(width / picture.width, height / picture.height);
-  const drawn = { width: picture.width * scale, height: picture.height * scale };
-  context.imageSmoothingQuality = 'high';
-  context.drawImage(picture, (width - drawn.width) / 2, (height - drawn.height) / 2, drawn.width, drawn.height);
+  const scale = Math.min(picture.width / width, picture.height / height);
+  const box = { width: width * scale, height: height * scale };
+  const middle = { x: (picture.width - box.width) / 2, y: (picture.height - box.height) / 2, ...box };
+  const cut = cutOut(picture, middle, { width, height }, file.name);
   picture.close();
-  const blob = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/jpeg', 0.9));
-  return blob ? new File([blob], `${file.name.replace(/\.\w+$/, '')}.jpeg`, { type: blob.type }) : undefined;
+  return cut;
 }

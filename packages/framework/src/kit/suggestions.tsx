@@ -47,7 +47,12 @@ export function QelSuggestions<S extends Suggestion>(props: QelSuggestionsProps<
               key={option.id}
               role="option"
               onClick={choose(option)}
-              onKeyDown={(event) => event.key === 'Enter' && choose(option)(event)}
+              onKeyDown={(event) => {
+                if (event.key !== 'Enter') return;
+                // The choice gives the focus back to the input, where the same key would send the form.
+                event.preventDefault();
+                choose(option)(event);
+              }}
             >
               <span slot="caption">{option.name}</span>
               {option.detail && <span slot="description">{option.detail}</span>}

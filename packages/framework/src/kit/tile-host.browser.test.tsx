@@ -24,7 +24,6 @@ const tileOf = (id: string) =>
     async () =>
       function SomeTile() {
         const shown = useTile({
-          title: `Title of ${id}`,
           canDisplay: ({ caid }) => id !== 'B' || caid !== '2',
           load({ caid }) {
             steps.push(`load ${id} ${caid}`);
@@ -38,19 +37,19 @@ const tileOf = (id: string) =>
 
 addManifests({
   tiles: {
-    A: tile(tileOf('A'), { on: ['TILES', 'FAR_TILE'], at: 1 }),
-    B: tile(tileOf('B'), { on: ['TILES'], at: 2 }),
+    A: tile(tileOf('A'), { title: 'Title of A', on: ['TILES', 'FAR_TILE'], at: 1 }),
+    B: tile(tileOf('B'), { title: '', on: ['TILES'], at: 2 }),
     PLAIN: tile(
       page(async () => () => <p>PLAIN is here</p>),
-      { on: ['TILES'] },
+      { title: '', on: ['TILES'] },
     ),
     FAR: tile(
       page(async () => () => <p>FAR is here</p>),
-      { on: ['FAR_TILE'] },
+      { title: '', on: ['FAR_TILE'] },
     ),
     HOSTED: tile(
       component(async () => () => null),
-      { on: ['HOSTED_TILE'] },
+      { title: '', on: ['HOSTED_TILE'] },
     ),
     OWN: tile(
       page(
@@ -62,12 +61,12 @@ addManifests({
             return <p>OWN is here</p>;
           },
       ),
-      { on: ['OWN_TILE'] },
+      { title: '', on: ['OWN_TILE'] },
     ),
-    LATER: tile(tileOf('LATER'), { on: ['CHOSEN'], for: { apps: ['NOBODYS', 'SECOND'] } }),
-    SOONER: tile(tileOf('SOONER'), { on: ['CHOSEN'], for: { apps: ['FIRST'], products: ['HR', 'PAYROLL'] } }),
-    NOT_BOUGHT: tile(tileOf('NOT_BOUGHT'), { on: ['CHOSEN'], for: { products: ['HR'] } }),
-    NOT_OFFERED: tile(tileOf('NOT_OFFERED'), { on: ['CHOSEN'], for: { apps: ['NOBODYS'] } }),
+    LATER: tile(tileOf('LATER'), { title: '', on: ['CHOSEN'], for: { apps: ['NOBODYS', 'SECOND'] } }),
+    SOONER: tile(tileOf('SOONER'), { title: '', on: ['CHOSEN'], for: { apps: ['FIRST'], products: ['HR', 'PAYROLL'] } }),
+    NOT_BOUGHT: tile(tileOf('NOT_BOUGHT'), { title: '', on: ['CHOSEN'], for: { products: ['HR'] } }),
+    NOT_OFFERED: tile(tileOf('NOT_OFFERED'), { title: '', on: ['CHOSEN'], for: { apps: ['NOBODYS'] } }),
   },
 });
 

@@ -21,7 +21,7 @@ export interface LogEntry {
   parts: unknown[];
 }
 
-const levels: readonly LogLevel[] = ['ALL', 'DEBUG', 'INFO', 'WARN', 'ERROR', 'OFF'];
+export const levels: readonly LogLevel[] = ['ALL', 'DEBUG', 'INFO', 'WARN', 'ERROR', 'OFF'];
 const loggers = new Map<string, NamedLogger>();
 const appenders = new Listeners<(entry: LogEntry) => void>();
 

@@ -29,14 +29,16 @@ export const closedToLinks = (screen: LazyScreen): LazyScreen => ({ ...screen, i
 
 /** Where a tile belongs, and whom it can concern. For anybody else not even its code is fetched. */
 export interface TileBelonging {
+  /** A key: what the tile is called where it is only spoken of, as when somebody arranges their dashboard. */
+  title: string;
   /** The pages that show it, such as "DASHBOARD_ADM". */
   on: readonly string[];
   /** The lowest stands first. Left out, it stands where its application does in the navigation. */
   at?: number;
   /** It takes two places side by side, where there are as many. */
   isWide?: boolean;
-  /** The company has one of these products, the user one of these applications: the tile's own. */
-  for?: { products?: readonly string[]; apps?: readonly string[] };
+  /** The company has one of these products and one of these settings, the user one of these applications: the tile's own. */
+  for?: { products?: readonly string[]; configurations?: readonly string[]; apps?: readonly string[] };
   /** For what people take along: phones and tablets. */
   isForTravel?: boolean;
 }
@@ -45,7 +47,7 @@ export interface TileScreen extends LazyScreen, TileBelonging {}
 /**
  * A tile: `useTile` loads what it shows. By the end of its file's name, `-tile.tsx`, the build keeps its code apart from the rest.
  *
- *     BIRTHDAYS_TILE: tile(page(() => import('./birthdays-tile').then(…)), { on: ['DASHBOARD_ADM'], for: { apps: ['PEOPLE'] } }),
+ *     BIRTHDAYS_TILE: tile(page(() => import('./birthdays-tile').then(…)), { title: 'people.birthdays', on: ['DASHBOARD_ADM'] }),
  */
 export const tile = (screen: LazyScreen, belonging: TileBelonging): TileScreen => ({ ...screen, ...belonging });
 
@@ -99,12 +101,14 @@ export function resetManifests(): void {
   others = undefined;
 }
 
+const manifestOf = (kind: ScreenKind, id: string) => manifests.findLast((one) => Object.hasOwn(one[kind] ?? {}, id));
+
 /**
  * The screen of an id, with its application's texts in hand before it draws.
  * Ids come from links and replies, so only a manifest's own entries count.
  */
 export function findScreen(kind: ScreenKind, id: string): LazyScreen | undefined {
-  const manifest = manifests.findLast((one) => Object.hasOwn(one[kind] ?? {}, id));
+  const manifest = manifestOf(kind, id);
   const screen = manifest?.[kind]?.[id];
   if (!manifest || !screen) return undefined;
   return {
@@ -122,6 +126,10 @@ export async function seekScreen(kind: ScreenKind, id: string): Promise<LazyScre
   if (!known) await allManifests();
   return known ?? findScreen(kind, id);
 }
+
+/** For screens that are spoken of before they are opened: their texts come without their code. */
+export const readTexts = (kind: ScreenKind, ids: readonly string[]): Promise<void> =>
+  inject(LocaleService).ready(ids.flatMap((id) => manifestOf(kind, id)?.texts ?? []));
 
 /** For what somebody wants to open and nobody offers: the user is told, and whoever has asked for it need not. */
 export function refuseUnavailable(asked: Record<string, string | undefined>): UserCancellationError {

@@ -55,7 +55,8 @@ test('a blocked window is a failure', async () => {
 
 test('on the phone the app opens it, in its own browser or in the phone’s', async () => {
   vi.stubGlobal('jspVars', { isPhoneGap: true });
-  const { open } = opening();
-  await openOutside('https://partner.example/', '_system');
+  // The phone's browser gives no window back: nothing was blocked.
+  const open = vi.spyOn(window, 'open').mockReturnValue(null);
+  expect(await openOutside('https://partner.example/', '_system')).toBeNull();
   expect(open).toHaveBeenCalledExactlyOnceWith('https://partner.example/', '_system', 'location=no');
 });

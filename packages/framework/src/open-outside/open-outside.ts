@@ -1,5 +1,6 @@
 import { DeviceProfile } from '../device/device';
 import { IllegalArgumentError, namedError } from '../errors/errors';
+import { VandrelMessage } from '../messages/messages';
 
 export type WindowTarget = '_blank' | '_system' | '_self';
 
@@ -17,8 +18,9 @@ export interface SmallWindow {
 export async function openOutside(address: string | Promise<string>, target: WindowTarget | SmallWindow = '_blank'): Promise<unknown> {
   const small = typeof target === 'object' ? target : undefined;
   if (DeviceProfile.isNative) {
-    // The phone app answers `open` itself: "_system" is the phone's own browser, anything else opens within the app.
-    return mustOpen(window.open(webAddress(await address), small ? '_system' : `${target}`, 'location=no'));
+    // The phone app answers `open` itself: "_system" is the phone's own browser, anything else opens within the app. Only the latter
+    // gives a window back.
+    return window.open(webAddress(await address), small ? '_system' : `${target}`, 'location=no');
   }
   if (target === '_self') return location.assign(webAddress(await address));
   const ready = typeof address === 'string' ? webAddress(address) : undefined;
@@ -56,6 +58,7 @@ function webAddress(address: string): string {
 }
 
 function mustOpen(opened: Window | null): Window {
-  if (!opened) throw namedError('WindowBlockedError', 'The browser has blocked the window.');
-  return opened;
+  if (opened) return opened;
+  const message = new VandrelMessage(undefined, 'qel.core.window.blockedText', 'ERROR', [], 'qel.core.window.blocked');
+  throw namedError('WindowBlockedError', 'The browser has blocked the window.', { messageGroup: { messages: [message] } });
 }

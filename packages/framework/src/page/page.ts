@@ -58,12 +58,19 @@ export const pageVariables = {
 
 const empty = (): Registry => ({ paths: {}, urlPrefix: { nonCdn: {} }, listPanels: {}, drawers: {}, fabContexts: {}, headerIcons: {} });
 
+let tellRead: () => void;
+/** Settles once the registry is there: on the sign-in page it comes after the form. */
+export const registryRead = new Promise<void>((resolve) => {
+  tellRead = resolve;
+});
+
 /** Where this deployment's services are, and what a link may open. Filled once, at start. */
 export const htmlregistry: Registry = empty();
 
 export function fillRegistry(document: Partial<Registry>): void {
   Object.assign(htmlregistry, empty(), pickBy(document ?? {}, isNotNil));
   htmlregistry.urlPrefix.nonCdn ??= {};
+  tellRead();
 }
 
 /** The base address of a remote service, by its registry key; the page's own origin when there is none. */

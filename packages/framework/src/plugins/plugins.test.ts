@@ -1,19 +1,29 @@
-import { expect, test, vi } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
+import { namedError } from '../errors/errors';
 import { PluginManager } from './plugins';
 
+afterEach(() => {
+  vi.restoreAllMocks();
+  vi.unstubAllGlobals();
+});
+
 test('whatever becomes of one plugin, the others start, answer and hear of the sign-out', async () => {
-  for (const level of ['warn', 'error'] as const) vi.spyOn(console, level).mockImplementation(() => undefined);
+  const [warn, error] = (['warn', 'error'] as const).map((level) => vi.spyOn(console, level).mockImplementation(() => undefined));
   const plugins = new PluginManager();
-  const fails = () => {
-    throw new Error('No native side');
+  const fails = (reason: Error) => () => {
+    throw reason;
   };
   const forget = vi.fn(async () => undefined);
   const events = { 'camera.take': async (payload: object) => Object.assign(payload, { result: 'photo' }) };
-  plugins.registerPlugin({ id: 'broken', init: fails, events: {} });
-  plugins.registerPlugin({ id: 'shortcuts', init: () => undefined, events: {}, nativePluginOnLogout: fails });
+  plugins.registerPlugin({ id: 'missing', init: fails(namedError('PluginError', 'No native side')), events: {} });
+  plugins.registerPlugin({ id: 'shortcuts', init: () => undefined, events: {}, nativePluginOnLogout: fails(new Error('Lost')) });
   plugins.registerPlugin({ id: 'camera', init: () => undefined, events, nativePluginOnLogout: forget });
   plugins.platformReady();
-  expect(['broken', 'shortcuts', 'camera'].map((id) => plugins.isPluginRegistered(id))).toEqual([false, true, true]);
+  expect(['missing', 'shortcuts', 'camera'].map((id) => plugins.isPluginRegistered(id))).toEqual([false, true, true]);
+  // Phones differ: that is no failure.
+  expect([warn!.mock.calls, error!.mock.calls]).toEqual([[], []]);
+  plugins.registerPlugin({ id: 'broken', init: fails(new TypeError('A mistake')), events: {} });
+  expect(error).toHaveBeenCalledOnce();
 
   const payload = {};
   expect(await plugins.firePluginEvent('camera.take', payload)).toBe(payload);
@@ -21,5 +31,19 @@ test('whatever becomes of one plugin, the others start, answer and hear of the s
   await expect(plugins.firePluginEvent('constructor')).rejects.toMatchObject({ name: 'NativeError' });
   await plugins.firePluginEvent('nativePluginOnLogout');
   expect(forget).toHaveBeenCalledOnce();
-  vi.restoreAllMocks();
+});
+
+test('an event that comes before the phone is ready waits for it; in a browser nobody waits', async () => {
+  const take = vi.fn();
+  const camera = { id: 'camera', init: () => undefined, events: { 'camera.take': take } };
+  await expect(new PluginManager().firePluginEvent('camera.take', {}, true)).rejects.toMatchObject({ code: 'NO_PLUGIN' });
+  vi.stubGlobal('nativeBridge', {});
+  const plugins = new PluginManager();
+  const outcome = plugins.firePluginEvent('camera.take', { flash: true });
+  plugins.registerPlugin(camera);
+  await new Promise((resolve) => setTimeout(resolve));
+  expect(take).not.toHaveBeenCalled();
+  plugins.platformReady({});
+  await outcome;
+  expect(take).toHaveBeenCalledExactlyOnceWith({ flash: true });
 });

@@ -1,9 +1,11 @@
 import { logAndSwallow, NativeError } from '../errors/errors';
 import { Logger } from '../logger/logger';
+import { type NativeBridge, nativeBridge } from '../native-bridge/native-bridge';
 
 export interface PluginDefinition {
   id: string;
-  init(bridge: unknown): void;
+  /** A "PluginError" says that the phone lacks what it needs. */
+  init(bridge: NativeBridge | undefined): void;
   /** By name; a handler writes its results into the payload. */
   events: Record<string, (payload: any) => unknown>;
   nativePluginOnLogout?(): Promise<unknown>;
@@ -15,7 +17,11 @@ const logger = Logger.get('vandrel.plugins');
 export class PluginManager {
   static readonly registeredName = 'PluginManager';
   private readonly plugins = new Map<string, PluginDefinition>();
-  private bridge: { value: unknown } | undefined;
+  private bridge: { value: NativeBridge | undefined } | undefined;
+  private tellReady!: () => void;
+  private readonly ready = new Promise<void>((resolve) => {
+    this.tellReady = resolve;
+  });
 
   registerPlugin(plugin: PluginDefinition): void {
     if (this.bridge && !this.start(plugin)) return;
@@ -27,16 +33,18 @@ export class PluginManager {
   }
 
   /** One plugin that cannot start never stops the others. */
-  platformReady(bridge?: unknown): void {
+  platformReady(bridge?: NativeBridge): void {
     this.bridge = { value: bridge };
     for (const plugin of [...this.plugins.values()]) if (!this.start(plugin)) this.plugins.delete(plugin.id);
+    this.tellReady();
   }
 
   /**
    * Resolves with the very payload, filled in by the handler; rejects when no plugin answers. "nativePluginOnLogout" runs the
-   * hook of every plugin, and one that fails keeps nobody signed in.
+   * hook of every plugin, and one that fails keeps nobody signed in. In the phone app it waits until the phone is ready.
    */
   async firePluginEvent<P = any>(event: string, payload?: P, quiet = false): Promise<P> {
+    if (!this.bridge && nativeBridge()) await this.ready;
     if (event === 'nativePluginOnLogout') {
       const hooks = Array.from(this.plugins.values(), async (plugin) => plugin.nativePluginOnLogout?.());
       await Promise.all(hooks.map((hook) => hook.catch(logAndSwallow('A plugin could not sign out.'))));
@@ -56,7 +64,8 @@ export class PluginManager {
       plugin.init(this.bridge?.value);
       return true;
     } catch (error) {
-      logger.error(`${plugin.id} plugin did not initialize correctly`, error);
+      if ((error as Error).name === 'PluginError') logger.debug(`This phone has no ${plugin.id}.`, error);
+      else logger.error(`${plugin.id} plugin did not initialize correctly`, error);
       return false;
     }
   }

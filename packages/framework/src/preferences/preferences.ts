@@ -25,7 +25,7 @@ export class UserPreferencesService {
   private readonly writes = oneByOne();
 
   constructor(
-    private readonly read = dataOperationFactory<Stored | null>({ callType: 'rest', method: 'GET', url: preferencesAddress }),
+    private readonly ask = dataOperationFactory<Stored | null>({ callType: 'rest', method: 'GET', url: preferencesAddress }),
     private readonly write = dataOperationFactory({ callType: 'rest', method: 'PUT', url: `${preferencesAddress}/:key` }),
   ) {}
 
@@ -50,6 +50,11 @@ export class UserPreferencesService {
     own.next(value);
     await tracked(() => this.writes(() => answerOf(this.write({ key }, { value }))));
   }
+  /** As it is stored now. Unlike `get`, it rejects when that cannot be read. */
+  async read<T = unknown>(key: string): Promise<T | undefined> {
+    const stored = (await answerOf(this.ask())) ?? {};
+    return Object.hasOwn(stored, key) ? (stored[key] as T) : undefined;
+  }
   /**
    * Changes some members of a record that somebody is told is saved: when it could not be written, nothing changes, and this
    * rejects. What other windows have changed in it meanwhile stays.
@@ -58,7 +63,7 @@ export class UserPreferencesService {
     const own = await this.subject(key);
     let present: unknown;
     await this.writes(async () => {
-      present = (await answerOf(this.read()))?.[key];
+      present = await this.read(key);
       await answerOf(this.write({ key }, { value: { ...(present as object), ...changes } }));
     });
     const shown = this.known.has(key) ? own.value : present;
@@ -67,7 +72,7 @@ export class UserPreferencesService {
   }
 
   private async subject(key: string): Promise<BehaviorSubject<unknown>> {
-    this.stored ??= answerOf(this.read()).then(
+    this.stored ??= answerOf(this.ask()).then(
       (data) => data ?? {},
       (error) => {
         Tracker.errors.log(error);

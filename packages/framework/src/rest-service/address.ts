@@ -1,4 +1,7 @@
-/** What may stand in an address. A list is one value in its path, and one parameter for each element in a query. */
+/**
+ * What may stand in an address. A list is one value, its elements joined by commas. Only where a query has it with a question mark,
+ * `caid=:caids?`, each element is a parameter of its own.
+ */
 export type Value = string | number | boolean | readonly (string | number)[];
 
 /** What an address asks for: `/payees/:payPeriodId?client=ca::clientId&page=:page?` needs two values, and takes a third. */

@@ -76,7 +76,7 @@ export const del = rest('DELETE');
 /** A document, which opens in a window of its own. */
 export const file = <const Address extends string>(
   address: Address,
-  settings?: Pick<FileOpenDefinition, 'target'>,
+  settings?: Pick<FileOpenDefinition, 'target'> & { name?(params: Filled<Address>): string },
 ): Row<Call<Filled<Address>, undefined, unknown>> =>
   row(address, {}, (base, url) => ({ ...settings, callType: 'fileOpen', url: base + url }));
 

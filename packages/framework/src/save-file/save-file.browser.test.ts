@@ -1,30 +1,76 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
-import { provide } from '../injector/injector';
+import { page } from 'vitest/browser';
+import { inject } from '../injector/injector';
+import { LocaleService } from '../locale/locale';
+import { textOf } from '../messages/messages';
 import { PluginManager } from '../plugins/plugins';
-import { saveFile } from './save-file';
+import { saveFile, saveFrom } from './save-file';
 
 const handbook = new Blob(['Wash your hands'], { type: 'text/plain' });
 
-test('a file is saved under its name in a browser, and handed to the phone app on a phone', async () => {
+test.each([
+  ['its own name', handbook, 'Café & rules.txt'],
+  ['the name that the service gives it', new File([handbook], 'Handbook 3.txt'), 'Handbook 3.txt'],
+])('in a browser a file is saved under %s', async (_which, contents, expected) => {
   const saved = new Promise<HTMLAnchorElement>((resolve) => {
     vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(function click(this: HTMLAnchorElement) {
       resolve(this);
     });
   });
   onTestFinished(() => void vi.restoreAllMocks());
-  await saveFile('Café & rules.txt', handbook);
+  await saveFrom('Café & rules.txt', '/handbook', async () => contents);
   const { download, href } = await saved;
-  expect([download, await (await fetch(href)).text()]).toEqual(['Café & rules.txt', 'Wash your hands']);
+  expect([download, await (await fetch(href)).text()]).toEqual([expected, 'Wash your hands']);
+});
 
+/** A phone that answers like this, or refuses with a code. */
+function phone(id: string, event: string, answer: object | string) {
   vi.stubGlobal('jspVars', { isPhoneGap: true });
   onTestFinished(() => void vi.unstubAllGlobals());
-  const firePluginEvent = vi.fn();
-  provide(PluginManager, { firePluginEvent } as never);
-  await saveFile('rules.txt', handbook);
-  const [event, { blobString, ...file }] = firePluginEvent.mock.lastCall!;
-  expect([event, file, atob(blobString.split(',')[1])]).toEqual([
-    'fileOpener.base64Open',
-    { name: 'rules.txt', type: 'text/plain' },
-    'Wash your hands',
-  ]);
+  const fired = vi.fn(async (payload: object) => {
+    await new Promise((resolve) => setTimeout(resolve));
+    if (typeof answer === 'string') throw answer;
+    Object.assign(payload, answer);
+  });
+  inject(PluginManager).registerPlugin({ id, init: () => undefined, events: { [event]: fired } });
+  return fired;
+}
+
+test('on a phone a file opens, or its user is told where it has been put; one of a service is fetched by the phone itself', async () => {
+  const opened = phone('file-opener', 'fileOpener.base64Open', { result: { downloadedPath: '/Documents/rules.txt' } });
+  await saveFile('a/rules.txt', handbook);
+  expect(opened.mock.lastCall).toMatchObject([{ name: 'a-rules.txt', type: 'text/plain' }]);
+  const { blobString } = opened.mock.lastCall![0] as { blobString: string };
+  expect(atob(blobString.split(',')[1]!)).toBe('Wash your hands');
+  await expect.element(page.getByText('Saved as /Documents/rules.txt')).toBeVisible();
+
+  const contents = vi.fn(async () => handbook);
+  await saveFrom('rules.txt', '/handbook', contents);
+  expect([opened.mock.calls.length, contents.mock.calls.length]).toEqual([2, 1]);
+  const fetched = phone('file-handler', 'file-handler.openFromUrl', {
+    result: { opened: true, downloadedPath: '/Documents/read.txt' },
+  });
+  await Promise.all([1, 2].map(() => saveFrom('rules.txt', '/handbook', contents)));
+  expect([fetched.mock.calls, contents.mock.calls.length]).toMatchObject([[[{ url: `${location.origin}/handbook` }]], 1]);
+  expect(page.getByText('read.txt').query()).toBeNull();
+});
+
+test('a phone that is refused since the session has ended leaves the file to the page, which asks for a sign-in', async () => {
+  phone('file-handler', 'file-handler.openFromUrl', { errorCode: 'ERROR_HTTP_401' });
+  const opened = phone('file-opener', 'fileOpener.base64Open', {});
+  await saveFrom('rules.txt', '/handbook', async () => handbook);
+  expect(opened).toHaveBeenCalledOnce();
+});
+
+test.each([
+  ['ERROR_INSUFFICIENT_SPACE', 'There is no room for it on your phone. Delete something, and try again.'],
+  ['ERROR_HTTP_500', 'Check your connection, and try again.'],
+])('what the phone refuses with %s is said in words', async (code, words) => {
+  phone('file-opener', 'fileOpener.base64Open', code);
+  phone('file-handler', 'file-handler.openFromUrl', { errorCode: code });
+  for (const save of [() => saveFile('rules.txt', handbook), () => saveFrom('rules.txt', '/handbook', async () => handbook)]) {
+    const error = await save().catch((reason) => reason);
+    expect(error).toMatchObject({ code, severity: 'NONE' });
+    expect(inject(LocaleService).text(textOf(error.messageGroup.messages[0]))).toBe(words);
+  }
 });

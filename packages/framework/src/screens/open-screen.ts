@@ -2,7 +2,7 @@ import { makeObservable, observable, observableRef, runInAction } from 'mobx';
 import type { ComponentType } from 'react';
 import { isQuiet, PortalError } from '../errors/errors';
 import type { LazyScreen } from '../manifests/manifests';
-import { placeOf } from '../place/place';
+import { type Place, placeOf } from '../place/place';
 import { Tracker } from '../tracking/tracking';
 
 let count = 0;
@@ -10,7 +10,7 @@ let count = 0;
 /** A screen that somebody has asked for: its code may still be coming, and may fail to. */
 export class OpenScreen {
   readonly key = ++count;
-  readonly place;
+  place: Place;
   /** The code, once it is here. A hosted component brings its own. */
   view: ComponentType | undefined = undefined;
   isShown = false;
@@ -28,7 +28,7 @@ export class OpenScreen {
     private readonly screen: LazyScreen,
   ) {
     this.place = placeOf(id);
-    makeObservable(this, { view: observableRef, isShown: observable, hasFailed: observable, attempt: observable });
+    makeObservable(this, { place: observableRef, view: observableRef, isShown: observable, hasFailed: observable, attempt: observable });
     this.shown = new Promise((resolve, reject) => {
       this.settle = { resolve, reject };
     });
@@ -57,6 +57,14 @@ export class OpenScreen {
     });
     this.settle.reject(alreadyShown(error));
   };
+
+  /** For a screen that stays when the company changes. */
+  moveTo(place: Place): void {
+    if (place.company === this.place.company) return;
+    runInAction(() => {
+      this.place = place;
+    });
+  }
 
   retry(): void {
     runInAction(() => {

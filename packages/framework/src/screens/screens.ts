@@ -1,1 +1,3 @@
 export { FailureBoundary, ScreenFailure } from './failure-boundary';
+export { OpenScreen } from './open-screen';
+export { ScreenView } from './screen-view';

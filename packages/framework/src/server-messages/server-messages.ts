@@ -58,7 +58,8 @@ function tellElsewhere(error: unknown, about?: string): void {
   if (!isQuiet(error)) Tracker.errors.log(error);
   const [said] = (error as RemoteOperationError).messageGroup?.messages ?? [];
   const { text } = inject(LocaleService);
-  const header = text('qel.core.edit.failedHeader');
+  // One of our own knows what it is about.
+  const header = text((said as VandrelMessage | undefined)?.header ?? 'qel.core.edit.failedHeader');
   const message = new VandrelMessage(
     undefined,
     said ? textOf(said) : 'qel.core.edit.failedText',

@@ -16,7 +16,6 @@ export class PlacedTile {
   view: ComponentType<TileProps> | undefined = undefined;
   /** Each draws the tile afresh. */
   attempt = 0;
-  title: string | undefined = undefined;
   /** Why it has failed. */
   error: unknown = undefined;
   private lifecycle: DashboardTileLifecycle | undefined = undefined;
@@ -25,6 +24,8 @@ export class PlacedTile {
   constructor(
     readonly id: string,
     private readonly screen: LazyScreen,
+    /** A key. */
+    readonly title: string,
     readonly isWide = false,
   ) {
     makeAutoObservable<this, 'loads' | 'screen'>(this, { loads: false, screen: false }, { autoBind: true, deep: false });
@@ -46,7 +47,6 @@ export class PlacedTile {
   /** Its controller is on the page: from now on the page decides when it loads. */
   attach(lifecycle: DashboardTileLifecycle): Remover {
     this.lifecycle = lifecycle;
-    this.title = lifecycle.title;
     void this.run(() => lifecycle.load());
     return remover(() => {
       if (this.lifecycle !== lifecycle) return;

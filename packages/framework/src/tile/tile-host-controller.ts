@@ -1,5 +1,6 @@
 import { sortBy } from 'es-toolkit';
 import { makeAutoObservable, when } from 'mobx';
+import { type Arrangement, arranged, arrangementOf, type TileChoice } from '../arrangement/arrangement';
 import { DeviceProfile } from '../device/device';
 import { EventingService } from '../eventing/eventing';
 import { GlobalStateService, workingCompany } from '../global-state/global-state';
@@ -12,35 +13,67 @@ function tilesFor(page: string, globalState: GlobalStateService): [id: string, t
   // The page may be drawn while the change that brings it still runs.
   const state = globalState.getComingState();
   const apps = globalState.getAvailable('app', state);
-  const products = workingCompany(state)?.getClientPlatformGroup().products ?? {};
+  const { products = {}, configurations = [] } = workingCompany(state)?.getClientPlatformGroup() ?? {};
   const appOf = ({ for: { apps: ids = [] } = {} }: TileScreen) => apps.find(({ id }) => ids.includes(id));
   const concerns = (tile: TileScreen) =>
     !(tile.isForTravel && DeviceProfile.isDesktop) &&
     (!tile.for?.apps || appOf(tile)) &&
-    (!tile.for?.products || tile.for.products.some((code) => Object.hasOwn(products, code)));
+    (!tile.for?.products || tile.for.products.some((code) => Object.hasOwn(products, code))) &&
+    (!tile.for?.configurations || tile.for.configurations.some((code) => configurations.includes(code)));
   const tiles = tilesOn(page).filter(([, tile]) => concerns(tile));
   return sortBy(tiles, [([, tile]) => tile.at ?? appOf(tile)?.displaySequence ?? Number.POSITIVE_INFINITY]);
 }
 
-/** The tiles of one page, for one company: which there are, and when they load. */
+const usual: Arrangement = { order: [], hidden: [] };
+/** How long a page waits for the user's own order. In milliseconds. */
+const patience = 3000;
+
+/** The tiles of one page, for one company: which there are, in which order, and when they load. */
 export class TileHostController {
-  readonly tiles: readonly PlacedTile[];
+  private readonly offered: readonly PlacedTile[];
+  /** None as long as it is not known. */
+  private arrangement: Arrangement | undefined;
   /** Services answer for the settled state. */
   private hasSettled = false;
   private hasLooked = false;
   private endWaiting: (() => void) | undefined = undefined;
 
   constructor(
-    page: string,
+    private readonly page: string,
+    /** Users arrange it for themselves. */
+    private readonly isArranged = false,
     private readonly globalState = inject(GlobalStateService),
     private readonly eventing = inject(EventingService),
   ) {
-    this.tiles = tilesFor(page, globalState).map(([id, { isWide }]) => new PlacedTile(id, findScreen('tiles', id)!, isWide));
+    this.arrangement = isArranged ? undefined : usual;
+    this.offered = tilesFor(page, globalState).map(
+      ([id, { title, isWide }]) => new PlacedTile(id, findScreen('tiles', id)!, title, isWide),
+    );
     makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 
   connect() {
-    return [this.globalState.subscribe(this.settle), () => this.endWaiting?.()];
+    const ends = [this.globalState.subscribe(this.settle), () => this.endWaiting?.()];
+    if (!this.isArranged) return ends;
+    const own = arrangementOf(this.page).subscribe(this.arrange);
+    const waiting = setTimeout(() => this.arrangement ?? this.arrange(usual), patience);
+    return [...ends, () => own.unsubscribe(), () => clearTimeout(waiting)];
+  }
+
+  get isReady(): boolean {
+    return this.arrangement !== undefined;
+  }
+  /** Those that the user wants to see. */
+  get tiles(): readonly PlacedTile[] {
+    const { order, hidden } = this.arrangement ?? usual;
+    const byId = new Map(this.offered.map((tile) => [tile.id, tile]));
+    return arranged([...byId.keys()], order)
+      .filter((id) => !hidden.includes(id))
+      .map((id) => byId.get(id)!);
+  }
+  /** Those that somebody can arrange: not what has nothing to show here. */
+  get choice(): TileChoice[] {
+    return this.offered.filter(({ state }) => state !== 'off').map(({ id, title }) => ({ id, title }));
   }
 
   get isEmpty(): boolean {
@@ -53,6 +86,10 @@ export class TileHostController {
     this.hasLooked = true;
     for (const tile of this.tiles) tile.isVisible = visible.has(tile.id);
     this.load(isFirst);
+  }
+
+  private arrange(arrangement: Arrangement) {
+    this.arrangement = arrangement;
   }
 
   private settle() {

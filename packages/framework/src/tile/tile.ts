@@ -10,8 +10,6 @@ import type { Remover } from '../remover/remover';
 /** How a tile takes part in the page that it stands on, which decides when it shows and loads. */
 export interface DashboardTileLifecycle {
   id: string;
-  /** Says which tile it is that could not be loaded: a translation key or a ready text. */
-  title?: string;
   canDisplay?(): boolean | PromiseLike<boolean>;
   load(): unknown;
   /** Nobody asks for it here: for another company a page has new tiles, which `load`. */
@@ -50,8 +48,6 @@ export const CustomDashboardContext = createContext<CustomDashboard | undefined>
 export const useCustomDashboard = (): CustomDashboard | undefined => useContext(CustomDashboardContext);
 
 export interface TileOptions<T> {
-  /** Says which tile it is that could not be loaded: a key or a ready text. */
-  title: string;
   /** What it shows of a company. Where that is `undefined`, there is no tile. */
   load(company: ClientSelectionItem): T | undefined | PromiseLike<T | undefined>;
   /** What the manifest cannot know beforehand. */
@@ -64,7 +60,7 @@ export interface TileOptions<T> {
  * What a tile shows, and nothing before it is there. Waiting, a failure with another try, answers that come late and another
  * company are seen to:
  *
- *     const birthdays = useTile({ title: 'people.birthdays', load: ({ caid }) => inject(PeopleService).birthdays(caid) });
+ *     const birthdays = useTile({ load: ({ caid }) => inject(PeopleService).birthdays(caid) });
  *     return birthdays && <QelCard header={text('people.birthdays')}>…</QelCard>;
  */
 export function useTile<T>(options: TileOptions<T>): T | undefined {
@@ -88,10 +84,10 @@ class TileController<T> {
   ) {}
 
   connect({ id, company }: Place) {
-    const { title, canDisplay, onChange } = this.options;
+    const { canDisplay, onChange } = this.options;
     const load = () => this.load(company);
     return [
-      this.dashboard.attachTileController(this, { id, title, canDisplay: () => !company || !canDisplay || canDisplay(company), load }),
+      this.dashboard.attachTileController(this, { id, canDisplay: () => !company || !canDisplay || canDisplay(company), load }),
       onChange?.(() => void load().catch(logAndSwallow('The tile shows what it did before.'))),
       this.answers.end,
     ];

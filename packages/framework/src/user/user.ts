@@ -154,6 +154,13 @@ export class UserInfoHelper {
   clientHasPeo(displayId: string) {
     return this.clientHasProduct(displayId, 'PEO');
   }
+  clientHasRetirement(displayId: string) {
+    return this.clientHasProduct(displayId, 'RETIREMENT');
+  }
+  /** Health and benefits. */
+  clientHasHnB(displayId: string) {
+    return this.clientHasProduct(displayId, 'BENEFITS');
+  }
 
   getAllApplications() {
     return Object.values(this.user.applications);

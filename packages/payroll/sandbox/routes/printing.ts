@@ -1,3 +1,4 @@
+import { bytesOf } from '@vandrel/core/base64';
 import { dayOf } from '@vandrel/core/day';
 import { forUser, type Routes, refuse } from '@vandrel/sandbox/area';
 import { fileAnswer } from '@vandrel/sandbox/file-answer';
@@ -66,10 +67,7 @@ const vendorCheck = ({ payee, check, payPeriod }: KeptCheck): ThirdPartyCheckRec
   origCheckDate: null,
   checkTypeId: check.checkType.value,
 });
-const searchOf = ({ parameters: { q } }: Asked) => {
-  const bytes = Uint8Array.from(q ? atob(q) : '', (character) => character.charCodeAt(0));
-  return new TextDecoder().decode(bytes).toLowerCase();
-};
+const searchOf = ({ parameters: { q = '' } }: Asked) => new TextDecoder().decode(bytesOf(q)).toLowerCase();
 const vendorChecks = (asked: Asked) => {
   const payPeriod = payPeriodOf(asked);
   const found = payPeriod ? asked.book.allChecks(payPeriod).filter(({ payee }) => payee.agencyInfo) : [];

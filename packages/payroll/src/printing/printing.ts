@@ -64,8 +64,10 @@ const vendorChecks = restService(
 
 /** They open in windows of their own, which the browser allows only right after a click. */
 const documents = restService(place, {
-  getOnsiteChecksPDF: file(`/onsiteChecksPDF?${company}&payperiodguid=:payPeriodGUID&filename=:fileName&ispreprocprint=:isPreProcPrint?`),
-  renderPreview: file(`/precalccheck/render/:payPeriodId/:checkKey?${company}`),
+  getOnsiteChecksPDF: file(`/onsiteChecksPDF?${company}&payperiodguid=:payPeriodGUID&filename=:fileName&ispreprocprint=:isPreProcPrint?`, {
+    name: ({ fileName }) => `${fileName}`,
+  }),
+  renderPreview: file(`/precalccheck/render/:payPeriodId/:checkKey?${company}`, { name: () => 'preview.pdf' }),
 });
 
 /** Every call for checks that a company prints itself. */

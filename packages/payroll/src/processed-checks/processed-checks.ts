@@ -62,5 +62,5 @@ export const processedChecks = {
     { headers, refuse: refusal, read },
   ),
   /** It opens in a window of its own, which the browser allows only right after a click. */
-  ...restService(place, { stubDocument: file(`/checkstubs/:stubId/document?${company}`) }),
+  ...restService(place, { stubDocument: file(`/checkstubs/:stubId/document?${company}`, { name: ({ stubId }) => `check-${stubId}.pdf` }) }),
 };

@@ -93,6 +93,10 @@ export interface CheckStubDetails extends CheckStubRecord {
   earnings: CheckStubLine[];
   taxes: CheckStubLine[];
   deductions: CheckStubLine[];
+  /** There are some, but none that can be shown: the list is empty then. */
+  allEarningsAreInvalid?: boolean;
+  allWitholdingsAreInvalid?: boolean;
+  allDeductionsAreInvalid?: boolean;
 }
 
 /** The latest ones, as the dashboard shows them. The service may leave out any of it. */

@@ -245,10 +245,13 @@ const wholeAnswers = restService(
 
 /** They open in windows of their own, which the browser allows only right after a click. */
 const documents = restService(place, {
-  report: file(`/preprocreports?${companyAndUser}&payperiodId=:payPeriodId&report=:report&reportDownloadName=:reportDownloadName`),
+  report: file(`/preprocreports?${companyAndUser}&payperiodId=:payPeriodId&report=:report&reportDownloadName=:reportDownloadName`, {
+    name: ({ report, reportDownloadName }) => `${reportDownloadName}.${`${report}`.split('_').at(-1)!.toLowerCase()}`,
+  }),
   /** All in one file. */
   allReports: file(
     `/preprocreports/downloadAll?${companyAndUser}&payperiodId=:payPeriodId&reports=:reports&reportDownloadNames=:reportDownloadNames`,
+    { name: () => 'reports.zip' },
   ),
 });
 

@@ -1,3 +1,4 @@
+import { base64In, bytesOf } from '@vandrel/core/base64';
 import { strToU8, zipSync } from 'fflate';
 import { expect, test } from 'vitest';
 import { Pages } from '../pages/pages';
@@ -34,7 +35,7 @@ async function wordFile(body: string): Promise<Blob> {
   const pen = red.getContext('2d')!;
   pen.fillStyle = 'red';
   pen.fillRect(0, 0, 20, 10);
-  const png = Uint8Array.from(atob(red.toDataURL().split(',')[1]!), (letter) => letter.charCodeAt(0));
+  const png = bytesOf(base64In(red.toDataURL()));
   const size =
     '<w:pgSz w:w="12240" w:h="15840"/><w:pgMar w:top="1440" w:right="1440" w:bottom="1440" w:left="1440" w:header="720" w:footer="720"/>';
   const parts: Record<string, string | Uint8Array> = {

@@ -4,13 +4,14 @@ import { DataError } from '@vandrel/framework/errors';
 import { get, restService } from '@vandrel/framework/rest-service';
 import { compact } from 'es-toolkit';
 import { type Person, type PersonKey, personIn } from '../person/person';
-import type { DirectoryCompany, PersonResource } from '../records/records';
+import type { DirectoryCompany, OwnWorker, PersonResource } from '../records/records';
 
 const remote = restService(
   'tovlik.people.remote.url',
   {
     companies: get<Answer<DirectoryCompany[]>>()('/party-rem/companies?caid=:caids?'),
     people: get<Answer<PersonResource[]>>()('/party-rem/people?caid=:caids?'),
+    own: get<Answer<OwnWorker>>()('/party-rem/companies/:caid/user-info'),
     person: get<Answer<PersonResource>>()('/party-rem/companies/:caid/people?weid=:weid'),
   },
   answers,
@@ -32,6 +33,9 @@ export async function peopleOf(companies: readonly Company[]): Promise<Person[]>
   const clientIdOf = new Map(companies.map(({ caid, displayId }) => [caid, displayId]));
   return compact(found.map((resource) => personIn(resource, { clientId: clientIdOf.get(resource?.caid) })));
 }
+
+/** Whom a company knows the user as. It rejects with the status 404 for who doesn’t work for it. */
+export const ownWorkerIn = async (caid: string): Promise<OwnWorker> => contentOf(await remote.own({ caid }));
 
 /** It rejects with the status 404 for one whom the company doesn’t know any more. */
 export async function personOf(known: Pick<PersonKey, 'ssoCaid' | 'weid'> & Partial<PersonKey>): Promise<Person> {

@@ -11,7 +11,10 @@ import { FeatureSwitchService } from '@vandrel/framework/switches';
 /** What the chat dialog is to begin with. */
 export interface ChatContext {
   referer?: string;
+  /** Said at once, in the user’s name. */
   message?: string;
+  /** Stands in the field, for the user to send. */
+  draft?: string;
   action?: string;
   consumer?: string;
 }

@@ -7,7 +7,7 @@ import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { BetaEligibilitySwitchService } from '@vandrel/framework/switches';
 import { collect, Tracker } from '@vandrel/framework/tracking';
-import { UserInfoService } from '@vandrel/framework/user';
+import { UserInfoHelper, UserInfoService } from '@vandrel/framework/user';
 import { data } from '../data/data';
 import { dialogs } from '../dialogs/dialogs';
 import { formats } from '../formats/formats';
@@ -28,6 +28,8 @@ export const quon = {
     /** Resolves once the application has loaded; the context is the second argument of its `load`. */
     loadApplication: (id: string, context?: unknown): Promise<unknown> => inject(GlobalStateService).setState({ app: id }, context),
     ...openings(pageBus),
+    /** The name of an application by its id, as reports tell it; anything else stays as it is. */
+    makeFriendly: (key: string): string => UserInfoHelper.helper?.getApplicationInfoForApplicationId(key)?.name ?? key,
     dialogs,
   },
   bus: pageBus,

@@ -1,4 +1,5 @@
-import { type CSSProperties, type MouseEvent, memo, type TouchEvent } from 'react';
+import { matchesMedia } from '@vandrel/framework/device';
+import { type CSSProperties, type MouseEvent, memo, type TouchEvent, useState } from 'react';
 import { free, lengthOf, type Placed, type Stretch, timeAt, wholeDay } from '../geometry/geometry';
 import type { Line as LineOf } from './lines';
 import type { Held, Press } from './moving';
@@ -15,7 +16,7 @@ interface LineProps<Row, Item> {
 
 /** Drawn anew only when something has changed in it. */
 export const Line = memo(function Line<Row, Item>({ grid, line, held, addText, press }: LineProps<Row, Item>) {
-  const { window, columns, rowHeader, background, onAdd, itemKey } = grid;
+  const { window, columns, rowHeader, background, onAdd, canAdd, itemKey } = grid;
   const { row, index, placed, top, height, lanes } = line;
   const length = lengthOf(window);
   const over = ({ from, to }: Stretch): CSSProperties => ({
@@ -32,6 +33,7 @@ export const Line = memo(function Line<Row, Item>({ grid, line, held, addText, p
           <i key={stretch.from} className="timeline-background" data-kind={stretch.kind} style={over(stretch)} />
         ))}
         {onAdd &&
+          (canAdd?.(row) ?? true) &&
           free(placed, window).map((stretch) => (
             <Free key={stretch.from} grid={grid} row={row} stretch={stretch} style={over(stretch)} text={addText} />
           ))}
@@ -95,7 +97,7 @@ interface ItemProps<Row, Item> {
 }
 
 function Item<Row, Item>({ grid, line, placed, isHeld, style, press }: ItemProps<Row, Item>) {
-  const { canMove, canResize, canOpen, step, render, onOpen, itemKey } = grid;
+  const { canMove, canResize, canOpen, step, render, onOpen, itemKey, tools } = grid;
   const { item, cutStart, cutEnd } = placed;
   const isMovable = canMove?.(item) ?? false;
   const canStretch = step < wholeDay && (canResize?.(item) ?? false);
@@ -107,21 +109,42 @@ function Item<Row, Item>({ grid, line, placed, isHeld, style, press }: ItemProps
     'data-cut-end': cutEnd || undefined,
   };
   const content = render(placed, line.row);
-  if (!isMovable && !canStretch && !(onOpen && (canOpen?.(item) ?? true))) return <div {...look}>{content}</div>;
+  // Of hundreds, those of one or two are ever used. A finger comes near none before it presses.
+  const [isNear, setIsNear] = useState(() => matchesMedia('hover: none'));
+  const comeNear = tools && !isNear ? () => setIsNear(true) : undefined;
+  const over = isNear && tools && (
+    <div className="timeline-tools" style={style}>
+      {tools(item, line.row)}
+    </div>
+  );
+  if (!isMovable && !canStretch && !(onOpen && (canOpen?.(item) ?? true)))
+    return (
+      <>
+        <div {...look} onPointerEnter={comeNear}>
+          {content}
+        </div>
+        {over}
+      </>
+    );
   const hold = (event: MouseEvent<HTMLElement> | TouchEvent<HTMLElement>) => press(event, line, placed);
   return (
-    <button
-      type="button"
-      {...look}
-      data-movable={isMovable || undefined}
-      data-held={isHeld || undefined}
-      onMouseDown={hold}
-      onTouchStart={hold}
-      onClick={() => onOpen?.(item, line.row)}
-    >
-      {content}
-      {canStretch && !cutStart && <i data-grip="start" />}
-      {canStretch && !cutEnd && <i data-grip="end" />}
-    </button>
+    <>
+      <button
+        type="button"
+        {...look}
+        data-movable={isMovable || undefined}
+        data-held={isHeld || undefined}
+        onMouseDown={hold}
+        onTouchStart={hold}
+        onPointerEnter={comeNear}
+        onFocus={comeNear}
+        onClick={() => onOpen?.(item, line.row)}
+      >
+        {content}
+        {canStretch && !cutStart && <i data-grip="start" />}
+        {canStretch && !cutEnd && <i data-grip="end" />}
+      </button>
+      {over}
+    </>
   );
 }

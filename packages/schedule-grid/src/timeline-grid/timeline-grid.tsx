@@ -61,11 +61,15 @@ export interface TimelineGridProps<Row, Item> {
   onChange?(item: Item, to: Span, row: Row): void;
   /** A free place was pressed: the hour, or the day of a week. */
   onAdd?(row: Row, at: string): void;
+  /** Not given: into each row. */
+  canAdd?(row: Row): boolean;
   /** Of the free places of a row, for tests and automation. */
   addAutoId?(row: Row): string;
   onOpen?(item: Item, row: Row): void;
   /** Not given: each item can be opened. */
   canOpen?(item: Item): boolean;
+  /** Lies over the upper end of an item, such as its menu. */
+  tools?(item: Item, row: Row): ReactNode;
   /** Comes into view; another object brings it there again. */
   reveal?: { readonly row: string | number };
 }

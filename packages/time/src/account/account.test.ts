@@ -104,6 +104,14 @@ test.each<[what: string, body: unknown]>([
   expect([failed.name, isRefusal(failed)]).toEqual(['NoAnswerError', false]);
 });
 
+test('where some of several records were refused, the answer tells which', async () => {
+  const { company, conditions } = signIn('admin');
+  const body = { Success: false, StatusCode: 200, PayAdjustments: [{ Success: false, StatusCode: 9 }] };
+  conditions.add({ address: 'ACKNOWLEDGEPAYADJUSTMENTS', body, times: 1 });
+  const asked = { EmployeeID: 1, PayAdjustments: [{ PayAdjustmentDataID: 1, HashCode: '' }] };
+  expect(await timeAccount(company).call('ACKNOWLEDGEPAYADJUSTMENTS', asked)).toEqual(body);
+});
+
 test('whose template has no lists may do nothing by it', async () => {
   const { company, alter } = signIn('admin');
   const lists = { FeatureAccessTemplateDetails: null, FeatureAccessTemplateDetailSettings: null };

@@ -2,16 +2,21 @@ import { type RestOperationError, ValidationError } from '@vandrel/framework/err
 import { statusCodes } from '../codes/codes';
 import type { Envelope } from '../records/records';
 
+/** Some operations say why in a member of their own. */
+type Refused = Partial<Envelope> & { Message?: string };
+const wordsOf = ({ Value, Message }: Refused): string | undefined => Value || Message || undefined;
+
 /** The service has understood, and says no. Nothing was changed. */
 export class TimeRefusal extends ValidationError {
   declare statusCode: number;
   /** All that it has said, for those who can do more than show it. */
   declare readonly answer: unknown;
 
-  constructor(answer: Partial<Envelope>) {
-    const { StatusCode, Value = '' } = answer;
+  constructor(answer: Refused) {
+    const { StatusCode } = answer;
     super(`The time service has refused the request. Code: ${StatusCode}.`, { statusCode: StatusCode });
-    const messages = Value ? [{ messageId: `${StatusCode}`, messageText: Value, messageStatus: 'ERROR' }] : [];
+    const said = wordsOf(answer);
+    const messages = said ? [{ messageId: `${StatusCode}`, messageText: said, messageStatus: 'ERROR' }] : [];
     // Can be read, but is not tracked: it may name people.
     Object.defineProperties(this, { messageGroup: { value: { messages } }, answer: { value: answer } });
   }
@@ -29,12 +34,19 @@ export function noneIfUnknown(error: unknown): undefined {
 
 /** Why the service has said no, in its own words. None for any other failure, and where it gives no reason. */
 export const reasonOf = (error: unknown): string | undefined =>
-  error instanceof TimeRefusal ? (error.answer as Partial<Envelope>).Value || undefined : undefined;
+  error instanceof TimeRefusal ? wordsOf(error.answer as Refused) : undefined;
 
-/** An answer that has a result for each person is judged one by one. */
+interface Judged {
+  Results?: readonly unknown[];
+  /** What has become of each. */
+  PayAdjustments?: readonly unknown[];
+}
+
+/** An answer that has a result for each person, or for each record, is judged one by one. */
 export function refusalIn(answer: unknown): TimeRefusal | undefined {
-  if (typeof answer !== 'object' || answer === null || 'UserStatuses' in answer || 'Results' in answer) return undefined;
-  const { Success, StatusCode } = answer as Partial<Envelope>;
+  if (typeof answer !== 'object' || answer === null || 'UserStatuses' in answer) return undefined;
+  const { Success, StatusCode, Results, PayAdjustments } = answer as Partial<Envelope> & Judged;
+  if (Results?.length || (PayAdjustments?.length && StatusCode === statusCodes.SUCCESS)) return undefined;
   // An answer that leaves one of them empty says nothing with it.
   return (Success ?? true) && (StatusCode ?? statusCodes.SUCCESS) === statusCodes.SUCCESS ? undefined : new TimeRefusal(answer);
 }

@@ -40,6 +40,8 @@ export interface AdminShift
     /** `null` while the punch is missing, or still to come. */
     Ends<'RoundedDateTime', WallClock | null>,
     Partial<Ends<'ShiftActualDateTime' | 'ShiftScheduledDateTime', WallClock>>,
+    /** There is a shift for it, but it doesn’t count. */
+    Partial<Record<'ScheduledInIgnored' | 'ScheduledOutIgnored', boolean>>,
     Ends<'PunchType', PunchType>,
     Partial<Ends<'Exceptions', TimeException[] | null>> {
   TimeSlicePostID: number;
@@ -59,6 +61,8 @@ export interface AdminShift
   LaborLevels: { LLDetailID: number; OrdinalPosition: number; IsUnassigned: boolean; DetailName?: string }[];
   Notes: Partial<Ends<'EmployeeNote' | 'ManagerNote', string> & Ends<'PunchPromptData', PromptAnswer[]>>;
   IsApproved: boolean;
+  /** False where it isn’t approved with its day any more. */
+  IsEditable?: boolean;
   /** Whether the employee has approved the in punch, and the out punch. */
   EmployeeApprovalStatus: boolean;
   EmployeeApprovalOutStatus: boolean;

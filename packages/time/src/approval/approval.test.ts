@@ -38,9 +38,20 @@ test('whoever approves does so under a role, which the insights know, too; other
     return { approver, conditions };
   };
   const { approver, conditions } = await approverOf('admin');
-  const role = approver.role.value;
+  const role = approver.roleCode;
   conditions.add({ address: 'GET_MANAGER_APPROVAL_ROLE', status: 404 });
   await approver.role.again();
-  expect([role, approver.role.value, approver.mayApprove]).toEqual([expect.any(Number), role, true]);
+  expect([role >= 0, approver.roleCode, approver.mayApprove]).toEqual([true, role, true]);
   expect((await approverOf('advisor')).approver.mayOnlyLook).toBe(true);
+});
+
+test('whoever has chosen another role elsewhere is refused once, and then approves under that one', async () => {
+  const { company } = signIn('group', 'A10120');
+  const account = timeAccount(company);
+  const approver = new Approver(account, everything);
+  await approver.role.run();
+  await account.call('ADMIN.TIMETRACK.USERINFO.SAVE_MANAGER_APPROVAL_ROLE', { Role: 0 });
+  const approve = () => approver.approve([{ UserID: 0, HashCode: '' }], { from: '2026-03-02', to: '2026-03-15' });
+  await expect(approve()).rejects.toThrow();
+  await expect.poll(approve).toEqual({ FAILED: [{ UserID: 0, HashCode: '' }] });
 });

@@ -1,9 +1,10 @@
 import { type DayRange, today } from '@vandrel/core/day';
 import { Load } from '@vandrel/framework/load';
+import { isRefusal } from '@vandrel/framework/sent-once';
 import { groupBy } from 'es-toolkit';
 import type { TimeAccount } from '../account/account';
 import { dayInUtc, startOf } from '../clock/clock';
-import type { ApprovalAnswer, ApprovalRequest, ApprovalStatus } from '../operations/operations';
+import type { ApprovalAnswer, ApprovalRequest, ApprovalRole, ApprovalStatus } from '../operations/operations';
 import type { AccessTemplate, UserId } from '../records/records';
 import { rightsIn } from '../rights/rights';
 
@@ -20,8 +21,7 @@ interface ReadCard {
  *     const { COMPLETE = [], FAILED_HASH_CHECK = [] } = await approver.approve(people, week);
  */
 export class Approver {
-  /** None for whoever approves nothing. */
-  readonly role: Load<number | undefined>;
+  readonly role: Load<ApprovalRole>;
   private readonly actions: ApprovalRequest['approveActions'];
 
   constructor(
@@ -35,14 +35,14 @@ export class Approver {
       ...(setting('TIME_CARD_APPROVALS') ? (['APPROVE_TIMECARD'] as const) : []),
       ...(section('PAY_ADJUSTMENTS').edit ? (['APPROVE_PAY_ADJUSTMENT'] as const) : []),
     ];
-    this.role = new Load(async () => {
-      const day = startOf(today());
-      const { ManagerApprovalRole: role } = await account
-        .call('ADMIN.TIMETRACK.USERINFO.GET_MANAGER_APPROVAL_ROLE', {})
+    this.role = new Load(() =>
+      account.call('ADMIN.TIMETRACK.USERINFO.GET_MANAGER_APPROVAL_ROLE', {}).catch(async () => {
         // Not every service knows that one.
-        .catch(() => account.call('ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_INSIGHTS_DATA', { FromDate: day, ToDate: day }));
-      return role === null || role < 0 ? undefined : role;
-    });
+        const day = startOf(today());
+        const insights = await account.call('ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_INSIGHTS_DATA', { FromDate: day, ToDate: day });
+        return { ManagerApprovalRole: insights.ManagerApprovalRole ?? -1, GeneralConfigTimeCardMgrApprovalLevelTypeAdjusted: 0 };
+      }),
+    );
   }
 
   connect() {
@@ -50,8 +50,12 @@ export class Approver {
     return this.role.end;
   }
 
+  /** As whom they approve; -1 for whoever approves nothing. */
+  get roleCode(): number {
+    return this.role.value?.ManagerApprovalRole ?? -1;
+  }
   get mayApprove(): boolean {
-    return this.actions.length > 0 && this.role.value !== undefined;
+    return this.actions.length > 0 && this.roleCode >= 0;
   }
   /** Their hours, not only what is paid beside them. */
   get mayApproveTime(): boolean {
@@ -70,13 +74,18 @@ export class Approver {
     { from, to }: DayRange,
     only?: Pick<ApprovalRequest, 'approveActions' | 'timeSlicePostsToProcess'>,
   ): Promise<Partial<Record<ApprovalStatus, Card[]>>> {
-    const answer = await this.send({
-      managerApprovalRole: this.role.value!,
+    const sending = this.send({
+      managerApprovalRole: this.roleCode,
       approveActions: this.actions,
       ...only,
       empIdAndHashDict: Object.fromEntries(cards.map(({ UserID, HashCode }) => [UserID, HashCode])),
       fromDateNoTZ: dayInUtc(from),
       toDateNoTZ: dayInUtc(to),
+    });
+    const answer = await sending.catch((error) => {
+      // They may have another role by now, chosen in another window: the next try goes by that one.
+      if (isRefusal(error)) void this.role.again();
+      throw error;
     });
     return groupBy(cards, ({ UserID }) => statusIn(answer, UserID));
   }

@@ -64,5 +64,5 @@ export const timeOffTypes: Source = async (company) => {
 /** Groups of people that a company has defined. */
 export const customFilters: Source = async (company) => {
   const { DataFilters } = await timeAccount(company).call('ADMIN.TIMETRACK.TIMECARD.GET_CUSTOM_FILTERS', {});
-  return DataFilters.map(({ FilterID, FilterName }) => ({ id: `${FilterID}`, name: FilterName }));
+  return (DataFilters ?? []).map(({ FilterID, FilterName }) => ({ id: `${FilterID}`, name: FilterName }));
 };

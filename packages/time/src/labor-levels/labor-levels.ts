@@ -25,6 +25,9 @@ export const orgDetailsOf = (record: Partial<OrgDetails>): OrgDetails =>
 /** The unit itself: the deepest one. 0 for none. */
 export const unitOf = (details: OrgDetails): number => organizationLevels.reduce((unit, level) => details[level] || unit, 0);
 
+/** Nobody has chosen where. */
+export const nothingChosen: WorkDetails = { LaborLevelDetailID: 0, JobCostingDetailID: 0, LaborDistributionDetailID: 0 };
+
 /** Of a record that has more to say, where it is booked. */
 export const workDetailsOf = ({ LaborLevelDetailID, JobCostingDetailID, LaborDistributionDetailID }: WorkDetails): WorkDetails => ({
   LaborLevelDetailID,

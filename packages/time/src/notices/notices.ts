@@ -19,6 +19,8 @@ interface TimeNotices {
   ADMIN_SCHEDULE_AVAILABILITY_UPDATED: { WorkerUserId: UserId };
   /** Something that administrators see on their overview has changed. */
   REFRESH_ADMIN_HUB: undefined;
+  /** Somebody wants times, lengths of time or units to be written otherwise. */
+  TIME_DISPLAY_CHANGED: undefined;
   /** The punch log has been loaded: the board may know something new, too. */
   REFRESH_ADMIN_HUB_EMPLOYEE_STATUS_BOARD_TOTALS: undefined;
 }

@@ -1,7 +1,10 @@
 import type { AdminTimeCardOperations } from '../admin-time-card/admin-time-card';
+import type { LetterOperations } from '../letters/letters';
+import type { ManyPeopleOperations } from '../many-people/records';
 import type { PersonAdjustmentOperations } from '../pay-adjustments/person-adjustments';
 import type { PlacesOperations } from '../places/places';
 import type { PointsOperations } from '../points/points';
+import type { CapacityOperations, DraftOperations } from '../schedule/advanced';
 import type { ScheduleOperations, ScheduleTemplateOperations } from '../schedule/schedule';
 import type { TaskOperations } from '../tasks/tasks';
 import type { AdminTimeOffOperations } from '../time-off/time-off';
@@ -17,6 +20,7 @@ import type { ScheduleDetailOperations } from './schedule-detail';
 import type { StatusBoardOperations } from './status-board';
 import type { TimeCardOperations } from './time-card';
 import type { TimeCardFilterOperations } from './time-card-filters';
+import type { TimeCardLayoutOperations } from './time-card-layouts';
 import type { TimeCardSummaryOperations } from './time-card-summary';
 import type { TimeOffOperations } from './time-off';
 import type { TimesheetOperations } from './timesheet';
@@ -28,7 +32,9 @@ export type { ColleagueOff, ColleaguesShift, EmployeeCalendar, PlannedShift } fr
 export type { ScheduleDetail } from './schedule-detail';
 export type { LoggedPunch, PeopleAsked, PersonDetails, PersonOnBoard, PunchTerminal, SourcesAsked } from './status-board';
 export type { TimeCardQuery } from './time-card';
-export type { CustomLayout, TimeCardEmployee } from './time-card-filters';
+export type * from './time-card-approvals';
+export type { TimeCardEmployee } from './time-card-filters';
+export type { CustomLayout, PayCategory } from './time-card-layouts';
 export type * from './time-card-summary';
 export type { AddedTimeOffRequest } from './time-off';
 
@@ -41,7 +47,11 @@ export interface TimeOperations
     AdminTimeOffOperations,
     AvailabilityOperations,
     CalendarSyncOperations,
+    CapacityOperations,
+    DraftOperations,
     HubOperations,
+    LetterOperations,
+    ManyPeopleOperations,
     MileageOperations,
     OwnScheduleOperations,
     PersonAdjustmentOperations,
@@ -53,6 +63,7 @@ export interface TimeOperations
     StatusBoardOperations,
     TimeCardOperations,
     TimeCardFilterOperations,
+    TimeCardLayoutOperations,
     TimeCardSummaryOperations,
     TimeOffOperations,
     TaskOperations,

@@ -72,5 +72,5 @@ export interface StatusBoardOperations {
   >;
   'ADMIN.HUB.GET_PUNCH_SOURCES': Op<None, { sources: (TransactionSource | PunchTerminal)[] }>;
   /** Groups of people that the company has defined. */
-  'ADMIN.TIMETRACK.TIMECARD.GET_CUSTOM_FILTERS': Op<None, { DataFilters: { FilterID: number; FilterName: string }[] }>;
+  'ADMIN.TIMETRACK.TIMECARD.GET_CUSTOM_FILTERS': Op<None, { DataFilters?: { FilterID: number; FilterName: string }[] }>;
 }

@@ -1,5 +1,5 @@
 import type { EmploymentStatus } from '../codes/codes';
-import type { Envelope, LaborLevelDetail, Listed, Op, TimePerson, WallClock } from '../records/records';
+import type { LaborLevelDetail, Listed, Op, TimePerson, WallClock } from '../records/records';
 
 type None = Record<string, never>;
 
@@ -14,16 +14,7 @@ export interface TimeCardEmployee extends TimePerson {
   /** A manager still has something to approve. */
   IsUnapproved?: boolean;
 }
-/** Columns that a user has put together for the summary of time cards. */
-export interface CustomLayout {
-  CustomLayoutID: number;
-  Name: string;
-  /** None is where the user begins with the standard one. */
-  IsDefault: boolean;
-  LastUsed: WallClock;
-}
-
-/** What time cards and time off can be narrowed by, and how they are laid out. */
+/** What time cards and time off can be narrowed by. */
 export interface TimeCardFilterOperations {
   /** Who has a time card in the range. Both days are whole; a `filterID` of 0 is none. */
   'ADMIN.TIMETRACK.USERINFO.GET_EMPLOYEE_LIST': Op<
@@ -37,8 +28,4 @@ export interface TimeCardFilterOperations {
     { PayrollPolicies: { PayrollPolicyID: number; PayrollPolicyName: string }[] }
   >;
   GETALLTIMEOFFPAYTYPES: Op<None, { TimeOffPolicyTypes: { PayTypeID: number; PayTypeName: string }[] }>;
-
-  'ADMIN.TIMETRACK.TIMECARD.GET_CUSTOM_LAYOUTS_FOR_USER': Op<None, { CustomLayouts: CustomLayout[] }>;
-  /** -1 is the standard one. */
-  'ADMIN.TIMECARD.SET_DEFAULT_LAYOUT': Op<{ CustomLayoutID: number }, Envelope>;
 }

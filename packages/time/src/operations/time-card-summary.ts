@@ -1,6 +1,7 @@
 import type { EmployeeFilterType, EmploymentStatus } from '../codes/codes';
-import type { Envelope, Op, Seconds, TimePerson, UserId, UtcDateTime, WallClock } from '../records/records';
+import type { Op, Seconds, TimePerson, UserId, UtcDateTime, WallClock } from '../records/records';
 import type { PayPeriod } from './hub';
+import type { TimeCardApprovalOperations } from './time-card-approvals';
 
 /** Both days are whole. */
 export interface SummaryRange {
@@ -46,6 +47,8 @@ export interface CustomLayoutColumn {
 
 /** The time card of one person for the range. Members are `null` where there is nothing that they could be about. */
 export interface SummaryEmployee extends TimePerson {
+  /** Of somebody who doesn’t work now, such as "Terminated". */
+  InactiveStatus?: string | null;
   /** Sent back with an approval: by it the service notices that somebody else has changed the card meanwhile. */
   HashCode: string;
   SumShiftRegSecs: Seconds;
@@ -107,29 +110,6 @@ interface SummaryAnswer {
   HasForecastPolicies: boolean;
 }
 
-/** Who approves, and what that counts for. -1: somebody who approves nothing. */
-interface ApprovalRole {
-  ManagerApprovalRole: number;
-  GeneralConfigTimeCardMgrApprovalLevelTypeAdjusted: number;
-}
-type ApprovalAction = 'APPROVE_TIMECARD' | 'UNAPPROVE_TIMECARD' | 'APPROVE_PAY_ADJUSTMENT' | 'PERIOD_LEVEL' | 'SHIFT_LEVEL';
-export interface ApprovalRequest {
-  managerApprovalRole: number;
-  approveActions: readonly ApprovalAction[];
-  /** The hash of each card as it was read; of the entry, where it is about one. */
-  empIdAndHashDict: Readonly<Record<UserId, string>>;
-  fromDateNoTZ: UtcDateTime;
-  toDateNoTZ: UtcDateTime;
-  /** Only these entries, with `SHIFT_LEVEL`. */
-  timeSlicePostsToProcess?: readonly number[];
-}
-/** `MISSINGPUNCHES`: all was approved but the days on which a punch is missing. They stay open until it is there. */
-export type ApprovalStatus = 'COMPLETE' | 'MISSINGPUNCHES' | 'FAILED_HASH_CHECK' | 'FAILED';
-export interface ApprovalAnswer extends Partial<Envelope> {
-  /** Left out where `Success` says it for all. */
-  UserStatuses?: Record<UserId, ApprovalStatus>;
-}
-
 export interface GrandTotals {
   WorkTotals?: Seconds;
   TotalPaidHours: Seconds;
@@ -137,6 +117,10 @@ export interface GrandTotals {
   NonWorkTotals: Seconds | null;
   OvertimeTotals: Seconds | null;
   ShiftDifferentialTotals: Seconds | null;
+  /** What is not paid of all that is told here. */
+  UnpaidTotals?: Seconds;
+  /** `null` where the reader may not see it. */
+  PayAdjustmentTotals?: number | null;
   NonWorkDetails: { NonWorkName: string; NonWorkSecs: Seconds }[] | null;
   OverTimeDetails: { OTName: string; OTSecs: Seconds }[] | null;
   ShiftDifferentialDetails: { ShiftDiffCode: string; ShiftDiffSeconds: Seconds }[] | null;
@@ -175,15 +159,12 @@ export interface PendingTimeOff {
 }
 
 /** What the time cards of all people of a company ask. */
-export interface TimeCardSummaryOperations {
+export interface TimeCardSummaryOperations extends TimeCardApprovalOperations {
   'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_DATA': Op<SummaryQuery, SummaryAnswer>;
   'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_GRAND_TOTALS': Op<SummaryRange & SummaryPeople & { UserSearchString: string }, GrandTotals>;
   'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_INSIGHTS_DATA': Op<SummaryRange, InsightsData>;
   'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_INSIGHTS_DATA_HIGHLIGHTS': Op<SummaryRange & { PeriodSelection: string }, InsightsHighlights>;
   'ADMIN.TIMEOFF.GET_PENDING_TIMEOFF_REQUESTS_INSIGHTS': Op<SummaryRange, PendingTimeOff>;
-  'ADMIN.TIMETRACK.USERINFO.GET_MANAGER_APPROVAL_ROLE': Op<Record<string, never>, ApprovalRole>;
-  /** A result for each person: what was refused has not changed. */
-  'ADMIN.TIMETRACK.TIMECARD.APPROVE': Op<ApprovalRequest, ApprovalAnswer>;
   /** The pay period of the company, or of one person, that holds the day, or one of its neighbours. */
   GET_TIME_CARD_PAY_PERIOD_DATE_RANGE: Op<{ referenceDate: UtcDateTime; dateNavigation: number; employeeId: UserId }, PayPeriod>;
 }

@@ -166,6 +166,9 @@ export interface PersonAdjustmentOperations {
   >;
   ACKNOWLEDGEPAYADJUSTMENTS: Op<{ EmployeeID: UserId; PayAdjustments: readonly AdjustmentKey[] }, AcknowledgeAnswer>;
   UNDOACKNOWLEDGEPAYADJUSTMENTS: Op<{ EmployeeID: UserId; PayAdjustments: readonly AdjustmentKey[] }, AcknowledgeAnswer>;
+  /** The older names of the same. */
+  'ADMIN.TIMETRACK.PAYADJUSTMENT.ACKNOWLEDGE_PAY_ADJUSTMENTS': PersonAdjustmentOperations['ACKNOWLEDGEPAYADJUSTMENTS'];
+  'ADMIN.TIMETRACK.PAYADJUSTMENT.UNDO_ACKNOWLEDGE_PAY_ADJUSTMENTS': PersonAdjustmentOperations['UNDOACKNOWLEDGEPAYADJUSTMENTS'];
   ADDPAYADJUSTMENTDATA: Op<NewPersonAdjustment, SavedAdjustment>;
   UPDATEPAYADJUSTMENTDATA: Op<ChangedAdjustment, SavedAdjustment>;
   UPDATEPAYADJUSTMENTDATAV2: Op<ChangedAdjustment & Copies, SavedAdjustment>;

@@ -3,13 +3,16 @@ import type { AccessTemplate } from '../records/records';
 const none = { view: false, add: false, edit: false, delete: false, assign: false };
 const all = { view: true, add: true, edit: true, delete: true, assign: true };
 
+/** Some services write "PAY_ADJUSTMENTS", others "PAYADJUSTMENTS". */
+const plain = (code: string) => `${code}`.replaceAll('_', '');
+
 /** Reads a person's template. Full access grants everything, and no template nothing. */
 export function rightsIn(template: AccessTemplate | undefined) {
   const { HasFullAccess = false, FeatureAccessTemplateDetails = [], FeatureAccessTemplateDetailSettings = [] } = template ?? {};
   return {
     section(code: string) {
       if (HasFullAccess) return all;
-      const found = FeatureAccessTemplateDetails.find((one) => one.SectionType === code);
+      const found = FeatureAccessTemplateDetails.find((one) => plain(one.SectionType) === plain(code));
       if (!found) return none;
       const { AllowView, AllowAdd, AllowEdit, AllowDelete, AllowAssign = false } = found;
       return { view: AllowView, add: AllowAdd, edit: AllowEdit, delete: AllowDelete, assign: AllowAssign };

@@ -1,4 +1,5 @@
 import type { DayRange } from '@vandrel/core/day';
+import { measured } from '@vandrel/framework/measured';
 import { Tracker } from '@vandrel/framework/tracking';
 import { compact } from 'es-toolkit';
 import type { TimeAccount } from '../account/account';
@@ -6,7 +7,8 @@ import type { AvailabilityEntry } from '../availability/availability';
 import { endOf, startOf } from '../clock/clock';
 import type { Seconds, TimePerson, UserId } from '../records/records';
 import type { ScheduledTimeOff } from '../time-off/time-off';
-import type { ScheduleEmployee, ScheduleFilterRequest, ScheduleShift, ShiftConflict } from './schedule';
+import type { TimeOffByDay } from './advanced';
+import type { ScheduleEmployee, ScheduleFilterRequest, ScheduleShift, ShiftConflict, ShiftIdentity } from './schedule';
 
 /** Who is planned, in the order of their names. */
 export async function readEmployees(
@@ -88,13 +90,29 @@ export async function readSchedule(
 
 type Options = Parameters<typeof readSchedule>[2];
 
-const noted = (error: unknown): undefined => void Tracker.errors.log(error);
+/** For what can be left out where it could not be read. */
+export const noted = (error: unknown): undefined => void Tracker.errors.log(error);
+
+/** Each day of it on its own. Hours that are paid out keep nobody away. */
+export function daysOffIn({ TimeOffRequests }: TimeOffByDay): ScheduledTimeOff[] {
+  const types = compact(TimeOffRequests ?? []).flatMap(({ PayTypeRequests }) => compact(PayTypeRequests ?? []));
+  return types.flatMap(({ Requests }) => compact(Requests ?? [])).filter(({ IsBuyoutRequest }) => !IsBuyoutRequest);
+}
+
+/** What people have off in the coming weeks, the next day first. */
+export const getUpcomingTimeOffRequests = (
+  account: TimeAccount,
+  page: { Cursor?: string; PageSize?: number; DirectReportsOnly?: boolean },
+) =>
+  measured(
+    'Load [TimeApp UpcomingTimeOffRequests]',
+    { category: 'TimeApp', type: 'measure', tags: ['admin', 'upcoming shifts', 'timeoff'] },
+    () => account.call('GETUPCOMINGTIMEOFFREQUESTS', page),
+  );
 
 async function readTimeOff(account: TimeAccount, people: readonly UserId[], days: DayRange, options: Options) {
   const asked = { userIDs: [...people], startDate: startOf(days.from), endDate: endOf(days.to) };
-  const { TimeOffRequests } = await account.call('ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.GET_TIME_OFF_REQUESTS', asked, options);
-  const types = compact(TimeOffRequests ?? []).flatMap(({ PayTypeRequests }) => compact(PayTypeRequests ?? []));
-  return types.flatMap(({ Requests }) => compact(Requests ?? [])).filter(({ IsBuyoutRequest }) => !IsBuyoutRequest);
+  return daysOffIn(await account.call('ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.GET_TIME_OFF_REQUESTS', asked, options));
 }
 
 export async function readAvailability(account: TimeAccount, people: readonly UserId[], options?: Options): Promise<Availabilities> {
@@ -103,14 +121,15 @@ export async function readAvailability(account: TimeAccount, people: readonly Us
   return new Map(compact(WorkerEmployeeAvailabilities ?? []).map((one) => [one.UserId, compact(one.EmployeeAvailability ?? [])]));
 }
 
-/** Takes the meals along. Stretched, the shift leaves them where they are. Answers the id by which it is known from now on. */
+/** Takes the meals along. Stretched, the shift leaves them where they are. Answers the ids by which it is known from now on. */
 export async function moveShift(
   account: TimeAccount,
   { ScheduleID }: Pick<ScheduleShift, 'ScheduleID'>,
   to: Pick<ScheduleShift, 'UserID' | 'StartDateTime' | 'EndDateTime'>,
-): Promise<number> {
+): Promise<ShiftIdentity> {
   const change = { ScheduleId: ScheduleID, UserId: to.UserID, NewShiftStart: to.StartDateTime, NewShiftEnd: to.EndDateTime };
-  return (await account.call('ADMIN.SCHEDULE.SCHEDULEINFO.UPSERT_SHIFT', change)).ScheduleID;
+  const moved = await account.call('ADMIN.SCHEDULE.SCHEDULEINFO.UPSERT_SHIFT', change);
+  return { ScheduleID: moved.ScheduleID || ScheduleID, ScheduleDraftID: 0 };
 }
 
 export const deleteShift = (account: TimeAccount, { UserID, ScheduleID, StartDateTime, EndDateTime }: ScheduleShift) =>

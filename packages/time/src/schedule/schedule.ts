@@ -19,7 +19,7 @@ interface BookedOn {
   JCDetailID: number;
   LDDetailID: number;
 }
-/** A meal, a break or a transfer within a shift, by `payTypes`. A transfer lasts until the next one, or until the shift ends. */
+/** A meal, a break or a transfer within a shift, by `payTypes`. A transfer ends as it begins: what it leads to lasts until the next one. */
 export interface ShiftSegment extends BookedOn {
   ScheduleDetailID: number;
   ScheduleDetailDraftID: number;
@@ -71,10 +71,10 @@ export interface ShiftConflict extends ShiftIdentity {
   ConflictingTimeOffRequests: { PayTypeName: string }[];
 }
 
-/** Each holds for a while. Of the times, the first that fits counts. */
+/** Each holds for a while, or for good where it names no dates. Of the times, the first that fits counts. */
 interface Policy {
-  StartDateTime: WallClock;
-  EndDateTime: WallClock;
+  StartDateTime?: WallClock;
+  EndDateTime?: WallClock;
 }
 export interface MealPolicy extends Policy {
   /** After the shift has begun. Nothing, or 0, for no limit. */
@@ -94,6 +94,12 @@ export interface BreakPolicy extends Policy {
 /** By which rules somebody is planned. */
 export interface WorkerSchedulePreferences {
   UserID: UserId;
+  /** The longest day. Without the first member, or at 0, there is no limit. */
+  IsAllowMaxSchMinsInDay?: boolean;
+  MaxSchMinsInDayValue?: number;
+  /** The shortest rest between two shifts, likewise. */
+  IsAllowSchWithInMins?: boolean;
+  SchWithInMinsValue?: number;
   WorkerMealPolicies?: MealPolicy[];
   WorkerBreakPolicies?: BreakPolicy[];
 }
@@ -129,7 +135,11 @@ interface ShiftFields extends SelectedLevels {
   MealsOrBreaks: MealOrBreakChange[];
   Transfers: TransferChange[];
   Note: string;
+  /** Ours: it counts at once, and takes the place of a draft of the same shift. Left out, it is a draft until somebody publishes it. */
+  IsPublished?: boolean;
 }
+/** By which a changed shift is known from now on. */
+type Changed = Envelope & Partial<ShiftIdentity>;
 
 /** By what employees can be narrowed beside their records, on the day or in the week that is shown. */
 export type ScheduleData = 'scheduled' | 'unscheduled' | 'timeOff';
@@ -179,10 +189,10 @@ export interface ScheduleOperations {
   'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_ASSIGNMENTS_FOR_USER': Op<WorkerOn, { ResultLaborLevelAssignmentsList: LaborLevelDetail[] }>;
   'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_HIERARCHY_FOR_USER': Op<WorkerOn, Hierarchy>;
 
-  'ADMIN.SCHEDULE.ADD_SCHEDULE_SHIFT': Op<ShiftFields & { ShiftStartDateTime: WallClock; ShiftEndDateTime: WallClock }, Envelope>;
+  'ADMIN.SCHEDULE.ADD_SCHEDULE_SHIFT': Op<ShiftFields & { ShiftStartDateTime: WallClock; ShiftEndDateTime: WallClock }, Changed>;
   'ADMIN.SCHEDULE.EDIT_SCHEDULE_SHIFT': Op<
     ShiftFields & ShiftIdentity & { NewShiftStart: WallClock; NewShiftEnd: WallClock; OrgIsModified: boolean },
-    Envelope
+    Changed
   >;
   /** Moves a shift, makes it longer or shorter, or gives it to somebody else. The answer may carry a new id. */
   'ADMIN.SCHEDULE.SCHEDULEINFO.UPSERT_SHIFT': Op<

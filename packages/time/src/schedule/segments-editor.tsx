@@ -31,7 +31,7 @@ import {
   withStart,
 } from './segments';
 
-interface SegmentsEditorProps {
+export interface SegmentsEditorProps {
   shift: EditedShift<any>;
   policyOf: PolicyOf;
   preference: TimePreference | undefined;
@@ -39,6 +39,8 @@ interface SegmentsEditorProps {
   levels: LaborLevels | undefined;
   /** Of a shift that lasts several of them. */
   nameOf(day: Day): string;
+  /** Of what adds a transfer, for automation. */
+  addTransferId?: string;
   onChange(segments: Partial<EditedSegments<any>>): void;
   /** Told of what was added or taken away. */
   onAdd?(kind: SegmentKind): void;
@@ -58,7 +60,7 @@ export const hasChoice = (levels: LaborLevels | undefined): levels is LaborLevel
 
 /** What happens within a shift: meals, breaks, and work elsewhere. Stands in a `QelForm`. */
 export function SegmentsEditor(props: SegmentsEditorProps) {
-  const { shift, levels, onChange, onAdd, onRemove } = props;
+  const { shift, levels, addTransferId = 'taa-admin-schedule-shift-add-transfer', onChange, onAdd, onRemove } = props;
   const text = useText<Key>();
   const { meals, transfers } = shift;
   const canMove = hasChoice(levels);
@@ -99,7 +101,7 @@ export function SegmentsEditor(props: SegmentsEditorProps) {
             </Segment>
           ))}
           {canMove && (
-            <div className="time-segment-adds" id="taa-admin-schedule-shift-add-transfer">
+            <div className="time-segment-adds" id={addTransferId}>
               <Add text={`${key}.addTransfer`} onClick={() => add('transfer')} />
             </div>
           )}

@@ -12,6 +12,7 @@ import {
   withStart,
   withTimes,
 } from './segments';
+import { policiesIn } from './shift-entry';
 
 const meal = (start: string, end: string, more: Partial<MealOrBreak> = {}): MealOrBreak => ({ ...newMeal([], false), start, end, ...more });
 const shift = (start: string, end: string, meals: MealOrBreak[] = [], nights = end <= start ? 1 : 0): EditedShift => ({
@@ -42,6 +43,17 @@ test.each<[name: string, shift: EditedShift, policy: PolicyOf, fault: string | u
 ])('a meal %s', (_name, one, policyOf, fault) => {
   const found = mealFault(one, one.meals[0]!, policyOf);
   expect(found && `${found.at} ${found.kind}`).toBe(fault);
+});
+
+test('of several meals each has a policy of its own, and begins when it likes without one', () => {
+  const always = { StartDateTime: '2000-01-01T00:00:00', EndDateTime: '2100-01-01T00:00:00' };
+  const after = (hours: number) => ({ ...always, LunchAvailableAfterSecs: hours * 3600, IsLunchPaid: false, MaxPaidLunchSecs: 0 });
+  const [early, late] = [meal('11:00', '11:30'), meal('13:00', '13:30')];
+  const one = shift('08:00', '18:00', [early, meal('12:00', '12:10', { isBreak: true }), late, meal('08:30', '08:45')]);
+  const preferences = { WorkerMealPolicies: [after(3), after(6)] };
+  const faultsBy = (policyOf: PolicyOf) => one.meals.map((each) => mealFault(one, each, policyOf)?.kind);
+  expect(faultsBy(policiesIn(preferences, one.meals))).toEqual([undefined, undefined, 'tooEarly', undefined]);
+  expect(faultsBy(policiesIn(preferences))).toEqual([undefined, undefined, undefined, 'tooEarly']);
 });
 
 test('somebody goes elsewhere during the shift, not as it begins or ends', () => {

@@ -1,7 +1,7 @@
-import { type Day, daysBetween } from '@vandrel/core/day';
+import { type Day, type DayRange, daysBetween } from '@vandrel/core/day';
 import type { SingleEntry } from '@vandrel/framework/sent-once';
 import { compact, isEqual, sortBy } from 'es-toolkit';
-import type { TimeAccount } from '../account/account';
+import { noneIfUnknown, type TimeAccount } from '../account/account';
 import { dayIn, endOf, startOf, withoutZone } from '../clock/clock';
 import { payTypes } from '../codes/codes';
 import { isBookedAs, LaborLevels } from '../labor-levels/labor-levels';
@@ -13,11 +13,12 @@ import type {
   MealPolicy,
   ScheduleShift,
   SelectedLevels,
+  ShiftIdentity,
   ShiftSegment,
   TransferChange,
   WorkerSchedulePreferences,
 } from './schedule';
-import { type EditedShift, isBooked, moment, type PolicyOf, timeOf, timesOf } from './segments';
+import { type EditedShift, isBooked, type MealOrBreak, moment, type PolicyOf, timeOf, timesOf } from './segments';
 
 /** A shift as it is edited. */
 export interface ShiftEntry extends EditedShift<ShiftSegment> {
@@ -89,8 +90,10 @@ const identityOf = (stored?: ShiftSegment) => ({
 
 /** All that the shift has, and what it no longer has. */
 function segmentsOf(entry: ShiftEntry, before?: ScheduleShift): { MealsOrBreaks: MealOrBreakChange[]; Transfers: TransferChange[] } {
-  const kept = new Set([...entry.meals, ...entry.transfers].map(({ stored }) => stored?.ScheduleDetailID));
-  const gone = compact(before?.WorkerScheduleDetailList ?? []).filter((stored) => !kept.has(stored.ScheduleDetailID));
+  // In a draft, only both ids together tell them apart.
+  const nameOf = (stored: ShiftSegment) => `${stored.ScheduleDetailID}_${stored.ScheduleDetailDraftID}`;
+  const kept = new Set([...entry.meals, ...entry.transfers].flatMap(({ stored }) => (stored ? nameOf(stored) : [])));
+  const gone = compact(before?.WorkerScheduleDetailList ?? []).filter((stored) => !kept.has(nameOf(stored)));
   const removed = (stored: ShiftSegment) => ({ ...identityOf(stored), ...levelsOf(detailsOf(stored)), IsDeleted: true });
   const isTransfer = ({ PayTypeID }: ShiftSegment) => PayTypeID === payTypes.TRANSFER;
   return {
@@ -146,47 +149,91 @@ function isSame(entry: ShiftEntry, shift: ScheduleShift): boolean {
   return isEqual(rest(wanted), rest(found)) && places(wanted).every((details, at) => isBookedAs(details, places(found)[at]!));
 }
 
-async function shiftsOf(account: TimeAccount, people: readonly UserId[], from: Day, to: Day): Promise<ScheduleShift[]> {
+/** The measured step that a request belongs to. */
+export type Step = { transaction: string; txid: string };
+
+/** Those that people know, or as they are planned in drafts. */
+export async function shiftsOf(
+  account: TimeAccount,
+  people: readonly UserId[],
+  { from, to }: DayRange,
+  withDrafts = false,
+  step?: Step,
+): Promise<ScheduleShift[]> {
   const asked = { RangeStartDate: startOf(from), RangeEndDate: endOf(to), EmployeeUserIDList: [...people] };
-  const { WorkerScheduleList } = await account.call('ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULE', asked);
+  const name = withDrafts ? 'GET_WORKER_SCHEDULE_WITH_DRAFTS' : 'ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULE';
+  const { WorkerScheduleList } = await account.call(name, asked, step);
   return compact(WorkerScheduleList ?? []);
 }
 
-/** `once` belongs to the drawer: whoever tries again after a lost answer gets no second shift, and no second meal. */
-export function saveShift(
+/** Answers by which ids the shift is known from now on, where the service says so. A draft counts once it is published. */
+export async function sendShift(
   account: TimeAccount,
   entry: ShiftEntry,
   before: ScheduleShift | undefined,
-  once: SingleEntry,
-  /** The measured step that it belongs to. */
-  step?: { transaction: string; txid: string },
-): Promise<void> {
+  { isDraft = false, step }: { isDraft?: boolean; step?: Step } = {},
+): Promise<Partial<ShiftIdentity>> {
   const fields = {
     EmployeeUserId: entry.userId,
     Note: entry.note.trim(),
     ...levelsOf(entry.details),
     ...segmentsOf(entry, before),
+    ...(!isDraft && { IsPublished: true }),
   };
   const [start, end] = [moment(entry.startDay, entry.start), moment(entry.endDay, entry.end)];
-  const send = () =>
-    before
-      ? account.call(
-          'ADMIN.SCHEDULE.EDIT_SCHEDULE_SHIFT',
-          {
-            ...fields,
-            ScheduleID: before.ScheduleID,
-            ScheduleDraftID: before.ScheduleDraftID,
-            NewShiftStart: start,
-            NewShiftEnd: end,
-            OrgIsModified: !isEqual(entry.details, detailsOfShift(before)),
-          },
-          step,
-        )
-      : account.call('ADMIN.SCHEDULE.ADD_SCHEDULE_SHIFT', { ...fields, ShiftStartDateTime: start, ShiftEndDateTime: end }, step);
-  const isThere = async () =>
-    (await shiftsOf(account, [entry.userId], entry.startDay, entry.endDay)).some(
-      (shift) => shift.UserID === entry.userId && isSame(entry, shift),
-    );
+  const changed = before
+    ? await account.call(
+        'ADMIN.SCHEDULE.EDIT_SCHEDULE_SHIFT',
+        {
+          ...fields,
+          ScheduleID: before.ScheduleID,
+          ScheduleDraftID: before.ScheduleDraftID,
+          NewShiftStart: start,
+          NewShiftEnd: end,
+          OrgIsModified: !isEqual(entry.details, detailsOfShift(before)),
+        },
+        step,
+      )
+    : await account.call('ADMIN.SCHEDULE.ADD_SCHEDULE_SHIFT', { ...fields, ShiftStartDateTime: start, ShiftEndDateTime: end }, step);
+  return changed ?? {};
+}
+
+/** What each drawer has sent last. */
+const lastSent = new WeakMap<SingleEntry, ShiftEntry>();
+
+/** `once` belongs to the drawer: whoever tries again after a lost answer gets no second shift, and no second meal. */
+export async function saveShift(
+  account: TimeAccount,
+  entry: ShiftEntry,
+  before: ScheduleShift | undefined,
+  once: SingleEntry,
+  how: { isDraft?: boolean; step?: Step } = {},
+): Promise<void> {
+  const former = lastSent.get(once);
+  let stored = before;
+  if (!before && former && once.isInDoubt && !isEqual(former, entry)) {
+    // It may have arrived, and was changed since: then that one changes.
+    const found = await shiftsOf(account, [former.userId], { from: former.startDay, to: former.endDay }, how.isDraft);
+    stored = found.find((shift) => shift.UserID === former.userId && isSame(former, shift));
+  }
+  lastSent.set(once, entry);
+  const days = { from: entry.startDay, to: entry.endDay };
+  const isIn = (shifts: readonly ScheduleShift[]) => shifts.some((shift) => shift.UserID === entry.userId && isSame(entry, shift));
+  const isThere = async () => {
+    if (isIn(await shiftsOf(account, [entry.userId], days, how.isDraft))) return true;
+    if (how.isDraft || !isIn((await shiftsOf(account, [entry.userId], days, true).catch(noneIfUnknown)) ?? [])) return false;
+    // A service that makes a draft of every change: nobody would see it.
+    const day = { RangeStartDate: startOf(entry.startDay), RangeEndDate: endOf(entry.startDay) };
+    await account.call('ADMIN.SCHEDULE.PUBLISH_DRAFTED_WORKER_SCHEDULES', { ...day, EmployeeUserIDList: [entry.userId] });
+    return true;
+  };
+  const send = async () => {
+    const { ScheduleDraftID } = await sendShift(account, entry, stored, how);
+    if (how.isDraft || ScheduleDraftID === 0) return;
+    // It has arrived: whoever tries again after a failure here sends no second one.
+    once.isInDoubt = true;
+    await isThere();
+  };
   return once.send(send, isThere);
 }
 
@@ -201,7 +248,7 @@ export function copyShift(
   const isThere = async () => {
     const owners = people.length > 0 ? people : [shift.UserID];
     const sorted = days.toSorted();
-    const found = await shiftsOf(account, owners, sorted[0]!, sorted.at(-1)!);
+    const found = await shiftsOf(account, owners, { from: sorted[0]!, to: sorted.at(-1)! });
     const isCopy = (owner: UserId, day: Day) => (one: ScheduleShift) =>
       one.UserID === owner && withoutZone(one.StartDateTime) === `${day}${withoutZone(shift.StartDateTime).slice(10)}`;
     return owners.every((owner) => days.every((day) => found.some(isCopy(owner, day))));
@@ -211,33 +258,41 @@ export function copyShift(
 
 // ---- the rules for its person
 
-const minutesFrom = (from: WallClock, to: WallClock) => Math.trunc(secondsBetween(from, to) / 60);
-/** The first that holds at that time. */
+/** Whole ones. */
+export const minutesFrom = (from: WallClock, to: WallClock): number => Math.trunc(secondsBetween(from, to) / 60);
 const holdingAt = <P extends MealPolicy | BreakPolicy>(policies: readonly P[] | undefined, start: WallClock) =>
-  policies?.find((one) => minutesFrom(one.StartDateTime, start) >= 0 && minutesFrom(one.EndDateTime, start) <= 0);
+  compact(policies ?? []).filter(
+    ({ StartDateTime: from, EndDateTime: to }) => minutesFrom(from ?? start, start) >= 0 && minutesFrom(to ?? start, start) <= 0,
+  );
 
-export function policiesIn({ WorkerMealPolicies, WorkerBreakPolicies }: Partial<WorkerSchedulePreferences> = {}): PolicyOf {
-  return ({ isBreak }, start) => {
-    if (isBreak) {
-      const found = holdingAt(WorkerBreakPolicies, start);
-      return (
-        found && {
-          availableAfter: found.BreakAvailableAfterSecs,
-          isPaid: found.IsBreakPaid,
-          maxPaid: found.MaxPaidBreakSecs,
-          length: found.BreakLengthSecs,
-        }
-      );
-    }
-    const found = holdingAt(WorkerMealPolicies, start);
-    return (
-      found && {
-        availableAfter: found.LunchAvailableAfterSecs,
-        isPaid: found.IsLunchPaid,
-        maxPaid: found.MaxPaidLunchSecs,
-        length: found.LunchLengthSecs,
-      }
-    );
+/**
+ * `meals`: all of the shift. Then each has a policy of its own, in their order, and those that are left without begin when they like.
+ * Else the first policy holds for all of them.
+ */
+export function policiesIn(
+  { WorkerMealPolicies, WorkerBreakPolicies }: Partial<WorkerSchedulePreferences> = {},
+  meals: readonly MealOrBreak[] = [],
+): PolicyOf {
+  const mealsAt = (start: WallClock) =>
+    holdingAt(WorkerMealPolicies, start).map((one) => ({
+      availableAfter: one.LunchAvailableAfterSecs,
+      isPaid: one.IsLunchPaid,
+      maxPaid: one.MaxPaidLunchSecs,
+      length: one.LunchLengthSecs,
+    }));
+  const breaksAt = (start: WallClock) =>
+    holdingAt(WorkerBreakPolicies, start).map((one) => ({
+      availableAfter: one.BreakAvailableAfterSecs,
+      isPaid: one.IsBreakPaid,
+      maxPaid: one.MaxPaidBreakSecs,
+      length: one.BreakLengthSecs,
+    }));
+  return (meal, start) => {
+    const policies = meal.isBreak ? breaksAt(start) : mealsAt(start);
+    const at = meals.findIndex(({ id }) => id === meal.id);
+    const place = meals.slice(0, at).filter(({ isBreak }) => isBreak === meal.isBreak).length;
+    const last = policies.at(-1);
+    return policies[place] ?? (last && { ...last, availableAfter: undefined });
   };
 }
 

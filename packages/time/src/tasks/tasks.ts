@@ -189,7 +189,6 @@ export interface AdjustmentToReview extends Envelope, TimePerson, Booking {
   /** Sent back with whatever is decided. */
   HashCode: string;
 }
-type StampedAdjustments = { EmployeeID: UserId; PayAdjustments: { PayAdjustmentDataID: number; HashCode: string }[] };
 
 interface OfCompany {
   /** As the task names it: one of another company is refused. */
@@ -261,6 +260,4 @@ export interface TaskOperations {
     { userId: UserId; payAdjustmentDataID: number; HashCode: string } & Partial<Booking & { Unit: number; Notes: string }>,
     Envelope
   >;
-  'ADMIN.TIMETRACK.PAYADJUSTMENT.ACKNOWLEDGE_PAY_ADJUSTMENTS': Op<StampedAdjustments, Envelope>;
-  'ADMIN.TIMETRACK.PAYADJUSTMENT.UNDO_ACKNOWLEDGE_PAY_ADJUSTMENTS': Op<StampedAdjustments, Envelope>;
 }

@@ -1,6 +1,6 @@
 import { html, render } from 'lit';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { cacheFocusable, focus, focusableWithin, getNextFocusable, isFocusable, nextFocusableElement } from './focus';
+import { cacheFocusable, focus, focusableWithin, getNextFocusable, isFocusable, nextFocusableElement, rememberFocus } from './focus';
 import { isVisible } from './visibility';
 
 let container: HTMLElement;
@@ -71,6 +71,16 @@ test('each focus is seen once, whether or not the platform reports it', () => {
   focus(button);
   expect(seen).toHaveBeenCalledTimes(2);
   expect(seen.mock.lastCall![0].bubbles).toBe(false);
+});
+
+test('the focus goes back to where it was, although what closes has only been hidden', async () => {
+  get('before').focus();
+  const giveBack = rememberFocus(get('list'));
+  get('one').focus();
+  get('list').hidden = true;
+  giveBack();
+  await Promise.resolve();
+  expect(document.activeElement!.id).toBe('before');
 });
 
 test('what is scrolled out of its region is not visible', () => {

@@ -145,18 +145,21 @@ export const getFocusBoundary = (element: Element) => boundaries.get(element) ??
 
 /**
  * Remembers who has the focus before something opens that takes it. The answer gives it back, or to the control nearest to
- * where it was, unless somebody has it by then.
+ * where it was, unless somebody has it by then. `region`: what opens, if it is only hidden afterwards.
  */
-export function rememberFocus(): () => void {
+export function rememberFocus(region?: Element): () => void {
   const opener = activeElement();
   if (!opener) return () => undefined;
   // From the light tree: a path does not lead into shadow roots.
   const path = toPath(document.activeElement!, document.body);
-  return () =>
+  return () => {
+    // What has been hidden keeps the focus until the page is drawn again.
+    if (region?.contains(document.activeElement)) activeElement()?.blur();
     queueMicrotask(() => {
       if (activeElement()) return;
       const [place, index] = deepestDOMLocatedFromPath(path, document.body);
       const next = isFocusable(opener) ? opener : place && nextFocusableElement(place, index);
       if (next) setFocus(next);
     });
+  };
 }

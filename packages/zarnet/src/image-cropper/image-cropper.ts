@@ -1,3 +1,4 @@
+import { isFile } from '@vandrel/core/browser-file';
 import { latest } from '@vandrel/core/latest';
 import { clamp, round } from 'es-toolkit';
 import { html, LitElement, type PropertyValues } from 'lit';
@@ -5,6 +6,7 @@ import { customElement, property, query, state } from 'lit/decorators.js';
 import '../button/button';
 import '../resize-watcher/resize-watcher';
 import { disabled } from '../component-utils/visibility';
+import { cutOut } from '../cut-out/cut-out';
 import { elementStyles } from '../element-styles/element-styles';
 import { glyph, line } from '../glyphs/glyphs';
 import { Texts } from '../locale-utils/locale-utils';
@@ -34,7 +36,6 @@ const LargePicture = line(
   '<rect x="2" y="3" width="16" height="14" rx="2"/><path d="m2.5 14 4.5-4.5 4 4L13.5 11l4 4"/><circle cx="12.5" cy="7" r="1"/>',
 );
 
-const COMPRESSION_QUALITY = 0.9;
 const [MIN_ZOOM, MAX_ZOOM, ZOOM_STEP] = [1, 3, 0.2];
 const ARROWS: Record<string, [x: number, y: number]> = { ArrowLeft: [-1, 0], ArrowRight: [1, 0], ArrowUp: [0, -1], ArrowDown: [0, 1] };
 
@@ -191,24 +192,11 @@ export class ZrtImageCropper extends LitElement {
     const shown = this.layout();
     if (!shown) return;
     const { cropWidth, cropHeight, imageType, image, file } = this;
-    const canvas = Object.assign(document.createElement('canvas'), { width: cropWidth, height: cropHeight });
-    const context = canvas.getContext('2d')!;
-    if (imageType === 'image/jpeg') {
-      // It knows no transparency, and would show black there.
-      context.fillStyle = '#fff';
-      context.fillRect(0, 0, cropWidth, cropHeight);
-    }
     const size = scale(shown.frame, image.naturalWidth / shown.image.width);
     const x = shown.centre.x * image.naturalWidth - size.width / 2;
     const y = shown.centre.y * image.naturalHeight - size.height / 2;
-    context.imageSmoothingQuality = 'high';
-    context.drawImage(image, x, y, size.width, size.height, 0, 0, cropWidth, cropHeight);
-
-    // At once: `toBlob` waits until the browser is idle, which may be after the page was saved.
-    const [, type = '', , data = ''] = canvas.toDataURL(imageType, COMPRESSION_QUALITY).split(/[:;,]/);
-    const bytes = Uint8Array.from(atob(data), (sign) => sign.charCodeAt(0));
-    const name = file instanceof File ? file.name.replace(/\.\w+$/, '') : 'image';
-    emit(this, 'zrtEventCropperCrop', new File([bytes], `${name}.${type.slice('image/'.length)}`, { type }));
+    const name = isFile(file) ? file.name : undefined;
+    emit(this, 'zrtEventCropperCrop', cutOut(image, { x, y, ...size }, { width: cropWidth, height: cropHeight }, name, imageType));
   }
 
   private resize(event: HTMLElementEventMap['zrtEventResizeWatcherResize']) {

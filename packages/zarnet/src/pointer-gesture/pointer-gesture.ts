@@ -10,7 +10,7 @@ export type Point = { x: number; y: number };
 type Gesture = {
   /** Ends it. */
   signal: AbortSignal;
-  /** How long a finger must lie before it grabs, in milliseconds; a mouse grabs at once. */
+  /** How long a finger must lie before it grabs, in milliseconds; a mouse grabs at once, and so does a finger at 0. */
   touchDelay: number;
   grab: (at: Point) => void;
   move: (at: Point) => void;
@@ -22,6 +22,7 @@ type Gesture = {
 /** Follows one press of the mouse or of a finger, wherever on the page it goes. */
 export function followPointer(press: MouseEvent | TouchEvent, { signal, touchDelay, grab, move, release, cancel }: Gesture): void {
   const finger = 'changedTouches' in press ? press.changedTouches[0]!.identifier : undefined;
+  const isFinger = finger !== undefined;
   const pointOf = (event: MouseEvent | TouchEvent): Point | undefined => {
     const at = 'changedTouches' in event ? [...event.changedTouches].find(({ identifier }) => identifier === finger) : event;
     return at && { x: at.clientX, y: at.clientY };
@@ -46,7 +47,7 @@ export function followPointer(press: MouseEvent | TouchEvent, { signal, touchDel
     const at = pointOf(event);
     if (!at) return;
     // A tap remains a click.
-    if (!grabbed) return cancel();
+    if (!grabbed || (isFinger && touchDelay === 0 && !travelled)) return cancel();
     event.preventDefault();
     if (travelled) swallowClick();
     release(at);
@@ -71,9 +72,10 @@ export function followPointer(press: MouseEvent | TouchEvent, { signal, touchDel
     grabbed = true;
     grab(start);
   };
-  const hold = finger === undefined ? undefined : setTimeout(begin, touchDelay);
-  signal.addEventListener('abort', () => clearTimeout(hold));
-  if (finger === undefined) begin();
+  if (isFinger && touchDelay > 0) {
+    const hold = setTimeout(begin, touchDelay);
+    signal.addEventListener('abort', () => clearTimeout(hold));
+  } else begin(); // Browsers hold even the shortest timer back while a finger begins to move.
 }
 
 /** Letting go would press what was dragged, or what lies below. */

@@ -2,11 +2,12 @@ import { TimeoutError, withTimeout } from '@vandrel/framework/errors';
 import { EventingService, topics } from '@vandrel/framework/eventing';
 import { clientPlatform } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
+import type { AvatarChange } from '@vandrel/framework/kit/avatar';
 import { ProgressService } from '@vandrel/framework/progress';
 import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
 import { Tracker } from '@vandrel/framework/tracking';
 import type { UserInfo } from '@vandrel/framework/user';
-import { CompanyImageGuidService, UserImageGuidService } from '../../data/images';
+import { CompanyImageGuidService, companyImages, UserImageGuidService } from '../../data/images';
 import type { StartUpStep } from '../start-up-steps';
 
 const imageLimit = 5000;
@@ -40,7 +41,7 @@ export const setUserImageGuid: StartUpStep = {
   after: ['loadUserImageGuid'],
   async execute(_frame, { results }) {
     const user: UserInfo = results['loadUserInfo'];
-    const id: string | undefined = results['loadUserImageGuid'];
+    let id: string | undefined = results['loadUserImageGuid'];
     const eventing = inject(EventingService);
     const namespace = 'setUserImageGuid';
     const tell = () => eventing.announce(namespace, 'user-image-guid-set', { guid: id });
@@ -48,6 +49,9 @@ export const setUserImageGuid: StartUpStep = {
       user.userImgGuid = id;
       void eventing.announce(namespace, topics.QEL_AVATAR_CHANGE, { key: user.guid, action: 'update', id }).catch(() => undefined);
     }
+    eventing.subscribe<AvatarChange>(topics.QEL_AVATAR_CHANGE, ({ payload }) => {
+      if (payload.key === user.guid && payload.id) id = payload.id;
+    });
     eventing.subscribe('user-image-guid-get', tell);
     await tell();
   },
@@ -57,8 +61,8 @@ export const getCompanyImageGuids: StartUpStep = {
   name: 'getCompanyImageGuids',
   after: ['loadUserInfo'],
   execute: (_frame, { results }) =>
-    optional(() => {
+    optional(async () => {
       const caids = (results['loadUserInfo'] as UserInfo).clients.map((client) => clientPlatform(client, 'QEL-SSO')!.caid);
-      return inject(CompanyImageGuidService).loadImageGuids(caids);
+      companyImages.merge(await inject(CompanyImageGuidService).loadImageGuids(caids));
     }),
 };

@@ -1,3 +1,4 @@
+import { DeviceProfile } from '@vandrel/framework/device';
 import { EventingService } from '@vandrel/framework/eventing';
 import { hashQuery } from '@vandrel/framework/hash-query';
 import { inject } from '@vandrel/framework/injector';
@@ -21,7 +22,8 @@ export const login: StartUpStep = {
     await loginPromise.current;
     // Found out anew: somebody may have linked the user since.
     inject(LocalStorage).set(unlinkedState, undefined);
-    hideLogin();
+    // The phone's stays until it is known for whom the frame is.
+    if (!DeviceProfile.isNative) hideLogin();
   },
 };
 
@@ -30,6 +32,7 @@ export const loadUserInfo: StartUpStep = {
   after: ['login'],
   async execute() {
     const user = await inject(UserInfoService).getUserInfo();
+    if (DeviceProfile.isNative) hideLogin();
     // Not every server names them before; what the browser keeps is kept under their guid.
     if (!pageVariables.get('smGuid')) {
       pageVariables.publish({ smGuid: user.guid });

@@ -15,6 +15,9 @@ export const en = {
   'login.again.text': 'Your session has ended. Everything you’ve entered is still here, but nothing is saved until you sign in again.',
   'login.again.staff': 'Sign in in a new window. This page then goes on by itself.',
   'login.again.open': 'Open the sign-in',
+  'login.help': 'Help',
+  'login.help.unread': 'Unread messages: {0}',
+  'login.help.failed': 'Help couldn’t be opened. Try again.',
 };
 
 export type LoginKey = keyof typeof en;

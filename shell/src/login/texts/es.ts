@@ -17,4 +17,7 @@ export const es: Record<LoginKey, string> = {
   'login.again.text': 'Su sesión terminó. Todo lo que escribió sigue aquí, pero no se guardará nada hasta que vuelva a iniciar sesión.',
   'login.again.staff': 'Inicie sesión en una ventana nueva. Después, esta página continuará sola.',
   'login.again.open': 'Abrir el inicio de sesión',
+  'login.help': 'Ayuda',
+  'login.help.unread': 'Mensajes sin leer: {0}',
+  'login.help.failed': 'No se pudo abrir la ayuda. Inténtelo de nuevo.',
 };

@@ -2,6 +2,7 @@ import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelCheck } from '@vandrel/framework/kit/field';
+import { moved, QelOrderedList } from '@vandrel/framework/kit/ordered-list';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { asksForScore, isWeighted, sharedWeights, totalWeight } from '../model/scoring';
@@ -9,7 +10,6 @@ import { questionReports } from '../reports/wizard-reports';
 import { definingOf } from '../reports/words';
 import type { Key } from '../texts/en';
 import { CountField } from '../wizard/fields';
-import { moved, Ordered } from '../wizard/ordered';
 import { refuseFor } from '../wizard/refuse';
 import type { DefinitionContext } from './open-drawer';
 
@@ -69,7 +69,13 @@ export const SectionSetupDrawer = observer(function SectionSetupDrawer() {
         return (
           <>
             <QelCheck name="isWeighted" label="reviews.weights.on" value={isOn} onChange={weigh} />
-            <Ordered label={text('reviews.sections')} items={sections} idOf={({ sectionId }) => sectionId} nameOf={nameOf} onMove={move}>
+            <QelOrderedList
+              label={text('reviews.sections')}
+              items={sections}
+              idOf={({ sectionId }) => sectionId}
+              nameOf={nameOf}
+              onMove={move}
+            >
               {(section) => (
                 <div className="reviews-weighed">
                   <span>{nameOf(section)}</span>
@@ -85,7 +91,7 @@ export const SectionSetupDrawer = observer(function SectionSetupDrawer() {
                   )}
                 </div>
               )}
-            </Ordered>
+            </QelOrderedList>
             {isOn && (
               <p role="status" data-wrong={totalWeight(sections) !== 100 || undefined} className="reviews-total">
                 {text('reviews.weights.total', totalWeight(sections))}

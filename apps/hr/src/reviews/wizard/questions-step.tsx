@@ -3,6 +3,7 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelCheck, QelField } from '@vandrel/framework/kit/field';
 import { RowTool } from '@vandrel/framework/kit/icon-button';
+import { moved, QelOrderedList } from '@vandrel/framework/kit/ordered-list';
 import { QelRowMenu } from '@vandrel/framework/kit/row-menu';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
@@ -16,7 +17,6 @@ import { definingOf, toldOf } from '../reports/words';
 import type { Key } from '../texts/en';
 import { questionsFault } from './faults';
 import { Description } from './fields';
-import { moved, Ordered } from './ordered';
 import { refuseFor } from './refuse';
 import { StepFrame } from './step-form';
 import { useDraft, useWizard } from './wizard';
@@ -228,7 +228,7 @@ const Questions = observer(function Questions({ section, type, title }: { sectio
           ))}
         </div>
       )}
-      <Ordered
+      <QelOrderedList
         label={title}
         items={questions}
         idOf={({ questionId }) => questionId}
@@ -244,7 +244,7 @@ const Questions = observer(function Questions({ section, type, title }: { sectio
             onRequire={(way, isOn) => require([question], way, isOn)}
           />
         )}
-      </Ordered>
+      </QelOrderedList>
     </>
   );
 });

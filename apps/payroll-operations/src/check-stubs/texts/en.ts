@@ -39,6 +39,7 @@ export const en = {
   'stubs.taxes': 'Taxes',
   'stubs.deductions': 'Deductions',
   'stubs.line': 'What for',
+  'stubs.invalid': 'These can’t be shown here. You find them on the check itself.',
   'stubs.thisCheck': 'This check',
   'stubs.yearToDate': 'Year to date',
   'stubs.hours': '{0} h',

@@ -41,6 +41,7 @@ export const es: Record<Key, string> = {
   'stubs.taxes': 'Impuestos',
   'stubs.deductions': 'Deducciones',
   'stubs.line': 'Concepto',
+  'stubs.invalid': 'Estos no se pueden mostrar aquí. Los encuentra en el propio cheque.',
   'stubs.thisCheck': 'Este cheque',
   'stubs.yearToDate': 'Año hasta la fecha',
   'stubs.hours': '{0} h',

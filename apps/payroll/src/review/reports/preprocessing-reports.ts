@@ -55,7 +55,7 @@ export class PreprocessingReports {
     private readonly runner = inject(RunReportAsyncDataService),
   ) {
     this.context = new ReportPollingContext(payroll.key, ({ report, status }) => this.preprocessingReportsHelper.receive(report, status));
-    this.files = new ReportFiles(payroll, this.preprocessingReportsHelper);
+    this.files = new ReportFiles(payroll, this.preprocessingReportsHelper, M3_HANDLER_ID);
     makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 

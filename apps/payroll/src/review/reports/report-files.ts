@@ -1,4 +1,6 @@
+import { inject } from '@vandrel/framework/injector';
 import { Logger } from '@vandrel/framework/logger';
+import { M3Service } from '@vandrel/framework/server-messages';
 import { payrollService } from '@vandrel/payroll/service';
 import { makeAutoObservable, runInAction } from 'mobx';
 import type { ReviewedPayroll } from '../reviewed-payroll';
@@ -14,6 +16,7 @@ export class ReportFiles {
   constructor(
     private readonly payroll: ReviewedPayroll,
     private readonly list: PreprocessingReportHelper,
+    private readonly messagesId: string,
   ) {
     makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
@@ -45,9 +48,11 @@ export class ReportFiles {
       return true;
     } catch (error) {
       logger.info('A report did not open: ', error);
-      runInAction(() => {
-        this.isBlocked = true;
-      });
+      if ((error as Error).name === 'WindowBlockedError') {
+        runInAction(() => {
+          this.isBlocked = true;
+        });
+      } else inject(M3Service).tellFailure(this.messagesId, error);
       return false;
     }
   }

@@ -4,6 +4,7 @@ export const en = {
   'vandrel.app.time.admin.timeOff.view': 'Show',
   'vandrel.app.time.admin.timeOff.view.REQUESTS': 'Requests',
   'vandrel.app.time.admin.timeOff.view.CALENDAR': 'Calendar',
+  'vandrel.app.time.admin.timeOff.changeMany': 'Change for many people',
   'vandrel.app.time.admin.timeOff.hours': '{0} h',
   'vandrel.app.time.admin.timeOff.unlimited': 'No limit',
   'vandrel.app.time.admin.timeOff.buyout': 'Payout',
@@ -114,7 +115,6 @@ export const en = {
   'vandrel.app.time.admin.timeOff.begins': 'From',
   'vandrel.app.time.admin.timeOff.hoursOn': 'Hours on {0}',
   'vandrel.app.time.admin.timeOff.beginsOn': 'Start time on {0}',
-  'vandrel.app.time.admin.timeOff.hoursWrong': 'Enter 0 to 24 hours.',
   'vandrel.app.time.admin.timeOff.scheduled': 'These days',
   'vandrel.app.time.admin.timeOff.leftOn': 'Left on {0}',
 

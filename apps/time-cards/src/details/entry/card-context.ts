@@ -1,5 +1,5 @@
 import type { TimeAccount } from '@vandrel/time/account';
-import type { AdminTimeCard } from '@vandrel/time/admin-time-card';
+import type { AdminTimeCard, TimeCardDay } from '@vandrel/time/admin-time-card';
 import type { AccessTemplate, TimePerson, TimePreference } from '@vandrel/time/records';
 import { rightsIn } from '@vandrel/time/rights';
 
@@ -26,6 +26,10 @@ export function detailsRights(access: AccessTemplate): DetailsRights {
     isNoteRequired: !HasFullAccess && settings.some((one) => one.AdditionalSettingsType === 'MANAGER_EDIT_NOTE_REQUIRED' && one.IsEnabled),
   };
 }
+
+/** Whether they can still change something on that day. */
+export const isOpenFor = ({ IsTimeCardClosed, IsTimeCardLocked }: TimeCardDay, { canEditLocked }: DetailsRights): boolean =>
+  !IsTimeCardClosed && (!IsTimeCardLocked || canEditLocked);
 
 /** Whose time card something is entered in, and how. */
 export interface CardContext {

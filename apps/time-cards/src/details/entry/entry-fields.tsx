@@ -16,7 +16,7 @@ import { TimeField } from '@vandrel/time/time-field';
 import { longestNote, noteCharacters } from '@vandrel/time/timesheets';
 import { WorkDetailsFields } from '@vandrel/time/work-details-fields';
 import { ZrtCharcount } from '@vandrel/zarnet/react/charcount';
-import { compact } from 'es-toolkit';
+import { compact, union } from 'es-toolkit';
 import { useState } from 'react';
 import { CheckedInput } from '../../person-records/checked-input';
 import { punchName } from '../punch-names';
@@ -31,6 +31,7 @@ import {
   firstPunches,
   lastPunches,
   mayBeAtWork,
+  noType,
   outDayFor,
   repeatedDays,
 } from './entry';
@@ -56,6 +57,8 @@ interface EntryFieldsFormProps {
   fields: EntryFields;
   rules: EntryRules;
   preference: TimePreference;
+  /** It can be nothing else. */
+  only?: 'timeOff' | 'punch';
   /** What can be entered beside work. */
   types: EntryOptions['NonWorkTypes'];
   levels: Load<LaborLevels, any>;
@@ -64,7 +67,7 @@ interface EntryFieldsFormProps {
 }
 
 /** An entry of a time card as it is typed: two punches, or a time off with its length. */
-export function EntryForm({ edit, fields, rules, preference, types, levels, testId }: EntryFieldsFormProps) {
+export function EntryForm({ edit, fields, rules, preference, only, types, levels, testId }: EntryFieldsFormProps) {
   const text = useText<Key | SharedKey>();
   const faults = faultsOf(fields, rules);
   const isNew = !rules.entry;
@@ -76,22 +79,32 @@ export function EntryForm({ edit, fields, rules, preference, types, levels, test
   const part = { edit, fields, faults, preference, rules, testId, change };
   return (
     <div className="card-entry">
-      {(isNew || !isWork) && types.length > 0 && (
+      {(only === 'timeOff' || ((isNew || !isWork) && types.length > 0)) && (
         <QelField
           name="payType"
           label={text(`${own}.type`)}
-          value={`${fields.payType}`}
-          options={[...(isNew || isWork ? [[0, text(`${own}.work`)] as const] : []), ...compact(types).map((type) => nameOfType(type))]}
+          value={fields.payType === noType ? '' : `${fields.payType}`}
+          required={only === 'timeOff'}
+          empty={only === 'timeOff' ? text(`${own}.type.choose`) : undefined}
+          error={text(`${own}.fault.type`)}
+          options={[
+            ...(only !== 'timeOff' && (isNew || isWork) ? [[0, text(`${own}.work`)] as const] : []),
+            ...compact(types).map((type) => nameOfType(type)),
+          ]}
           autoId={entryIds.entryType.form}
           className="card-entry-type"
-          onChange={(id) => edit.change({ payType: Number(id) })}
+          onChange={(id) => edit.change({ payType: id === '' ? noType : Number(id) })}
         />
       )}
       {isWork ? (
-        <>
-          <Punch {...part} end="in" types={firstPunches} />
-          <Punch {...part} end="out" types={lastPunches} />
-        </>
+        only === 'punch' ? (
+          <Punch {...part} end="in" name={`${own}.type`} types={union(firstPunches, lastPunches)} />
+        ) : (
+          <>
+            <Punch {...part} end="in" types={firstPunches} />
+            <Punch {...part} end="out" types={lastPunches} />
+          </>
+        )
       ) : (
         <fieldset className="card-entry-punch" data-testid={entryIds.nonWorkType}>
           <legend className="sr-only">{text(`${own}.timeOff`)}</legend>
@@ -132,7 +145,7 @@ export function EntryForm({ edit, fields, rules, preference, types, levels, test
           )
         }
       </QelLoad>
-      {isNew && isWork && <Repeat {...part} />}
+      {isNew && isWork && only !== 'punch' && <Repeat {...part} />}
     </div>
   );
 }
@@ -144,7 +157,14 @@ interface PartProps extends Pick<EntryFieldsFormProps, 'edit' | 'fields' | 'pref
   change(next: Partial<EntryFields>): void;
 }
 
-function Punch({ end, types, ...part }: PartProps & { end: 'in' | 'out'; types: readonly PunchType[] }) {
+interface PunchProps extends PartProps {
+  end: 'in' | 'out';
+  /** Left out, it is called after the end that it is at. */
+  name?: Key;
+  types: readonly PunchType[];
+}
+
+function Punch({ end, name = `${own}.${end}`, types, ...part }: PunchProps) {
   const text = useText<Key>();
   const { edit, fields, faults, preference, rules, testId, change } = part;
   const [type, time] = [`${end}Type`, `${end}Time`] as const;
@@ -160,12 +180,12 @@ function Punch({ end, types, ...part }: PartProps & { end: 'in' | 'out'; types: 
   return (
     <fieldset className="card-entry-punch">
       <legend className="sr-only" data-testid={entryIds.punchTitle}>
-        {text(`${own}.${end}`)}
+        {text(name)}
       </legend>
       <div data-testid={entryIds.punchType.punch}>
         <QelField
           name={type}
-          label={text(`${own}.${end}`)}
+          label={text(name)}
           value={`${present}`}
           options={offered.map((one) => [one, punchName(one) ?? `${one}`])}
           onChange={choose}

@@ -10,9 +10,12 @@ import { isEqual } from 'es-toolkit';
 
 const { CLOCK_IN, CLOCK_OUT, BEGIN_MEAL, END_MEAL, BEGIN_BREAK, END_BREAK, TRANSFER } = punchTypes;
 
+/** Beside work there are several types, and none is chosen yet. */
+export const noType = -1;
+
 /** An entry as somebody types it: two punches, or a time off with its length. 0 is none chosen of what it is booked on. */
 export interface EntryFields extends WorkDetails {
-  /** 0 for work. */
+  /** 0 for work, `noType` for none yet. */
   payType: number;
   inDay: Day;
   inTime: EnteredTime;

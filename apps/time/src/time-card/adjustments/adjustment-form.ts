@@ -5,7 +5,7 @@ import { Load } from '@vandrel/framework/load';
 import { agreed } from '@vandrel/framework/notifications';
 import type { Place } from '@vandrel/framework/place';
 import { dayIn, startOf } from '@vandrel/time/clock';
-import { bookedOn, bookingOf, laborLevels, workDetailsOf } from '@vandrel/time/labor-levels';
+import { bookedOn, bookingOf, laborLevels, nothingChosen, workDetailsOf } from '@vandrel/time/labor-levels';
 import { YesNoMessage } from '@vandrel/time/messages';
 import { type EmployeePayAdjustment, isActiveOn, type PayAdjustmentType, unitsIn } from '@vandrel/time/pay-adjustments';
 import { firstOpenDay } from '@vandrel/time/periods';
@@ -37,7 +37,6 @@ function firstDayFor({ range: { start, end }, today, user }: Pick<OpenedCard, 'r
   const first = [start, firstOpenDay(user) ?? start].sort().at(-1)!;
   return [first, [today, end].sort()[0]!].sort().at(-1)!;
 }
-const nothingChosen: WorkDetails = { LaborLevelDetailID: 0, JobCostingDetailID: 0, LaborDistributionDetailID: 0 };
 const onlyOf = ([type, another]: readonly PayAdjustmentType[]) => (type && !another ? `${type.PayAdjustmentID}` : '');
 
 /** What is entered of a pay adjustment, and how it is saved. */

@@ -1,0 +1,72 @@
+import { type Asked, area, refuse } from '@vandrel/sandbox/area';
+import { outsidePage } from '@vandrel/sandbox/outside-page';
+import type { User } from '@vandrel/sandbox/world';
+import { escape as escaped } from 'es-toolkit';
+import { engagement as codes, type IntegrationStatus } from '../src/records/tiles';
+
+interface Engagement {
+  hasAgreed: boolean;
+  isIntegrated: boolean;
+}
+declare module '@vandrel/sandbox/world' {
+  interface Books {
+    engagement: Engagement;
+  }
+}
+
+const site = '/sandbox/outside/engage';
+
+/** Who may have the product, and how far they are with it. */
+const companies: Readonly<Record<string, { isIntegrated?: true; areEmployeesEnabled?: true }>> = {
+  A10071: {},
+  A10088: { isIntegrated: true },
+  A10120: { isIntegrated: true, areEmployeesEnabled: true },
+  A10150: { isIntegrated: true, areEmployeesEnabled: true },
+};
+
+const maySetUp = ({ kind, username }: User) => kind === 'admin' && username !== 'cbennett';
+
+/** Its data goes to the product only once the company has agreed to that. */
+function registration({ company, book, request }: Asked<'engagement'>): Response {
+  if (request.method === 'POST') {
+    if (!book.hasAgreed) return refuse(409);
+    book.isIntegrated = true;
+  }
+  const said = book.isIntegrated
+    ? '<p>Your company is registered.</p>'
+    : book.hasAgreed
+      ? '<form method="post"><button>Register</button></form>'
+      : '<p>Agree to the data terms first.</p>';
+  return outsidePage('Register for Engage', `<p>${escaped(company.name)}</p>${said}`);
+}
+
+/** What people think of their work, asked and read in another product. */
+export const engagement = area('engagement', {
+  companyOf: ({ world, parameters, body }) =>
+    body?.caid ?? world.company(parameters['displayId'] ?? parameters['display-id'] ?? '', 'displayId')?.caid,
+  for: (_, { caid }) => Object.hasOwn(companies, caid),
+  book: ({ caid }): Engagement => {
+    const isIntegrated = companies[caid]?.isIntegrated ?? false;
+    return { hasAgreed: isIntegrated, isIntegrated };
+  },
+  routes: {
+    'GET /engage-rem/integration-status': ({ book }): IntegrationStatus => ({ isIntegrated: book.isIntegrated }),
+    'POST /engage-rem/data-terms/:answer': ({ user, book, parameters: { answer = '' } }) => {
+      if (!maySetUp(user)) return refuse(403);
+      if (!['agree', 'disagree'].includes(answer)) return refuse(404);
+      book.hasAgreed = answer === 'agree';
+      return undefined;
+    },
+    [`GET ${site}`]: ({ company }) => outsidePage('Engage', `<p>What people think of their work at ${escaped(company.name)}.</p>`),
+    [`GET ${site}/register`]: registration,
+    [`POST ${site}/register`]: (asked) => (maySetUp(asked.user) ? registration(asked) : refuse(403)),
+  },
+  roles: (user, { caid }) => (maySetUp(user) && Object.hasOwn(companies, caid) ? [codes.setupRole] : []),
+  configurations: ({ caid }) => [
+    ...(Object.hasOwn(companies, caid) ? [codes.eligible] : []),
+    ...(companies[caid]?.areEmployeesEnabled ? [codes.employeesEnabled] : []),
+  ],
+  registry: {
+    urlPrefix: { nonCdn: { 'quon.engage.registration.remote.url': `${site}/register`, 'quon.engage.launch.remote.url': site } },
+  },
+});

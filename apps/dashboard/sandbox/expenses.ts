@@ -1,0 +1,82 @@
+import { type Asked, area, refuse } from '@vandrel/sandbox/area';
+import { outsidePage } from '@vandrel/sandbox/outside-page';
+import type { Company, User } from '@vandrel/sandbox/world';
+import { escape as escaped, remove } from 'es-toolkit';
+import type { ExpenseSummary } from '../src/records/tiles';
+
+interface ExpenseReport {
+  id: string;
+  title: string;
+  amount: string;
+  isOverdue: boolean;
+  approver: User['kind'];
+}
+declare module '@vandrel/sandbox/world' {
+  interface Books {
+    /** Those that wait for somebody. */
+    expenses: ExpenseReport[];
+  }
+}
+
+const site = '/sandbox/outside/expenses';
+
+type Row = [title: string, amount: string, approver: User['kind'], isOverdue?: boolean];
+const waiting: Readonly<Record<string, readonly Row[]>> = {
+  A10071: [
+    ['Flour mill, two days', '312.40', 'admin', true],
+    ['Fuel, November', '188.05', 'admin', true],
+    ['Parking at the market', '24.00', 'admin'],
+    ['Trade fair', '640.00', 'admin'],
+    ['Sourdough course', '95.00', 'supervisor'],
+  ],
+  A10088: [],
+  A10120: [['Visit to Elkton', '74.10', 'admin', true]],
+};
+/** Where nobody is reminded of what is overdue. */
+const withoutReminders = ['A10120'];
+
+const ownOf = ({ book, user }: Asked<'expenses'>) => book.filter(({ approver }) => approver === user.kind);
+const approves = ({ kind }: User, { caid }: Company) => ['admin', 'supervisor'].includes(kind) && Object.hasOwn(waiting, caid);
+
+function list(asked: Asked<'expenses'>): Response {
+  const rows = ownOf(asked).map(
+    ({ id, title, amount }) => `<tr><td>${escaped(title)}<td>$${amount}<td><button name="id" value="${id}">Approve</button></tr>`,
+  );
+  const title = `Expenses of ${asked.company.name}`;
+  return outsidePage(
+    title,
+    rows.length > 0 ? `<form method="post"><table>${rows.join('')}</table></form>` : '<p>Nothing waits for you.</p>',
+  );
+}
+
+async function approve(asked: Asked<'expenses'>): Promise<Response> {
+  const id = (await asked.request.formData()).get('id');
+  const own = ownOf(asked);
+  remove(asked.book, (report) => report.id === id && own.includes(report));
+  return list(asked);
+}
+
+/** What employees have paid for their company. */
+export const expenses = area('expenses', {
+  book: ({ caid }) =>
+    (waiting[caid] ?? []).map(
+      ([title, amount, approver, isOverdue = false], at): ExpenseReport => ({ id: `${caid}-${at}`, title, amount, approver, isOverdue }),
+    ),
+  routes: {
+    'GET /expenses-rem/companies/:caid/user-summary': (asked): ExpenseSummary | undefined => {
+      const { user, company, request } = asked;
+      if (!approves(user, company)) return undefined;
+      const own = ownOf(asked);
+      return {
+        data: {
+          delinquentApproverEnabled: !withoutReminders.includes(company.caid),
+          delinquentForApproval: own.filter(({ isOverdue }) => isOverdue).length,
+          awaitingMyApproval: own.length,
+        },
+        linkMap: own.length > 0 ? { awaiting_my_approval: { href: new URL(`${site}/${company.caid}`, request.url).href } } : {},
+      };
+    },
+    [`GET ${site}/:caid`]: (asked) => (approves(asked.user, asked.company) ? list(asked) : refuse(403)),
+    [`POST ${site}/:caid`]: (asked) => (approves(asked.user, asked.company) ? approve(asked) : refuse(403)),
+  },
+});

@@ -1,0 +1,41 @@
+import { createSandbox } from '@vandrel/sandbox';
+import { askAs } from '@vandrel/sandbox/for-tests';
+import { beforeEach, expect, test } from 'vitest';
+
+let sandbox: ReturnType<typeof createSandbox>;
+beforeEach(() => {
+  sandbox = createSandbox('admin');
+});
+const ask = (username: string, address: string, sent?: object) => askAs(sandbox, username, address, sent);
+
+test('a company registers for the engagement product only after it has agreed to hand over its data', async () => {
+  const register = 'POST /sandbox/outside/engage/register?display-id=0071%204482';
+  const isIntegrated = async () =>
+    (await (await ask('admin', 'GET /engage-rem/integration-status?displayId=0071%204482')).json()).isIntegrated;
+  expect((await ask('admin', register)).status).toBe(409);
+  expect((await ask('cbennett', 'POST /engage-rem/data-terms/agree', { caid: 'A10071' })).status).toBe(403);
+  await ask('admin', 'POST /engage-rem/data-terms/agree', { caid: 'A10071' });
+  expect(await isIntegrated()).toBe(false);
+  await ask('admin', register);
+  expect(await isIntegrated()).toBe(true);
+});
+
+test('whoever approves an expense has one less waiting, and nobody approves another’s', async () => {
+  const summary = async (username: string) => {
+    const answer = await ask(username, 'GET /expenses-rem/companies/A10071/user-summary');
+    return answer.status === 204 ? undefined : answer.json();
+  };
+  const { data, linkMap } = await summary('admin');
+  expect(data).toEqual({ delinquentApproverEnabled: true, delinquentForApproval: 2, awaitingMyApproval: 4 });
+  const approve = (username: string) => {
+    const form = new FormData();
+    form.set('id', 'A10071-0');
+    return ask(username, `POST ${linkMap.awaiting_my_approval.href}`, form);
+  };
+  await approve('supervisor');
+  expect((await approve('employee')).status).toBe(403);
+  expect((await summary('admin')).data.awaitingMyApproval).toBe(4);
+  await approve('admin');
+  expect((await summary('admin')).data).toMatchObject({ delinquentForApproval: 1, awaitingMyApproval: 3 });
+  expect(await summary('bookkeeper')).toBeUndefined();
+});

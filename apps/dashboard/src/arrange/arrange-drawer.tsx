@@ -1,0 +1,171 @@
+import './arrange.css';
+import { type Arrangement, arranged, readArrangement, rearranged, saveArrangement, type TileChoice } from '@vandrel/framework/arrangement';
+import { useController } from '@vandrel/framework/controller';
+import { DeviceProfile } from '@vandrel/framework/device';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { FormManager } from '@vandrel/framework/forms';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { moved, QelOrderedList } from '@vandrel/framework/kit/ordered-list';
+import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { useText } from '@vandrel/framework/locale';
+import { readTexts } from '@vandrel/framework/manifests';
+import { Tracker } from '@vandrel/framework/tracking';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import type { Key } from './texts/en';
+
+export interface ArrangeContext {
+  /** The dashboard that is arranged. */
+  page: string;
+  /** What it can show, in the usual order. */
+  tiles: readonly TileChoice[];
+}
+
+interface Arranging {
+  former: Arrangement;
+  /** Ids, in their order. */
+  shown: readonly string[];
+}
+
+const idsOf = (tiles: readonly TileChoice[]) => tiles.map(({ id }) => id);
+const shownIn = ({ order, hidden }: Arrangement, ids: readonly string[]) => arranged(ids, order).filter((id) => !hidden.includes(id));
+
+const templates = {
+  usual: (ids: readonly string[]) => ids,
+  short: (ids: readonly string[]) => ids.slice(0, 4),
+};
+
+const arranging = () =>
+  new EditDrawer({
+    async open({ page, tiles }: ArrangeContext): Promise<Arranging> {
+      const ids = idsOf(tiles);
+      const [former] = await Promise.all([readArrangement(page), readTexts('tiles', ids)]);
+      return { former, shown: shownIn(former, ids) };
+    },
+    save({ former, shown }, { page, tiles }) {
+      Tracker.marks.set('Drawer Save Clicked', { category: 'Dashboard', label: page });
+      return saveArrangement(page, rearranged(former, idsOf(tiles), shown));
+    },
+    onLeft({ cause = 'navigate' }) {
+      if (cause !== 'saved') Tracker.events.fire('drawerClose', { category: 'Dashboard', closeMethod: cause });
+    },
+    toast: 'arrange.saved' satisfies Key,
+  });
+
+/** Which tiles a dashboard shows, and in which order. */
+export const ArrangeDrawer = observer(function ArrangeDrawer() {
+  const text = useText<Key>();
+  const edit = useController(arranging);
+  const [isChoosingTemplate, setIsChoosingTemplate] = useState(false);
+  const { tiles = [] } = edit.context ?? {};
+  const ids = idsOf(tiles);
+
+  const toTemplates = async () => {
+    if (edit.isSending) return;
+    try {
+      await inject(FormManager).dirtyPrompt(edit.form);
+    } catch {
+      return;
+    }
+    edit.change({ shown: shownIn(edit.value!.former, ids) });
+    setIsChoosingTemplate(true);
+  };
+  const begin = (shown?: readonly string[]) => {
+    if (shown) edit.change({ shown });
+    setIsChoosingTemplate(false);
+  };
+  return (
+    <EditFrame
+      edit={edit}
+      title={text('arrange.title')}
+      save={isChoosingTemplate ? null : undefined}
+      actions={
+        isChoosingTemplate ? (
+          <QelButton kind="tertiary" text={text('arrange.templates.back')} onClick={() => begin()} />
+        ) : (
+          <QelButton kind="tertiary" text={text('arrange.templates')} onClick={() => void toTemplates()} />
+        )
+      }
+    >
+      {({ shown }) =>
+        isChoosingTemplate ? (
+          <Templates choose={(template) => begin(templates[template](ids))} />
+        ) : (
+          <Places tiles={tiles} shown={shown} onChange={(next) => edit.change({ shown: next })} />
+        )
+      }
+    </EditFrame>
+  );
+});
+
+function Templates({ choose }: { choose(template: keyof typeof templates): void }) {
+  const text = useText<Key>();
+  return (
+    <section className="arrange-part">
+      <h3>{text('arrange.templates.title')}</h3>
+      <QelRows>
+        {(['usual', 'short'] as const).map((template) => (
+          <QelRow key={template} onOpen={() => choose(template)}>
+            <span className="arrange-template">
+              <strong>{text(`arrange.template.${template}`)}</strong>
+              <small>{text(`arrange.template.${template}.text`)}</small>
+            </span>
+          </QelRow>
+        ))}
+      </QelRows>
+    </section>
+  );
+}
+
+interface PlacesProps {
+  tiles: readonly TileChoice[];
+  shown: readonly string[];
+  onChange(shown: readonly string[]): void;
+}
+
+function Places({ tiles, shown, onChange }: PlacesProps) {
+  const text = useText<Key>();
+  const names = new Map(tiles.map(({ id, title }) => [id, text(title as Key)]));
+  const nameOf = (id: string) => names.get(id) ?? id;
+  const hidden = tiles.filter(({ id }) => !shown.includes(id));
+  const hint = DeviceProfile.isDesktop ? 'arrange.order.text' : 'arrange.order.touch';
+  return (
+    <>
+      <section className="arrange-part">
+        <h3>{text('arrange.order')}</h3>
+        <p>{text(shown.length > 0 ? hint : 'arrange.order.none')}</p>
+        <QelOrderedList
+          label={text('arrange.order')}
+          items={shown}
+          idOf={(id) => id}
+          nameOf={nameOf}
+          onMove={(from, to) => onChange(moved(shown, from, to))}
+          remove={{ label: (name) => text('arrange.hide', name), take: (gone) => onChange(shown.filter((id) => id !== gone)) }}
+        />
+      </section>
+      {hidden.length > 0 && (
+        <section className="arrange-part">
+          <h3>{text('arrange.hidden')}</h3>
+          <QelRows>
+            {hidden.map(({ id }) => (
+              <li key={id}>
+                <span>{nameOf(id)}</span>
+                <QelButton
+                  kind="tertiary"
+                  size="small"
+                  icon="cross-plus"
+                  text={text('arrange.show')}
+                  onClick={() => onChange([...shown, id])}
+                >
+                  <span className="sr-only">{nameOf(id)}</span>
+                </QelButton>
+              </li>
+            ))}
+          </QelRows>
+        </section>
+      )}
+    </>
+  );
+}

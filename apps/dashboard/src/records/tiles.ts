@@ -1,0 +1,51 @@
+/** What the engagement product is told by, in the state of the portal. */
+export const engagement = {
+  /** Among the `configurations` of a company: it may have the product; its employees may open it, too. */
+  eligible: 'ENGAGE_ELIGIBLE',
+  employeesEnabled: 'ENGAGE_EMPLOYEES',
+  /** A `securityRoleID` of whoever may set it up. */
+  setupRole: 'ENGAGE_SETUP',
+  productCode: 'ENGAGE',
+  /** Stands between the base addresses of the registry and the display id of the company. */
+  parameter: '?display-id=',
+} as const;
+
+/** GET /engage-rem/integration-status?displayId=… */
+export interface IntegrationStatus {
+  isIntegrated: boolean;
+}
+/** POST /engage-rem/data-terms/agree and POST /engage-rem/data-terms/disagree answer nothing. */
+export interface DataTerms {
+  caid: string;
+}
+
+/** GET /expenses-rem/companies/:caid/user-summary. Whoever approves no expenses there gets an empty answer. */
+export interface ExpenseSummary {
+  data: {
+    /** Overdue approvals are flagged. */
+    delinquentApproverEnabled: boolean;
+    /** How many overdue reports wait for the user; and how many at all. */
+    delinquentForApproval: number;
+    awaitingMyApproval: number;
+  };
+  linkMap: { awaiting_my_approval?: { href: string } };
+}
+
+/** GET /assets/json/marketing-tile.json of "tovlik.marketing.tile.url": what the firm tells accountants, the latest first. */
+export interface MarketingFeed {
+  items: MarketingItem[];
+}
+export interface MarketingItem extends Record<'en' | 'es', { title: string; text: string }> {
+  link: string;
+}
+
+/** The path in the registry that leads to the AllyDesk program. */
+export const allyDeskSite = 'vandrel.allyDesk';
+
+/** POST /feedback-rem/feedback answers nothing. */
+export interface Feedback {
+  name: string;
+  email: string;
+  message: string;
+  custom: { 'user name'?: string; 'client number'?: string; location?: string };
+}

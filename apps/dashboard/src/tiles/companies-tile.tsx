@@ -1,0 +1,33 @@
+import './tiles.css';
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelRows } from '@vandrel/framework/kit/rows';
+import { useText } from '@vandrel/framework/locale';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import type { Key } from './texts/en';
+
+/** An adviser's clients, each with the way into it. */
+export function CompaniesTile() {
+  const text = useText<Key>();
+  const globalState = inject(GlobalStateService);
+  const companies = globalState.getAvailable('clients');
+  const open = (caid: string) => void globalState.setState({ app: 'DASHBOARD_ADM', clients: [caid] }).catch(() => undefined);
+  return (
+    <QelCard header={text('companies.title')}>
+      {companies.length === 0 && <p>{text('companies.empty')}</p>}
+      <QelRows className="dashboard-companies">
+        {companies.map((company) => (
+          <li key={company.caid}>
+            <span>
+              <ZrtButton data-variant="inline" onClick={() => open(company.caid)}>
+                {company.getName()}
+              </ZrtButton>
+            </span>
+            <small>{company.getDisplayId()}</small>
+          </li>
+        ))}
+      </QelRows>
+    </QelCard>
+  );
+}

@@ -1,0 +1,74 @@
+import './tiles.css';
+import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
+import { useText } from '@vandrel/framework/locale';
+import { usePlace } from '@vandrel/framework/place';
+import { useTile } from '@vandrel/framework/tile';
+import { engageAddress, loadEngagement } from './engagement';
+import { openSite } from './open-site';
+import { engageService } from './services';
+import type { Key } from './texts/en';
+
+const autoId = 'vandrel.app.engageTile';
+
+/** How people like their work is asked in another product, which has to be set up first. */
+export function EngageTile() {
+  const text = useText<Key>();
+  const { company } = usePlace();
+  const variant = useTile({ load: loadEngagement });
+  if (!variant || !company) return null;
+  const of = variant === 'Setup' ? 'setup' : 'launch';
+  const link = (
+    <QelButton
+      kind="tertiary"
+      icon="link-out"
+      text={text(`engage.${of}.link`)}
+      autoId={`${autoId}.${of}.link`}
+      onClick={() => (variant === 'Setup' ? askForData(company) : openSite(engageAddress(variant, company)))}
+    />
+  );
+  return (
+    <QelCard header={text('engage.title')} actions={link} autoId={autoId}>
+      <p>{text(`engage.${of}.text`)}</p>
+    </QelCard>
+  );
+}
+
+const askForData = (company: ClientSelectionItem) =>
+  void inject(IVandrelDialogService).open({ view: DataTerms, data: company, variant: 'info', name: `${autoId}.dataTerms` });
+
+/** The registration opens also when the answer could not be sent: it asks again for what it lacks. */
+function DataTerms({ data: company, hide }: DialogProps<ClientSelectionItem>) {
+  const text = useText<Key>();
+  const { caid } = company;
+  const disagree = () => {
+    engageService.disagree({}, { caid }).catch((error) => console.error('Error while disagreeing:', error));
+    hide();
+  };
+  const agree = () => {
+    const agreed = engageService.agree({}, { caid }).catch((error) => console.error('Error while agreeing:', error));
+    openSite(agreed.then(() => engageAddress('Setup', company)));
+    hide();
+  };
+  const actions = (
+    <>
+      <QelButton kind="tertiary" text={text('engageSetupDataTermsDisagree')} autoId={`${autoId}.dataTerms.disagree`} onClick={disagree} />
+      <QelButton
+        kind="primary"
+        icon="link-out"
+        text={text('engageSetupDataTermsAgree')}
+        autoId={`${autoId}.dataTerms.agree`}
+        onClick={agree}
+      />
+    </>
+  );
+  return (
+    <DialogFrame title={text('engageSetupDataTermsHeader')} actions={actions}>
+      <p>{text('engageSetupDataTermsContent')}</p>
+    </DialogFrame>
+  );
+}

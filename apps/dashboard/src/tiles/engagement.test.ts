@@ -1,0 +1,36 @@
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { signIn } from '@vandrel/sandbox/for-tests';
+import { expect, test, vi } from 'vitest';
+import { engageAddress, loadEngagement } from './engagement';
+
+const bakery = 'A10071';
+const caterer = 'A10088';
+/** Its employees may open the product, too. */
+const market = 'A10120';
+
+test.each([
+  ['who may set it up', 'admin', bakery, 'admin', 'Setup'],
+  ['who may not', 'cbennett', bakery, 'admin', 'nothing'],
+  ['a company that has it', 'admin', caterer, 'admin', 'Launch'],
+  ['the same for an administrator’s own account', 'admin', caterer, 'employee', 'nothing'],
+  ['one whose employees have it', 'group', market, 'employee', 'Launch'],
+] as const)('engagement for %s', async (_, username, caid, mode, expected) => {
+  const { user, fetch } = signIn(username);
+  const company = user.clients.find((one) => one.caid === caid)!;
+  Object.assign(inject(GlobalStateService), { state: { clients: [company], mode } });
+  expect(await loadEngagement(company).catch(({ severity }) => severity === 'NONE' && 'nothing')).toBe(expected);
+  // Nobody need be asked where everybody may open it, or only administrators.
+  if (mode === 'employee') expect(fetch).not.toHaveBeenCalled();
+});
+
+test('a service that fails keeps nobody from the setup, and the address says which company it is for', async () => {
+  const said = vi.spyOn(console, 'error').mockImplementation(() => undefined);
+  const { user, conditions } = signIn('admin');
+  const [company] = user.clients;
+  Object.assign(inject(GlobalStateService), { state: { clients: [company], mode: 'admin' } });
+  conditions.add({ address: '/engage-rem/', status: 500 });
+  expect(await loadEngagement(company!)).toBe('Setup');
+  expect(said).toHaveBeenCalledOnce();
+  expect(engageAddress('Setup', company!)).toMatch(/\?display-id=0071%204482$/);
+});

@@ -1,0 +1,65 @@
+import { namedError } from '@vandrel/framework/errors';
+import { type ClientSelectionItem, GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { serviceBase } from '@vandrel/framework/page';
+import { Tracker } from '@vandrel/framework/tracking';
+import { engagement } from '../records/tiles';
+import { engageService } from './services';
+
+/** What the tile leads to: into the product, or first to its registration. */
+type EngageVariant = 'Launch' | 'Setup';
+
+const addresses: Record<EngageVariant, string> = {
+  Launch: 'quon.engage.launch.remote.url',
+  Setup: 'quon.engage.registration.remote.url',
+};
+export const engageAddress = (variant: EngageVariant, { displayId }: ClientSelectionItem): string =>
+  `${serviceBase(addresses[variant])}${engagement.parameter}${encodeURIComponent(displayId)}`;
+
+/** Nobody is kept out by a service that doesn't answer: whoever may set it up is offered that. */
+async function isIntegrated({ displayId }: ClientSelectionItem): Promise<boolean> {
+  try {
+    return (await engageService.status({ displayId }))?.isIntegrated === true;
+  } catch (error) {
+    console.error('Error while checking integration status:', error);
+    return false;
+  }
+}
+
+async function variantFor(company: ClientSelectionItem): Promise<EngageVariant | undefined> {
+  const { configurations, securityRoles } = company.getClientPlatformGroup();
+  if (configurations.includes(engagement.employeesEnabled)) return 'Launch';
+  if (!configurations.includes(engagement.eligible) || inject(GlobalStateService).getState().mode !== 'admin') return undefined;
+  if (await isIntegrated(company)) return 'Launch';
+  return securityRoles.some(({ securityRoleID }) => securityRoleID === engagement.setupRole) ? 'Setup' : undefined;
+}
+
+const loading = 'ENGAGE_TILE_LOAD_ON_DASHBOARD';
+const startDate = new Intl.DateTimeFormat('en-US', { dateStyle: 'short', timeStyle: 'short', timeZone: 'America/New_York' });
+
+function reportStart(company: ClientSelectionItem) {
+  const { configurations, products = {} } = company.getClientPlatformGroup();
+  if (!configurations.includes(engagement.eligible)) return;
+  const subscriptions = (products[engagement.productCode] ?? []) as { startTime?: string | number }[];
+  const startTime = subscriptions.find((one) => one?.startTime)?.startTime;
+  if (startTime) Tracker.events.fire('Engage Start Date', { StartDate: startDate.format(new Date(startTime)), heap: true });
+}
+
+/** Rejects quietly where there is nothing for the user. */
+export async function loadEngagement(company: ClientSelectionItem): Promise<EngageVariant> {
+  Tracker.marks.start(loading);
+  const variant = await variantFor(company);
+  if (!variant) {
+    const reason = namedError('NotEligibleError', 'Not eligible for setup tile', { severity: 'NONE' });
+    Tracker.errors.log(reason);
+    throw reason;
+  }
+  Tracker.marks.stop(loading, {
+    label: `Engage ${variant} loaded on Dashboard`,
+    category: 'Engage',
+    tags: ['engage', 'tile', 'load', variant.toLowerCase()],
+    success: true,
+  });
+  reportStart(company);
+  return variant;
+}

@@ -1,0 +1,69 @@
+import './tiles.css';
+import { whileSeen } from '@vandrel/framework/fresh-load';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { useText } from '@vandrel/framework/locale';
+import { useTile } from '@vandrel/framework/tile';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { ZrtNotification } from '@vandrel/zarnet/react/notification';
+import type { ExpenseSummary } from '../records/tiles';
+import { openSite } from './open-site';
+import { expenseService } from './services';
+import type { Key } from './texts/en';
+
+const autoId = 'vandrel.app.expUserSummary.approveCard';
+/** In milliseconds. Reports are approved in another window, so it also looks when somebody comes back from there. */
+const refreshAfter = 300_000;
+
+interface Waiting {
+  header: Key;
+  count: number;
+  notice?: Key;
+}
+
+function waitingIn({ delinquentApproverEnabled, delinquentForApproval, awaitingMyApproval }: ExpenseSummary['data']): Waiting {
+  if (delinquentApproverEnabled && delinquentForApproval > 0) {
+    const [header, notice] = ['expUserSummaryApprove.delinquent.header', 'expUserSummaryApprove.delinquent.subtext'] as const;
+    return { header, notice, count: delinquentForApproval };
+  }
+  if (awaitingMyApproval > 0) return { header: 'expUserSummaryApprove.awaitingApproval.header', count: awaitingMyApproval };
+  return { header: 'expUserSummaryApprove.noReports.header', count: 0 };
+}
+
+/** What people have paid for the company, and the user has to approve. */
+export function ExpensesTile() {
+  const text = useText<Key>();
+  const summary = useTile({
+    load: async ({ caid }) => (await expenseService.summary({ caid })) || undefined,
+    onChange: (changed) => whileSeen(changed, refreshAfter),
+  });
+  if (!summary) return null;
+  const { header, count, notice } = waitingIn(summary.data);
+  const address = count > 0 ? summary.linkMap?.awaiting_my_approval?.href : undefined;
+  return (
+    <QelCard header={text('expUserSummaryApprove.title')} autoId={autoId}>
+      <div className="dashboard-tile-text">
+        <ZrtButton
+          data-variant="inline"
+          role="link"
+          aria-disabled={!address || undefined}
+          data-vndlautoid={`${autoId}.header`}
+          onClick={() => address && openSite(address)}
+        >
+          {text(header, count)}
+          {address && <QelIcon name="link-out" autoId={`${autoId}.header.icon`} />}
+        </ZrtButton>
+        {notice && (
+          <ZrtNotification data-variant="warning" role="status" data-vndlautoid={`${autoId}.notification`}>
+            <svg slot="top-start" zrt-glyph="" aria-hidden="true" data-vndlautoid={`${autoId}.notification.icon`}>
+              <use href="#zarnet-g-glyph-notification-exclamation-triangle" />
+            </svg>
+            <div slot="description" data-vndlautoid={`${autoId}.notification.description`}>
+              {text(notice, count)}
+            </div>
+          </ZrtNotification>
+        )}
+      </div>
+    </QelCard>
+  );
+}

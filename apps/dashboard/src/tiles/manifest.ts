@@ -1,0 +1,65 @@
+import { bilingual } from '@vandrel/framework/locale';
+import { type AppManifest, closedToLinks, page, tile } from '@vandrel/framework/manifests';
+import type { ArrangeContext } from '../arrange/arrange-drawer';
+import { texts } from '../manifest';
+import { engagement } from '../records/tiles';
+
+/** The dashboards' own tiles, and the drawer in which administrators arrange theirs. */
+export const manifest: AppManifest = {
+  texts: [
+    texts,
+    bilingual({ en: () => import('./texts/en'), es: () => import('./texts/es') }),
+    bilingual({ en: () => import('../arrange/texts/en'), es: () => import('../arrange/texts/es') }),
+  ],
+  tiles: {
+    COMPANIES_TILE: tile(
+      page(() => import('./companies-tile').then(({ CompaniesTile }) => CompaniesTile)),
+      { title: 'companies.title', on: ['DASHBOARD_CPA'], at: 1 },
+    ),
+    NOTIFICATIONS_TILE: tile(
+      page(() => import('./notifications-tile').then(({ NotificationsTile }) => NotificationsTile)),
+      {
+        title: 'notifications.title',
+        on: ['DASHBOARD_ADM', 'DASHBOARD_EMP'],
+        at: 40,
+        for: { apps: ['InAppCommNotificationsAdmApp', 'InAppCommNotificationsApp'] },
+      },
+    ),
+    ExpUserSummaryTile: tile(
+      page(() => import('./expenses-tile').then(({ ExpensesTile }) => ExpensesTile)),
+      { title: 'expUserSummaryApprove.title', on: ['DASHBOARD_ADM'], at: 26 },
+    ),
+    ReportDesignerDashTile: tile(
+      page(() => import('./report-designer-tile').then(({ ReportDesignerTile }) => ReportDesignerTile)),
+      { title: 'reportDesigner.title', on: ['DASHBOARD_ADM'], at: 90, for: { products: ['ONLINE_REPORTS'], apps: ['RPTCTR_HTML'] } },
+    ),
+    EngageCardComponentTile: tile(
+      page(() => import('./engage-tile').then(({ EngageTile }) => EngageTile)),
+      {
+        title: 'engage.title',
+        on: ['DASHBOARD_ADM', 'DASHBOARD_EMP'],
+        at: 95,
+        for: { configurations: [engagement.eligible, engagement.employeesEnabled] },
+      },
+    ),
+    AllyDeskTile: tile(
+      page(() => import('./ally-desk-tile').then(({ AllyDeskTile }) => AllyDeskTile)),
+      { title: 'allyDeskTitle', on: ['DASHBOARD_CPA'] },
+    ),
+    MARKETING_TILE: tile(
+      page(() => import('./marketing-tile').then(({ MarketingTile }) => MarketingTile)),
+      { title: 'marketing.title', on: ['DASHBOARD_CPA'] },
+    ),
+  },
+  drawers: {
+    'vandrel.app.drawer.customDashboardDrawer': closedToLinks(
+      page(() => import('../arrange/arrange-drawer').then(({ ArrangeDrawer }) => ArrangeDrawer)),
+    ),
+  },
+};
+
+declare module '@vandrel/framework/drawers' {
+  interface DrawerContexts {
+    'vandrel.app.drawer.customDashboardDrawer': ArrangeContext;
+  }
+}

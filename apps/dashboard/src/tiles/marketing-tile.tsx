@@ -1,0 +1,46 @@
+import './tiles.css';
+import { inject } from '@vandrel/framework/injector';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { QelRows } from '@vandrel/framework/kit/rows';
+import { LocaleService, useText } from '@vandrel/framework/locale';
+import { useTile } from '@vandrel/framework/tile';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { compact } from 'es-toolkit';
+import type { MarketingItem } from '../records/tiles';
+import { openSite } from './open-site';
+import { marketingService } from './services';
+import type { Key } from './texts/en';
+
+const shownAtOnce = 3;
+
+/** What the firm has for accountants. Without news, and where the site can't be reached, nobody misses it. */
+async function news(): Promise<MarketingItem[] | undefined> {
+  const feed = await marketingService.feed().catch(() => undefined);
+  const items = compact(feed?.items ?? []);
+  return items.length > 0 ? items.slice(0, shownAtOnce) : undefined;
+}
+
+export function MarketingTile() {
+  const text = useText<Key>();
+  const items = useTile({ load: news });
+  if (!items) return null;
+  const language = inject(LocaleService).getLocaleId() === 'es' ? 'es' : 'en';
+  return (
+    <QelCard header={text('marketing.title')}>
+      <QelRows className="dashboard-news">
+        {items.map(({ link, [language]: item }) => (
+          <li key={link}>
+            <div>
+              <ZrtButton data-variant="inline" role="link" onClick={() => openSite(link)}>
+                {item.title}
+                <QelIcon name="link-out" />
+              </ZrtButton>
+              <p>{item.text}</p>
+            </div>
+          </li>
+        ))}
+      </QelRows>
+    </QelCard>
+  );
+}

@@ -1,0 +1,63 @@
+import './tiles.css';
+import { type ClientSelectionItem, GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { useText } from '@vandrel/framework/locale';
+import { useTile } from '@vandrel/framework/tile';
+import { areAnalyticsReady, liveReports } from '@vandrel/reporting/client';
+import { analyticsProducts } from '@vandrel/reporting/codes';
+import { canOpenReports, openReports } from '@vandrel/reporting/open-report';
+import type { LiveReportView } from '@vandrel/reporting/records';
+import { sortBy } from 'es-toolkit';
+import type { Key } from './texts/en';
+
+const shownAtOnce = 4;
+
+async function designs(company: ClientSelectionItem) {
+  const { caid } = company;
+  const products = company.getClientPlatformGroup().products ?? {};
+  const hasAnalytics = Object.values(analyticsProducts).some((code) => Object.hasOwn(products, code));
+  const [views, isReady] = await Promise.all([
+    liveReports().views([caid]),
+    // Where nobody can tell, they are not there yet.
+    hasAnalytics ? areAnalyticsReady(caid).catch(() => false) : true,
+  ]);
+  return { isReady, views: sortBy(views, [({ templateType }) => templateType !== 'USER']).slice(0, shownAtOnce) };
+}
+
+function openView({ id, name, templateType, reportType }: LiveReportView) {
+  const title = 'reportDesigner.back' satisfies Key;
+  openReports(title, {
+    currentView: 'liveReport',
+    liveReport: { id: reportType, name, templateMeta: { id, templateType, name } },
+    breadcrumb: { app: 'DASHBOARD_ADM', title },
+  });
+}
+
+/** Live reports to start from: the user's own come first. */
+export function ReportDesignerTile() {
+  const text = useText<Key>();
+  const found = useTile({ canDisplay: canOpenReports, load: designs });
+  if (!found) return null;
+  const showAll = () =>
+    void inject(GlobalStateService)
+      .setState({ app: 'ReportingApp' })
+      .catch(() => undefined);
+  return (
+    <QelCard
+      header={text('reportDesigner.title')}
+      description={text(found.isReady ? 'reportDesigner.text' : 'reportDesigner.analyticsSoon')}
+      actions={<QelButton kind="tertiary" text={text('reportDesigner.all')} onClick={showAll} />}
+    >
+      <QelRows>
+        {found.views.map((view) => (
+          <QelRow key={view.id} onOpen={() => openView(view)}>
+            {view.name}
+          </QelRow>
+        ))}
+      </QelRows>
+    </QelCard>
+  );
+}

@@ -1,0 +1,49 @@
+import { TileHost } from '@vandrel/framework/kit/tile-host';
+import { page as screen } from '@vandrel/framework/manifests';
+import { fillRegistry } from '@vandrel/framework/page';
+import { signIn } from '@vandrel/sandbox/for-tests';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, onTestFinished, test } from 'vitest';
+import { page } from 'vitest/browser';
+import type { ExpenseSummary } from '../records/tiles';
+import { manifest } from './manifest';
+import { marketingService } from './services';
+
+const { ExpUserSummaryTile } = manifest.tiles!;
+const dashboard = {
+  ...manifest,
+  tiles: { ExpUserSummaryTile: { ...ExpUserSummaryTile!, on: ['TILES'] } },
+  applications: { TILES: screen(async () => () => <TileHost empty="Nothing here" />) },
+};
+
+test.each<[what: string, Partial<ExpenseSummary['data']>, says: string, isWarned: boolean]>([
+  ['overdue ones', {}, 'Overdue reports to approve: 2', true],
+  ['overdue ones that nobody is warned of', { delinquentApproverEnabled: false }, 'Reports to approve: 4', false],
+  ['none', { delinquentForApproval: 0, awaitingMyApproval: 0 }, 'No expense reports wait for you.', false],
+])('of expenses that wait for approval it tells %s', async (_, data, says, isWarned) => {
+  const { alter } = await openApplication(dashboard, 'TILES');
+  alter('/user-summary', (summary) => Object.assign(summary.data, data));
+  const link = page.getByRole('link', { name: says });
+  await expect.element(link).toBeVisible();
+  if (data.awaitingMyApproval === 0) await expect.element(link).toHaveAttribute('aria-disabled', 'true');
+  expect(page.getByRole('status').query() !== null).toBe(isWarned);
+});
+
+test('who approves no expenses has no such tile', async () => {
+  await openApplication(dashboard, 'TILES', 'bookkeeper');
+  await expect.element(page.getByText('Nothing here')).toBeVisible();
+});
+
+test('the firm’s own site is told nothing of the user, and needs no leave for what it is sent', async () => {
+  const { fetch } = signIn('advisor');
+  await cookieStore.set('XSRF-TOKEN', 'secret');
+  onTestFinished(() => cookieStore.delete('XSRF-TOKEN'));
+  fillRegistry({ urlPrefix: { nonCdn: { 'tovlik.marketing.tile.url': 'https://news.example.com' } } });
+  await marketingService.feed().catch(() => undefined);
+  const [address, { headers, credentials } = {}] = fetch.mock.calls[0]!;
+  expect([address, [...new Headers(headers).keys()], credentials]).toEqual([
+    'https://news.example.com/assets/json/marketing-tile.json',
+    ['accept'],
+    'same-origin',
+  ]);
+});

@@ -1,0 +1,58 @@
+import { actionsOf, type Visit } from '../../scripts/action';
+
+const help = ({ page }: Visit) => page.getByRole('complementary', { name: 'Help' });
+const search = (visit: Visit) => help(visit).getByLabel('Search help');
+const press = ({ page }: Visit) => page.getByRole('button', { name: 'Help', exact: true }).click();
+
+async function open(visit: Visit) {
+  if (!(await help(visit).isVisible())) await press(visit);
+  await search(visit).waitFor();
+}
+async function close(visit: Visit) {
+  if (await help(visit).isVisible()) await press(visit);
+  await help(visit).waitFor({ state: 'hidden' });
+}
+async function atHome(visit: Visit) {
+  await open(visit);
+  const back = help(visit).getByRole('button', { name: 'Back', exact: true });
+  if (await back.isVisible()) await back.click();
+  await help(visit).getByRole('button', { name: 'Running payroll' }).waitFor();
+}
+
+const chat = ({ page }: Visit) => page.getByRole('dialog', { name: 'Assistant' });
+const count = 500;
+
+/** With a conversation as long as they get. */
+async function inChat(visit: Visit) {
+  const { page } = visit;
+  const messages = chat(visit).locator('[data-messageid]');
+  if (!(await chat(visit).isVisible())) await page.getByRole('button', { name: /^Ask the assistant/ }).click();
+  await messages.first().waitFor();
+  // Looking for it among so many would cost more than the letter.
+  await chat(visit).getByRole('textbox').focus();
+  if ((await messages.count()) > count) return;
+  const { id } = JSON.parse((await page.evaluate("sessionStorage.getItem('vandrel.app.help.conversation')")) as string);
+  const token = (await page.context().cookies()).find(({ name }) => name === 'XSRF-TOKEN')!.value;
+  for (let at = 0; at < count / 2; at += 1) {
+    const data = { type: 'message', text: `Thank you for answer ${at}` };
+    await page.request.put(new URL(`/chat-rem/conversations/${id}/activities/${at}`, page.url()).href, {
+      data,
+      headers: { 'x-xsrf-token': token },
+    });
+  }
+  await messages.nth(count).waitFor({ state: 'attached' });
+}
+
+const action = actionsOf('admin', atHome);
+
+export const actions = [
+  action('Help opens beside the dashboard', 1, open, close),
+  action('The articles of a topic', 0.5, async (visit) => {
+    await help(visit).getByRole('button', { name: 'Running payroll' }).click();
+    await help(visit)
+      .getByRole('button', { name: /^Submit the payroll/ })
+      .waitFor();
+  }),
+  action('A letter in the search', 0.2, (visit) => search(visit).press('a')),
+  action('A letter to the assistant, below 500 messages', 0.2, ({ page }) => page.keyboard.press('a'), inChat),
+];

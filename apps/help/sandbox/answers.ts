@@ -1,0 +1,133 @@
+import { dayOf } from '@vandrel/core/day';
+import type { AskedByAnybody } from '@vandrel/sandbox/area';
+import type { Company } from '@vandrel/sandbox/world';
+import { subMonths } from 'date-fns';
+import type { ArticleSummary } from '../src/records/center';
+import { helpPanes } from '../src/records/codes';
+import type { Said } from './conversation';
+import { Library } from './library';
+import { checkStubsOf } from './stubs';
+
+type Words = Readonly<Record<AskedByAnybody['language'], string>>;
+
+export const texts = {
+  hello: {
+    en: 'Hello {0}! Ask me for your check stubs, or how something is done here. I can also get a person for you.',
+    es: '¡Hola, {0}! Pídame sus talones de pago o pregunte cómo se hace algo aquí. También puedo comunicarle con una persona.',
+  },
+  helloVisitor: {
+    en: 'Hello! Is there a problem with signing in? Tell me what happens.',
+    es: '¡Hola! ¿Tiene un problema para iniciar sesión? Cuénteme qué ocurre.',
+  },
+  stubs: { en: 'Here is what {0} has paid you.', es: 'Esto es lo que {0} le ha pagado.' },
+  otherStubs: {
+    en: '{0} paid you nothing last month. These are your latest check stubs.',
+    es: '{0} no le pagó nada el mes pasado. Estos son sus últimos talones.',
+  },
+  noStubs: {
+    en: '{0} hasn’t paid you anything yet. The check stubs of its people are under “Check stubs”.',
+    es: '{0} aún no le ha pagado nada. Los talones de su personal están en «Talones de pago».',
+  },
+  noStubsYet: { en: '{0} hasn’t paid you anything yet.', es: '{0} aún no le ha pagado nada.' },
+  signInFirst: {
+    en: 'Sign in first: then I can show you your check stubs.',
+    es: 'Inicie sesión primero: entonces podré mostrarle sus talones.',
+  },
+  ticket: {
+    en: 'With a support ticket we see to it, and you can follow how it goes.',
+    es: 'Con una solicitud de soporte nos ocupamos de ello, y usted puede seguir cómo avanza.',
+  },
+  thanks: { en: 'You’re welcome!', es: '¡De nada!' },
+  nothing: {
+    en: 'I haven’t found anything about that. Try other words, or ask for a person.',
+    es: 'No he encontrado nada sobre eso. Pruebe con otras palabras o pida hablar con una persona.',
+  },
+  fileTaken: {
+    en: 'I can’t read “{0}”, but a person can: ask for one.',
+    es: 'No puedo leer «{0}», pero una persona sí: pida hablar con una.',
+  },
+
+  queued: {
+    en: 'I am getting a person for you. Please stay here for a moment.',
+    es: 'Le comunico con una persona. Espere aquí un momento, por favor.',
+  },
+  nobodyFree: {
+    en: 'Nobody is free at the moment. Try again in a few minutes, or open a support ticket.',
+    es: 'En este momento no hay nadie disponible. Inténtelo de nuevo en unos minutos o abra una solicitud de soporte.',
+  },
+  agentHello: {
+    en: 'Hello, this is {0}. I have read what you wrote. How can I help?',
+    es: 'Hola, soy {0}. He leído lo que escribió. ¿En qué puedo ayudarle?',
+  },
+  agentNoted: { en: 'Thank you. I have noted “{0}”, and am looking into it.', es: 'Gracias. He anotado «{0}» y lo estoy revisando.' },
+  agentFile: { en: 'Thank you, I have got “{0}”.', es: 'Gracias, he recibido «{0}».' },
+  agentGone: { en: 'You are talking with the assistant again.', es: 'Vuelve a hablar con el asistente.' },
+} as const satisfies Record<string, Words>;
+
+const asksFor = {
+  stubs: /\b(check|pay) ?(stub|slip|check)s?\b|\btal[oó]n(es)?\b|\brecibos? de (pago|n[oó]mina)\b/i,
+  lastMonth: /\blast month|\bmes pasado/i,
+  agent: /\b(agent|human|representative|real person|agente|humano|representante)\b|\b(talk|speak|hablar) (to|with|con) /i,
+  ticket: /\btickets?\b|\bsolicitud(es)? de soporte/i,
+  thanks: /^\W*(thank|gracias)/i,
+} as const;
+
+export const asksForAgent = (text: string) => asksFor.agent.test(text);
+
+type Answer = Pick<Said, 'text' | 'links' | 'customRender'>;
+
+/** What the assistant says to a message. It goes by a few words, and by what the articles say. */
+export function answerTo(text: string, asked: AskedByAnybody, userType?: string, company?: Company): Answer {
+  const say = (words: Words, ...values: string[]) => fill(words[asked.language], values);
+  if (asksFor.stubs.test(text)) return stubs(text, asked, company);
+  if (asksFor.thanks.test(text)) return { text: say(texts.thanks) };
+  if (asksFor.ticket.test(text) && mayOpen(asked, ticketApp)) return leadingTo(say(texts.ticket), { appCode: ticketApp });
+
+  const library = new Library(asked);
+  const isForThem = ({ userTypes }: ArticleSummary) => userType !== 'employee' || userTypes.includes(userType);
+  const best = library.search(text).find(isForThem);
+  if (!best) return { text: say(texts.nothing) };
+  // Whoever has not signed in can't go anywhere else.
+  if (!asked.user) return { text: plain(library.article(best.id)!.body) };
+  const link = { bulldozer: helpPanes.article, bulldozerContext: JSON.stringify({ id: best.id }) };
+  return leadingTo(`${best.title}: ${best.summary}`, link);
+}
+
+export const ticketApp = 'TicketManagementApp';
+const [ownStubs, allStubs] = ['CHECK_STUBS_EMP', 'CHECK_STUBS_ADM'];
+
+function stubs(text: string, asked: AskedByAnybody, company?: Company): Answer {
+  const { user, session, language } = asked;
+  if (!user || !session || !company) return { text: texts.signInFirst[language] };
+  const { caid, name } = company;
+  const stubsIn = (month?: string) => checkStubsOf({ ...asked, user, session }, company, month);
+  const isAboutLastMonth = asksFor.lastMonth.test(text);
+  const wanted = isAboutLastMonth ? stubsIn(dayOf(subMonths(asked.world.now(), 1)).slice(0, 7)) : [];
+  const checkstubList = wanted.length > 0 ? wanted : stubsIn();
+  if (checkstubList.length > 0) {
+    const isOther = isAboutLastMonth && wanted.length === 0;
+    return {
+      text: fill(texts[isOther ? 'otherStubs' : 'stubs'][language], [name]),
+      customRender: { renderType: 'CheckStubs', customRenderPayload: { checkstubList } },
+      links: [{ appCode: ownStubs, caid, mode: 'employee' }],
+    };
+  }
+  if (!mayOpen(asked, allStubs)) return { text: fill(texts.noStubsYet[language], [name]) };
+  return leadingTo(fill(texts.noStubs[language], [name]), { appCode: allStubs, caid });
+}
+
+const mayOpen = ({ world, user }: AskedByAnybody, id: string) => !!user && world.applicationsOf(user).some((app) => app.id === id);
+
+const leadingTo = (text: string, link: Record<string, string>): Answer => ({
+  text,
+  links: [link],
+  customRender: { renderType: 'Link', customRenderPayload: {} },
+});
+
+export const fill = (text: string, values: readonly string[]) => text.replace(/\{(\d)\}/g, (_, at) => values[at] ?? '');
+
+const plain = (markup: string) =>
+  markup
+    .replace(/<\/(li|p|h3|tr)>/g, '\n')
+    .replace(/<[^>]*>/g, '')
+    .trim();

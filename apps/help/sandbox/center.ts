@@ -1,0 +1,122 @@
+import { type Asked, type AskedByAnybody, area, forAnybody, forUser, refuse } from '@vandrel/sandbox/area';
+import { escape as escaped } from 'es-toolkit';
+import type {
+  HrQuestion,
+  HrQuestionAnswer,
+  PayrollSpecialist,
+  PayrollSpecialists,
+  SalesRepresentative,
+  SupportContact,
+} from '../src/records/center';
+import { helpPanes, hrQuestionCategories, shortestHrQuestion } from '../src/records/codes';
+import { Library } from './library';
+
+/** What answers HR questions: nobody reads them here, but the sandbox's outbox shows them. */
+const experts = 'hr-answers@example.com';
+
+/** A few large clients have somebody who looks after more than payroll. */
+const branches = { usual: '0049', accountManagers: '0940' } as const;
+
+function specialistOf({ company }: Asked): PayrollSpecialist {
+  const isLarge = company.headcount > 100;
+  return {
+    cltAcctNbr: company.clientId,
+    showPayrollSupportInfo: true,
+    ...(isLarge ? { firstName: 'Imke', lastName: 'Vasquez' } : { firstName: 'Desmond', lastName: 'Achterberg' }),
+    branchNbr: isLarge ? branches.accountManagers : branches.usual,
+    phoneAreaCode: '614',
+    phoneNbr: '5550142',
+    phoneExt: isLarge ? '7' : '31',
+    email: isLarge ? 'imke.vasquez@example.com' : 'desmond.achterberg@example.com',
+  };
+}
+
+const representative: SalesRepresentative = {
+  firstName: 'Lotte',
+  lastName: 'Marchetti',
+  phoneNbr: '6145550117',
+  phoneExt: '204',
+  email: 'lotte.marchetti@example.com',
+};
+const retirementTeam: SupportContact = {
+  product: 'RETIREMENT',
+  name: 'Retirement services',
+  phone: '6145550163',
+  email: 'retirement@example.com',
+};
+
+function take({ world, user, company, body }: Asked): HrQuestionAnswer {
+  const { category, question, requestId } = body as HrQuestion;
+  const text = `${question ?? ''}`.trim();
+  if (!hrQuestionCategories.includes(category) || text.length < shortestHrQuestion) return { statusCode: 400 };
+  const taken = world.part('hr-questions', () => new Set<string>());
+  if (taken.has(requestId)) return { statusCode: 200 };
+  if (requestId) taken.add(requestId);
+  world.send({
+    to: experts,
+    subject: `${category}: ${company.name}`,
+    text: `${text}\n\n${user.firstName} ${user.lastName}, ${user.email}`,
+  });
+  return { statusCode: 200 };
+}
+
+/** Most articles are only for those who have signed in. */
+const missing = ({ user }: AskedByAnybody) => refuse(user ? 404 : 401);
+
+const paneOf = (name: string) => ({ module: { name, files: [] }, templateUrl: '' });
+
+/** Where people answer, at an outside service: it shows what it has been told. */
+const liveChat = forAnybody(async ({ request }) => {
+  const told = [...(await request.formData())].filter(([, value]) => value);
+  const lines = told.map(([name, value]) => `<dt>${escaped(name)}<dd>${escaped(`${value}`)}`);
+  const page = `<!doctype html><title>Live chat</title><h1>You’re next in line</h1><dl>${lines.join('')}</dl>`;
+  return new Response(page, { headers: { 'content-type': 'text/html; charset=utf-8' } });
+});
+
+const administrators = ['admin', 'supervisor', 'bookkeeper', 'advisor'] as const;
+
+/** Articles for everybody, and whom a company may turn to. */
+export const helpCenter = area('help-center', {
+  companyOf: ({ world, parameters: { clientid, caid }, body }) =>
+    clientid === undefined ? (caid ?? body?.caid) : world.company(clientid, 'clientId')?.caid,
+  ours: ['summary', 'changedOn'],
+  routes: {
+    'GET /helpcenter-rem/categories': forAnybody((asked) => new Library(asked).categories),
+    'GET /helpcenter-rem/articles': forAnybody((asked) => new Library(asked).search(asked.parameters['search'] ?? '')),
+    'GET /helpcenter-rem/articles/:id': forAnybody((asked) => new Library(asked).article(asked.parameters['id']) ?? missing(asked)),
+    'GET /helpcenter-rem/guides/:id': forAnybody((asked) => new Library(asked).guide(asked.parameters['id']) ?? missing(asked)),
+
+    'POST /sandbox/outside/live-chat': liveChat,
+
+    'POST /helpcenter-rem/hrquestions': take,
+    'GET /helpcenter-rem/salesrepresentative': forUser(({ user, parameters: { userguid, warid } }) =>
+      userguid === user.guid && warid ? representative : {},
+    ),
+    'GET /helpcenter-rem/payrollspecialist': (asked): PayrollSpecialists => ({
+      payrollSpecialistInfo: asked.company.products.includes('PAYROLL') && asked.user.kind !== 'employee' ? [specialistOf(asked)] : [],
+    }),
+    'GET /helpcenter-rem/supportcontacts': ({ company }): SupportContact[] =>
+      company.products.includes('RETIREMENT') ? [retirementTeam] : [],
+  },
+  applications: [
+    ...['HLP_CTR_ADM', 'HelpCenterAdmApp'].map((id) => ({
+      id,
+      name: 'Help center',
+      es: 'Centro de ayuda',
+      isHidden: true,
+      icon: 'help',
+      for: [...administrators, 'employee'] as const,
+    })),
+    // Says only that the company’s HR questions are answered.
+    {
+      id: 'HR_REPLIES',
+      name: 'HR replies',
+      es: 'Respuestas de RR. HH.',
+      isHidden: true,
+      for: administrators,
+    },
+  ],
+  switches: ['LOGIN_ASSISTANT_TOGGLE'],
+  configurations: ({ products }) => (products.includes('PAYROLL') ? ['AM_PRS_INFO'] : []),
+  registry: { fabContexts: Object.fromEntries(Object.values(helpPanes).map((name) => [name, paneOf(name)])) },
+});

@@ -1,0 +1,3 @@
+export { helpCenter } from './center';
+export { chat } from './chat';
+export { tickets } from './tickets';

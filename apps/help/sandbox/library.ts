@@ -1,0 +1,102 @@
+import { addDays, dayOf } from '@vandrel/core/day';
+import type { AskedByAnybody } from '@vandrel/sandbox/area';
+import { deburr, omit, sortBy, sum } from 'es-toolkit';
+import type { ArticleSummary, HelpArticle, HelpCategory, HelpGuide, HelpTopic } from '../src/records/center';
+import { helpTopics } from '../src/records/codes';
+import type { Wording, Written } from './article';
+import { articlesForCompanies } from './articles-for-companies';
+import { articlesForEverybody } from './articles-for-everybody';
+
+type Language = AskedByAnybody['language'];
+
+const topics: Readonly<Record<HelpTopic, { en: string; es: string; icon: string }>> = {
+  SIGN_IN: { en: 'Signing in', es: 'Inicio de sesión', icon: 'switch' },
+  PAY: { en: 'Your pay', es: 'Su pago', icon: 'payroll' },
+  PAYROLL: { en: 'Running payroll', es: 'Procesar la nómina', icon: 'taxes' },
+  TIME: { en: 'Time and days off', es: 'Tiempo y días libres', icon: 'time' },
+  PEOPLE: { en: 'People', es: 'Personal', icon: 'people' },
+  DOCUMENTS: { en: 'Documents', es: 'Documentos', icon: 'documents' },
+  REPORTS: { en: 'Reports', es: 'Informes', icon: 'reports' },
+  COMPANY: { en: 'Your company', es: 'Su empresa', icon: 'company' },
+};
+const guides: Readonly<Record<string, { en: string; es: string }>> = {
+  'first-payroll': { en: 'Run your first payroll', es: 'Procese su primera nómina' },
+};
+
+const articles = [...articlesForEverybody, ...articlesForCompanies];
+
+/** The articles in the language of whoever reads them. Before the sign-in there are those that help with it. */
+export class Library {
+  private readonly language: Language;
+  private readonly today: string;
+  private readonly written: readonly Written[];
+
+  constructor({ language, user, world }: Pick<AskedByAnybody, 'language' | 'user' | 'world'>) {
+    this.language = language;
+    this.today = dayOf(world.now());
+    this.written = articles.filter(({ topic }) => user || topic === 'SIGN_IN');
+  }
+
+  get categories(): HelpCategory[] {
+    return helpTopics.flatMap((id) => {
+      const own = this.written.filter(({ topic }) => topic === id);
+      const { [this.language]: name, icon } = topics[id];
+      return own.length > 0 ? [{ id, name, icon, articles: own.map((one) => this.summaryOf(one)) }] : [];
+    });
+  }
+
+  article(id: string | undefined): HelpArticle | undefined {
+    const found = this.written.find((one) => one.id === id);
+    return found && this.articleOf(found);
+  }
+
+  guide(id: string | undefined): HelpGuide | undefined {
+    const own = this.written.filter(({ guideId }) => guideId !== undefined && guideId === id);
+    return own.length > 0 ? { id: id!, title: guides[id!]![this.language], articles: own.map((one) => this.articleOf(one)) } : undefined;
+  }
+
+  /** Whatever has half of the words, the best first. */
+  search(text: string): ArticleSummary[] {
+    const wanted = wordsOf(text).filter((word) => !idle[this.language].has(word));
+    const found = this.written.map((one) => ({ one, scores: wanted.map((word) => scoreOf(word, one[this.language])) }));
+    const fitting = found.filter(({ scores }) => sum(scores) > 0 && scores.filter((score) => score > 0).length * 2 >= wanted.length);
+    return sortBy(fitting, [({ scores }) => -sum(scores)]).map(({ one }) => this.summaryOf(one));
+  }
+
+  private articleOf(written: Written): HelpArticle {
+    const { body } = written[this.language];
+    return { ...this.summaryOf(written), body, changedOn: addDays(this.today, -written.age) };
+  }
+
+  private summaryOf(written: Written): ArticleSummary {
+    const { title, summary } = written[this.language];
+    return { ...omit(written, ['age', 'en', 'es']), title, summary, topicDisplayName: topics[written.topic][this.language] };
+  }
+}
+
+export const wordsOf = (text: string): string[] =>
+  deburr(text)
+    .toLowerCase()
+    .replace(/<[^>]*>/g, ' ')
+    .match(/[a-z0-9][a-z0-9-]*/g) ?? [];
+
+/** What questions are full of, and says nothing of what they are about. */
+const idle = {
+  en: new Set(
+    wordsOf('a an and are at can do does for from get have how i in is it me my of on or please the to was what when where with you your'),
+  ),
+  es: new Set(
+    wordsOf('a al como con cual cuando de del donde el en es esta la las lo los me mi mis o para por puedo que se su sus un una y'),
+  ),
+};
+
+const weights = { title: 6, summary: 3, body: 1 } as const;
+
+const scoreOf = (word: string, wording: Wording): number =>
+  sum((['title', 'summary', 'body'] as const).map((part) => (wordsOf(wording[part]).some((one) => isLike(word, one)) ? weights[part] : 0)));
+
+/** “Password” is found in “passwords”, and “forgot” in “forgotten”; while somebody types, the beginning of a word is enough. */
+function isLike(wanted: string, found: string): boolean {
+  if (found.startsWith(wanted)) return true;
+  return found.length > 3 && wanted.startsWith(found) && wanted.length - found.length < 3;
+}

@@ -1,0 +1,153 @@
+import type { Company, User, World } from '@vandrel/sandbox/world';
+import { omit, pick, range } from 'es-toolkit';
+import type { NewTicket, Ticket, TicketDetails } from '../src/records/tickets';
+
+type Note = TicketDetails['supportHistory'][number];
+interface Kept extends Omit<TicketDetails, 'files'> {
+  requestId?: string;
+  files: readonly File[];
+  /** What support is about to say, and when: somebody reads it after that. */
+  next?: { due: number; text: string };
+}
+
+const [lengthOfDay, timeToAnswer] = [86_400_000, 4000];
+const supporter = 'Ines Rautio';
+
+interface Sample extends Pick<Ticket, 'title' | 'type' | 'ticketStatus'> {
+  age: number;
+  additionalDetails: string;
+  said: readonly string[];
+}
+const samples: readonly Sample[] = [
+  {
+    title: 'Tax notice from the state',
+    type: 'PAYROLL',
+    ticketStatus: 'IN_PROGRESS',
+    age: 2,
+    additionalDetails: 'The state says that the payment for the last quarter has not arrived. The notice is dated the 3rd.',
+    said: ['We have asked the agency for the payment’s trace. You don’t have to do anything.'],
+  },
+  {
+    title: 'Our accountant can’t open reports',
+    type: 'ACCESS',
+    ticketStatus: 'ANSWERED',
+    age: 9,
+    additionalDetails: 'She sees the payrolls, but no reports.',
+    said: [
+      'Her access didn’t include reports. We have added them.',
+      'Please have her sign in again, and tell us if something is still missing.',
+    ],
+  },
+  {
+    title: 'Two paychecks for one person',
+    type: 'PAYROLL',
+    ticketStatus: 'CLOSED',
+    age: 47,
+    additionalDetails: 'Somebody was paid twice in the same payroll.',
+    said: ['The second check has been voided, and its taxes are put right with the next payroll.'],
+  },
+  {
+    title: 'A new bank account for payroll',
+    type: 'PAYROLL',
+    ticketStatus: 'ANSWERED',
+    age: 5,
+    additionalDetails: 'From next month on, payroll is to be taken from our new account.',
+    said: ['Please enter the account in your company settings. We check it with a small deposit, which takes two days.'],
+  },
+  {
+    title: 'The supervisor of our second shop can’t approve time',
+    type: 'ACCESS',
+    ticketStatus: 'OPEN',
+    age: 1,
+    additionalDetails: 'He sees the time cards of his people, but the button is missing.',
+    said: [],
+  },
+];
+const usualCount = 3;
+const inLists = ['id', 'ticketNumber', 'title', 'type', 'ticketStatus', 'createdDate', 'createdBy', 'associatedClient'] as const;
+/** Where there are many people, there are many questions. */
+const countOf = ({ headcount }: Company) => (headcount > 100 ? 120 : usualCount);
+
+/** What a company has asked of support. */
+export class TicketBook {
+  private readonly kept: Kept[];
+
+  constructor(
+    private readonly company: Company,
+    private readonly world: World,
+  ) {
+    const creator = world.users.find(({ kind, caids }) => kind === 'admin' && caids.includes(company.caid));
+    // So that no two companies have the same.
+    const first = Number(company.clientId);
+    this.kept = range(countOf(company)).map((at) => {
+      const { age, said, ...sample } = samples[(first + at) % samples.length]!;
+      const created = world.now().getTime() - (age + Math.floor(at / samples.length) * 9 + (first % 24) / 24) * lengthOfDay;
+      return {
+        ...this.identity(at, created, creator),
+        ...sample,
+        employees: [],
+        files: [],
+        supportHistory: said.map((text, day) => this.note(text, created + (day + 1) * 0.4 * lengthOfDay)),
+      };
+    });
+  }
+
+  get tickets(): Ticket[] {
+    this.catchUp();
+    return this.kept.map((one) => pick(one, [...inLists]));
+  }
+
+  details(id: string | undefined): TicketDetails | undefined {
+    this.catchUp();
+    const found = this.kept.find((one) => one.id === id);
+    return found && { ...omit(found, ['requestId', 'next']), files: found.files.map(({ name }, at) => ({ id: `${at}`, name })) };
+  }
+  fileOf(id: string | undefined, at: string | undefined): File | undefined {
+    return this.kept.find((one) => one.id === id)?.files[Number(at)];
+  }
+
+  findRequest(requestId: string): Ticket | undefined {
+    const id = this.kept.find((one) => one.requestId === requestId)?.id;
+    return this.tickets.find((one) => one.id === id);
+  }
+
+  add(sent: NewTicket, files: readonly File[], creator: User, answer: string): Ticket {
+    const { requestId, type, title, additionalDetails, employees = [], year, deliveryMethod, address } = sent;
+    const identity = this.identity(this.kept.length, this.world.now().getTime(), creator);
+    this.kept.unshift({
+      ...identity,
+      ...{ requestId, type, title: title.trim(), additionalDetails, employees, year, deliveryMethod, address, files },
+      ticketStatus: 'OPEN',
+      supportHistory: [],
+      next: { due: Date.now() + timeToAnswer, text: answer },
+    });
+    return this.tickets[0]!;
+  }
+
+  private catchUp(): void {
+    for (const one of this.kept) {
+      if (!one.next || one.next.due > Date.now()) continue;
+      one.supportHistory.push(this.note(one.next.text, this.world.now().getTime()));
+      one.ticketStatus = 'ANSWERED';
+      delete one.next;
+    }
+  }
+
+  private identity(at: number, created: number, creator: User | undefined) {
+    const { caid, clientId, name } = this.company;
+    return {
+      id: `${caid}-${at}`,
+      ticketNumber: `${clientId}-${1001 + at}`,
+      createdDate: new Date(created).toISOString(),
+      createdBy: creator ? `${creator.firstName} ${creator.lastName}` : supporter,
+      associatedClient: { caid, name },
+    };
+  }
+
+  private readonly note = (text: string, moment: number): Note => ({
+    id: crypto.randomUUID(),
+    date: new Date(moment).toISOString(),
+    from: supporter,
+    text,
+  });
+}

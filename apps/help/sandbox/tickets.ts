@@ -1,0 +1,112 @@
+import { bytesOf } from '@vandrel/core/base64';
+import { type Asked, area, forUser, refuse } from '@vandrel/sandbox/area';
+import { fileAnswer } from '@vandrel/sandbox/file-answer';
+import { refusedFile } from '@vandrel/sandbox/uploads';
+import type { User } from '@vandrel/sandbox/world';
+import { sortBy, sumBy } from 'es-toolkit';
+import { deliveryMethods, ticketTypes } from '../src/records/codes';
+import { type AddressSuggestion, largestTicketMb, type NewTicket, type Ticket, type TicketList } from '../src/records/tickets';
+import { fill, ticketApp } from './answers';
+import { TicketBook } from './ticket-book';
+
+declare module '@vandrel/sandbox/world' {
+  interface Books {
+    tickets: TicketBook;
+  }
+}
+
+const texts = {
+  title: { en: 'Say in a few words what this is about.', es: 'Diga en pocas palabras de qué se trata.' },
+  employees: { en: 'Choose whose W-2 is to be printed again.', es: 'Elija de quién debe imprimirse de nuevo el W-2.' },
+  year: { en: 'There are no W-2s of {0}.', es: 'No hay formularios W-2 de {0}.' },
+  address: { en: 'Say where the W-2s are to be sent.', es: 'Diga adónde deben enviarse los W-2.' },
+  answer: {
+    en: 'Thank you, {0}. We have got your ticket, and will tell you here how it goes.',
+    es: 'Gracias, {0}. Hemos recibido su solicitud y le diremos aquí cómo avanza.',
+  },
+} as const;
+
+const isKnown = <T>(all: readonly T[], one: unknown) => all.includes(one as T);
+
+/** What speaks against a ticket, as far as its sender can do something about it. */
+function faultOf({ world, company }: Asked, sent: NewTicket): [keyof typeof texts, ...string[]] | undefined {
+  const { type, title, employees = [], year, deliveryMethod, address } = sent;
+  if (!`${title ?? ''}`.trim()) return ['title'];
+  if (type !== 'REPRINT_W2') return undefined;
+  const people = [...company.people, ...company.others];
+  if (employees.length === 0 || !employees.every(({ id }) => people.some(({ weid }) => weid === id))) return ['employees'];
+  if (!year || year >= world.now().getFullYear() || year < world.now().getFullYear() - 7) return ['year', `${year ?? ''}`];
+  return deliveryMethod === 'MAIL' && !address?.trim() ? ['address'] : undefined;
+}
+
+function create(asked: Asked<'tickets'>): Ticket | Response {
+  const { book, user, company, language } = asked;
+  const sent: NewTicket = asked.body;
+  const { type, requestId, deliveryMethod } = sent;
+  if (sent.guid !== user.guid || sent.caid !== company.caid) return refuse(403);
+  if (!isKnown(ticketTypes, type) || (deliveryMethod && !isKnown(deliveryMethods, deliveryMethod))) return refuse(400);
+  const known = requestId && book.findRequest(requestId);
+  if (known) return known;
+  const [fault, ...values] = faultOf(asked, sent) ?? [];
+  if (fault) return refuse(422, [{ messageId: `TICKET_${fault}`, messageText: fill(texts[fault][language], values), status: 'ERROR' }]);
+
+  const files = (sent.files ?? []).map(({ name, content }) => new File([bytesOf(content)], name));
+  if (sumBy(files, ({ size }) => size) > largestTicketMb * 2 ** 20) return refuse(413);
+  return files.map(refusedFile).find(Boolean) ?? book.add(sent, files, user, fill(texts.answer[language], [user.firstName]));
+}
+
+const streets = ['Main Street', 'Market Square', 'Harbor Road', 'Canal Street', 'Finch Street', 'Station Road', 'Orchard Avenue'];
+const towns = [
+  { city: 'Columbus', state: 'OH', zipCode: '43215' },
+  { city: 'Louisville', state: 'KY', zipCode: '40202' },
+  { city: 'Tacoma', state: 'WA', zipCode: '98402' },
+] as const;
+
+/** Every street has every number. */
+function suggest(search: string): AddressSuggestion[] {
+  const [, number = '12', rest = ''] = /^\s*(\d+)?\s*(.*?)\s*$/.exec(search.toLowerCase())!;
+  const words = rest.split(/[\s,]+/).filter(Boolean);
+  const all = towns.flatMap((town) => streets.map((street) => ({ addressLine1: `${number} ${street}`, ...town })));
+  const isMeant = (one: AddressSuggestion) => words.every((word) => Object.values(one).join(' ').toLowerCase().includes(word));
+  return search.trim() ? all.filter(isMeant).slice(0, 5) : [];
+}
+
+const mayAsk = ({ kind }: User) => kind !== 'employee' && kind !== 'staff' && kind !== 'newcomer';
+
+/** What companies ask of support, and how it goes. */
+export const tickets = area('tickets', {
+  // Nobody asks in another’s name.
+  companyOf: ({ user, parameters: { guid, caid } }) => (guid === user.guid ? caid : refuse(403)),
+  for: mayAsk,
+  book: (company, world) => new TicketBook(company, world),
+  ours: ['files', 'year'],
+  routes: {
+    'GET /landingaux-rem/management/:guid/tickets': forUser(({ world, user, companies, parameters }): TicketList | Response => {
+      if (parameters['guid'] !== user.guid) return refuse(403);
+      const all = companies.flatMap((company) => world.book('tickets', company).tickets);
+      return { tickets: sortBy(all, ['createdDate']).reverse() };
+    }),
+    'GET /landingaux-rem/management/:guid/company/:caid/tickets/:id': ({ book, parameters }) =>
+      book.details(parameters['id']) ?? refuse(404),
+    'GET /landingaux-rem/management/:guid/company/:caid/tickets/:ticketId/files/:id': async ({ book, parameters }) => {
+      const file = book.fileOf(parameters['ticketId'], parameters['id']);
+      if (!file) return refuse(404);
+      return fileAnswer(new Uint8Array(await file.arrayBuffer()), 'application/octet-stream', 'attachment', file.name);
+    },
+    'POST /landingaux-rem/management/:guid/company/:caid/ticket/create': create,
+    'GET /landingaux-rem/addressSuggestions': forUser(({ parameters }) => suggest(parameters['search'] ?? '')),
+  },
+  applications: [
+    {
+      id: ticketApp,
+      name: 'Support tickets',
+      es: 'Solicitudes de soporte',
+      launchType: 'COMPONENT',
+      isHidden: true,
+      modes: ['admin'],
+      multiSelect: 'CLIENT_SEARCH',
+      icon: 'help',
+      for: ['admin', 'supervisor', 'bookkeeper', 'advisor'],
+    },
+  ],
+});

@@ -1,0 +1,41 @@
+import { Tracker } from '@vandrel/framework/tracking';
+import { UserInfoHelper } from '@vandrel/framework/user';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { QuonBotGoogleAnalyticsService } from './analytics';
+
+const serviceWith = (isActive: boolean) =>
+  new QuonBotGoogleAnalyticsService({ isActive: () => isActive } as never, { conversationId: 'c' });
+const fire = vi.spyOn(Tracker.events, 'fire');
+// Nobody has signed in, whoever another test has left here.
+beforeEach(() => void Object.assign(UserInfoHelper, { helper: undefined }));
+afterEach(() => void fire.mockClear());
+
+test.each([
+  ['https://a.example/signup.do?next=userlogin.do', 'Login: Username'],
+  ['https://a.example/emailVerification', 'Registration: Email Verification'],
+  ['https://a.example/reset?code=123456#pin', 'Unknown: https://a.example/reset'],
+])('the sign-in page at %s', (address, name) => {
+  const service = serviceWith(true);
+  service.setLoadedLoginLitePage(address);
+  expect(service.loadedLoginLitePage).toBe(name);
+});
+
+test.each([
+  [
+    'https://a.example/signup.do',
+    '',
+    [
+      ['Open From Registration', 'Sign Up: Event', 'HLP:0029:20200304'],
+      ['Open From Registration', 'Help', 'HLP:0030:20200304'],
+    ],
+  ],
+  ['https://a.example/userlogin.do', 'partner', [['Open From External Source', 'Help', 'HLP:0049:20200824']]],
+])('opened at %s from "%s"', (address, referrer, expected) => {
+  serviceWith(true).trackChatOpened(address, referrer);
+  expect(fire.mock.calls.map(([, record = {}]) => [record['eventLabel'], record['eventCategory'], record['dimension05']])).toEqual(
+    expected,
+  );
+  fire.mockClear();
+  serviceWith(false).trackChatOpened(address, referrer);
+  expect(fire).not.toHaveBeenCalled();
+});

@@ -1,0 +1,46 @@
+import './assistant-pane.css';
+import { inject } from '@vandrel/framework/injector';
+import { useText } from '@vandrel/framework/locale';
+import { useHelpPane } from '@vandrel/quon/help-pane';
+import type { ChatContext } from '@vandrel/quon/openings';
+import { HelpPaneFrame } from '@vandrel/quon/view/help-pane-frame';
+import { observer } from 'mobx-react-lite';
+import { useEffect, useMemo, useState } from 'react';
+import { Talk } from '../chat/talk';
+import type { Key } from '../chat/texts/en';
+import { Conversation } from '../conversation/conversation';
+import { helpPanes } from '../records/codes';
+import { QuonBotGoogleAnalyticsService } from './analytics';
+
+/** The assistant in help: beside a page, and beside the sign-in. */
+export const AssistantPane = observer(function AssistantPane() {
+  const text = useText<Key>();
+  const { id, context, isInSight, coversPage, close } = useHelpPane<ChatContext>()!;
+  const [conversation] = useState(() => inject(Conversation));
+  const isReported = id !== helpPanes.assistant;
+
+  useEffect(() => {
+    if (!isReported || !isInSight) return;
+    const referrer = new URLSearchParams(location.search).get('referrer') ?? '';
+    inject(QuonBotGoogleAnalyticsService).trackChatOpened(location.href, referrer);
+  }, [isReported, isInSight]);
+
+  // A link may have opened it: what that says is the user's to send.
+  const given = useMemo(() => {
+    const { message, draft = message, action } = context ?? {};
+    return { draft, action };
+  }, [context]);
+  const isWithAgent = conversation.agentStatus === 'connected';
+  return (
+    <HelpPaneFrame title={isWithAgent ? text('chat.titleWithAgent', conversation.agentName) : text('chat.title')}>
+      <Talk
+        conversation={conversation}
+        context={given}
+        isInSight={isInSight}
+        onLeave={() => coversPage && close()}
+        onSubmit={isReported ? (...typed) => inject(QuonBotGoogleAnalyticsService).trackUserSubmitInput(...typed) : undefined}
+        testId={id}
+      />
+    </HelpPaneFrame>
+  );
+});

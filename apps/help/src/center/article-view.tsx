@@ -1,0 +1,111 @@
+import { useController } from '@vandrel/framework/controller';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { useText } from '@vandrel/framework/locale';
+import { openOutside } from '@vandrel/framework/open-outside';
+import { useHelpPane } from '@vandrel/quon/help-pane';
+import { quon } from '@vandrel/quon/quon';
+import DOMPurify from 'dompurify';
+import { observer } from 'mobx-react-lite';
+import { type MouseEvent, useMemo } from 'react';
+import { helpCenter } from '../data/help-center';
+import type { HelpArticle } from '../records/center';
+import type { Key } from '../texts/en';
+import { CenterFrame } from './center-frame';
+import { FeedbackFooter } from './feedback-footer';
+import { loadForAll } from './load-for-all';
+import { HelpCenterContentSkeletalLoader } from './skeleton';
+import { TEST_ID_ARTICLE_STANDALONE } from './test-ids';
+import { type ArticleProps, useNavigateToComponent } from './views';
+
+export const ArticleView = observer(function ArticleView({ articleId, title, ...way }: ArticleProps) {
+  const text = useText<Key>();
+  const back = useWayBack(way);
+  const { load } = useController(() => loadForAll(() => helpCenter.article({ id: articleId })));
+  return (
+    <CenterFrame title={load.value?.title ?? title ?? text('help.title')} onBack={back} autoId={TEST_ID_ARTICLE_STANDALONE}>
+      <QelLoad load={load} header="help.articleFailed" skeleton={<HelpCenterContentSkeletalLoader />}>
+        {(article) => <Article article={article} />}
+      </QelLoad>
+    </CenterFrame>
+  );
+});
+
+/** To the view that somebody has come from, as they left it. */
+export function useWayBack({ previousPage, previousContext, existingFilters }: Partial<ArticleProps>): (() => void) | undefined {
+  const navigateToComponent = useNavigateToComponent();
+  return previousPage && (() => navigateToComponent(previousPage, { ...previousContext, existingFilters } as never));
+}
+
+const player = import.meta.env.VITE_VIDEO_PLAYER;
+
+/** Without a header: in a guide it is that of the guide. */
+export function Article({ article: { title, body, changedOn, mediaId } }: { article: HelpArticle }) {
+  const text = useText<Key>();
+  const dates = useDates();
+  return (
+    <article className="help-article">
+      {player && mediaId && (
+        <iframe
+          title={text('help.video', title)}
+          src={player + encodeURIComponent(mediaId)}
+          sandbox="allow-scripts allow-same-origin allow-presentation"
+          allow="fullscreen"
+        />
+      )}
+      <Body markup={body} />
+      {changedOn && <p className="help-hint">{text('help.changedOn', dates.day(changedOn))}</p>}
+      <FeedbackFooter />
+    </article>
+  );
+}
+
+const allowed = {
+  ALLOWED_TAGS: [
+    'a',
+    'b',
+    'br',
+    'code',
+    'em',
+    'h3',
+    'h4',
+    'h5',
+    'i',
+    'li',
+    'ol',
+    'p',
+    'strong',
+    'table',
+    'tbody',
+    'td',
+    'th',
+    'thead',
+    'tr',
+    'ul',
+  ],
+  ALLOWED_ATTR: ['href'],
+};
+
+/** What somebody else has written. Its links lead to a place in the portal, or to another site in a window of its own. */
+function Body({ markup }: { markup: string }) {
+  const pane = useHelpPane();
+  const isInPage = !pane;
+  const clean = useMemo(() => {
+    const safe = DOMPurify.sanitize(markup, allowed);
+    // The title of a pane is an h2, that of a page an h1.
+    return { __html: isInPage ? safe.replace(/(?<=<\/?h)[345](?=>)/g, (level) => `${Number(level) - 1}`) : safe };
+  }, [markup, isInPage]);
+  const follow = (event: MouseEvent) => {
+    const address = (event.target as Element).closest('a')?.getAttribute('href');
+    if (!address) return;
+    if (address.startsWith('#')) {
+      if (pane?.coversPage) pane.close();
+      return;
+    }
+    event.preventDefault();
+    openOutside(address).catch((error) => quon.tracker.error(error));
+  };
+  // biome-ignore lint/a11y/noStaticElementInteractions: the links in it have the keys, and clicks for them.
+  // biome-ignore lint/a11y/useKeyWithClickEvents: the same.
+  return <div onClick={follow} dangerouslySetInnerHTML={clean} />;
+}

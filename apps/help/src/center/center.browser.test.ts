@@ -1,0 +1,48 @@
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { manifest } from '../manifest';
+
+const markup = `<h3>Before</h3><p onclick="hack()">Read <a href="https://other.example/a">this</a>, <a href="javascript:hack()">that</a> or
+  <a href="#?app=TASKS">your tasks</a>.</p><img src="x" onerror="hack()"><form action="https://evil.example"><input></form>`;
+
+test('what others have written in an article is only read: its links lead outside in a window of their own, or to a place in the portal', async () => {
+  const { alter } = await openApplication(manifest, 'HLP_CTR_ADM');
+  alter('/articles/', (article) => {
+    article.body = markup;
+  });
+  const opened = { opener: window } as unknown as Window;
+  const open = vi.spyOn(window, 'open').mockReturnValue(opened);
+  await page.getByRole('button', { name: 'Your pay' }).click();
+  await page.getByRole('button', { name: /^Read your check stub/ }).click();
+  await page.getByRole('link', { name: 'this' }).click();
+  expect([open.mock.calls, opened.opener]).toEqual([[['https://other.example/a', '_blank']], null]);
+  const text = page.getByText('your tasks').element().closest('div')!;
+  expect([...text.querySelectorAll('*')].map((one) => `${one.localName} ${[...one.attributes].map(({ value }) => value)}`)).toEqual([
+    'h2 ',
+    'p ',
+    'a https://other.example/a',
+    'a ',
+    'a #?app=TASKS',
+  ]);
+});
+
+test('a guide shows one of its articles at a time, and leads back to the search as it was', async () => {
+  await openApplication(manifest, 'HLP_CTR_ADM');
+  await page.getByRole('searchbox').fill('begin a payroll');
+  await page.getByRole('button', { name: 'Search' }).click();
+  await page.getByText('Filters').click();
+  await page.getByRole('radio', { name: 'Administrators' }).click();
+  await page.getByRole('button', { name: /^Begin a payroll/ }).click();
+  await page.getByRole('combobox', { name: 'In this guide' }).selectOptions('Submit the payroll');
+  await expect.element(page.getByRole('heading', { name: 'Submit the payroll', level: 2 })).toBeVisible();
+  await page.getByText('Back').click();
+  await expect.element(page.getByRole('searchbox')).toHaveValue('begin a payroll');
+  await expect.element(page.getByText('Filters: 1')).toBeVisible();
+});
+
+test('blanks are no search', async () => {
+  await openApplication(manifest, 'HLP_CTR_ADM');
+  await page.getByRole('searchbox').fill('  ');
+  await expect.element(page.getByRole('button', { name: 'Search' })).toHaveAttribute('aria-disabled', 'true');
+});

@@ -1,0 +1,40 @@
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { IconButton } from '@vandrel/framework/kit/icon-button';
+import { useText } from '@vandrel/framework/locale';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { useState } from 'react';
+import type { Key } from '../texts/en';
+import { canChat, openChat } from './chat';
+import { TEST_ID_ARTICLE_FEEDBACK_FOOTER_CHAT_INPUT_BUTTON } from './test-ids';
+
+/** At the end of each article. What somebody thinks of it stays here. */
+export function FeedbackFooter() {
+  const text = useText<Key>();
+  const [isGiven, setIsGiven] = useState(false);
+  const give = () => setIsGiven(true);
+  return (
+    <footer>
+      <div className="help-feedback" role="status">
+        {isGiven ? (
+          text('help.thanksForFeedback')
+        ) : (
+          <>
+            {text('help.wasItHelpful')}
+            <IconButton icon="thumb-up" label={text('help.thumbsUp')} onClick={give} />
+            <IconButton icon="thumb-down" label={text('help.thumbsDown')} onClick={give} />
+          </>
+        )}
+      </div>
+      {canChat() && (
+        <ZrtButton
+          data-variant="secondary"
+          data-vndlautoid={TEST_ID_ARTICLE_FEEDBACK_FOOTER_CHAT_INPUT_BUTTON}
+          onClick={() => void openChat().catch(() => undefined)}
+        >
+          <QelIcon name="chat-chatbot" />
+          {text('help.feedbackQuestion')}
+        </ZrtButton>
+      )}
+    </footer>
+  );
+}

@@ -1,0 +1,125 @@
+import { useController } from '@vandrel/framework/controller';
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { loadOnce } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { quon } from '@vandrel/quon/quon';
+import { ZrtExpandCollapseBehavior } from '@vandrel/zarnet/react/expand-collapse-behavior';
+import { observer } from 'mobx-react-lite';
+import { type ReactNode, useId, useState } from 'react';
+import { ContactCard } from '../contacts/contact-card';
+import { supportCardOf } from '../contacts/contacts';
+import type { Key } from '../texts/en';
+import { categoriesOf } from './categories';
+import { CenterFrame } from './center-frame';
+import { canChat } from './chat';
+import { ChatForm } from './chat-form';
+import { loadForAll } from './load-for-all';
+import { hasArticlesFor, newFilters } from './search-filters';
+import { SearchForm } from './search-form';
+import { TEST_ID_CATEGORY_CARD } from './test-ids';
+import { type HomeProps, useNavigateToComponent } from './views';
+
+const tickets = 'TicketManagementApp';
+
+/** Where help begins: find an article, ask, or call somebody. */
+export const HomeView = observer(function HomeView({ clientId, mode, categoryMap }: HomeProps) {
+  const text = useText<Key>();
+  const navigateToComponent = useNavigateToComponent();
+  const { load: categories } = useController(() => loadForAll(() => categoriesOf(categoryMap)));
+  const { load: support } = useController(() => loadOnce((company) => supportCardOf(company)));
+  const hasTickets = inject(GlobalStateService).isAppAvailable(tickets);
+  return (
+    <CenterFrame title={text('help.title')}>
+      <SearchForm clientId={clientId} mode={mode} categoryMap={categories.value} />
+      {canChat() && <ChatForm />}
+      <QelLoad load={categories} header="help.categoriesFailed">
+        {(map) => (
+          <ExpandCollapse expandText={text('help.topicsShow')} collapseText={text('help.topicsHide')}>
+            <ul className="help-categories">
+              {Object.values(map)
+                .filter(({ articles }) => hasArticlesFor(mode, articles))
+                .map(({ id, name, icon }) => (
+                  <li key={id}>
+                    <CategoryCard
+                      id={id}
+                      name={name}
+                      icon={icon}
+                      onClick={() => {
+                        const existingFilters = newFilters(Object.keys(map), mode, id);
+                        navigateToComponent('SearchResultsViewStandalone', { clientId, mode, categoryMap: map, existingFilters });
+                      }}
+                    />
+                  </li>
+                ))}
+            </ul>
+          </ExpandCollapse>
+        )}
+      </QelLoad>
+      {support.value && (
+        <section className="help-support">
+          <QelIcon name="quon-g-app-glyph-support" />
+          <ContactCard contact={support.value} />
+        </section>
+      )}
+      {hasTickets && (
+        <QelButton
+          kind="tertiary"
+          text="help.tickets"
+          onClick={() => void quon.api.loadApplication(tickets).catch((error) => quon.tracker.error(error))}
+        />
+      )}
+    </CenterFrame>
+  );
+});
+
+/** By the names of applications; any other is that of a glyph itself. */
+const icons = ['company', 'documents', 'help', 'hiring', 'payroll', 'people', 'reports', 'retirement', 'switch', 'taxes', 'time'];
+
+interface CategoryCardProps {
+  id: string;
+  name: string;
+  icon: string;
+  onClick(): void;
+}
+
+function CategoryCard({ id, name, icon, onClick }: CategoryCardProps) {
+  return (
+    <button type="button" className="zrt-container" data-vndlautoid={`${TEST_ID_CATEGORY_CARD}.${id}`} onClick={onClick}>
+      <QelIcon name={icons.includes(icon) ? `quon-g-app-glyph-${icon}` : icon} />
+      {name}
+    </button>
+  );
+}
+
+interface ExpandCollapseProps {
+  expandText: string;
+  collapseText: string;
+  open?: boolean;
+  children: ReactNode;
+}
+
+function ExpandCollapse({ expandText, collapseText, open = true, children }: ExpandCollapseProps) {
+  const id = useId();
+  const [isOpen, setIsOpen] = useState(open);
+  return (
+    <section>
+      <button type="button" className="help-toggle" aria-controls={id}>
+        {isOpen ? collapseText : expandText}
+        <ZrtExpandCollapseBehavior
+          open={isOpen}
+          onZrtEventExpandCollapseChange={(event) => {
+            event.preventDefault();
+            setIsOpen(event.detail);
+          }}
+        />
+      </button>
+      <div id={id} hidden={!isOpen}>
+        {children}
+      </div>
+    </section>
+  );
+}

@@ -1,0 +1,67 @@
+import type { Mode } from '@vandrel/framework/global-state';
+import type { ArticleSummary } from '../records/center';
+
+export const USER_FILTER_SELECT_ALL_USERS_VALUE = 'ALL';
+/** Of the checkbox for all topics. */
+export const allTopicsId = 'select-all-1';
+
+export interface SearchFilters {
+  /** One of them is checked. */
+  userTypes: readonly { userType: string; isChecked: boolean }[];
+  userFilterCount: number;
+  products: readonly { product: string; isChecked: boolean }[];
+  areAllTopicsSelected: boolean;
+  topicFilterCount: number;
+}
+
+/** Employees can do nothing with what is meant for administrators, who in turn help them. */
+const firstUserType = (mode: Mode | undefined) => (mode === 'employee' ? mode : USER_FILTER_SELECT_ALL_USERS_VALUE);
+
+const isFor = (userType: string, { userTypes }: ArticleSummary) =>
+  userType === USER_FILTER_SELECT_ALL_USERS_VALUE || userTypes.some((type) => type === userType);
+
+/** Whether somebody in this mode finds something in a topic with these articles. */
+export const hasArticlesFor = (mode: Mode | undefined, articles: readonly ArticleSummary[]): boolean =>
+  articles.some((article) => isFor(firstUserType(mode), article));
+
+/** Of all topics, or of one. */
+export function newFilters(topics: readonly string[], mode: Mode | undefined, only?: string): SearchFilters {
+  const products = topics.map((product) => ({ product, isChecked: only === undefined || product === only }));
+  const first = firstUserType(mode);
+  return {
+    userTypes: [USER_FILTER_SELECT_ALL_USERS_VALUE, 'admin', 'employee'].map((userType) => ({ userType, isChecked: userType === first })),
+    userFilterCount: first === USER_FILTER_SELECT_ALL_USERS_VALUE ? 0 : 1,
+    ...countOf(products),
+  };
+}
+
+function countOf(products: SearchFilters['products']) {
+  const checked = products.filter(({ isChecked }) => isChecked).length;
+  const areAllTopicsSelected = checked === products.length;
+  return { products, areAllTopicsSelected, topicFilterCount: areAllTopicsSelected ? 0 : checked };
+}
+
+type Control = Pick<HTMLInputElement, 'type' | 'id' | 'value' | 'checked'>;
+
+/** What any control of the filters makes of them. */
+export function changedBy(filters: SearchFilters, { type, id, value, checked }: Control): SearchFilters {
+  if (type === 'radio') {
+    return {
+      ...filters,
+      userTypes: filters.userTypes.map(({ userType }) => ({ userType, isChecked: userType === value })),
+      userFilterCount: value === USER_FILTER_SELECT_ALL_USERS_VALUE ? 0 : 1,
+    };
+  }
+  if (id === allTopicsId) {
+    const products = filters.products.map(({ product }) => ({ product, isChecked: checked }));
+    return { ...filters, products, areAllTopicsSelected: checked, topicFilterCount: 0 };
+  }
+  return { ...filters, ...countOf(filters.products.map((one) => (one.product === value ? { ...one, isChecked: checked } : one))) };
+}
+
+export function passes({ userTypes, products }: SearchFilters, article: ArticleSummary): boolean {
+  const wanted = userTypes.find(({ isChecked }) => isChecked)?.userType ?? USER_FILTER_SELECT_ALL_USERS_VALUE;
+  const topic = products.find(({ product }) => product === article.topic);
+  // A topic that is new since the categories were read can't be chosen.
+  return isFor(wanted, article) && (topic?.isChecked ?? true);
+}

@@ -1,0 +1,98 @@
+import { useController } from '@vandrel/framework/controller';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { helpCenter } from '../data/help-center';
+import type { ArticleSummary } from '../records/center';
+import type { Key } from '../texts/en';
+import { categoriesOf } from './categories';
+import { CenterFrame } from './center-frame';
+import { canChat, openChat } from './chat';
+import { FilterControls } from './filter-controls';
+import { loadForAll } from './load-for-all';
+import { changedBy, newFilters, passes, type SearchFilters } from './search-filters';
+import { SearchForm } from './search-form';
+import { type CategoryMap, openArticle, type SearchProps, useNavigateToComponent } from './views';
+
+interface Found {
+  map: CategoryMap;
+  articles: readonly ArticleSummary[];
+}
+
+/** Without a text there is nothing to search for: a topic shows all that it has. */
+async function find(searchText: string, known?: CategoryMap): Promise<Found> {
+  const [map, found] = await Promise.all([categoriesOf(known), searchText.trim() ? helpCenter.search({ search: searchText }) : undefined]);
+  return { map, articles: found ?? Object.values(map).flatMap(({ articles }) => articles) };
+}
+
+export const SearchResultsView = observer(function SearchResultsView(properties: SearchProps) {
+  const { initialSearchText = '', clientId, mode, categoryMap, existingFilters } = properties;
+  const text = useText<Key>();
+  const navigateToComponent = useNavigateToComponent();
+  const { load } = useController(() => loadForAll(() => find(initialSearchText, categoryMap)));
+  const home = { clientId, mode, categoryMap: load.value?.map ?? categoryMap };
+  return (
+    <CenterFrame
+      title={text(initialSearchText ? 'help.results' : 'help.articles')}
+      onBack={() => navigateToComponent('HomeViewStandalone', home)}
+    >
+      <SearchForm {...home} initialText={initialSearchText} />
+      <QelLoad load={load} header="help.searchFailed">
+        {(found) => <Results found={found} searchText={initialSearchText} existingFilters={existingFilters} home={home} />}
+      </QelLoad>
+    </CenterFrame>
+  );
+});
+
+interface ResultsProps {
+  found: Found;
+  searchText: string;
+  existingFilters?: SearchFilters;
+  home: SearchProps;
+}
+
+function Results({ found: { map, articles }, searchText, existingFilters, home }: ResultsProps) {
+  const text = useText<Key>();
+  const navigateToComponent = useNavigateToComponent();
+  const [filters, setFilters] = useState(() => existingFilters ?? newFilters(Object.keys(map), home.mode));
+  const shown = articles.filter((article) => passes(filters, article));
+  const way = {
+    ...home,
+    previousPage: 'SearchResultsViewStandalone' as const,
+    previousContext: { ...home, initialSearchText: searchText },
+    existingFilters: filters,
+  };
+  return (
+    <>
+      <FilterControls filters={filters} categoryMap={map} onChange={({ target }) => setFilters(changedBy(filters, target))} />
+      <p role="status" className="help-hint">
+        {text('help.found', shown.length)}
+      </p>
+      {shown.length === 0 ? (
+        <QelEmptyStateMessage
+          icon="no-search-results"
+          title="help.nothingFound"
+          description={articles.length > 0 ? 'help.nothingFoundFilters' : 'help.nothingFoundWords'}
+        >
+          {canChat() && <QelButton text="help.askAssistant" onClick={() => void openChat(searchText).catch(() => undefined)} />}
+        </QelEmptyStateMessage>
+      ) : (
+        <QelRows>
+          {shown.map((article) => (
+            <QelRow key={article.id} onOpen={() => openArticle(navigateToComponent, article, way)}>
+              <span className="help-result">
+                <strong>{article.title}</strong>
+                {article.summary && <span>{article.summary}</span>}
+                <span className="help-hint">{article.topicDisplayName}</span>
+              </span>
+            </QelRow>
+          ))}
+        </QelRows>
+      )}
+    </>
+  );
+}

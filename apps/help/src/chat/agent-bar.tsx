@@ -1,0 +1,51 @@
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import type { Conversation } from '../conversation/conversation';
+import type { Key } from './texts/en';
+
+interface AgentBarProps {
+  conversation: Conversation;
+  /** Somebody has been sent here to talk to a person. */
+  isOffering: boolean;
+  onAnswered(): void;
+}
+
+/** The way to a person, and back from them. */
+export const AgentBar = observer(function AgentBar({ conversation, isOffering, onAnswered }: AgentBarProps) {
+  const text = useText<Key>();
+  const { agentStatus, agentName, outgoing, say } = conversation;
+  const isCalling = outgoing.some(({ eventName, state }) => eventName === 'ConnectAgent' && state === 'waiting');
+  const connect = () => {
+    onAnswered();
+    say({ eventName: 'ConnectAgent' });
+  };
+  const leave = (words: Key) => (
+    <button type="button" className="chat-link" onClick={() => say({ eventName: 'DisconnectAgent' })}>
+      {text(words)}
+    </button>
+  );
+  const call = (
+    <button type="button" className="chat-link" onClick={connect}>
+      {text('chat.connectAgent')}
+    </button>
+  );
+  const content = () => {
+    if (isCalling) return text('chat.agentCalled');
+    if (agentStatus === 'queued') return [text('chat.queued'), leave('chat.leaveQueue')];
+    if (agentStatus === 'connected') return [text('chat.connected', agentName || text('chat.support')), leave('chat.disconnect')];
+    if (!isOffering) return call;
+    const decline = (
+      <button type="button" className="chat-link" onClick={onAnswered}>
+        {text('chat.agentOffer.no')}
+      </button>
+    );
+    return [text('chat.agentOffer'), call, decline];
+  };
+  return (
+    <div className="chat-bar" role="status" data-offer={isOffering || undefined}>
+      {[content()].flat().map((part, index) => (
+        <span key={index}>{part}</span>
+      ))}
+    </div>
+  );
+});

@@ -1,0 +1,104 @@
+import { BigDecimal } from '@vandrel/framework/big-decimal';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { useText } from '@vandrel/framework/locale';
+import { figureText, qelBigDecimalToCurrency } from '@vandrel/framework/money';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { Fragment, useContext } from 'react';
+import type { Activity, ChatCheckStub } from '../records/chat';
+import { Leaving } from './leaving';
+import { hasWay, openMessageLink, takeThere } from './links';
+import type { Key } from './texts/en';
+
+interface AnswerProps {
+  message: Activity;
+  testId: string;
+}
+
+/** An answer that is more than words. */
+export function SingleTurnActionMessage({ message, testId }: AnswerProps) {
+  const { renderType = '', customRenderPayload } = message.customRender ?? {};
+  const checkStubs = renderType.toLowerCase() === 'checkstubs' && customRenderPayload && 'checkstubList' in customRenderPayload;
+  return (
+    <>
+      <div data-testid={`${testId}.content`}>
+        {checkStubs && (
+          <CheckStubCard message={message} stubs={customRenderPayload.checkstubList} testId={`${testId}.content.checkStubs`} />
+        )}
+      </div>
+      {!checkStubs && hasWay(message) && <TakeMeThereButton message={message} testId={`${testId}.takeMeThere`} />}
+    </>
+  );
+}
+
+function CheckStubCard({ message, stubs, testId }: AnswerProps & { stubs: readonly ChatCheckStub[] }) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const leave = useContext(Leaving);
+  const open = () => {
+    leave();
+    openMessageLink(message);
+  };
+  return (
+    <table className="chat-stubs" data-testid={testId}>
+      <thead>
+        <tr>
+          <th colSpan={2}>{text('chat.checkStubs')}</th>
+        </tr>
+      </thead>
+      <tbody>
+        {stubs.map((stub) => (
+          <Fragment key={stub.checkNumber}>
+            <tr>
+              <th colSpan={2} scope="rowgroup">
+                {dates.day(stub.checkDate)}
+              </th>
+            </tr>
+            <tr>
+              <td>
+                <small>{text('chat.payPeriod')}</small>
+                {dates.period(stub)}
+              </td>
+              <td>
+                <small>{text('chat.netPay')}</small>
+                {qelBigDecimalToCurrency(new BigDecimal(`${stub.netPay}`))}
+              </td>
+            </tr>
+            <tr>
+              <td colSpan={2}>
+                <small>{text('chat.timeWorked')}</small>
+                {figureText(new BigDecimal(`${stub.hoursWorked}`))}
+              </td>
+            </tr>
+          </Fragment>
+        ))}
+      </tbody>
+      {hasWay(message) && (
+        <tfoot>
+          <tr>
+            <td colSpan={2}>
+              <ZrtButton role="link" data-variant="inline" onClick={open}>
+                {text('chat.seeFullView')}
+              </ZrtButton>
+            </td>
+          </tr>
+        </tfoot>
+      )}
+    </table>
+  );
+}
+
+function TakeMeThereButton({ message, testId }: AnswerProps) {
+  const text = useText<Key>();
+  const leave = useContext(Leaving);
+  const go = () => {
+    leave();
+    void takeThere(message);
+  };
+  return (
+    <ZrtButton className="vcb-take-me-there-button" data-size="small" data-testid={testId} onClick={go}>
+      {text('chat.takeMeThere')}
+      <QelIcon name="arrow-line-right" />
+    </ZrtButton>
+  );
+}

@@ -1,0 +1,176 @@
+import { DeviceProfile } from '@vandrel/framework/device';
+import { IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { inject } from '@vandrel/framework/injector';
+import { Notice } from '@vandrel/framework/kit/alert';
+import { IconButton } from '@vandrel/framework/kit/icon-button';
+import { useText } from '@vandrel/framework/locale';
+import { checkFiles, type FileFault } from '@vandrel/framework/upload';
+import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
+import { observer } from 'mobx-react-lite';
+import { type KeyboardEvent, type Ref, useEffect, useId, useRef, useState } from 'react';
+import type { Conversation } from '../conversation/conversation';
+import { suggest } from '../conversation/suggestions';
+import { largestChatFileMb } from '../records/chat';
+import { type FailureNotice, nextNotices } from './file-notices';
+import type { Key } from './texts/en';
+
+/** Told of what is sent: how many suggestions there were, and whether it was one of them. */
+export type OnSubmit = (typed: string, suggestions: number, isSuggested: boolean) => void;
+
+interface ComposerProps {
+  conversation: Conversation;
+  /** What stands in the field at first, such as the words of a link. */
+  draft?: { text: string };
+  field: Ref<HTMLTextAreaElement>;
+  isDisabled: boolean;
+  onSubmit?: OnSubmit;
+  testId: string;
+}
+
+/** Where the user writes. It holds what they type, so that no key concerns the messages above. */
+export function Composer({ conversation, draft, field, isDisabled, onSubmit, testId }: ComposerProps) {
+  const text = useText<Key>();
+  const id = useId();
+  const [typed, setTyped] = useState('');
+  const [files, setFiles] = useState<readonly File[]>([]);
+  const [fault, setFault] = useState<FileFault>();
+  const [suggestions, clearSuggestions] = useSuggestions(typed, conversation);
+  const picker = useRef<HTMLInputElement>(null);
+  useEffect(() => {
+    if (draft) setTyped(draft.text);
+  }, [draft]);
+
+  const send = (words = typed, isSuggested = false) => {
+    const said = words.trim();
+    if (isDisabled || (!said && files.length === 0)) return;
+    if (said) onSubmit?.(said, suggestions.length, isSuggested);
+    for (const file of files) conversation.say({ file });
+    if (said) conversation.say({ text: said });
+    clearSuggestions();
+    setTyped('');
+    setFiles([]);
+    setFault(undefined);
+  };
+  const press = (event: KeyboardEvent) => {
+    // While somebody composes a letter, Enter only chooses it.
+    if (event.key !== 'Enter' || event.shiftKey || event.nativeEvent.isComposing) return;
+    event.preventDefault();
+    send();
+  };
+  const pick = async () => {
+    if (!(DeviceProfile.isNative && /Android/.test(navigator.userAgent)) || (await agreedToLocalFiles(testId))) picker.current!.click();
+  };
+  const take = () => {
+    const picked = [...picker.current!.files!];
+    // So that the same file can be picked again.
+    picker.current!.value = '';
+    const faults = checkFiles(picked, { maxSizeMb: largestChatFileMb }, files);
+    setFault([...faults.values()][0]);
+    setFiles([...files, ...picked.filter((file) => !faults.has(file))]);
+  };
+  return (
+    <div className="chat-composer" data-testid={testId}>
+      <FileNotices conversation={conversation} testId={testId} />
+      {fault && <Notice status="ERROR" role="alert" text={`qel.core.upload.${fault}`} onDismiss={() => setFault(undefined)} />}
+      {suggestions.length > 0 && (
+        <ul className="chat-suggestions" aria-label={text('chat.suggestions')}>
+          {suggestions.map((term) => (
+            <li key={term}>
+              <button type="button" className="chat-chip" onClick={() => send(term, true)}>
+                {term}
+              </button>
+            </li>
+          ))}
+        </ul>
+      )}
+      {files.length > 0 && (
+        <ul className="chat-picked">
+          {files.map((file, index) => (
+            <li key={`${file.name} ${index}`} className="chat-chip">
+              <span>{file.name}</span>
+              <IconButton
+                icon="cross-close"
+                label={text('chat.removeFile', file.name)}
+                onClick={() => setFiles(files.filter((one) => one !== file))}
+              />
+            </li>
+          ))}
+        </ul>
+      )}
+      <div className="chat-field">
+        <input ref={picker} type="file" multiple hidden aria-label={text('chat.attach')} onChange={take} />
+        <IconButton icon="attachment-file" label={text('chat.attach')} disabled={isDisabled} onClick={() => void pick()} />
+        <ZrtInputContainer>
+          <label slot="label" className="sr-only" htmlFor={id}>
+            {text('chat.message')}
+          </label>
+          <textarea
+            ref={field}
+            id={id}
+            rows={1}
+            enterKeyHint="send"
+            placeholder={text('chat.placeholder')}
+            disabled={isDisabled}
+            value={typed}
+            data-autofocus
+            onChange={({ target }) => setTyped(target.value)}
+            onKeyDown={press}
+          />
+        </ZrtInputContainer>
+        <IconButton icon="chat-send" label={text('chat.send')} disabled={isDisabled} onClick={() => send()} />
+      </div>
+    </div>
+  );
+}
+
+function useSuggestions(typed: string, conversation: Conversation) {
+  const [found, setFound] = useState<readonly string[]>([]);
+  useEffect(() => {
+    const asking = new AbortController();
+    // They are questions for the assistant, and would take the place of what is being written to a person.
+    const isForAssistant = conversation.agentStatus !== 'connected';
+    void suggest(isForAssistant ? typed : '', asking.signal).then((terms) => {
+      // The same empty list, so that most keys draw nothing again.
+      if (!asking.signal.aborted) setFound((before) => (terms.length + before.length === 0 ? before : terms));
+    });
+    return () => asking.abort();
+  }, [typed, conversation]);
+  return [found, () => setFound([])] as const;
+}
+
+/** An Android phone also offers what only lies in the cloud, and can’t hand it over. */
+async function agreedToLocalFiles(testId: string): Promise<boolean> {
+  const question = {
+    header: 'chat.androidCloudModalTitle' satisfies Key,
+    text: 'chat.androidCloudModalBody' satisfies Key,
+    actions: [
+      { actionId: 'cancel', actionName: 'chat.androidCloudModalCancel' satisfies Key, isDefault: false },
+      { actionId: 'ok', actionName: 'chat.androidCloudModalOk' satisfies Key, isDefault: true },
+    ],
+    testId: `${testId}.androidModal`,
+    autoId: `${testId}.androidModal`,
+  };
+  const { closePromise } = inject(IVandrelDialogService).ask(question, { closeByEscape: true, closeByDocument: true });
+  return (await closePromise).value === 'ok';
+}
+
+const FileNotices = observer(function FileNotices({ conversation, testId }: { conversation: Conversation; testId: string }) {
+  const text = useText<Key>();
+  const [notices, setNotices] = useState<readonly FailureNotice[]>([]);
+  const files = conversation.outgoing.filter(({ file }) => file);
+  const present = files.map(({ id }) => id);
+  const failed = files.filter(({ state }) => state !== 'waiting').map(({ id }) => id);
+  const next = nextNotices(notices, present, failed);
+  if (next !== notices) setNotices(next);
+  const dismiss = (notice: FailureNotice) => setNotices(next.map((one) => (one === notice ? { ...one, isDismissed: true } : one)));
+  return next.map((notice, index) => {
+    const { ids, isDismissed } = notice;
+    if (isDismissed) return null;
+    const words = ids.length === 1 ? text('chat.uploadFailed.one') : text('chat.uploadFailed.many', ids.length);
+    return (
+      <div key={ids[0]} data-testid={`${testId}.notification.${index}`}>
+        <Notice status="ERROR" role="alert" text={words} onDismiss={() => dismiss(notice)} />
+      </div>
+    );
+  });
+});

@@ -1,0 +1,99 @@
+import { error as coreError, fatal } from '@vandrel/core/errors';
+import { Action } from '@vandrel/framework/action';
+import { IconButton } from '@vandrel/framework/kit/icon-button';
+import { useText } from '@vandrel/framework/locale';
+import { serviceBase } from '@vandrel/framework/page';
+import { saveFrom } from '@vandrel/framework/save-file';
+import { quon } from '@vandrel/quon/quon';
+import { extensionOf } from '@vandrel/zarnet/file-types';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { ZrtFile } from '@vandrel/zarnet/react/file';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { logTransaction } from '../conversation/reports';
+import type { Activity } from '../records/chat';
+import type { Key } from './texts/en';
+
+type Attachment = NonNullable<Activity['attachments']>[number];
+
+/** Where files lie whose address has no host: with the file-sharing service, or with the page. */
+const filesEntry = 'vandrel.filesharing.remote.url';
+
+/** Empty for what may not be fetched: only safe addresses and the page's own may. */
+export function buildDownloadUrl(contentUrl: string, conversationId: string): string {
+  const home = serviceBase(filesEntry) || location.origin;
+  const whole = contentUrl.startsWith('/') ? home + contentUrl : contentUrl.replace(/^http:\/\//i, 'https://');
+  if (!URL.canParse(whole)) return '';
+  const { protocol, origin } = new URL(whole);
+  if (protocol !== 'https:' && origin !== location.origin) return '';
+  if (whole.includes('conversationId=')) return whole;
+  return `${whole}${whole.includes('?') ? '&' : '?'}conversationId=${encodeURIComponent(conversationId)}`;
+}
+
+export async function download(name: string, url: string, conversationId: string): Promise<void> {
+  if (!url) return;
+  const traceability = { txnId: crypto.randomUUID(), conversationId, bizpn: 'FileDownload' };
+  const log = (...given: [steps: Parameters<typeof logTransaction>[1], failed?: { sts: 'FAIL' }]) =>
+    logTransaction('AuthenticatedFileDownload', given[0], traceability, given[1]);
+  log(['TransactionStart', 'RequestInitiated']);
+  await saveFrom(name, url, async () => {
+    try {
+      const contents = await quon.data.rest<Blob>(quon.data.createRequest({ url, responseType: 'blob', withCredentials: false }));
+      log(['ResponseReceived', 'TransactionEnd']);
+      return contents;
+    } catch (cause) {
+      log(['Error', 'TransactionEnd'], { sts: 'FAIL' });
+      throw coreError('The file could not be fetched.', fatal({ cause }));
+    }
+  });
+}
+
+interface AttachmentListProps {
+  attachments: readonly Attachment[];
+  conversationId: string;
+  testId: string;
+  /** The user’s own are viewed, those of others downloaded. */
+  isOwn: boolean;
+}
+
+export const AttachmentList = observer(function AttachmentList({ attachments, conversationId, testId, isOwn }: AttachmentListProps) {
+  const text = useText<Key>();
+  const [downloading] = useState(() => new Action(download));
+  return (
+    <div className="chat-files" data-testid={`${testId}.fileList`}>
+      {attachments.map(({ name, contentUrl }, index) => {
+        const url = buildDownloadUrl(contentUrl, conversationId);
+        const button = {
+          slot: 'end',
+          'data-link': url,
+          'aria-busy': downloading.isOnFor(name, url) || undefined,
+          onClick: () => void downloading.run(name, url, conversationId),
+        };
+        return (
+          <ZrtFile key={`${name} ${index}`} icon={extensionOf(name)} data-testid={`${testId}.${isOwn ? 'file' : 'fileItem'}.${index}`}>
+            <span slot="caption" title={name}>
+              {name}
+            </span>
+            {isOwn ? (
+              <ZrtButton
+                {...button}
+                data-variant="inline"
+                data-testid={`${testId}.viewButton.${index}`}
+                aria-label={`${text('chat.view')} ${name}`}
+              >
+                {text('chat.view')}
+              </ZrtButton>
+            ) : (
+              <IconButton
+                {...button}
+                icon="disk-downloading"
+                label={`${text('chat.download')} ${name}`}
+                data-testid={`${testId}.downloadLink.${index}`}
+              />
+            )}
+          </ZrtFile>
+        );
+      })}
+    </div>
+  );
+});

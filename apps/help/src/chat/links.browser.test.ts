@@ -1,0 +1,21 @@
+import { hashQuery } from '@vandrel/framework/hash-query';
+import { expect, test } from 'vitest';
+import { buildDownloadUrl } from './files';
+import { hasWay, openMessageLink } from './links';
+
+test('a message leads to a place by the keys of the address, and leaves the others', () => {
+  hashQuery.replace({ mode: 'admin', app: 'TASKS' });
+  openMessageLink({ links: [{ appCode: 'PAY', caid: '123', mode: null }, { appCode: 'OTHER' }] });
+  expect(hashQuery.read()).toEqual({ mode: 'admin', app: 'PAY', clients: '123' });
+  expect([hasWay({}), hasWay({ links: [{ appCode: null }] }), hasWay({ links: [{ appCode: 'PAY' }] })]).toEqual([false, false, true]);
+});
+
+test.each([
+  ['/chat-rem/files/1?size=2', `${location.origin}/chat-rem/files/1?size=2&conversationId=a%2Fb`],
+  ['HTTP://files.example/1', 'https://files.example/1?conversationId=a%2Fb'],
+  ['https://files.example/1?conversationId=c', 'https://files.example/1?conversationId=c'],
+  ['javascript:alert(1)', ''],
+  ['files/1', ''],
+])('a file at %s', (contentUrl, expected) => {
+  expect(buildDownloadUrl(contentUrl, 'a/b')).toBe(expected);
+});

@@ -1,0 +1,183 @@
+import { dateFormat } from '@vandrel/framework/kit/dates';
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { useText } from '@vandrel/framework/locale';
+import { quon } from '@vandrel/quon/quon';
+import { RenderFailures } from '@vandrel/quon/view/render-failures';
+import { observer } from 'mobx-react-lite';
+import { memo, type ReactNode, useLayoutEffect, useRef } from 'react';
+import { agentStatusOf } from '../conversation/activities';
+import type { Conversation } from '../conversation/conversation';
+import type { Outgoing } from '../conversation/outgoing';
+import type { Activity } from '../records/chat';
+import { SingleTurnActionMessage } from './answers';
+import { AttachmentList } from './files';
+import type { Key } from './texts/en';
+import { Words } from './words';
+
+const time = (moment: number) => dateFormat({ hour: 'numeric', minute: '2-digit' }).format(moment);
+
+/** What is said between the messages. Of a queue, or of what only the service knows, nothing is. */
+const notes: Readonly<Record<string, Key>> = {
+  connected: 'chat.note.connected',
+  disconnected: 'chat.note.disconnected',
+  unavailable: 'chat.note.unavailable',
+};
+const noteOf = (activity: Activity): Key | undefined => notes[agentStatusOf(activity) ?? ''];
+const isDrawn = (activity: Activity) => activity.type === 'message' || noteOf(activity) !== undefined;
+
+/** Of a turn only the last message has picture and time. */
+const endsTurn = ({ type, from }: Activity, next: Activity | undefined) => !next || next.type !== type || next.from !== from;
+
+interface MessageListProps {
+  conversation: Conversation;
+  /** The first that the user had not seen when they came. */
+  firstMissedId: string;
+  testId: string;
+}
+
+export const ChatMessageList = observer(function ChatMessageList({ conversation, firstMissedId, testId }: MessageListProps) {
+  const text = useText<Key>();
+  const { activities, outgoing, typing, agentName, conversationId } = conversation;
+  const drawn = activities.filter(isDrawn);
+  const agent = agentName || text('chat.support');
+  const list = useRef<HTMLDivElement>(null);
+  const lastOwn = outgoing.at(-1)?.id;
+  // Whoever has read further up sees what they have just said.
+  useLayoutEffect(() => {
+    if (lastOwn) list.current!.scrollTop = 0;
+  }, [lastOwn]);
+  return (
+    // biome-ignore lint/a11y/noNoninteractiveTabindex: it scrolls, also by keys.
+    <div ref={list} className="chat-messages" role="log" aria-label={text('chat.messages')} tabIndex={0}>
+      <ol>
+        {drawn.map((message, index) => (
+          <ChatMessageRow
+            key={message.id}
+            message={message}
+            isLast={endsTurn(message, drawn[index + 1])}
+            isFirstMissed={message.id === firstMissedId}
+            agent={agent}
+            conversationId={conversationId}
+            testId={`${testId}.message`}
+          />
+        ))}
+        {outgoing.map((one) => (
+          <OutgoingRow key={one.id} conversation={conversation} outgoing={one} />
+        ))}
+        {typing && (
+          <li className="chat-message" data-from={typing.from}>
+            <ChatAvatar from={typing.from} agent={agent} />
+            <p className="chat-bubble chat-typing">
+              <span className="sr-only">{text('chat.typing')}</span>
+              <i />
+              <i />
+              <i />
+            </p>
+          </li>
+        )}
+      </ol>
+    </div>
+  );
+});
+
+interface MessageRowProps {
+  message: Activity;
+  isLast: boolean;
+  isFirstMissed: boolean;
+  agent: string;
+  conversationId: string;
+  testId: string;
+}
+
+/** Drawn once: of 500 none is looked at again because another has come. Of one that can’t be drawn as it should, its words remain. */
+const ChatMessageRow = memo(function ChatMessageRow(props: MessageRowProps) {
+  const { message, agent } = props;
+  const { from, text } = message;
+  const words = () => (
+    <li className="chat-message" data-from={from}>
+      <ChatAvatar from={from} agent={agent} isHidden />
+      <p className="chat-bubble">{`${text ?? '…'}`}</p>
+    </li>
+  );
+  return (
+    <RenderFailures onError={(error) => quon.tracker.error(error)} fallback={words}>
+      <Message {...props} />
+    </RenderFailures>
+  );
+});
+
+function Message({ message, isLast, isFirstMissed, agent, conversationId, testId }: MessageRowProps) {
+  const text = useText<Key>();
+  const { id, from, text: words, attachments = [], customRender, originationTimestamp = 0 } = message;
+  const note = noteOf(message);
+  if (note) return <li className="chat-note">{text(note, agent)}</li>;
+  return (
+    <>
+      {isFirstMissed && <li className="chat-note chat-new">{text('chat.newMessages')}</li>}
+      <li className="chat-message" data-from={from} data-messageid={id} data-testid={testId}>
+        <ChatAvatar from={from} agent={agent} isHidden={!isLast} />
+        <div className="chat-bubble">
+          <span className="sr-only">{text(`chat.from.${from}`, agent)}</span>
+          {words && (
+            <p>
+              <Words text={words} />
+            </p>
+          )}
+          {attachments.length > 0 && (
+            <AttachmentList attachments={attachments} conversationId={conversationId} testId={testId} isOwn={from === 'user'} />
+          )}
+          {from === 'assistant' && customRender && <SingleTurnActionMessage message={message} testId={`${testId}.singleTurnAction`} />}
+        </div>
+        {isLast && (
+          <time dateTime={new Date(originationTimestamp).toISOString()} data-testid={`${testId}.timestamp`}>
+            {time(originationTimestamp)}
+          </time>
+        )}
+      </li>
+    </>
+  );
+}
+
+interface AvatarProps {
+  from: Activity['from'];
+  agent: string;
+  isHidden?: boolean;
+}
+
+/** Beside the messages of others. Hidden, it keeps its place. */
+const ChatAvatar = ({ from, agent, isHidden }: AvatarProps): ReactNode =>
+  from !== 'user' && (
+    <span className="chat-avatar" data-hidden={isHidden || undefined} aria-hidden="true">
+      {from === 'agent' ? agent.slice(0, 1) : <QelIcon name="chat-chatbot" />}
+    </span>
+  );
+
+/** What the user has written, until the service has it. */
+function OutgoingRow({ conversation, outgoing }: { conversation: Conversation; outgoing: Outgoing }) {
+  const text = useText<Key>();
+  const { id, text: words, file, eventName, state, fault } = outgoing;
+  if (eventName && state === 'waiting') return null;
+  const reason = fault ? (`qel.core.upload.${fault}` as Key) : state === 'refused' ? 'chat.refused' : 'chat.notSent';
+  return (
+    <li className="chat-message" data-from="user" data-state={state}>
+      <div className="chat-bubble">
+        <p>{eventName ? text('chat.agentNotAsked') : (words ?? file?.name)}</p>
+      </div>
+      {state === 'waiting' ? (
+        <small>{text('chat.sending')}</small>
+      ) : (
+        <div className="chat-not-sent">
+          <span>{text(reason)}</span>
+          {state === 'failed' && (
+            <button type="button" className="chat-link" onClick={conversation.retry}>
+              {text('chat.sendAgain')}
+            </button>
+          )}
+          <button type="button" className="chat-link" onClick={() => conversation.discard(id)}>
+            {text('chat.discard')}
+          </button>
+        </div>
+      )}
+    </li>
+  );
+}

@@ -1,0 +1,19 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { clampDialogPosition } from './places';
+
+beforeEach(() => {
+  vi.stubGlobal('innerWidth', 800);
+  vi.stubGlobal('innerHeight', 600);
+});
+afterEach(() => void vi.unstubAllGlobals());
+
+test.each([
+  [
+    { insetBlockEnd: '700px', insetInlineEnd: '-20px', insetBlockStart: 'auto' },
+    500,
+    { insetBlockEnd: '100px', insetInlineEnd: '0px', insetBlockStart: 'auto' },
+  ],
+  [{ insetBlockStart: '80px', insetInlineStart: '900px' }, 700, { insetBlockStart: '0px', insetInlineStart: '400px' }],
+])('the window stays in sight: %o', (position, height, expected) => {
+  expect(clampDialogPosition(position, { width: 400, height })).toEqual(expected);
+});

@@ -1,0 +1,78 @@
+import './launch-button.css';
+import { latest, OVERTAKEN } from '@vandrel/core/latest';
+import { Action } from '@vandrel/framework/action';
+import { inject } from '@vandrel/framework/injector';
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { useText } from '@vandrel/framework/locale';
+import { SideNav } from '@vandrel/framework/panels';
+import type { ChatContext } from '@vandrel/quon/openings';
+import { quon } from '@vandrel/quon/quon';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
+import { flushSync } from 'react-dom';
+import { Conversation } from '../conversation/conversation';
+import type { Key } from './texts/en';
+import { Unread } from './unread';
+
+const fetchWindow = () => import('./chat-window').then(({ ChatWindow }) => ChatWindow);
+type Window = Awaited<ReturnType<typeof fetchWindow>>;
+
+interface Opened {
+  View: Window;
+  context: ChatContext;
+  isOpen: boolean;
+}
+
+/** The button that opens the chat, and the chat itself, which others open by `quon.api.loadChatDialog`. */
+export const QuonChat = observer(function QuonChat() {
+  const text = useText<Key>();
+  const [conversation] = useState(() => inject(Conversation));
+  const [opened, setOpened] = useState<Opened>();
+  const [opening] = useState(() => new Action(open));
+  const [openings] = useState(() => latest());
+
+  async function open(context: ChatContext = {}) {
+    const View = await openings.take(fetchWindow());
+    // Whoever presses once more while it comes has still asked only once.
+    if (View === OVERTAKEN) return;
+    // Whoever waits for it finds it open.
+    flushSync(() => setOpened({ View, context: { ...context }, isOpen: true }));
+    inject(SideNav).close();
+  }
+  useEffect(() => {
+    // So that what comes is counted after a reload, too.
+    void conversation.open(true);
+    const remove = quon.bus.on('vandrel.app.landing.launch-chat-dialog', open);
+    void quon.bus.fire('vandrel.app.quonbot.deeplink.ready', true);
+    return () => {
+      remove();
+      void quon.bus.fire('vandrel.app.quonbot.deeplink.ready', false);
+    };
+  }, [conversation]);
+
+  return (
+    <>
+      <ZrtButton
+        className="chat-launch"
+        data-variant="tertiary"
+        data-testid="QuonChat.launch"
+        aria-busy={opening.isOn || undefined}
+        onClick={() => void opening.run()}
+      >
+        <QelIcon name="chat-chatbot" />
+        {text('chat.launchChat')}
+        <Unread conversation={conversation} />
+      </ZrtButton>
+      {opened && (
+        <opened.View
+          conversation={conversation}
+          context={opened.context}
+          isOpen={opened.isOpen}
+          onClose={() => setOpened({ ...opened, isOpen: false })}
+          testId="QuonChat"
+        />
+      )}
+    </>
+  );
+});

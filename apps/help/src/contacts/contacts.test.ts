@@ -1,0 +1,29 @@
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { signIn } from '@vandrel/sandbox/for-tests';
+import { expect, test } from 'vitest';
+import { type Contact, findContacts, readablePhone } from './contacts';
+
+const specialist = 'qel.landing.contact.payrollSpecialist';
+const retirement = 'help.contact.retirement';
+
+test.each([
+  ['admin', 'A10071', undefined, [specialist, retirement], ['payrollspecialist', 'supportcontacts']],
+  ['group', 'A10120', undefined, ['qel.landing.contact.accountManager', retirement], ['payrollspecialist', 'supportcontacts']],
+  ['admin', 'A10071', 'DASHBOARD_CPA', [retirement], ['supportcontacts']],
+  ['employee', 'A10071', undefined, [retirement], ['supportcontacts']],
+])('whom %s of %s may turn to, in the application %s', async (username, caid, app, titles, asked) => {
+  const { fetch, user } = signIn(username);
+  const company = user.clients.find((client) => client.caid === caid)!;
+  Object.assign(inject(GlobalStateService), { state: { clients: [company], app: app && { id: app } } });
+  let found: readonly Contact[] = [];
+  await findContacts(company, (contacts) => {
+    found = contacts;
+  });
+  expect(found.map(({ title }) => title)).toEqual(titles);
+  expect(fetch.mock.calls.map(([address]) => /helpcenter-rem\/(\w+)/.exec(`${address}`)?.[1])).toEqual(asked);
+});
+
+test('numbers are written as people read them, and others stay', () => {
+  expect(['6145550142', '+1 614 555 0142', '0049 30 123'].map(readablePhone)).toEqual(['(614) 555-0142', '(614) 555-0142', '0049 30 123']);
+});

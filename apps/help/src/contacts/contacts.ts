@@ -1,0 +1,110 @@
+import { ApplicationConstants } from '@vandrel/framework/application-constants';
+import { type ClientSelectionItem, clientPlatform, GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
+import { tracked } from '@vandrel/framework/tracking';
+import { UserInfoHelper } from '@vandrel/framework/user';
+import { sortBy } from 'es-toolkit';
+import { helpCenter } from '../data/help-center';
+import type { PayrollSpecialist } from '../records/center';
+import type { Key } from '../texts/en';
+
+/** Somebody whom the company may turn to. */
+export interface Contact {
+  name: string;
+  /** A key or a ready text. */
+  title: string;
+  phone: string;
+  extension?: string;
+  email: string;
+  displayOrder: number;
+}
+
+const titles = {
+  salesRepresentative: 'qel.landing.contact.salesRepresentative',
+  payrollSpecialist: 'qel.landing.contact.payrollSpecialist',
+  accountManager: 'qel.landing.contact.accountManager',
+  RETIREMENT: 'help.contact.retirement',
+  HEALTH_AND_BENEFITS: 'help.contact.benefits',
+} as const satisfies Record<string, Key>;
+
+/** Their specialists look after more than payroll. */
+const accountManagerBranches: readonly string[] = ['0940', '0942', '0943', '0944'];
+
+const nameOf = ({ firstName, lastName }: { firstName?: string; lastName?: string }) => [firstName, lastName].filter(Boolean).join(' ');
+const accountNumberOf = (company: ClientSelectionItem) => clientPlatform(company, 'CA')?.clientId;
+
+const specialistOf = (specialist: PayrollSpecialist): Contact => ({
+  name: nameOf(specialist),
+  title: accountManagerBranches.includes(specialist.branchNbr) ? titles.accountManager : titles.payrollSpecialist,
+  phone: specialist.phoneAreaCode + specialist.phoneNbr,
+  extension: specialist.phoneExt,
+  email: specialist.email,
+  displayOrder: 2,
+});
+
+/** Until staff have chosen a client, a company is there that they don't work for. */
+const isWorkedFor = () =>
+  inject(RuntimeConfigService).isExternalUser() || inject(GlobalStateService).getComingState().selectedInternalClient !== undefined;
+
+/** Who has the company's payroll in hand, where the firm wants them to be called. */
+export async function supportCardOf(company: ClientSelectionItem | undefined): Promise<Contact | undefined> {
+  const clientId = company && accountNumberOf(company);
+  if (!clientId || !isWorkedFor()) return undefined;
+  const [specialist] = (await helpCenter.payrollSpecialist({ clientId })).payrollSpecialistInfo ?? [];
+  return specialist?.showPayrollSupportInfo
+    ? { ...specialistOf(specialist), title: specialist.title || titles.payrollSpecialist }
+    : undefined;
+}
+
+export const isAccountant = (company: ClientSelectionItem | undefined): boolean =>
+  company?.getClientPlatformGroup().securityRoles.some(({ securityRoleID }) => securityRoleID === 'ACCOUNTANT') ?? false;
+
+async function payrollSpecialist(company: ClientSelectionItem): Promise<Contact | undefined> {
+  const { helper } = UserInfoHelper;
+  const clientId = accountNumberOf(company);
+  const hasSpecialists = helper.getClientPlatformGroupConfigurationsForDisplayId(company.displayId).includes('AM_PRS_INFO');
+  if (!clientId || !hasSpecialists || !helper.getHasAdmin()) return undefined;
+  const { payrollSpecialistInfo = [] } = await helpCenter.payrollSpecialist({ clientId });
+  const own = payrollSpecialistInfo.find(({ cltAcctNbr }) => cltAcctNbr === clientId);
+  return own && specialistOf(own);
+}
+
+async function salesRepresentative(): Promise<Contact | undefined> {
+  const { guid, warId } = UserInfoHelper.helper.getUserInfo();
+  if (!warId) return undefined;
+  const { phoneNbr = '', phoneExt, email = '', ...person } = await helpCenter.salesRepresentative({ userGuid: guid, warId });
+  const name = nameOf(person);
+  return name ? { name, title: titles.salesRepresentative, phone: phoneNbr, extension: phoneExt, email, displayOrder: 1 } : undefined;
+}
+
+async function supportContacts({ caid, displayId }: ClientSelectionItem): Promise<Contact[]> {
+  const { helper } = UserInfoHelper;
+  if (!helper.clientHasRetirement(displayId) && !helper.clientHasHnB(displayId)) return [];
+  const found = await helpCenter.supportContacts({ caid, userGuid: helper.getUserInfo().guid });
+  return found.map(({ product, ...contact }) => ({ ...contact, title: titles[product], displayOrder: 3 }));
+}
+
+/** Whom the working company may turn to; each is told as soon as they are known, and whoever cannot be found out is left out. */
+export async function findContacts(company: ClientSelectionItem, tell: (contacts: readonly Contact[]) => void): Promise<void> {
+  const { app } = inject(GlobalStateService).getState();
+  let all: readonly Contact[] = [];
+  const add = (asked: Promise<Contact | readonly Contact[] | undefined>) =>
+    tracked(async () => {
+      const found = await asked;
+      if (!found) return;
+      all = sortBy([...all, ...[found].flat()], ['displayOrder']);
+      tell(all);
+    });
+  await Promise.all([
+    app?.id !== ApplicationConstants.DASHBOARD_CPA && add(payrollSpecialist(company)),
+    isAccountant(company) && add(salesRepresentative()),
+    add(supportContacts(company)),
+  ]);
+}
+
+/** As people in the United States write them. */
+export function readablePhone(phone: string): string {
+  const [, area, exchange, line] = /^1?(\d{3})(\d{3})(\d{4})$/.exec(phone.replace(/\D/g, '')) ?? [];
+  return area ? `(${area}) ${exchange}-${line}` : phone;
+}

@@ -1,0 +1,128 @@
+import type { DialogProps } from '@vandrel/framework/dialogs';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
+import { useText } from '@vandrel/framework/locale';
+import { quon } from '@vandrel/quon/quon';
+import { ZrtFormError } from '@vandrel/zarnet/react/form-error';
+import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
+import { type FormEvent, useId, useRef, useState } from 'react';
+import { helpCenter } from '../data/help-center';
+import type { HrQuestion } from '../records/center';
+import { hrQuestionCategories, shortestHrQuestion } from '../records/codes';
+import type { Key } from '../texts/en';
+import type { HrRepliesProps } from './hr-replies';
+
+type Category = (typeof hrQuestionCategories)[number];
+type State = 'writing' | 'sending' | 'sent' | 'failed';
+
+const faultOf = (question: string): Key | undefined => {
+  if (!question) return 'hrRepliesDialogQuestionDescriptionRequired';
+  return question.length < shortestHrQuestion ? 'hrRepliesDialogQuestionDescriptionLimits' : undefined;
+};
+
+/** Whether the service has taken the question. Only then its time counts. */
+async function send({ caid, dashboard }: HrRepliesProps, asked: Omit<HrQuestion, 'caid'>): Promise<boolean> {
+  const { category } = asked;
+  quon.tracker.event(`hrReplies.${category}`, { category, heap: true });
+  const stop = quon.tracker.start(dashboard === 'HR_DASHBOARD' ? 'HR Replies: HR Dashboard' : 'HR Replies: Main Dashboard');
+  try {
+    const { statusCode } = await helpCenter.askHr({}, { caid, ...asked });
+    if (statusCode === 200) stop({ category: 'HRReplies', tags: ['hrreplies', 'submitquestion'] });
+    return statusCode === 200;
+  } catch (error) {
+    quon.tracker.error(error);
+    return false;
+  }
+}
+
+export function QuestionDialog({ data, hide, cancel, hold }: DialogProps<HrRepliesProps>) {
+  const text = useText<Key>();
+  const id = useId();
+  const [state, setState] = useState<State>('writing');
+  const [category, setCategory] = useState<Category>(hrQuestionCategories[0]);
+  const [question, setQuestion] = useState('');
+  const [fault, setFault] = useState<Key>();
+  const last = useRef<Omit<HrQuestion, 'caid'>>(undefined);
+
+  const submit = async (event: FormEvent) => {
+    event.preventDefault();
+    if (state === 'sending') return;
+    const trimmed = question.trim();
+    const found = faultOf(trimmed);
+    setQuestion(trimmed);
+    setFault(found);
+    setState(found ? 'writing' : 'sending');
+    if (found) return;
+    hold(true);
+    // Only the answer may have been lost: the same question goes under the same id.
+    if (last.current?.question !== trimmed || last.current.category !== category) {
+      last.current = { category, question: trimmed, requestId: crypto.randomUUID() };
+    }
+    const isTaken = await send(data, last.current);
+    hold(false);
+    setState(isTaken ? 'sent' : 'failed');
+  };
+
+  if (state === 'sent') {
+    return (
+      <DialogFrame title={text('hrReplies.sent')} actions={<QelButton kind="primary" text="qel.core.label.close" onClick={() => hide()} />}>
+        {text('hrReplies.sentText')}
+      </DialogFrame>
+    );
+  }
+  const isSending = state === 'sending';
+  const actions = (
+    <>
+      <QelButton kind="tertiary" text="qel.core.label.cancel" disabled={isSending} onClick={() => cancel()} />
+      <QelButton kind="primary" type="submit" form={`${id}-form`} text={text('hrReplies.send')} loading={isSending} />
+    </>
+  );
+  return (
+    <DialogFrame title={text('hrRepliesCardHeader')} actions={actions}>
+      <form id={`${id}-form`} className="help-trouble" noValidate onSubmit={(event) => void submit(event)}>
+        {state === 'failed' && <QelAlert status="ERROR" header="hrReplies.failed" text="hrReplies.failedText" />}
+        <ZrtInputContainer>
+          <label slot="label" htmlFor={`${id}-category`}>
+            {text('hrReplies.category')}
+          </label>
+          <select id={`${id}-category`} value={category} onChange={({ target }) => setCategory(target.value as Category)}>
+            {hrQuestionCategories.map((one) => (
+              <option key={one} value={one}>
+                {text(`hrReplies.category.${one}`)}
+              </option>
+            ))}
+          </select>
+        </ZrtInputContainer>
+        <ZrtInputContainer data-invalid={fault ? '' : undefined}>
+          <label slot="label" htmlFor={`${id}-question`}>
+            {text('hrReplies.question')}
+          </label>
+          <textarea
+            id={`${id}-question`}
+            rows={5}
+            readOnly={isSending}
+            aria-invalid={fault !== undefined}
+            aria-describedby={fault && `${id}-fault`}
+            value={question}
+            onChange={({ target }) => {
+              setQuestion(target.value);
+              setFault(undefined);
+            }}
+          />
+          {fault && (
+            <ZrtFormError slot="error" id={`${id}-fault`}>
+              {text(fault, shortestHrQuestion)}
+            </ZrtFormError>
+          )}
+        </ZrtInputContainer>
+        {isSending && (
+          <p role="status">
+            <strong>{text('hrRepliesSubmitQuestionProgressIllutrateCaptionAt0And25')}</strong>{' '}
+            {text('hrRepliesSubmitQuestionProgressIllutrateDescriptionAt0And25')}
+          </p>
+        )}
+      </form>
+    </DialogFrame>
+  );
+}

@@ -1,0 +1,47 @@
+import './contacts.css';
+import { IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { useText } from '@vandrel/framework/locale';
+import { QuonError } from '@vandrel/quon/react/error';
+import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
+import type { ReactNode } from 'react';
+import type { Key } from '../texts/en';
+import { QuestionDialog } from './hr-question-dialog';
+
+export interface HrRepliesProps {
+  caid: string;
+  /** Where the card stands: "HR_DASHBOARD" or the main dashboard. */
+  dashboard: string;
+  isChatOnlyTile?: boolean;
+}
+
+const styleOf = ({ dashboard, isChatOnlyTile }: HrRepliesProps) =>
+  dashboard === 'HR_DASHBOARD' ? 'hr' : isChatOnlyTile ? 'chat-only' : 'main';
+
+/** Invites to put an HR question in writing. */
+function HrReplies(place: HrRepliesProps) {
+  const text = useText<Key>();
+  const open = () =>
+    inject(IVandrelDialogService).open({ view: QuestionDialog, data: place, width: 520, showClose: true, closeByEscape: true });
+  return (
+    <QelCard header={text('hrRepliesCardHeader')}>
+      <div className="hr-replies" data-style={styleOf(place)}>
+        <QelIcon name="quon-i-document-note-01" />
+        <div>
+          <p>{text('hrRepliesCardTitle')}</p>
+          <QelButton text={text('linkButtonText')} onClick={open} />
+        </div>
+      </div>
+    </QelCard>
+  );
+}
+
+const Frame = ({ children }: { children?: ReactNode }) => children;
+
+export const HrRepliesComponent = withLazyloadBoundary(HrReplies, Frame, (place: HrRepliesProps) => place, {
+  ErrorComponent: QuonError,
+  onDirtyPrompt: async () => undefined,
+});

@@ -1,0 +1,151 @@
+import './contacts.css';
+import { Action } from '@vandrel/framework/action';
+import { useController } from '@vandrel/framework/controller';
+import { DeviceProfile } from '@vandrel/framework/device';
+import { IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { EventingService, topics } from '@vandrel/framework/eventing';
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { LocaleService, useText } from '@vandrel/framework/locale';
+import { openOutside } from '@vandrel/framework/open-outside';
+import { htmlregistry, pageVariables } from '@vandrel/framework/page';
+import type { Place } from '@vandrel/framework/place';
+import { Tracker } from '@vandrel/framework/tracking';
+import { UserInfoHelper } from '@vandrel/framework/user';
+import { quon } from '@vandrel/quon/quon';
+import { makeAutoObservable } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { helpPanes } from '../records/codes';
+import type { Key } from '../texts/en';
+import { type Contact, findContacts, isAccountant } from './contacts';
+import { hasLiveChat, launchWebChat } from './live-chat';
+import { ContactDialog, ContactInfo } from './support-info';
+
+const { VITE_ADMIN_TRAINING, VITE_EMPLOYEE_TRAINING } = import.meta.env;
+
+/** Whom to turn to, and the ways to get help. */
+export class DefaultHelpOverlayContentController {
+  userList: readonly Contact[] = [];
+  private company: Place['company'] = undefined;
+  readonly chatting = new Action(() => this.goToWebChat());
+
+  constructor(private readonly eventing = inject(EventingService)) {
+    makeAutoObservable<this, 'eventing'>(this, { eventing: false, chatting: false }, { autoBind: true, deep: false });
+  }
+
+  connect({ company }: Place) {
+    this.company = company;
+    this.userList = [];
+    let isOver = false;
+    if (company) void findContacts(company, (contacts) => !isOver && this.take(contacts));
+    return () => {
+      isOver = true;
+    };
+  }
+  private take(contacts: readonly Contact[]) {
+    this.userList = contacts;
+  }
+
+  private get isAdmin() {
+    return inject(GlobalStateService).getState().mode === 'admin';
+  }
+  /** Apple lets no app lead to what is sold elsewhere. */
+  get trainingURL(): string | undefined {
+    if (DeviceProfile.isNative && DeviceProfile.isIPhone) return undefined;
+    return (this.isAdmin ? VITE_ADMIN_TRAINING : VITE_EMPLOYEE_TRAINING) || undefined;
+  }
+  /** Who of the agents answers. */
+  private get reason(): string | undefined {
+    if (isAccountant(this.company)) return pageVariables.get('webChatCpaSkill');
+    return pageVariables.get(this.isAdmin ? 'webChatAdminSkill' : 'webChatEmployeeSkill');
+  }
+
+  async openQuonAssistant(): Promise<void> {
+    const page = Tracker.static.getContext('screen');
+    Tracker.events.fire('Get Help: Initiate', {
+      category: 'Help',
+      label: 'Start Quon Assistant Chat Session',
+      dimension31: 'Help',
+      dimension32: page,
+      dimension92: 'Help: Quon Assistant',
+      dimension107: 'Help Menu',
+    });
+    const pane = htmlregistry.fabContexts[helpPanes.assistant];
+    if (!pane) return;
+    try {
+      await this.eventing.announce('DefaultHelpOverlayContentController', topics.VANDREL_HELPCENTER_SHOW, pane);
+      // It may have closed by itself when help took the focus: the topic would open it again.
+      if (!document.body.classList.contains('help-overlay-open')) return;
+      await this.eventing.announce('toggleHelpOverlay', 'VANDREL_TOGGLE_HELP_OVERLAY');
+    } catch {
+      // The overlay stays, with the other ways.
+    }
+  }
+
+  launchContact(): void {
+    inject(IVandrelDialogService).open({ view: ContactDialog, data: this.userList, plain: false, showClose: true, closeByEscape: true });
+    this.track('Having Trouble');
+  }
+
+  goToUrl(address: string, trackingKey: Key): void {
+    this.track(inject(LocaleService).text(trackingKey));
+    void openOutside(address).catch((error) => Tracker.errors.log(error));
+  }
+
+  private goToWebChat() {
+    const { mode, app } = inject(GlobalStateService).getState();
+    const { firstName, lastName, email, accountType } = UserInfoHelper.helper.getUserInfo();
+    this.track('Live Chat');
+    return launchWebChat({
+      personName: `${firstName} ${lastName}`,
+      userType: mode,
+      productLocation: app?.name ?? 'NO_APP_SELECTED',
+      email,
+      clientId: this.company?.displayId,
+      accountType,
+      branch: this.company?.getClientPlatformGroup().branch,
+      language: inject(LocaleService).getLocaleId(),
+      source: this.reason,
+    });
+  }
+
+  private track(label: string) {
+    const { app } = inject(GlobalStateService).getState();
+    Tracker.events.fire('Sub-Navigation', { category: 'Help', tags: ['icon'], label, dimension32: app?.name ?? 'No app selected yet.' });
+  }
+}
+
+export const HelpOverlayContent = observer(function HelpOverlayContent() {
+  const text = useText<Key>();
+  const overlay = useController(() => new DefaultHelpOverlayContentController());
+  const { userList, trainingURL, chatting } = overlay;
+  const hasAssistant = Object.hasOwn(htmlregistry.fabContexts, helpPanes.assistant);
+  return (
+    <div className="qel-panel-body help-overlay">
+      <ContactInfo contacts={userList} />
+      <div className="help-overlay-ways">
+        {hasAssistant && (
+          <QelButton icon="chat-chatbot" text={text('help.askAssistant')} onClick={() => void overlay.openQuonAssistant()} />
+        )}
+        {hasLiveChat() && <QelButton text={text('help.liveChat')} loading={chatting.isOn} onClick={() => void chatting.run()} />}
+        {trainingURL && (
+          <QelButton
+            kind="tertiary"
+            icon="link-out"
+            text={text('help.training')}
+            onClick={() => overlay.goToUrl(trainingURL, 'help.training')}
+          />
+        )}
+        {DeviceProfile.isNative && (
+          <QelButton
+            kind="tertiary"
+            text={text('help.security.title')}
+            onClick={() => void quon.api.loadDrawer('vandrel.app.drawer.securityInformation').catch((error) => quon.tracker.error(error))}
+          />
+        )}
+        <QelButton kind="tertiary" text={text('help.trouble')} onClick={overlay.launchContact} />
+      </div>
+    </div>
+  );
+});

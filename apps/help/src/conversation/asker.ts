@@ -1,0 +1,28 @@
+import { GlobalStateService, workingCompany } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { UserInfoHelper } from '@vandrel/framework/user';
+import type { ChatMetadata } from '../records/chat';
+
+/** Whose the conversation is: nobody's in particular before the sign-in. */
+export const ownerNow = (): string => UserInfoHelper.helper?.getUserInfo().guid ?? '';
+
+const state = () => inject(GlobalStateService).getState();
+
+export const companyNow = (): string | undefined => workingCompany(state())?.getQELSSOClientPlatform()?.caid;
+
+/** What the assistant is told of whoever asks, and of where they are. */
+export function metadataNow(): ChatMetadata {
+  const { app, mode } = state();
+  const company = workingCompany(state());
+  const { accountType, firstName } = UserInfoHelper.helper?.getUserInfo() ?? {};
+  return {
+    accountType,
+    firstName,
+    branch: company?.getClientPlatformGroup().branch,
+    clientAccountId: companyNow(),
+    clientId: company?.displayId,
+    clientUniqueIdentifier: company?.getUniqueIdentifier(),
+    productLocation: app?.name || 'NO_APP_SELECTED',
+    userType: mode,
+  };
+}

@@ -1,0 +1,125 @@
+import { memoryStore } from '@vandrel/core/stores';
+import { broadcast, EventingService, topics } from '@vandrel/framework/eventing';
+import { inject } from '@vandrel/framework/injector';
+import { signIn } from '@vandrel/sandbox/for-tests';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { Conversation } from './conversation';
+
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'] });
+  onTestFinished(() => {
+    broadcast('VANDREL_USER_LEFT');
+    vi.useRealTimers();
+  });
+});
+const pass = (milliseconds: number) => vi.advanceTimersByTimeAsync(milliseconds);
+const textsOf = ({ activities }: Conversation) => activities.filter(({ from }) => from === 'user').map(({ text }) => text);
+
+async function begin(username = 'employee') {
+  const services = signIn(username);
+  const store = memoryStore();
+  const conversation = new Conversation(store, () => undefined);
+  await conversation.open();
+  const looks = () => services.fetch.mock.calls.filter(([address]) => `${address}`.includes('activities?after')).length;
+  return { ...services, store, conversation, looks };
+}
+
+test('quick messages keep their order; what has failed goes before what is said next, and comes once', async () => {
+  const { conversation, holdNextAnswer, loseNextAnswer, conditions, sent } = await begin();
+  const letGo = holdNextAnswer('/activities/');
+  for (const text of ['one', 'two', 'three']) conversation.say({ text });
+  await pass(10);
+  expect(sent('/activities/')).toHaveLength(1);
+  letGo();
+  await pass(10);
+  expect(textsOf(conversation)).toEqual(['one', 'two', 'three']);
+
+  // It has arrived, but nobody here knows; what was written after it waits for it.
+  loseNextAnswer('/activities/');
+  conversation.say({ text: 'four' });
+  conversation.say({ text: 'five' });
+  await pass(10);
+  expect(conversation.outgoing.map(({ state }) => state)).toEqual(['failed', 'failed']);
+  conversation.say({ text: 'six' });
+  await pass(3000);
+  expect(textsOf(conversation)).toEqual(['one', 'two', 'three', 'four', 'five', 'six']);
+  expect(conversation.outgoing).toEqual([]);
+
+  conditions.add({ address: '/activities/', status: 400, times: 1 });
+  conversation.say({ text: 'refused' });
+  conversation.say({ text: 'seven' });
+  await pass(10);
+  expect(conversation.outgoing).toMatchObject([{ text: 'refused', state: 'refused' }]);
+  expect(textsOf(conversation).at(-1)).toBe('seven');
+});
+
+test('what comes while nobody looks is counted, also over a reload, until somebody does', async () => {
+  const counts: number[] = [];
+  inject(EventingService).subscribe(topics.LOGIN_BOT_UPDATE_UNREAD, ({ payload }) => void counts.push(payload.unreadCount));
+  const { conversation, store } = await begin();
+  const leave = conversation.attend();
+  await pass(2000);
+  expect(conversation.activities).toHaveLength(1);
+  conversation.say({ text: 'Thanks' });
+  await pass(10);
+  leave();
+  await pass(3000);
+  expect(conversation.unreadCount).toBe(1);
+
+  const reloaded = new Conversation(store, () => undefined);
+  await reloaded.open(true);
+  expect(reloaded.activities).toEqual(conversation.activities);
+  expect([reloaded.unreadCount, reloaded.firstMissedMessageId]).toEqual([1, conversation.activities.at(-1)!.id]);
+  reloaded.attend();
+  expect(counts).toEqual([1, 1, 0]);
+});
+
+test('what was written but not sent goes after a reload, once and in its order', async () => {
+  const { conversation, store, conditions, loseNextAnswer } = await begin();
+  loseNextAnswer('/activities/');
+  conversation.say({ text: 'one' });
+  await pass(10);
+  conditions.add({ address: '/activities/', status: 503 });
+  for (const text of ['two', 'three']) conversation.say({ text });
+  await pass(10);
+  conditions.clear();
+  const reloaded = new Conversation(store, () => undefined);
+  await reloaded.open(true);
+  await pass(10);
+  expect([textsOf(reloaded), reloaded.outgoing]).toEqual([['one', 'two', 'three'], []]);
+});
+
+test('without a session it rests until there is one again', async () => {
+  const { conversation, conditions, looks } = await begin();
+  conversation.attend();
+  await pass(1500);
+  conditions.add({ address: '/activities', status: 401 });
+  await pass(20_000);
+  const before = looks();
+  await pass(60_000);
+  expect(looks()).toBe(before);
+  conditions.clear();
+  broadcast('VANDREL_SESSION_RENEWED');
+  await pass(1500);
+  expect(looks()).toBeGreaterThan(before);
+});
+
+test('what was said to an ended conversation goes into the next one; another user’s is never gone on with', async () => {
+  const { conversation, store } = await begin();
+  const { conversationId } = conversation;
+  await pass(2000);
+  conversation.say({ eventName: 'EndConversation' });
+  await pass(1500);
+  expect(conversation.phase).toBe('over');
+  conversation.say({ text: 'Hello?' });
+  await conversation.startAnew();
+  await pass(1500);
+  expect(conversation.conversationId).not.toBe(conversationId);
+  expect(textsOf(conversation)).toEqual(['Hello?']);
+
+  signIn('colleague');
+  const theirs = new Conversation(store, () => undefined);
+  await theirs.open();
+  expect(theirs.conversationId).not.toBe(conversation.conversationId);
+  expect(textsOf(theirs)).toEqual([]);
+});

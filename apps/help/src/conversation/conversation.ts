@@ -1,0 +1,313 @@
+import { sessionStore } from '@vandrel/core/stores';
+import { DataError } from '@vandrel/framework/errors';
+import { EventingService, onBroadcast, topics } from '@vandrel/framework/eventing';
+import { inject } from '@vandrel/framework/injector';
+import { type Remover, remover } from '@vandrel/framework/remover';
+import { Tracker } from '@vandrel/framework/tracking';
+import { unionBy } from 'es-toolkit';
+import { makeAutoObservable, reaction } from 'mobx';
+import type { Activity } from '../records/chat';
+import { agentStatusOf, isTypingNotice } from './activities';
+import { metadataNow, ownerNow } from './asker';
+import { afterFailure, formOf, type Outgoing, outgoingOf, type Said, saysItIsOver, statusOf } from './outgoing';
+import { chat } from './remote';
+import { type ChatEvent, reportChat } from './reports';
+
+/** In milliseconds: how long after the last look the next one follows, while nothing new comes. */
+const delays = [1000, 1000, 2000, 3000, 5000];
+/** The same while nobody sees the conversation. */
+const delayAway = 10_000;
+
+const keptAs = 'vandrel.app.help.conversation';
+interface Kept {
+  id: string;
+  owner: string;
+  /** The number of the last activity that the user has seen. */
+  seen: number;
+  /** What was written, and has not been sent yet. */
+  outgoing: readonly Outgoing[];
+}
+
+/**
+ * The user’s talk with the assistant, and with the agent who takes over from it. There is one in the page, whoever shows it. It looks
+ * for news itself, outlives its views, and goes on after a reload.
+ */
+export class Conversation {
+  static readonly registeredName = 'HelpConversation';
+
+  phase: 'closed' | 'opening' | 'open' | 'failed' | 'over' = 'closed';
+  /** In the order of the service, without notices that somebody types. */
+  activities: readonly Activity[] = [];
+  outgoing: readonly Outgoing[] = [];
+  /** Who is writing. */
+  typing: Activity | undefined = undefined;
+  /** What has come while nobody saw the conversation, and the first of it. */
+  unreadCount = 0;
+  firstMissedMessageId = '';
+  /** Why nothing new comes at the moment: the service can’t be reached, or takes a new sign-in. */
+  trouble: 'cutOff' | 'signedOut' | undefined = undefined;
+
+  private id = '';
+  private owner = '';
+  /** The number of the last activity that has been heard of. */
+  private heard = 0;
+  /** The same of the last one that the user has seen. */
+  private seen = 0;
+  private viewers = 0;
+  private quietLooks = 0;
+  private timer: ReturnType<typeof setTimeout> | undefined = undefined;
+  private opening: Promise<void> | undefined = undefined;
+  private isLooking = false;
+  private isDelivering = false;
+
+  constructor(
+    private readonly store = sessionStore(),
+    private readonly report: (event: ChatEvent) => void = reportChat,
+  ) {
+    makeAutoObservable<this, 'store' | 'report'>(this, { store: false, report: false }, { autoBind: true, deep: false });
+    reaction(() => this.outgoing, this.keep);
+    onBroadcast('VANDREL_USER_LEFT', this.forget);
+    // Until then it has rested: whoever has declined to sign in would be asked again at each look.
+    onBroadcast('VANDREL_SESSION_RENEWED', () => (this.phase === 'failed' ? void this.open() : this.lookSoon()));
+  }
+
+  /** Of the last agent who has been there. */
+  get agentName(): string {
+    return this.activities.findLast(({ value }) => value?.Alias)?.value?.Alias ?? '';
+  }
+  get agentStatus() {
+    return this.activities.map(agentStatusOf).findLast(Boolean);
+  }
+
+  /** Goes on with the last one of this tab, else begins one. `isOnlyKept`: where there is none to go on with, nothing happens. */
+  async open(isOnlyKept = false): Promise<void> {
+    // It may only be looking whether there is one.
+    await this.opening;
+    // Somebody has signed in since.
+    if (this.id && this.owner !== ownerNow()) this.forget();
+    if (this.phase === 'open' || this.phase === 'over') return;
+    this.opening ??= this.enter(isOnlyKept).finally(() => {
+      this.opening = undefined;
+    });
+    await this.opening;
+  }
+
+  /** After it has ended. What has not been sent yet goes into the new one. */
+  async startAnew(): Promise<void> {
+    if (this.phase !== 'over') return;
+    const { outgoing } = this;
+    this.forget();
+    this.set({ outgoing });
+    await this.store.delete(keptAs);
+    await this.open();
+  }
+
+  /** As long as somebody sees it, nothing in it is unread. */
+  attend(): Remover {
+    this.viewers += 1;
+    this.countUnread(0, '');
+    this.see();
+    this.lookSoon();
+    return remover(() => {
+      this.viewers -= 1;
+    });
+  }
+
+  /** After what has failed before, so that all of it keeps its order. */
+  say(said: Said): void {
+    this.outgoing = [...this.outgoing, outgoingOf(said)];
+    this.retry();
+  }
+
+  /** All that has failed, in its order. */
+  retry(): void {
+    this.outgoing = this.outgoing.map((one) => (one.state === 'failed' ? { ...one, state: 'waiting' } : one));
+    void this.deliver();
+  }
+
+  discard(id: string): void {
+    this.outgoing = this.outgoing.filter((one) => one.id !== id);
+  }
+
+  get conversationId(): string {
+    return this.id;
+  }
+
+  private async enter(isOnlyKept: boolean) {
+    const owner = ownerNow();
+    const kept = await this.store.get<Kept>(keptAs);
+    const isTheirs = kept?.owner === owner;
+    if (isOnlyKept && !isTheirs) return;
+    this.set({ phase: 'opening', owner, outgoing: unionBy(isTheirs ? kept.outgoing : [], this.outgoing, ({ id }) => id) });
+    try {
+      if (!(isTheirs && (await this.goOn(kept))) && !isOnlyKept) await this.begin();
+    } catch (error) {
+      Tracker.errors.log(error);
+      this.set({ phase: 'failed' });
+      return;
+    }
+    if (!this.id) return this.set({ phase: 'closed' });
+    this.set({ phase: 'open' });
+    this.lookSoon();
+    this.retry();
+  }
+
+  /** Whether the service still has it. */
+  private async goOn({ id, seen }: Kept): Promise<boolean> {
+    const found = await chat.activities({ conversationId: id, after: 0 }).catch((error) => {
+      if (statusOf(error) === 404) return undefined;
+      throw error;
+    });
+    if (!found || found.isOver) return false;
+    this.id = id;
+    this.seen = seen;
+    this.take(found.activities, true);
+    this.report({ name: 'reuseConversation', activity: this.opened() });
+    return true;
+  }
+
+  private async begin() {
+    this.report({ name: 'trackChatOpen' });
+    const { conversationId } = await chat.begin({}, metadataNow());
+    if (!conversationId) throw new DataError('The service has begun no conversation.');
+    this.id = conversationId;
+    await this.keep();
+    this.report({ name: 'chatReadyTrace', activity: this.opened() });
+  }
+
+  private opened() {
+    return { traceability: { conversationId: this.id, bizpn: 'Authenticated - Open Chat' as const } };
+  }
+
+  private see() {
+    this.seen = this.heard;
+    void this.keep();
+  }
+
+  private async keep() {
+    const { id, owner, seen } = this;
+    // A file can't be kept, and nobody is to be called whom the user no longer waits for.
+    const outgoing = this.outgoing.filter(({ text }) => text);
+    if (id) await this.store.set(keptAs, { id, owner, seen, outgoing } satisfies Kept);
+  }
+
+  /** One after the other, so that they arrive in their order. */
+  private async deliver() {
+    if (this.isDelivering) return;
+    this.isDelivering = true;
+    while (this.phase === 'open') {
+      const next = this.outgoing.find(({ state }) => state === 'waiting');
+      if (!next) break;
+      await this.send(next);
+    }
+    this.isDelivering = false;
+  }
+
+  private async send(one: Outgoing) {
+    const { id, text, eventName, file, clientAccountId } = one;
+    const conversationId = this.id;
+    const type = eventName ? 'event' : 'message';
+    const traceability = { txnId: id, conversationId, bizpn: eventName === 'ConnectAgent' ? eventName : ('message' as const) };
+    const activity = { type, eventName, traceability } as const;
+    if (file) this.report({ name: 'fileUploadStarted', fileUploadTxnId: id });
+    else this.report({ name: eventName === 'ConnectAgent' ? 'buttonClicked' : 'activitySent', activity });
+    try {
+      const sent = file
+        ? await chat.sendFile({ conversationId, id }, formOf(file))
+        : await chat.say({ conversationId, id }, { type, text, eventName, clientAccountId });
+      if (sent.id !== id) throw new DataError('The service has not said that it has the message.');
+      if (file) this.report({ name: 'fileUploadCompleted', fileUploadTxnId: id });
+      if (conversationId === this.id) this.add([sent]);
+      this.lookSoon();
+    } catch (error) {
+      Tracker.errors.log(error);
+      if (conversationId !== this.id) return;
+      this.set({ outgoing: afterFailure(this.outgoing, one, error), phase: saysItIsOver(error) ? 'over' : this.phase });
+    }
+  }
+
+  /** Something is about to come, or somebody has just come to see. */
+  private lookSoon() {
+    this.quietLooks = 0;
+    if (!this.isLooking) this.planLook();
+  }
+
+  private planLook() {
+    clearTimeout(this.timer);
+    if (this.phase !== 'open') return;
+    const delay = this.viewers === 0 && this.quietLooks >= delays.length ? delayAway : (delays[this.quietLooks] ?? delays.at(-1));
+    this.timer = setTimeout(this.look, delay);
+  }
+
+  private async look() {
+    const { id: conversationId } = this;
+    if (this.phase !== 'open') return;
+    // Whoever has signed in since has a conversation of their own.
+    if (this.owner !== ownerNow()) return this.forget();
+    this.isLooking = true;
+    this.quietLooks += 1;
+    let isResting = false;
+    try {
+      const { activities, isOver } = await chat.activities({ conversationId, after: this.heard });
+      if (conversationId !== this.id) return;
+      this.take(activities);
+      this.set({ trouble: undefined, phase: isOver ? 'over' : this.phase });
+    } catch (error) {
+      if (conversationId !== this.id) return;
+      const status = statusOf(error);
+      isResting = status === 401;
+      if (status === 404) this.set({ phase: 'over' });
+      else this.set({ trouble: isResting ? 'signedOut' : 'cutOff' });
+    } finally {
+      this.isLooking = false;
+      if (!isResting) this.planLook();
+    }
+  }
+
+  /** What the service has answered. `isTold`: before a reload it has been reported already. */
+  private take(answered: readonly Activity[], isTold = false) {
+    const news = answered.filter(({ at }) => at > this.heard);
+    const [last] = news.slice(-1);
+    if (!last) return;
+    for (const activity of news) {
+      if (isTypingNotice(activity)) this.typing = activity;
+      else if (activity.from !== 'user') this.typing = undefined;
+      if (!isTold && activity.from !== 'user') this.report({ name: 'activityReceived', activity });
+    }
+    this.add(news.filter((activity) => !isTypingNotice(activity)));
+    this.heard = last.at;
+    this.quietLooks = 0;
+    if (this.viewers > 0) return this.see();
+    const missed = news.filter((one) => one.at > this.seen && (one.incrementUnread || one.eventName === 'FileReady'));
+    const first = missed.find(({ originalMessageId }) => originalMessageId)?.originalMessageId ?? '';
+    if (missed.length > 0) this.countUnread(this.unreadCount + missed.length, this.firstMissedMessageId || first);
+  }
+
+  /** What the user has sent comes twice: as the answer, and among the others. */
+  private add(activities: readonly Activity[]) {
+    const known = new Set(this.activities.map(({ id }) => id));
+    const added = activities.filter(({ id }) => !known.has(id));
+    const sent = new Set(activities.map(({ id }) => id));
+    this.set({
+      activities: added.length > 0 ? [...this.activities, ...added].sort((a, b) => a.at - b.at) : this.activities,
+      outgoing: this.outgoing.filter(({ id }) => !sent.has(id)),
+    });
+  }
+
+  private countUnread(unreadCount: number, firstMissedMessageId: string) {
+    if (unreadCount === this.unreadCount) return;
+    this.set({ unreadCount, firstMissedMessageId });
+    void inject(EventingService).announce('vandrel.app.quonbot', topics.LOGIN_BOT_UPDATE_UNREAD, { unreadCount });
+  }
+
+  private forget() {
+    clearTimeout(this.timer);
+    this.countUnread(0, '');
+    this.set({ phase: 'closed', activities: [], outgoing: [], typing: undefined, trouble: undefined });
+    Object.assign(this, { id: '', owner: '', heard: 0, seen: 0, quietLooks: 0, isLooking: false });
+  }
+
+  private set(change: Partial<Conversation> & { owner?: string }) {
+    Object.assign(this, change);
+  }
+}

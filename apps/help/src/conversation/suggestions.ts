@@ -1,0 +1,87 @@
+import { error as coreError, fatal } from '@vandrel/core/errors';
+import { inLanguage } from '@vandrel/framework/answers';
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { quon } from '@vandrel/quon/quon';
+import { delay } from 'es-toolkit';
+import type { ChatSettingsReply, Suggestion } from '../records/chat';
+import { metadataNow, ownerNow } from './asker';
+import { chat } from './remote';
+
+const fewestLetters = 3;
+const mostSuggestions = 5;
+
+interface ChatSettings extends Pick<ChatSettingsReply, 'consumerName' | 'autosuggestEndpoint'> {
+  /** In milliseconds after the last key. */
+  autosuggestTimeout: number;
+  /** In minutes. */
+  idleTimeout: number;
+}
+
+export async function loadChatSettings(): Promise<ChatSettings> {
+  const stop = quon.tracker.start('Load settings');
+  const tell = (tag: string) => stop({ category: 'Load settings', tags: [tag] });
+  try {
+    const { consumerName, autosuggestEndpoint, autosuggestTimeout, idleTimeout } = await chat.settings();
+    tell('success');
+    return {
+      consumerName,
+      autosuggestEndpoint,
+      autosuggestTimeout: Number.parseInt(autosuggestTimeout, 10),
+      idleTimeout: Number.parseInt(idleTimeout, 10),
+    };
+  } catch (cause) {
+    tell('fail');
+    throw coreError('The settings of the chat could not be read.', fatal({ cause, endpoint: '/api/Settings' }));
+  }
+}
+
+let settings: Promise<ChatSettings> | undefined;
+function settingsOnce() {
+  settings ??= loadChatSettings().catch((error) => {
+    // Whoever types next asks again.
+    settings = undefined;
+    throw error;
+  });
+  return settings;
+}
+
+/** What somebody may be about to ask. Nothing while it can't be told: the chat does without. */
+export async function suggest(typed: string, signal: AbortSignal): Promise<readonly string[]> {
+  const searchInput = typed.trim();
+  if (searchInput.length < fewestLetters || !ownerNow()) return [];
+  try {
+    const { autosuggestEndpoint, autosuggestTimeout } = await settingsOnce();
+    await delay(autosuggestTimeout || 0, { signal });
+    return await getSuggestions(autosuggestEndpoint, searchInput);
+  } catch (error) {
+    if (!signal.aborted) quon.tracker.error(error as Error);
+    return [];
+  }
+}
+
+async function getSuggestions(endpoint: string, searchInput: string): Promise<readonly string[]> {
+  const token = await quon.auth.getUserAccessToken();
+  if (!token) return [];
+  const { clientId = '' } = metadataNow();
+  const headers = {
+    ...inLanguage.headers?.(),
+    'content-type': 'application/json',
+    accept: 'application/json',
+    authorization: `Bearer ${token}`,
+    'client-id': clientId,
+    'user-type': inject(GlobalStateService).getState().mode,
+  };
+  const url = new URL(endpoint, location.href).href;
+  const stop = quon.tracker.start('getSuggestions');
+  const tell = (tag: string) => stop({ category: 'getSuggestions', tags: [tag] });
+  try {
+    const request = quon.data.createRequest({ url, headers }, { searchInput, maxResults: mostSuggestions });
+    const found = await quon.data.rest<Suggestion[]>(request);
+    tell('success');
+    return found.map(({ term }) => term);
+  } catch (error) {
+    tell('fail');
+    throw error;
+  }
+}

@@ -1,0 +1,128 @@
+import type { Day } from '@vandrel/core/day';
+
+// The assistant's service. Its addresses begin with /chat-rem, and it answers before the sign-in, too.
+
+/** GET /chat-rem/api/Settings. */
+export interface ChatSettingsReply {
+  consumerName: string;
+  /** A number as text: milliseconds after the last key. */
+  autosuggestTimeout: string;
+  /** GET :autosuggestEndpoint?searchInput=:searchInput&maxResults=:maxResults answers `Suggestion[]` to whoever sends their token. */
+  autosuggestEndpoint: string;
+  /** A number as text: minutes without a message from the user, after which the service ends the conversation. */
+  idleTimeout: string;
+}
+export interface Suggestion {
+  term: string;
+}
+
+/**
+ * POST /chat-rem/conversations begins one and answers a `BegunConversation`. Each call begins another: go on with the last one for as
+ * long as GET …/activities doesn't answer 404. A visitor's ends with the sign-in.
+ */
+export interface ChatMetadata {
+  accountType?: string;
+  firstName?: string;
+  branch?: string;
+  /** The company's `caid`. */
+  clientAccountId?: string;
+  clientId?: string;
+  clientUniqueIdentifier?: string;
+  /** "NO_APP_SELECTED" where there is none. */
+  productLocation?: string;
+  /** The mode. */
+  userType?: string;
+}
+export interface BegunConversation {
+  conversationId: string;
+}
+
+/**
+ * GET /chat-rem/conversations/:conversationId/activities?after=:at answers those after that number, the user's own among them, in
+ * their order; 0 asks for all. 401: the user's session has ended, the conversation hasn't. 404: the service no longer has the
+ * conversation, or it is somebody else's.
+ */
+export interface Activities {
+  activities: Activity[];
+  /** What is over takes nothing more: sending to it is refused with 410. */
+  isOver: boolean;
+}
+
+/**
+ * PUT /chat-rem/conversations/:conversationId/activities/:id, under an id of the sender's own, answers the `Activity`. Sent again, it
+ * comes once.
+ */
+export interface SentActivity {
+  type: 'message' | 'event';
+  text?: string;
+  /** `ConnectAgent` asks for an agent, `DisconnectAgent` leaves the agent or the queue, `EndConversation` ends it all. */
+  eventName?: ChatEventName;
+  /** The `caid` of the company that is chosen at the moment; left out, the one that the conversation has begun with. */
+  clientAccountId?: string;
+}
+/**
+ * PUT /chat-rem/conversations/:conversationId/files/:id is the same for a file, as the part `file` of a form: it answers the `Activity`
+ * that carries it. Refused are files with a virus (`uploadFault` reads that), and with 413 those above `largestChatFileMb`.
+ */
+export const largestChatFileMb = 10;
+
+export interface Activity {
+  id: string;
+  /** The service's running number, and the order. Numbers may be missing. */
+  at: number;
+  type: 'message' | 'event';
+  from: 'user' | 'assistant' | 'agent';
+  /** "TypingStatus.start": the other side is writing, until something else comes from it. Draw it last. */
+  text?: string;
+  originationTimestamp: number;
+  /** `txnId`: the id of the user's activity, on itself and on what answers it. */
+  traceability: { txnId?: string; conversationId: string; bizpn: 'Authenticated - Open Chat' | 'message' | 'ConnectAgent' };
+  eventName?: ChatEventName;
+  value?: {
+    /** Of `LiveAgentStatus`. */
+    Status?: LiveAgentStatus;
+    /** Of `LiveAgentAlias`, by which an agent takes over: their name. */
+    Alias?: string;
+  };
+  /** It counts as unread until the user has seen it. */
+  incrementUnread?: boolean;
+  originalMessageId?: string;
+  /** A path is one of the file-sharing service, GET with `conversationId=`; without a host for that service, of the page's own. */
+  attachments?: { name: string; contentUrl: string }[];
+  /** Places in the portal, as keys of the hash query: `{ appCode, caid, mode }`, or `{ bulldozer, bulldozerContext }` with JSON text. */
+  links?: Record<string, string | null>[];
+  /** Beside the text. */
+  customRender?: CheckStubsRender | LinkRender;
+}
+export type LiveAgentStatus = 'queued' | 'connected' | 'unavailable' | 'disconnected';
+export type ChatEventName =
+  | 'EndConversation'
+  | 'FileReady'
+  | 'LiveAgentAlias'
+  | 'LiveAgentStatus'
+  | 'TypingStatus'
+  | 'UserDisconnect'
+  | 'ConnectAgent'
+  | 'DisconnectAgent'
+  | 'TextInputEvent'
+  | 'RedirectEvent';
+
+export interface CheckStubsRender {
+  renderType: 'CheckStubs';
+  customRenderPayload: { checkstubList: ChatCheckStub[] };
+}
+/** Nothing but the text, with a button for the first of the links. */
+export interface LinkRender {
+  renderType: 'Link';
+  customRenderPayload: Record<string, never>;
+}
+export interface ChatCheckStub {
+  checkNumber: string;
+  checkDate: Day;
+  /** Of the pay period, both in it. */
+  startDate: Day;
+  endDate: Day;
+  /** Exact figures: a number, or a text where a number would round it. */
+  netPay: number | string;
+  hoursWorked: number | string;
+}

@@ -1,0 +1,47 @@
+import { logAndSwallow } from '@vandrel/framework/errors';
+import { QelField } from '@vandrel/framework/kit/field';
+import { QelSuggestions } from '@vandrel/framework/kit/suggestions';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
+import type { Key } from '../texts/en';
+import { ticketService } from '../ticket-service';
+import type { TicketFormProps } from './new-ticket';
+
+/** In milliseconds. */
+const pause = 250;
+
+/** An address: before anything is typed, those that the firm sends things to already. */
+export const AddressField = observer(function AddressField({ edit, caid }: Pick<TicketFormProps, 'edit'> & { caid: string }) {
+  const text = useText<Key>();
+  const [found, setFound] = useState<readonly string[]>([]);
+  const typed = edit.value.address.trim();
+  useEffect(() => {
+    let isOver = false;
+    const suggest = async () => {
+      const addresses = await (typed ? ticketService.addressesLike(typed) : ticketService.addressesOf(caid)).catch(
+        logAndSwallow('No address can be suggested.'),
+      );
+      if (!isOver) setFound(addresses ?? []);
+    };
+    const later = setTimeout(() => void suggest(), typed ? pause : 0);
+    return () => {
+      isOver = true;
+      clearTimeout(later);
+    };
+  }, [typed, caid]);
+  return (
+    <QelField {...edit.field('address')} label="tickets.address" required error="tickets.addressMissing">
+      {(control) => (
+        <QelSuggestions
+          field={control.id}
+          label={text('tickets.addresses')}
+          options={found.map((address) => ({ id: address, name: address }))}
+          onChoose={({ name }) => edit.change({ address: name })}
+        >
+          <input {...control} autoComplete="off" />
+        </QelSuggestions>
+      )}
+    </QelField>
+  );
+});

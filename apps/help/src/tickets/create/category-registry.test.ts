@@ -1,0 +1,26 @@
+import { provide } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import { expect, test } from 'vitest';
+import { type TicketCategory, TicketCategoryRegistry } from './category-registry';
+
+test('categories stand in their order, equal ones by their name; one that is switched off is not offered, but still known', () => {
+  provide(LocaleService, { getLocaleId: () => 'es', text: (key) => key } as LocaleService);
+  const registry = new TicketCategoryRegistry();
+  const add = (displayName: string, more?: Partial<TicketCategory>) =>
+    registry.register({ id: displayName, displayName, description: '', write: () => ({ title: '' }), ...more });
+  const offered = () => registry.getCategories().map(({ displayName }) => displayName);
+  add('Billing', { order: 2 });
+  add('Payroll', { order: 1 });
+  add('Zapatos');
+  add('Access');
+  add('Ámbito');
+  expect(offered()).toEqual(['Access', 'Ámbito', 'Zapatos', 'Payroll', 'Billing']);
+
+  registry.setEnabled('Payroll', false);
+  registry.setEnabled('Nobody', true);
+  add('Access', { description: 'Who may do what' });
+  expect(offered()).toEqual(['Access', 'Ámbito', 'Zapatos', 'Billing']);
+  expect([registry.hasCategory('Payroll'), registry.getCategory('Payroll')?.order]).toEqual([false, 1]);
+  expect(registry.getCategory('Access')?.description).toBe('Who may do what');
+  expect([registry.unregister('Access'), registry.unregister('Access'), registry.hasCategory('Access')]).toEqual([true, false, false]);
+});

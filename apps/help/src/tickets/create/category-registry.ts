@@ -1,0 +1,63 @@
+import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import { sortBy } from 'es-toolkit';
+import type { ComponentType } from 'react';
+import type { NewTicket } from '../../records/tickets';
+import type { TicketDraft, TicketFormProps } from './new-ticket';
+
+/** What a ticket can be about. */
+export interface TicketCategory {
+  id: string;
+  /** Keys or ready texts, as is the description. */
+  displayName: string;
+  description: string;
+  /** Only such a one is offered. */
+  enabled: boolean;
+  /** The lowest stands first. */
+  order: number;
+  /** What only this category asks for. */
+  formComponent?: ComponentType<TicketFormProps>;
+  /** What of it is sent. */
+  write(draft: TicketDraft): Pick<NewTicket, 'title'> & Partial<NewTicket>;
+}
+
+/** The categories that tickets can be opened in, each with its form. */
+export class TicketCategoryRegistry {
+  private readonly categories = new Map<string, TicketCategory>();
+
+  register(category: Omit<TicketCategory, 'enabled' | 'order'> & Partial<TicketCategory>): void {
+    this.categories.set(category.id, { enabled: true, order: 0, ...category });
+  }
+  unregister(id: string): boolean {
+    return this.categories.delete(id);
+  }
+  clear(): void {
+    this.categories.clear();
+  }
+  setEnabled(id: string, enabled: boolean): void {
+    const category = this.categories.get(id);
+    if (category) this.categories.set(id, { ...category, enabled });
+  }
+
+  getCategory(id: string): TicketCategory | undefined {
+    return this.categories.get(id);
+  }
+  getFormComponent(id: string): TicketCategory['formComponent'] {
+    return this.categories.get(id)?.formComponent;
+  }
+  hasCategory(id: string): boolean {
+    return this.categories.get(id)?.enabled ?? false;
+  }
+  /** Those that are offered, in their order; equal ones by their name. */
+  getCategories(): readonly TicketCategory[] {
+    const locale = inject(LocaleService);
+    const { compare } = new Intl.Collator(locale.getLocaleId());
+    const offered = [...this.categories.values()].filter(({ enabled }) => enabled);
+    return sortBy(
+      offered.toSorted((one, other) => compare(locale.text(one.displayName), locale.text(other.displayName))),
+      ['order'],
+    );
+  }
+}
+
+export const ticketCategories = new TicketCategoryRegistry();

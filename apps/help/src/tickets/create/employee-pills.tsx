@@ -1,0 +1,55 @@
+import { QelCapsule } from '@vandrel/framework/kit/capsule';
+import { useText } from '@vandrel/framework/locale';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { ZrtExpandCollapseBehavior } from '@vandrel/zarnet/react/expand-collapse-behavior';
+import { ZrtOverflow } from '@vandrel/zarnet/react/overflow';
+import type { TicketEmployee } from '../../records/tickets';
+import type { Key } from '../texts/en';
+
+interface EmployeePillsProps {
+  employees: readonly TicketEmployee[];
+  /** So many stand there at first. */
+  max: number;
+  hintText?: string;
+  testIdPrefix: string;
+  onDismiss(employee: TicketEmployee): void;
+  onClear(): void;
+}
+
+/** Whom somebody has chosen. */
+export function EmployeePills({ employees, max, hintText, testIdPrefix, onDismiss, onClear }: EmployeePillsProps) {
+  const text = useText<Key>();
+  const more = employees.length - max;
+  if (employees.length === 0) return null;
+  return (
+    <ZrtOverflow slot="bottom">
+      {hintText && (
+        <span slot="start" data-testid={`${testIdPrefix}.employeeHintText`}>
+          {hintText}
+        </span>
+      )}
+      {employees.map((employee, at) => (
+        <span key={employee.id} slot={at < max ? undefined : 'overflow-end'} data-testid={`${testIdPrefix}.employeePill.${employee.id}`}>
+          <QelCapsule text={employee.name} onDismiss={() => onDismiss(employee)} />
+        </span>
+      ))}
+      {more > 0 && (
+        <ZrtButton slot="end" data-variant="tertiary" data-size="small">
+          <ZrtExpandCollapseBehavior>
+            <span slot="expand">{text('tickets.employees.more', more)}</span>
+            <span slot="collapse">{text('tickets.employees.fewer', more)}</span>
+          </ZrtExpandCollapseBehavior>
+        </ZrtButton>
+      )}
+      <ZrtButton
+        slot="end"
+        data-variant="tertiary"
+        data-size="small"
+        data-testid={`${testIdPrefix}.clearEmployeesButton`}
+        onClick={onClear}
+      >
+        {text('tickets.employees.clear')}
+      </ZrtButton>
+    </ZrtOverflow>
+  );
+}

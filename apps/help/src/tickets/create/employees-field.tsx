@@ -1,0 +1,101 @@
+import { useController } from '@vandrel/framework/controller';
+import { QelField } from '@vandrel/framework/kit/field';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { closeSuggestions, QelSuggestions } from '@vandrel/framework/kit/suggestions';
+import { loadOnce } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { peopleOf } from '@vandrel/people/client';
+import { nameOf } from '@vandrel/people/person';
+import { deburr, sortBy } from 'es-toolkit';
+import { observer } from 'mobx-react-lite';
+import { type KeyboardEvent, useLayoutEffect, useRef, useState } from 'react';
+import type { TicketEmployee } from '../../records/tickets';
+import type { Key } from '../texts/en';
+import { EmployeePills } from './employee-pills';
+import type { TicketFormProps } from './new-ticket';
+
+const [mostSuggested, mostPills] = [8, 5];
+const plain = (name: string) => deburr(name).toLowerCase();
+
+/** Some of the company’s people, also who has left: they are found by their names. */
+export function EmployeesField(props: TicketFormProps) {
+  const { load } = useController(() => loadOnce(() => employeesOf(props.company)));
+  return (
+    <QelLoad load={load} header="tickets.employees.failed">
+      {(people) => <ChosenEmployees {...props} people={people} />}
+    </QelLoad>
+  );
+}
+
+async function employeesOf(company: TicketFormProps['company']): Promise<TicketEmployee[]> {
+  const people = (await peopleOf([company])).filter(({ worker }) => worker);
+  return sortBy(
+    people.map(({ key, names }) => ({ id: key.weid, name: nameOf(names) })),
+    ['name'],
+  );
+}
+
+interface ChosenEmployeesProps extends TicketFormProps {
+  people: readonly TicketEmployee[];
+}
+
+const ChosenEmployees = observer(function ChosenEmployees({ edit, testIdPrefix, people }: ChosenEmployeesProps) {
+  const text = useText<Key>();
+  const place = useRef<HTMLInputElement>(null);
+  const [typed, setTyped] = useState('');
+  const { employees } = edit.value;
+  const isMissing = employees.length === 0;
+  useLayoutEffect(() => place.current!.setCustomValidity(isMissing ? 'missing' : ''), [isMissing]);
+
+  const chosen = new Set(employees.map(({ id }) => id));
+  const found = people.filter(({ id, name }) => !chosen.has(id) && plain(name).includes(plain(typed.trim()))).slice(0, mostSuggested);
+  const choose = ({ id, name }: TicketEmployee) => {
+    edit.change({ employees: [...employees, { id, name }] });
+    setTyped('');
+    place.current!.focus();
+  };
+  const chooseFirst = (event: KeyboardEvent) => {
+    if (event.key !== 'Enter' || !typed) return;
+    // It would send the form.
+    event.preventDefault();
+    if (!found[0]) return;
+    closeSuggestions(event);
+    choose(found[0]);
+  };
+  return (
+    <div className="tickets-employees">
+      <QelField name="employees" label="tickets.employees" required error="tickets.employees.missing">
+        {(control) => (
+          <QelSuggestions
+            field={control.id}
+            label={text('tickets.employees')}
+            options={found}
+            onChoose={choose}
+            note={found.length === 0 && <p className="tickets-note">{text('tickets.employees.notFound')}</p>}
+          >
+            <input
+              {...control}
+              // It is empty again after each choice.
+              required={false}
+              aria-required
+              ref={place}
+              type="search"
+              autoComplete="off"
+              placeholder={text('tickets.employees.search')}
+              value={typed}
+              onChange={({ target }) => setTyped(target.value)}
+              onKeyDown={chooseFirst}
+            />
+          </QelSuggestions>
+        )}
+      </QelField>
+      <EmployeePills
+        employees={employees}
+        max={mostPills}
+        testIdPrefix={testIdPrefix}
+        onDismiss={({ id }) => edit.change({ employees: employees.filter((one) => one.id !== id) })}
+        onClear={() => edit.change({ employees: [] })}
+      />
+    </div>
+  );
+});

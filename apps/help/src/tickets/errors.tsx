@@ -1,0 +1,48 @@
+import { useTracker } from '@vandrel/quon/hooks';
+import { QuonError } from '@vandrel/quon/react/error';
+import { QuonRetryBehavior } from '@vandrel/quon/react/retry-behavior';
+import { RenderFailures } from '@vandrel/quon/view/render-failures';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { type ReactNode, useRef } from 'react';
+
+const mostRetries = 3;
+
+/** In place of what can't be drawn, with a few more tries. */
+export function TicketErrorBoundary({ children }: { children?: ReactNode }) {
+  const tracker = useTracker();
+  const retries = useRef(0);
+  const fallback = (error: unknown, again: () => void) => {
+    const retry = () => {
+      retries.current += 1;
+      again();
+    };
+    return (
+      <QuonError className="tickets-error" data-testid="oops" error={error}>
+        <ZrtButton slot="retry" data-variant="primary" data-testid="error-retry-button">
+          {/* It goes with each try, and begins to count anew. */}
+          <QuonRetryBehavior data-testid="error-retry-behavior" limit={mostRetries - retries.current} onQuonEventRetry={retry} />
+        </ZrtButton>
+      </QuonError>
+    );
+  };
+  return (
+    <RenderFailures onError={tracker.error} fallback={fallback}>
+      {children}
+    </RenderFailures>
+  );
+}
+
+const testId = 'ticketDetails.error';
+
+/** The rest of a ticket has not come. */
+export function TicketDetailsError({ error, onRetry }: { error: unknown; onRetry(): unknown }) {
+  return (
+    <div className="zrt-container" data-testid={`${testId}-container`}>
+      <QuonError data-testid={`${testId}-component`} error={error}>
+        <ZrtButton slot="retry" data-variant="primary" data-testid={`${testId}-retry-button`}>
+          <QuonRetryBehavior data-testid={`${testId}-retry-behavior`} limit={1} onQuonEventRetry={() => void onRetry()} />
+        </ZrtButton>
+      </QuonError>
+    </div>
+  );
+}

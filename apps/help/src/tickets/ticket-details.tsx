@@ -1,0 +1,97 @@
+import { Action } from '@vandrel/framework/action';
+import { useController } from '@vandrel/framework/controller';
+import { FreshLoad } from '@vandrel/framework/fresh-load';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import { useEffect } from 'react';
+import { ticketTypes } from '../records/codes';
+import type { Ticket, TicketDetails } from '../records/tickets';
+import { useTicketApp } from './app-context';
+import { TicketChatBanner } from './chat-banner';
+import { TicketDetailsError } from './errors';
+import type { Key } from './texts/en';
+import { momentOf, ticketService } from './ticket-service';
+import { TicketStatus } from './ticket-status';
+
+/** In milliseconds: support may answer while somebody waits for it. */
+const freshFor = 30_000;
+
+function detailsOf(ticket: Ticket) {
+  const details = new FreshLoad(() => ticketService.details(ticket), freshFor);
+  return { load: details.load, connect: () => details.start() };
+}
+
+/** One ticket: at first as the list knows it. */
+export const TicketDetailsStage = observer(function TicketDetailsStage({ ticket }: { ticket: Ticket }) {
+  const { load } = useController(() => detailsOf(ticket));
+  const { visitDetails } = useTicketApp();
+  useEffect(visitDetails, []);
+  const { value, error } = load;
+  return (
+    <div className="tickets-details">
+      <TicketFacts ticket={value ?? ticket} />
+      {value && <SupportHistory history={value.supportHistory} />}
+      {!value && (error ? <TicketDetailsError error={error} onRetry={load.again} /> : <QelSkeleton className="zrt-container" rows={2} />)}
+      <TicketChatBanner />
+    </div>
+  );
+});
+
+const saving = new Action(ticketService.saveFile);
+
+function TicketFacts({ ticket }: { ticket: Ticket & Partial<TicketDetails> }) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const { title, ticketNumber, type, createdBy, createdDate, associatedClient } = ticket;
+  const created = momentOf(createdDate);
+  const { employees = [], year, deliveryMethod, address, additionalDetails, files = [] } = ticket;
+  return (
+    <QelCard header={title} headerActions={<TicketStatus row={ticket} />}>
+      <Facts>
+        <Fact label="tickets.number">{ticketNumber}</Fact>
+        <Fact label="tickets.type">{ticketTypes.includes(type) ? text(`tickets.type.${type}`) : type}</Fact>
+        <Fact label="tickets.createdBy">{createdBy}</Fact>
+        <Fact label="tickets.createdOn">{created && dates.moment(created)}</Fact>
+        <Fact label="tickets.client">{associatedClient.name}</Fact>
+        <Fact label="tickets.employees">{employees.map(({ name }) => name).join(', ')}</Fact>
+        <Fact label="tickets.employeesNumber">{employees.length > 1 && employees.length}</Fact>
+        <Fact label="tickets.year">{year}</Fact>
+        <Fact label="tickets.deliveryMethod">{deliveryMethod && text(`tickets.delivery.${deliveryMethod}`)}</Fact>
+        <Fact label="tickets.address">{address}</Fact>
+        <Fact label="tickets.details">{additionalDetails && <span className="tickets-written">{additionalDetails}</span>}</Fact>
+        <Fact label="tickets.files">
+          {files.length > 0 &&
+            files.map((file) => (
+              <QelButton key={file.id} kind="tertiary" size="small" text={file.name} onClick={() => void saving.run(ticket, file)} />
+            ))}
+        </Fact>
+      </Facts>
+    </QelCard>
+  );
+}
+
+function SupportHistory({ history }: { history: TicketDetails['supportHistory'] }) {
+  const text = useText<Key>();
+  const dates = useDates();
+  return (
+    <QelCard header={text('tickets.history')}>
+      {history.length === 0 && <p className="tickets-note">{text('tickets.history.none')}</p>}
+      <ol className="tickets-history">
+        {history.map(({ id, from, date, text: said }) => {
+          const moment = momentOf(date);
+          return (
+            <li key={id}>
+              <strong>{from}</strong> <span className="tickets-note">{moment && dates.moment(moment, 'medium')}</span>
+              <p className="tickets-written">{said}</p>
+            </li>
+          );
+        })}
+      </ol>
+    </QelCard>
+  );
+}

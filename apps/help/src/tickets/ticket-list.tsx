@@ -1,0 +1,110 @@
+import { useController } from '@vandrel/framework/controller';
+import { chosen, options } from '@vandrel/framework/filters';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelList } from '@vandrel/framework/kit/list';
+import { list } from '@vandrel/framework/list';
+import { compact, uniq } from 'es-toolkit';
+import { ticketStatuses, ticketTypes } from '../records/codes';
+import type { Ticket } from '../records/tickets';
+import { momentOf, ticketService } from './ticket-service';
+import { TicketStatus } from './ticket-status';
+
+const textsOf = <Id extends string>(ids: readonly Id[], of: string) =>
+  Object.fromEntries(ids.map((id) => [id, `${of}.${id}`])) as Record<Id, string>;
+
+const ticketList = () => {
+  let creators: readonly string[] = [];
+  return list<Ticket>()({
+    key: ({ id }) => id,
+    load: async () => {
+      const tickets = await ticketService.all();
+      creators = uniq(tickets.map(({ createdBy }) => createdBy)).toSorted();
+      return tickets;
+    },
+    columns: {
+      createdDate: {
+        text: 'tickets.createdOn',
+        value: ({ createdDate }) => momentOf(createdDate),
+        date: 'medium',
+        draw: Created,
+        sort: 'desc',
+      },
+      createdBy: { text: 'tickets.createdBy', search: true },
+      ticketNumber: { text: 'tickets.number', draw: Named, search: true },
+      title: { text: 'tickets.title', search: true, hidden: true },
+      associatedClient: { text: 'tickets.client', value: ({ associatedClient: { name } }) => name, search: true },
+      type: { text: 'tickets.type', search: true },
+      ticketStatus: { text: 'tickets.status', draw: TicketStatus },
+    },
+    filters: {
+      type: options(textsOf(ticketTypes, 'tickets.type')),
+      ticketStatus: options(textsOf(ticketStatuses, 'tickets.status')),
+      createdBy: chosen(async () => creators.map((name) => ({ id: name, name }))),
+    },
+    size: 50,
+    remember: 'tickets',
+    onChange: ticketService.onChange,
+  });
+};
+
+/** All tickets, whichever of the user's companies they are about. */
+export function TicketList({ onView }: { onView(ticket: Ticket): void }) {
+  const tickets = useController(ticketList);
+  return (
+    <QelList
+      list={tickets}
+      label="tickets.all"
+      onOpen={onView}
+      card={Card}
+      empty={<QelEmptyStateMessage icon="ico_document_list_pen" title="tickets.none" description="tickets.noneText" />}
+      ids={ids}
+    />
+  );
+}
+
+const testId = 'component.ticketList';
+const ids = {
+  as: 'data-testid',
+  head: (column: string) => (column === 'createdDate' ? `${testId}.sortButton` : `${testId}.${column}`),
+  row: (index: number) => `${testId}.tableContent.${index}`,
+} as const;
+
+/** A day alone would not tell a screen reader what it opens. */
+function Created({ row: { createdDate, title } }: { row: Ticket }) {
+  const dates = useDates();
+  const created = momentOf(createdDate);
+  return (
+    <>
+      {created ? dates.day(created) : '—'}
+      <span className="sr-only"> {title}</span>
+    </>
+  );
+}
+
+const Named = ({ row: { ticketNumber, title } }: { row: Ticket }) => (
+  <span className="tickets-name">
+    {title}
+    <small>{ticketNumber}</small>
+  </span>
+);
+
+/** Where there is no room for a table. */
+function Card({ row }: { row: Ticket }) {
+  const dates = useDates();
+  const { title, createdDate, associatedClient } = row;
+  const created = momentOf(createdDate);
+  return (
+    <>
+      <div className="qel-list-main">
+        <button type="button" className="qel-list-open">
+          <span className="qel-list-name">{title}</span>
+        </button>
+        <p>{compact([created && dates.day(created), associatedClient.name]).join(' · ')}</p>
+      </div>
+      <div className="qel-list-beside">
+        <TicketStatus row={row} />
+      </div>
+    </>
+  );
+}

@@ -1,0 +1,105 @@
+import { addressText } from '@vandrel/company/delivery';
+import type { DeliveryPackage } from '@vandrel/company/records';
+import { type Answer, answers } from '@vandrel/framework/answers';
+import { broadcast, onBroadcast } from '@vandrel/framework/eventing';
+import { serviceBase } from '@vandrel/framework/page';
+import type { Remover } from '@vandrel/framework/remover';
+import { get, post, restService, type ServiceOptions } from '@vandrel/framework/rest-service';
+import { saveFrom } from '@vandrel/framework/save-file';
+import { UrlMapper } from '@vandrel/framework/url-mapper';
+import { UserInfoHelper } from '@vandrel/framework/user';
+import { isValid } from 'date-fns';
+import { compact, orderBy, uniq } from 'es-toolkit';
+import type { AddressSuggestion, NewTicket, Ticket, TicketDetails, TicketList } from '../records/tickets';
+
+const entry = 'tovlik.landingaux.remote.url';
+const base = '/landingaux-rem/management/:guid';
+const file = `${base}/company/:caid/tickets/:id/files/:fileId`;
+
+const headersFor = (work: string) => ({ accept: 'application/json', 'x-vndl-bizpn': `TicketManagement:${work}` });
+
+/** Where there is nothing to answer, some of these services answer nothing. */
+const orNothing: ServiceOptions = { ...answers, read: (response) => (response.data ? answers.read!(response) : undefined) };
+
+const remote = restService(
+  entry,
+  {
+    tickets: get<TicketList | undefined>()(`${base}/tickets`, { retryCount: 1 }),
+    ticket: get<TicketDetails>()(`${base}/company/:caid/tickets/:id`, { retryCount: 1 }),
+    create: post<Ticket | undefined, NewTicket>()(`${base}/company/:caid/ticket/create`, {
+      headers: { ...headersFor('CreateTicket'), 'content-type': 'application/json', 'x-requested-with': 'html5' },
+      changesClient: true,
+    }),
+    suggestions: get<AddressSuggestion[] | undefined>()('/landingaux-rem/addressSuggestions?search=:search', {
+      headers: headersFor('GetAddressSuggestion'),
+      cache: true,
+    }),
+  },
+  orNothing,
+);
+const kept = restService(entry, { contents: get<Blob>()(file, { responseType: 'blob' }) });
+const clientAddresses = restService(
+  'tovlik.hrsclientaddress.remote.url',
+  {
+    packages: get<Partial<Answer<{ deliveryPackages?: DeliveryPackage[] }[]>> | undefined>()(
+      '/hrsclientaddress-rem/companies/:caid/packages',
+      { cache: true },
+    ),
+  },
+  orNothing,
+);
+
+const changed = 'vandrel.app.tickets.changed';
+const guidOfUser = (): string => UserInfoHelper.helper.getUserInfo().guid;
+const keyOf = ({ id, associatedClient: { caid } }: Ticket) => ({ guid: guidOfUser(), caid, id });
+
+/** Old tickets may lack theirs. */
+export function momentOf(text: string | null | undefined): Date | undefined {
+  const moment = new Date(text || Number.NaN);
+  return isValid(moment) ? moment : undefined;
+}
+
+/** What the firm’s support has been asked, and asks for. */
+export const ticketService = {
+  /** Those of all companies that the user works for, the latest first. */
+  async all(): Promise<Ticket[]> {
+    const answer = await remote.tickets({ guid: guidOfUser() });
+    return orderBy(compact(answer?.tickets ?? []), ['createdDate'], ['desc']);
+  },
+  async details(ticket: Ticket): Promise<TicketDetails> {
+    const { employees, files, supportHistory, ...details } = await remote.ticket(keyOf(ticket));
+    return {
+      ...details,
+      employees: compact(employees ?? []),
+      files: compact(files ?? []),
+      supportHistory: compact(supportHistory ?? []),
+    };
+  },
+
+  async create(ticket: Omit<NewTicket, 'guid'>): Promise<void> {
+    const guid = guidOfUser();
+    try {
+      await remote.create({ guid, caid: ticket.caid }, { ...ticket, guid });
+    } finally {
+      // Also after a failure: it may have arrived.
+      broadcast(changed);
+    }
+  },
+  onChange: (listener: () => unknown): Remover => onBroadcast(changed, listener),
+
+  saveFile(ticket: Ticket, { id: fileId, name }: { id: string; name: string }): Promise<void> {
+    const asked = { ...keyOf(ticket), fileId };
+    return saveFrom(name, UrlMapper.buildUrl(`${serviceBase(entry)}${file}`, asked), () => kept.contents(asked));
+  },
+
+  async addressesLike(search: string): Promise<string[]> {
+    const found = compact((await remote.suggestions({ search })) ?? []);
+    return found.map(({ addressLine1, city, state, zipCode }) => `${addressLine1}, ${city}, ${state} ${zipCode}`);
+  },
+  /** Where the firm sends things to the company anyway. */
+  async addressesOf(caid: string): Promise<string[]> {
+    const [first] = (await clientAddresses.packages({ caid }))?.content ?? [];
+    const addresses = compact(first?.deliveryPackages ?? []).map(({ deliveryAddress: { postalAddress } }) => postalAddress);
+    return uniq(compact(addresses).map(addressText));
+  },
+};

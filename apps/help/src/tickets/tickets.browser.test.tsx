@@ -1,0 +1,158 @@
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { asChange } from '@vandrel/framework/hosted-component';
+import { inject } from '@vandrel/framework/injector';
+import { type Lifecycle, page as pageOf } from '@vandrel/framework/manifests';
+import { useSubapp } from '@vandrel/framework/subapps';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { useEffect, useState } from 'react';
+import { createRoot } from 'react-dom/client';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { manifest } from '../manifest';
+import { TicketErrorBoundary } from './errors';
+import { TicketManagementApp } from './ticket-app';
+
+/** As the stage hosts it. */
+function Hosted() {
+  useSubapp();
+  const [lifecycle] = useState<Lifecycle>({});
+  useEffect(() => void lifecycle.load?.(asChange(inject(GlobalStateService).getState())), [lifecycle]);
+  return <TicketManagementApp lifecycle={lifecycle} />;
+}
+const hosted = { ...manifest, applications: { TicketManagementApp: pageOf(async () => Hosted) } };
+
+const button = (name: string) => page.getByRole('button', { name, exact: true });
+const field = (name: string) => page.getByLabelText(name, { exact: true });
+const dialog = page.getByRole('dialog');
+const created = page.getByText('Your ticket has been created.');
+const create = 'ticket/create';
+
+async function begin(category: string) {
+  const visitor = await openApplication(hosted, 'TicketManagementApp');
+  await button('Create a ticket').click();
+  await field('Category').selectOptions(category);
+  return visitor;
+}
+
+test('a lost answer makes no second ticket, and nobody has to send it again', async () => {
+  const { sent, loseNextAnswer } = await begin('Payroll and taxes');
+  await field('What is it about?').fill('A notice from the city');
+  loseNextAnswer(create);
+  await button('Send').click();
+  await expect.element(created).toBeVisible();
+  await expect.element(dialog).not.toBeInTheDocument();
+  await expect.element(page.getByRole('row', { name: /A notice from the city/ })).toBeVisible();
+  expect(sent(create)).toHaveLength(1);
+});
+
+test('a file that is refused says why, and what was written stays, in another category, too; while it is sent, nothing closes it', async () => {
+  const { conditions, holdNextAnswer, sent } = await begin('Payroll and taxes');
+  await field('Additional details').fill('It has come today.');
+  await field('Category').selectOptions('Access to the portal');
+  await field('What is it about?').fill('Who may see this?');
+  await userEvent.upload(page.getByLabelText('Files'), new File(['1'], 'infected.pdf'));
+  await button('Send').click();
+  await expect.element(page.getByText(/virus/)).toBeVisible();
+  await button('Remove infected.pdf').click();
+
+  conditions.add({ address: create, status: 503, times: 1 });
+  await button('Send').click();
+  await expect.element(page.getByText('Your ticket hasn’t been created')).toBeVisible();
+
+  const letGo = holdNextAnswer(create);
+  await button('Send').click();
+  await userEvent.keyboard('{Escape}');
+  await expect.element(dialog).toBeVisible();
+  letGo();
+  await expect.element(created).toBeVisible();
+  expect(sent(create).at(-1)).toMatchObject({ type: 'ACCESS', title: 'Who may see this?', additionalDetails: 'It has come today.' });
+  expect(sent(create).at(-1).files).toBeUndefined();
+});
+
+test('a reprint needs people, a year and, by mail, an address: one that the company has is suggested', async () => {
+  const { sent } = await begin('W-2 reprint');
+  await button('Send').click();
+  await expect.element(page.getByText('Choose at least one employee.')).toBeVisible();
+  await expect.element(page.getByText('Choose a year.')).toBeVisible();
+  const search = page.getByRole('searchbox', { name: /^Employees/ });
+  for (let count = 0; count < 7; count += 1) {
+    await search.fill('a');
+    await userEvent.keyboard('{Enter}');
+  }
+  const pills = page.getByRole('button', { name: /^Remove / });
+  expect(pills.elements()).toHaveLength(5);
+  await button('show 2 more').click();
+  expect(pills.elements()).toHaveLength(7);
+  await button('Clear Selections').click();
+  for (const name of ['Luca Haas', 'Cole Bennett']) {
+    await search.fill(name.toLowerCase());
+    await page.getByRole('option', { name }).click();
+  }
+  await button('Remove Cole Bennett').click();
+  const lastYear = `${new Date().getFullYear() - 1}`;
+  await field('Year').selectOptions(lastYear);
+  // The key that chooses doesn't send the form.
+  await search.fill('adaeze');
+  await userEvent.keyboard('{ArrowDown}{Enter}');
+  await button('Remove Adaeze Nwosu').click();
+  await field('Delivery').selectOptions('By mail');
+  await field('Address').click();
+  await page.getByRole('option', { name: /^27 Bank Street/ }).click();
+  await button('Send').click();
+  await expect.element(created).toBeVisible();
+  expect(sent(create)).toEqual([
+    expect.objectContaining({
+      employees: [{ id: expect.any(String), name: 'Luca Haas' }],
+      year: Number(lastYear),
+      deliveryMethod: 'MAIL',
+      address: '27 Bank Street, Columbus, OH 43215',
+    }),
+  ]);
+});
+
+test('what support has said can be asked for once more; whoever goes back finds the list as they left it', async () => {
+  const { conditions } = await openApplication(hosted, 'TicketManagementApp');
+  const search = page.getByRole('searchbox');
+  await search.fill('accountant');
+  conditions.add({ address: '/company/', status: 500 });
+  await page.getByRole('button', { name: /accountant/ }).click();
+  await button('Retry').click();
+  await expect.element(page.getByText(/Try again later/)).toBeVisible();
+  await expect.element(page.getByText('Our accountant can’t open reports')).toBeVisible();
+  conditions.clear();
+  await page.getByRole('link', { name: 'Support tickets' }).click();
+  await expect.element(search).toHaveValue('accountant');
+  await page.getByRole('button', { name: /accountant/ }).click();
+  await expect.element(page.getByText(/Please have her sign in again/)).toBeVisible();
+});
+
+test('a ticket without a valid date stands among the others, and can be read', async () => {
+  const { alter } = await openApplication(hosted, 'TicketManagementApp');
+  alter('/tickets', (answer) => {
+    for (const ticket of answer.tickets ?? [answer]) if (/accountant/.test(ticket.title)) ticket.createdDate = 'soon';
+  });
+  await expect.element(page.getByRole('row', { name: /accountant/ })).toHaveTextContent('—');
+  await page.getByRole('button', { name: /accountant/ }).click();
+  await expect.element(page.getByText(/Please have her sign in again/)).toBeVisible();
+});
+
+test('what can’t be drawn is tried three more times', async () => {
+  const draw = vi.fn(() => {
+    throw new Error('An odd record');
+  });
+  const Broken = () => draw();
+  const root = createRoot(document.body.appendChild(document.createElement('main')), { onCaughtError: () => undefined });
+  onTestFinished(() => root.unmount());
+  root.render(
+    <TicketErrorBoundary>
+      <Broken />
+    </TicketErrorBoundary>,
+  );
+  for (let times = 0; times < 3; times += 1) {
+    draw.mockClear();
+    await button('Retry').click();
+    expect(draw).toHaveBeenCalled();
+  }
+  await expect.element(page.getByText(/Try again later/)).toBeVisible();
+  await expect.element(button('Retry')).not.toBeInTheDocument();
+});

@@ -1,0 +1,16 @@
+import { QelZrtLazyload } from '@vandrel/framework/kit/zrt-lazyload';
+import { findScreen, useManifests } from '@vandrel/framework/manifests';
+import { usePlace } from '@vandrel/framework/place';
+import { UserInfoHelper } from '@vandrel/framework/user';
+
+const HR_REPLIES_APPCODE = 'HR_REPLIES';
+const component = 'HrRepliesComponent';
+
+/** For companies whose HR questions the firm's experts answer. */
+export function HrRepliesCard() {
+  const { company } = usePlace();
+  useManifests();
+  const hasReplies = company && Object.hasOwn(UserInfoHelper.helper.getApplicationsForClient(company), HR_REPLIES_APPCODE);
+  if (!hasReplies || !findScreen('components', component)) return null;
+  return <QelZrtLazyload component={component} loadArguments={[{ caid: company.caid, dashboard: 'HR_DASHBOARD' }]} />;
+}

@@ -1,0 +1,58 @@
+import { area, markOurs } from '@vandrel/sandbox/area';
+import type { Company } from '@vandrel/sandbox/world';
+import { pick } from 'es-toolkit';
+import type { IntegratedApplication, StatesNotCovered } from '../src/records/applications';
+import { intAppsSecurityGuid, partnerSites, partnerSwitches } from '../src/records/codes';
+import { type PartnerApplication, Partners } from './catalogue';
+import { partnerPages, site } from './partner-pages';
+import { type AskedHere, rightsOf } from './rights';
+
+const fields = ['id', 'name', 'description', 'type', 'connectionStatus', 'connectionSubstatus', 'createdByUser', 'isForTime'] as const;
+
+const inAnswer =
+  ({ request }: AskedHere) =>
+  (application: PartnerApplication): IntegratedApplication => {
+    const { id, hasPicture, query = '', address } = application;
+    const record: IntegratedApplication = {
+      ...pick(application, fields),
+      ...(hasPicture && { photoId: `${site}/${id}/picture` }),
+      marketplaceUrl: address ?? new URL(`${site}/${id}${query}`, request.url).href,
+    };
+    return markOurs(record, 'isForTime');
+  };
+
+/** Where people of a company that is in several states are sent now and then. */
+const neighbors = ['NEW YORK', 'Missouri', 'new york', 'New Jersey', 'OREGON'];
+const sendsPeopleAbout = ({ states, products }: Company) => states.length > 1 || products.includes('JOB_COSTING');
+
+/** Other companies' applications that work together with the portal. */
+export const integratedApplications = area('integrated applications', {
+  companyOf: ({ world, parameters: { caid, clientId = '', 'display-id': displayId = '' } }) =>
+    caid ?? (world.company(displayId, 'displayId') ?? world.company(clientId, 'clientId'))?.caid,
+  for: ({ kind }, { headcount }) => kind !== 'employee' && headcount > 0,
+  book: (company) => new Partners(company),
+  routes: {
+    'GET /connectedapps-rem/companies/:caid/applications': (asked) => asked.book.linked.map(inAnswer(asked)),
+    'GET /connectedapps-rem/companies/:caid/promotable-applications': (asked) => asked.book.promotable.map(inAnswer(asked)),
+    'GET /coverage-rem/sendEmployeeDetails/getStatesNotCovered/:clientId': ({ company }): StatesNotCovered => ({
+      content: (sendsPeopleAbout(company) ? neighbors : []).map((state) => ({ state })),
+    }),
+    ...partnerPages,
+  },
+  rights: (user) => ({ [intAppsSecurityGuid]: rightsOf(user) }),
+  switches: [partnerSwitches.purchaserPermissionsMessage],
+  registry: { paths: { [partnerSites.marketplace]: site, [partnerSites.onlineSupport]: `${site}/online-support` } },
+  applications: [
+    {
+      id: 'IntegratedApplicationsAppV2',
+      name: 'Connected apps',
+      es: 'Aplicaciones conectadas',
+      launchType: 'COMPONENT',
+      modes: ['admin', 'support'],
+      displaySequence: 140,
+      multiSelect: 'CLIENT_SEARCH',
+      icon: 'partners',
+      for: ['admin', 'bookkeeper', 'advisor', 'staff'],
+    },
+  ],
+});

@@ -1,0 +1,123 @@
+import type { Company, User } from '@vandrel/sandbox/world';
+import type { IntegratedApplication } from '../src/records/applications';
+import { ConnectionStatus, PartnerType, SubStatus } from '../src/records/codes';
+
+export interface PartnerApplication extends Omit<IntegratedApplication, 'photoId' | 'marketplaceUrl'> {
+  hasPicture: boolean;
+  /** Of its page on the sample site of the partners. */
+  query?: string;
+  /** What the partner says instead of it. */
+  address?: string;
+}
+
+const { CONNECTED, NOT_CONNECTED, READY, PENDING, EXPIRED } = ConnectionStatus;
+const { INT_PTNR, MARKETPLACE } = PartnerType;
+
+type Row = [id: string, name: string, description?: string, more?: Partial<PartnerApplication>];
+const rows: readonly Row[] = [
+  ['tillpoint', 'Tillpoint', 'Takes tips and sales over from the till.', { query: '?lang=en&mode=full#setup' }],
+  ['clockstone', 'Clockstone', 'People clock in at the door.', { isForTime: true }],
+  ['ledgerleaf', 'Ledgerleaf', 'Writes each payroll into your books.'],
+  ['vandrelpay', 'Vandrel Pay®', 'Pays people to a card of their own.'],
+  ['bluebird', 'Bluebird Benefits', 'Health plans for small companies.', { type: MARKETPLACE }],
+  ['harbor', 'Harbor Savings', 'Retirement plans.'],
+  ['orchid', 'Orchid Forms', 'Forms that people fill in on their phones.', { type: MARKETPLACE }],
+  // What partners say of themselves isn't always right.
+  ['copperpost', 'Copperpost', 'Sends checks and letters by mail.', { address: 'marketplace/copperpost' }],
+  ['quill', 'Quill & Ink', undefined, { address: '', hasPicture: false }],
+  ['rosterrow', 'Roster Row', 'Plans shifts, and counts the hours.', { isForTime: true }],
+  ['pennyjar', 'Penny Jar', 'Keeps receipts until somebody pays them back.'],
+  ['fernway', 'Fernway Travel', 'Books trips within your rules.', { type: MARKETPLACE, hasPicture: false }],
+];
+const catalogue: readonly PartnerApplication[] = rows.map(([id, name, description, more]) => ({
+  id,
+  name,
+  description,
+  type: INT_PTNR,
+  hasPicture: true,
+  ...more,
+}));
+
+type Connection = Pick<IntegratedApplication, 'connectionStatus' | 'connectionSubstatus' | 'createdByUser'>;
+
+type First = readonly [id: string, connectionStatus: string, createdBy?: string, connectionSubstatus?: string];
+const firsts: Readonly<Record<string, readonly First[]>> = {
+  A10071: [
+    ['tillpoint', PENDING, 'Cole Bennett'],
+    ['clockstone', CONNECTED, 'Nora Okafor', SubStatus.TAA_SETUP_NEEDED],
+    ['ledgerleaf', CONNECTED, 'Nora Okafor'],
+    ['vandrelpay', CONNECTED, 'Nora Okafor'],
+    ['bluebird', EXPIRED, 'Cole Bennett'],
+    ['harbor', READY],
+    ['orchid', NOT_CONNECTED, 'Cole Bennett'],
+    ['copperpost', CONNECTED, 'Nora Okafor'],
+    // The page knows no such state.
+    ['quill', 'SUSPENDED'],
+  ],
+  // Nothing waits there.
+  A10150: [
+    ['ledgerleaf', CONNECTED, 'Ruth Amsel'],
+    ['clockstone', CONNECTED, 'Ruth Amsel'],
+  ],
+};
+
+const goods = 'Bread Cheese Coffee Flower Fruit Fuel Grain Ice Meat Wine'.split(' ');
+const kinds = 'Orders Invoices Deliveries Prices Returns Stock'.split(' ');
+/** A company with an application for everything. */
+const ofLarkspur: readonly PartnerApplication[] = goods.flatMap((one) =>
+  kinds.map((kind) => ({ id: `${one}-${kind}`.toLowerCase(), name: `${one} ${kind}`, type: MARKETPLACE, hasPicture: false })),
+);
+
+/** What a company has connected, and what it could. */
+export class Partners {
+  private readonly known: readonly PartnerApplication[];
+  private readonly connections: Map<string, Connection>;
+
+  constructor({ caid }: Company) {
+    const more = caid === 'A10120' ? ofLarkspur : [];
+    this.known = [...catalogue, ...more];
+    const linked = [...(firsts[caid] ?? []), ...more.map(({ id }, at): First => [id, at % 6 === 4 ? PENDING : CONNECTED, 'Ruth Amsel'])];
+    this.connections = new Map(
+      linked.map(([id, connectionStatus, createdByUser, connectionSubstatus]) => [
+        id,
+        { connectionStatus, createdByUser, connectionSubstatus },
+      ]),
+    );
+  }
+
+  get linked(): PartnerApplication[] {
+    return this.known.filter(({ id }) => this.connections.has(id)).map((one) => ({ ...one, ...this.connections.get(one.id) }));
+  }
+  get promotable(): PartnerApplication[] {
+    return this.known.filter(({ id }) => !this.connections.has(id)).map((one) => ({ ...one, connectionStatus: NOT_CONNECTED }));
+  }
+  find(id: string | undefined): PartnerApplication | undefined {
+    return [...this.linked, ...this.promotable].find((one) => one.id === id);
+  }
+
+  /** Does what comes next, by `nextSteps`. */
+  goOn(application: PartnerApplication, { firstName, lastName }: User): void {
+    const { id, createdByUser, connectionStatus, isForTime } = application;
+    if (connectionStatus === NOT_CONNECTED) {
+      this.connections.set(id, { connectionStatus: PENDING, createdByUser: `${firstName} ${lastName}` });
+    } else {
+      // Whoever has connected a clock still has to say how it goes with the portal's time.
+      const isTimeOpen = connectionStatus === PENDING && isForTime;
+      this.connections.set(id, {
+        connectionStatus: CONNECTED,
+        createdByUser,
+        ...(isTimeOpen && { connectionSubstatus: SubStatus.TAA_SETUP_NEEDED }),
+      });
+    }
+  }
+}
+
+/** What can be done on the partner's page. */
+const nextSteps: Readonly<Record<string, string>> = {
+  [NOT_CONNECTED]: 'Connect',
+  [PENDING]: 'Finish setup',
+  [EXPIRED]: 'Connect again',
+  [SubStatus.TAA_SETUP_NEEDED]: 'Set up time and attendance',
+};
+export const nextStep = ({ connectionStatus, connectionSubstatus }: PartnerApplication): string | undefined =>
+  nextSteps[connectionSubstatus ?? connectionStatus ?? ''];

@@ -1,0 +1,132 @@
+import { type Asked, type AskedByUser, area, forUser, ours, refuse } from '@vandrel/sandbox/area';
+import { outsidePage } from '@vandrel/sandbox/outside-page';
+import type { Company, User, World } from '@vandrel/sandbox/world';
+import { addDays } from 'date-fns';
+import { escape as escaped } from 'es-toolkit';
+import { checkupTasks, partnerSwitches } from '../src/records/codes';
+import type { AccessibleBalance, AnnualCheckupAnswer, Offer, OfferAction, Referral } from '../src/records/offers';
+
+const site = '/sandbox/outside/offers';
+const outside = (key: string): OfferAction => ({ type: 'EXTERNAL_LINK', target: `${site}/${key}` });
+
+type Row = [localeKey: string, partnerName: string, partnerPublisher: string, action: OfferAction];
+const partners: readonly Row[] = [
+  ['payactiv', 'Pay on demand', 'Early Bird Pay', { type: 'DRAWER' }],
+  ['vandrelpay', 'Pay card', 'Vandrel', { type: 'HELPCENTER', target: 'direct-deposit' }],
+  ['paypaldirectdeposit', 'Direct deposit', 'Pocketpay', { type: 'NETWORK_CALL' }],
+  ['finfit', 'Money check', 'Evenkeel', { type: 'DRAWER' }],
+  ['hnrblock', 'Tax return', 'Form & Figure', outside('hnrblock')],
+  ['allstateauto', 'Car insurance', 'Fender Mutual', outside('allstateauto')],
+  ['goskills', 'Online courses', 'Evening School', outside('goskills')],
+];
+
+/** How employees stand with the offers when the world begins: who has connected which, and how much pay is there already. */
+const known: Readonly<Record<string, { connected?: readonly string[]; balance?: number | null; hasSeenOffers?: boolean }>> = {
+  employee: { connected: ['payactiv', 'vandrelpay'], balance: 184.5 },
+  colleague: { connected: ['payactiv'], balance: 0, hasSeenOffers: true },
+  supervisor: { balance: 1234.5 },
+  // The partner doesn't know her yet.
+  bookkeeper: { balance: null },
+};
+
+interface Kept {
+  connected: Set<string>;
+  hasSeenOffers: boolean;
+}
+function keptOf(world: World, { username }: User): Kept {
+  const all = world.part('offers', () => new Map<string, Kept>());
+  const { connected = [], hasSeenOffers = false } = known[username] ?? {};
+  const kept = all.get(username) ?? { connected: new Set(connected), hasSeenOffers };
+  all.set(username, kept);
+  return kept;
+}
+
+/** Where the user works, as far as these companies take part. Whoever is still to begin there gets the offers, too. */
+const takePart = ['A10071'];
+const workerIn = ({ world, user }: AskedByUser, company: Company) =>
+  takePart.includes(company.caid) ? world.book('people', company).find(user.weid) : undefined;
+const employersOf = (asked: AskedByUser) => asked.companies.filter((company) => workerIn(asked, company)).map(({ caid }) => caid);
+
+function checkupOf(asked: Asked): AnnualCheckupAnswer {
+  const { world, company, user } = asked;
+  const person = workerIn(asked, company);
+  if (!person) return {};
+  const { hasSeenOffers } = keptOf(world, user);
+  const isEligible = person.status === 'active';
+  const soon = addDays(world.now(), 7).toISOString();
+  const { trainings } = world.book('people', company).learning.trainingsOf(person);
+  const due = trainings.filter(({ completedDate, dueDate }) => !completedDate && dueDate && dueDate < soon);
+  const names = isEligible ? [...due.map(() => checkupTasks.takeTraining), ...(hasSeenOffers ? [] : [checkupTasks.seeOffers])] : [];
+  return {
+    content: {
+      assignedTasks: names.map((name) => ({ categorizedTask: { task: { name } } })),
+      eligibleForWellnessOfferings: isEligible,
+      completedOffersTaskExists: hasSeenOffers,
+    },
+  };
+}
+
+function offersOf(asked: AskedByUser): Offer[] {
+  const caids = employersOf(asked);
+  if (caids.length === 0) return [];
+  const { connected } = keptOf(asked.world, asked.user);
+  return partners.map(([localeKey, partnerName, partnerPublisher, action], at) => ({
+    partnerResource: { localeKey, oidcId: `oidc-${201 + at}`, partnerName, partnerPublisher, caids },
+    isConnected: connected.has(localeKey),
+    ...ours({ action }),
+  }));
+}
+
+/** For what is asked about one offer, which has to lead to such an action. */
+const aboutOffer = (type: OfferAction['type'], answer: (asked: AskedByUser, key: string) => unknown) =>
+  forUser((asked) => {
+    const key = asked.body?.applicationLocaleKey;
+    const offer = offersOf(asked).find(({ partnerResource }) => partnerResource.localeKey === key);
+    if (!offer) return refuse(404);
+    return offer.action?.type === type ? answer(asked, key) : refuse(400);
+  });
+
+/** What the firm's partners offer to employees, and what these should see to once a year. */
+export const offers = area('offers', {
+  ours: ['consents'],
+  routes: {
+    'GET /empwellnesstasks-rem/api/me/caid/:caid/annual-checkup-tasks': checkupOf,
+    'PATCH /empwellnesstasks-rem/api/me/offers-task/complete': forUser(({ world, user }) => {
+      keptOf(world, user).hasSeenOffers = true;
+    }),
+    'GET /employeewellness-rem/v1/offers': forUser(offersOf),
+    'PUT /employeewellness-rem/v1/consents': aboutOffer('DRAWER', ({ world, user, body }, key) => {
+      const { connected } = keptOf(world, user);
+      if (body.isGiven) connected.add(key);
+      else connected.delete(key);
+    }),
+    'POST /employeewellness-rem/v1/referrals': aboutOffer(
+      'NETWORK_CALL',
+      ({ request }, key): Referral => ({ referralUrlWithRedirect: new URL(`${site}/${key}?referral=1`, request.url).href }),
+    ),
+    'GET /payondemand-rem/accessibleBalance': forUser((asked) => {
+      const caids = new URL(asked.request.url).searchParams.getAll('caid');
+      const employers = employersOf(asked);
+      if (caids.length === 0 || !caids.every((caid) => employers.includes(caid))) return refuse(403);
+      const { balance = 62.5 } = known[asked.user.username] ?? {};
+      return caids.map((): AccessibleBalance => ({ data: { accessibleBalanceAmount: balance } }));
+    }),
+    [`GET ${site}/:partner`]: forUser(({ parameters }) => {
+      const partner = partners.find(([key]) => key === parameters['partner']);
+      return partner ? outsidePage(partner[2], `<p>${escaped(partner[1])}</p>`) : refuse(404);
+    }),
+  },
+  switches: [partnerSwitches.payOnDemand],
+  applications: [
+    {
+      id: 'MyOffers',
+      name: 'Offers',
+      es: 'Ofertas',
+      launchType: 'COMPONENT',
+      modes: ['employee'],
+      displaySequence: 130,
+      icon: 'offers',
+      for: ['employee', 'admin', 'supervisor', 'bookkeeper'],
+    },
+  ],
+});

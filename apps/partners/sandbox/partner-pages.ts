@@ -1,0 +1,61 @@
+import { forUser, type Routes, refuse } from '@vandrel/sandbox/area';
+import { outsidePage } from '@vandrel/sandbox/outside-page';
+import { escape as escaped } from 'es-toolkit';
+import { nextStep } from './catalogue';
+import { type AskedHere, rightsOf } from './rights';
+
+export const site = '/sandbox/outside/partners';
+
+/** Also shows what it was opened with: the portal adds to whatever a partner's address has. */
+function page({ request, company, user, book, parameters }: AskedHere): Response {
+  const application = book.find(parameters['partner']);
+  if (!application) return refuse(404);
+  const given = [...new URL(request.url).searchParams].map(([name, value]) => `<tr><th>${escaped(name)}<td>${escaped(value)}</tr>`);
+  const step = nextStep(application);
+  const said = !step
+    ? '<p>There is nothing to do here.</p>'
+    : rightsOf(user).enabled
+      ? `<form method="post"><button>${step}</button></form>`
+      : `<p>${step}: ask an administrator who may do that.</p>`;
+  return outsidePage(application.name, `<p>${escaped(company.name)}</p>${said}<table>${given.join('')}</table>`);
+}
+
+function goOn(asked: AskedHere): Response {
+  const { book, user, parameters } = asked;
+  const application = book.find(parameters['partner']);
+  if (!application) return refuse(404);
+  if (!rightsOf(user).enabled) return refuse(403);
+  // Pressed twice, the second time may find nothing left.
+  if (nextStep(application)) book.goOn(application, user);
+  return page(asked);
+}
+
+const picture = forUser(({ parameters: { partner = '' } }) => {
+  const hue = [...partner].reduce((sum, letter) => (sum * 31 + letter.charCodeAt(0)) % 360, 7);
+  const drawing = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 96 96"><path fill="hsl(${hue} 45% 40%)" d="M0 0h96v96H0z"/><circle cx="${30 + (hue % 36)}" cy="48" r="26" fill="hsl(${(hue * 7) % 360} 60% 82%)"/></svg>`;
+  return new Response(drawing, { headers: { 'content-type': 'image/svg+xml', 'cache-control': 'private, max-age=86400' } });
+});
+
+/** Where a company finds what it could connect. */
+const marketplace = forUser(({ companies, world }) => {
+  const lists = companies.map((company) => {
+    const { linked, promotable } = world.book('integrated applications', company);
+    const open = [...linked.filter(({ connectionStatus }) => connectionStatus === 'NOT_CONNECTED'), ...promotable];
+    const links = open.map(
+      ({ id, name }) => `<li><a href="${site}/${id}?display-id=${encodeURIComponent(company.displayId)}">${escaped(name)}</a></li>`,
+    );
+    return `<h2>${escaped(company.name)}</h2><ul>${links.join('')}</ul>`;
+  });
+  return outsidePage('Marketplace', lists.join(''));
+});
+
+/** The partners' own pages. They know a company by its display id. */
+export const partnerPages: Routes<'integrated applications'> = {
+  [`GET ${site}`]: marketplace,
+  [`GET ${site}/online-support`]: forUser(() =>
+    outsidePage('Support for partners', '<p>Ask here how a client’s application is set up.</p>'),
+  ),
+  [`GET ${site}/:partner`]: page,
+  [`POST ${site}/:partner`]: goOn,
+  [`GET ${site}/:partner/picture`]: picture,
+};

@@ -1,0 +1,67 @@
+import { createSandbox } from '@vandrel/sandbox';
+import { askAs } from '@vandrel/sandbox/for-tests';
+import { beforeEach, expect, test } from 'vitest';
+import type { IntegratedApplication } from '../src/records/applications';
+
+let sandbox: ReturnType<typeof createSandbox>;
+beforeEach(() => {
+  sandbox = createSandbox('admin');
+});
+const ask = (username: string, address: string, sent?: object) => askAs(sandbox, username, address, sent);
+const read = async (username: string, address: string, sent?: object) => (await ask(username, address, sent)).json();
+
+const applications = '/connectedapps-rem/companies/A10071/applications';
+const stateOf = async (id: string) => {
+  const { connectionStatus, connectionSubstatus, createdByUser } = (await read('admin', `GET ${applications}`)).find(
+    (one: IntegratedApplication) => one.id === id,
+  );
+  return [connectionStatus, connectionSubstatus, createdByUser];
+};
+const pageOf = (id: string) => `/sandbox/outside/partners/${id}?display-id=0071%204482&mode=chromeless`;
+
+test('a partner is connected step by step on its page, by those who may', async () => {
+  const page = await (await ask('cbennett', `GET ${pageOf('rosterrow')}&lang=%3Cb%3E`)).text();
+  expect(page).toContain('<th>lang<td>&lt;b&gt;');
+  expect(page).not.toContain('<form');
+  expect((await ask('cbennett', `POST ${pageOf('rosterrow')}`)).status).toBe(403);
+  expect((await ask('employee', `GET ${pageOf('rosterrow')}`)).status).toBe(403);
+
+  for (const state of [
+    ['PENDING', undefined],
+    ['CONNECTED', 'TAA_SETUP_NEEDED'],
+    ['CONNECTED', undefined],
+    ['CONNECTED', undefined],
+  ]) {
+    await ask('admin', `POST ${pageOf('rosterrow')}`);
+    expect(await stateOf('rosterrow')).toEqual([...state, 'Nora Okafor']);
+  }
+  await ask('admin', `POST ${pageOf('bluebird')}`);
+  expect(await stateOf('bluebird')).toEqual(['CONNECTED', undefined, 'Cole Bennett']);
+  // Nobody can hurry what is not there yet.
+  await ask('admin', `POST ${pageOf('harbor')}`);
+  expect(await stateOf('harbor')).toEqual(['READY', undefined, undefined]);
+});
+
+test('seeing the offers is one of the things to do, until it is done', async () => {
+  const checkup = '/empwellnesstasks-rem/api/me/caid/A10071/annual-checkup-tasks';
+  const namesFor = async (username: string) =>
+    (await read(username, `GET ${checkup}`)).content?.assignedTasks.map((one: any) => one.categorizedTask.task.name);
+  expect(await namesFor('employee')).toEqual(['TAKE_TRAINING', 'TAKE_TRAINING', 'SEE_OFFERS']);
+  await ask('employee', 'PATCH /empwellnesstasks-rem/api/me/offers-task/complete');
+  expect(await namesFor('employee')).toEqual(['TAKE_TRAINING', 'TAKE_TRAINING']);
+  expect(await namesFor('bookkeeper')).toContain('SEE_OFFERS');
+  expect(await namesFor('starter')).toEqual([]);
+  expect(await namesFor('admin')).toBeUndefined();
+});
+
+test('offers are made to those who work here, and a balance is told of nobody else’s pay', async () => {
+  expect(await read('admin', 'GET /employeewellness-rem/v1/offers')).toEqual([]);
+  const balance = 'GET /payondemand-rem/accessibleBalance';
+  expect(await read('bookkeeper', `${balance}?caid=A10071`)).toEqual([{ data: { accessibleBalanceAmount: null } }]);
+  for (const query of ['', '?caid=A10120', '?caid=A10071&caid=A10120']) expect((await ask('employee', balance + query)).status).toBe(403);
+
+  const refer = (applicationLocaleKey: string) => ask('employee', 'POST /employeewellness-rem/v1/referrals', { applicationLocaleKey });
+  const { referralUrlWithRedirect } = await (await refer('paypaldirectdeposit')).json();
+  expect((await ask('employee', `GET ${referralUrlWithRedirect}`)).status).toBe(200);
+  expect([(await refer('goskills')).status, (await refer('nobody')).status]).toEqual([400, 404]);
+});

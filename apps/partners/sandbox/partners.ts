@@ -1,0 +1,2 @@
+export { integratedApplications } from './applications';
+export { offers } from './offers';

@@ -1,0 +1,68 @@
+import { useText } from '@vandrel/framework/locale';
+import type { ReactNode } from 'react';
+import { Illustrated } from '../illustrated';
+import type { Key } from '../texts/en';
+import { testIdOf } from './test-ids';
+
+interface Row {
+  glyphId: string;
+  glyph: string;
+  caption: Key;
+  description?: Key;
+}
+
+/** What stands in place of applications, or of a partner's page, by the name under which automation knows it. */
+const messages = {
+  noPermissions: {
+    glyphId: 'noAccessIcon',
+    glyph: 'zarnet-g-glyph-lock-locked',
+    caption: 'connectedApps.noPermissions.message',
+    description: 'connectedApps.noPermissions.description',
+  },
+  fullDrawerEmptyState: {
+    glyphId: 'emptyStateIcon',
+    glyph: 'quon-g-app-glyph-partners',
+    caption: 'connectedApps.fullDrawerEmptyState.message',
+    description: 'connectedApps.fullDrawerEmptyState.description',
+  },
+  fullDrawerAllDone: {
+    glyphId: 'successIcon',
+    glyph: 'zarnet-g-glyph-notification-checked',
+    caption: 'connectedApps.fullDrawerAllDone.message',
+  },
+  smallDeviceWarning: {
+    glyphId: 'desktopIcon',
+    glyph: 'zarnet-g-glyph-screen-full',
+    caption: 'connectedApps.smallDeviceWarning.message',
+    description: 'connectedApps.smallDeviceWarning.description',
+  },
+  onlineSupport: {
+    glyphId: 'onlineSupportIcon',
+    glyph: 'quon-g-app-glyph-support',
+    caption: 'connectedApps.onlineSupport.message',
+    description: 'connectedApps.onlineSupport.description',
+  },
+  comingSoon: { glyphId: 'comingSoonIcon', glyph: 'quon-g-app-glyph-time', caption: 'connectedApps.comingSoon.message' },
+  notConnected: { glyphId: 'notConnectedIcon', glyph: 'quon-g-app-glyph-partners', caption: 'connectedApps.notConnected.message' },
+  urlError: {
+    glyphId: 'urlErrorIcon',
+    glyph: 'zarnet-g-glyph-notification-exclamation-triangle',
+    caption: 'connectedApps.urlError.message',
+  },
+} satisfies Record<string, Row>;
+
+export function AppMessage({ kind, children }: { kind: keyof typeof messages; children?: ReactNode }) {
+  const text = useText<Key>();
+  const { glyph, glyphId, caption, description }: Row = messages[kind];
+  return (
+    <Illustrated
+      testId={testIdOf(kind)}
+      glyph={glyph}
+      glyphId={glyphId}
+      caption={text(caption)}
+      description={description && text(description)}
+    >
+      {children}
+    </Illustrated>
+  );
+}

@@ -1,0 +1,41 @@
+import { answers, listOf } from '@vandrel/framework/answers';
+import { ClientEntitlementsService } from '@vandrel/framework/entitlements';
+import { type GlobalState, workingCompany } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { get, restService } from '@vandrel/framework/rest-service';
+import { loadPermissions } from '@vandrel/quon/quon';
+import { getQelSSOCaid } from '../company';
+import type { IntegratedApplication } from '../records/applications';
+import { intAppsSecurityGuid } from '../records/codes';
+
+const companies = '/connectedapps-rem/companies/:caid';
+const remote = restService(
+  'quon.connectedapps.remote.url',
+  {
+    linked: get<IntegratedApplication[]>()(`${companies}/applications`),
+    promotable: get<IntegratedApplication[]>()(`${companies}/promotable-applications`),
+  },
+  answers,
+);
+
+export const linkedApplications = async (caid: string) => listOf(await remote.linked({ caid }));
+export const promotableApplications = async (caid: string) => listOf(await remote.promotable({ caid }));
+
+export type Permissions = Awaited<ReturnType<typeof loadPermissions>>;
+
+export async function permissionsOf(caid: string): Promise<Permissions> {
+  // After a failure another try has to ask anew.
+  await inject(ClientEntitlementsService).askForEntitlements();
+  return loadPermissions(caid, intAppsSecurityGuid);
+}
+
+/** The company that somebody works on, and what they may do with its applications. */
+export interface CompanyAccess {
+  caid: string;
+  currentDisplayId: string;
+  intAppsPermissions: Permissions;
+}
+export async function accessIn(state: GlobalState): Promise<CompanyAccess> {
+  const caid = getQelSSOCaid(state);
+  return { caid, currentDisplayId: workingCompany(state)!.displayId, intAppsPermissions: await permissionsOf(caid) };
+}

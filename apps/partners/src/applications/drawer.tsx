@@ -1,0 +1,139 @@
+import './applications.css';
+import type { StateChange } from '@vandrel/framework/global-state';
+import { useText } from '@vandrel/framework/locale';
+import { QuonCloseBehavior } from '@vandrel/quon/react/close-behavior';
+import { QuonError } from '@vandrel/quon/react/error';
+import { QuonHeader } from '@vandrel/quon/react/header';
+import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { observer } from 'mobx-react-lite';
+import { type ReactNode, useState } from 'react';
+import { Plain } from '../embedded';
+import { addressOf, OutsideButton } from '../outside-button';
+import type { IntegratedApplication } from '../records/applications';
+import { partnerSites } from '../records/codes';
+import type { Key } from '../texts/en';
+import { AppBanner } from './app-banner';
+import { AppMessage } from './app-message';
+import { useIntegratedApps } from './applications-context';
+import { IntegratedAppsContextProvider } from './applications-provider';
+import { accessIn, type CompanyAccess } from './applications-service';
+import { GroupedApplications } from './grouped-applications';
+import { TRACKING_EVENTS } from './reports';
+import { testIdOf } from './test-ids';
+
+/** All applications that are connected, or those that wait for somebody. */
+export type DrawerType = 'appList' | 'actionNeeded';
+
+export interface ApplicationsDrawerContext {
+  drawerConfig?: { drawerType?: DrawerType };
+  /** What the opener has loaded already. */
+  applications?: readonly IntegratedApplication[];
+}
+
+interface DrawerProps extends CompanyAccess {
+  context: ApplicationsDrawerContext | undefined;
+}
+
+function Drawer({ context, ...props }: DrawerProps) {
+  const [drawerType, setDrawerType] = useState<DrawerType>(context?.drawerConfig?.drawerType ?? 'appList');
+  return (
+    <IntegratedAppsContextProvider
+      {...props}
+      trackingLabel={TRACKING_EVENTS.LABEL.INTEGRATED_APPS_DRAWER}
+      applications={context?.applications}
+    >
+      <Header />
+      <div className="partner-drawer-body">
+        {drawerType === 'appList' && <MarketplaceBanner />}
+        {props.intAppsPermissions.READ ? (
+          <GroupedApplications
+            key={drawerType}
+            only={drawerType === 'actionNeeded' ? drawerType : undefined}
+            emptyState={
+              drawerType === 'actionNeeded' ? (
+                <AllDone onShowAll={() => setDrawerType('appList')} />
+              ) : (
+                <AppMessage kind="fullDrawerEmptyState" />
+              )
+            }
+          />
+        ) : (
+          <AppMessage kind="noPermissions" />
+        )}
+      </div>
+    </IntegratedAppsContextProvider>
+  );
+}
+
+const Header = observer(function Header() {
+  const { applications } = useIntegratedApps();
+  const { value: appsList, state } = applications.linked.load;
+  return <Title context={JSON.stringify({ emitter: 'IntegratedApplicationsDrawerV2', appsList, loading: state === 'loading' })} />;
+});
+
+function Title({ context }: { context?: string }) {
+  const text = useText<Key>();
+  const testId = (part: string) => testIdOf('integratedApplicationsDrawerV2', part);
+  return (
+    <QuonHeader className="partner-drawer-header" data-testid={testId('header')}>
+      <h2 slot="caption" className="quon-heading-04">
+        {text('connectedApps.drawerTitle')}
+      </h2>
+      <ZrtButton slot="end" data-variant="compact-nobg" data-testid={testId('button')}>
+        <QuonCloseBehavior context={context} data-testid={testId('closeButton')} />
+      </ZrtButton>
+    </QuonHeader>
+  );
+}
+
+function MarketplaceBanner() {
+  const text = useText<Key>();
+  if (!addressOf(partnerSites.marketplace)) return null;
+  const id = 'integratedApplicationsBannerV2';
+  return (
+    <AppBanner
+      id={id}
+      variant="monetary"
+      glyph="zarnet-g-glyph-notification-info"
+      caption="connectedApps.drawer.bannerCaption"
+      description="connectedApps.drawer.bannerDescription"
+    >
+      <OutsideButton
+        isLink
+        site={partnerSites.marketplace}
+        text={text('connectedApps.marketplace.linkButton')}
+        testId={testIdOf(id, 'button')}
+      />
+    </AppBanner>
+  );
+}
+
+function AllDone({ onShowAll }: { onShowAll(): void }) {
+  const text = useText<Key>();
+  return (
+    <AppMessage kind="fullDrawerAllDone">
+      <ZrtButton data-variant="inline" data-testid={testIdOf('fullDrawerAllDone', 'allDoneCta')} onClick={onShowAll}>
+        {text('connectedApps.fullDrawerAllDone.cta')}
+      </ZrtButton>
+    </AppMessage>
+  );
+}
+
+/** Also where nothing can be shown, there is a way out. */
+const Failure = ({ error, children }: { error: unknown; children?: ReactNode }) => (
+  <>
+    {Boolean(error) && <Title />}
+    <QuonError error={error}>{children}</QuonError>
+  </>
+);
+
+export const IntegratedApplicationsDrawerV2 = withLazyloadBoundary(
+  Drawer,
+  Plain,
+  async ({ proposed }: StateChange, context: ApplicationsDrawerContext | undefined): Promise<DrawerProps> => ({
+    ...(await accessIn(proposed)),
+    context,
+  }),
+  { ErrorComponent: Failure },
+);

@@ -1,0 +1,125 @@
+import './applications.css';
+import { useDrawer } from '@vandrel/framework/drawers';
+import { useText } from '@vandrel/framework/locale';
+import { QuonHeader } from '@vandrel/quon/react/header';
+import { QuonStatus } from '@vandrel/quon/react/status';
+import { withPrefix } from '@vandrel/quon/test-ids';
+import { ZrtAvatar } from '@vandrel/zarnet/react/avatar';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { ZrtExpandCollapseBehavior } from '@vandrel/zarnet/react/expand-collapse-behavior';
+import { ZrtItem } from '@vandrel/zarnet/react/item';
+import { memo, type ReactNode, useId, useState } from 'react';
+import type { IntegratedApplication } from '../records/applications';
+import type { Key } from '../texts/en';
+import { createdByLabel, statusOf } from './connections';
+import { testIdOf } from './test-ids';
+
+interface GroupListProps {
+  groupId: string;
+  appList: readonly IntegratedApplication[];
+  title: string;
+  /** In place of an empty list. */
+  emptyState?: ReactNode;
+  isExpandable?: boolean;
+  includeAvatars?: boolean;
+  onOpen(application: IntegratedApplication): void;
+}
+
+/** One group of applications, which can be folded. */
+export function IntegratedApplicationsListV2(props: GroupListProps) {
+  const { groupId, appList, title, emptyState, isExpandable = true, includeAvatars = true, onOpen } = props;
+  const testId = withPrefix(testIdOf('integratedApplicationsListV2', groupId));
+  // The stage and a drawer over it may show the same group.
+  const sectionId = useId();
+  const [isExpanded, setIsExpanded] = useState(true);
+  const isEmpty = appList.length === 0;
+  const Heading = useDrawer() ? 'h3' : 'h2';
+  return (
+    <div className="zrt-container">
+      <QuonHeader>
+        <ZrtButton
+          slot="start"
+          data-variant="compact-nobg"
+          hidden={!isExpandable}
+          aria-label={title}
+          aria-controls={sectionId}
+          data-testid={testId('collapseButton')}
+        >
+          <ZrtExpandCollapseBehavior open={isExpanded} onZrtEventExpandCollapseChange={({ detail }) => setIsExpanded(detail)} />
+        </ZrtButton>
+        <Heading slot="caption" className="quon-heading-04" data-testid={testId('quonHeader', 'h4')}>
+          {title}
+        </Heading>
+      </QuonHeader>
+      <div
+        id={sectionId}
+        className="partner-apps"
+        {...(!isEmpty && { role: 'list', 'aria-label': title })}
+        hidden={!isExpanded}
+        data-testid={testId('collapseSection')}
+      >
+        {isEmpty
+          ? emptyState
+          : appList.map((application) => (
+              <ApplicationItem key={application.id} application={application} hasAvatar={includeAvatars} onOpen={onOpen} />
+            ))}
+      </div>
+    </div>
+  );
+}
+
+interface ItemProps {
+  application: IntegratedApplication;
+  hasAvatar: boolean;
+  onOpen(application: IntegratedApplication): void;
+}
+
+const ApplicationItem = memo(function ApplicationItem({ application, hasAvatar, onOpen }: ItemProps) {
+  const text = useText<Key>();
+  const { id, name, photoId, description, createdByUser } = application;
+  const testId = withPrefix(testIdOf('integratedApplicationsListItemV2', id));
+  const createdBy = createdByLabel(application);
+  const status = statusOf(application);
+  const state = (part: string) =>
+    status && (
+      <QuonStatus data-variant={status.variant} data-testid={testId(part)}>
+        {text(status.text)}
+      </QuonStatus>
+    );
+  return (
+    <ZrtItem role="listitem" className="partner-app" data-testid={testId('zrtItem')} onClick={() => onOpen(application)}>
+      {hasAvatar && (
+        <ZrtAvatar slot="start" className="square" data-size="small" aria-hidden src={photoId ?? ''} data-testid={testId('nameAvatar')}>
+          <span className="fallback color-1" title={name}>
+            {name.charAt(0).toUpperCase()}
+          </span>
+        </ZrtAvatar>
+      )}
+      <span slot="caption" data-testid={testId('caption')}>
+        {name}
+      </span>
+      {createdBy && (
+        <small>
+          {text(createdBy)} {createdByUser}
+        </small>
+      )}
+      {description && (
+        <span slot="description" data-testid={testId('description')}>
+          {description}
+        </span>
+      )}
+      {/* Where there is no room for it at the end. */}
+      <div className="partner-app-state">{state('statusDefault')}</div>
+      <ZrtButton
+        slot="end"
+        data-variant="compact-nobg"
+        aria-label={status ? `${name}: ${text(status.text)}` : text('connectedApps.open', name)}
+      >
+        <span className="partner-app-state-end">{state('statusEnd')}</span>
+        <svg zrt-glyph="" aria-hidden="true">
+          <use href="#zarnet-g-glyph-arrow-line-right" />
+        </svg>
+      </ZrtButton>
+    </ZrtItem>
+  );
+});

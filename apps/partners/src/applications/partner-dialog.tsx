@@ -1,0 +1,155 @@
+import './applications.css';
+import { mustHaveSucceeded } from '@vandrel/framework/frame-answer';
+import { useText } from '@vandrel/framework/locale';
+import { UserInfoHelper } from '@vandrel/framework/user';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
+import { debounce } from 'es-toolkit';
+import { type ReactNode, useEffect, useLayoutEffect, useState } from 'react';
+import { OutsideButton } from '../outside-button';
+import type { IntegratedApplication } from '../records/applications';
+import { ConnectionStatus, partnerSites } from '../records/codes';
+import type { Key } from '../texts/en';
+import { AppMessage } from './app-message';
+import { failureText, frameAddress } from './frame-address';
+import { fireTrackerErrorEvent, TRACKING_EVENTS } from './reports';
+import { testIdOf } from './test-ids';
+import { TitledDialog } from './titled-dialog';
+
+interface DialogProps {
+  /** Told whether the partner's page could be seen, where something may have changed. */
+  onClose(shouldReloadOnClose: boolean): void;
+  currentDisplayId: string;
+  selectedApp: IntegratedApplication;
+}
+
+/** What is said in place of a partner's page, and where its reader goes on. */
+const ways = {
+  onlineSupport: { site: partnerSites.onlineSupport, text: 'connectedApps.onlineSupport.submit' },
+  comingSoon: undefined,
+  notConnected: { site: partnerSites.marketplace, text: 'connectedApps.marketplace.linkButton' },
+} as const;
+
+/** Whatever the address of the page. */
+function messageFor({ connectionStatus }: IntegratedApplication): keyof typeof ways | undefined {
+  if (UserInfoHelper.helper.isInternalUser()) return 'onlineSupport';
+  if (connectionStatus === ConnectionStatus.READY) return 'comingSoon';
+  return connectionStatus === ConnectionStatus.NOT_CONNECTED ? 'notConnected' : undefined;
+}
+
+/** The partner's own page of an application. */
+export function IntegratedApplicationsDialogV2({ onClose, currentDisplayId, selectedApp }: DialogProps) {
+  const text = useText<Key>();
+  const [message] = useState(() => messageFor(selectedApp));
+  const [found] = useState(() => frameAddress(selectedApp, currentDisplayId));
+  const [hasFailed, setHasFailed] = useState(false);
+  const [wasShown, tellShown] = useState(false);
+  const failure = 'failure' in found ? found.failure : undefined;
+  useEffect(() => {
+    if (failure) fireTrackerErrorEvent(failure);
+  }, [failure]);
+  const fail = (error: unknown) => {
+    fireTrackerErrorEvent(failureText(TRACKING_EVENTS.STATUS.ERROR_IFRAME_ON_ERROR, selectedApp, error));
+    setHasFailed(true);
+  };
+
+  const content = () => {
+    if (message) {
+      const way = ways[message];
+      // Whoever comes back from the marketplace may have connected it.
+      const onLeft = message === 'notConnected' ? () => onClose(wasShown) : undefined;
+      return (
+        <AppMessage kind={message}>
+          {way && <OutsideButton site={way.site} text={text(way.text)} testId={testIdOf(message, 'button')} onLeft={onLeft} />}
+        </AppMessage>
+      );
+    }
+    if (!('address' in found) || hasFailed) return <AppMessage kind="urlError" />;
+    return (
+      <SmallDeviceGuard onAllowed={tellShown}>
+        <PartnerFrame address={found.address} title={selectedApp.name} onFailure={fail} />
+      </SmallDeviceGuard>
+    );
+  };
+  return (
+    <TitledDialog
+      title={text('connectedApps.dialogTitle', selectedApp.name)}
+      testId={(part) => testIdOf('integratedApplicationsDialogV2', part)}
+      className={message || !selectedApp.marketplaceUrl ? undefined : 'partner-dialog'}
+      onClose={() => onClose(wasShown)}
+    >
+      {content()}
+    </TitledDialog>
+  );
+}
+
+const largestSmall = 600;
+const isSmall = () => Math.min(screen.width, screen.height) <= largestSmall;
+
+function SmallDeviceGuard({ onAllowed, children }: { onAllowed(isAllowed: boolean): void; children: ReactNode }) {
+  const text = useText<Key>();
+  const [isSmallScreen, setIsSmallScreen] = useState(isSmall);
+  const [hasContinued, setHasContinued] = useState(false);
+  useEffect(() => {
+    const look = debounce(() => setIsSmallScreen(isSmall()), 100);
+    addEventListener('resize', look);
+    return () => {
+      removeEventListener('resize', look);
+      look.cancel();
+    };
+  }, []);
+  const isAllowed = !isSmallScreen || hasContinued;
+  useLayoutEffect(() => {
+    onAllowed(isAllowed);
+  }, [onAllowed, isAllowed]);
+  const testId = (part: string) => testIdOf('smallDeviceWarning', part);
+  if (isAllowed) return <div data-testid={testId('childElement')}>{children}</div>;
+  return (
+    <AppMessage kind="smallDeviceWarning">
+      <ZrtButton data-variant="primary" data-testid={testId('button')} onClick={() => setHasContinued(true)}>
+        {text('connectedApps.smallDeviceWarning.continue')}
+      </ZrtButton>
+    </AppMessage>
+  );
+}
+
+const originOf = (address: string) => (URL.canParse(address) ? new URL(address).origin : undefined);
+
+interface PartnerFrameProps {
+  address: string;
+  title: string;
+  onFailure(error: unknown): void;
+}
+
+function PartnerFrame({ address, title, onFailure }: PartnerFrameProps) {
+  const [isLoading, setIsLoading] = useState(true);
+  const testId = (part: string) => testIdOf('integratedApplicationsDialogContent', part);
+  // A frame whose page may not be shown loads all the same: only the policy tells.
+  useLayoutEffect(() => {
+    const hear = ({ effectiveDirective, blockedURI }: SecurityPolicyViolationEvent) => {
+      if (effectiveDirective === 'frame-src' && originOf(blockedURI) === originOf(address)) onFailure('not among the allowed hosts');
+    };
+    document.addEventListener('securitypolicyviolation', hear);
+    return () => document.removeEventListener('securitypolicyviolation', hear);
+  });
+  return (
+    <div className="partner-frame">
+      {isLoading && <ZrtSkeletalLoader data-testid={testId('loader')} />}
+      <iframe
+        src={address}
+        title={title}
+        data-testid={testId('mipIframe')}
+        data-loading={isLoading || undefined}
+        onLoad={({ currentTarget }) => {
+          try {
+            mustHaveSucceeded(currentTarget);
+            setIsLoading(false);
+          } catch (error) {
+            onFailure(error);
+          }
+        }}
+        onError={({ type }) => onFailure(type)}
+      />
+    </div>
+  );
+}

@@ -1,0 +1,150 @@
+import '../banner.css';
+import './applications.css';
+import { DrawerManager } from '@vandrel/framework/drawers';
+import type { StateChange } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
+import { useText } from '@vandrel/framework/locale';
+import { QuonHeroBanner } from '@vandrel/quon/react/hero-banner';
+import { FeatureSwitchService } from '@vandrel/quon/switches';
+import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { observer } from 'mobx-react-lite';
+import { type ReactNode, useEffect, useState } from 'react';
+import { addressOf, OutsideButton } from '../outside-button';
+import { partnerSites, partnerSwitches } from '../records/codes';
+import type { Key } from '../texts/en';
+import { AppBanner } from './app-banner';
+import { AppMessage } from './app-message';
+import { useIntegratedApps } from './applications-context';
+import { IntegratedAppsContextProvider } from './applications-provider';
+import { accessIn, type CompanyAccess } from './applications-service';
+import { IntegratedApplicationsListV2 } from './group-list';
+import { GroupedApplications } from './grouped-applications';
+import { reportDisplay, TRACKING_EVENTS } from './reports';
+import { testIdOf } from './test-ids';
+
+const { LABEL, HEAP } = TRACKING_EVENTS;
+
+function Stage(props: CompanyAccess) {
+  return (
+    <IntegratedAppsContextProvider {...props} trackingLabel={LABEL.INTEGRATED_APPS_STAGE} hasPromotable>
+      <PendingSetupBanner />
+      <MarketplaceBanner />
+      <PurchaserPermissionsMessage />
+      {props.intAppsPermissions.READ ? <Lists /> : <AppMessage kind="noPermissions" />}
+    </IntegratedAppsContextProvider>
+  );
+}
+
+function Lists() {
+  const text = useText<Key>();
+  const { applications, openPartner } = useIntegratedApps();
+  return (
+    <>
+      <GroupedApplications />
+      <QelLoad load={applications.promotable.load} header="connectedApps.promotableFailed" skeleton={null}>
+        {(promotable) => (
+          <IntegratedApplicationsListV2
+            groupId="promotable"
+            title={text('connectedApps.group.promotable')}
+            appList={promotable}
+            emptyState={<p className="partner-apps-none">{text('connectedApps.groupEmpty.promotable')}</p>}
+            onOpen={openPartner}
+          />
+        )}
+      </QelLoad>
+    </>
+  );
+}
+
+function MarketplaceBanner() {
+  const text = useText<Key>();
+  const testId = (part: string) => testIdOf('IntegratedApplicationsMarketplaceBannerV2', part);
+  if (!addressOf(partnerSites.marketplace)) return null;
+  return (
+    <QuonHeroBanner data-testid={testId('banner')}>
+      <span slot="start" className="quon-illustration-circle partner-illustration" data-testid={testId('bannerIllustration')}>
+        <svg zrt-icon="" aria-hidden="true">
+          <use href="#quon-g-app-glyph-partners" />
+        </svg>
+      </span>
+      <h2 slot="caption">{text('connectedApps.marketplace.bannerCaption')}</h2>
+      <span slot="description">{text('connectedApps.marketplace.bannerDescription')}</span>
+      <OutsideButton site={partnerSites.marketplace} text={text('connectedApps.marketplace.linkButton')} testId={testId('button')} />
+    </QuonHeroBanner>
+  );
+}
+
+/** Applications that wait for somebody to finish what they have begun. */
+const PendingSetupBanner = observer(function PendingSetupBanner() {
+  const text = useText<Key>();
+  const { intAppsPermissions, applications } = useIntegratedApps();
+  const pending = applications.groupedItems.actionNeeded;
+  const ids = pending.map(({ id }) => id).join();
+  useEffect(() => {
+    if (ids) reportDisplay(HEAP.TARGET_ACTION_NEEDED_BANNER);
+  }, [ids]);
+  if (!intAppsPermissions.READ || pending.length === 0) return null;
+  const openDrawer = () =>
+    void inject(DrawerManager).openDrawer('IntegratedApplicationsDrawerV2', 'appDrawer', {
+      drawerConfig: { drawerType: 'actionNeeded' },
+      applications: applications.linked.load.value,
+    });
+  const id = 'pendingAppSetupNotificationBanner';
+  return (
+    <AppBanner
+      id={id}
+      variant="new"
+      glyph="quon-g-app-glyph-messages"
+      caption="connectedApps.pending.caption"
+      description="connectedApps.pending.description"
+    >
+      <ZrtButton
+        slot="top-end"
+        className="partner-banner-action"
+        data-variant="primary"
+        data-testid={testIdOf(id, 'callToAction')}
+        onClick={openDrawer}
+      >
+        {text('connectedApps.pending.cta')}
+      </ZrtButton>
+    </AppBanner>
+  );
+});
+
+function PurchaserPermissionsMessage() {
+  const text = useText<Key>();
+  const [isShown] = useState(() => FeatureSwitchService.isActive(partnerSwitches.purchaserPermissionsMessage));
+  useEffect(() => {
+    if (isShown) reportDisplay(HEAP.TARGET_PURCH_PERM_MESSAGE);
+  }, [isShown]);
+  return isShown && <p data-testid={testIdOf('purchaserPermissionsMessage')}>{text('connectedApps.purchaserPermissions')}</p>;
+}
+
+function Frame({ children }: { children?: ReactNode }) {
+  const text = useText<Key>();
+  return (
+    <div className="partner-stage">
+      <QelUnifiedHeader titleKey="connectedApps.title" information={text('connectedApps.description')} />
+      {children}
+    </div>
+  );
+}
+
+const Busy = () => <QelSkeleton className="zrt-container" />;
+
+/** The programs of other companies that a company has connected, or could. */
+export const IntegratedApplicationsAppV2 = withLazyloadBoundary(
+  Stage,
+  Frame,
+  async ({ proposed }: StateChange): Promise<CompanyAccess> => {
+    const access = await accessIn(proposed);
+    const { INTEGRATED_APPS_PERMISSIONS: may, NO_INTEGRATED_APPS_PERMISSIONS: mayNot } = HEAP;
+    reportDisplay(HEAP.TARGET_APP_STAGE, { integratedAppsPermissions: access.intAppsPermissions.EDIT ? may : mayNot });
+    return access;
+  },
+  { BusyComponent: Busy },
+);

@@ -1,0 +1,94 @@
+import { error as coreError, ignore } from '@vandrel/core/errors';
+import { Action } from '@vandrel/framework/action';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelRows } from '@vandrel/framework/kit/rows';
+import { useText } from '@vandrel/framework/locale';
+import { useTile } from '@vandrel/framework/tile';
+import { quon } from '@vandrel/quon/quon';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { uniq } from 'es-toolkit';
+import { caidOf } from '../company';
+import { Illustrated } from '../illustrated';
+import { annualCheckup, onOffersSeen } from '../offers/offers-service';
+import { checkupTasks } from '../records/codes';
+import type { AnnualCheckup } from '../records/offers';
+import type { Key } from '../texts/en';
+
+interface Checkup extends AnnualCheckup {
+  distinctTaskTypes: readonly string[];
+}
+
+async function checkupOf(company: ClientSelectionItem): Promise<Checkup> {
+  const checkup = await annualCheckup(caidOf(company));
+  if (!checkup) throw coreError('The company has no annual check-up.', ignore({ data: 'response from getTasks is undefined' }));
+  const { assignedTasks } = checkup;
+  return { ...checkup, distinctTaskTypes: uniq((assignedTasks ?? []).map(({ categorizedTask }) => categorizedTask.task.name)) };
+}
+
+const opening = new Action(() => quon.api.loadApplication('MyOffers'));
+const openOffers = () => void opening.run();
+
+const taskTexts = new Map<string, Key>([
+  [checkupTasks.takeTraining, 'checkup.TAKE_TRAINING'],
+  [checkupTasks.seeOffers, 'checkup.SEE_OFFERS'],
+]);
+
+/** What an employee should see to once a year. */
+export function CheckupTile() {
+  const text = useText<Key>();
+  const checkup = useTile({ load: checkupOf, onChange: onOffersSeen });
+  if (!checkup) return null;
+  const { distinctTaskTypes } = checkup;
+  return (
+    <QelCard header={text('checkup.title')} description={text('checkup.text')}>
+      {distinctTaskTypes.length > 0 ? (
+        <QelRows>
+          {distinctTaskTypes.map((type) => (
+            <li key={type}>
+              <span>{text(taskTexts.get(type) ?? 'checkup.other')}</span>
+              {type === checkupTasks.seeOffers && (
+                <ZrtButton data-size="small" onClick={openOffers}>
+                  {text('checkup.open')}
+                </ZrtButton>
+              )}
+            </li>
+          ))}
+        </QelRows>
+      ) : (
+        <NothingLeft checkup={checkup} />
+      )}
+    </QelCard>
+  );
+}
+
+function NothingLeft({ checkup }: { checkup: AnnualCheckup }) {
+  const text = useText<Key>();
+  const look = { glyph: 'zarnet-g-glyph-star-aistars', className: 'zrt-container-divider zrt-container-content' };
+  if (checkup.eligibleForWellnessOfferings || checkup.completedOffersTaskExists) {
+    return (
+      <Illustrated
+        {...look}
+        testId="vandrel.annualcheckup.stage.noTasks"
+        caption={text('checkup.ANNUAL_CHECKUP_COMPLETED_HEADER')}
+        description={text('checkup.ANNUAL_CHECKUP_COMPLETED_DESCRIPTION')}
+      />
+    );
+  }
+  const testId = 'vandrel.annualcheckup.stage.notEligible';
+  return (
+    <Illustrated
+      {...look}
+      testId={testId}
+      caption={text('checkup.ANNUAL_CHECKUP_TASK_COMPLETE_HEADER')}
+      description={text('checkup.ANNUAL_CHECKUP_TASK_COMPLETE_DESCRIPTION')}
+    >
+      <ZrtButton data-variant="tertiary" data-testid={`${testId}.goToMyPerks`} onClick={openOffers}>
+        {text('checkup.ANNUAL_CHECKUP_GO_TO_MY_PERKS')}
+        <svg zrt-glyph="" aria-hidden="true">
+          <use href="#zarnet-g-glyph-link-out" />
+        </svg>
+      </ZrtButton>
+    </Illustrated>
+  );
+}

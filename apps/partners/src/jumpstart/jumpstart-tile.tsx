@@ -1,0 +1,114 @@
+import { Action } from '@vandrel/framework/action';
+import { useController } from '@vandrel/framework/controller';
+import { UserCancellationError } from '@vandrel/framework/errors';
+import type { GlobalState, StateChange } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { loadOnce } from '@vandrel/framework/load';
+import { LocaleService, useText } from '@vandrel/framework/locale';
+import { quon } from '@vandrel/quon/quon';
+import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { linkedApplications, permissionsOf, promotableApplications } from '../applications/applications-service';
+import { fireHeapEvent, TRACKING_EVENTS } from '../applications/reports';
+import { testIdOf } from '../applications/test-ids';
+import { TitledDialog } from '../applications/titled-dialog';
+import { getQelSSOCaid } from '../company';
+import { embedded, Plain } from '../embedded';
+import { OutsideButton } from '../outside-button';
+import type { IntegratedApplication } from '../records/applications';
+import { ConnectionStatus, partnerSites } from '../records/codes';
+import type { Key } from '../texts/en';
+
+const { LABEL, HEAP } = TRACKING_EVENTS;
+const testId = (part: string) => testIdOf('ttJumpstartInsert', part);
+
+function JumpstartInsert() {
+  const text = useText<Key>();
+  const [isOpen, setIsOpen] = useState(false);
+  const openOrClose = (open: boolean) => {
+    const action = open ? HEAP.ACTION_OPEN : HEAP.ACTION_CLOSE;
+    fireHeapEvent(LABEL.TT_JUMPSTART_INSERT, { action, target: HEAP.TARGET_JUMPSTART_MODAL });
+    setIsOpen(open);
+  };
+  return (
+    <>
+      <ZrtButton data-variant="container" data-testid={testId('ttJumpstartInsertButton')} onClick={() => openOrClose(true)}>
+        <span className="zrt-flex zrt-layout-flexbox zrt-align-center" data-testid={testId('ttJumpstartInsertContent')}>
+          <svg zrt-glyph="" aria-hidden="true" data-testid={testId('ttJumpstartInsertIcon')}>
+            <use href="#quon-g-app-glyph-employee-resources" />
+          </svg>
+          <span data-testid={testId('ttJumpstartInsertContentText')}>{text('connectedApps.jumpstart.callToAction')}</span>
+        </span>
+        <svg zrt-glyph="" aria-hidden="true" data-testid={testId('ttJumpstartInsertCaretIcon')}>
+          <use href="#zarnet-g-glyph-arrow-line-right" />
+        </svg>
+      </ZrtButton>
+      {isOpen && (
+        <TitledDialog
+          title={text('connectedApps.jumpstart.title')}
+          testId={(part) => testIdOf('tTJumpstartDialog', part)}
+          onClose={() => openOrClose(false)}
+        >
+          <JumpstartBody onLeft={() => setIsOpen(false)} />
+        </TitledDialog>
+      )}
+    </>
+  );
+}
+
+const isConnected = ({ connectionStatus }: IntegratedApplication) => connectionStatus === ConnectionStatus.CONNECTED;
+
+/** Which programs keep time not every service says. */
+async function timeKeepers(caid: string): Promise<string[]> {
+  const all = await Promise.all([linkedApplications(caid), promotableApplications(caid)]);
+  return all
+    .flat()
+    .filter(({ isForTime }) => isForTime)
+    .map(({ name }) => name);
+}
+
+const JumpstartBody = observer(function JumpstartBody({ onLeft }: { onLeft(): void }) {
+  const text = useText<Key>();
+  const { load } = useController(() => loadOnce(async (company) => (company ? timeKeepers(company.caid) : [])));
+  const showAll = () => {
+    onLeft();
+    void opening.run();
+  };
+  return (
+    <>
+      <p>{text('connectedApps.jumpstart.text')}</p>
+      {load.value && load.value.length > 0 && (
+        <p>
+          {text('connectedApps.jumpstart.known')} {new Intl.ListFormat(inject(LocaleService).getLocaleId()).format(load.value)}
+        </p>
+      )}
+      <div className="zrt-button-group">
+        <ZrtButton onClick={showAll}>{text('connectedApps.jumpstart.showAll')}</ZrtButton>
+        <OutsideButton site={partnerSites.marketplace} text={text('connectedApps.marketplace.linkButton')} testId={testId('marketplace')} />
+      </div>
+    </>
+  );
+});
+const opening = new Action(() => quon.api.loadApplication('IntegratedApplicationsAppV2'));
+
+/** For whoever could connect such a program, as long as none is. Others embed it with a context of their own, for everybody. */
+async function checkNeed(proposed: GlobalState): Promise<void> {
+  const caid = getQelSSOCaid(proposed);
+  const mayConnect = (await permissionsOf(caid)).EDIT;
+  if (!mayConnect || (await linkedApplications(caid)).some((one) => one.isForTime && isConnected(one))) {
+    throw new UserCancellationError('There is nothing to connect.');
+  }
+}
+
+/** Leads to programs that keep time for a company. */
+export const TTJumpstartInsertStandalone = withLazyloadBoundary(
+  JumpstartInsert,
+  Plain,
+  async ({ proposed }: StateChange, context?: object) => {
+    if (!context) await checkNeed(proposed);
+    return {};
+  },
+  embedded,
+);

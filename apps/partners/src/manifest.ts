@@ -1,0 +1,46 @@
+import { bilingual } from '@vandrel/framework/locale';
+import { type AppManifest, closedToLinks, component, page, tile } from '@vandrel/framework/manifests';
+import type { ApplicationsDrawerContext } from './applications/drawer';
+import type { PartnerDrawerContext } from './offers/partner-drawer';
+
+export const manifest: AppManifest = {
+  texts: [
+    bilingual({ en: () => import('./texts/en'), es: () => import('./texts/es') }),
+    bilingual({ en: () => import('./offers/texts/en'), es: () => import('./offers/texts/es') }),
+  ],
+  applications: {
+    IntegratedApplicationsAppV2: component(() => import('./applications/stage').then((stage) => stage.IntegratedApplicationsAppV2)),
+    MyOffers: component(() => import('./offers/my-offers').then(({ MyOffers }) => MyOffers)),
+  },
+  drawers: {
+    // It may be handed applications, and frames their pages.
+    IntegratedApplicationsDrawerV2: closedToLinks(
+      component(() => import('./applications/drawer').then((drawer) => drawer.IntegratedApplicationsDrawerV2)),
+    ),
+    // What it says of a partner would read as the firm's own word.
+    'vandrel.app.conappmgt.drawers.partnerDrawerV2': closedToLinks(
+      page(() => import('./offers/partner-drawer').then(({ PartnerDrawer }) => PartnerDrawer)),
+    ),
+  },
+  tiles: {
+    ANNUAL_CHECKUP_EMP: tile(
+      page(() => import('./checkup/checkup-tile').then(({ CheckupTile }) => CheckupTile)),
+      { title: 'checkup.title', on: ['DASHBOARD_EMP'], for: { apps: ['MyOffers'] } },
+    ),
+    TakeActionBannerStandalone: tile(
+      component(() => import('./coverage/coverage-tile').then(({ TakeActionBannerStandalone }) => TakeActionBannerStandalone)),
+      { title: 'coverage.title', on: ['DASHBOARD_ADM'], at: 27, for: { apps: ['IntegratedApplicationsAppV2'] } },
+    ),
+    TTJumpstartInsertStandalone: tile(
+      component(() => import('./jumpstart/jumpstart-tile').then(({ TTJumpstartInsertStandalone }) => TTJumpstartInsertStandalone)),
+      { title: 'connectedApps.jumpstart.title', on: ['DASHBOARD_ADM'], for: { apps: ['IntegratedApplicationsAppV2'] } },
+    ),
+  },
+};
+
+declare module '@vandrel/framework/drawers' {
+  interface DrawerContexts {
+    IntegratedApplicationsDrawerV2: ApplicationsDrawerContext;
+    'vandrel.app.conappmgt.drawers.partnerDrawerV2': PartnerDrawerContext;
+  }
+}

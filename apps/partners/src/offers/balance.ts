@@ -1,0 +1,16 @@
+import { BigDecimal } from '@vandrel/framework/big-decimal';
+
+export interface Balance {
+  isZero: boolean;
+  /** Such as "$1,234.50". */
+  text: string;
+}
+
+const formats = { en: 'en-US', es: 'es-ES' };
+
+export function balanceOf(amounts: readonly number[], locale: keyof typeof formats): Balance {
+  const sum = amounts.reduce((before, amount) => before.plus(new BigDecimal(amount)), BigDecimal.ZERO).asNumber();
+  // Else Spanish has no dot in four digits.
+  const format = new Intl.NumberFormat(formats[locale], { minimumFractionDigits: 2, useGrouping: 'always' });
+  return { isZero: sum === 0, text: `$${format.format(sum)}` };
+}

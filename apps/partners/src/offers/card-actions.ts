@@ -1,0 +1,54 @@
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { openOutside } from '@vandrel/framework/open-outside';
+import { UserInfoHelper } from '@vandrel/framework/user';
+import { quon } from '@vandrel/quon/quon';
+import type { Offer, OfferAction } from '../records/offers';
+import { referralAddress } from './offers-service';
+
+/** Its partner sends people on by a referral, whatever the service says of it. */
+const byReferral = 'paypaldirectdeposit';
+
+/** What the card of an offer leads to, if anything. Staff only see what employees do. */
+export function actionOf({ partnerResource, action }: Offer): OfferAction | undefined {
+  const own: OfferAction | undefined = partnerResource.localeKey === byReferral ? { type: 'NETWORK_CALL' } : action;
+  const isOffered = own?.type === 'NETWORK_CALL' || !UserInfoHelper.helper.isInternalUser();
+  return isOffered ? own : undefined;
+}
+
+const partnerDrawer = 'vandrel.app.conappmgt.drawers.partnerDrawerV2';
+const articlePane = 'vandrel.app.helpcenter.shared.fab.article';
+
+async function openPartnerDrawer(offer: Offer): Promise<void> {
+  try {
+    await quon.api.loadDrawer(partnerDrawer, { offer });
+  } catch (error) {
+    quon.tracker.error(new Error(`Unable to open drawer with CTA: ${partnerDrawer}`));
+    throw error;
+  }
+}
+
+/** A window for what comes later has to open at the press itself. */
+export function follow(offer: Offer): Promise<unknown> | undefined {
+  const action = actionOf(offer);
+  switch (action?.type) {
+    case 'DRAWER':
+      return openPartnerDrawer(offer);
+    case 'HELPCENTER':
+      return quon.api.loadBulldozer(articlePane, { id: action.target });
+    case 'EXTERNAL_LINK':
+      return openOutside(action.target);
+    case 'NETWORK_CALL':
+      return openOutside(referralAddress(offer.partnerResource.localeKey));
+    default:
+      return undefined;
+  }
+}
+
+const preferences = 'USRPREFS_EMP';
+
+/** Where there is no application for them, they stand in the user’s menu. */
+export const managePreferences = (): Promise<unknown> =>
+  inject(GlobalStateService).isAppAvailable(preferences)
+    ? quon.api.loadApplication(preferences, { startingTab: '1' })
+    : quon.api.loadDrawer('vandrel.app.drawer.globalSettingsDrawer');

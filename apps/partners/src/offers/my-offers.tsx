@@ -1,0 +1,104 @@
+import './offers.css';
+import { Action } from '@vandrel/framework/action';
+import { useController } from '@vandrel/framework/controller';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelLocalize } from '@vandrel/framework/kit/localize';
+import { useText } from '@vandrel/framework/locale';
+import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import type { ReactNode } from 'react';
+import { Illustrated } from '../illustrated';
+import type { Offer } from '../records/offers';
+import { managePreferences } from './card-actions';
+import { footnotes } from './footnotes';
+import { OfferCard } from './offer-card';
+import { type MyOffers as Found, OffersController } from './offers-controller';
+import type { Key } from './texts/en';
+
+const ids = 'vandrel.benefits.offers';
+const managing = new Action(managePreferences);
+
+function Page() {
+  const { load } = useController(() => new OffersController());
+  return <QelLoad load={load}>{(offers) => (offers.all.length > 0 ? <Offers offers={offers} /> : <NoOffers />)}</QelLoad>;
+}
+
+const Offers = ({ offers: { all, connected, notConnected } }: { offers: Found }) => (
+  <section className="offers">
+    <Group title="myOffers.connected" offers={connected} />
+    <Group title="myOffers.notConnected" offers={notConnected} />
+    <ManagePreferences testId={`${ids}.preferences.button`} />
+    <Disclaimers offers={all} />
+  </section>
+);
+
+function Group({ title, offers }: { title: Key; offers: readonly Offer[] }) {
+  const text = useText<Key>();
+  if (offers.length === 0) return null;
+  return (
+    <>
+      <h2>{text(title)}</h2>
+      <ul className="offer-cards">
+        {/* A partner may have several. */}
+        {offers.map((offer, at) => (
+          <OfferCard key={`${offer.partnerResource.localeKey} ${at}`} offer={offer} />
+        ))}
+      </ul>
+    </>
+  );
+}
+
+function Disclaimers({ offers }: { offers: readonly Offer[] }) {
+  const notes = offers.flatMap(({ partnerResource }) => footnotes.get(partnerResource.localeKey) ?? []);
+  if (notes.length === 0) return null;
+  return (
+    <ol id="disclaimer_footer" className="offers-notes" data-testid={`${ids}.disclaimerfooter`}>
+      {notes.map(({ number, text }, at) => (
+        <li key={at} value={number}>
+          <QelLocalize text={text} />
+        </li>
+      ))}
+    </ol>
+  );
+}
+
+function NoOffers() {
+  const text = useText<Key>();
+  return (
+    <div className="zrt-container">
+      <Illustrated
+        testId={`${ids}.noOffers.main`}
+        glyph="quon-g-app-glyph-offers"
+        caption={text('myOffers.noOffers.title')}
+        description={text('myOffers.noOffers.subTitle')}
+      >
+        <ManagePreferences testId={`${ids}.noOffers.preferences.button`} />
+      </Illustrated>
+    </div>
+  );
+}
+
+function ManagePreferences({ testId }: { testId: string }) {
+  const text = useText<Key>();
+  return (
+    <ZrtButton data-variant="tertiary" data-testid={testId} onClick={() => void managing.run()}>
+      {text('myOffers.managePreferences')}
+    </ZrtButton>
+  );
+}
+
+function Frame({ children }: { children?: ReactNode }) {
+  const text = useText<Key>();
+  return (
+    <div className="offers-page" data-testid={`${ids}.myOffers.main`}>
+      <header id="full_Banner" data-testid={`${ids}.banner.main`}>
+        <h1 data-testid={`${ids}.banner.title`}>{text('myOffers.banner.title')}</h1>
+        <p data-testid={`${ids}.banner.subtitle`}>{text('myOffers.banner.subTitle')}</p>
+      </header>
+      {children}
+    </div>
+  );
+}
+
+/** What partners of the employer offer to those who work there. */
+export const MyOffers = withLazyloadBoundary(Page, Frame, () => ({}));

@@ -1,0 +1,49 @@
+import { Load } from '@vandrel/framework/load';
+import { Tracker } from '@vandrel/framework/tracking';
+import { FeatureSwitchService } from '@vandrel/quon/switches';
+import { partition } from 'es-toolkit';
+import { partnerSwitches } from '../records/codes';
+import type { Offer } from '../records/offers';
+import { allOffers, completeOffersTask, onConsentChange } from './offers-service';
+
+/** Offers of these partners are made only where the switch is on. */
+const switches = new Map([['payactiv', partnerSwitches.payOnDemand]]);
+
+export interface MyOffers {
+  all: readonly Offer[];
+  connected: readonly Offer[];
+  notConnected: readonly Offer[];
+}
+
+async function offersNow(): Promise<MyOffers> {
+  const all = (await allOffers()).filter(({ partnerResource: { localeKey } }) => {
+    const name = switches.get(localeKey);
+    return !name || FeatureSwitchService.isActive(name);
+  });
+  const [connected, notConnected] = partition(all, ({ isConnected }) => isConnected);
+  return { all, connected, notConnected };
+}
+
+export class OffersController {
+  readonly load = new Load(offersNow);
+  private isSeen = false;
+
+  connect() {
+    const look = async (ask: () => Promise<void>) => {
+      await ask();
+      if (this.load.state === 'loaded') this.see();
+    };
+    void look(this.load.run);
+    return [onConsentChange(() => void look(this.load.again)), this.load.end];
+  }
+
+  /** Once they have been seen, that needs no seeing to any more. */
+  private see() {
+    if (this.isSeen) return;
+    this.isSeen = true;
+    completeOffersTask().catch((error) => {
+      this.isSeen = false;
+      Tracker.errors.log(error);
+    });
+  }
+}

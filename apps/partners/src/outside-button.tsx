@@ -1,0 +1,45 @@
+import { Action } from '@vandrel/framework/action';
+import { openOutside } from '@vandrel/framework/open-outside';
+import { htmlregistry } from '@vandrel/framework/page';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import type { OneOf, partnerSites } from './records/codes';
+
+type Site = OneOf<typeof partnerSites>;
+
+/** Where this portal works with such a site. */
+export const addressOf = (site: Site): string | undefined => htmlregistry.paths[site];
+
+const opening = new Action((address: string) => openOutside(address));
+export const openSite = (site: Site) => {
+  const address = addressOf(site);
+  if (address) void opening.run(address);
+};
+
+interface OutsideButtonProps {
+  site: Site;
+  text: string;
+  testId: string;
+  /** Among what is said, in place of a button of its own. */
+  isLink?: boolean;
+  /** Once its reader has gone there. */
+  onLeft?(): void;
+}
+
+/** Leads to another site, in a window of its own. */
+export const OutsideButton = ({ site, text, testId, isLink, onLeft }: OutsideButtonProps) =>
+  addressOf(site) && (
+    <ZrtButton
+      role={isLink ? 'link' : undefined}
+      data-variant={isLink ? undefined : 'primary'}
+      data-testid={testId}
+      onClick={() => {
+        openSite(site);
+        onLeft?.();
+      }}
+    >
+      {text}
+      <svg zrt-glyph="" aria-hidden="true">
+        <use href="#zarnet-g-glyph-link-out" />
+      </svg>
+    </ZrtButton>
+  );

@@ -1,0 +1,144 @@
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { asChange } from '@vandrel/framework/hosted-component';
+import { inject } from '@vandrel/framework/injector';
+import { addManifests, findScreen, type Lifecycle, page as pageOf } from '@vandrel/framework/manifests';
+import { fillRegistry } from '@vandrel/framework/page';
+import { Tracker, type TrackingRecord } from '@vandrel/framework/tracking';
+import { hostComponent } from '@vandrel/quon/answer-lazyload';
+import { signIn } from '@vandrel/sandbox/for-tests';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { type ComponentType, useEffect, useState } from 'react';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { IntegratedApplicationsAppV2 } from './applications/stage';
+import { manifest } from './manifest';
+import { MyOffers } from './offers/my-offers';
+import { partnerSites, partnerSwitches } from './records/codes';
+
+/** As the stage hosts them. */
+const hosted = (Application: ComponentType<{ lifecycle: Lifecycle }>) =>
+  pageOf(async () => () => {
+    const [lifecycle] = useState<Lifecycle>({});
+    useEffect(() => void lifecycle.load?.(asChange(inject(GlobalStateService).getState())), [lifecycle]);
+    return <Application lifecycle={lifecycle} />;
+  });
+const applications = { IntegratedApplicationsAppV2: hosted(IntegratedApplicationsAppV2), MyOffers: hosted(MyOffers) };
+function open(id: keyof typeof applications, username: string, isSwitchedOn = true) {
+  const featureSwitches = Object.fromEntries(Object.values(partnerSwitches).map((name) => [name, isSwitchedOn]));
+  vi.stubGlobal('vandrelDynamic', { landing: { featureSwitches } });
+  return openApplication({ ...manifest, applications }, id, username);
+}
+
+const button = (name: string | RegExp) => page.getByRole('button', { name });
+const dialog = page.getByRole('dialog');
+
+test('where a partner’s page cannot be shown, its dialog says why, and nothing is asked anew after it', async () => {
+  const { fetch } = await open('IntegratedApplicationsAppV2', 'admin');
+  const countReads = () => fetch.mock.calls.filter(([address]) => `${address}`.endsWith('/A10071/applications')).length;
+  for (const [name, message] of [
+    [/^Harbor Savings/, 'can be connected soon'],
+    [/^Orchid Forms/, 'isn’t connected'],
+    [/^Copperpost/, 'can’t be shown now'],
+    [/Quill & Ink$/, 'can’t be shown now'],
+    [/^Penny Jar/, 'isn’t connected'],
+  ] as const) {
+    await button(name).click();
+    await expect.element(page.getByText(message)).toBeVisible();
+    await button('Close').click();
+    await expect.element(dialog).not.toBeInTheDocument();
+  }
+  expect(countReads()).toBe(1);
+});
+
+test('who may not see the applications gets no banner either; that some wait is reported all the same', async () => {
+  const records: TrackingRecord[] = [];
+  onTestFinished(Tracker.collectors.add((record) => records.push(record)));
+  Tracker.collectors.enable();
+  // What others have reported before.
+  records.length = 0;
+  onTestFinished(Tracker.collectors.disable);
+  await open('IntegratedApplicationsAppV2', 'bookkeeper');
+  await expect.element(page.getByText('You can’t see the connected apps')).toBeVisible();
+  await vi.waitFor(() =>
+    expect(records.filter(({ label }) => label === 'Integrated Apps Stage').map(({ data }) => data)).toEqual([
+      expect.objectContaining({ target: 'Application Stage', integratedAppsPermissions: 'No Integrated Apps Permissions' }),
+      expect.objectContaining({ target: 'Purchaser Permissions Message' }),
+      expect.objectContaining({ target: 'Action Needed Banner' }),
+    ]),
+  );
+  expect(page.getByText('Some apps still wait for you').elements()).toEqual([]);
+});
+
+test.each([
+  ['employee', '$184.50 of your pay', 'Manage'],
+  ['colleague', '$0.00 of your pay', 'Get details'],
+  ['supervisor', 'before payday.$1,234.50 of your pay', 'Find out more'],
+  ['bookkeeper', /before payday\.Find/, 'Find out more'],
+])('pay that is there already, as %s sees it', async (username, text, label) => {
+  await open('MyOffers', username);
+  const card = page.getByRole('listitem').filter({ hasText: 'Pay on demand' });
+  await expect.element(card).toHaveTextContent(text);
+  await expect.element(card.getByRole('button')).toHaveTextContent(label);
+});
+
+test('the warning of states without coverage is no tile where there are none; embedded, it stands by itself and tells what is chosen', async () => {
+  const { conditions, user } = signIn('group');
+  fillRegistry({ paths: { [partnerSites.marketplace]: '/marketplace' } });
+  addManifests(manifest);
+  const embed = async (caid: string, context?: object) => {
+    const element = hostComponent(await findScreen('tiles', 'TakeActionBannerStandalone')!.load());
+    document.body.append(element);
+    onTestFinished(() => {
+      void element.unload();
+      element.remove();
+    });
+    await element.load({ proposed: { clients: user.clients.filter((client) => client.caid === caid) } }, context);
+  };
+  await embed('A10120');
+  await expect(embed('A10150')).rejects.toMatchObject({ severity: 'NONE' });
+
+  const onStateSelected = vi.fn();
+  await embed('A10150', { clientId: '10120', onStateSelected });
+  await button('See the states').last().click();
+  await button('View options: New York').click();
+  expect(onStateSelected).toHaveBeenCalledExactlyOnceWith('New York');
+  await expect.element(dialog).not.toBeInTheDocument();
+
+  conditions.add({ address: '/coverage-rem', status: 500 });
+  await embed('A10150', { clientId: '10120' });
+  await button('See the states').last().click();
+  await expect.element(button('Go back')).toBeVisible();
+  expect(button(/^View options/).elements()).toEqual([]);
+});
+
+test('where pay on demand is switched off, it is not offered; nor is anybody told who may buy', async () => {
+  await open('MyOffers', 'employee', false);
+  await expect.element(page.getByRole('heading', { name: 'Pay card' })).toBeVisible();
+  expect(page.getByText('Pay on demand').elements()).toEqual([]);
+  await open('IntegratedApplicationsAppV2', 'admin', false);
+  await expect.element(page.getByText('Tillpoint')).toBeVisible();
+  expect(page.getByText('Some apps cost money').elements()).toEqual([]);
+});
+
+test('a referral opens one window, which does not stay empty where there is none to give', async () => {
+  const opened = { opener: window as unknown, location: { replace: vi.fn() }, close: vi.fn() };
+  const openWindow = vi.spyOn(window, 'open').mockReturnValue(opened as unknown as Window);
+  onTestFinished(() => openWindow.mockRestore());
+  const { alter, holdNextAnswer, sent } = await open('MyOffers', 'employee');
+  const letGo = holdNextAnswer('referrals');
+  const referral = button(/^Direct deposit/);
+  await referral.click();
+  await referral.click({ force: true });
+  letGo();
+  await vi.waitFor(() => expect(opened.location.replace).toHaveBeenCalledExactlyOnceWith(expect.stringContaining('referral=1')));
+  expect([openWindow.mock.calls.length, opened.opener, sent('referrals')]).toEqual([
+    1,
+    null,
+    [{ applicationLocaleKey: 'paypaldirectdeposit' }],
+  ]);
+
+  alter('referrals', (answer) => delete answer.referralUrlWithRedirect);
+  await referral.click();
+  await expect.element(page.getByRole('alert')).toHaveTextContent('This offer can’t be opened now');
+  expect(opened.close).toHaveBeenCalledOnce();
+});

@@ -1,0 +1,65 @@
+import { signIn } from '@vandrel/sandbox/for-tests';
+import { expect, test } from 'vitest';
+import { createdByLabel, groupItems, statusOf } from './applications/connections';
+import { frameAddress } from './applications/frame-address';
+import { stateNames } from './coverage/states';
+import { balanceOf } from './offers/balance';
+import { accessibleBalances } from './offers/offers-service';
+import type { IntegratedApplication } from './records/applications';
+
+const application: IntegratedApplication = { id: 'till', name: 'Tillpoint', type: 'INT_PTNR', createdByUser: 'Nora Okafor' };
+
+test.each([
+  ['https://a.example/setup?lang=en&mode=full#top', { address: 'https://a.example/setup?lang=en&mode=chromeless&display-id=417' }],
+  ['https://a.example:8443/c/:lang/x?lang=en&lang=es', { address: 'https://a.example:8443/c/es/x?display-id=417&mode=chromeless' }],
+  ['marketplace/till', { failure: expect.stringMatching(/^Integrated Apps Drawer: Malformed URL - partnerId: till - error: ./) }],
+  ['javascript:alert(1)', { failure: expect.stringContaining('Malformed') }],
+  ['data:text/html,x', { failure: expect.stringContaining('Malformed') }],
+  ['', { failure: 'Integrated Apps Drawer: Missing URL - partnerId: till' }],
+])('a partner who names %j as its page', (marketplaceUrl, found) => {
+  expect(frameAddress({ ...application, marketplaceUrl }, '417')).toEqual(found);
+});
+
+test.each<[Partial<IntegratedApplication>, string | undefined]>([
+  [{}, 'createdByIntegrated'],
+  [{ name: 'Plain' }, 'createdBy'],
+  [{ type: 'MARKETPLACE' }, 'createdBy'],
+  [{ name: 'Vandrel Pay®' }, 'createdByVandrel'],
+  [{ name: 'Vandrel Pay®', type: 'MARKETPLACE' }, undefined],
+  [{ createdByUser: '' }, undefined],
+])('who has connected it is said of %o', (more, label) => {
+  expect(createdByLabel({ ...application, ...more }, ['Plain'])).toBe(label && `connectedApps.${label}`);
+});
+
+test.each([
+  ['CONNECTED', undefined, 'connected', 'CONNECTED'],
+  ['CONNECTED', 'TAA_SETUP_NEEDED', 'actionNeeded', 'TAA_SETUP_NEEDED'],
+  ['PENDING', 'TAA_SETUP_NEEDED', 'actionNeeded', 'PENDING'],
+  ['EXPIRED', undefined, 'actionNeeded', 'EXPIRED'],
+  ['READY', undefined, 'others', 'READY'],
+  ['SUSPENDED', undefined, 'others', undefined],
+  [undefined, undefined, 'others', undefined],
+])('one that is %s with %s stands in its group', (connectionStatus, connectionSubstatus, group, status) => {
+  const one = { ...application, connectionStatus, connectionSubstatus };
+  expect(groupItems([one])).toMatchObject({ [group]: [one] });
+  expect(statusOf(one)?.text).toBe(status && `connectedApps.status.${status}`);
+});
+
+test('states are named once, as people write them', () => {
+  const content = ['NEW YORK', null, 'new york', 'DISTRICT OF COLUMBIA'].map((state) => ({ state }) as { state: string });
+  expect(stateNames({ content })).toEqual(['District Of Columbia', 'New York']);
+});
+
+test.each([
+  [[1234.5], 'en', '$1,234.50'],
+  [[1234.5], 'es', '$1.234,50'],
+  [[0.1, 0.2], 'en', '$0.30'],
+  [[0], 'en', '$0.00'],
+] as const)('a balance of %j is written in %s', (amounts, locale, text) => {
+  expect(balanceOf(amounts, locale)).toEqual({ isZero: amounts[0] === 0, text });
+});
+
+test('whoever has several jobs hears of the pay that is there from each', async () => {
+  signIn('employee');
+  expect(await accessibleBalances(['A10071', 'A10071'])).toEqual([184.5, 184.5]);
+});

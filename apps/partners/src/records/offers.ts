@@ -1,0 +1,54 @@
+import type { checkupTasks, OneOf } from './codes';
+
+/** GET /empwellnesstasks-rem/api/me/caid/:caid/annual-checkup-tasks. A company without the programme has no `content`. */
+export interface AnnualCheckupAnswer {
+  content?: AnnualCheckup;
+}
+export interface AnnualCheckup {
+  /** Only what is still to be done. */
+  assignedTasks: { categorizedTask: { task: { name: OneOf<typeof checkupTasks> | (string & {}) } } }[];
+  eligibleForWellnessOfferings: boolean;
+  completedOffersTaskExists: boolean;
+}
+
+/** GET /employeewellness-rem/v1/offers answers a list of them. */
+export interface Offer {
+  partnerResource: OfferPartner;
+  isConnected: boolean;
+  /** What its card leads to. Ours: without it, the card only tells of the offer. */
+  action?: OfferAction;
+}
+export interface OfferPartner {
+  /** Such as "payactiv": the texts about it go by this. */
+  localeKey: string;
+  oidcId: string;
+  partnerName: string;
+  partnerPublisher: string;
+  /** The companies by which the partner knows the employee. */
+  caids: string[];
+}
+export type OfferAction =
+  /** The employee lets the partner have their data, or no longer: see `Consent`. */
+  | { type: 'DRAWER' }
+  /** `target` is the id of a help article. */
+  | { type: 'HELPCENTER'; target: string }
+  | { type: 'EXTERNAL_LINK'; target: string }
+  /** A referral. */
+  | { type: 'NETWORK_CALL' };
+
+/** PUT /employeewellness-rem/v1/consents, ours: whether a partner may have the employee's data. By this an offer is connected. */
+export interface Consent {
+  applicationLocaleKey: string;
+  isGiven: boolean;
+}
+
+/** POST /employeewellness-rem/v1/referrals with `{ applicationLocaleKey }` */
+export interface Referral {
+  /** Missing where the partner has none to give. */
+  referralUrlWithRedirect?: string;
+}
+
+/** GET /payondemand-rem/accessibleBalance?caid=…&caid=… answers one for each company. */
+export interface AccessibleBalance {
+  data: { accessibleBalanceAmount: number | null };
+}

@@ -1,0 +1,110 @@
+import './preferences.css';
+import { useController } from '@vandrel/framework/controller';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { inject } from '@vandrel/framework/injector';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { QelCheck, QelField } from '@vandrel/framework/kit/field';
+import { QelFigureField } from '@vandrel/framework/kit/figure-field';
+import { LocaleService, useText } from '@vandrel/framework/locale';
+import { type TimeAccount, timeAccount } from '@vandrel/time/account';
+import { type AlertName, alertRanges, alertTypes } from '@vandrel/time/letters';
+import { objection } from '@vandrel/time/messages';
+import { compact } from 'es-toolkit';
+import { observer } from 'mobx-react-lite';
+import { type Alert, type Alerts, alertNames, alertsIn, channels, isUnheard, keyOf, storedAlerts, storedHours } from './alerts';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.admin.preferences';
+const ids = 'vandrel.app.time.employeealerts';
+
+interface Edited {
+  account: TimeAccount;
+  alerts: Alerts;
+}
+
+async function open(): Promise<Edited> {
+  const account = timeAccount();
+  const { value } = await account.call('GET_EMPLOYEE_ALERT_PREFERENCE', {});
+  return { account, alerts: alertsIn(compact(value)) };
+}
+
+async function save({ account, alerts }: Edited): Promise<void> {
+  const unheard = alertNames.find((name) => isUnheard(alerts[keyOf(alertTypes[name].id)]!));
+  if (unheard) throw objection(`${own}.noChannel` satisfies Key, inject(LocaleService).text(`${own}.alert.${unheard}` satisfies Key));
+  await account.call('ADD_UPDATE_EMPLOYEE_ALERT_PREFERENCE', { EmployeeAlerts: storedAlerts(alerts) });
+}
+
+/** What somebody wants to hear of, and how. */
+export const TAAEmployeeAlertsDrawer = observer(function TAAEmployeeAlertsDrawer() {
+  const text = useText<Key>();
+  const edit = useController(() => new EditDrawer<Edited>({ open, save, toast: `${own}.saved` satisfies Key }));
+  return (
+    <EditFrame edit={edit} title={text(`${own}.alerts`)}>
+      {({ alerts }) =>
+        alertNames.map((name) => {
+          const key = keyOf(alertTypes[name].id);
+          const change = (fields: Partial<Alert>) => edit.change({ alerts: { ...alerts, [key]: { ...alerts[key]!, ...fields } } });
+          return <AlertFields key={key} name={name} alert={alerts[key]!} onChange={change} />;
+        })
+      }
+    </EditFrame>
+  );
+});
+
+interface AlertFieldsProps {
+  name: AlertName;
+  alert: Alert;
+  onChange(fields: Partial<Alert>): void;
+}
+
+function AlertFields({ name, alert, onChange }: AlertFieldsProps) {
+  const text = useText<Key>();
+  const { id, hours, hasRange } = alertTypes[name];
+  const key = keyOf(id);
+  return (
+    <div className="time-alert" data-testid={`${ids}.${key}`}>
+      <QelCheck
+        name={`${key}.isSubscribed`}
+        label={`${own}.alert.${name}` satisfies Key}
+        value={alert.isSubscribed}
+        onChange={(isSubscribed) => onChange({ isSubscribed, ...(isUnheard({ ...alert, isSubscribed }) && { browser: true }) })}
+      />
+      {alert.isSubscribed && (
+        <div>
+          <fieldset>
+            <legend>{text(`${own}.channels`)}</legend>
+            {channels.map((channel) => (
+              <QelCheck
+                key={channel}
+                name={`${key}.${channel}`}
+                label={`${own}.channel.${channel}` satisfies Key}
+                value={alert[channel]}
+                onChange={(isOn) => onChange({ [channel]: isOn })}
+              />
+            ))}
+          </fieldset>
+          {hours && (
+            <QelFigureField
+              name={`${key}.hours`}
+              label={`${own}.hours.${name}` as Key}
+              value={alert.hours}
+              required
+              read={(typed) => storedHours(id, typed)}
+              error={`${own}.hoursWrong` satisfies Key}
+              onChange={(typed) => onChange({ hours: typed })}
+            />
+          )}
+          {hasRange && (
+            <QelField
+              name={`${key}.rangeType`}
+              label={`${own}.range` satisfies Key}
+              value={`${alert.rangeType}`}
+              options={(['DAY', 'WEEK', 'PAY_PERIOD'] as const).map((range) => [alertRanges[range], `${own}.range.${range}` satisfies Key])}
+              onChange={(range) => onChange({ rangeType: Number(range) })}
+            />
+          )}
+        </div>
+      )}
+    </div>
+  );
+}

@@ -1,0 +1,72 @@
+import { typedFigure } from '@vandrel/framework/money';
+import { type AlertName, alertRanges, alertTypes, type EmployeeAlert } from '@vandrel/time/letters';
+import { mapValues, round } from 'es-toolkit';
+
+export interface Alert {
+  /** On the in-app message board. */
+  browser: boolean;
+  push: boolean;
+  text: boolean;
+  email: boolean;
+  isSubscribed: boolean;
+  /** As typed. */
+  hours: string;
+  rangeType: number;
+}
+export const channels = ['browser', 'push', 'text', 'email'] as const satisfies readonly (keyof Alert)[];
+
+export const alertNames = Object.keys(alertTypes) as AlertName[];
+
+type AlertKey = `alertType${number}`;
+export type Alerts = Readonly<Record<AlertKey, Alert>>;
+export const keyOf = (id: number): AlertKey => `alertType${id}`;
+const idIn = (key: string) => Number.parseInt(key.replace('alertType', ''), 10);
+const perHour = (id: number) => Object.values(alertTypes).find((type) => type.id === id)?.hours ?? 1;
+
+const none: Alert = {
+  ...{ browser: false, push: false, text: false, email: false },
+  ...{ isSubscribed: false, hours: '', rangeType: alertRanges.DAY },
+};
+
+/** Of every type, also where nobody has chosen anything yet. Those that only the service knows go back to it as they were. */
+export const alertsIn = (stored: readonly EmployeeAlert[]): Alerts => ({
+  ...Object.fromEntries(alertNames.map((name) => [keyOf(alertTypes[name].id), none])),
+  ...Object.fromEntries(
+    stored.map(({ EmployeeAlertType: id, Parameter1, Parameter2, ...flags }): [string, Alert] => [
+      keyOf(id),
+      {
+        browser: flags.IsMessageBoardEnabled,
+        push: flags.IsMobilePushEnabled,
+        text: flags.IsTextEnabled,
+        email: flags.IsEmailEnabled,
+        isSubscribed: flags.IsSubscribed,
+        // So many places lead back to the same second.
+        hours: Parameter1 ? `${round(Parameter1 / perHour(id), 4)}` : '',
+        rangeType: Parameter2 ?? 0,
+      },
+    ]),
+  ),
+});
+
+/** None where it is no length of time that can be stored. */
+export function storedHours(id: number, typed: string): number | undefined {
+  const stored = Number(typedFigure(typed)) * perHour(id);
+  return stored > 0 ? Math.round(stored) : undefined;
+}
+
+export const storedAlerts = (alerts: Alerts): EmployeeAlert[] =>
+  Object.values(
+    mapValues(alerts, ({ hours, rangeType, ...flags }, key) => ({
+      EmployeeAlertType: idIn(key),
+      IsMessageBoardEnabled: flags.browser,
+      IsMobilePushEnabled: flags.push,
+      IsTextEnabled: flags.text,
+      IsEmailEnabled: flags.email,
+      IsSubscribed: flags.isSubscribed,
+      Parameter1: storedHours(idIn(key), hours) ?? 0,
+      Parameter2: rangeType,
+    })),
+  );
+
+/** Whoever wants to hear of something has to say how. */
+export const isUnheard = (alert: Alert): boolean => alert.isSubscribed && !channels.some((channel) => alert[channel]);

@@ -1,0 +1,92 @@
+import './preferences.css';
+import { useController } from '@vandrel/framework/controller';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { logAndSwallow } from '@vandrel/framework/errors';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { QelField } from '@vandrel/framework/kit/field';
+import { useText } from '@vandrel/framework/locale';
+import { type TimeAccount, timeAccount } from '@vandrel/time/account';
+import { is12Hour } from '@vandrel/time/clock';
+import { durationTypes, timeFormats } from '@vandrel/time/codes';
+import type { ReportOptions } from '@vandrel/time/letters';
+import { compact } from 'es-toolkit';
+import { observer } from 'mobx-react-lite';
+import { savePreference } from '../save-preference';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.admin.preferences';
+
+export interface DisplayContext {
+  /** Whoever shows times already has to read the preferences again. */
+  onSaved?(): void;
+}
+interface Edited {
+  account: TimeAccount;
+  levels: ReportOptions['LaborLevels'];
+  time: string;
+  duration: string;
+  unit: string;
+}
+
+async function open(): Promise<Edited> {
+  const account = timeAccount();
+  account.forget('preference');
+  const unknown = logAndSwallow('The levels of the company’s units are not known.');
+  const [preference, options] = await Promise.all([
+    account.preference(),
+    account.call('ADMIN.TIMECARD.GET_REPORT_OPTIONS', {}).catch(unknown),
+  ]);
+  return {
+    account,
+    levels: compact(options?.LaborLevels ?? []),
+    time: `${timeFormats[is12Hour(preference) ? 'AMPM' : 'MILITARY']}`,
+    duration: `${preference.TimeDurationType ?? durationTypes.DECIMAL}`,
+    unit: `${preference.DisplayedOrgUnit ?? 0}`,
+  };
+}
+
+async function save({ account, time, duration, unit }: Edited, { onSaved }: DisplayContext): Promise<void> {
+  const chosen = { TimeFormatType: Number(time), TimeDurationType: Number(duration), DisplayedOrgUnit: Number(unit) };
+  await savePreference(account, chosen);
+  onSaved?.();
+}
+
+/** How somebody wants times, lengths of time and units to be written. */
+export const TaaDisplayPreferencesDrawer = observer(function TaaDisplayPreferencesDrawer() {
+  const text = useText<Key>();
+  const edit = useController(() => new EditDrawer<Edited, DisplayContext>({ open, save, toast: `${own}.saved` satisfies Key }));
+  return (
+    <EditFrame edit={edit} title={text(`${own}.display`)}>
+      {({ levels }) => (
+        <div className="time-display">
+          <QelField
+            {...edit.field('time')}
+            label={`${own}.time` satisfies Key}
+            options={[
+              [timeFormats.AMPM, '1:30 PM'],
+              [timeFormats.MILITARY, '13:30'],
+            ]}
+          />
+          <QelField
+            {...edit.field('duration')}
+            label={`${own}.duration` satisfies Key}
+            options={[
+              [durationTypes.DECIMAL, '7.50'],
+              [durationTypes.MINUTES, '7:30'],
+            ]}
+          />
+          {levels.length > 1 && (
+            <QelField
+              {...edit.field('unit')}
+              label={`${own}.unit` satisfies Key}
+              options={[
+                [0, `${own}.unit.chosen` satisfies Key],
+                ...levels.map(({ LaborLevelID, LaborLevelName }) => [LaborLevelID, LaborLevelName] as const),
+              ]}
+            />
+          )}
+        </div>
+      )}
+    </EditFrame>
+  );
+});

@@ -1,0 +1,23 @@
+import type { ReminderUser } from '@vandrel/time/letters';
+import { expect, test } from 'vitest';
+import { listedFor, type ReminderKind } from './recipients';
+
+const user = (UserID: number, Type: ReminderUser['Type']): ReminderUser => ({
+  ...{ UserID, Type, FirstName: 'Ana', LastName: 'Ruiz', EmpIdentifier: '1' },
+  Selected: true,
+});
+const both = [user(1, 'EMPLOYEE'), user(2, 'PRIMARY_MANAGER')];
+
+test.each<[kind: ReminderKind, fillIn: boolean, mayChangeCards: boolean, listed: number[]]>([
+  ['PunchesNeedFix', true, true, [1, 2]],
+  ['PunchesNeedFix', false, true, [2]],
+  ['PunchesNeedFix', false, false, []],
+  ['EntriesNeedApproval', false, true, [1, 2]],
+  ['EntriesNeedApproval', false, false, [1]],
+])(
+  '%s: employees fill in their time sheets: %s, the manager may change cards: %s',
+  (kind, TimeSheetSubmitEnabled, mayChangeCards, listed) => {
+    const users = { TimeSheetSubmitEnabled, PunchesNeedFix: both, EntriesNeedApproval: both };
+    expect(listedFor(kind, { users, mayChangeCards }).map(({ UserID }) => UserID)).toEqual(listed);
+  },
+);

@@ -1,0 +1,89 @@
+import './reminders.css';
+import { lastNameFirst } from '@vandrel/core/person-name';
+import { useController } from '@vandrel/framework/controller';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { useText } from '@vandrel/framework/locale';
+import type { ReminderUser } from '@vandrel/time/letters';
+import type { UserId } from '@vandrel/time/records';
+import { observer } from 'mobx-react-lite';
+import { everybodyIn, listedFor, type ReminderKind, reminderKinds } from './recipients';
+import { Reminding } from './reminding';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.admin.reminders';
+const ids = 'vandrel.app.time.timecard.details.remindersdrawer';
+
+/** Asks people to look after their open time cards, or those of their people. */
+export const SendRemindersDrawer = observer(function SendRemindersDrawer() {
+  const text = useText<Key>();
+  const dates = useDates();
+  const { edit } = useController(() => new Reminding());
+  const { value, context } = edit;
+  return (
+    <EditFrame
+      edit={edit}
+      title={text(`${own}.title`)}
+      subtitle={context && dates.period({ startDate: context.from, endDate: context.to })}
+      save={`${own}.send` satisfies Key}
+      canSave={value && everybodyIn(value).length > 0}
+    >
+      {(edited) => {
+        const listed = reminderKinds.map((kind) => ({ kind, users: listedFor(kind, edited) })).filter(({ users }) => users.length > 0);
+        if (listed.length === 0) return <QelEmptyStateMessage title={`${own}.nobody` satisfies Key} />;
+        return listed.map(({ kind, users }) => (
+          <Recipients key={kind} kind={kind} users={users} ticked={edited[kind]} onChange={(ticked) => edit.change({ [kind]: ticked })} />
+        ));
+      }}
+    </EditFrame>
+  );
+});
+
+interface RecipientsProps {
+  kind: ReminderKind;
+  users: readonly ReminderUser[];
+  ticked: readonly UserId[];
+  onChange(ticked: readonly UserId[]): void;
+}
+
+function Recipients({ kind, users, ticked, onChange }: RecipientsProps) {
+  const text = useText<Key>();
+  const chosen = new Set(ticked);
+  const tick = (id: UserId, isIn: boolean) => onChange(isIn ? [...ticked, id] : ticked.filter((one) => one !== id));
+  const hasAll = chosen.size === users.length;
+  return (
+    <QelCard collapsible header={text(`${own}.${kind}`)} autoId={`${ids}.card.${kind}`}>
+      <fieldset className="reminder-users">
+        <legend>{text(`${own}.sendTo`)}</legend>
+        <label>
+          <input
+            ref={(box) => {
+              if (box) box.indeterminate = chosen.size > 0 && !hasAll;
+            }}
+            type="checkbox"
+            checked={hasAll}
+            onChange={() => onChange(hasAll ? [] : users.map(({ UserID }) => UserID))}
+          />
+          <span>{text(`${own}.all`, users.length)}</span>
+        </label>
+        {users.map(({ UserID, FirstName, LastName, Type }) => (
+          <label key={UserID}>
+            <input
+              type="checkbox"
+              id={`reminder-user-${UserID}`}
+              data-parent={kind}
+              aria-label={text(`${own}.select`, LastName, FirstName)}
+              data-testid={`${ids}.userid.${UserID}`}
+              checked={chosen.has(UserID)}
+              onChange={({ target }) => tick(UserID, target.checked)}
+            />
+            <span data-testid={`${ids}.username.${UserID}`}>{lastNameFirst(LastName, FirstName)}</span>
+            {Type === 'PRIMARY_MANAGER' && <small>{text(`${own}.manager`)}</small>}
+          </label>
+        ))}
+      </fieldset>
+    </QelCard>
+  );
+}

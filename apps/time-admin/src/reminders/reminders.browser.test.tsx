@@ -1,0 +1,69 @@
+import { DrawerManager } from '@vandrel/framework/drawers';
+import { inject } from '@vandrel/framework/injector';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { manifest } from '../manifest';
+
+const drawer = page.getByRole('dialog').last();
+const send = drawer.getByRole('button', { name: 'Send', exact: true });
+
+async function openDrawer() {
+  await inject(DrawerManager).openDrawer('SendRemindersDrawer', 'appDrawer', { from: '2026-03-02', to: '2026-03-11' });
+  await expect.element(send).toBeEnabled();
+}
+async function openReminders() {
+  const visitor = await openApplication(manifest, 'TAA_ADMIN');
+  visitor.world.setClock(new Date('2026-03-12T12:00:00-04:00'));
+  await openDrawer();
+  return visitor;
+}
+
+test('each person gets one letter, although the answer was lost; whoever got none stays ticked, with the reason', async () => {
+  const { world, conditions, sent } = await openReminders();
+  conditions.add({ address: 'SEND_REMINDERS', status: 504, isDone: true, times: 1 });
+  await send.click();
+  await expect.element(drawer.getByText(/Reminders sent: \d+. Not sent: 1.*Valdés, Ines \(Their pay is being worked out/)).toBeVisible();
+  const letters = world.outbox.map(({ to }) => to);
+  expect([letters.length > 5, new Set(letters).size]).toEqual([true, letters.length]);
+
+  await send.click();
+  await expect.element(drawer.getByText(/No reminder was sent/)).toBeVisible();
+  const asked = sent('SEND_REMINDERS').map(({ EntriesNeedApproval }) => EntriesNeedApproval.length);
+  expect(asked).toEqual([expect.any(Number), 1]);
+  expect(world.outbox).toHaveLength(letters.length);
+});
+
+test('nothing is said to be sent that was not', async () => {
+  const { world, conditions } = await openReminders();
+  conditions.add({ address: 'SEND_REMINDERS', status: 500 });
+  conditions.add({ address: 'GET_OUTCOME', status: 500 });
+  await send.click();
+  await expect
+    .element(
+      drawer
+        .getByRole('alert')
+        .or(drawer.getByText(/Something went wrong|try again/i))
+        .first(),
+    )
+    .toBeVisible();
+  await expect.element(page.getByText(/Reminders sent/)).not.toBeInTheDocument();
+  expect(world.outbox).toEqual([]);
+});
+
+test('whoever closes the drawer before there is an answer, and sends them again, reminds nobody twice', async () => {
+  const { world, conditions } = await openReminders();
+  conditions.add({ address: 'SEND_REMINDERS', status: 504, isDone: true, times: 1 });
+  conditions.add({ address: 'GET_OUTCOME', status: 500, times: 1 });
+  await send.click();
+  await expect.element(drawer.getByText('Something went wrong')).toBeVisible();
+  const { length } = world.outbox;
+  expect(length).toBeGreaterThan(5);
+  await drawer.getByRole('button', { name: 'Cancel' }).click();
+  await vi.waitFor(() => expect(drawer.elements()).toHaveLength(0));
+
+  await openDrawer();
+  await send.click();
+  await expect.element(drawer.getByText(/Reminders sent: \d+. Not sent: 1/)).toBeVisible();
+  expect(world.outbox).toHaveLength(length);
+});

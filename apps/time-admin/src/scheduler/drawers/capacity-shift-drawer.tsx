@@ -1,0 +1,74 @@
+import './drawers.css';
+import { useController } from '@vandrel/framework/controller';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { QelField } from '@vandrel/framework/kit/field';
+import { QelFigureField } from '@vandrel/framework/kit/figure-field';
+import { PersonPicker } from '@vandrel/framework/kit/person-picker';
+import { useText } from '@vandrel/framework/locale';
+import { displayDuration, displayTime, displayTimes } from '@vandrel/time/clock';
+import { observer } from 'mobx-react-lite';
+import { type Candidacy, CapacityShiftEditing, countIn } from './capacity-shift';
+import { DrawerOptions } from './drawer-options';
+import { PlannedTimesFields, plannedLength } from './planned-times';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.admin.scheduler.drawer';
+
+/** For those who may say what a group needs, or change what it is opened with. */
+export const TAAAddEditCapacityScheduleDrawer = observer(function TAAAddEditCapacityScheduleDrawer() {
+  const text = useText<Key>();
+  const need = useController(() => new CapacityShiftEditing());
+  const { edit, isNew } = need;
+  return (
+    <EditFrame
+      edit={edit}
+      title={text(isNew ? `${own}.addNeed` : `${own}.editNeed`)}
+      subtitle={edit.context?.row.Name}
+      canSave={need.canSave}
+      actions={!isNew && edit.value && <DrawerOptions of={need} isNeed />}
+    >
+      {() => <Fields need={need} />}
+    </EditFrame>
+  );
+});
+
+const Fields = observer(function Fields({ need }: { need: CapacityShiftEditing }) {
+  const text = useText<Key>();
+  const { edit, span, hidden, planned } = need;
+  const { preference } = edit.context!.plan.host;
+  const value = edit.value!;
+  const length = plannedLength(value);
+  const assigned = value.people.length + hidden.length;
+  const tell = ({ is, instead, works }: Candidacy) => {
+    if (works) return text(`${own}.availability.works`, displayTimes(works.start, works.end, preference));
+    if (!instead) return text(`${own}.availability.${is}`);
+    return text(`${own}.availability.From`, displayTime(instead.start, preference), displayTime(instead.end, preference));
+  };
+  return (
+    <div className="planned-form">
+      <PlannedTimesFields times={value} preference={preference} onChange={edit.change} />
+      <QelFigureField {...edit.field('wanted')} label={`${own}.wanted`} read={countIn} required error={`${own}.wantedWrong`} />
+      <Facts>
+        <Fact label={`${own}.duration`}>{length === undefined ? '—' : displayDuration(length * 60, preference)}</Fact>
+        <Fact label={`${own}.assigned`}>{text(`${own}.assignedOf`, assigned, countIn(value.wanted) ?? '—')}</Fact>
+      </Facts>
+      <QelField {...edit.field('note')} label={`${own}.note`} rows={2} />
+      <section className="planned-people">
+        <h3>{text(`${own}.people`)}</h3>
+        {hidden.length > 0 && <p>{text(`${own}.hidden`, hidden.length)}</p>}
+        <PersonPicker
+          // Who can work follows from the times.
+          key={`${span?.start} ${span?.end} ${planned.state}`}
+          several
+          label={text(`${own}.people`)}
+          value={need.people}
+          load={async () => need.candidates(tell)}
+          empty={<QelEmptyStateMessage title={`${own}.nobody`} />}
+          onChange={need.assign}
+        />
+      </section>
+    </div>
+  );
+});

@@ -1,0 +1,10 @@
+import type { PickedPerson } from '@vandrel/framework/kit/person-picker';
+import type { ScheduleEmployee } from '@vandrel/time/schedule';
+import { nameOf } from '../../schedule/person-line';
+
+/** As somebody can be chosen. `more`: what else there is to know. */
+export const pickedOf = (person: ScheduleEmployee, more?: string): PickedPerson => ({
+  id: `${person.UserID}`,
+  name: nameOf(person),
+  detail: [person.EmpIdentifier && `ID ${person.EmpIdentifier}`, more].filter(Boolean).join(' · '),
+});

@@ -1,0 +1,20 @@
+import type { Day } from '@vandrel/core/day';
+import { broadcast, onBroadcast } from '@vandrel/framework/eventing';
+import type { UserId } from '@vandrel/time/records';
+
+/** What the scheduler hears from whatever lies over it. */
+interface SchedulerEvents {
+  /** Brings somebody’s row into view, or that of a group. */
+  TAA_ADVANCED_SCHEDULER_SCROLL_TO_ROW: { userID: UserId } | { rowIndex: number };
+  /** Something has changed on the days that are shown. */
+  TAA_ADVANCED_SCHEDULER_REFRESH_GRID: undefined;
+  TAA_ADVANCED_SCHEDULER_CLOSE_DRAWER: undefined;
+  /** There may be drafts now that can be published. */
+  TAA_ADVANCED_SCHEDULER_RECHECK_DRAFT_WORKER_SHIFTS: undefined;
+  TAA_ADVANCED_SCHEDULER_UPDATE_DATE: Day;
+}
+
+export const tellScheduler = <Event extends keyof SchedulerEvents>(event: Event, payload: SchedulerEvents[Event]): void =>
+  broadcast(event, payload);
+export const onSchedulerEvent = <Event extends keyof SchedulerEvents>(event: Event, hear: (payload: SchedulerEvents[Event]) => void) =>
+  onBroadcast(event, hear);

@@ -1,0 +1,82 @@
+import { type Day, daysBetween, daysFrom } from '@vandrel/core/day';
+import { dateFormat, useDates } from '@vandrel/framework/kit/dates';
+import { RowTool } from '@vandrel/framework/kit/icon-button';
+import { useText } from '@vandrel/framework/locale';
+import { countText } from '@vandrel/framework/money';
+import { minutesAt, type Span, timeAt, type Window } from '@vandrel/schedule-grid/geometry';
+import { dayIn, displayTime, displayTimes } from '@vandrel/time/clock';
+import { parseISO } from 'date-fns';
+import { range } from 'es-toolkit';
+import { observer } from 'mobx-react-lite';
+import { briefly } from '../schedule/shift-block';
+import { type SchedulerController, stepOfHours } from './scheduler-controller';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.admin.scheduler';
+
+export interface ViewProps {
+  controller: SchedulerController;
+}
+
+/** An estimate knows no cents. */
+export const wholeDollars = (amount: number): string => `$${countText(Math.round(amount))}`;
+
+/** What people and groups have in common: the days of a week, or the hours of a day. */
+export function useTimeline({ duration, week, window: hours, now, today, host }: SchedulerController) {
+  const dates = useDates();
+  const isWeek = duration === 'WEEK';
+  const window: Window = isWeek ? { day: week.from, startHour: 0, hours: 168 } : hours;
+  const weekdays = dateFormat({ weekday: 'short' });
+  const dayNameOf = (day: Day) => dates.day(day, 'shortWeekday');
+  const say = ({ start, end }: Span) => (isWeek ? dayNameOf(dayIn(start)) : displayTimes(start, end, host.preference));
+  return {
+    isWeek,
+    dayNameOf,
+    timeline: {
+      window,
+      step: isWeek ? (1440 as const) : (15 as const),
+      columns: isWeek
+        ? daysFrom(week.from, week.to).map((day) => `${weekdays.format(parseISO(day))} ${Number(day.slice(8))}`)
+        : range(window.hours).map((hour) => briefly(displayTime(timeAt(hour * 60, window), host.preference))),
+      now: isWeek ? daysBetween(week.from, today) : Math.floor(minutesAt(now, window) / 60),
+      say,
+    },
+  };
+}
+
+/** Above the names: their order, and the way to other hours. */
+export const Corner = observer(function Corner({ controller }: ViewProps) {
+  const text = useText<Key>();
+  const { isByNeed, isReversed, reverse, moveHours, duration, publishing } = controller;
+  const isBusy = publishing.isOn;
+  return (
+    <span className="time-schedule-hours">
+      {text(isByNeed ? `${own}.groups` : `${own}.employees`)}
+      <RowTool
+        icon={isReversed ? 'arrow-long-up' : 'arrow-long-down'}
+        label={text(isReversed ? `${own}.sort.up` : `${own}.sort.down`)}
+        data-testid={`advancedScheduler.${isByNeed ? 'capacity' : 'people'}.sort`}
+        disabled={isBusy}
+        onClick={reverse}
+      />
+      {duration === 'DAY' && (
+        <>
+          <RowTool
+            data-testid="advancedScheduler.hours.back"
+            icon="chevron-left"
+            label={text(`${own}.earlier`)}
+            disabled={isBusy}
+            onClick={() => moveHours(-stepOfHours)}
+          />
+          <RowTool
+            data-testid="advancedScheduler.hours.forward"
+            icon="chevron-right"
+            label={text(`${own}.later`)}
+            disabled={isBusy}
+            onClick={() => moveHours(stepOfHours)}
+          />
+        </>
+      )}
+    </span>
+  );
+});

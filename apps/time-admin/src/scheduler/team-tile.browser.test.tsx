@@ -1,0 +1,24 @@
+import { TileHost } from '@vandrel/framework/kit/tile-host';
+import { page as screen, tile } from '@vandrel/framework/manifests';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, test } from 'vitest';
+import { page } from 'vitest/browser';
+import { manifest } from '../manifest';
+import { TeamTile } from './team-tile';
+
+const team = tile(
+  screen(async () => TeamTile),
+  { title: '', on: ['DASHBOARD'] },
+);
+const dashboard = { ...manifest, tiles: { TEAM: team }, applications: { DASHBOARD: screen(async () => TileHost) } };
+
+test('whoever leads a team sees who works next, and who will be away', async () => {
+  const { alter } = await openApplication(dashboard, 'DASHBOARD', 'supervisor');
+  alter('GETUPCOMINGTIMEOFFREQUESTS', ({ TimeOffRequests }) => {
+    const [day] = TimeOffRequests[0].PayTypeRequests[0].Requests;
+    Object.assign(day, { StatusType: 'Requested', PayTypeName: 'Vacation' });
+  });
+  await expect.element(page.getByRole('heading', { name: 'My team' })).toBeVisible();
+  await expect.element(page.getByRole('button', { name: /Bakery.* – / }).first()).toBeVisible();
+  await expect.element(page.getByRole('button', { name: /Vacation, requested/ })).toBeVisible();
+});

@@ -1,0 +1,57 @@
+import type { EditedField } from '@vandrel/framework/edit-form';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { QelField } from '@vandrel/framework/kit/field';
+import { dayIn } from '@vandrel/time/clock';
+import type { ScheduleShift } from '@vandrel/time/schedule';
+import { SegmentsEditor, type SegmentsEditorProps, Where } from '@vandrel/time/segments-editor';
+import type { ShiftEntry } from '@vandrel/time/shift-entry';
+import { type ShiftRules, totalsOf, unitEndOf } from './shift-rules';
+
+interface ShiftWorkProps extends Pick<SegmentsEditorProps, 'onAdd' | 'onRemove' | 'onMove' | 'addTransferId'> {
+  shift: ShiftEntry;
+  rules: ShiftRules;
+  /** As it is stored; none for a new one. */
+  before: ScheduleShift | undefined;
+  note: EditedField<'note', string>;
+  onChange(fields: Partial<ShiftEntry>): void;
+}
+
+/** What somebody does in a shift, below its times: where they work, when they pause, and what they are told. Stands in a `QelForm`. */
+export function ShiftWork({ shift, rules, before, note, onChange, onAdd, onRemove, onMove, addTransferId }: ShiftWorkProps) {
+  const dates = useDates();
+  const { levels, preference, policyOf } = rules;
+  const [paid, unpaid] = totalsOf(shift, rules, before);
+  const unitEnd = unitEndOf(shift, levels);
+  return (
+    <>
+      <Facts>
+        <Fact label="vandrel.app.time.admin.shift.paid">{paid}</Fact>
+        <Fact label="vandrel.app.time.admin.shift.unpaid">{unpaid}</Fact>
+      </Facts>
+      <Where
+        levels={levels}
+        preference={preference}
+        name="shift"
+        details={shift.details}
+        onChange={(details) => onChange({ details })}
+        onMove={onMove}
+      />
+      {unitEnd && <QelAlert status="ERROR" text="vandrel.app.time.admin.shift.unitEnded" args={[dates.day(dayIn(unitEnd))]} />}
+      <SegmentsEditor
+        shift={shift}
+        policyOf={policyOf}
+        preference={preference}
+        levels={levels}
+        nameOf={(day) => dates.day(day, 'shortWeekday')}
+        addTransferId={addTransferId}
+        onChange={onChange}
+        onAdd={onAdd}
+        onRemove={onRemove}
+        onMove={onMove}
+      />
+      <QelField {...note} label="vandrel.app.time.admin.shift.note" rows={3} />
+    </>
+  );
+}

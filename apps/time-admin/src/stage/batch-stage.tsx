@@ -1,0 +1,50 @@
+import { useController } from '@vandrel/framework/controller';
+import { appContext } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { QelTrail } from '@vandrel/framework/kit/trail';
+import { QelZrtLazyload } from '@vandrel/framework/kit/zrt-lazyload';
+import type { Place } from '@vandrel/framework/place';
+import { SubappManager } from '@vandrel/framework/subapps';
+import { makeAutoObservable } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { openTab } from '../open-stage';
+import type { Key } from './texts/en';
+
+/** What of it the user may do: the time off calendar knows. Both names are in use. */
+interface BatchContext {
+  FAT?: object;
+  BatchActionsFAT?: object;
+}
+
+class BatchActionsController {
+  /** None until the stage has said with what it is opened. */
+  handed: readonly [{ FAT: object | undefined }] | undefined = undefined;
+
+  constructor() {
+    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+  }
+
+  connect({ id }: Place) {
+    const load = async (_: unknown, context: unknown) => this.take(appContext<BatchContext>(context));
+    return inject(SubappManager).registerSubapp(this, { id, load });
+  }
+
+  /** Whoever comes back without any keeps those from before. */
+  private take(context: BatchContext | undefined) {
+    if (context || !this.handed) this.handed = [{ FAT: context?.BatchActionsFAT ?? context?.FAT }];
+  }
+}
+
+const toTimeOff = { title: 'vandrel.app.time.admin.tab.TIME_OFF' satisfies Key, open: () => openTab('TIME_OFF') };
+
+/** One change of time off for many people, which is an application of its own, with the way back. */
+export const BatchActionsStage = observer(function BatchActionsStage() {
+  const { handed } = useController(() => new BatchActionsController());
+  return (
+    <>
+      <QelTrail otherwise={toTimeOff} />
+      {handed ? <QelZrtLazyload component="BatchActionHomeApp" loadArguments={handed} /> : <QelSkeleton />}
+    </>
+  );
+});

@@ -1,0 +1,72 @@
+import { expect, test } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { openSchedule } from './schedules-for-tests';
+
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
+const rowOf = (name: string) => page.getByRole('row', { name: new RegExp(name) });
+
+async function openScheduler(prepare?: Parameters<typeof openSchedule>[0]) {
+  await openSchedule(prepare);
+  await button('Scheduler').click();
+  await expect.element(rowOf('Alvarez').getByText('4 AM – 12:30 PM').first()).toBeVisible();
+}
+
+test('the shifts are there when the service says nothing of hours, conflicts, time off and wages', async () => {
+  await openScheduler(({ conditions }) => {
+    for (const address of ['SCHEDULED_TIME_WITH_DRAFTS', 'PEOPLE_SCHEDULE_CONFLICTS', 'GETTIMEOFFREQUESTS', 'WAGE_ESTIMATES'])
+      conditions.add({ address, status: 500 });
+  });
+  await expect.element(page.getByText(/^Some details, such as time off/)).toBeVisible();
+});
+
+test('a transfer says where it leads, also when that is known only after the shift', async () => {
+  await openScheduler(({ conditions }) => conditions.add({ address: 'GET_ALL_LABORLEVEL_DETAIL', delay: 1000 }));
+  await userEvent.type(page.getByPlaceholder('Find an employee'), 'Tetteh');
+  await expect.element(rowOf('Tetteh').getByText('2.50 h', { exact: true }).first()).toBeVisible();
+  await expect.element(rowOf('Tetteh').getByText('2.50 h · Deliveries').first()).toBeVisible();
+});
+
+test('while it is not known who is planned on these days, nothing is done with all of them', async () => {
+  await openScheduler();
+  await userEvent.type(page.getByPlaceholder('Find an employee'), 'nobody');
+  await expect.element(page.getByText('Nobody matches')).toBeVisible();
+  await button('Options').click();
+  for (const name of ['Copy to other days', 'Delete what is shown'])
+    await expect.element(page.getByRole('menuitem', { name })).toBeDisabled();
+});
+
+test('whoever may only look changes nothing', async () => {
+  await openScheduler(({ alter }) =>
+    alter('GET_FEATURE_ACCESS_TEMPLATE_ASSIGNMENT_DATA', (answer) => {
+      const sections = ['SCHEDULES_VISUALSCHEDULER', 'SCHEDULES_ADVANCEDSCHEDULER'];
+      const none = { AllowAdd: false, AllowEdit: false, AllowDelete: false };
+      const only = sections.map((SectionType) => ({ SectionType, AllowView: true, ...none }));
+      Object.assign(answer, { HasFullAccess: false, FeatureAccessTemplateDetails: only });
+    }),
+  );
+  expect(rowOf('Alvarez').getByRole('button').elements()).toHaveLength(1);
+  expect(button('Publish').query()).toBeNull();
+  await button('By need').click();
+  await expect.element(page.getByText('6 of 6').first()).toBeVisible();
+  // The names of the groups.
+  expect(rowOf('Main Street, Bakery').getByRole('button').elements()).toHaveLength(1);
+  await button('Options').click();
+  expect(
+    page
+      .getByRole('menuitem')
+      .elements()
+      .map(({ textContent }) => textContent),
+  ).toEqual(['Choose groups']);
+});
+
+test('the keyboard moves a shift, and its menu is the next stop', async () => {
+  await openScheduler();
+  const first = rowOf('Alvarez')
+    .getByRole('button', { name: /4 AM – 12:30 PM/ })
+    .first();
+  (first.element() as HTMLElement).focus();
+  await userEvent.keyboard('{ArrowRight}');
+  expect(document.activeElement?.ariaLabel).toMatch(/^More for 4:00 AM/);
+  await userEvent.keyboard('{ArrowLeft} {ArrowLeft}{Enter}');
+  await expect.element(rowOf('Alvarez').getByRole('button', { name: /^Mon.*4 AM – 12:30 PM.*Draft/ })).toBeVisible();
+});

@@ -1,0 +1,25 @@
+import { page as screen } from '@vandrel/framework/manifests';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { useState } from 'react';
+import { expect } from 'vitest';
+import { page } from 'vitest/browser';
+import { manifest } from '../manifest';
+import { Schedules } from './schedules';
+
+/** The bakery's schedule, once its services are ready for it. */
+export async function openSchedule(prepare?: (visitor: Awaited<ReturnType<typeof openApplication>>) => void) {
+  const Coming = () => {
+    const [isOpen, setIsOpen] = useState(false);
+    return isOpen ? (
+      <Schedules />
+    ) : (
+      <button type="button" onClick={() => setIsOpen(true)}>
+        Open
+      </button>
+    );
+  };
+  const visitor = await openApplication({ ...manifest, applications: { SCHEDULE: screen(async () => Coming) } }, 'SCHEDULE');
+  prepare?.(visitor);
+  await page.getByRole('button', { name: 'Open', exact: true }).click();
+  await expect.element(page.getByRole('row', { name: /Alvarez/ })).toBeVisible();
+}

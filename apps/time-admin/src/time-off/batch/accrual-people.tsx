@@ -1,0 +1,135 @@
+import type { Day } from '@vandrel/core/day';
+import type { EditBase } from '@vandrel/framework/edit-form';
+import type { FilterValues } from '@vandrel/framework/filters';
+import { QelField } from '@vandrel/framework/kit/field';
+import { FigureInput } from '@vandrel/framework/kit/figure-field';
+import { list } from '@vandrel/framework/list';
+import { useText } from '@vandrel/framework/locale';
+import { timeFilters } from '@vandrel/time/filters';
+import type { BatchEmployee, BatchEmployeeFilter } from '@vandrel/time/many-people';
+import { type ManyHost, nameOf } from '@vandrel/time/many-people-frame';
+import type { UserId } from '@vandrel/time/records';
+import { compact, omit, uniqBy } from 'es-toolkit';
+import { makeAutoObservable, runInAction } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { createContext, type KeyboardEvent, useContext } from 'react';
+import type { Key as TimeOffKey } from '../texts/en';
+import { accruedHours } from './figures';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.admin.timeOff';
+
+/** By person, as typed: wherever somebody stands in the list, their hours stay with them. */
+type TypedHours = Readonly<Record<UserId, string>>;
+export interface Accruals {
+  type: string;
+  day: Day;
+  note: string;
+  hours: TypedHours;
+  people: AccrualPeople;
+}
+export const AccrualsEdit = createContext<EditBase<Accruals> | undefined>(undefined);
+
+const idOf = ({ UserID }: BatchEmployee) => UserID;
+
+export const withHours = (hours: TypedHours, people: readonly BatchEmployee[], typed: string): TypedHours => {
+  const ids = people.map(idOf);
+  return typed.trim() ? { ...hours, ...Object.fromEntries(ids.map((id) => [id, typed])) } : omit(hours, ids);
+};
+
+const filters = { custom: timeFilters.CUSTOMFILTER, unit: timeFilters.ORG, policy: timeFilters.PAYROLLPOLICY };
+export const filterNames = Object.keys(filters) as (keyof typeof filters)[];
+
+/** Only what narrows something: none where nothing does. */
+function filterOf({ custom, unit, policy }: FilterValues<typeof filters>): BatchEmployeeFilter | undefined {
+  const filter: BatchEmployeeFilter = {
+    ...(custom[0] && { SelectedCustomFilterID: Number(custom[0].id) }),
+    ...(unit.length > 0 && { SelectedOrganizationIDs: unit.map(({ id }) => id) }),
+    ...(policy.length > 0 && { SelectedPayrollPolicyIDs: policy.map(({ id }) => Number(id)) }),
+  };
+  return Object.keys(filter).length > 0 ? filter : undefined;
+}
+
+/** Who has a kind of time off. */
+export class AccrualPeople {
+  type = '';
+  /** However the list is narrowed now. */
+  all: readonly BatchEmployee[] = [];
+  readonly list;
+
+  constructor({ account, now }: ManyHost) {
+    this.list = list<BatchEmployee>()({
+      key: ({ UserID }) => `${UserID}`,
+      of: () => this.type || undefined,
+      load: async (type: string, query) => {
+        const Filter = filterOf(query.filters);
+        const asked = { SelectedDate: now, PayTypeID: Number(type), AnchorPointValidation: false, ReturnHomeOrgs: true };
+        const found = compact((await account.call('GETEMPLOYEELIST', { ...asked, ...(Filter && { Filter }) })).EmployeeList);
+        this.take(type, Filter ? uniqBy([...this.all, ...found], idOf) : found);
+        return found;
+      },
+      columns: {
+        name: { text: `${own}.person` satisfies TimeOffKey, value: nameOf, search: true, sort: 'asc' },
+        EmpIdentifier: { text: `${own}.employeeId` satisfies TimeOffKey, search: true, sort: 'asc' },
+        HomeOrgDisplayName: { text: 'vandrel.app.time.shared.filter.organization', search: true, sort: 'asc' },
+        hours: { text: `${own}.batch.hours` satisfies Key, draw: Hours, align: 'end' },
+      },
+      filters,
+    });
+    makeAutoObservable(this, { list: false }, { autoBind: true, deep: false });
+  }
+
+  choose(type: string) {
+    this.type = type;
+    this.all = [];
+  }
+  withHours(hours: TypedHours): readonly BatchEmployee[] {
+    return this.all.filter(({ UserID }) => accruedHours(hours[UserID]));
+  }
+  /** Whose hours can’t be taken: they may be far from what is in sight. */
+  withFaults(hours: TypedHours): readonly BatchEmployee[] {
+    return this.all.filter(({ UserID }) => accruedHours(hours[UserID]) === undefined);
+  }
+
+  private take(type: string, people: readonly BatchEmployee[]) {
+    runInAction(() => {
+      if (type === this.type) this.all = people;
+    });
+  }
+}
+
+/** As in a spreadsheet, Enter leads to the next row: whoever types hundreds of hours needs no mouse. */
+const toNextRow = (event: KeyboardEvent<HTMLInputElement>) => {
+  if (event.key !== 'Enter') return;
+  event.preventDefault();
+  const row = event.currentTarget.closest<HTMLElement>('[data-index]')!;
+  const next = Number(row.dataset['index']) + (event.shiftKey ? -1 : 1);
+  row.parentElement!.querySelector<HTMLElement>(`[data-index="${next}"] input`)?.focus();
+};
+
+const Hours = observer(function Hours({ row }: { row: BatchEmployee }) {
+  const text = useText<Key>();
+  const edit = useContext(AccrualsEdit)!;
+  const { hours, people } = edit.value!;
+  const typed = hours[row.UserID] ?? '';
+  return (
+    <QelField
+      name={`hours.${row.UserID}`}
+      label={text(`${own}.batch.hoursOf`, nameOf(row))}
+      value={typed}
+      error={`${own}.batch.hoursWrong` satisfies Key}
+      className="days-off-batch-hours"
+      onChange={(now) => edit.change({ hours: withHours(edit.value!.hours, [row], now) })}
+    >
+      {(control) => (
+        <FigureInput
+          {...control}
+          isWrong={accruedHours(typed) === undefined}
+          placeholder="0"
+          data-testid={`vandrel.app.time.timeoff.importaccrualdata.hours.${people.list.rows.indexOf(row)}`}
+          onKeyDown={toNextRow}
+        />
+      )}
+    </QelField>
+  );
+});

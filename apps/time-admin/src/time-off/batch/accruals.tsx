@@ -1,0 +1,217 @@
+import { useController } from '@vandrel/framework/controller';
+import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import type { EditBase } from '@vandrel/framework/edit-form';
+import { inject } from '@vandrel/framework/injector';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { QelField } from '@vandrel/framework/kit/field';
+import { FigureInput } from '@vandrel/framework/kit/figure-field';
+import { QelFilterDialog } from '@vandrel/framework/kit/filter-dialog';
+import { QelList } from '@vandrel/framework/kit/list';
+import { useText } from '@vandrel/framework/locale';
+import { dayIn, dayInUtc } from '@vandrel/time/clock';
+import type { ImportedAccrual } from '@vandrel/time/many-people';
+import { type DetailsProps, manyAction, nameOf } from '@vandrel/time/many-people-frame';
+import { pick, sumBy } from 'es-toolkit';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { DayField } from '../../templates/day-field';
+import { during } from '../steps';
+import type { Key as TimeOffKey } from '../texts/en';
+import { type PayType, PlainTypeField } from '../type-field';
+import { AccrualPeople, type Accruals, AccrualsEdit, filterNames, withHours } from './accrual-people';
+import { firstType, NoteField, readTypes } from './fields';
+import { accruedHours } from './figures';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.admin.timeOff';
+const ids = 'vandrel.app.time.timeoff.importaccrualdata';
+
+interface Options {
+  types: readonly PayType[];
+  people: AccrualPeople;
+}
+
+/** Hours that differ from person to person, all on one page. */
+export const importAccruals = manyAction<Accruals, Options>({
+  title: `${own}.batch.import` satisfies Key,
+  text: `${own}.batch.import.text` satisfies Key,
+  done: `${own}.batch.import.done` satisfies Key,
+  icon: 'quon-i-document-doclistpen-01',
+  testId: ids,
+  way: ['details'],
+  load: async (host) => ({ types: await readTypes(host), people: new AccrualPeople(host) }),
+  begin({ types, people }, { now }) {
+    const type = firstType(types);
+    people.choose(type);
+    return { type, day: dayIn(now), note: '', hours: {}, people };
+  },
+  Fields: ImportFields,
+  people: async () => [],
+  chosen: ({ people, hours }) => people.withHours(hours),
+  only: ({ hours }, people) => ({
+    hours: pick(
+      hours,
+      people.map(({ UserID }) => UserID),
+    ),
+  }),
+  told: () => [],
+  confirm: (details) => inject(IVandrelDialogService).show({ view: Confirm, data: details, width: 520, closeByEscape: true }),
+  send({ RequestID, UserIDs }, { type, day, note, hours }, _, { account }) {
+    const ImportAccrualData = UserIDs.map((UserID): ImportedAccrual => ({ UserID, AccrualHours: accruedHours(hours[UserID])! }));
+    const [only] = UserIDs.length === 1 ? ImportAccrualData : [];
+    const FormData = {
+      ...{ PayTypeID: Number(type), FromDate: dayInUtc(day), ImportAccrualData, Note: note.trim() },
+      ...(only && { Hours: only.AccrualHours }),
+    };
+    const asked = { RequestID, BatchActionType: 'IMPORT_ACCRUAL_DATA', FormData, UserIDs: only ? [only.UserID] : [] } as const;
+    return during('import', (step) => account.call('SUBMITIMPORTACCRUALDATAREQUESTS', asked, step));
+  },
+});
+
+const totalOf = ({ people, hours }: Accruals) => sumBy(people.withHours(hours), ({ UserID }) => accruedHours(hours[UserID])!).toFixed(2);
+
+function ImportFields({ edit, details, options: { types, people } }: DetailsProps<Accruals, Options>) {
+  const text = useText<Key>();
+  const chooseType = (type: string) => {
+    people.choose(type);
+    edit.field('type').onChange(type);
+  };
+  return (
+    <AccrualsEdit value={edit as EditBase<Accruals>}>
+      <div className="days-off-batch-row">
+        <PlainTypeField {...edit.field('type')} types={types} autoId={`${ids}.type`} onChange={chooseType} />
+        <DayField {...edit.field('day')} label={`${own}.batch.since` satisfies Key} required autoId={`${ids}.day`} />
+        <NoteField {...edit.field('note')} testId={ids} />
+      </div>
+      {details.type !== '' && (
+        <>
+          <SameHours edit={edit as EditBase<Accruals>} />
+          <p className="days-off-batch-total">
+            {text(`${own}.batch.import.total`, people.withHours(details.hours).length, totalOf(details))}
+          </p>
+          <People people={people} />
+        </>
+      )}
+    </AccrualsEdit>
+  );
+}
+
+/** Apart from the others, so that it isn’t drawn anew at each key. */
+const People = observer(function People({ people }: { people: AccrualPeople }) {
+  const list = useController(() => people.list);
+  return (
+    <QelList
+      list={list}
+      label={`${own}.batch.people` satisfies Key}
+      tools={<QelFilterDialog filters={list.filters} names={filterNames} />}
+      empty={<QelEmptyStateMessage title={`${own}.batch.import.nobody` satisfies Key} />}
+      autoId={`${ids}.people`}
+    />
+  );
+});
+
+/** How many names fit into a message. */
+const few = 3;
+
+/** Fills in what is the same for many. It also tells what is wrong with the hours of those who are out of sight. */
+const SameHours = observer(function SameHours({ edit }: { edit: EditBase<Accruals> }) {
+  const text = useText<Key>();
+  const [typed, setTyped] = useState('');
+  const { hours, people } = edit.value!;
+  const { list } = people;
+  const listed = list.state === 'loaded' ? list.free : [];
+  const open = listed.filter(({ UserID }) => !hours[UserID]);
+  const filled = listed.filter(({ UserID }) => hours[UserID]);
+  const faults = people.withFaults(hours);
+  const gone = list.state === 'loaded' ? Object.keys(hours).length - people.all.filter(({ UserID }) => hours[UserID]).length : 0;
+
+  const said = () => {
+    if (typed.trim() !== '') return text(accruedHours(typed) ? `${own}.batch.import.fillFirst` : `${own}.batch.hoursWrong`);
+    if (faults.length > 0) return text(`${own}.batch.import.wrong`, faults.slice(0, few).map(nameOf).join('; '), faults.length);
+    return people.withHours(hours).length === 0 ? text(`${own}.batch.import.none`) : undefined;
+  };
+  const fault = said();
+  const fill = () => {
+    if (!accruedHours(typed)) return;
+    edit.change({ hours: withHours(hours, open, typed) });
+    setTyped('');
+  };
+  return (
+    <>
+      {gone > 0 && <QelAlert status="WARNING" text={text(`${own}.batch.import.gone`, gone)} autoId={`${ids}.gone`} />}
+      <div className="days-off-batch-same">
+        <QelField
+          name="same"
+          label={`${own}.batch.import.same` satisfies Key}
+          value={typed}
+          onChange={setTyped}
+          error={fault}
+          autoId={`${ids}.samehours`}
+        >
+          {(control) => (
+            <FigureInput
+              {...control}
+              isWrong={fault !== undefined}
+              onKeyDown={(event) => {
+                if (event.key !== 'Enter' || typed.trim() === '') return;
+                event.preventDefault();
+                fill();
+              }}
+            />
+          )}
+        </QelField>
+        <QelButton
+          text={text(`${own}.batch.import.fill`, open.length)}
+          disabled={open.length === 0}
+          autoId={`${ids}.fill`}
+          onClick={fill}
+        />
+        {filled.length > 0 && (
+          <QelButton
+            kind="tertiary"
+            text={text(`${own}.batch.import.clear`, filled.length)}
+            autoId={`${ids}.clear`}
+            onClick={() => edit.change({ hours: withHours(hours, filled, '') })}
+          />
+        )}
+      </div>
+    </>
+  );
+});
+
+/** The last look at who is given what. */
+function Confirm({ data: details, hide, cancel }: DialogProps<Accruals, true>) {
+  const text = useText<Key | TimeOffKey>();
+  const { people, hours } = details;
+  const given = people.withHours(hours);
+  return (
+    <DialogFrame
+      title={text(`${own}.batch.import.confirm`)}
+      autoId={`${ids}.confirm`}
+      actions={
+        <>
+          <QelButton kind="tertiary" text="qel.core.label.cancel" onClick={() => cancel()} />
+          <QelButton kind="primary" text={`${own}.batch.import.confirm.do` satisfies Key} onClick={() => hide(true)} />
+        </>
+      }
+    >
+      {/* biome-ignore lint/a11y/noNoninteractiveTabindex: it scrolls. */}
+      <section className="days-off-batch-given" aria-label={text(`${own}.batch.import.confirm`)} tabIndex={0}>
+        <Facts align="end">
+          {given.map((person) => (
+            <Fact key={person.UserID} label={nameOf(person)}>
+              {text(`${own}.hours`, accruedHours(hours[person.UserID])!.toFixed(2))}
+            </Fact>
+          ))}
+          <Fact label={text(`${own}.batch.import.all`, given.length)} isTotal>
+            {totalOf(details)}
+          </Fact>
+        </Facts>
+      </section>
+    </DialogFrame>
+  );
+}

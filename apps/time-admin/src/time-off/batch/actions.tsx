@@ -1,0 +1,234 @@
+import type { Day, DayRange } from '@vandrel/core/day';
+import { dates } from '@vandrel/framework/kit/dates';
+import { isDayRange } from '@vandrel/framework/kit/day-range';
+import { QelCheck } from '@vandrel/framework/kit/field';
+import { QelFigureField } from '@vandrel/framework/kit/figure-field';
+import { typedFigure } from '@vandrel/framework/money';
+import { dayIn, displayDuration } from '@vandrel/time/clock';
+import { type ManyHost, manyAction, type Told } from '@vandrel/time/many-people-frame';
+import { DayField } from '../../templates/day-field';
+import { daysOff, type EnteredDays, itemsOf, secondsOf } from '../reckoning';
+import { ScheduledDays } from '../scheduled-days';
+import type { Key as TimeOffKey } from '../texts/en';
+import { type PayType, PlainTypeField } from '../type-field';
+import { Balances } from './balances';
+import { DaysFields, firstType, NoteField, readTypes, typeName } from './fields';
+import { adjustFault } from './figures';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.admin.timeOff';
+const ids = 'vandrel.app.time.timeoff.batchaction';
+
+type Types = readonly PayType[];
+
+const shared = {
+  way: ['details', 'people', 'review'],
+  isBrief: true,
+  load: readTypes,
+  hint: ({ type }: { type: string }, types: Types) => ({
+    header: `${own}.batch.only` satisfies Key,
+    text: `${own}.batch.only.text` satisfies Key,
+    args: [typeName(types, type)],
+  }),
+} as const;
+
+async function peopleWith(type: string, SelectedDate: Day, { account }: ManyHost, AnchorPointValidation = false) {
+  const asked = { SelectedDate, PayTypeID: Number(type), AnchorPointValidation, ReturnHomeOrgs: false };
+  return (await account.call('GETEMPLOYEELIST', asked)).EmployeeList;
+}
+
+const typeTold = (types: Types, { type }: { type: string }): Told => [`${own}.batch.type` satisfies Key, typeName(types, type)];
+const dayTold = (day: Day): Told => [`${own}.batch.date` satisfies Key, day && dates.day(day, 'weekday')];
+const daysTold = ({ from: startDate, to: endDate }: DayRange): Told => [
+  `${own}.batch.date` satisfies Key,
+  dates.period({ startDate, endDate }),
+];
+const hoursTold = (hours: string): Told => [`${own}.batch.totalHours` satisfies Key, hours];
+const noteTold = ({ note }: { note: string }): Told => [`${own}.batch.note` satisfies Key, note.trim()];
+
+interface Adjustment {
+  type: string;
+  /** None for today. */
+  day: Day;
+  /** As typed: below 0 for what goes. */
+  hours: string;
+  isAnchor: boolean;
+  note: string;
+}
+const hoursIn = ({ hours }: Adjustment) => Number(typedFigure(hours));
+
+export const adjustBalances = (hasAnchors: boolean) =>
+  manyAction<Adjustment, Types>({
+    ...shared,
+    title: `${own}.adjust` satisfies TimeOffKey,
+    text: `${own}.batch.adjust.text` satisfies Key,
+    done: `${own}.adjust.done` satisfies TimeOffKey,
+    icon: 'editing-pencil',
+    testId: `${ids}.adjustbalances`,
+    begin: (types, { now }) => ({ type: firstType(types), day: dayIn(now), hours: '', isAnchor: false, note: '' }),
+    Fields: ({ edit, details: { hours, isAnchor }, options }) => (
+      <div className="days-off-batch">
+        <PlainTypeField {...edit.field('type')} types={options} autoId={`${ids}.adjustbalances.type`} />
+        <DayField {...edit.field('day')} label={`${own}.day` satisfies TimeOffKey} autoId={`${ids}.adjustbalances.day`} />
+        <QelFigureField
+          {...edit.field('hours')}
+          name="numbers"
+          label={`${own}.${isAnchor ? 'balance' : 'adjustedBy'}` satisfies TimeOffKey}
+          required
+          read={(typed) => (adjustFault(typed, isAnchor) ? undefined : typed)}
+          error={`${own}.batch.adjustFault.${adjustFault(hours, isAnchor) ?? 'missing'}` satisfies Key}
+          autoId={`${ids}.adjustbalances.hours`}
+        />
+        {hasAnchors && (
+          <QelCheck
+            {...edit.field('isAnchor')}
+            name="anchorpoint"
+            label={`${own}.anchor` satisfies TimeOffKey}
+            autoId={`${ids}.adjustbalances.anchorpoint.checkbox`}
+          />
+        )}
+        <NoteField {...edit.field('note')} testId={`${ids}.adjustbalances`} />
+      </div>
+    ),
+    people: (host, { type, day }) => peopleWith(type, day || dayIn(host.now), host, true),
+    told: (details, types) => [
+      typeTold(types, details),
+      dayTold(details.day),
+      hoursTold(hoursIn(details).toFixed(2)),
+      noteTold(details),
+      [`${own}.batch.anchor` satisfies Key, `${own}.batch.${details.isAnchor ? 'yes' : 'no'}` satisfies Key],
+    ],
+    Review: ({ details, people, host }) => (
+      <Balances
+        {...{ people, host }}
+        type={details.type}
+        change={[`${own}.batch.${details.isAnchor ? 'balanceThen' : 'added'}`, hoursIn(details).toFixed(2)]}
+        testId={`${ids}.adjustbalances`}
+      />
+    ),
+    send: (to, details, _, { account }) =>
+      account.call('ADMIN.BATCHACTION.ADJUST_BALANCES', {
+        ...to,
+        PayTypeID: Number(details.type),
+        Date: details.day,
+        Hours: hoursIn(details),
+        IsAnchorPoint: details.isAnchor,
+        Note: details.note.trim(),
+      }),
+  });
+
+/** Of days off that are given at once. */
+const longestTimeOff = 92;
+
+interface TimeOff extends Omit<EnteredDays, 'days'>, DayRange {
+  type: string;
+  hasUsualStart: boolean;
+  note: string;
+}
+/** Nobody's own hours: whoever gives the same to many says when it begins. */
+const usualStart = '09:00';
+function scheduled(details: TimeOff) {
+  if (!isDayRange(details, longestTimeOff)) return [];
+  return daysOff({ ...details, days: details, starts: details.hasUsualStart ? {} : details.starts });
+}
+const totalOf = (details: TimeOff) => displayDuration(secondsOf(scheduled(details)));
+
+export const scheduleTimeOff = manyAction<TimeOff, Types>({
+  ...shared,
+  title: `${own}.schedule` satisfies TimeOffKey,
+  text: `${own}.batch.schedule.text` satisfies Key,
+  done: `${own}.schedule.done` satisfies TimeOffKey,
+  icon: 'calendar-event',
+  testId: `${ids}.scheduletimeoff`,
+  begin: (types, { now }) => {
+    const today = dayIn(now);
+    return { from: today, to: today, type: firstType(types), hours: {}, starts: {}, usualStart, hasUsualStart: true, note: '' };
+  },
+  Fields: ({ edit, details, options, host }) => (
+    <div className="days-off-batch">
+      <PlainTypeField {...edit.field('type')} types={options} autoId={`${ids}.scheduletimeoff.type`} />
+      <DaysFields edit={edit} days={details} mostDays={longestTimeOff} testId={`${ids}.scheduletimeoff`} />
+      <QelCheck
+        {...edit.field('hasUsualStart')}
+        label={`${own}.batch.usualStart` satisfies Key}
+        autoId={`${ids}.scheduletimeoff.usedefaultstarttime`}
+      />
+      <ScheduledDays
+        entered={details}
+        days={scheduled(details)}
+        preference={host.preference}
+        hasUsualStart={details.hasUsualStart}
+        onChange={edit.change}
+      />
+      <NoteField {...edit.field('note')} testId={`${ids}.scheduletimeoff`} />
+    </div>
+  ),
+  people: (host, { type, from }) => peopleWith(type, from, host),
+  told: (details, types) => [typeTold(types, details), daysTold(details), hoursTold(totalOf(details)), noteTold(details)],
+  Review: ({ details, people, host }) => (
+    <Balances
+      {...{ people, host }}
+      type={details.type}
+      change={[`${own}.batch.taken`, totalOf(details)]}
+      testId={`${ids}.scheduletimeoff`}
+    />
+  ),
+  send: (to, details, _, { account }) =>
+    account.call('ADMIN.BATCHACTION.SCHEDULE_TIMEOFF', {
+      ...to,
+      PayTypeID: Number(details.type),
+      MgrNotes: details.note.trim(),
+      UseDefaultStartTime: details.hasUsualStart,
+      AddTimeOffRequestsItem: itemsOf(scheduled(details)),
+    }),
+});
+
+const longestPause = 5 * 366;
+
+export const pauseAccruals = manyAction<DayRange & { type: string }, Types>({
+  ...shared,
+  title: `${own}.pause` satisfies TimeOffKey,
+  text: `${own}.batch.pause.text` satisfies Key,
+  done: `${own}.pause.done` satisfies TimeOffKey,
+  icon: 'cross-minus',
+  testId: `${ids}.pauseaccruals`,
+  begin: (types, { now }) => ({ type: firstType(types), from: dayIn(now), to: '' }),
+  Fields: ({ edit, details, options }) => (
+    <div className="days-off-batch">
+      <PlainTypeField {...edit.field('type')} types={options} autoId={`${ids}.pauseaccruals.type`} />
+      <DaysFields edit={edit} days={details} mostDays={longestPause} testId={`${ids}.pauseaccruals`} />
+    </div>
+  ),
+  people: (host, { type, from }) => peopleWith(type, from, host),
+  told: (details, types) => [typeTold(types, details), daysTold(details)],
+  Review: ({ details, people, host }) => <Balances {...{ people, host }} type={details.type} testId={`${ids}.pauseaccruals`} />,
+  send: (to, { type, from: FromDate, to: ToDate }, _, { account }) =>
+    account.call('ADMIN.BATCHACTION.PAUSE_ACCRUALS', { ...to, PayTypeID: Number(type), FromDate, ToDate }),
+});
+
+export const recalculateBalances = manyAction<{ type: string; from: Day }, Types>({
+  ...shared,
+  title: `${own}.batch.recalculate` satisfies Key,
+  text: `${own}.batch.recalculate.text` satisfies Key,
+  done: `${own}.batch.recalculate.done` satisfies Key,
+  icon: 'time-repeat',
+  testId: `${ids}.recalculatebalances`,
+  begin: (types, { now }) => ({ type: firstType(types), from: dayIn(now) }),
+  Fields: ({ edit, options, host }) => (
+    <div className="days-off-batch">
+      <PlainTypeField {...edit.field('type')} types={options} autoId={`${ids}.recalculatebalances.type`} />
+      <DayField
+        {...edit.field('from')}
+        label={`${own}.recalculate.from` satisfies TimeOffKey}
+        required
+        max={dayIn(host.now)}
+        autoId={`${ids}.recalculatebalances.from`}
+      />
+    </div>
+  ),
+  people: (host, { type, from }) => peopleWith(type, from, host),
+  told: (details, types) => [typeTold(types, details), dayTold(details.from)],
+  Review: ({ details, people, host }) => <Balances {...{ people, host }} type={details.type} testId={`${ids}.recalculatebalances`} />,
+  send: (to, { type, from: RecalculateFrom }, _, { account }) =>
+    account.call('ADMIN.BATCHACTION.RECALCULATE_BALANCES', { ...to, PayTypeID: Number(type), RecalculateFrom }),
+});

@@ -1,0 +1,45 @@
+import '../time-off.css';
+import './batch.css';
+import { workingCompany } from '@vandrel/framework/global-state';
+import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
+import { type ManyAction, type ManyHost, ManyPeopleFrame, manyHost } from '@vandrel/time/many-people-frame';
+import { Fragment } from 'react';
+import { openAfterBatch } from '../../open-stage';
+import { timeOffRights } from '../host';
+import { importAccruals } from './accruals';
+import { adjustBalances, pauseAccruals, recalculateBalances, scheduleTimeOff } from './actions';
+import { type BatchFlags, batchFlags } from './flags';
+import type { Key } from './texts/en';
+
+/** By the names that the time service has for them. */
+function actionsFor(flags: Partial<BatchFlags>): Record<string, ManyAction> {
+  const { ScheduleTimeOff, AdjustBalances, PauseAcrual, RecalculateBalances, AnchorPoint = false, ImportAccrualData } = flags;
+  return {
+    ...(AdjustBalances && { ADJUST_BALANCES: adjustBalances(AnchorPoint) }),
+    ...(ScheduleTimeOff && { SCHEDULE_TIMEOFF: scheduleTimeOff }),
+    ...(PauseAcrual && { PAUSE_ACCRUALS: pauseAccruals }),
+    ...(RecalculateBalances && { RECALCULATE_BALANCES: recalculateBalances }),
+    ...(ImportAccrualData && { IMPORT_ACCRUAL_DATA: importAccruals }),
+  };
+}
+
+interface ChangesProps {
+  host: ManyHost;
+  actions: Record<string, ManyAction>;
+}
+
+const Changes = ({ host, actions }: ChangesProps) => (
+  <ManyPeopleFrame
+    address="timeOffBatch"
+    title={'vandrel.app.time.admin.timeOff.batch' satisfies Key}
+    host={host}
+    actions={actions}
+    leave={(done) => openAfterBatch('TIME_OFF', done)}
+  />
+);
+
+/** One change of time off for many people. After a reload nobody says what the user may do: then their rights do. */
+export const BatchActionHomeApp = withLazyloadBoundary<ChangesProps, [{ FAT?: Partial<BatchFlags> }?]>(Changes, Fragment, async (given) => {
+  const host = await manyHost(workingCompany());
+  return { host, actions: actionsFor(given?.FAT ?? batchFlags(timeOffRights(host.access))) };
+});

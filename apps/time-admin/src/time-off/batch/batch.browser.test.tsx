@@ -1,0 +1,81 @@
+import { findScreen } from '@vandrel/framework/manifests';
+import { hostComponent } from '@vandrel/quon/answer-lazyload';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, onTestFinished, test } from 'vitest';
+import { page } from 'vitest/browser';
+import { manifest } from '../../manifest';
+
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
+const hoursFor = (name: string) => page.getByLabelText(`Hours for ${name}`, { exact: true });
+
+/** Within the stage of time off, at the hours that people have earned. */
+async function openAccruals(FAT?: object) {
+  await page.viewport(1300, 900);
+  const visitor = await openApplication(manifest, 'TAA_ADMIN');
+  const element = document.body.appendChild(hostComponent(await findScreen('components', 'BatchActionHomeApp')!.load(), 'wizard'));
+  onTestFinished(async () => {
+    await element.unload();
+    element.remove();
+  });
+  await element.load({ FAT } as never, undefined);
+  return visitor;
+}
+async function chooseType(type: string) {
+  await page.getByLabelText('Type of time off').selectOptions(type);
+}
+
+test('only what somebody may do is offered', async () => {
+  await openAccruals({ PauseAcrual: true, AnchorPoint: true });
+  await expect.element(page.getByRole('link', { name: /^Pause accruals/ })).toBeVisible();
+  expect(page.getByRole('link', { name: /balances|Schedule|accrued/ }).elements()).toHaveLength(0);
+});
+
+test('hours go only to people with that type of time off, once, and a single one is told in both ways', async () => {
+  const { sent, alter } = await openAccruals();
+  await page.getByRole('link', { name: /^Enter accrued hours/ }).click();
+  await chooseType('Vacation');
+  await hoursFor('Alvarez, Marisol').fill('4');
+  await hoursFor('Dubois, Mathieu').fill('2.5');
+  // Of the other type Mathieu has none.
+  alter('GETEMPLOYEELIST', (answer) => {
+    answer.EmployeeList = answer.EmployeeList.filter(({ LastName }: { LastName: string }) => LastName !== 'Dubois');
+  });
+  await chooseType('Sick time');
+  await expect.element(page.getByText(/don’t have this type of time off: 1/)).toBeVisible();
+  await expect.element(hoursFor('Alvarez, Marisol')).toHaveValue('4');
+  await button('Finish').click();
+  await button('Add the hours').dblClick();
+  await expect.element(page.getByText('The hours are added. People: 1.').first()).toBeVisible();
+  const [{ FormData, UserIDs }, ...others] = sent('SUBMITIMPORTACCRUAL') as [{ FormData: any; UserIDs: number[] }];
+  expect(others).toEqual([]);
+  expect(FormData).toMatchObject({ Hours: 4, ImportAccrualData: [{ AccrualHours: 4, UserID: UserIDs[0] }] });
+});
+
+test('whoever is refused keeps their hours for another try; where nobody can tell what was done, that is said', async () => {
+  const { sent, conditions } = await openAccruals();
+  const submit = async () => {
+    await button('Finish').click();
+    await button('Add the hours').click();
+  };
+  await page.getByRole('link', { name: /^Enter accrued hours/ }).click();
+  await chooseType('Vacation');
+  await hoursFor('Alvarez, Marisol').fill('4');
+  await page.getByLabelText('Search').fill('Valdés');
+  await hoursFor('Valdés, Ines').fill('2.5');
+  await submit();
+  await button('Try again for these (1)').click();
+  await expect.element(hoursFor('Valdés, Ines')).toHaveValue('2.5');
+  await expect.element(page.getByText('People with hours: 1. Hours in all: 2.50.')).toBeVisible();
+
+  conditions.add({ address: 'SUBMITIMPORTACCRUAL', body: {}, times: 1 });
+  conditions.add({ address: 'GET_OUTCOME', status: 404, times: 1 });
+  await submit();
+  await expect.element(page.getByText(/it may be done twice/)).toBeVisible();
+  await expect.element(hoursFor('Valdés, Ines')).toHaveValue('2.5');
+
+  conditions.add({ address: 'SUBMITIMPORTACCRUAL', body: { Success: false, StatusCode: 9, Value: 'Not today.', Results: null }, times: 1 });
+  await submit();
+  await expect.element(page.getByText('Not today.')).toBeVisible();
+  await expect.element(hoursFor('Valdés, Ines')).toHaveValue('2.5');
+  expect(sent('SUBMITIMPORTACCRUAL')).toHaveLength(3);
+});

@@ -1,0 +1,56 @@
+import { addDays, type DayRange } from '@vandrel/core/day';
+import type { EditBase, EditedField } from '@vandrel/framework/edit-form';
+import { QelField } from '@vandrel/framework/kit/field';
+import type { ManyHost } from '@vandrel/time/many-people-frame';
+import { longestNote, noteCharacters } from '@vandrel/time/timesheets';
+import { ZrtCharcount } from '@vandrel/zarnet/react/charcount';
+import { compact } from 'es-toolkit';
+import type { Key as TasksKey } from '../../tasks/texts/en';
+import { DayField } from '../../templates/day-field';
+import type { PayType } from '../type-field';
+
+export async function readTypes({ account }: ManyHost): Promise<readonly PayType[]> {
+  return compact((await account.call('GETALLTIMEOFFPAYTYPES', {})).TimeOffPolicyTypes);
+}
+/** A single one needs no choice. */
+export const firstType = (types: readonly PayType[]): string => (types.length === 1 ? `${types[0]!.PayTypeID}` : '');
+export const typeName = (types: readonly PayType[], type: string): string =>
+  types.find(({ PayTypeID }) => PayTypeID === Number(type))?.PayTypeName ?? '';
+
+interface DaysFieldsProps {
+  edit: EditBase<DayRange>;
+  days: DayRange;
+  mostDays: number;
+  testId: string;
+}
+
+/** A first and a last day, without which nothing goes on. */
+export const DaysFields = ({ edit, days: { from }, mostDays, testId }: DaysFieldsProps) => (
+  <div className="days-off-batch-row">
+    <DayField {...edit.field('from')} label="qel.core.days.first" required autoId={`${testId}.from`} />
+    <DayField
+      {...edit.field('to')}
+      label="qel.core.days.last"
+      required
+      min={from}
+      max={from && addDays(from, mostDays - 1)}
+      autoId={`${testId}.to`}
+    />
+  </div>
+);
+
+export const NoteField = ({ testId, ...field }: EditedField<'note', string> & { testId: string }) => (
+  <QelField
+    {...field}
+    label={'vandrel.app.time.admin.tasks.yourNote' satisfies TasksKey}
+    error={'vandrel.app.time.admin.tasks.noteWrong' satisfies TasksKey}
+    autoId={`${testId}.note`}
+  >
+    {(control) => (
+      <>
+        <input {...control} type="text" autoComplete="off" maxLength={longestNote} pattern={noteCharacters} />
+        <ZrtCharcount slot="end" max={longestNote} />
+      </>
+    )}
+  </QelField>
+);

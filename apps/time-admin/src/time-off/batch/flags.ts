@@ -1,0 +1,37 @@
+import { logAndSwallow } from '@vandrel/framework/errors';
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { openFrom } from '@vandrel/framework/way-back';
+import type { TimeOffRights } from '../host';
+import type { Key } from '../texts/en';
+
+/** What somebody may do for many people at once. The hosts of the application know it by these names. */
+export interface BatchFlags {
+  ScheduleTimeOff: boolean;
+  AdjustBalances: boolean;
+  PauseAcrual: boolean;
+  RecalculateBalances: boolean;
+  /** An adjustment may also say what the balance is. */
+  AnchorPoint: boolean;
+  ImportAccrualData: boolean;
+}
+
+export const batchFlags = ({ decide, adjust, pause, recalculate, anchor }: TimeOffRights): BatchFlags => ({
+  ScheduleTimeOff: decide,
+  AdjustBalances: adjust,
+  PauseAcrual: pause,
+  RecalculateBalances: recalculate,
+  AnchorPoint: anchor,
+  ImportAccrualData: adjust,
+});
+
+const app = 'TAA_ADMIN_BATCHACTION';
+
+export const mayChangeMany = (rights: TimeOffRights): boolean => {
+  const { AnchorPoint, ...actions } = batchFlags(rights);
+  return Object.values(actions).includes(true) && inject(GlobalStateService).isAppAvailable(app);
+};
+export const openBatch = (rights: TimeOffRights): void => {
+  const open = () => inject(GlobalStateService).setState({ app }, { FAT: batchFlags(rights) });
+  openFrom('vandrel.app.time.admin.timeOff.title' satisfies Key, open).catch(logAndSwallow('The changes for many people were not opened.'));
+};

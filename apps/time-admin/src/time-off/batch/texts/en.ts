@@ -1,0 +1,56 @@
+export const en = {
+  'vandrel.app.time.admin.timeOff.batch': 'Change time off for many people',
+  'vandrel.app.time.admin.timeOff.batch.hours': 'Hours',
+  'vandrel.app.time.admin.timeOff.batch.type': 'Time off type',
+  'vandrel.app.time.admin.timeOff.batch.date': 'Date',
+  'vandrel.app.time.admin.timeOff.batch.totalHours': 'Total hours',
+  'vandrel.app.time.admin.timeOff.batch.anchor': 'Anchor point',
+  'vandrel.app.time.admin.timeOff.batch.note': 'Note',
+  'vandrel.app.time.admin.timeOff.batch.people': 'People',
+  'vandrel.app.time.admin.timeOff.batch.yes': 'Yes',
+  'vandrel.app.time.admin.timeOff.batch.no': 'No',
+  'vandrel.app.time.admin.timeOff.batch.only': 'Only people with {0}',
+  'vandrel.app.time.admin.timeOff.batch.only.text': 'Whoever doesn’t have this type of time off on that day isn’t listed.',
+
+  'vandrel.app.time.admin.timeOff.batch.available': 'Balance now',
+  'vandrel.app.time.admin.timeOff.batch.added': 'Change',
+  'vandrel.app.time.admin.timeOff.batch.balanceThen': 'New balance',
+  'vandrel.app.time.admin.timeOff.batch.taken': 'Time off',
+  'vandrel.app.time.admin.timeOff.batch.balancesFailed': 'We can’t load the balances right now',
+
+  'vandrel.app.time.admin.timeOff.batch.adjust.text': 'Add hours to balances, take some away, or say what the balance is.',
+  'vandrel.app.time.admin.timeOff.batch.adjustFault.missing': 'Enter the hours, such as 4 or -1.5. They can’t be 0.',
+  'vandrel.app.time.admin.timeOff.batch.adjustFault.balance': 'Enter the balance in hours, such as 40 or 0.',
+  'vandrel.app.time.admin.timeOff.batch.adjustFault.format': 'Enter a number with two decimals at most, such as 4 or -1.5.',
+  'vandrel.app.time.admin.timeOff.batch.adjustFault.range': 'Enter 999.99 hours at most.',
+
+  'vandrel.app.time.admin.timeOff.batch.schedule.text': 'Give everybody the same days off, such as a company holiday.',
+  'vandrel.app.time.admin.timeOff.batch.usualStart': 'Begin when each person’s workday begins',
+
+  'vandrel.app.time.admin.timeOff.batch.pause.text': 'Stop earning time off for a while, such as during a closure.',
+
+  'vandrel.app.time.admin.timeOff.batch.recalculate': 'Recalculate balances',
+  'vandrel.app.time.admin.timeOff.batch.recalculate.text': 'Work balances out anew, such as after a policy has changed.',
+  'vandrel.app.time.admin.timeOff.batch.recalculate.done': 'The balances are recalculated.',
+
+  'vandrel.app.time.admin.timeOff.batch.import': 'Enter accrued hours',
+  'vandrel.app.time.admin.timeOff.batch.import.text': 'Type the hours that each person has earned, all on one page.',
+  'vandrel.app.time.admin.timeOff.batch.import.done': 'The hours are added.',
+  'vandrel.app.time.admin.timeOff.batch.since': 'Earned on',
+  'vandrel.app.time.admin.timeOff.batch.hoursOf': 'Hours for {0}',
+  'vandrel.app.time.admin.timeOff.batch.hoursWrong': 'Enter 0 to 999.99 hours, with two decimals at most.',
+  'vandrel.app.time.admin.timeOff.batch.import.nobody': 'Nobody has this type of time off',
+  'vandrel.app.time.admin.timeOff.batch.import.total': 'People with hours: {0}. Hours in all: {1}.',
+  'vandrel.app.time.admin.timeOff.batch.import.same': 'The same hours for many',
+  'vandrel.app.time.admin.timeOff.batch.import.fill': 'Fill in where empty ({0})',
+  'vandrel.app.time.admin.timeOff.batch.import.fillFirst': 'Fill these hours in, or clear this field.',
+  'vandrel.app.time.admin.timeOff.batch.import.clear': 'Clear all listed ({0})',
+  'vandrel.app.time.admin.timeOff.batch.import.none': 'Enter hours for at least one person.',
+  'vandrel.app.time.admin.timeOff.batch.import.wrong': 'Some hours can’t be used ({1}). Check those of: {0}',
+  'vandrel.app.time.admin.timeOff.batch.import.gone':
+    'People whom you have entered hours for, but who don’t have this type of time off: {0}. They get none.',
+  'vandrel.app.time.admin.timeOff.batch.import.confirm': 'Add these hours?',
+  'vandrel.app.time.admin.timeOff.batch.import.confirm.do': 'Add the hours',
+  'vandrel.app.time.admin.timeOff.batch.import.all': 'In all, people: {0}',
+};
+export type Key = keyof typeof en;

@@ -1,0 +1,163 @@
+import './time-reports.css';
+import { useController } from '@vandrel/framework/controller';
+import type { DialogProps } from '@vandrel/framework/dialogs';
+import type { Choice } from '@vandrel/framework/filters';
+import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
+import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
+import { QelCheck, QelField } from '@vandrel/framework/kit/field';
+import { QelFigureField } from '@vandrel/framework/kit/figure-field';
+import { ChoiceBoxes, ChoiceSearch } from '@vandrel/framework/kit/filter-fields';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { loadOnce } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { typedFigure } from '@vandrel/framework/money';
+import { unassigned } from '@vandrel/time/codes';
+import { type ReportOptions, reportFormats } from '@vandrel/time/letters';
+import type { LaborLevelDetail } from '@vandrel/time/records';
+import { compact } from 'es-toolkit';
+import { observer } from 'mobx-react-lite';
+import { type ReportProps, reportDialog } from './dialogs';
+import { AddressField, ReportDays, reportForm } from './fields';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.admin.reports';
+const name = 'emailCumulativeMonthlyReportDialog';
+
+interface Offered extends ReportOptions {
+  details: readonly LaborLevelDetail[];
+}
+async function readOffered({ account }: ReportProps): Promise<Offered> {
+  const [options, { value }] = await Promise.all([
+    account.call('ADMIN.TIMECARD.GET_REPORT_OPTIONS', {}),
+    account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_LABORLEVEL_DETAIL', {}),
+  ]);
+  return {
+    LaborLevels: compact(options.LaborLevels),
+    ReportTypes: compact(options.ReportTypes),
+    UnpaidNonWorkTypes: compact(options.UnpaidNonWorkTypes),
+    details: compact(value),
+  };
+}
+
+/** Hours are never below nothing. */
+const readHours = (typed: string) => {
+  const figure = Number(typedFigure(typed));
+  return figure >= 0 ? figure : undefined;
+};
+const idsOf = (choices: readonly Choice[]) => choices.map(({ id }) => Number(id));
+
+const report = ({ data: { account, StartDate, EndDate, address }, hide }: DialogProps<ReportProps>, { ReportTypes }: Offered) =>
+  reportForm(
+    {
+      email: address,
+      organization: '',
+      organizationDetails: [] as readonly Choice[],
+      reportType: `${ReportTypes[0]?.ReportTypeID ?? ''}`,
+      targetHours: '',
+      forecastHoursPerMonth: '',
+      includeNonWorkTypes: false,
+      unpaidNonWorkType: [] as readonly Choice[],
+    },
+    (EmailAddress, { targetHours, forecastHoursPerMonth, includeNonWorkTypes, unpaidNonWorkType, ...chosen }) => {
+      const asked = {
+        ...{ StartDate, EndDate, EmailAddress, ReportFormatType: reportFormats.XSLX },
+        LaborLevelID: Number(chosen.organization),
+        LaborLevelDetailsIDs: idsOf(chosen.organizationDetails),
+        ReportType: Number(chosen.reportType),
+        Target: readHours(targetHours)!,
+        ForecastHoursPerMonth: typedFigure(forecastHoursPerMonth) ?? '',
+        IncludeNonWork: includeNonWorkTypes,
+        NonWorkIDs: includeNonWorkTypes ? idsOf(unpaidNonWorkType) : [],
+      };
+      return account.call('SEND_CUMULATIVE_HOURS_BY_LABORLEVEL_REPORT', asked);
+    },
+    hide,
+  );
+
+function CumulativeReport(props: DialogProps<ReportProps>) {
+  const text = useText<Key>();
+  const { load } = useController(() => loadOnce(() => readOffered(props.data)));
+  return load.value ? (
+    <Fields {...props} offered={load.value} />
+  ) : (
+    <DialogFrame title={text(`${own}.cumulative`)} autoId={name}>
+      <QelLoad load={load}>{() => null}</QelLoad>
+    </DialogFrame>
+  );
+}
+
+function Fields({ offered, ...props }: DialogProps<ReportProps> & { offered: Offered }) {
+  const text = useText<Key>();
+  const edit = useController(() => report(props, offered));
+  const { LaborLevels, ReportTypes, UnpaidNonWorkTypes, details } = offered;
+  const chooseLevel = (organization: string) => edit.change({ organization, organizationDetails: [] });
+  return (
+    <EditDialog edit={edit} title={text(`${own}.cumulative`)} save={`${own}.send` satisfies Key} autoId={name} onCancel={props.cancel}>
+      {({ organization, organizationDetails, includeNonWorkTypes, unpaidNonWorkType }) => (
+        <>
+          <ReportDays {...props.data} />
+          <AddressField edit={edit} />
+          <QelField
+            {...edit.field('organization')}
+            onChange={chooseLevel}
+            label={`${own}.level` satisfies Key}
+            required
+            error={`${own}.levelMissing` satisfies Key}
+            empty={`${own}.choose` satisfies Key}
+            options={LaborLevels.map(({ LaborLevelID, LaborLevelName }) => [LaborLevelID, LaborLevelName])}
+          />
+          {organization !== '' && (
+            <div>
+              <span id={`${name}.details`} className="time-reports-label">
+                {text(`${own}.details`)}
+              </span>
+              <ChoiceSearch
+                name="organizationDetails"
+                labelledBy={`${name}.details`}
+                options={details
+                  .filter(({ LaborLevelID, DetailID }) => LaborLevelID === Number(organization) && DetailID !== unassigned)
+                  .map(({ DetailID, DetailName }) => ({ id: `${DetailID}`, name: DetailName }))}
+                value={organizationDetails}
+                onChange={(chosen) => edit.change({ organizationDetails: chosen })}
+              />
+            </div>
+          )}
+          <QelField
+            {...edit.field('reportType')}
+            label={`${own}.type` satisfies Key}
+            required
+            options={ReportTypes.map(({ ReportTypeID, ReportTypeName }) => [ReportTypeID, ReportTypeName])}
+          />
+          <div className="time-reports-row">
+            {(['targetHours', 'forecastHoursPerMonth'] as const).map((field) => (
+              <QelFigureField
+                key={field}
+                {...edit.field(field)}
+                label={`${own}.${field}` satisfies Key}
+                required={field === 'targetHours'}
+                read={readHours}
+                error={`${own}.hoursWrong` satisfies Key}
+              />
+            ))}
+          </div>
+          <QelCheck {...edit.field('includeNonWorkTypes')} label={`${own}.includeNonWorkTypes` satisfies Key} />
+          {includeNonWorkTypes && UnpaidNonWorkTypes.length > 0 && (
+            <fieldset className="time-reports-types">
+              <legend id={`${name}.types`}>{text(`${own}.unpaid`)}</legend>
+              <ChoiceBoxes
+                name="unpaidNonWorkType"
+                labelledBy={`${name}.types`}
+                options={UnpaidNonWorkTypes.map(({ PayTypeID, PayTypeName }) => ({ id: `${PayTypeID}`, name: PayTypeName }))}
+                value={unpaidNonWorkType}
+                onChange={(chosen) => edit.change({ unpaidNonWorkType: chosen })}
+              />
+            </fieldset>
+          )}
+        </>
+      )}
+    </EditDialog>
+  );
+}
+
+/** How many hours each part of a company has worked, month by month, by e-mail. */
+export const EmailCumulativeMonthlyReport = reportDialog(name, observer(CumulativeReport));

@@ -1,0 +1,42 @@
+import { type EditBase, EditForm } from '@vandrel/framework/edit-form';
+import { inject } from '@vandrel/framework/injector';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { QelField } from '@vandrel/framework/kit/field';
+import { LocaleService } from '@vandrel/framework/locale';
+import { dayIn } from '@vandrel/time/clock';
+import { addressPattern, reportStatuses } from '@vandrel/time/letters';
+import { objection } from '@vandrel/time/messages';
+import type { ReportProps } from './dialogs';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.admin.reports';
+
+/** Which days it is about. */
+export const ReportDays = ({ StartDate, EndDate }: Pick<ReportProps, 'StartDate' | 'EndDate'>) => (
+  <p>{useDates().period({ startDate: dayIn(StartDate), endDate: dayIn(EndDate) })}</p>
+);
+
+export const AddressField = ({ edit }: { edit: EditBase<{ email: string }> }) => (
+  <QelField {...edit.field('email')} label={`${own}.email` satisfies Key} required error={`${own}.emailWrong` satisfies Key}>
+    {(control) => <input {...control} type="text" inputMode="email" autoComplete="email" pattern={addressPattern} />}
+  </QelField>
+);
+
+/** Sends a report to the address that is entered, closes its dialog and says so. */
+export const reportForm = <T extends { email: string }>(
+  start: T,
+  send: (EmailAddress: string, entered: T) => PromiseLike<{ Status: number }>,
+  hide: () => void,
+) =>
+  new EditForm({
+    start,
+    async save(entered) {
+      const address = entered.email.trim();
+      const { Status } = await send(address, entered);
+      // The service may answer, and yet not have sent it.
+      if (Status !== reportStatuses.SUCCESS) throw objection(`${own}.notSent` satisfies Key);
+      hide();
+      return address;
+    },
+    toast: (address) => inject(LocaleService).text(`${own}.sent` satisfies Key, [address]),
+  });

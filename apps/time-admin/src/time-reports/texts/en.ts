@@ -1,0 +1,23 @@
+export const en = {
+  'vandrel.app.time.admin.reports.timeCards': 'Email the time card report',
+  'vandrel.app.time.admin.reports.cumulative': 'Email the monthly hours report',
+  'vandrel.app.time.admin.reports.send': 'Send',
+  'vandrel.app.time.admin.reports.sent': 'The report was sent to {0}',
+  'vandrel.app.time.admin.reports.notSent': 'The report was not sent. Try again in a moment.',
+  'vandrel.app.time.admin.reports.email': 'Send to (email address)',
+  'vandrel.app.time.admin.reports.emailWrong': 'Enter an email address, such as ana@example.com.',
+  'vandrel.app.time.admin.reports.format': 'File format',
+  'vandrel.app.time.admin.reports.format.XSLX': 'Excel',
+  'vandrel.app.time.admin.reports.format.PDF': 'PDF',
+  'vandrel.app.time.admin.reports.choose': 'Choose one',
+  'vandrel.app.time.admin.reports.level': 'Break down by',
+  'vandrel.app.time.admin.reports.levelMissing': 'Choose how the hours are broken down.',
+  'vandrel.app.time.admin.reports.details': 'Only these (leave empty for all)',
+  'vandrel.app.time.admin.reports.type': 'Kind of report',
+  'vandrel.app.time.admin.reports.targetHours': 'Target hours',
+  'vandrel.app.time.admin.reports.forecastHoursPerMonth': 'Forecast hours per month',
+  'vandrel.app.time.admin.reports.hoursWrong': 'Enter a number of hours, such as 160.',
+  'vandrel.app.time.admin.reports.includeNonWorkTypes': 'Include time away from work',
+  'vandrel.app.time.admin.reports.unpaid': 'Unpaid time that counts, too',
+};
+export type Key = keyof typeof en;

@@ -1,0 +1,48 @@
+import { useController } from '@vandrel/framework/controller';
+import type { DialogProps } from '@vandrel/framework/dialogs';
+import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
+import { QelField } from '@vandrel/framework/kit/field';
+import { useText } from '@vandrel/framework/locale';
+import { reportFormats } from '@vandrel/time/letters';
+import { type ReportProps, reportDialog } from './dialogs';
+import { AddressField, ReportDays, reportForm } from './fields';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.admin.reports';
+const name = 'emailTimeCardReportDialog';
+
+const report = ({ data: { account, StartDate, EndDate, address }, hide }: DialogProps<ReportProps>) =>
+  reportForm(
+    { email: address, reportFormatType: `${reportFormats.XSLX}` },
+    (EmailAddress, { reportFormatType }) => {
+      const asked = { StartDate, EndDate, EmailAddress, ReportFormatType: Number(reportFormatType) };
+      return account.call('ADMIN.TIMECARD.SEND_TIMECARD_REPORT', asked);
+    },
+    hide,
+  );
+
+function TimeCardReport(props: DialogProps<ReportProps>) {
+  const text = useText<Key>();
+  const edit = useController(() => report(props));
+  return (
+    <EditDialog edit={edit} title={text(`${own}.timeCards`)} save={`${own}.send` satisfies Key} autoId={name} onCancel={props.cancel}>
+      {() => (
+        <>
+          <ReportDays {...props.data} />
+          <AddressField edit={edit} />
+          <QelField
+            {...edit.field('reportFormatType')}
+            label={`${own}.format` satisfies Key}
+            options={[
+              [reportFormats.XSLX, `${own}.format.XSLX` satisfies Key],
+              [reportFormats.PDF, `${own}.format.PDF` satisfies Key],
+            ]}
+          />
+        </>
+      )}
+    </EditDialog>
+  );
+}
+
+/** The time cards of some days, by e-mail. */
+export const EmailTimeCardReport = reportDialog(name, TimeCardReport);

@@ -1,0 +1,64 @@
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import '@vandrel/zarnet/styles/base.css';
+import { addManifests, findScreen } from '@vandrel/framework/manifests';
+import { hostComponent } from '@vandrel/quon/answer-lazyload';
+import { signIn } from '@vandrel/time/for-tests';
+import { expect, onTestFinished, test } from 'vitest';
+import { page } from 'vitest/browser';
+import { manifest } from '../manifest';
+
+const title = page.getByRole('heading');
+const send = page.getByRole('button', { name: 'Send', exact: true });
+const data = { StartDate: '2026-03-02', EndDate: '2026-03-11', EmailID: 'nora@example.com' };
+
+async function open(name: string, changed: object = {}) {
+  await page.viewport(1000, 900);
+  const visitor = signIn('admin');
+  addManifests(manifest);
+  await inject(GlobalStateService).setState({ app: 'TAA_ADMIN', clients: [visitor.company] });
+  const element = document.body.appendChild(hostComponent(await findScreen('components', name)!.load(), name));
+  onTestFinished(async () => {
+    await element.unload();
+    element.remove();
+  });
+  await element.load({ openDialog: true, data: { ...data, ...changed } } as any, undefined);
+  return visitor;
+}
+
+test('a report counts as sent only when the service says so', async () => {
+  const { world, conditions, sent } = await open('EmailCumulativeMonthlyReport');
+  await page.getByLabelText('Break down by').selectOptions('Location');
+  await page.getByLabelText('Target hours').fill('160');
+  await page.getByLabelText('Include time away from work').click();
+  await page.getByRole('checkbox', { name: /Unpaid/ }).click();
+  await page.getByLabelText('Include time away from work').click();
+  conditions.add({ address: 'SEND_CUMULATIVE', body: { Status: 0 }, times: 1 });
+  await send.click();
+  await expect.element(page.getByText('The report was not sent.', { exact: false })).toBeVisible();
+  expect(world.outbox).toEqual([]);
+  await send.click();
+  await expect.element(page.getByText('The report was sent to nora@example.com')).toBeVisible();
+  expect(world.outbox).toHaveLength(1);
+  expect(sent('SEND_CUMULATIVE')[0]).toMatchObject({ LaborLevelID: 2, Target: 160, IncludeNonWork: false, NonWorkIDs: [] });
+  await expect.element(title).not.toBeInTheDocument();
+});
+
+test('the time cards go to the address that was entered, in the format that was chosen', async () => {
+  const { world, sent } = await open('EmailTimeCardReport');
+  const address = page.getByLabelText(/email address/);
+  await address.fill('nora');
+  await send.click();
+  await expect.element(page.getByText(/^Enter an email address/)).toBeVisible();
+  await address.fill('books@example.com');
+  await page.getByLabelText('File format').selectOptions('PDF');
+  await send.click();
+  await expect.element(page.getByText('The report was sent to books@example.com')).toBeVisible();
+  expect(sent('SEND_TIMECARD_REPORT')).toMatchObject([{ ReportFormatType: 0 }]);
+  expect(world.outbox.map(({ to }) => to)).toEqual(['books@example.com']);
+});
+
+test('of a company that has been left meanwhile nothing opens', async () => {
+  await open('EmailTimeCardReport', { CAID: 'another' });
+  await expect.element(title).not.toBeInTheDocument();
+});

@@ -1,0 +1,153 @@
+import type { Day, DayRange } from '@vandrel/core/day';
+import { inject } from '@vandrel/framework/injector';
+import { QelField } from '@vandrel/framework/kit/field';
+import { LocaleService, useText } from '@vandrel/framework/locale';
+import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
+import { AdjustmentFigure, AdjustmentTotal } from '@vandrel/time/adjustment-fields';
+import { dayIn } from '@vandrel/time/clock';
+import { nothingChosen } from '@vandrel/time/labor-levels';
+import { type DetailsProps, type ManyHost, manyAction } from '@vandrel/time/many-people-frame';
+import { amountOf, type Formula, unitsIn } from '@vandrel/time/pay-adjustments';
+import type { OrgDetails, WorkDetails } from '@vandrel/time/records';
+import { rightsIn } from '@vandrel/time/rights';
+import { compact } from 'es-toolkit';
+import { adjustmentRights, olderKind } from '../pay-adjustments/adjustment-list';
+import { asked, confirmDeletion, daysTold, dayTold, midnight, noteTold } from './cards';
+import { Days, Note, OneDay, Place } from './fields';
+import { type CardOptions, forSome, placeTold, readOptions } from './options';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.batch.adjustments';
+const ids = 'vandrel.app.time.timecard.batchaction.managepayadjustments';
+
+type Kind = 'ADD_PAYADJUSTMENT' | 'DELETE_PAYADJUSTMENT';
+
+interface Fields extends DayRange {
+  kind: Kind;
+  /** An id, as the field has it; "0" for all types that are to be deleted. */
+  type: string;
+  day: Day;
+  units: string;
+  where: WorkDetails;
+  note: string;
+}
+
+/** Changing those of many people is a right of its own. */
+function kindsFor({ access }: Pick<ManyHost, 'access'>): Kind[] {
+  const { setting } = rightsIn(access);
+  const { add, delete: remove } = adjustmentRights(access, olderKind);
+  return compact([
+    add && setting('ADDPAYADJUSTMENT') && ('ADD_PAYADJUSTMENT' as const),
+    remove && setting('DELETEPAYADJUSTMENT') && ('DELETE_PAYADJUSTMENT' as const),
+  ]);
+}
+
+const typeOf = ({ type }: Fields, { PayAdjustmentTypes }: CardOptions) =>
+  compact(PayAdjustmentTypes).find(({ PayAdjustmentID }) => `${PayAdjustmentID}` === type);
+
+/** What a unit is worth differs where it is paid by each person's own rate. */
+function formulaOf(details: Fields, options: CardOptions): Formula | undefined {
+  const type = typeOf(details, options);
+  const unit = inject(LocaleService).text(`${own}.units` satisfies Key);
+  return type && { ...type, UnitLabel: type.UnitLabel || unit, EmpPayRate: null, IsDeduction: false };
+}
+
+function AdjustmentFields({ edit, details, options, host }: DetailsProps<Fields, CardOptions>) {
+  const text = useText<Key>();
+  const kinds = kindsFor(host);
+  const isNew = details.kind === 'ADD_PAYADJUSTMENT';
+  const formula = formulaOf(details, options);
+  const isNoteRequired = adjustmentRights(host.access, olderKind).isNoteRequired;
+  const types = compact(options.PayAdjustmentTypes).map((one) => [`${one.PayAdjustmentID}`, one.PayAdjustmentName] as const);
+  return (
+    <>
+      {kinds.length > 1 && (
+        <QelField
+          {...edit.field('kind')}
+          onChange={(kind) => edit.change({ kind: kind as Kind, type: '', units: '' })}
+          label={`${own}.kind` satisfies Key}
+          options={kinds.map((kind) => [kind, `${own}.${kind}` satisfies Key])}
+          className="card-batch-short"
+        />
+      )}
+      <QelField
+        {...edit.field('type')}
+        onChange={(type) => edit.change({ type, units: '' })}
+        label={`${own}.type` satisfies Key}
+        required
+        error={`${own}.typeMissing` satisfies Key}
+        empty={text(`${own}.choose`)}
+        options={isNew ? types : [['0', text(`${own}.all`)], ...types]}
+        autoId={`${ids}.adddetails.${isNew ? 'add' : 'delete'}payadjustmenttype`}
+        className="card-batch-short"
+      />
+      {isNew ? (
+        <>
+          <OneDay edit={edit} label="vandrel.app.time.batch.day" testId={`${ids}.adddetails.date`} />
+          <div className="card-batch-short">
+            <AdjustmentFigure {...edit.field('units')} formula={formula} />
+          </div>
+          {formula && <AdjustmentTotal formula={formula} entered={details.units} />}
+          <Place {...edit.field('where')} options={options} host={host} open="vandrel.app.time.batch.home" />
+        </>
+      ) : (
+        <Days edit={edit} days={details} limits={{ most: 364 }} testId={`${ids}.adddetails.daterangeselector`} />
+      )}
+      <Note edit={edit} required={isNoteRequired} />
+    </>
+  );
+}
+
+function amountTold(details: Fields, options: CardOptions): string | undefined {
+  const formula = formulaOf(details, options)!;
+  const amount = amountOf(formula, unitsIn(details.units, formula)!);
+  return amount && qelBigDecimalToCurrency(amount);
+}
+
+export const manageAdjustments = manyAction<Fields, CardOptions>({
+  title: `${own}` satisfies Key,
+  text: `${own}.text` satisfies Key,
+  done: `${own}.done` satisfies Key,
+  icon: 'data-money-usdollar',
+  testId: ids,
+  ...forSome,
+  isFor: (host) => kindsFor(host).length > 0,
+  load: readOptions,
+  begin: (_, host) => ({
+    ...{ kind: kindsFor(host)[0]!, type: '', day: dayIn(host.now), units: '', where: nothingChosen, note: '' },
+    ...{ from: '', to: '' },
+  }),
+  Fields: AdjustmentFields,
+  from: ({ kind, day, from }) => midnight(kind === 'ADD_PAYADJUSTMENT' ? day : from),
+  told: (details, options) => {
+    const { kind, type, day, units } = details;
+    const name = type === '0' ? (`${own}.all` satisfies Key) : typeOf(details, options)?.PayAdjustmentName;
+    const what = [`${own}.kind`, `${own}.${kind}` satisfies Key] as const;
+    if (kind === 'DELETE_PAYADJUSTMENT') return [what, [`${own}.type`, name], daysTold(details), noteTold(details.note)];
+    const formula = formulaOf(details, options)!;
+    return [
+      what,
+      [`${own}.type`, name],
+      dayTold(day),
+      [formula.UnitLabel, formula.UseFormula && unitsIn(units, formula)?.toString()],
+      [`${own}.amount`, amountTold(details, options)],
+      placeTold(details.where, options),
+      noteTold(details.note),
+    ];
+  },
+  confirm: async (details, people) => details.kind === 'DELETE_PAYADJUSTMENT' && confirmDeletion(details, people),
+  send(to, details, options, { account }) {
+    const { kind, type, day, units, where } = details;
+    const what = { ...to, PayAdjustmentID: Number(type), Note: details.note.trim() };
+    if (kind === 'DELETE_PAYADJUSTMENT') return account.call('ADMIN.BATCHACTION.DELETE_PAYADJUSTMENT', { ...what, ...asked(details) });
+    const path: Partial<OrgDetails> = options.levels.value?.pathTo(where.LaborLevelDetailID) ?? {};
+    return account.call('ADMIN.BATCHACTION.ADD_PAYADJUSTMENT', {
+      ...what,
+      PayAdjustmentDate: midnight(day),
+      Unit: unitsIn(units, formulaOf(details, options)!)!.asNumber(),
+      LLDetailIDs: Object.values(path).filter((id) => id !== 0),
+      LLDetailIDJC: where.JobCostingDetailID,
+      LLDetailIDLD: where.LaborDistributionDetailID,
+    });
+  },
+});

@@ -1,0 +1,46 @@
+import './batch.css';
+import { type StateChange, workingCompany } from '@vandrel/framework/global-state';
+import { QelTrail } from '@vandrel/framework/kit/trail';
+import { usePlace } from '@vandrel/framework/place';
+import { goBack, trailTo } from '@vandrel/framework/way-back';
+import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
+import { noneIfUnknown } from '@vandrel/time/account';
+import { type ManyAction, type ManyHost, ManyPeopleFrame, manyHost } from '@vandrel/time/many-people-frame';
+import type { ReactNode } from 'react';
+import { otherwise } from '../summary/hand-over';
+import { actions } from './actions';
+import { readOptions } from './options';
+import type { Key } from './texts/en';
+
+const Frame = ({ children }: { children?: ReactNode }) => (
+  <>
+    <QelTrail otherwise={otherwise} />
+    {children}
+  </>
+);
+
+interface ChangesProps {
+  host: ManyHost;
+  /** None where the company's time service can't do it. */
+  actions: Readonly<Record<string, ManyAction>>;
+}
+
+function Changes({ host, actions }: ChangesProps) {
+  const place = usePlace();
+  /** To the time cards of everybody, as they were left. */
+  const leave = () => {
+    const trail = trailTo(place);
+    // Whoever stays has answered; any other failure is the page's to show.
+    if (trail) goBack(trail).catch(() => undefined);
+    else otherwise.open();
+  };
+  const frame = { address: 'cardBatch', title: 'vandrel.app.time.batch' satisfies Key, cardId: '.actioncontainer' };
+  return <ManyPeopleFrame {...frame} {...{ host, actions, leave }} />;
+}
+
+/** One change for the time cards of many people. */
+export const TimeCardBatchActionApp = withLazyloadBoundary(Changes, Frame, async ({ proposed }: StateChange) => {
+  const host = await manyHost(workingCompany(proposed));
+  const options = await readOptions(host).catch(noneIfUnknown);
+  return { host, actions: options ? actions : {} };
+});

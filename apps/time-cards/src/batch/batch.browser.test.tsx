@@ -1,0 +1,226 @@
+import '@vandrel/zarnet/styles/base.css';
+import { addDays } from '@vandrel/core/day';
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { addManifests, findScreen } from '@vandrel/framework/manifests';
+import { hostComponent } from '@vandrel/quon/answer-lazyload';
+import { timeAccount } from '@vandrel/time/account';
+import { punchTypes, unassigned } from '@vandrel/time/codes';
+import { signIn } from '@vandrel/time/for-tests';
+import { nothingChosen } from '@vandrel/time/labor-levels';
+import { expect, onTestFinished, test } from 'vitest';
+import { page } from 'vitest/browser';
+import { manifest } from '../manifest';
+import { type CardOptions, placeTold } from './options';
+
+const app = 'TAA_ADMIN_TIMECARD_BATCHACTION';
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
+const proceed = () => button('Continue').click();
+const all = page.getByRole('checkbox', { name: 'Select all' });
+const field = (name: string | RegExp) => page.getByLabelText(name, { exact: true });
+
+/** Forty people who build houses, on a Thursday. Three of them have cards that are closed through the last pay period. */
+async function open(action: string) {
+  await page.viewport(1200, 900);
+  const visitor = signIn('group', 'A10140');
+  const { world, company } = visitor;
+  world.setClock(new Date('2026-03-12T12:00:00-04:00'));
+  addManifests(manifest);
+  const state = inject(GlobalStateService);
+  await state.setState({ app, clients: [company] });
+  const element = document.body.appendChild(hostComponent(await findScreen('applications', app)!.load(), app));
+  onTestFinished(async () => {
+    await element.unload();
+    element.remove();
+  });
+  void element.load({ proposed: state.getState(), current: state.getState() }, undefined);
+  await page.getByRole('link', { name: action }).click();
+  return visitor;
+}
+
+const fill = (name: string | RegExp, value: string) => field(name).first().fill(value);
+const choose = (name: string, option: string) => field(name).first().selectOptions(option);
+async function days(from: string, to: string) {
+  await fill('First day', from);
+  await fill('Last day', to);
+}
+
+interface Run {
+  type(): Promise<unknown>;
+  /** What the service gets of it. */
+  sent: object;
+  /** It has no step in which people are chosen. */
+  isForAll?: true;
+  /** What is gone can't be had back: there is a last question. */
+  asks?: true;
+}
+
+const runs: Record<string, [operation: string, run: Run]> = {
+  'Add a punch': [
+    'ADD_PUNCH',
+    {
+      type: () => fill('Day', '2026-03-10'),
+      sent: { Punch: { TransactionLocalDateTime: '2026-03-10T09:00:00', TransactionType: punchTypes.CLOCK_IN } },
+    },
+  ],
+  'Add work shifts': [
+    'ADD_WORK_SHIFT',
+    { type: () => fill('Day', '2026-03-08'), sent: { Punches: [{}, { TransactionLocalDateTime: '2026-03-08T17:00:00' }] } },
+  ],
+  'Manage modifiers': [
+    'MANAGE_MODIFIERS',
+    {
+      async type() {
+        await days('2026-03-09', '2026-03-10');
+        await field('Another rate of pay').click();
+        await fill(/^Other rate/, '21.5');
+        await field('Add points').click();
+        await page.getByLabelText('Points rule group').selectOptions('Attendance');
+        await page.getByRole('textbox', { name: /^Points/ }).fill('1.5');
+        await proceed();
+        await expect.element(page.getByText('$21.50')).toBeVisible();
+        await expect.element(page.getByText('Another rate of pay; Add points (Attendance, 1.5)')).toBeVisible();
+        await button('Back').click();
+      },
+      sent: {
+        ActionType: 'APPLY_MODIFIERS',
+        OverridenPayRate: '21.5',
+        ModifiersDetailsList: [{ ModifierID: 1 }, { ModifierID: 4, ModifierParam3: 1.5 }],
+      },
+    },
+  ],
+  'Manage pay adjustments': [
+    'ADD_PAYADJUSTMENT',
+    {
+      async type() {
+        await choose('Pay adjustment', 'Tool allowance');
+        await fill('Day', '2026-03-10');
+        await fill(/^Amount/, '50');
+      },
+      sent: { PayAdjustmentDate: '2026-03-10T00:00:00', Unit: 50, LLDetailIDs: [] },
+    },
+  ],
+  'Reassign labor levels': [
+    'REASSIGN_LABOR_LEVELS',
+    {
+      async type() {
+        await days('2026-03-09', '2026-03-10');
+        await proceed();
+        await expect.element(page.getByText('Choose where this work is to be booked.')).toBeVisible();
+        await page
+          .getByRole('button', { name: /Leave as it is/ })
+          .first()
+          .click();
+        await page.getByRole('treeitem').last().click();
+      },
+      sent: { StartDate: '2026-03-09', EndDate: '2026-03-10' },
+    },
+  ],
+  'Delete time cards': ['DELETE_TIME_CARDS', { asks: true, type: () => days('2026-03-09', '2026-03-10'), sent: { Note: '' } }],
+  'Close or lock time cards': [
+    'CLOSE_OR_LOCK',
+    { isForAll: true, type: () => fill('Up to and including', '2026-03-11'), sent: { ActionType: 'CLOSE', EffectiveDate: '2026-03-11' } },
+  ],
+  'Open time cards': [
+    'OPEN_TIMECARDS',
+    { type: () => fill('From this day on', '2026-02-16'), sent: { EffectiveDate: '2026-02-16', LockThisTimeCardAfterOpening: false } },
+  ],
+  'Forecast time cards': ['FORECAST_TIMECARDS', { type: () => days('2026-03-13', '2026-03-20'), sent: { StartDate: '2026-03-13' } }],
+  'Reprocess time cards': [
+    'REPROCESS_TIMECARDS',
+    {
+      isForAll: true,
+      async type() {
+        await days('2026-03-09', '2026-03-10');
+        await fill('Email (optional)', 'ana@example.com');
+      },
+      sent: { Email: 'ana@example.com' },
+    },
+  ],
+};
+
+test.each(Object.entries(runs))('%s: it says for whom it was done', async (action, [operation, { type, sent, isForAll, asks }]) => {
+  const visitor = await open(action);
+  if (!isForAll) {
+    await all.click();
+    await proceed();
+  }
+  await type();
+  await proceed();
+  await button('Finish').click();
+  if (asks) await button('Delete').click();
+  await expect.element(page.getByText(/^Done for/)).toBeVisible();
+  expect(visitor.sent(operation)).toMatchObject([sent]);
+});
+
+test('that work is taken off its job is said before it is sent', async () => {
+  await open('Reassign labor levels');
+  const [, said] = placeTold({ ...nothingChosen, JobCostingDetailID: unassigned }, { levels: {} } as CardOptions);
+  expect(said).toBe('Job: Unassigned');
+});
+
+const operation = 'ADD_NON_WORK_SHIFT';
+const finish = button('Finish');
+
+/** A day off for forty people, up to its review, on the first day that is open for most of them. */
+async function dayOff() {
+  const visitor = await open('Add a non-work shift');
+  const everybody = { ShowOnlyEmployeesAssignedToForecastPolicy: false };
+  const { EmployeeList: people } = await timeAccount(visitor.company).call('GETEMPLOYEES', everybody);
+  const [closed = ''] = people.map((person) => person.TimeCardClosedThru!.slice(0, 10)).sort();
+  const day = addDays(closed, 1);
+  await all.click();
+  await proceed();
+  await fill('Day', day);
+  await proceed();
+  await expect.element(page.getByText('Choose a type.')).toBeVisible();
+  await choose('Type', 'Personal day');
+  await proceed();
+  await expect.element(finish).toBeVisible();
+  return { ...visitor, day };
+}
+
+test('whose card is closed is named before anything is sent, and left out; the others are named one by one', async () => {
+  const { sent } = await dayOff();
+  await expect.element(page.getByText('Time cards that are closed or locked by then: 3')).toBeVisible();
+  expect(sent(operation)).toEqual([]);
+  await finish.dblClick();
+  await expect.element(page.getByText('The non-work shift was added. People: 36.')).toBeVisible();
+  await expect.element(page.getByText('Their pay is being worked out right now. Try again later.')).toBeVisible();
+  await expect.element(page.getByRole('heading', { name: /^Left out/ })).toHaveTextContent('(3)');
+  expect(sent(operation).map(({ UserIDs }) => UserIDs.length)).toEqual([37]);
+
+  await button('Try again for these (1)').click();
+  await finish.click();
+  await expect.element(page.getByText('Nothing was changed for anybody.')).toBeVisible();
+  const [first, second] = sent(operation);
+  expect([second.UserIDs.length, second.RequestID === first.RequestID]).toEqual([1, false]);
+});
+
+test('a lost answer costs nothing: what was typed stays, and nobody is changed twice', async () => {
+  const { sent, conditions, loseNextAnswer, day } = await dayOff();
+  loseNextAnswer(operation);
+  conditions.add({ address: 'GET_OUTCOME', status: 503, times: 1 });
+  await finish.click();
+  await expect.element(page.getByText(/^We can’t tell whether this has arrived/)).toBeVisible();
+  await button('Back').click();
+  await expect.element(field('Day')).toHaveValue(day);
+  await fill('Note', 'Snow');
+  await proceed();
+  await finish.click();
+  await expect.element(page.getByText('The non-work shift was added. People: 36.')).toBeVisible();
+  await expect.element(page.getByText(/^An earlier try had arrived after all/)).toBeVisible();
+  expect(new Set(sent(operation).map(({ RequestID }) => RequestID)).size).toBe(1);
+});
+
+test('where the service can be asked, a lost answer goes unnoticed; a refusal shows, and the next try is another one', async () => {
+  const { sent, conditions, loseNextAnswer } = await dayOff();
+  conditions.add({ address: operation, refusal: 'Not today.', times: 1 });
+  await finish.click();
+  await expect.element(page.getByText('Not today.')).toBeVisible();
+  loseNextAnswer(operation);
+  await finish.click();
+  await expect.element(page.getByText('The non-work shift was added. People: 36.')).toBeVisible();
+  await expect.element(page.getByText(/^An earlier try/)).not.toBeInTheDocument();
+  expect(sent(operation)).toHaveLength(2);
+});

@@ -1,0 +1,28 @@
+import { type Day, type DayRange, daysBetween, isDay } from '@vandrel/core/day';
+
+export interface DayLimits {
+  /** How many days may be chosen. */
+  most: number;
+  earliest?: Day;
+  latest?: Day;
+  /** Of the first one. */
+  latestStart?: Day;
+}
+
+export type DayFault = 'day' | 'tooEarly' | 'tooLate' | 'reversed' | 'tooMany';
+/** What is wrong, and the limit that it goes beyond. */
+type Found = readonly [fault: DayFault, limit?: Day | number];
+
+/** What is wrong with the first and the last day. */
+export function dayFaults({ from, to }: DayRange, limits: DayLimits): { from?: Found; to?: Found } {
+  const { most, earliest = '', latest = '9999', latestStart = latest } = limits;
+  const faultOf = (day: Day, last: Day): Found | undefined => {
+    if (!isDay(day)) return ['day'];
+    if (day < earliest) return ['tooEarly', earliest];
+    return day > last ? ['tooLate', last] : undefined;
+  };
+  const found = { from: faultOf(from, latestStart), to: faultOf(to, latest) };
+  if (found.from || found.to) return found;
+  if (to < from) return { to: ['reversed'] };
+  return daysBetween(from, to) < most ? {} : { to: ['tooMany', most] };
+}

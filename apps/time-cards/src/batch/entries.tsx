@@ -1,0 +1,120 @@
+import type { EditBase } from '@vandrel/framework/edit-form';
+import { dates } from '@vandrel/framework/kit/dates';
+import { dayIn, displayTime, displayTimes } from '@vandrel/time/clock';
+import { type DetailsProps, type ManyHost, manyAction } from '@vandrel/time/many-people-frame';
+import { rightsIn } from '@vandrel/time/rights';
+import { compact } from 'es-toolkit';
+import { useEffect } from 'react';
+import { detailsRights } from '../details/entry/card-context';
+import { type EntryFields, newEntry, newPunchesOf, nonWorkOf, noType, punchesOf, repeatedDays } from '../details/entry/entry';
+import { EntryForm } from '../details/entry/entry-fields';
+import { punchName } from '../details/punch-names';
+import { dayTold, noteTold } from './cards';
+import { type CardOptions, forSome, placeTold, readOptions } from './options';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.batch';
+const ids = 'vandrel.app.time.timecard.batchaction';
+
+/** Nobody's own hours: whoever adds the same for many says what they are. */
+const usual = { DefaultStart: '2000-01-01T09:00:00', DefaultShiftLengthSecs: 8 * 3600 };
+
+const shared = {
+  ...forSome,
+  isFor: ({ access }: ManyHost) => rightsIn(access).section('TIMECARD').add,
+  load: readOptions,
+} as const;
+
+type EntryProps = DetailsProps<EntryFields, CardOptions>;
+
+/** Whose time cards are closed is told in the review: only some may be. */
+function Entry({ edit, details, options, host, only }: EntryProps & { only?: 'timeOff' | 'punch' }) {
+  const { NonWorkTypes, levels, openLevels } = options;
+  useEffect(openLevels, [openLevels]);
+  return (
+    <EntryForm
+      edit={edit as EditBase<EntryFields>}
+      fields={details}
+      rules={{ ...detailsRights(host.access), locks: {} }}
+      preference={host.preference}
+      only={only}
+      types={only === 'timeOff' ? compact(NonWorkTypes).map((type) => ({ ...type, PayTypeWithBalance: type.PayTypeName })) : []}
+      levels={levels}
+      testId={`${ids}.entry`}
+    />
+  );
+}
+
+export const addPunch = manyAction<EntryFields, CardOptions>({
+  ...shared,
+  title: `${own}.punch` satisfies Key,
+  text: `${own}.punch.text` satisfies Key,
+  done: `${own}.punch.done` satisfies Key,
+  icon: 'cross-plus',
+  testId: `${ids}.addpunch`,
+  begin: (_, { now }) => ({ ...newEntry(dayIn(now), usual), outTime: '' }),
+  Fields: (props) => <Entry {...props} only="punch" />,
+  from: (details) => punchesOf(details)[0]!.TransactionLocalDateTime,
+  told: (details, options, { preference }) => {
+    const { TransactionLocalDateTime: at, TransactionType } = punchesOf(details)[0]!;
+    return [
+      [`${own}.type`, punchName(TransactionType)],
+      dayTold(details.inDay),
+      [`${own}.time`, displayTime(at, preference)],
+      placeTold(details, options),
+      noteTold(details.inNote),
+    ];
+  },
+  send: (asked, details, _, { account }) => account.call('ADMIN.BATCHACTION.ADD_PUNCH', { ...asked, Punch: punchesOf(details)[0]! }),
+});
+
+export const addNonWorkShift = manyAction<EntryFields, CardOptions>({
+  ...shared,
+  title: `${own}.nonWork` satisfies Key,
+  text: `${own}.nonWork.text` satisfies Key,
+  done: `${own}.nonWork.done` satisfies Key,
+  icon: 'calendar-event',
+  testId: `${ids}.addnonworkshift`,
+  // It may take hours from everybody's balance: nobody gets one that was not chosen.
+  begin: (_, { now }) => ({ ...newEntry(dayIn(now), usual), payType: noType }),
+  Fields: (props) => <Entry {...props} only="timeOff" />,
+  from: (details) => nonWorkOf(details).ActualDateTimeIn,
+  told: (details, options, { preference }) => {
+    const { ActualDateTimeIn: begin, ActualDateTimeOut: end } = nonWorkOf(details);
+    return [
+      [`${own}.type`, compact(options.NonWorkTypes).find(({ PayTypeId }) => PayTypeId === details.payType)?.PayTypeName],
+      dayTold(details.inDay),
+      [`${own}.time`, displayTimes(begin, end, preference)],
+      placeTold(details, options),
+      noteTold(details.inNote),
+    ];
+  },
+  send: (asked, details, _, { account }) => account.call('ADMIN.BATCHACTION.ADD_NON_WORK_SHIFT', { ...asked, Entry: nonWorkOf(details) }),
+});
+
+export const addWorkShift = manyAction<EntryFields, CardOptions>({
+  ...shared,
+  title: `${own}.work` satisfies Key,
+  text: `${own}.work.text` satisfies Key,
+  done: `${own}.work.done` satisfies Key,
+  icon: 'time-repeat',
+  testId: `${ids}.addworkshift`,
+  begin: (_, { now }) => newEntry(dayIn(now), usual),
+  Fields: (props) => <Entry {...props} />,
+  from: (details) =>
+    newPunchesOf(details)
+      .map((punch) => punch.TransactionLocalDateTime)
+      .sort()[0]!,
+  told: (details, options, { preference }) => {
+    const times = punchesOf(details).map((punch) => punch.TransactionLocalDateTime);
+    const others = repeatedDays(details.inDay, details);
+    return [
+      dayTold(details.inDay),
+      [`${own}.time`, times.length > 1 ? displayTimes(times[0]!, times[1]!, preference) : displayTime(times[0]!, preference)],
+      [`${own}.repeated`, others.map((day) => dates.day(day, 'shortWeekday')).join('; ')],
+      placeTold(details, options),
+      noteTold(details.inNote, details.outNote),
+    ];
+  },
+  send: (asked, details, _, { account }) => account.call('ADMIN.BATCHACTION.ADD_WORK_SHIFT', { ...asked, Punches: newPunchesOf(details) }),
+});

@@ -1,0 +1,123 @@
+import type { DayRange } from '@vandrel/core/day';
+import type { EditBase, EditedField } from '@vandrel/framework/edit-form';
+import { dates } from '@vandrel/framework/kit/dates';
+import { QelField } from '@vandrel/framework/kit/field';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { useText } from '@vandrel/framework/locale';
+import { addressPattern } from '@vandrel/time/letters';
+import type { ManyHost } from '@vandrel/time/many-people-frame';
+import type { WorkDetails } from '@vandrel/time/records';
+import { WorkDetailsFields } from '@vandrel/time/work-details-fields';
+import { ZrtCharcount } from '@vandrel/zarnet/react/charcount';
+import { useEffect } from 'react';
+import { CheckedInput } from '../person-records/checked-input';
+import { NoteField } from '../person-records/note-field';
+import { type DayLimits, dayFaults } from './days';
+import type { CardOptions } from './options';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.batch';
+const ids = 'vandrel.app.time.timecard.batchaction';
+
+interface DaysProps {
+  edit: EditBase<DayRange>;
+  days: DayRange;
+  limits: DayLimits;
+  /** For tests and automation. */
+  testId: string;
+}
+
+/** A first and a last day, both of which are needed. */
+export function Days({ edit, days, limits, testId }: DaysProps) {
+  const text = useText<Key>();
+  const faults = dayFaults(days, limits);
+  const said = (end: 'from' | 'to') => {
+    const [fault, limit] = faults[end] ?? (['day'] as const);
+    return text(`${own}.fault.${fault}`, typeof limit === 'string' ? dates.day(limit) : limit);
+  };
+  return (
+    <div className="card-batch-row" data-testid={testId}>
+      {(['from', 'to'] as const).map((end) => (
+        <QelField key={end} {...edit.field(end)} label={`${own}.${end}` satisfies Key} required error={said(end)}>
+          {(control) => <CheckedInput {...control} type="date" isWrong={faults[end] !== undefined} data-testid={`${testId}.${end}`} />}
+        </QelField>
+      ))}
+    </div>
+  );
+}
+
+interface OneDayProps {
+  edit: EditBase<{ day: string }>;
+  label: Key;
+  testId: string;
+}
+
+export const OneDay = ({ edit, label, testId }: OneDayProps) => (
+  <QelField {...edit.field('day')} label={label} required error={`${own}.fault.day` satisfies Key} className="card-batch-short">
+    {(control) => <input {...control} type="date" min="1900-01-01" max="9999-12-31" data-testid={`${testId}.id`} />}
+  </QelField>
+);
+
+const longestAddress = 100;
+
+/** What takes a while tells somebody once it is done. */
+export function Notified({ edit }: { edit: EditBase<{ email: string }> }) {
+  const text = useText<Key>();
+  return (
+    <fieldset className="card-batch-part">
+      <legend data-testid={`${ids}.managetimecards.whoshouldbenotified`}>{text(`${own}.notified`)}</legend>
+      <p>{text(`${own}.notified.text`)}</p>
+      <QelField
+        {...edit.field('email')}
+        label={`${own}.email` satisfies Key}
+        error={`${own}.fault.email` satisfies Key}
+        className="card-batch-short"
+      >
+        {(control) => (
+          <>
+            <input {...control} type="text" inputMode="email" autoComplete="email" maxLength={longestAddress} pattern={addressPattern} />
+            <ZrtCharcount slot="end" max={longestAddress} />
+          </>
+        )}
+      </QelField>
+    </fieldset>
+  );
+}
+
+interface NoteProps {
+  edit: EditBase<{ note: string }>;
+  required?: boolean;
+}
+
+export const Note = ({ edit, required = false }: NoteProps) => (
+  <NoteField {...edit.field('note')} label={`${own}.note` satisfies Key} required={required} error={`${own}.fault.note` satisfies Key} />
+);
+
+interface PlaceProps extends EditedField<string, WorkDetails> {
+  options: CardOptions;
+  host: ManyHost;
+  /** What it is called when nobody chooses one. */
+  open: Key;
+}
+
+/** Where it is booked. What a company can book on is asked for once somebody wants to choose. */
+export function Place({ value, onChange, options, host, open }: PlaceProps) {
+  const text = useText<Key>();
+  const { levels, openLevels } = options;
+  useEffect(openLevels, [openLevels]);
+  return (
+    <QelLoad load={levels}>
+      {(known) => (
+        <WorkDetailsFields
+          levels={known}
+          details={value}
+          preference={host.preference}
+          usual=""
+          open={text(open)}
+          autoId={`${ids}.laborlevels`}
+          onChange={(chosen) => onChange({ ...value, ...chosen })}
+        />
+      )}
+    </QelLoad>
+  );
+}

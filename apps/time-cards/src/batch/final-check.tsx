@@ -1,0 +1,87 @@
+import type { Day } from '@vandrel/core/day';
+import { useController } from '@vandrel/framework/controller';
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { QelList } from '@vandrel/framework/kit/list';
+import { list } from '@vandrel/framework/list';
+import { useText } from '@vandrel/framework/locale';
+import { noneIfUnknown } from '@vandrel/time/account';
+import type { FinalCheck as Counts } from '@vandrel/time/many-people';
+import { type ManyPerson, nameOf, type ReviewProps } from '@vandrel/time/many-people-frame';
+import { compact } from 'es-toolkit';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.batch.check';
+
+type Checked = ManyPerson & Partial<Counts>;
+
+/** What the cards still lack until that day: those who have most to do stand first. */
+const checkedPeople = ({ people, details, host }: ReviewProps<{ day: Day }, unknown>) =>
+  list<Checked>()({
+    key: ({ UserID }) => `${UserID}`,
+    load: async () => {
+      const asked = { UserIDs: people.map(({ UserID }) => UserID), EffectiveDate: details.day };
+      const answer = await host.account.call('ADMIN.BATCHACTION.GET_FINAL_CHECK', asked).catch(noneIfUnknown);
+      const counts = new Map(compact(answer?.Employees ?? []).map((one) => [one.UserID, one]));
+      return people.map((person): Checked => ({ ...person, ...counts.get(person.UserID) }));
+    },
+    columns: {
+      name: {
+        text: `${own}.name` satisfies Key,
+        value: nameOf,
+        draw: Person,
+        sort: 'asc',
+        search: true,
+      },
+      MissingPunchCount: { text: `${own}.missing` satisfies Key, draw: Missing, sort: 'desc', align: 'end' },
+      UnapprovedCount: { text: `${own}.unapproved` satisfies Key, sort: 'desc', align: 'end' },
+    },
+    sorted: 'MissingPunchCount',
+    size: 10,
+    sizes: [10, 25, 50],
+  });
+
+const Person = ({ row }: { row: Checked }) => (
+  <span className="card-batch-person">
+    <span className="qel-list-name">{nameOf(row)}</span>
+    {row.EmpIdentifier && <small>{row.EmpIdentifier}</small>}
+  </span>
+);
+
+function Missing({ row: { MissingPunchCount: count } }: { row: Checked }) {
+  if (!count) return count ?? '—';
+  return (
+    <span className="card-batch-warning">
+      <QelIcon name="notification-exclamation-triangle" /> {count}
+    </span>
+  );
+}
+
+/** Where there is no room for a table, each figure says what it is. */
+function PersonCard({ row }: { row: Checked }) {
+  const text = useText<Key>();
+  return (
+    <div className="qel-list-main card-batch-checked">
+      <Person row={row} />
+      <span>
+        {text(`${own}.missing`)}: <Missing row={row} />
+      </span>
+      <span>
+        {text(`${own}.unapproved`)}: {row.UnapprovedCount ?? '—'}
+      </span>
+    </div>
+  );
+}
+
+/** Whose cards are still incomplete, before they are closed. */
+export function FinalCheck(review: ReviewProps<{ day: Day }, unknown>) {
+  const text = useText<Key>();
+  const people = useController(() => checkedPeople(review));
+  return (
+    <QelList
+      list={people}
+      label={text(`${own}.list`)}
+      card={PersonCard}
+      autoId="vandrel.app.time.timecard.batchaction.closeorlocktimecards.finalcheck"
+    />
+  );
+}

@@ -1,0 +1,44 @@
+import { nothingChosen } from '@vandrel/time/labor-levels';
+import { batchModifierTypes } from '@vandrel/time/many-people';
+import { expect, test } from 'vitest';
+import { choose, emptyRow, modifiersRequest } from './modifiers-request';
+
+const modifier = (ModifierID: number, type: keyof typeof batchModifierTypes) => ({
+  ...{ ModifierID, ModifierName: type, ModifierType: batchModifierTypes[type] },
+});
+const [points, night, rate] = [
+  modifier(4, 'MODIFIERSTYPE_ADDPOINTS'),
+  modifier(6, 'MODIFIERSTYPE_APPLYSHIFTDIFFERENTIAL'),
+  modifier(1, 'OVERRIDE_SHIFT_PAY_RATE'),
+];
+const fields = { from: '', to: '', action: 'APPLY_MODIFIERS', rate: '', where: nothingChosen, isAtHome: false } as const;
+const levels = { pathTo: () => ({ LLDetailID1: 10, LLDetailID2: 20, LLDetailID3: 0 }) as any };
+
+test('each row is one detail; a night ends at its time of day, not a day later', () => {
+  const rows = {
+    4: [{ ...emptyRow, rule: '7', points: '1.5' }, emptyRow],
+    6: [{ ...emptyRow, differential: '2', start: '21:30', end: '06:00' }],
+  };
+  const where = { ...nothingChosen, LaborLevelDetailID: 20, JobCostingDetailID: 31 };
+  expect(modifiersRequest({ ...fields, where, chosen: [points, night], rows }, [1, 2], levels, '2026-03-05')).toEqual({
+    LaborLevelIds: ['10', '20'],
+    LLDetailIDJC: '31',
+    LLDetailIDLD: '0',
+    UserIds: [1, 2],
+    OverridenPayRate: '0',
+    UseHomeLaborLevels: false,
+    ModifiersDetailsList: [
+      { ModifierID: 4, ModifierParam1: 7, ModifierParam3: 1.5 },
+      { ModifierID: 4 },
+      { ModifierID: 6, ModifierParam1: 2, ModifierDateTime1: '2026-03-05T21:30', ModifierDateTime2: '2026-03-05T06:00' },
+    ],
+  });
+});
+
+test('a modifier that is taken back takes along what was said of it', () => {
+  const chosen = choose({ rows: {} }, [points, rate]);
+  expect(chosen.rows).toEqual({ 4: [emptyRow] });
+  const typed = { rows: { 4: [{ ...emptyRow, rule: '7' }] } };
+  expect(choose(typed, [points, night]).rows).toEqual({ 4: typed.rows[4], 6: [emptyRow] });
+  expect(choose(choose(typed, [rate]), [points]).rows).toEqual({ 4: [emptyRow] });
+});

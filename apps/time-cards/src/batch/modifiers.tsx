@@ -1,0 +1,251 @@
+import { BigDecimal } from '@vandrel/framework/big-decimal';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelCheck, QelField } from '@vandrel/framework/kit/field';
+import { QelFigureField } from '@vandrel/framework/kit/figure-field';
+import { useText } from '@vandrel/framework/locale';
+import { measured } from '@vandrel/framework/measured';
+import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
+import { displayTime } from '@vandrel/time/clock';
+import { nothingChosen } from '@vandrel/time/labor-levels';
+import { type BatchModifier, batchModifierTypes } from '@vandrel/time/many-people';
+import { type DetailsProps, manyAction } from '@vandrel/time/many-people-frame';
+import { rightsIn } from '@vandrel/time/rights';
+import { TimeField } from '@vandrel/time/time-field';
+import { compact } from 'es-toolkit';
+import { useState } from 'react';
+import { rateIn } from '../details/rules/rules';
+import { asked, daysTold, midnight, usualLimits } from './cards';
+import { Days, Place } from './fields';
+import { choose, emptyRow, type ModifierFields, type ModifierRow, modifiersRequest, partsOf } from './modifiers-request';
+import { type CardOptions, forSome, placeTold, readOptions } from './options';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.batch.modifiers';
+const ids = 'vandrel.app.time.timecard.batchaction.managemodifiers';
+const { MODIFIERSTYPE_EXCUSE, MODIFIERSTYPE_CANCELSHIFTDIFFERENTIAL } = batchModifierTypes;
+/** They can stand for all that there is. */
+const open: readonly number[] = [MODIFIERSTYPE_EXCUSE, MODIFIERSTYPE_CANCELSHIFTDIFFERENTIAL];
+
+type Props = DetailsProps<ModifierFields, CardOptions>;
+
+function Details({ edit, details, options, host }: Props) {
+  const text = useText<Key>();
+  const { action, chosen, rows } = details;
+  const [hasPlace, setHasPlace] = useState(details.isAtHome || details.where !== nothingChosen);
+  const isApplied = action === 'APPLY_MODIFIERS';
+  const turn = (modifier: BatchModifier, isIn: boolean) => {
+    const others = chosen.filter(({ ModifierID }) => ModifierID !== modifier.ModifierID);
+    edit.change(choose(details, isIn ? [...others, modifier] : others));
+  };
+  return (
+    <>
+      <Days edit={edit} days={details} limits={usualLimits} testId={`${ids}.adddetails.daterangeselector`} />
+      <QelField
+        {...edit.field('action')}
+        onChange={(next) => edit.change({ action: next as ModifierFields['action'] })}
+        label={`${own}.action` satisfies Key}
+        options={(['APPLY_MODIFIERS', 'REMOVE_MODIFIERS'] as const).map((one) => [one, `${own}.${one}` satisfies Key])}
+        className="card-batch-short"
+      />
+      <fieldset className="card-batch-part">
+        <legend>{text(`${own}.which`)}</legend>
+        {compact(options.ModifiersList).map((modifier) => {
+          const { ModifierID: id, ModifierName: name } = modifier;
+          const isChosen = chosen.some(({ ModifierID }) => ModifierID === id);
+          return (
+            <div key={id}>
+              <QelCheck name={`modifier_${id}`} label={name} value={isChosen} onChange={(isIn) => turn(modifier, isIn)} />
+              {isChosen && isApplied && rows[id] && (
+                <Rows
+                  modifier={modifier}
+                  rows={rows[id]}
+                  options={options}
+                  preference={host.preference}
+                  onChange={(next) => edit.change({ rows: { ...rows, [id]: next } })}
+                />
+              )}
+            </div>
+          );
+        })}
+        {chosen.length > 0 && (
+          <QelButton
+            kind="tertiary"
+            size="small"
+            text={`${own}.clear` satisfies Key}
+            autoId={`${ids}.adddetails.modifiers.clear`}
+            onClick={() => edit.change(choose(details, []))}
+          />
+        )}
+      </fieldset>
+      {isApplied && chosen.some((one) => partsOf(one) === 'rate') && (
+        <QelFigureField
+          {...edit.field('rate')}
+          label={`${own}.rate` satisfies Key}
+          required
+          error={`${own}.rateMissing` satisfies Key}
+          read={rateIn}
+          className="card-batch-short"
+        />
+      )}
+      {isApplied && (
+        <QelCard
+          header={text(`${own}.where`)}
+          collapsible
+          open={hasPlace}
+          onToggle={setHasPlace}
+          autoId="vandrel.app.time.timecard.batchaction.moreoptionscard.laborlevel"
+        >
+          {hasPlace && (
+            <>
+              <QelCheck {...edit.field('isAtHome')} label={`${own}.home` satisfies Key} />
+              {!details.isAtHome && <Place {...edit.field('where')} options={options} host={host} open="vandrel.app.time.batch.asIs" />}
+            </>
+          )}
+        </QelCard>
+      )}
+    </>
+  );
+}
+
+const groupsIn = ({ PointsTrackingRules }: CardOptions) =>
+  compact(PointsTrackingRules).map((one) => [`${one.PointsTrackingRuleID}`, one.PointsTrackingRuleGroupName] as const);
+const differentialsIn = ({ ShiftDifferentials }: CardOptions) =>
+  compact(ShiftDifferentials).map((one) => [`${one.ShiftDiffPolicyDetailID}`, one.Name] as const);
+
+interface RowsProps {
+  modifier: BatchModifier;
+  rows: readonly ModifierRow[];
+  options: CardOptions;
+  preference: Props['host']['preference'];
+  onChange(rows: readonly ModifierRow[]): void;
+}
+
+/** What is said of a chosen modifier. */
+function Rows({ modifier, rows, options, preference, onChange }: RowsProps) {
+  const text = useText<Key>();
+  const isNeeded = !open.includes(modifier.ModifierType);
+  const hasPoints = partsOf(modifier) === 'points';
+  return (
+    <div className="card-batch-modifier">
+      {rows.map((row, at) => {
+        const change = (next: Partial<ModifierRow>) => onChange(rows.with(at, { ...row, ...next }));
+        const name = `modifier_${modifier.ModifierID}_${at}`;
+        const field = (member: keyof ModifierRow) => ({
+          name: `${name}_${member}`,
+          value: row[member],
+          onChange: (value: string) => change({ [member]: value }),
+        });
+        return (
+          // Rows are only added and removed at the end.
+          <div key={at} className="card-batch-row">
+            {hasPoints ? (
+              <>
+                <QelField
+                  {...field('rule')}
+                  label={`${own}.rule` satisfies Key}
+                  required={isNeeded}
+                  error={`${own}.ruleMissing` satisfies Key}
+                  empty={text(isNeeded ? `${own}.choose` : `${own}.any`)}
+                  options={groupsIn(options)}
+                />
+                {row.rule && (
+                  <QelFigureField
+                    {...field('points')}
+                    label={`${own}.points` satisfies Key}
+                    required={isNeeded}
+                    error={`${own}.pointsMissing` satisfies Key}
+                  />
+                )}
+              </>
+            ) : (
+              <>
+                <QelField
+                  {...field('differential')}
+                  label={`${own}.differential` satisfies Key}
+                  required={isNeeded}
+                  error={`${own}.differentialMissing` satisfies Key}
+                  empty={text(isNeeded ? `${own}.choose` : `${own}.any`)}
+                  options={differentialsIn(options)}
+                />
+                {row.differential && (
+                  <>
+                    <TimeField {...field('start')} label={`${own}.start` satisfies Key} preference={preference} required />
+                    <TimeField {...field('end')} label={`${own}.end` satisfies Key} preference={preference} required />
+                  </>
+                )}
+              </>
+            )}
+          </div>
+        );
+      })}
+      <div>
+        <QelButton
+          kind="tertiary"
+          size="small"
+          icon="cross-plus"
+          text={`${own}.another` satisfies Key}
+          onClick={() => onChange([...rows, emptyRow])}
+        />
+        {rows.length > 1 && (
+          <QelButton kind="tertiary" size="small" text={`${own}.fewer` satisfies Key} onClick={() => onChange(rows.slice(0, -1))} />
+        )}
+      </div>
+    </div>
+  );
+}
+
+/** What is taken away needs nothing more, whatever was said while it was still to be applied. */
+const meant = (details: ModifierFields): ModifierFields =>
+  details.action === 'APPLY_MODIFIERS' ? details : { ...details, rows: {}, rate: '', where: nothingChosen, isAtHome: false };
+
+/** "Add points (Attendance, 1.5)": with all that goes along with it. */
+function modifierTold(
+  { ModifierID, ModifierName }: BatchModifier,
+  rows: ModifierFields['rows'],
+  options: CardOptions,
+  host: Props['host'],
+) {
+  const nameIn = (all: readonly (readonly [string, string])[], id: string) => all.find(([one]) => one === id)?.[1];
+  const time = (entered: string) => displayTime(`2000-01-01T${entered}:00`, host.preference);
+  const said = (rows[ModifierID] ?? []).flatMap(({ rule, points, differential, start, end }) => {
+    if (rule) return compact([nameIn(groupsIn(options), rule), points]).join(', ');
+    return differential ? `${nameIn(differentialsIn(options), differential)}, ${time(start)} – ${time(end)}` : [];
+  });
+  return said.length > 0 ? `${ModifierName} (${said.join('; ')})` : ModifierName;
+}
+
+const marks = { APPLY_MODIFIERS: 'MANAGE_MODIFIERS_APPLY', REMOVE_MODIFIERS: 'MANAGE_MODIFIERS_REMOVE' } as const;
+
+export const manageModifiers = manyAction<ModifierFields, CardOptions>({
+  title: own satisfies Key,
+  text: `${own}.text` satisfies Key,
+  done: `${own}.done` satisfies Key,
+  icon: 'filter-slider',
+  testId: ids,
+  ...forSome,
+  isFor: ({ access }) => rightsIn(access).section('MODIFIERS').edit,
+  load: readOptions,
+  begin: () => ({ from: '', to: '', action: 'APPLY_MODIFIERS', chosen: [], rows: {}, rate: '', where: nothingChosen, isAtHome: false }),
+  Fields: Details,
+  check: ({ chosen }) => (chosen.length === 0 ? (`${own}.missing` satisfies Key) : undefined),
+  from: ({ from }) => midnight(from),
+  told(details, options, host) {
+    const { action, chosen, rows, rate, where, isAtHome } = meant(details);
+    const isPaid = rate !== '' && chosen.some((one) => partsOf(one) === 'rate');
+    return [
+      [`${own}.action`, `${own}.${action}` satisfies Key],
+      [`${own}.which`, chosen.map((one) => modifierTold(one, rows, options, host)).join('; ')],
+      [`${own}.rate`, isPaid && qelBigDecimalToCurrency(new BigDecimal(rateIn(rate)!))],
+      daysTold(details),
+      isAtHome ? [`${own}.where`, `${own}.home` satisfies Key] : placeTold(where, options),
+    ];
+  },
+  send({ RequestID, UserIDs }, details, { levels }, { account }) {
+    const { action: ActionType } = details;
+    const request = { RequestID, ...modifiersRequest(meant(details), UserIDs, levels.value), ...asked(details), ActionType };
+    return measured(marks[ActionType], { category: 'TimeApp', tags: ['admin', 'timecard', 'batchactions'] }, () =>
+      account.call('ADMIN.BATCHACTION.MANAGE_MODIFIERS', request),
+    );
+  },
+});

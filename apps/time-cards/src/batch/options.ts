@@ -1,0 +1,73 @@
+import { inject } from '@vandrel/framework/injector';
+import { Load } from '@vandrel/framework/load';
+import { LocaleService } from '@vandrel/framework/locale';
+import { dayIn, startOf } from '@vandrel/time/clock';
+import { jobCostingLevel, laborDistributionLevel, unassigned } from '@vandrel/time/codes';
+import { LaborLevels } from '@vandrel/time/labor-levels';
+import type { BatchOptions } from '@vandrel/time/many-people';
+import type { ManyHost, ManyPerson, Told } from '@vandrel/time/many-people-frame';
+import type { WorkDetails } from '@vandrel/time/records';
+import type { Key as TimeKey } from '@vandrel/time/texts';
+import { compact, once } from 'es-toolkit';
+import type { Key } from './texts/en';
+
+export interface CardOptions extends BatchOptions {
+  /** Of the whole company: each person can be booked on some of them. */
+  levels: Load<LaborLevels>;
+  /** Asks for them, at the first time. */
+  openLevels(): void;
+}
+
+async function readLevels({ account, now }: ManyHost): Promise<LaborLevels> {
+  const [{ isJCProductActive, isLDProductActive }, { value }, hierarchy] = await Promise.all([
+    account.call('GETJCLDASSIGNMENTINFO', {}),
+    account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_LABORLEVEL_DETAIL', {}),
+    account.call('EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_HIERARCHY_FOR_DATE', { EffectiveDate: startOf(dayIn(now)) }),
+  ]);
+  const isBought = (level: number) =>
+    (level !== jobCostingLevel || isJCProductActive) && (level !== laborDistributionLevel || isLDProductActive);
+  return new LaborLevels(
+    compact(value).filter(({ OrdinalPosition }) => isBought(OrdinalPosition)),
+    hierarchy,
+  );
+}
+
+async function ask(host: ManyHost): Promise<CardOptions> {
+  const levels = new Load(() => readLevels(host));
+  const options = await host.account.call('ADMIN.BATCHACTION.GET_OPTIONS', {});
+  return { ...options, levels, openLevels: once(() => void levels.run()) };
+}
+
+const asked = new WeakMap<ManyHost, Promise<CardOptions>>();
+
+/** What the details of all these changes are chosen from: the same for as long as somebody is at it. */
+export function readOptions(host: ManyHost): Promise<CardOptions> {
+  const options = asked.get(host) ?? ask(host);
+  asked.set(host, options);
+  return options;
+}
+
+/** Whom the changes of time cards are for. */
+export async function readPeople({ account }: ManyHost, hasForecastPolicy = false): Promise<readonly ManyPerson[]> {
+  const { EmployeeList } = await account.call('GETEMPLOYEES', { ShowOnlyEmployeesAssignedToForecastPolicy: hasForecastPolicy });
+  return EmployeeList;
+}
+
+const people = (host: ManyHost) => readPeople(host);
+/** Somebody chooses for whom. */
+export const forSome = { way: ['people', 'details', 'review'], people } as const;
+/** Once a pay period is over, or a rule has changed. */
+export const forAll = { way: ['details', 'review'], people } as const;
+
+/** Where something is to be booked, if somebody has said so. */
+export const placeTold = (details: WorkDetails, { levels }: CardOptions): Told => {
+  const { text } = inject(LocaleService);
+  const nameOf = (id: number, level: TimeKey) =>
+    id === unassigned ? `${text(level)}: ${text('app.time.shared.unassigned' satisfies TimeKey)}` : levels.value?.detail(id)?.DetailName;
+  const names = [
+    nameOf(details.LaborLevelDetailID, 'app.time.workDetails.unit'),
+    nameOf(details.JobCostingDetailID, 'app.time.workDetails.job'),
+    nameOf(details.LaborDistributionDetailID, 'app.time.workDetails.distribution'),
+  ];
+  return ['vandrel.app.time.batch.where' satisfies Key, compact(names).join(' · ')];
+};

@@ -1,0 +1,66 @@
+import { Action } from '@vandrel/framework/action';
+import { inject } from '@vandrel/framework/injector';
+import { QelRowMenu } from '@vandrel/framework/kit/row-menu';
+import { useText } from '@vandrel/framework/locale';
+import { agreed } from '@vandrel/framework/notifications';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import { endOf, startOf } from '@vandrel/time/clock';
+import { YesNoMessage } from '@vandrel/time/messages';
+import type { ShownPeriod } from '@vandrel/time/period-navigator';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { failurePlace, isJudged } from '../details/card-actions';
+import { type CardContext, detailsRights } from '../details/entry/card-context';
+import { changeCard } from '../details/entry/change-card';
+import { ApprovePeriod } from '../details/stage';
+import type { CardStage } from '../details/stage-controller';
+import { canChooseRole, chooseRole, roleTexts } from '../summary/approval-role';
+import type { Key as SummaryKey } from '../summary/texts/en';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.card.classic';
+const ids = 'vandrel.app.time.timecarddetails.stage.more';
+
+async function calculate(of: CardContext, { from, to }: ShownPeriod) {
+  const asked = { UserID: of.person.UserID, TransactionDateTime: startOf(from), TransactionEndDateTime: endOf(to) };
+  const step = { transaction: 'ADMIN_TIMECARD_DETAILS_REPROCESS' };
+  await changeCard(of, () => of.account.call('ADMIN.TIMETRACK.TIMECARD.PROCESS_TIMECARD_DIRECT', asked, step));
+  await inject(ToastFactory).showSimpleToast(`${own}.calculated` satisfies Key);
+}
+
+/** What is done with all of a card. */
+export const CardTools = observer(function CardTools({ stage }: { stage: CardStage }) {
+  const text = useText<Key | SummaryKey>();
+  const [calculating] = useState(() => new Action(calculate, failurePlace));
+  const { details, approval, access } = stage;
+  const canTakeBack = approval.approver.mayApproveTime && isJudged(details.card.value);
+  const takeBack = async () => {
+    const labels = { yes: `${own}.takeBack.yes` satisfies Key, no: 'qel.core.label.cancel' };
+    const question = new YesNoMessage(`${own}.takeBack.text` satisfies Key, `${own}.takeBack` satisfies Key, labels, true);
+    if (await agreed(question, { autoid: 'confirmUnapprove', showClose: false }))
+      await approval.takingBack.run(stage.context, details.period);
+  };
+  if (!stage.rights.view) return null;
+  const role = roleTexts[approval.approver.roleCode];
+  const options = [
+    detailsRights(access).edit && {
+      text: text(`${own}.calculate`),
+      autoId: `${ids}.calculate`,
+      disabled: calculating.isOn,
+      onClick: () => calculating.run(stage.context, details.period),
+    },
+    canChooseRole(approval.approver) &&
+      role && {
+        text: text(`${own}.as`, text(role)),
+        autoId: `${ids}.role`,
+        onClick: () => chooseRole(approval.approver, { account: stage.context.account, access }, details.changed),
+      },
+    canTakeBack && { text: text(`${own}.takeBackAll`), autoId: `${ids}.takeback`, onClick: takeBack },
+  ].filter((option) => typeof option === 'object');
+  return (
+    <div className="card-tools">
+      <ApprovePeriod stage={stage} />
+      {options.length > 0 && <QelRowMenu label={text(`${own}.more`)} options={() => options} />}
+    </div>
+  );
+});

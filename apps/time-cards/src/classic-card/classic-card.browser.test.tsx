@@ -1,0 +1,147 @@
+import '@vandrel/zarnet/styles/base.css';
+import { daysFrom } from '@vandrel/core/day';
+import { DrawerManager } from '@vandrel/framework/drawers';
+import { inject } from '@vandrel/framework/injector';
+import { quon } from '@vandrel/quon/quon';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { dayIn } from '@vandrel/time/clock';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { manifest } from '../manifest';
+import { type DateRangeContext, rangeChanged } from '../summary/drawer-contexts';
+
+const approve = 'TIMECARD.APPROVE';
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
+const toApprove = button(/^Approve \w+,/);
+const approved = button(/^Take back approval \w+,/);
+
+/** The card of Cole Bennett in the last pay period. */
+async function open() {
+  await page.viewport(1300, 900);
+  const visitor = await openApplication(manifest, 'TAA_ADMIN_TIMECARD_DETAILS', 'admin', 'A10071');
+  await button(/^Bennett, Cole/).click();
+  await expect.element(page.getByRole('heading', { name: 'Bennett, Cole' })).toBeVisible();
+  const present = page.getByRole('heading', { level: 2 }).element().textContent!;
+  await button('Previous period').click();
+  await expect.element(page.getByRole('heading', { name: present, exact: true })).not.toBeInTheDocument();
+  await expect.element(toApprove.first()).toBeVisible();
+  const { world } = visitor;
+  const book = world.book('time', world.company('A10071')!);
+  const person = book.people.find(({ lastName }) => lastName === 'Bennett')!;
+  const { UserID } = book.nameOf(person);
+  /** The days of the card, as the service was asked for them. */
+  const { FromDate, ToDate } = visitor.sent('GET_TIMECARD').at(-1);
+  const days = { fromDate: dayIn(FromDate), toDate: dayIn(ToDate) };
+  return { ...visitor, book, person, UserID, days };
+}
+
+test('a day is approved once, however often somebody presses; also where the answer is lost', async () => {
+  const { sent, loseNextAnswer } = await open();
+  const count = toApprove.elements().length;
+  await userEvent.dblClick(toApprove.first());
+  await expect.poll(() => toApprove.elements().length).toBe(count - 1);
+  expect(sent(approve)).toHaveLength(1);
+  loseNextAnswer(approve);
+  await toApprove.first().click();
+  await expect.poll(() => approved.elements().length).toBe(2);
+  expect(toApprove.elements()).toHaveLength(count - 2);
+});
+
+test('what a colleague has changed stops only its own day, which is read again first', async () => {
+  const { book, person, days } = await open();
+  const count = toApprove.elements().length;
+  const worked = daysFrom(days.fromDate, days.toDate).filter((day) => book.shiftsOf(person, day).length > 0);
+  /** Somebody puts right when the day of the first button ended. */
+  const change = () => {
+    const day = worked[0]!;
+    const [shift] = book.shiftsOf(person, day);
+    const last = shift!.punches.at(-1)!;
+    book.retype(person, day, [{ day, punches: shift!.punches.with(-1, { ...last, at: last.at + 60_000 }) }]);
+  };
+  change();
+  await toApprove.nth(1).click();
+  await expect.poll(() => toApprove.elements().length).toBe(count - 1);
+  change();
+  await toApprove.first().click();
+  await button('Load again').click();
+  await expect.element(button('Load again')).not.toBeInTheDocument();
+  expect(toApprove.elements()).toHaveLength(count - 1);
+  await toApprove.first().click();
+  await expect.poll(() => toApprove.elements().length).toBe(count - 2);
+});
+
+const range = 'vandrel.app.time.admin.drawers.AdminTimeCardDrawers.DateRangeDetails';
+function showDays(of: Pick<DateRangeContext, 'employeeUserID' | 'fromDate' | 'toDate' | 'refreshSummary'>) {
+  const context: DateRangeContext = {
+    ...{ caid: '', ssoCAID: '', hasTimeCardViewAccess: true, hasTimeCardApprovalAccess: true, activeTab: 'APPROVALS' },
+    ...{ employeeName: 'Bennett, Cole', ...of },
+  };
+  return inject(DrawerManager).openDrawer(range, 'appDrawer', context);
+}
+
+test('where only a locked pay adjustment still waits, the period can be approved; not where it is closed', async () => {
+  const { UserID, days, alter } = await open();
+  await button('Approve period').click();
+  await expect.element(toApprove).not.toBeInTheDocument();
+  let IsClosed = false;
+  alter('GETPAYADJUSTMENTSBYUSER', ({ PayAdjustments = [] }) => {
+    for (const one of PayAdjustments) Object.assign(one, { IsAcknowledged: false, IsLockedOrClosed: true, IsClosed });
+  });
+  const drawer = page.getByRole('dialog', { name: 'Bennett, Cole' });
+  const approval = drawer.getByRole('button', { name: 'Approve period' });
+  await showDays({ employeeUserID: UserID, ...days });
+  await expect.element(approval).toBeEnabled();
+  await drawer.getByRole('button', { name: 'Close' }).click();
+  await expect.element(drawer).not.toBeInTheDocument();
+  IsClosed = true;
+  await showDays({ employeeUserID: UserID, ...days });
+  await expect.element(approval).toBeDisabled();
+});
+
+test.each([
+  ['its list', true],
+  ['whoever listens on the page', false],
+])('%s is told once that the days of somebody have changed, and not where they were only read', async (_who, hasList) => {
+  const { UserID, days, conditions } = await open();
+  const heard = vi.fn();
+  const remove = quon.bus.on(rangeChanged, heard);
+  onTestFinished(() => void remove());
+  const show = () => showDays({ employeeUserID: UserID, ...days, refreshSummary: hasList ? heard : undefined });
+  const drawer = page.getByRole('dialog', { name: 'Bennett, Cole' });
+  const close = async () => {
+    await drawer.getByRole('button', { name: 'Close' }).click();
+    await expect.element(drawer).not.toBeInTheDocument();
+  };
+  await show();
+  await expect.element(drawer.getByRole('button', { name: /^Approve \w+,/ }).first()).toBeVisible();
+  await close();
+  expect(heard).not.toHaveBeenCalled();
+  await show();
+  for (const _ of [1, 2]) {
+    const left = drawer.getByRole('button', { name: /^Approve \w+,/ });
+    await expect.element(left.first()).toBeVisible();
+    const count = left.elements().length;
+    await left.first().click();
+    await expect.poll(() => left.elements().length).toBeLessThan(count);
+  }
+  await close();
+  expect(heard).toHaveBeenCalledOnce();
+
+  // Closed while the approval is on its way.
+  conditions.add({ address: approve, delay: 500 });
+  await show();
+  await drawer.getByRole('button', { name: 'Approve period' }).click();
+  await close();
+  await expect.poll(() => heard.mock.calls.length).toBe(2);
+});
+
+test.each([
+  ['A10120', 1],
+  ['A10140', 0],
+])('in %s pay adjustments can be added here %i times', async (caid, count) => {
+  await page.viewport(1300, 900);
+  await openApplication(manifest, 'TAA_ADMIN_TIMECARD_DETAILS', 'group', caid);
+  await page.getByRole('tab', { name: 'Pay adjustments' }).click();
+  await expect.element(page.getByText('Show unacknowledged only')).toBeVisible();
+  expect(button('Add entry').elements()).toHaveLength(count);
+});

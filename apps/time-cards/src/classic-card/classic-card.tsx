@@ -1,0 +1,79 @@
+import { useController } from '@vandrel/framework/controller';
+import type { StateChange } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { Load } from '@vandrel/framework/load';
+import type { Place } from '@vandrel/framework/place';
+import { SubappManager } from '@vandrel/framework/subapps';
+import type { TimeAccount } from '@vandrel/time/account';
+import { Approver } from '@vandrel/time/approval';
+import type { CardKind } from '../details/card-kind';
+import { beginCards, CardFrame } from '../details/details-app';
+import { detailsRights } from '../details/entry/card-context';
+import { Stage } from '../details/stage';
+import type { Key } from '../details/texts/en';
+import { adjustmentRights, olderKind, seenKind } from '../pay-adjustments/adjustment-list';
+import { followed } from '../person-records/person-records';
+import { wayTo } from '../summary/summary-reports';
+import { cardAnalytics } from './card-analytics';
+import { CardTools } from './card-tools';
+import { FirstMissingPunch } from './first-missing-punch';
+import { PeopleList } from './people-list';
+import { readingTools } from './reading-tools';
+
+const levels = { PERIOD_LEVEL: 'ALL', DAY_LEVEL: 'DAY', SHIFT_LEVEL: 'SHIFT' } as const;
+const reading = {
+  people: ['ADMIN_TIMECARD_DETAILS_LOAD_EMPLOYEE_LIST', 'admin', 'load', 'eelist'],
+  card: ['ADMIN_TIMECARD_LOAD_DETAILS', 'admin', 'time card details load'],
+} as const;
+
+async function kindFor(account: TimeAccount): Promise<CardKind> {
+  const canChangeAdjustments = (await account.features()).has('ADMINUNIFICATIONTIMECARDPAYADJUSTMENTADDEDITDELETE');
+  const adjustments = canChangeAdjustments ? olderKind : seenKind;
+  return {
+    adjustments,
+    roomForGrid: 820,
+    rights: (access) => ({ ...detailsRights(access), add: false, edit: false, delete: false, rules: false }),
+    views: (access) => [
+      ...(detailsRights(access).view ? (['entries', 'totals'] as const) : []),
+      ...(adjustmentRights(access, adjustments).view ? (['adjustments'] as const) : []),
+    ],
+    tools: readingTools,
+    approver: (account, access) =>
+      new Approver(account, access, (request) => {
+        const [verb, level] = request.approveActions;
+        const what = `${verb === 'UNAPPROVE_TIMECARD' ? 'UNAPPROVE' : 'APPROVE'}_${levels[level as keyof typeof levels]}`;
+        return account.call('ADMIN.TIMETRACK.TIMECARD.APPROVE', request, { transaction: `ADMIN_TIMECARD_DETAILS_${what}` });
+      }),
+    Actions: CardTools,
+    MissingPunches: FirstMissingPunch,
+    People: PeopleList,
+    measure(what, read) {
+      const [transaction, ...tags] = reading[what];
+      return followed(transaction, tags, read);
+    },
+    onTurn: (from, to) => cardAnalytics.DateRangeNavigation(wayTo(to, from)),
+  };
+}
+
+function opening() {
+  const cards = new Load((change: StateChange, context: unknown) => beginCards(change, context, kindFor));
+  const connect = ({ id }: Place) => [
+    inject(SubappManager).registerSubapp(cards, { id, load: async (change, context) => void cards.run(change, context) }),
+    cards.end,
+  ];
+  return { cards, connect };
+}
+
+/** One person’s time card for companies that change theirs elsewhere: it is read and approved here. */
+export function ClassicCard() {
+  const { cards } = useController(opening);
+  return (
+    <CardFrame onLeave={cardAnalytics.ReturnToTimeCardsStage}>
+      <QelLoad load={cards} header={'vandrel.app.time.card.failed' satisfies Key} skeleton={<QelSkeleton rows={8} />}>
+        {(begun) => <Stage {...begun} />}
+      </QelLoad>
+    </CardFrame>
+  );
+}

@@ -1,0 +1,43 @@
+import type { AdminShift, TimeCardDay } from '@vandrel/time/admin-time-card';
+import type { AccessTemplate } from '@vandrel/time/records';
+import { expect, test } from 'vitest';
+import type { DetailsFilterValues } from '../details/details-filters';
+import { dayStep } from './judging';
+import { choiceIn, chosenBy } from './quick-filter';
+
+const usual = {
+  ApplyToDate: '2026-03-03T00:00:00',
+  TimeCardShiftDetails: [{ TimeSlicePostID: 1 } as AdminShift],
+  MissingPunchCount: 0,
+  ManagerApprovalStatus: 'PENDING_REVIEW',
+  IsTimeCardClosed: false,
+  IsTimeCardLocked: false,
+} as TimeCardDay;
+const everything = { HasFullAccess: true } as AccessTemplate;
+const nothing = { HasFullAccess: false } as AccessTemplate;
+
+test.each<
+  [what: string, day: Partial<TimeCardDay>, step: string | undefined, more?: { access?: AccessTemplate; mayApproveTime?: boolean }]
+>([
+  ['waits for a manager', {}, 'menu.approve'],
+  ['is approved', { ManagerApprovalStatus: 'APPROVED' }, 'menu.unapprove'],
+  ['lacks a punch', { MissingPunchCount: 1 }, 'fix'],
+  ['lacks a punch, for a reader', { MissingPunchCount: 1 }, undefined, { access: nothing }],
+  ['lacks a punch, for somebody who approves nothing', { MissingPunchCount: 1 }, 'fix', { mayApproveTime: false }],
+  ['is closed', { IsTimeCardClosed: true, ManagerApprovalStatus: 'APPROVED' }, undefined],
+  ['is empty', { TimeCardShiftDetails: [] }, undefined],
+  ['is nothing that a manager has a say in', { ManagerApprovalStatus: 'NO_STATUS' }, undefined],
+  ['is looked at by somebody who approves nothing', {}, undefined, { mayApproveTime: false }],
+])('a day that %s', (_what, day, step, { access = everything, mayApproveTime = true } = {}) => {
+  const approval = { approver: { mayApproveTime }, ofDay: { isOnFor: () => false }, isOn: false };
+  const found = dayStep({ approval: approval as never, access, context: {} as never, mend: () => undefined }, { ...usual, ...day });
+  expect(found?.text).toBe(step && `vandrel.app.time.card.${step}`);
+});
+
+test('whom to list is told by what is in force, also where somebody has come with more than that', () => {
+  const applied = (more: Partial<DetailsFilterValues> = {}) => ({ ...chosenBy('missingPunches'), search: 'a', ...more });
+  const saved = { id: '7', name: 'Nights' };
+  expect(choiceIn(applied())).toBe('missingPunches');
+  expect(choiceIn(applied({ unit: [{ id: '3', name: 'Shop' }] }))).toBeUndefined();
+  expect(choiceIn({ ...chosenBy(saved), search: '' })).toBe('saved 7');
+});

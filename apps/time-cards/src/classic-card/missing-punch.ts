@@ -1,0 +1,25 @@
+import type { Day } from '@vandrel/core/day';
+import { initials, lastNameFirst } from '@vandrel/core/person-name';
+import { startOf } from '@vandrel/time/clock';
+import type { TimePerson } from '@vandrel/time/records';
+import { taskTypes } from '@vandrel/time/tasks';
+
+/** In which the punches of a day are added that somebody has forgotten. */
+export const missingPunchDrawer = 'vandrel.app.time.admin.drawers.TaskDrawers.MissingPunch';
+
+/** With what it opens. `refresh` is called once something may have changed. */
+export function missingPunchOf({ UserID, FirstName, LastName }: TimePerson, day: Day, refresh: () => unknown) {
+  const applyToDate = startOf(day);
+  const subject = { affectedUserID: UserID, affectedUserName: lastNameFirst(LastName, FirstName), applyToDate };
+  return {
+    taskData: {
+      UserInitials: initials(FirstName, LastName),
+      TaskType: taskTypes.MISSING_PUNCH,
+      TaskTypeObject: subject,
+      CustomerID: 0,
+      ApplyToDate: applyToDate,
+    },
+    gridRefreshFunction: refresh,
+    includeAdditionalAccessCheck: true,
+  };
+}

@@ -1,0 +1,178 @@
+import './classic-card.css';
+import { lastNameFirst } from '@vandrel/core/person-name';
+import { useController } from '@vandrel/framework/controller';
+import type { Choice } from '@vandrel/framework/filters';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { loadOnce } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import type { Place } from '@vandrel/framework/place';
+import { employmentStatuses } from '@vandrel/time/codes';
+import { employments, timeFilters } from '@vandrel/time/filters';
+import type { TimeCardEmployee } from '@vandrel/time/operations';
+import type { Key as SharedKey } from '@vandrel/time/texts';
+import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
+import { observer } from 'mobx-react-lite';
+import { memo, useEffect, useRef } from 'react';
+import type { CardStage } from '../details/stage-controller';
+import type { Key as CardKey } from '../details/texts/en';
+import { choiceIn, chosenBy, type QuickFilter, quickFilters } from './quick-filter';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.card.classic.people';
+const ids = 'vandrel.app.time.timecarddetails.stage.employeelist';
+
+type Group = keyof typeof employments;
+const groups = Object.keys(employments) as Group[];
+const groupOf = ({ Status }: Pick<TimeCardEmployee, 'Status'>): Group =>
+  groups.find((group) => (employments[group] as readonly number[]).includes(Status)) ?? 'active';
+
+const statuses: Readonly<Record<number, Key | undefined>> = {
+  [employmentStatuses.INACTIVE]: `${own}.inactive`,
+  [employmentStatuses.FMLA]: `${own}.medical`,
+};
+
+const filterTexts = {
+  active: `${own}.filter.active`,
+  everybody: `${own}.filter.everybody`,
+  missingPunches: 'vandrel.app.time.shared.filter.data.missingPunches',
+  exceptions: 'vandrel.app.time.shared.filter.data.exceptions',
+} as const satisfies Record<QuickFilter, Key | SharedKey>;
+
+async function savedFilters(company: Place['company']): Promise<readonly Choice[]> {
+  const { CUSTOMFILTER: saved } = timeFilters;
+  return company && saved.kind === 'chosen' ? saved.load(company) : [];
+}
+
+interface PeopleListProps {
+  stage: CardStage;
+  onChosen?(): void;
+}
+
+/** Whose cards there are, by whether they work now. */
+export const PeopleList = observer(function PeopleList({ stage: { details }, onChosen }: PeopleListProps) {
+  const text = useText<Key | CardKey | SharedKey>();
+  const { applied } = details.filters;
+  const { load: saved } = useController(() => loadOnce(savedFilters));
+  const present = details.everybody.find(({ UserID }) => UserID === details.person?.UserID);
+  const choice = details.only ? undefined : choiceIn(applied);
+  const choose = (id: string) => {
+    const filter = saved.value?.find((one) => `saved ${one.id}` === id);
+    details.filters.edit(chosenBy(filter ?? (id as QuickFilter)));
+    details.filters.apply();
+    details.forgetOnly();
+  };
+  const select = async (person: TimeCardEmployee) => {
+    if (await details.select(person)) onChosen?.();
+  };
+  return (
+    <section className="classic-people" aria-label={text('vandrel.app.time.card.people.list')} data-testid={ids}>
+      <ZrtInputContainer>
+        <input
+          type="search"
+          aria-label={text(`${own}.search`)}
+          placeholder={text(`${own}.search`)}
+          value={applied.search}
+          data-vndlautoid={`${ids}.search`}
+          onChange={({ target }) => details.look(target.value)}
+        />
+      </ZrtInputContainer>
+      <ZrtInputContainer>
+        <select
+          aria-label={text(`${own}.filter`)}
+          value={choice ?? ''}
+          data-vndlautoid={`${ids}.filter`}
+          onChange={({ target }) => choose(target.value)}
+        >
+          {!choice && <option value="">{text(`${own}.filter.asFound`)}</option>}
+          {quickFilters.map((one) => (
+            <option key={one} value={one}>
+              {text(filterTexts[one])}
+            </option>
+          ))}
+          {(saved.value ?? applied.custom).map(({ id, name }) => (
+            <option key={id} value={`saved ${id}`}>
+              {name}
+            </option>
+          ))}
+        </select>
+      </ZrtInputContainer>
+      <QelLoad load={details.people} skeleton={<QelSkeleton rows={8} />}>
+        {() => {
+          const { listed } = details;
+          if (listed.length === 0)
+            return (
+              <QelEmptyStateMessage
+                icon="search_people"
+                title={'vandrel.app.time.card.people.none' satisfies CardKey}
+                description={text('vandrel.app.time.card.people.noneText')}
+              />
+            );
+          return groups.map((group) => {
+            const people = listed.filter((one) => groupOf(one) === group);
+            const isOpen = applied.search !== '' || people.length === listed.length || group === (present ? groupOf(present) : 'active');
+            return (
+              people.length > 0 && (
+                <details key={group} open={isOpen}>
+                  <summary>
+                    {text(`vandrel.app.time.admin.employeeStatus.${group}`)} <span>{people.length}</span>
+                  </summary>
+                  <ul>
+                    {people.map((person) => (
+                      <Person key={person.UserID} person={person} isPresent={person === present} onChoose={select} />
+                    ))}
+                  </ul>
+                </details>
+              )
+            );
+          });
+        }}
+      </QelLoad>
+    </section>
+  );
+});
+
+interface PersonProps {
+  person: TimeCardEmployee;
+  isPresent: boolean;
+  onChoose(person: TimeCardEmployee): unknown;
+}
+
+/** Of hundreds only two change when somebody goes on to the next. */
+const Person = memo(
+  function Person({ person, isPresent, onChoose }: PersonProps) {
+    const text = useText<Key | SharedKey>();
+    const { LastName, FirstName, EmpIdentifier, Status, HasMissingPunches, HasExceptions } = person;
+    const place = useRef<HTMLLIElement>(null);
+    // Whoever steps through all of them keeps in sight where they are.
+    useEffect(() => {
+      if (isPresent) place.current?.scrollIntoView({ block: 'nearest' });
+    }, [isPresent]);
+    const status = statuses[Status];
+    const mark = HasMissingPunches ? 'missingPunches' : HasExceptions && 'exceptions';
+    return (
+      <li ref={place}>
+        <button type="button" aria-current={isPresent || undefined} onClick={() => void onChoose(person)}>
+          <span>
+            {lastNameFirst(LastName, FirstName)}
+            <small>{[EmpIdentifier, status && text(status)].filter(Boolean).join(' · ')}</small>
+          </span>
+          {mark && (
+            <span
+              role="img"
+              className="card-person-mark"
+              data-mark={mark}
+              aria-label={text(filterTexts[mark])}
+              title={text(filterTexts[mark])}
+            >
+              <QelIcon name="notification-exclamation-circle" />
+            </span>
+          )}
+        </button>
+      </li>
+    );
+  },
+  (before, now) => before.person === now.person && before.isPresent === now.isPresent,
+);

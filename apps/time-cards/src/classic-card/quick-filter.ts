@@ -1,0 +1,27 @@
+import type { Choice } from '@vandrel/framework/filters';
+import { isEqual, pick } from 'es-toolkit';
+import type { DetailsFilterValues } from '../details/details-filters';
+
+/** Through whose cards somebody goes: one of these, or what they looked for in the list of time cards. */
+export const quickFilters = ['active', 'everybody', 'missingPunches', 'exceptions'] as const;
+export type QuickFilter = (typeof quickFilters)[number];
+type Chosen = Omit<DetailsFilterValues, 'search'>;
+
+const nothing: Chosen = { status: [], data: [], unit: [], custom: [], employee: [] };
+const values: Readonly<Record<QuickFilter, Chosen>> = {
+  active: { ...nothing, status: ['active'] },
+  everybody: nothing,
+  missingPunches: { ...nothing, data: ['missingPunches'] },
+  exceptions: { ...nothing, data: ['exceptions'] },
+};
+
+export const chosenBy = (choice: QuickFilter | Choice): Chosen =>
+  typeof choice === 'string' ? values[choice] : { ...nothing, custom: [choice] };
+
+/** Which of them is in force: a saved one by its id, and none where somebody has come with something else. */
+export function choiceIn(applied: DetailsFilterValues): QuickFilter | `saved ${string}` | undefined {
+  const chosen = pick(applied, ['status', 'data', 'unit', 'custom', 'employee']);
+  const [saved] = chosen.custom;
+  if (saved && isEqual(chosen, chosenBy(saved))) return `saved ${saved.id}`;
+  return quickFilters.find((one) => isEqual(chosen, values[one]));
+}

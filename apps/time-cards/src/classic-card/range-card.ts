@@ -1,0 +1,172 @@
+import { type DayRange, daysBetween } from '@vandrel/core/day';
+import { DrawerBase } from '@vandrel/framework/drawer-base';
+import { Load } from '@vandrel/framework/load';
+import { measured } from '@vandrel/framework/measured';
+import type { Place } from '@vandrel/framework/place';
+import { quon } from '@vandrel/quon/quon';
+import { noneIfUnknown, type TimeAccount, timeAccount } from '@vandrel/time/account';
+import type { AdminTimeCard, TimeCardDay } from '@vandrel/time/admin-time-card';
+import { Approver } from '@vandrel/time/approval';
+import { dayIn } from '@vandrel/time/clock';
+import type { AccessTemplate, TimePerson, TimePreference } from '@vandrel/time/records';
+import { rightsIn } from '@vandrel/time/rights';
+import { makeAutoObservable } from 'mobx';
+import { CardApproval, isWaiting } from '../details/card-actions';
+import { type CardContext, detailsRights } from '../details/entry/card-context';
+import { readCard } from '../details/read-card';
+import { type AdjustmentList, adjustmentRights, olderKind, readAdjustments } from '../pay-adjustments/adjustment-list';
+import { type DateRangeContext, rangeChanged } from '../summary/drawer-contexts';
+import type { DrawerTab } from '../summary/summary-analytics';
+import { cardAnalytics } from './card-analytics';
+import { missingPunchDrawer, missingPunchOf } from './missing-punch';
+
+/** What somebody has on some days, as far as its reader may see it. */
+interface RangeOfPerson {
+  account: TimeAccount;
+  access: AccessTemplate;
+  preference: TimePreference;
+  approval: CardApproval;
+  card?: AdminTimeCard;
+  adjustments?: AdjustmentList;
+}
+
+const measures = {
+  load: ['Load [TimeApp AdminTimeCardDrawer]', 'time card summary details drawer load'],
+  approve: ['Approve [TimeApp AdminTimeCardDrawer]', 'time card summary details approve'],
+} as const;
+function during<T>(what: keyof typeof measures, work: () => Promise<T>): Promise<T> {
+  const [name, tag] = measures[what];
+  return measured(name, { category: 'TimeApp', tags: [tag] }, work);
+}
+
+const judgesAdjustments = (access: AccessTemplate) => rightsIn(access).section('PAY_ADJUSTMENTS').edit;
+
+/** "Khalil, Omar Ali" */
+function namesIn(name: string): Pick<TimePerson, 'LastName' | 'FirstName'> {
+  const [LastName = '', FirstName = ''] = name.split(/,+/);
+  return { LastName, FirstName: FirstName.replace(' ', '') };
+}
+
+/** One person’s days beside the time cards of everybody, which follow what is changed here. */
+export class RangeCard {
+  readonly load = new Load(() => during('load', () => this.read()));
+  tab: DrawerTab = 'SUMMARY';
+  private readonly drawer: DrawerBase<DateRangeContext>;
+  private place: Place | undefined;
+  private hasChanged = false;
+  private hasLeft = false;
+
+  constructor() {
+    this.drawer = new DrawerBase<DateRangeContext>({ onLeft: ({ cause }) => this.leave(cause === 'overlay') });
+    makeAutoObservable<this, 'drawer' | 'place' | 'hasChanged' | 'hasLeft'>(
+      this,
+      { load: false, drawer: false, place: false, hasChanged: false, hasLeft: false },
+      { autoBind: true },
+    );
+  }
+
+  connect(place: Place) {
+    this.place = place;
+    void this.drawer.register(this, { id: place.id, init: this.begin });
+    return this.load.end;
+  }
+
+  get opened(): DateRangeContext | undefined {
+    return this.drawer.context;
+  }
+  get period(): DayRange {
+    const { fromDate, toDate } = this.opened!;
+    return { from: dayIn(fromDate), to: dayIn(toDate) };
+  }
+  get person(): TimePerson {
+    const { employeeUserID, employeeName } = this.opened!;
+    return { UserID: employeeUserID, ...namesIn(employeeName) };
+  }
+
+  /** Some of the hours, or of what is paid beside them, still waits for a manager. */
+  get isWaiting(): boolean {
+    const { card, adjustments, access } = this.load.value!;
+    const areSeen =
+      !judgesAdjustments(access) || (adjustments?.rows ?? []).every((one) => one.IsAcknowledged || (one.IsClosed ?? one.IsLockedOrClosed));
+    return isWaiting(card) || !areSeen;
+  }
+
+  get context(): CardContext {
+    const { account, access, preference, card } = this.load.value!;
+    return { account, preference, person: this.person, rights: detailsRights(access), card, onChange: this.change };
+  }
+
+  turn(tab: DrawerTab): void {
+    this.tab = tab;
+    cardAnalytics.SelectEmployeeTimeCardDrawerTab(tab);
+  }
+
+  /** Its drawer lies over this one, and hands back whether a punch was added. */
+  mend({ ApplyToDate }: TimeCardDay): Promise<void> {
+    const task = missingPunchOf(this.person, dayIn(ApplyToDate), this.load.again);
+    return this.drawer.open(missingPunchDrawer, { ...task, previousDrawerContext: this.opened });
+  }
+
+  private begin() {
+    this.hasLeft = false;
+    // Whoever comes back from adding a punch goes on where they were.
+    if (!this.load.value) this.tab = this.opened!.activeTab;
+    void (this.load.value ? this.load.again() : this.load.run());
+  }
+
+  private async change() {
+    this.hasChanged = true;
+    // Somebody has closed the drawer while it was on its way.
+    if (this.hasLeft) this.tellList();
+    else await this.load.again();
+  }
+
+  private async read(): Promise<RangeOfPerson> {
+    const { person, period } = this;
+    const account = timeAccount(this.place?.company);
+    const [access, preference] = await Promise.all([account.access(), account.preference()]);
+    const [card, adjustments] = await Promise.all([
+      detailsRights(access).view ? readCard(account, person.UserID, period).catch(noneIfUnknown) : undefined,
+      adjustmentRights(access, olderKind).view ? readAdjustments({ account, person }, period) : undefined,
+    ]);
+    return { account, access, preference, card, adjustments, approval: this.load.value?.approval ?? this.approvalFor(account, access) };
+  }
+
+  private approvalFor(account: TimeAccount, access: AccessTemplate): CardApproval {
+    const approver = new Approver(account, access, async (request) => {
+      if (!request.approveActions.includes('PERIOD_LEVEL')) return account.call('ADMIN.TIMETRACK.TIMECARD.APPROVE', request);
+      // As in the list: with the hours goes what is paid beside them.
+      const approveActions = [...request.approveActions, ...(judgesAdjustments(access) ? (['APPROVE_PAY_ADJUSTMENT'] as const) : [])];
+      const send = () => account.call('ADMIN.TIMETRACK.TIMECARD.APPROVE', { ...request, approveActions });
+      let isDone = false;
+      try {
+        const answer = await during('approve', send);
+        isDone = answer.Success !== false && Object.values(answer.UserStatuses ?? {}).every((one) => !one.startsWith('FAILED'));
+        return answer;
+      } finally {
+        cardAnalytics.TimeCardDrawerApproval(this.tab, this.length, isDone);
+      }
+    });
+    approver.connect();
+    return new CardApproval(approver);
+  }
+
+  /** In days. */
+  private get length(): number {
+    return daysBetween(this.period.from, this.period.to) + 1;
+  }
+
+  private leave(isBeside: boolean) {
+    cardAnalytics.TimeCardDrawerExit(this.tab, this.length, isBeside ? 'Negative Space' : 'X');
+    this.hasLeft = true;
+    this.tellList();
+  }
+
+  private tellList() {
+    if (!this.hasChanged && !this.opened?.fixedMissingPunch) return;
+    this.hasChanged = false;
+    const { refreshSummary } = this.opened!;
+    if (refreshSummary) refreshSummary();
+    else void quon.bus.fire(rangeChanged);
+  }
+}

@@ -1,0 +1,173 @@
+import '../details/stage.css';
+import './classic-card.css';
+import { BigDecimal } from '@vandrel/framework/big-decimal';
+import { useController } from '@vandrel/framework/controller';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelMessages } from '@vandrel/framework/kit/messages';
+import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { Hidden } from '@vandrel/framework/kit/secret';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
+import { QelTabs } from '@vandrel/framework/kit/tabs';
+import { useText } from '@vandrel/framework/locale';
+import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
+import type { AdminTimeCard } from '@vandrel/time/admin-time-card';
+import { dayIn, displayDuration } from '@vandrel/time/clock';
+import { observer } from 'mobx-react-lite';
+import { messagesOf } from '../details/card-actions';
+import { DayStepButton } from '../details/day-step';
+import { detailsRights } from '../details/entry/card-context';
+import { PeriodApproval } from '../details/period-approval';
+import { dayStatus } from '../details/statuses';
+import type { Key as CardKey } from '../details/texts/en';
+import { Totals } from '../details/totals';
+import type { AdjustmentList } from '../pay-adjustments/adjustment-list';
+import type { Key as AdjustmentsKey } from '../pay-adjustments/texts/en';
+import { dayStep } from './judging';
+import { RangeCard } from './range-card';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.card.range';
+const ids = 'vandrel.app.time.timecardsummary.range';
+const tabs = { SUMMARY: `${own}.summary`, APPROVALS: `${own}.approvals` } as const satisfies Record<string, Key>;
+
+/** What somebody has on the days that a list of time cards shows: what it comes to, and what is approved of it. */
+export const RangeDrawer = observer(function RangeDrawer() {
+  const dates = useDates();
+  const range = useController(() => new RangeCard());
+  const { opened, load, tab } = range;
+  if (!opened) return null;
+  const { from, to } = range.period;
+  return (
+    <DrawerFrame
+      title={opened.employeeName}
+      subtitle={[dates.period({ startDate: from, endDate: to }), opened.inactiveStatus].filter(Boolean).join(' · ')}
+      actions={<ApproveRange range={range} />}
+    >
+      <QelMessages id={messagesOf(range.person)} />
+      <QelTabs
+        label={`${own}.views` satisfies Key}
+        tabs={(['SUMMARY', 'APPROVALS'] as const).map((id) => ({ id, text: tabs[id], autoId: `${ids}.${id}` }))}
+        value={tab}
+        onChange={range.turn}
+      >
+        <QelLoad
+          load={load}
+          header={'vandrel.app.time.card.failed' satisfies CardKey}
+          skeleton={<QelSkeleton rows={6} />}
+          className="card-stage-view"
+        >
+          {({ card, adjustments, preference, access }) => {
+            if (!card && !adjustments?.rows.length) {
+              const none = adjustments ? 'vandrel.app.time.card.adjustments.none' : 'vandrel.app.time.card.noRight';
+              const why: CardKey | AdjustmentsKey = detailsRights(access).view ? 'vandrel.app.time.card.unknown' : none;
+              return <QelEmptyStateMessage icon="no-search-results" title={why} />;
+            }
+            if (tab === 'APPROVALS')
+              return (
+                <>
+                  {card && <Days range={range} card={card} />}
+                  {adjustments && <Seen adjustments={adjustments} />}
+                </>
+              );
+            return (
+              <>
+                {card && <Totals card={card} preference={preference} />}
+                {adjustments && <Paid adjustments={adjustments} />}
+              </>
+            );
+          }}
+        </QelLoad>
+      </QelTabs>
+    </DrawerFrame>
+  );
+});
+
+const ApproveRange = observer(function ApproveRange({ range }: { range: RangeCard }) {
+  const { load, period } = range;
+  const { approval, card } = load.value ?? {};
+  if (!card || !approval?.approver.mayApproveTime) return null;
+  return (
+    <QelButton
+      kind="primary"
+      text={'vandrel.app.time.card.approvePeriod' satisfies CardKey}
+      autoId={`${ids}.approve`}
+      loading={approval.ofPeriod.isOn}
+      waiting={approval.isOn}
+      disabled={!range.isWaiting}
+      onClick={() => void approval.ofPeriod.run(range.context, period)}
+    />
+  );
+});
+
+/** Each day with what it waits for. */
+const Days = observer(function Days({ range, card }: { range: RangeCard; card: AdminTimeCard }) {
+  const text = useText<Key | CardKey>();
+  const dates = useDates();
+  const { approval, access, preference } = range.load.value!;
+  const days = card.Days.filter((day) => day.TimeCardShiftDetails.length > 0 || day.MissingPunchCount > 0);
+  const stepOf = (day: AdminTimeCard['Days'][number]) => dayStep({ approval, access, context: range.context, mend: range.mend }, day);
+  return (
+    <>
+      <p className="card-approvals">
+        <PeriodApproval card={card} autoId={ids} />
+      </p>
+      {days.length === 0 && <QelEmptyStateMessage icon="no-search-results" title={`${own}.empty` satisfies Key} />}
+      {days.length > 0 && (
+        <QelRows>
+          {days.map((day) => {
+            const status = dayStatus(day, false);
+            const at = dayIn(day.ApplyToDate);
+            return (
+              <QelRow key={at} isFaulty={day.MissingPunchCount > 0}>
+                <span className="card-day">
+                  {dates.day(at, 'shortWeekday')}
+                  {status && <QelStatusIndicator statusType={status.look} text={status.text} />}
+                  <small>{text('vandrel.app.time.card.hours', displayDuration(day.PaidSecs, preference))}</small>
+                </span>
+                <DayStepButton day={day} tools={{ stepOf }} />
+              </QelRow>
+            );
+          })}
+        </QelRows>
+      )}
+    </>
+  );
+});
+
+function Seen({ adjustments: { rows } }: { adjustments: AdjustmentList }) {
+  const text = useText<Key>();
+  const open = rows.filter(({ IsAcknowledged }) => !IsAcknowledged).length;
+  if (rows.length === 0) return null;
+  return (
+    <p className="card-approvals">
+      <QelStatusIndicator
+        statusType={open > 0 ? 'WAITING' : 'SUCCESS'}
+        text={open > 0 ? text(`${own}.adjustmentsOpen`, open) : text(`${own}.adjustmentsSeen`)}
+        autoId={`${ids}.adjustments`}
+      />
+    </p>
+  );
+}
+
+function Paid({ adjustments: { totals } }: { adjustments: AdjustmentList }) {
+  const text = useText<CardKey>();
+  if (totals.length === 0) return null;
+  return (
+    <section className="card-details">
+      <h3>{text('vandrel.app.time.card.view.adjustments')}</h3>
+      <Facts align="end">
+        {totals.map(({ PayAdjustmentID, PayAdjustmentType, Total }) => (
+          <Fact key={PayAdjustmentID} label={PayAdjustmentType}>
+            {Total === null ? <Hidden /> : qelBigDecimalToCurrency(new BigDecimal(Total))}
+          </Fact>
+        ))}
+      </Facts>
+    </section>
+  );
+}

@@ -1,0 +1,79 @@
+import { standardFormatName } from '@vandrel/core/person-name';
+import { DrawerManager } from '@vandrel/framework/drawers';
+import { inject } from '@vandrel/framework/injector';
+import { placeOf } from '@vandrel/framework/place';
+import type { AdminShift, TimeCardDay } from '@vandrel/time/admin-time-card';
+import { dayIn, displayTime } from '@vandrel/time/clock';
+import { compact } from 'es-toolkit';
+import { type EntryTools, editingTools, type Words } from '../details/entry-tools';
+import { type PunchKey, punchName } from '../details/punch-names';
+import type { CardStage } from '../details/stage-controller';
+import type { Key as CardKey } from '../details/texts/en';
+import { managerHeader, type NotesContext, openNotes } from '../notes/notes-dialog';
+import { showPlaces } from '../places/places-dialog';
+import type { Key as PlacesKey } from '../places/texts/en';
+import { canMend, dayStep } from './judging';
+import { missingPunchDrawer, missingPunchOf } from './missing-punch';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.card.classic';
+type End = 'In' | 'Out';
+type Text = (key: Key | CardKey | PunchKey | PlacesKey, ...args: unknown[]) => string;
+
+/** Entries are read and approved. Only what is missing is added, in the drawer that the task inbox has for it. */
+export function readingTools(stage: CardStage, words: Words): EntryTools {
+  // It knows every text of the application.
+  const text = words.text as Text;
+  const { preference, approval, access } = stage;
+  const usual = editingTools(stage, words);
+  const mend = ({ ApplyToDate }: TimeCardDay) => {
+    const { person, onChange } = stage.context;
+    return inject(DrawerManager).openDrawer(missingPunchDrawer, 'appDrawer', missingPunchOf(person, dayIn(ApplyToDate), onChange));
+  };
+  return {
+    ...usual,
+    canEdit: (day, _entry, end) => end !== undefined && canMend(day, access),
+    edit: (day) => void mend(day),
+    stepOf: (day) => dayStep({ approval, access, context: stage.context, mend }, day),
+    ofDay(day) {
+      const at = dayIn(day.ApplyToDate);
+      const places = () => {
+        const { account, person } = stage.context;
+        showPlaces({ account, preference, person, period: { from: at, to: at }, place: placeOf('') });
+      };
+      const hasPunches = day.TimeCardShiftDetails.some(({ IsWorkType }) => IsWorkType);
+      return [...usual.ofDay(day), ...(hasPunches ? [{ text: text('vandrel.app.time.card.places.open'), onClick: places }] : [])];
+    },
+    hint(entry, end) {
+      const time = (at: string | null | undefined) => at && displayTime(at, preference);
+      const [rounded, actual] = [time(entry[`RoundedDateTime${end}`]), time(entry[`ShiftActualDateTime${end}`])];
+      const unscheduled =
+        entry.ScheduledInIgnored || entry.ScheduledOutIgnored ? (`${own}.ignored` as const) : (`${own}.unscheduled` as const);
+      const scheduled = time(entry[`ShiftScheduledDateTime${end}`]) || text(unscheduled);
+      return compact([
+        rounded && text(`${own}.rounded`, rounded),
+        actual && text(`${own}.actual`, actual),
+        (rounded || actual) && text(`${own}.scheduled`, scheduled),
+      ]).join('\n');
+    },
+    notes: (entry) =>
+      (['In', 'Out'] as const).flatMap((end) => {
+        const notes = notesOf(entry, end, standardFormatName(stage.context.person.FirstName, '', stage.context.person.LastName), text);
+        if (notes.length === 0) return [];
+        const kind = punchName(entry[`PunchType${end}`]);
+        const name = text(`${own}.note`, kind ? text(kind) : entry.TypeName);
+        const id = `vandrel.app.time.admin.timecard.notes.${entry.TimeSlicePostID}.${end}`;
+        return [{ text: name, open: () => openNotes({ title: name, date: entry.ApplyToDate, notes }, id) }];
+      }),
+  };
+}
+
+/** What was written about one punch, and answered at it. */
+function notesOf({ Notes }: AdminShift, end: End, employee: string, text: Text): NotesContext['notes'] {
+  const [own, manager, prompts] = [Notes[`EmployeeNote${end}`], Notes[`ManagerNote${end}`], Notes[`PunchPromptData${end}`]];
+  return compact([
+    own && ({ noteType: 'employee', noteHeader: employee, noteBody: own } as const),
+    manager && ({ noteType: 'manager', noteHeader: managerHeader, noteBody: manager } as const),
+    prompts?.length && ({ noteType: 'punchPrompt', noteHeader: text('vandrel.app.time.card.facts.prompts'), noteBody: prompts } as const),
+  ]);
+}

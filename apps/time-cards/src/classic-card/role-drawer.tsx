@@ -1,0 +1,38 @@
+import { useController } from '@vandrel/framework/controller';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { useText } from '@vandrel/framework/locale';
+import { rolesFor, roleTexts } from '../summary/approval-role';
+import type { ApprovalRoleContext } from '../summary/drawer-contexts';
+import type { Key } from '../summary/texts/en';
+
+const own = 'vandrel.app.time.card.role';
+
+const choosing = () =>
+  new EditDrawer({
+    open: ({ managerApprovalRole: role }: ApprovalRoleContext) => ({ role }),
+    save: ({ role }, { saveRoleFunction }) => saveRoleFunction(role),
+    toast: `${own}.saved` satisfies Key,
+    isQuick: true,
+  });
+
+/** As whom somebody approves time cards from now on. */
+export function ApprovalRoleDrawer() {
+  const text = useText<Key>();
+  const edit = useController(choosing);
+  return (
+    <EditFrame edit={edit} title={text(`${own}.title`)}>
+      {({ role: chosen }) => (
+        <fieldset className="card-roles">
+          <legend>{text(`${own}.text`)}</legend>
+          {rolesFor(edit.context?.generalConfigTimeCardMgrApprovalLevelType ?? 0).map((role) => (
+            <label key={role} className="qel-check">
+              <input type="radio" name="role" value={role} checked={role === chosen} onChange={() => edit.change({ role })} />
+              {text(roleTexts[role]!)}
+            </label>
+          ))}
+        </fieldset>
+      )}
+    </EditFrame>
+  );
+}

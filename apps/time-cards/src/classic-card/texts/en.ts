@@ -1,0 +1,33 @@
+export const en = {
+  'vandrel.app.time.card.classic.rounded': 'Rounded: {0}',
+  'vandrel.app.time.card.classic.actual': 'Punched: {0}',
+  'vandrel.app.time.card.classic.scheduled': 'Scheduled: {0}',
+  'vandrel.app.time.card.classic.unscheduled': 'none',
+  'vandrel.app.time.card.classic.ignored': 'ignored',
+  'vandrel.app.time.card.classic.note': 'Note: {0}',
+  'vandrel.app.time.card.classic.showMissing': 'Show the missing punch',
+  'vandrel.app.time.card.classic.more': 'More for this time card',
+  'vandrel.app.time.card.classic.calculate': 'Calculate anew',
+  'vandrel.app.time.card.classic.calculated': 'The time card is calculated anew.',
+  'vandrel.app.time.card.classic.as': 'Approve as {0}…',
+  'vandrel.app.time.card.classic.takeBackAll': 'Take back all approvals…',
+  'vandrel.app.time.card.classic.takeBack': 'Take back all approvals of this period?',
+  'vandrel.app.time.card.classic.takeBack.text': 'Every entry of the time card then waits to be approved again.',
+  'vandrel.app.time.card.classic.takeBack.yes': 'Take back',
+
+  'vandrel.app.time.card.classic.people.search': 'Name or number',
+  'vandrel.app.time.card.classic.people.filter': 'Whom to list',
+  'vandrel.app.time.card.classic.people.filter.active': 'All who are active',
+  'vandrel.app.time.card.classic.people.filter.everybody': 'Everybody',
+  'vandrel.app.time.card.classic.people.filter.asFound': 'As in the list of time cards',
+  'vandrel.app.time.card.classic.people.inactive': 'Inactive',
+  'vandrel.app.time.card.classic.people.medical': 'Family or medical leave',
+
+  'vandrel.app.time.card.range.views': 'What to show of these days',
+  'vandrel.app.time.card.range.summary': 'Summary',
+  'vandrel.app.time.card.range.approvals': 'Approvals',
+  'vandrel.app.time.card.range.empty': 'There is nothing to approve on these days',
+  'vandrel.app.time.card.range.adjustmentsOpen': 'Pay adjustments to look at: {0}',
+  'vandrel.app.time.card.range.adjustmentsSeen': 'All pay adjustments acknowledged',
+};
+export type Key = keyof typeof en;

@@ -1,0 +1,25 @@
+import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
+import { useText } from '@vandrel/framework/locale';
+import type { AdminTimeCard } from '@vandrel/time/admin-time-card';
+import { sumBy } from 'es-toolkit';
+import type { Key as SummaryKey } from '../summary/texts/en';
+import { periodStatus } from './statuses';
+
+/** What still stands between a card and the payroll. */
+export function PeriodApproval({ card, autoId }: { card: AdminTimeCard; autoId: string }) {
+  const text = useText<SummaryKey>();
+  const { status, own } = periodStatus(card);
+  const missing = sumBy(card.Days, ({ MissingPunchCount }) => MissingPunchCount);
+  return (
+    <>
+      {status && (
+        <QelStatusIndicator
+          statusType={status.look}
+          text={missing > 0 ? `${text(status.text as SummaryKey)} (${missing})` : status.text}
+          autoId={`${autoId}.${missing > 0 ? 'missingPunch' : 'managerStatus'}`}
+        />
+      )}
+      {own && <small data-vndlautoid={`${autoId}.employee.approvalStatus`}>{text(own)}</small>}
+    </>
+  );
+}

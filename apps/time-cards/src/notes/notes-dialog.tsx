@@ -1,0 +1,63 @@
+import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { useText } from '@vandrel/framework/locale';
+import { dayIn } from '@vandrel/time/clock';
+import type { PromptAnswer, WallClock } from '@vandrel/time/records';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.shared.components.taaNotesModal';
+
+export interface Note {
+  noteType: 'employee' | 'manager';
+  /** Who has written it: a key or a ready text. */
+  noteHeader: string;
+  noteBody: string;
+}
+/** What somebody has answered when they punched. */
+export interface PromptNote {
+  noteType: 'punchPrompt';
+  noteHeader: string;
+  noteBody: readonly PromptAnswer[];
+}
+export interface NotesContext {
+  title?: string;
+  date: WallClock;
+  notes: readonly (Note | PromptNote)[];
+}
+
+/** Whose note it is that a manager has written. */
+export const managerHeader: Key = `${own}.manager.label`;
+
+/** Opens what employees and managers have noted about one entry. `autoId` begins the names of its parts. */
+export function openNotes(context: NotesContext, autoId: string): void {
+  inject(IVandrelDialogService).open({ view: NotesDialog, data: { ...context, autoId }, width: 480, closeByEscape: true });
+}
+
+function NotesDialog({ data, hide }: DialogProps<NotesContext & { autoId: string }>) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const { title = `${own}.title` satisfies Key, date, notes, autoId } = data;
+  const closing = <QelButton kind="primary" text="qel.core.label.close" autoId={`${autoId}.close`} onClick={() => hide()} />;
+  return (
+    <DialogFrame title={text(title as Key)} autoId={`${autoId}.notes`} actions={closing}>
+      <p>{dates.day(dayIn(date))}</p>
+      <Facts>
+        {notes.map((note, at) => (
+          <Fact key={at} label={note.noteHeader}>
+            {note.noteType === 'punchPrompt'
+              ? note.noteBody.map(({ QuestionText, AnswerData }) => (
+                  <div key={QuestionText}>
+                    {QuestionText} <strong>{AnswerData || text(`${own}.unanswered`)}</strong>
+                  </div>
+                ))
+              : note.noteBody}
+          </Fact>
+        ))}
+      </Facts>
+    </DialogFrame>
+  );
+}

@@ -1,0 +1,44 @@
+import type { ApprovalLists } from '@vandrel/time/operations';
+import { expect, test, vi } from 'vitest';
+import { ApprovalFilters, type Approvals, type ApprovalsSought } from './approval-filters';
+import { type Asked, everybody } from './asked';
+
+const lists = (ApprovedIds: number[], PartApprovedIds: number[], NotApprovedIds: number[]): ApprovalLists => ({
+  ApprovedIds,
+  PartApprovedIds,
+  NotApprovedIds,
+});
+const approvals: Approvals = { EmployeeApprovals: lists([1, 2], [3], [4]), ManagerApprovals: lists([3], [], [1, 2, 4]) };
+const people: Asked = { ...everybody, FromDate: '2026-03-02T00:00:00', ToDate: '2026-03-15T23:59:59' };
+
+test.each<[who: string, sought: ApprovalsSought, ids: readonly number[] | undefined]>([
+  ['everybody', { own: [], manager: [] }, []],
+  ['those who have approved theirs', { own: ['approved'], manager: [] }, [1, 2]],
+  ['of these, whom no manager has approved', { own: ['approved'], manager: ['none'] }, [1, 2]],
+  ['nobody, where the two have nobody in common', { own: ['approved'], manager: ['approved'] }, undefined],
+  ['nobody, where there is none of it', { own: [], manager: ['partly'] }, undefined],
+])('list and totals are about %s', async (_who, sought, ids) => {
+  const found = await new ApprovalFilters(async () => approvals).narrow(people, sought);
+  expect(found?.IncludedEmployeesUserIds).toEqual(ids);
+});
+
+test('they are asked once for the same people, and anew after an approval, which may leave nothing to look for', async () => {
+  const ask = vi.fn(async () => approvals);
+  const filters = new ApprovalFilters(ask);
+  const sought: ApprovalsSought = { own: [], manager: ['none'] };
+  await Promise.all([filters.narrow(people, sought), filters.read({ ...people })]);
+  expect([ask.mock.calls.length, await filters.isDone(people, sought)]).toEqual([1, false]);
+  filters.forget();
+  ask.mockResolvedValue({ ...approvals, ManagerApprovals: lists([1, 2, 3, 4], [], []) });
+  expect([await filters.isDone(people, sought), ask.mock.calls.length]).toEqual([true, 2]);
+});
+
+test('a failure is no answer: nobody is listed, and the next try asks again', async () => {
+  const ask = vi.fn(async () => approvals);
+  ask.mockRejectedValueOnce(new Error('The service is away.'));
+  const filters = new ApprovalFilters(ask);
+  await expect(filters.narrow(people, { own: ['none'], manager: [] })).rejects.toThrow();
+  expect(filters.isKnown).toBe(false);
+  expect((await filters.narrow(people, { own: ['none'], manager: [] }))?.IncludedEmployeesUserIds).toEqual([4]);
+  expect(filters.isKnown).toBe(true);
+});

@@ -1,0 +1,76 @@
+import type { ApprovalLists } from '@vandrel/time/operations';
+import type { UserId } from '@vandrel/time/records';
+import { intersection, isEqual } from 'es-toolkit';
+import { makeAutoObservable, runInAction } from 'mobx';
+import type { Asked } from './asked';
+
+/** How much is approved of what somebody has. */
+export type ApprovalState = 'approved' | 'partly' | 'none';
+const lists = { approved: 'ApprovedIds', partly: 'PartApprovedIds', none: 'NotApprovedIds' } as const;
+export const idsIn = (of: ApprovalLists, state: ApprovalState): readonly UserId[] => of[lists[state]];
+
+export interface Approvals {
+  EmployeeApprovals: ApprovalLists;
+  ManagerApprovals: ApprovalLists;
+}
+/** What somebody looks for: nothing of it, or one state. */
+export interface ApprovalsSought {
+  own: readonly ApprovalState[];
+  manager: readonly ApprovalState[];
+}
+
+/** Who fits both. None where nobody looks for either: an empty list is nobody. */
+export function peopleIn({ EmployeeApprovals, ManagerApprovals }: Approvals, { own, manager }: ApprovalsSought): UserId[] | undefined {
+  const found = [...own.map((state) => idsIn(EmployeeApprovals, state)), ...manager.map((state) => idsIn(ManagerApprovals, state))];
+  return found.length > 0 ? found.reduce<UserId[]>((some, others) => intersection(some, others), [...found[0]!]) : undefined;
+}
+
+/**
+ * Who has approved what, of all whom somebody looks for besides. List, totals and "select all" ask it whom they are about, so that they
+ * always speak of the same people.
+ */
+export class ApprovalFilters {
+  /** Those that were read last: they stay in sight until the next ones are there. */
+  latest: Approvals | undefined = undefined;
+  /** Not every service tells it. */
+  isKnown = false;
+  private known: { people: Asked; answer: Promise<Approvals> } | undefined = undefined;
+  private days = '';
+
+  constructor(private readonly ask: (people: Asked) => Promise<Approvals>) {
+    makeAutoObservable<this, 'ask' | 'known' | 'days'>(this, { ask: false, known: false, days: false }, { autoBind: true, deep: false });
+  }
+
+  /** Asked once for the same people, until something has changed. */
+  read(people: Asked): Promise<Approvals> {
+    if (this.known && isEqual(this.known.people, people)) return this.known.answer;
+    // Counts of other days would be taken for these.
+    if (this.days !== people.FromDate + people.ToDate) this.latest = undefined;
+    this.days = people.FromDate + people.ToDate;
+    const known = { people, answer: this.ask(people) };
+    this.known = known;
+    known.answer.then(
+      (latest) => runInAction(() => this.known === known && Object.assign(this, { latest, isKnown: true })),
+      () => runInAction(() => this.known === known && Object.assign(this, { known: undefined, latest: undefined })),
+    );
+    return known.answer;
+  }
+  /** Somebody may have approved something. */
+  forget(): void {
+    this.known = undefined;
+  }
+
+  /** Whom to ask for; none where that would be nobody. */
+  async narrow(people: Asked, sought: ApprovalsSought): Promise<Asked | undefined> {
+    if (sought.own.length + sought.manager.length === 0) return people;
+    const ids = peopleIn(await this.read(people), sought);
+    return ids?.length ? { ...people, IncludedEmployeesUserIds: ids } : undefined;
+  }
+
+  /** After an approval: who looked for what was still open has nothing left there, and wants to see the others again. */
+  async isDone(people: Asked, { manager: [state] }: ApprovalsSought): Promise<boolean> {
+    if (!state || state === 'approved') return false;
+    const { ManagerApprovals } = await this.read(people);
+    return idsIn(ManagerApprovals, state).length === 0;
+  }
+}

@@ -1,0 +1,52 @@
+import { DrawerManager } from '@vandrel/framework/drawers';
+import { inject } from '@vandrel/framework/injector';
+import type { TimeAccount } from '@vandrel/time/account';
+import type { Approver } from '@vandrel/time/approval';
+import { approvalRoles } from '@vandrel/time/codes';
+import { objection } from '@vandrel/time/messages';
+import type { AccessTemplate } from '@vandrel/time/records';
+import { rightsIn } from '@vandrel/time/rights';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.card.role';
+
+/** In the order in which they approve. */
+export const roleTexts: Readonly<Record<number, Key>> = {
+  [approvalRoles.MANAGER1]: `${own}.manager`,
+  [approvalRoles.MANAGER2]: `${own}.manager2`,
+  [approvalRoles.ADMIN]: `${own}.administrator`,
+};
+
+/** As whom somebody can approve where so many managers do, one after the other. */
+export const rolesFor = (levels: number): readonly number[] => [
+  approvalRoles.MANAGER1,
+  ...(levels > 1 ? [approvalRoles.MANAGER2] : []),
+  approvalRoles.ADMIN,
+];
+
+/** In some companies people choose as whom they approve. */
+export const canChooseRole = ({ role, mayApprove }: Approver): boolean =>
+  mayApprove && (role.value?.GeneralConfigTimeCardMgrApprovalLevelTypeAdjusted ?? 0) > 0;
+
+interface Chooser {
+  account: TimeAccount;
+  access: AccessTemplate;
+}
+
+/** Opens the drawer for it. `onSaved`: what is shown follows. */
+export async function chooseRole({ role }: Approver, { account, access }: Chooser, onSaved: () => unknown): Promise<void> {
+  const { section, setting } = rightsIn(access);
+  const { ManagerApprovalRole, GeneralConfigTimeCardMgrApprovalLevelTypeAdjusted } = role.value!;
+  await inject(DrawerManager).openDrawer('vandrel.app.time.admin.drawers.AdminTimeCardDrawers.ChangeApprovalRole', 'appDrawer', {
+    hasTimeCardViewAccess: section('TIMECARD').view,
+    hasTimeCardApprovalAccess: setting('TIME_CARD_APPROVALS'),
+    managerApprovalRole: ManagerApprovalRole,
+    generalConfigTimeCardMgrApprovalLevelType: GeneralConfigTimeCardMgrApprovalLevelTypeAdjusted,
+    saveRoleFunction: async (Role) => {
+      const saved = await account.call('ADMIN.TIMETRACK.USERINFO.SAVE_MANAGER_APPROVAL_ROLE', { Role });
+      if (saved.ManagerApprovalRole < 0) throw objection(`${own}.refused` satisfies Key);
+      await role.again();
+      await onSaved();
+    },
+  });
+}

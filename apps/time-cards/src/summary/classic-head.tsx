@@ -1,0 +1,166 @@
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { IconButton } from '@vandrel/framework/kit/icon-button';
+import { useText } from '@vandrel/framework/locale';
+import type { ApprovalLists } from '@vandrel/time/operations';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { observer } from 'mobx-react-lite';
+import { useEffect } from 'react';
+import { alerts } from './alerts';
+import { type ApprovalState, idsIn } from './approval-filters';
+import { canChooseRole } from './approval-role';
+import { titleOf } from './list-title';
+import { MoreMenu } from './more-menu';
+import { openRole } from './open-drawers';
+import { summaryAnalytics } from './summary-analytics';
+import type { SummaryController } from './summary-controller';
+import { approvalTexts } from './summary-filters';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.cards';
+const ids = 'vandrel.app.time.timecardsummary';
+
+interface PartProps {
+  controller: SummaryController;
+}
+
+/** What else can be done with the time cards of everybody. */
+export const ClassicTools = observer(function ClassicTools({ controller, isFull }: PartProps & { isFull: boolean }) {
+  const text = useText<Key>();
+  const option = (key: Key, id: string, onClick: () => unknown) => ({ text: key, autoId: `${ids}.more.${id}`, onClick });
+  return (
+    <>
+      <IconButton
+        icon={isFull ? 'screen-normal' : 'screen-full'}
+        label={text(isFull ? `${own}.fullScreen.leave` : `${own}.fullScreen`)}
+        data-vndlautoid={`${ids}.fullscreen`}
+        onClick={() => controller.fill(!isFull)}
+      />
+      <MoreMenu
+        controller={controller}
+        options={[
+          option(`${own}.refresh`, 'refresh', controller.reload),
+          ...(canChooseRole(controller.approver) ? [option(`${own}.role`, 'role', () => openRole(controller))] : []),
+        ]}
+      />
+    </>
+  );
+});
+
+/** What keeps the period from being paid: each leads to the people whom it is about. */
+export const Alerts = observer(function Alerts({ controller }: PartProps) {
+  const text = useText<Key>();
+  const { list, showAlert } = controller;
+  const { value: counts, state, again } = controller.alerts;
+  const { attention } = list.filters.applied;
+  // Without a word it would look as if nothing were wrong.
+  if (state === 'failed')
+    return (
+      <QelAlert status="WARNING" text={`${own}.alert.failed` satisfies Key} autoId={`${ids}.alert.failed`}>
+        <QelButton kind="tertiary" text="qel.core.label.retry" onClick={() => void again()} />
+      </QelAlert>
+    );
+  const shown = alerts.filter((alert) => counts?.[alert] && !attention.includes(alert));
+  if (shown.length === 0) return null;
+  return (
+    <div className="time-cards-alerts">
+      {shown.map((alert) => {
+        const message = text(`${own}.alert.${alert}`, counts![alert]);
+        return (
+          <QelAlert key={alert} status={alert === 'missing' ? 'ERROR' : 'WARNING'} autoId={`${ids}.alert.${alert}`}>
+            <div>
+              <span>{message}</span>
+              <QelButton
+                kind="tertiary"
+                size="small"
+                text={`${own}.alert.show` satisfies Key}
+                autoId={`${ids}.alert.${alert}.show`}
+                onClick={() => showAlert(alert)}
+              />
+            </div>
+            <Reported isError={alert === 'missing'} label={text(`${own}.attention.${alert}`)} message={message} />
+          </QelAlert>
+        );
+      })}
+    </div>
+  );
+});
+
+function Reported({ isError, label, message }: { isError: boolean; label: string; message: string }) {
+  useEffect(() => summaryAnalytics.MessageDisplayed(isError, label, message), [isError, label, message]);
+  return null;
+}
+
+interface ListHeadProps extends PartProps {
+  showsApprovals: boolean;
+  onToggle(): void;
+}
+
+/** Who is listed, and how many of them have approved what. Whoever presses a count sees just these people. */
+export const ListHead = observer(function ListHead({ controller, showsApprovals, onToggle }: ListHeadProps) {
+  const text = useText<Key>();
+  const { approvals, list, isCounted } = controller;
+  const { latest, isKnown } = approvals;
+  const toggle = showsApprovals
+    ? 'vandrel.app.time.admin.timecard.overview.hideapprovals'
+    : 'vandrel.app.time.admin.timecard.overview.showapprovals';
+  return (
+    <header className="time-cards-listed">
+      <h3 data-vndlautoid={`${ids}.title`}>
+        {titleOf(list.filters.applied)
+          .map((name) => text(name as Key))
+          .join(' + ')}
+        {!list.isNew && isCounted.get() && ` (${list.total})`}
+      </h3>
+      {(isKnown || showsApprovals) && (
+        <QelButton kind="tertiary" size="small" text={toggle satisfies Key} autoId={`${ids}.approvals.toggle`} onClick={onToggle} />
+      )}
+      {showsApprovals && (
+        <div className="time-cards-approvals">
+          <Counts name="own" lists={latest?.EmployeeApprovals} filters={list.filters} />
+          <Counts name="manager" lists={latest?.ManagerApprovals} filters={list.filters} />
+        </div>
+      )}
+    </header>
+  );
+});
+
+interface CountsProps {
+  name: 'own' | 'manager';
+  /** None until they are known. */
+  lists: ApprovalLists | undefined;
+  filters: SummaryController['list']['filters'];
+}
+
+const states = Object.keys(approvalTexts) as ApprovalState[];
+
+const Counts = observer(function Counts({ name, lists, filters }: CountsProps) {
+  const text = useText<Key>();
+  const all = lists ? states.reduce((sum, state) => sum + idsIn(lists, state).length, 0) : 0;
+  const press = (state: ApprovalState) => {
+    filters.edit({ [name]: filters.applied[name].includes(state) ? [] : [state] });
+    filters.apply(name);
+  };
+  return (
+    <fieldset className="qel-filter-quick">
+      <legend>{text(`${own}.approvals.${name}`)}</legend>
+      {states.map((state) => {
+        const count = lists && idsIn(lists, state).length;
+        const isChosen = filters.applied[name].includes(state);
+        return (
+          <ZrtButton
+            key={state}
+            data-size="small"
+            data-vndlautoid={`${ids}.approvals.${name}.${state}`}
+            aria-pressed={isChosen}
+            disabled={!count && !isChosen}
+            onClick={() => press(state)}
+          >
+            {text(approvalTexts[state])} <strong>{count ?? '–'}</strong>
+            {name === 'manager' && all > 0 && <small>{Math.round((count! / all) * 100)}%</small>}
+          </ZrtButton>
+        );
+      })}
+    </fieldset>
+  );
+});

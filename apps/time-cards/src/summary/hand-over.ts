@@ -1,0 +1,72 @@
+import type { Day } from '@vandrel/core/day';
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import type { Place } from '@vandrel/framework/place';
+import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
+import { keep, kept, openFrom } from '@vandrel/framework/way-back';
+import type { PeriodSelection, ShownPeriod } from '@vandrel/time/period-navigator';
+import type { TimePerson, UserId } from '@vandrel/time/records';
+import type { StageFilters } from './summary-filters';
+import type { Key } from './texts/en';
+
+/** With what any list of people opens the time card of one of them. */
+export interface TimeCardDetailsContext {
+  fromDate: Day;
+  toDate: Day;
+  navigationMode: PeriodSelection;
+  outsideCustomDateRange?: boolean;
+  comingFromSummary?: boolean;
+  comingFromEEList?: boolean;
+  serviceOptions?: object;
+  appliedFilters?: StageFilters;
+  /** Of those whom the filters leave, only these: somebody looks for what is approved, or is not. */
+  approvalFilteredUserIds?: readonly UserId[];
+  selectedEE?: TimePerson;
+  nameColumnInfo?: TimePerson;
+  /** What was searched for among all, and whether from the last name to the first. */
+  employeeSearchString?: string;
+  isDescending?: boolean;
+}
+
+const isStaff = () => inject(RuntimeConfigService).isInternalUser();
+
+/** The screen that shows one time card: the newer one where a company has it. None where nobody offers it. */
+export function cardApplication(hasNewer: boolean): string | undefined {
+  const classic = isStaff() ? 'TAA_ADMIN_TIMECARD_DETAILS_INTERNAL' : 'TAA_ADMIN_TIMECARD_DETAILS';
+  const app = hasNewer ? 'TAA_ADMIN_TIME_CARD_DETAILS_APP' : classic;
+  return inject(GlobalStateService).isAppAvailable(app) ? app : undefined;
+}
+
+/** From the time cards of everybody. `QelTrail` leads back to them as they were left. */
+export function openCard(app: string, context: TimeCardDetailsContext): void {
+  const open = () => inject(GlobalStateService).setState({ app }, context);
+  // Whoever stays has answered; any other failure is the page's to show.
+  openFrom('vandrel.app.time.cards.title' satisfies Key, open).catch(() => undefined);
+}
+
+/** The `otherwise` of a card's `QelTrail`: for whoever has come by a link, to the time cards of everybody. */
+export const otherwise = {
+  title: 'vandrel.app.time.cards.title' satisfies Key,
+  /** `period`: to which they have turned there. */
+  open(period?: ShownPeriod) {
+    const app = isStaff() ? 'TAA_ADMIN_INTERNAL' : 'TAA_ADMIN';
+    const context = { activeTab: 'TIME_CARDS', useNewExperience: true, isNewTimeCardsView: true, isFromAdminTimeCardDetail: true };
+    const days = period && { fromDate: period.from, toDate: period.to, navMode: period.selection };
+    inject(GlobalStateService)
+      .setState({ app }, { ...context, ...days })
+      .catch(() => undefined);
+  },
+};
+
+const days = 'time.cards.days';
+
+/** The `changes` of a card's `QelTrail`, once somebody has turned to other days there: everybody's time cards follow. */
+export const turnedTo = (period: ShownPeriod) => ({ [days]: period });
+
+/** The days to which somebody has turned on a card, for the time cards of everybody. They count once. */
+export function takeDays(place: Place): ShownPeriod | undefined {
+  const period = kept<Partial<ShownPeriod>>(days, place);
+  if (!period?.from) return undefined;
+  keep(days, place, {});
+  return period as ShownPeriod;
+}

@@ -1,0 +1,38 @@
+import type { PayCategory } from '@vandrel/time/operations';
+import { expect, test } from 'vitest';
+import { choose, copyName, isTaken, type LayoutTask } from './layout-draft';
+import { maySee, standardCategories, status, titleOf } from './pay-categories';
+
+const category = (TypeID: PayCategory['TypeID'], EntityID: string, more: Partial<PayCategory> = {}): PayCategory => ({
+  ...{ TypeID, EntityID, Name: `${TypeID}/${EntityID}`, IsTotal: false },
+  ...more,
+});
+
+test('who was there keeps their place; a total is another column than the first of its type', () => {
+  const total = category(3, '0', { IsTotal: true });
+  const first = category(3, '0');
+  const columns = [status, total, category(1, '7')];
+  expect(choose(columns, [first, category(1, '7'), total])).toEqual([total, category(1, '7'), first]);
+});
+
+test('a copy of the standard columns has a name above each, and none that its reader may not see', () => {
+  const seen = (timeCards: boolean, adjustments: boolean) => standardCategories.filter((one) => maySee(one, { timeCards, adjustments }));
+  expect(seen(true, true).map((one) => titleOf(one).split('.').at(-1))).toEqual([
+    ...['adjustmentTotal', 'regularHours', 'unpaidHours', 'overtimeTotal', 'totalPaidHours', 'status'],
+  ]);
+  expect(seen(false, true).map(({ TypeID }) => TypeID)).toEqual([5, 7]);
+});
+
+const friday: LayoutTask = { action: 'EDIT', id: 4, name: 'Friday' };
+test.each<[task: LayoutTask, name: string, taken: boolean]>([
+  [friday, 'Friday', false],
+  [friday, ' monday ', true],
+  [{ action: 'ADD' }, 'Friday', true],
+  [{ ...friday, action: 'COPY' }, 'Friday', true],
+])('%o may not be called %s: %s', (task, name, taken) => {
+  expect(isTaken({ name, columns: [] }, ['Friday', 'Monday'], task)).toBe(taken);
+});
+
+test('the name of a copy has room', () => {
+  expect(copyName('Copy of ', 'a'.repeat(25))).toBe(`Copy of ${'a'.repeat(22)}`);
+});

@@ -1,0 +1,139 @@
+import './layouts.css';
+import { useController } from '@vandrel/framework/controller';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { inject } from '@vandrel/framework/injector';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { QelField } from '@vandrel/framework/kit/field';
+import { moved, QelOrderedList } from '@vandrel/framework/kit/ordered-list';
+import { QelOptionSelector } from '@vandrel/framework/kit/selector';
+import { LocaleService, useText } from '@vandrel/framework/locale';
+import type { PayCategory } from '@vandrel/time/operations';
+import { observer } from 'mobx-react-lite';
+import { choose, copyName, isFixed, isTaken, type LayoutDraft, type LayoutTask, longestName, newDraft } from './layout-draft';
+import type { LayoutsContext } from './layouts-drawer';
+import { keyOf, maySee, status, titleOf } from './pay-categories';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.cards.layout';
+const autoId = 'vandrel.app.time.timecardsummary.layout';
+
+export interface LayoutContext extends LayoutsContext {
+  task: LayoutTask;
+}
+interface Edited extends LayoutDraft {
+  /** What can still be chosen, too. */
+  categories: readonly PayCategory[];
+}
+
+const say = (key: Key, ...values: string[]) => inject(LocaleService).text(key, values);
+
+async function open({ layouts, rights, task }: LayoutContext): Promise<Edited> {
+  const [categories, columns] = await Promise.all([
+    layouts.categories(),
+    task.action === 'ADD' ? newDraft.columns : layouts.columnsOf(task.id),
+  ]);
+  const seen = (all: readonly PayCategory[]) => all.filter((one) => maySee(one, rights));
+  const names = { ADD: () => '', EDIT: (name: string) => name, COPY: (name: string) => copyName(say(`${own}.copyOf`), name) };
+  return { name: names[task.action](task.action === 'ADD' ? '' : task.name), columns: seen(columns), categories: seen(categories) };
+}
+
+const save = ({ name, columns }: Edited, { layouts, task }: LayoutContext): Promise<void> =>
+  layouts.save({ name, columns }, task.action === 'EDIT' ? task.id : undefined);
+
+const toasts = 'vandrel.app.time.admin.timecard.summary.content.layouts.success.toast';
+function editing() {
+  const edit: EditDrawer<Edited, LayoutContext> = new EditDrawer({
+    open,
+    save,
+    toast: () => (edit.context!.task.action === 'EDIT' ? `${toasts}.edit` : toasts) satisfies Key,
+  });
+  return edit;
+}
+
+/** The name of a layout, and its columns in their order. */
+export const AddLayoutDrawer = observer(function AddLayoutDrawer() {
+  const text = useText<Key>();
+  const edit = useController(editing);
+  const task = edit.context?.task ?? { action: 'ADD' };
+  const title = task.action === 'EDIT' ? task.name : text(task.action === 'ADD' ? `${own}.new` : `${own}.newCopy`);
+  const isShut = isFixed(task);
+  const names = [text(`${own}.standard`), ...(edit.context?.layouts.own.value ?? []).map(({ Name }) => Name)];
+  const isNameTaken = !isShut && edit.value !== undefined && isTaken(edit.value, names, task);
+  return (
+    <EditFrame edit={edit} title={title} save={isShut ? null : undefined} canSave={!isNameTaken}>
+      {({ columns, categories }) => (
+        <div className="time-layout">
+          {!isShut && (
+            <QelField
+              {...edit.field('name')}
+              onChange={(name) => edit.change({ name: name.trimStart().slice(0, longestName) })}
+              autoId={`${autoId}.name`}
+              label="qel.core.label.name"
+              required
+              error={`${own}.nameMissing` satisfies Key}
+            />
+          )}
+          {isNameTaken && <QelAlert status="WARNING" text={`${own}.taken` satisfies Key} />}
+          <section>
+            <h3>{text(isShut ? `${own}.columnsFixed` : `${own}.columns`)}</h3>
+            <p>{text(isShut ? `${own}.fixedText` : `${own}.columnsText`)}</p>
+            <QelOrderedList
+              label={text(`${own}.columns`)}
+              items={columns}
+              idOf={keyOf}
+              nameOf={(one) => text(titleOf(one) as Key)}
+              isFixed={isShut}
+              onMove={(from, to) => edit.change({ columns: moved(columns, from, to) })}
+              remove={
+                isShut
+                  ? undefined
+                  : {
+                      label: (name) => text(`${own}.take`, name),
+                      take: (gone) => edit.change({ columns: columns.filter((one) => one !== gone) }),
+                    }
+              }
+            />
+            {!isShut && <Categories columns={columns} categories={categories} onChoose={(chosen) => edit.change({ columns: chosen })} />}
+          </section>
+        </div>
+      )}
+    </EditFrame>
+  );
+});
+
+interface CategoriesProps {
+  columns: readonly PayCategory[];
+  categories: readonly PayCategory[];
+  onChoose(columns: readonly PayCategory[]): void;
+}
+
+/** What there is to choose from, by kinds. One that the company has no longer stays until somebody takes it away. */
+function Categories({ columns, categories, onChoose }: CategoriesProps) {
+  const text = useText<Key>();
+  const all = new Map([status, ...categories, ...columns].map((one) => [keyOf(one), one]));
+  const optionOf = (one: PayCategory) => ({
+    id: keyOf(one),
+    displayName: text(titleOf(one) as Key),
+    secondaryText: text(`${own}.type.${one.TypeID}`),
+  });
+  return (
+    <QelOptionSelector
+      autoId={`${autoId}.add`}
+      header={`${own}.choose` satisfies Key}
+      launcher={<QelButton kind="tertiary" size="small" icon="cross-plus" text={`${own}.choose` satisfies Key} />}
+      multiple
+      options={[...all.values()].map(optionOf)}
+      value={columns.map(optionOf)}
+      onApply={(chosen) =>
+        onChoose(
+          choose(
+            columns,
+            chosen.map(({ id }) => all.get(`${id}`)!),
+          ),
+        )
+      }
+    />
+  );
+}

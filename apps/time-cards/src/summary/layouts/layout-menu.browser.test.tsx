@@ -1,0 +1,55 @@
+import { useController } from '@vandrel/framework/controller';
+import { page as screen } from '@vandrel/framework/manifests';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { timeAccount } from '@vandrel/time/account';
+import { expect, test } from 'vitest';
+import { page } from 'vitest/browser';
+import { manifest } from '../../manifest';
+import { LayoutMenu } from './layout-menu';
+import { Layouts } from './layouts';
+
+const button = (name: string | RegExp) => page.getByRole('button', { name });
+
+class Summary {
+  readonly layouts = new Layouts(timeAccount());
+  connect = () => void this.layouts.load();
+}
+const Screen = () => <LayoutMenu layouts={useController(() => new Summary()).layouts} rights={{ timeCards: true, adjustments: true }} />;
+const open = () => openApplication({ ...manifest, applications: { SUMMARY: screen(async () => Screen) } }, 'SUMMARY');
+
+test('a layout becomes the one that its user begins with, once the service has kept it', async () => {
+  const { conditions } = await open();
+  await button('Columns: Standard').click();
+  await expect.element(button(/Standard.*Default.*shown now/)).toBeVisible();
+  await button('Overtime').click();
+  await button('Columns: Overtime').click();
+  conditions.add({ address: 'SET_DEFAULT_LAYOUT', status: 500, times: 1 });
+  await button('Make this my default').click();
+  await expect.element(page.getByRole('alert')).toBeVisible();
+  await button('Make this my default').click();
+  await expect.element(button(/Overtime.*Default.*shown now/)).toBeVisible();
+
+  const next = new Layouts(timeAccount());
+  await next.load();
+  expect(next.current).toBe(2);
+});
+
+test.each([
+  ['opens', false],
+  ['saves', true],
+])('whoever %s columns that were deleted in another window is told so', async (_what, isOpen) => {
+  await open();
+  await button('Columns: Standard').click();
+  await button('Arrange columns').click();
+  const change = page.getByRole('listitem').filter({ hasText: 'Overtime' }).getByRole('button', { name: 'Change' });
+  await expect.element(change).toBeVisible();
+  const remove = () => timeAccount().call('ADMIN.TIMECARD.DELETE_CUSTOM_LAYOUT', { CustomLayoutID: 2 });
+  if (!isOpen) await remove();
+  await change.click();
+  if (isOpen) {
+    await page.getByRole('textbox', { name: 'Name' }).fill('Extra hours');
+    await remove();
+    await button('Save').click();
+  }
+  await expect.element(page.getByText('These columns are no longer there.')).toBeVisible();
+});

@@ -1,0 +1,79 @@
+import { DrawerManager } from '@vandrel/framework/drawers';
+import { ErrorHandler } from '@vandrel/framework/error-displays';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelFlyout, QelFlyoutRow } from '@vandrel/framework/kit/flyout';
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelReusableError } from '@vandrel/framework/kit/reusable-error';
+import { useText } from '@vandrel/framework/locale';
+import { ZrtTag } from '@vandrel/zarnet/react/tag';
+import { observer } from 'mobx-react-lite';
+import { errors } from './layouts';
+import type { LayoutsContext } from './layouts-drawer';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.cards.layout';
+const autoId = 'vandrel.app.time.timecardsummary.layouts';
+
+/** Chooses the columns of the summary, and with which ones it begins. */
+export const LayoutMenu = observer(function LayoutMenu({ layouts, rights }: LayoutsContext) {
+  const text = useText();
+  const { all, current, first, makingFirst } = layouts;
+  const nameOf = (name: string | undefined) => name ?? text(`${own}.standard` satisfies Key);
+  const open = () => {
+    inject(ErrorHandler).hideErrorComponent(errors);
+    void layouts.own.again();
+  };
+  const manage = () =>
+    inject(DrawerManager).openDrawer('vandrel.app.time.admin.drawers.AdminTimeCardDrawers.CreateAndManageLayoutsDrawer', 'appDrawer', {
+      layouts,
+      rights,
+    });
+  const footer = (
+    <>
+      {current !== first && (
+        <QelButton
+          kind="tertiary"
+          text={`${own}.makeFirst` satisfies Key}
+          autoId={`${autoId}.setDefault`}
+          loading={makingFirst.isOn}
+          keepOpen
+          onClick={() => void makingFirst.run(current)}
+        />
+      )}
+      <QelButton kind="tertiary" text={`${own}.manage` satisfies Key} autoId={`${autoId}.manage`} onClick={() => void manage()} />
+    </>
+  );
+  return (
+    <QelFlyout
+      autoId={autoId}
+      header={`${own}.title` satisfies Key}
+      launcher={
+        <QelButton kind="tertiary" text={text(`${own}.current` satisfies Key, nameOf(all.find(({ id }) => id === current)?.name))}>
+          <QelIcon name="arrow-line-down" />
+        </QelButton>
+      }
+      onOpen={open}
+      footer={footer}
+    >
+      <QelReusableError id={errors}>
+        <QelLoad load={layouts.own}>
+          {() =>
+            layouts.all.map(({ id, name }) => (
+              <QelFlyoutRow key={id} text={nameOf(name)} autoId={`${autoId}.${id}`} onClick={() => layouts.choose(id)}>
+                {id === layouts.first && <ZrtTag data-variant="teal">{text(`${own}.first` satisfies Key)}</ZrtTag>}
+                {id === layouts.current && (
+                  <>
+                    <span className="sr-only">{text(`${own}.inForce` satisfies Key)}</span>
+                    <QelIcon name="check" />
+                  </>
+                )}
+              </QelFlyoutRow>
+            ))
+          }
+        </QelLoad>
+      </QelReusableError>
+    </QelFlyout>
+  );
+});

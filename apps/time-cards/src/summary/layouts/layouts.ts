@@ -1,0 +1,131 @@
+import { today } from '@vandrel/core/day';
+import { Action } from '@vandrel/framework/action';
+import { inject } from '@vandrel/framework/injector';
+import { Load } from '@vandrel/framework/load';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import type { TimeAccount } from '@vandrel/time/account';
+import { objection } from '@vandrel/time/messages';
+import type { CustomLayout, PayCategory } from '@vandrel/time/operations';
+import { compact, omit, sortBy } from 'es-toolkit';
+import { makeAutoObservable, runInAction } from 'mobx';
+import { everybody, rangeOf } from '../asked';
+import type { LayoutDraft } from './layout-draft';
+import { standardCategories, standardLayout } from './pay-categories';
+import type { Key } from './texts/en';
+
+/** Where the menu shows what has failed. */
+export const errors = 'vandrel.app.time.timecardsummary.layouts.errors';
+
+/** How a user sees the summary of time cards: the layouts that they have, the one in force, and the one that they begin with. */
+export class Layouts {
+  /** In force. */
+  current = standardLayout;
+  /** A layout that has been changed keeps its id. */
+  edition = 0;
+  readonly makingFirst = new Action((id: number) => this.makeFirst(id), errors);
+  private saved: number | undefined = undefined;
+  /** Without the standard one, which nobody has put together. */
+  readonly own: Load<readonly CustomLayout[]>;
+
+  constructor(private readonly account: TimeAccount) {
+    this.own = new Load(async () => {
+      const { CustomLayouts } = await account.call('ADMIN.TIMETRACK.TIMECARD.GET_CUSTOM_LAYOUTS_FOR_USER', {});
+      return compact(CustomLayouts);
+    });
+    makeAutoObservable<this, 'account'>(this, { own: false, account: false, makingFirst: false }, { autoBind: true });
+  }
+
+  /** Afterwards the one is in force that somebody has left there, or their first one. Where it cannot be learned, the standard one. */
+  async load(left?: number): Promise<void> {
+    await this.own.run();
+    runInAction(() => {
+      this.current = this.all.some(({ id }) => id === left) ? left! : this.first;
+    });
+  }
+
+  /** With which the user begins. What they have just saved holds: a list that is still on its way may not know it. */
+  get first(): number {
+    return this.saved ?? this.own.value?.find(({ IsDefault }) => IsDefault)?.CustomLayoutID ?? standardLayout;
+  }
+
+  /** By their latest use. The standard one is second, unless it is in force: who looks for another one finds it there. */
+  get all(): { id: number; name?: string }[] {
+    const own = sortBy(this.own.value ?? [], ['LastUsed']).reverse();
+    const all: { id: number; name?: string }[] = own.map(({ CustomLayoutID, Name }) => ({ id: CustomLayoutID, name: Name }));
+    return all.toSpliced(this.current === standardLayout ? 0 : 1, 0, { id: standardLayout });
+  }
+
+  choose(id: number): void {
+    this.current = id;
+  }
+
+  /** What the company's columns can show. */
+  async categories(): Promise<readonly PayCategory[]> {
+    const { PayCategories } = await this.account.call('ADMIN.TIMETRACK.TIMECARD.GET_PAY_CATEGORIES', {});
+    return compact(PayCategories);
+  }
+
+  /** Told with the time cards that are laid out so: those of nobody are enough. */
+  async columnsOf(id: number): Promise<readonly PayCategory[]> {
+    if (id === standardLayout) return standardCategories;
+    const { CustomLayoutColumns } = await this.account.call('ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_DATA', {
+      ...everybody,
+      ...rangeOf({ from: today(), to: today() }),
+      ...{ ItemsPerPage: 1, PageNumber: 1, SortAscending: true, CustomLayoutID: id },
+    });
+    if (CustomLayoutColumns.length === 0) await this.lookFor(id);
+    return sortBy(compact(CustomLayoutColumns), ['OrdinalPosition']).map((column) => omit(column, ['OrdinalPosition']));
+  }
+
+  /** Without an id it is a new one. Whoever makes one wants to see it. */
+  async save({ name, columns }: LayoutDraft, id = 0): Promise<void> {
+    const saving = this.account.call('ADMIN.TIMETRACK.CUSTOMLAYOUT.UPSERT_CUSTOM_LAYOUT_FOR_USER', {
+      CustomLayoutName: name.trim(),
+      CustomLayoutColumnList: columns,
+      CustomLayoutID: id,
+    });
+    const { CustomLayoutID: made } = await this.change(id, saving);
+    await this.own.again();
+    const saved = id || made || this.own.value?.find(({ Name }) => Name === name.trim())?.CustomLayoutID;
+    runInAction(() => {
+      if (saved === this.current) this.edition += 1;
+      else if (!id && saved) this.current = saved;
+    });
+  }
+
+  async remove(id: number): Promise<void> {
+    await this.change(id, this.account.call('ADMIN.TIMECARD.DELETE_CUSTOM_LAYOUT', { CustomLayoutID: id }));
+    runInAction(() => {
+      if (this.saved === id) this.saved = undefined;
+      if (this.current === id) this.current = standardLayout;
+    });
+    await this.own.again();
+  }
+
+  /** Where it fails the layout may have gone meanwhile, or the change was made and only its answer lost. */
+  private async change<T>(id: number, changing: Promise<T>): Promise<T> {
+    try {
+      return await changing;
+    } catch (error) {
+      await this.lookFor(id);
+      throw error;
+    }
+  }
+
+  /** Reads them anew, and rejects where this one was removed meanwhile. 0 is a new one. */
+  private async lookFor(id: number): Promise<void> {
+    await this.own.again();
+    if (id !== 0 && this.own.value?.every(({ CustomLayoutID }) => CustomLayoutID !== id))
+      throw objection('vandrel.app.time.cards.layout.gone' satisfies Key);
+  }
+
+  /** What the user begins with from now on. */
+  private async makeFirst(id: number): Promise<void> {
+    await this.account.call('ADMIN.TIMECARD.SET_DEFAULT_LAYOUT', { CustomLayoutID: id });
+    runInAction(() => {
+      this.saved = id;
+    });
+    const saved: Key = 'vandrel.app.time.admin.timecard.summary.content.layouts.success.toast.default';
+    await inject(ToastFactory).showSimpleToast(saved, 'top center', 3000);
+  }
+}

@@ -1,0 +1,18 @@
+import { isEqual } from 'es-toolkit';
+import type { SummaryFilterValues } from './summary-filters';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.cards.listed';
+
+/** What the list is called by what narrows it: keys or ready texts. More than two would only be read by nobody. */
+export function titleOf({ time, attention, own: byEmployees, manager, unit, custom, status }: SummaryFilterValues): readonly string[] {
+  const names = [
+    ...time.map((one) => `${own}.${one}` satisfies Key),
+    ...attention.map((one) => `vandrel.app.time.cards.attention.${one}` satisfies Key),
+    ...(unit.length > 0 ? [`${own}.unit` satisfies Key] : []),
+    ...custom.slice(0, 1).map(({ name }) => name),
+    ...(status.length > 0 ? [(isEqual(status, ['active']) ? `${own}.active` : `${own}.status`) satisfies Key] : []),
+  ];
+  if (names.length > 2 || byEmployees.length + manager.length > 0) return [`${own}.results` satisfies Key];
+  return names.length > 0 ? names : [`${own}.everybody` satisfies Key];
+}

@@ -1,0 +1,73 @@
+import { DrawerManager } from '@vandrel/framework/drawers';
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { QelRowMenu, type RowMenuOption } from '@vandrel/framework/kit/row-menu';
+import { QelZrtLazyload } from '@vandrel/framework/kit/zrt-lazyload';
+import { useText } from '@vandrel/framework/locale';
+import { UserInfoHelper } from '@vandrel/framework/user';
+import { openFrom } from '@vandrel/framework/way-back';
+import { tell } from '@vandrel/time/notices';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import type { SummaryController } from './summary-controller';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.cards';
+const ids = 'vandrel.app.time.timecardsummary';
+const batchChanges = 'TAA_ADMIN_TIMECARD_BATCHACTION';
+
+interface MoreMenuProps {
+  controller: SummaryController;
+  /** What else can be done here, which stands first. */
+  options?: readonly RowMenuOption[];
+}
+
+/** What can be done with the time cards of everybody. */
+export const MoreMenu = observer(function MoreMenu({ controller, options = [] }: MoreMenuProps) {
+  const text = useText<Key>();
+  const [report, setReport] = useState<{ component: string; asked: number }>();
+  const { period, host } = controller;
+  const drawers = inject(DrawerManager);
+  const states = inject(GlobalStateService);
+
+  const openBatch = () => openFrom(`${own}.title` satisfies Key, () => states.setState({ app: batchChanges })).catch(() => undefined);
+  const remind = () => drawers.openDrawer('SendRemindersDrawer', 'appDrawer', { from: period!.from, to: period!.to });
+  const openReport = (component: string) => () => setReport({ component, asked: (report?.asked ?? 0) + 1 });
+  const openDisplay = () =>
+    drawers.openDrawer('vandrel.app.time.shared.drawers.TaaDisplayPreferencesDrawer', 'appDrawer', {
+      onSaved: () => tell('TIME_DISPLAY_CHANGED', undefined),
+    });
+  const option = (name: 'batch' | 'remind' | 'report' | 'monthlyReport' | 'alerts' | 'display', onClick: () => unknown) => ({
+    text: `${own}.${name}` satisfies Key,
+    autoId: `${ids}.more.${name}`,
+    onClick,
+  });
+  const data = period && {
+    StartDate: period.from,
+    EndDate: period.to,
+    EmailID: UserInfoHelper.helper.getUserInfo().email,
+    CAID: host.account.caid,
+  };
+  return (
+    <>
+      <QelRowMenu
+        label={text(`${own}.more`)}
+        options={() => [
+          ...options,
+          ...(states.isAppAvailable(batchChanges) ? [option('batch', openBatch)] : []),
+          ...(period
+            ? [
+                option('remind', remind),
+                option('report', openReport('EmailTimeCardReport')),
+                option('monthlyReport', openReport('EmailCumulativeMonthlyReport')),
+              ]
+            : []),
+          option('alerts', () => drawers.openDrawer('TAAEmployeeAlertsDrawer', 'appDrawer', {})),
+          option('display', openDisplay),
+        ]}
+      />
+      {/* It draws nothing but its dialog, anew with each press. */}
+      {report && data && <QelZrtLazyload key={report.asked} component={report.component} loadArguments={[{ openDialog: true, data }]} />}
+    </>
+  );
+});

@@ -1,0 +1,47 @@
+import { lastNameFirst } from '@vandrel/core/person-name';
+import { DrawerManager } from '@vandrel/framework/drawers';
+import { inject } from '@vandrel/framework/injector';
+import type { SummaryEmployee } from '@vandrel/time/operations';
+import { rightsIn } from '@vandrel/time/rights';
+import { chooseRole } from './approval-role';
+import { managerStatusOf } from './statuses';
+import { type DrawerTab, summaryAnalytics } from './summary-analytics';
+import type { SummaryController } from './summary-controller';
+import { seen } from './summary-reports';
+
+const drawers = 'vandrel.app.time.admin.drawers.AdminTimeCardDrawers';
+
+const rightsOf = ({ host: { access, rights } }: SummaryController) => {
+  const { section, setting } = rightsIn(access);
+  return {
+    hasTimeCardViewAccess: rights.timeCards,
+    hasTimeCardApprovalAccess: setting('TIME_CARD_APPROVALS'),
+    hasPayAdjAccess: rights.adjustments,
+    hasPayAdjEdit: section('PAY_ADJUSTMENTS').edit,
+  };
+};
+
+/** What somebody has on the days that are shown, and who has approved it, beside the others. */
+export function openDays(person: SummaryEmployee, controller: SummaryController, activeTab: DrawerTab): void {
+  const { host, list, period, approver, refresh } = controller;
+  summaryAnalytics.OpenEmployeeTimeCardDrawer(activeTab, managerStatusOf(person, host.rights), seen(list));
+  void inject(DrawerManager).openDrawer(`${drawers}.DateRangeDetails`, 'appDrawer', {
+    caid: host.account.caid,
+    ssoCAID: host.account.ssoCaid,
+    employeeUserID: person.UserID,
+    employeeName: lastNameFirst(person.LastName, person.FirstName),
+    inactiveStatus: person.InactiveStatus ?? undefined,
+    activeTab,
+    fromDate: period!.from,
+    toDate: period!.to,
+    ...rightsOf(controller),
+    managerApprovalRoleData: { ManagerApprovalRole: Math.max(0, approver.roleCode) },
+    preferenceData: host.preference,
+    refreshSummary: refresh,
+  });
+}
+
+/** As whom somebody approves, where a company has several managers for a time card. */
+export function openRole({ approver, host, list, refresh }: SummaryController): void {
+  void chooseRole(approver, host, refresh).then(() => summaryAnalytics.ChangeApprovalRoleDrawerInitiate(seen(list)));
+}

@@ -1,0 +1,40 @@
+import { lastNameFirst } from '@vandrel/core/person-name';
+import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import { Tracker } from '@vandrel/framework/tracking';
+import type { TimeAccount } from '@vandrel/time/account';
+import type { SummaryEmployee } from '@vandrel/time/operations';
+import type { UserId } from '@vandrel/time/records';
+import { observable, runInAction } from 'mobx';
+import type { Key } from './texts/en';
+
+/** Asks one person to look after their time card: once, for as long as the list is open. */
+export class Reminders {
+  private readonly sent = observable.set<UserId>();
+  /** To whom one is on its way: others need not wait for it. */
+  private readonly underway = new Set<UserId>();
+
+  constructor(private readonly account: TimeAccount) {}
+
+  has({ UserID }: SummaryEmployee): boolean {
+    return this.sent.has(UserID);
+  }
+
+  async send({ UserID, FirstName, LastName }: SummaryEmployee): Promise<void> {
+    if (this.underway.has(UserID)) return;
+    this.underway.add(UserID);
+    const say = (key: Key) =>
+      inject(ToastFactory).showSimpleToast(inject(LocaleService).text(key, [lastNameFirst(LastName, FirstName)]), 'top center', 3000);
+    try {
+      await this.account.call('ADMIN.TIMETRACK.TIMECARD.SEND_TIMECARD_NOTIFICATION', { UserID });
+    } catch (error) {
+      Tracker.errors.log(error);
+      return void say('vandrel.app.time.cards.reminder.failed');
+    } finally {
+      this.underway.delete(UserID);
+    }
+    runInAction(() => this.sent.add(UserID));
+    await say('vandrel.app.time.cards.reminder.sent');
+  }
+}

@@ -1,0 +1,51 @@
+import { lastNameFirst } from '@vandrel/core/person-name';
+import { QelRowMenu, type RowMenuOption } from '@vandrel/framework/kit/row-menu';
+import type { Column } from '@vandrel/framework/list';
+import { useText } from '@vandrel/framework/locale';
+import type { SummaryEmployee } from '@vandrel/time/operations';
+import { openDays } from './open-drawers';
+import type { SummaryController } from './summary-controller';
+import type { Key } from './texts/en';
+
+const ids = 'vandrel.app.time.timecardsummary.employees.tools';
+
+/** What can be done with one person's time card without leaving the others. */
+export const rowTools = (controller: SummaryController): Column<SummaryEmployee> => ({
+  text: 'vandrel.app.time.cards.column.tools' satisfies Key,
+  value: () => '',
+  align: 'end',
+  /** Whoever approves many time cards does nothing else meanwhile. */
+  get hidden() {
+    return controller.approval.isOn;
+  },
+  draw: function Tools({ row }) {
+    const text = useText<Key>();
+    return (
+      <QelRowMenu
+        label={text('vandrel.app.time.cards.tools', lastNameFirst(row.LastName, row.FirstName))}
+        options={() => optionsFor(row, controller)}
+      />
+    );
+  },
+});
+
+function optionsFor(row: SummaryEmployee, controller: SummaryController): readonly RowMenuOption[] {
+  const { reminders, host } = controller;
+  const option = (text: Key, id: string, onClick: () => unknown, disabled?: boolean) => ({
+    text,
+    autoId: `${ids}.${id}`,
+    onClick,
+    disabled,
+  });
+  return [
+    option('vandrel.app.time.cards.tools.summary', 'summary', () => openDays(row, controller, 'SUMMARY')),
+    option('vandrel.app.time.cards.tools.approvals', 'approvals', () => openDays(row, controller, 'APPROVALS')),
+    ...(host.isClassic
+      ? [
+          reminders.has(row)
+            ? option('vandrel.app.time.cards.reminder.done', 'remind', () => undefined, true)
+            : option('vandrel.app.time.cards.reminder', 'remind', () => reminders.send(row)),
+        ]
+      : []),
+  ];
+}

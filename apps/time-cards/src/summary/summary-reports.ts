@@ -1,0 +1,57 @@
+import { addDays } from '@vandrel/core/day';
+import type { Query } from '@vandrel/framework/list';
+import type { ShownPeriod } from '@vandrel/time/period-navigator';
+import { isEqual, omit } from 'es-toolkit';
+import { reaction } from 'mobx';
+import { summaryAnalytics as reports, type Seen, type Step } from './summary-analytics';
+import type { Filters, SummaryList } from './summary-list';
+
+export const seen = ({ query, total, rows, filters, size }: SummaryList): Seen => ({
+  selection: query.filters.period?.selection,
+  total,
+  rows: rows.length,
+  isAscending: query.sort?.direction !== 'desc',
+  isNarrowed: query.search !== '' || !filters.isFirst,
+  pagination: { currentPage: query.page - 1, pageSize: size, total },
+});
+
+export function wayTo(now: ShownPeriod, before: ShownPeriod) {
+  if (now.selection !== before.selection) return 'selection';
+  if (now.selection === 'CustomDates') return undefined;
+  return now.from === addDays(before.to, 1) || now.to === addDays(before.from, -1) ? 'step' : 'current';
+}
+
+const steps: Readonly<Record<number, Step>> = { 1: 'Next', [-1]: 'Previous' };
+
+function tell(now: Query<Filters>, before: Query<Filters>, list: SummaryList) {
+  const [period, former] = [now.filters.period, before.filters.period];
+  const view = seen(list);
+  if (period && former && !isEqual(period, former)) return reports.DateRangeNavigation(wayTo(period, former), view);
+  if (now.search !== before.search) return now.search && reports.SearchEmployeeList(now.search, view);
+  if (!isEqual(omit(now.filters, ['period']), omit(before.filters, ['period']))) return reports.ApplyFilter(list.filters.set);
+  if (!isEqual(now.sort, before.sort)) return reports.SortEmployeeList(view);
+  if (now.size !== before.size) return reports.ChangePaginationLimit(view);
+  if (now.page !== before.page) reports.ChangePage(steps[now.page - before.page], view);
+}
+
+/** Tells what somebody has done with the list, once its answer is there or has failed. */
+export function follow(list: SummaryList, isApproving: () => boolean) {
+  let last: Query<Filters> | undefined;
+  return [
+    reaction(
+      () => (list.isNew || list.state === 'loading' ? undefined : list.query),
+      (now) => {
+        if (now && last) tell(now, last, list);
+        if (now) last = { ...now, filters: { ...now.filters } };
+      },
+      { equals: isEqual },
+    ),
+    reaction(
+      () => list.selected.length,
+      (count, before) => {
+        // An approval takes the ticks away by itself.
+        if (!isApproving()) reports.EmployeeListSelection(count, count > before, Math.abs(count - before) > 1, seen(list));
+      },
+    ),
+  ];
+}

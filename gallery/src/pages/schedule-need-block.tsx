@@ -1,0 +1,70 @@
+import { NeedBlock, NeedLegend, needState, useNeedText } from '@vandrel/schedule-grid/need-block';
+import { type Span, TimelineGrid, type Window } from '@vandrel/schedule-grid/timeline-grid';
+import type { Page } from '../page';
+
+interface Need extends Span {
+  id: number;
+  group: string;
+  wanted: number;
+  there: readonly string[];
+  isDraft?: boolean;
+  isFaded?: boolean;
+}
+
+const groups = ['Bakery', 'Counter', 'Deliveries'];
+const at = (day: number, hour: string) => `2026-12-${day}T${hour}:00`;
+const morning = (day: number) => ({ start: at(day, '06:00'), end: at(day, '14:30') });
+const needs: Need[] = [
+  { id: 1, group: 'Bakery', ...morning(14), wanted: 3, there: ['Cole'] },
+  { id: 2, group: 'Bakery', ...morning(15), wanted: 2, there: ['Cole', 'Ortiz'] },
+  { id: 3, group: 'Bakery', ...morning(16), wanted: 1, there: ['Cole', 'Marin'] },
+  { id: 4, group: 'Bakery', start: at(16, '22:00'), end: at(17, '06:00'), wanted: 1, there: [], isDraft: true },
+  { id: 5, group: 'Counter', ...morning(14), wanted: 0, there: ['Patel'] },
+  { id: 6, group: 'Counter', ...morning(18), wanted: 2, there: ['Patel', 'Ruiz'], isFaded: true },
+];
+const week: Window = { day: '2026-12-13', startHour: 0, hours: 168 };
+const days = ['Sun 13', 'Mon 14', 'Tue 15', 'Wed 16', 'Thu 17', 'Fri 18', 'Sat 19'];
+const timesOf = ({ start, end }: Span) => `${start.slice(11, 16)} – ${end.slice(11, 16)}`;
+
+function Block({ need: { wanted, there, isDraft, isFaded, ...times } }: { need: Need }) {
+  const text = useNeedText();
+  const state = needState(wanted, there.length);
+  return (
+    <NeedBlock
+      state={state}
+      told={text(state, isDraft)}
+      count={`${there.length} of ${wanted}`}
+      times={timesOf(times)}
+      people={there.join(', ')}
+      isDraft={isDraft}
+      isFaded={isFaded}
+    />
+  );
+}
+
+export const page: Page = {
+  states: {
+    'What groups need in a week: too few, enough, more than needed, nobody; a draft, and one about nobody who is looked for': () => (
+      <>
+        <TimelineGrid
+          label="Needs"
+          rows={groups}
+          rowKey={(group) => group}
+          rowHeader={(group) => group}
+          items={(group) => needs.filter((need) => need.group === group)}
+          itemKey={({ id }) => id}
+          span={(need) => need}
+          itemHeight={() => 44}
+          window={week}
+          step={1440}
+          columns={days}
+          say={timesOf}
+          render={({ item }) => <Block need={item} />}
+          onAdd={() => undefined}
+          onOpen={() => undefined}
+        />
+        <NeedLegend />
+      </>
+    ),
+  },
+};

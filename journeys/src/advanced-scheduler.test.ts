@@ -1,0 +1,134 @@
+import type { Locator, Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { button, expectAccessible, services, signIn, visitor } from './walk';
+
+const now = '2026-03-11T09:00:00-04:00';
+
+/** This week of the bakery, which begins on Monday. */
+async function atScheduler(username = 'admin', options: Parameters<typeof visitor>[0] = {}) {
+  const page = await visitor({ path: '/#?app=TAA_ADMIN&clients=A10071', timezoneId: 'America/New_York', ...options });
+  await page.request.post('/sandbox/clock', { data: { now } });
+  await page.clock.setFixedTime(now);
+  await signIn(page, username);
+  await page.getByRole('tab', { name: 'Schedules' }).click();
+  await turnTo(page, 'Scheduler');
+  return page;
+}
+const settled = (page: Page) => page.locator('.range-bar > zrt-busy-indicator:not([busy])').waitFor({ state: 'attached' });
+async function turnTo(page: Page, view: string) {
+  await button(page, view).click();
+  await settled(page);
+}
+const rowOf = (page: Page, name: string) => page.getByRole('row', { name: new RegExp(name) });
+const itemOf = (page: Page, name: string, text: string | RegExp) => rowOf(page, name).locator('.timeline-item', { hasText: text });
+const drawer = (page: Page) => page.getByRole('dialog');
+
+/** Ticks people in the drawer of a need. */
+async function assign(page: Page, ...names: string[]) {
+  for (const name of names)
+    await drawer(page)
+      .getByRole('checkbox', { name: new RegExp(name) })
+      .click();
+  await button(page, 'Save').click();
+  await drawer(page).waitFor({ state: 'detached' });
+}
+async function drag(page: Page, from: Locator, to: Locator) {
+  const [start, end] = [(await from.boundingBox())!, (await to.boundingBox())!];
+  const [x, y] = [start.x + start.width / 2, start.y + start.height / 2];
+  await page.mouse.move(x, y);
+  await page.mouse.down();
+  await page.mouse.move(x, (y + end.y + end.height / 2) / 2, { steps: 3 });
+  await page.mouse.move(x, end.y + end.height / 2);
+  await page.mouse.up();
+}
+
+test('a need is stated and met, its week copied to one that nobody has planned, and people see it once it is published', async () => {
+  const page = await atScheduler();
+  await turnTo(page, 'By need');
+  await itemOf(page, 'Main Street, Bakery', '10 PM').last().hover();
+  await rowOf(page, 'Main Street, Bakery')
+    .getByRole('button', { name: /^More for/ })
+    .last()
+    .click();
+  await page.getByRole('menuitem', { name: 'Add a need' }).click();
+  await page.getByLabel('Start time').fill('2p');
+  await page.getByLabel('End time').fill('5p');
+  await page.getByLabel('People needed').fill('3');
+  await assign(page, 'Dubois');
+  const need = itemOf(page, 'Main Street, Bakery', '2 – 5 PM');
+  await expect.poll(() => need.innerText()).toMatch(/1 of 3\s*, Too few people, Draft/);
+  await need.click();
+  await assign(page, 'Chowdhury', 'Alvarez');
+  await expect.poll(() => need.innerText()).toMatch(/3 of 3\s*, Enough people, Draft/);
+
+  // Their shifts are planned, and nobody else knows.
+  await turnTo(page, 'By people');
+  await itemOf(page, 'Dubois', '2 – 5 PM').getByText('Draft').waitFor({ state: 'attached' });
+  await turnTo(page, 'Calendar');
+  await itemOf(page, 'Dubois', '4 AM').first().waitFor();
+  expect(await itemOf(page, 'Dubois', '2 – 5 PM').count()).toBe(0);
+
+  await turnTo(page, 'Scheduler');
+  await button(page, 'Options').click();
+  await page.getByRole('menuitem', { name: 'Copy to other days' }).click();
+  await page.getByLabel('Copy to the week that begins on').fill('2026-05-04');
+  await button(page, 'Copy').click();
+  await page.getByRole('heading', { name: 'May 4 – 10' }).waitFor();
+  await itemOf(page, 'Dubois', '2 – 5 PM').waitFor();
+
+  const inCalendar = async () => {
+    await turnTo(page, 'Calendar');
+    await page.getByRole('columnheader', { name: 'Tue 5' }).waitFor();
+    await settled(page);
+  };
+  await inCalendar();
+  expect(await rowOf(page, 'Dubois').locator('.timeline-item').count()).toBe(0);
+  await turnTo(page, 'Scheduler');
+  await button(page, 'Publish').click();
+  await page.getByText('The plan is published.').waitFor();
+  await inCalendar();
+  await itemOf(page, 'Dubois', '2 – 5 PM').waitFor();
+  await expect.poll(() => itemOf(page, 'Dubois', '4 AM').count()).toBe(5);
+});
+
+test('a drop that leaves too little rest warns, and a refused one is put back and says why', async () => {
+  const page = await atScheduler();
+  const [first, place] = [itemOf(page, 'Alvarez', '4 AM').first(), rowOf(page, 'Dubois')];
+  await drag(page, first, place);
+  await page.getByText('the employee works more than 10.00 hours on that day').waitFor();
+  await expectAccessible(page);
+  await button(page, 'Go back').click();
+  await expect.poll(() => itemOf(page, 'Alvarez', '4 AM').count()).toBe(5);
+
+  await services(page, { address: 'EDIT_SCHEDULE_SHIFT', refusal: 'This week is locked.', times: 1 });
+  await drag(page, first, place);
+  await button(page, 'Plan it').click();
+  await page.getByText('This week is locked.').waitFor();
+  expect(await itemOf(page, 'Alvarez', '4 AM').count()).toBe(5);
+
+  await drag(page, first, place);
+  await button(page, 'Plan it').click();
+  await rowOf(page, 'Dubois')
+    .getByText(/^48.00 h/)
+    .waitFor();
+  await rowOf(page, 'Alvarez')
+    .getByText(/^32.00 h/)
+    .waitFor();
+});
+
+test('on a phone there is a card for each person and group, with the same actions', async () => {
+  const page = await atScheduler('admin', { viewport: { width: 390, height: 844 }, hasTouch: true });
+  await expectAccessible(page);
+  const card = page.getByRole('listitem').filter({ hasText: 'Alvarez' });
+  await card
+    .getByRole('button', { name: /^More for/ })
+    .first()
+    .click();
+  await page.getByRole('menuitem', { name: 'Delete shift' }).click();
+  await button(page, 'Delete').click();
+  await card.getByText(/^32.00 h/).waitFor();
+  await turnTo(page, 'By need');
+  await button(page, 'Add for Main Street, Office').click();
+  await page.getByRole('heading', { name: 'Add a need' }).waitFor();
+  await expectAccessible(page);
+});

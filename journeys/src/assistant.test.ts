@@ -1,0 +1,135 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { button, expectAccessible, heading, open, services, signIn, visitor } from './walk';
+
+const chat = (page: Page) => page.getByRole('dialog', { name: 'Assistant' });
+const help = (page: Page) => page.getByRole('complementary', { name: 'Help' });
+const phone = { viewport: { width: 390, height: 844 }, hasTouch: true };
+
+async function withAssistant(username = 'employee') {
+  const page = await visitor();
+  await signIn(page, username);
+  await button(page, 'Ask the assistant').click();
+  await chat(page)
+    .getByText(/^Hello \w+!/)
+    .waitFor();
+  return page;
+}
+async function say(place: ReturnType<typeof chat>, text: string) {
+  await place.getByRole('textbox').fill(text);
+  await place.getByRole('textbox').press('Enter');
+}
+const pick = (page: Page, ...names: string[]) =>
+  chat(page)
+    .locator('input[type=file]')
+    .setInputFiles(names.map((name) => ({ name, mimeType: 'application/pdf', buffer: Buffer.from('%PDF') })));
+
+test('somebody gets their check stub with the figures of payroll, reloads, goes on, reaches an agent and sends a file', async () => {
+  const page = await withAssistant();
+  await say(chat(page), 'My last check stub, please');
+  const { data: stubs } = await (await page.request.get('/payroll-rem/checkstubs?caid=A10071&own=true')).json();
+  const net = Number(stubs[0].netPayAmount).toLocaleString('en-US', { style: 'currency', currency: 'USD' });
+  await chat(page).getByRole('cell', { name: net }).first().waitFor();
+  await expectAccessible(page);
+
+  await page.reload();
+  await button(page, 'Ask the assistant').click();
+  await chat(page).getByRole('cell', { name: net }).first().waitFor();
+  await button(page, 'Talk to a person').click();
+  await chat(page).getByText('Ines has joined').waitFor();
+  await pick(page, 'license.pdf', 'infected.pdf');
+  await button(page, 'Send').click();
+  await chat(page).getByText('I have got “license.pdf”').waitFor();
+  await chat(page).getByText('A virus has been found').waitFor();
+  const [file] = await Promise.all([page.waitForEvent('download'), button(page, 'View license.pdf').click()]);
+  expect(file.suggestedFilename()).toBe('license.pdf');
+  await expectAccessible(page);
+
+  await chat(page).getByRole('link', { name: 'See all details' }).click();
+  await heading(page, 'Pay').waitFor();
+  expect(await chat(page).isVisible()).toBe(true);
+});
+
+test('messages that could not be sent go again in their order; what comes meanwhile is counted; "nobody is free" is said', async () => {
+  const page = await withAssistant();
+  await services(page, { address: '/activities/', status: 503 });
+  for (const text of ['Thanks for one', 'Thanks for two']) await say(chat(page), text);
+  await expect.poll(() => button(page, 'Send again').count()).toBe(2);
+  await expectAccessible(page);
+  await page.request.delete('/sandbox/conditions');
+  await button(page, 'Send again').first().click();
+  await button(page, 'Close').click();
+  await button(page, /Ask the assistant.*2 unread messages/).click();
+  const said = chat(page).locator('[data-from=user]');
+  await expect.poll(() => said.count()).toBe(2);
+  expect((await said.allTextContents()).join()).toMatch(/one.*two/);
+
+  await button(page, 'Talk to a person').click();
+  await button(page, 'End this').click();
+  await chat(page).getByText('Ines has left').waitFor();
+  await button(page, 'Talk to a person').click();
+  await chat(page).getByText('Nobody is free at the moment', { exact: true }).waitFor();
+});
+
+test('an ended session is asked about once, not at each look for messages; what is said then arrives after the sign-in', async () => {
+  const page = await withAssistant();
+  const question = page.getByRole('dialog', { name: 'Sign in to go on' });
+  await page.request.delete('/sandbox/sessions');
+  await question.waitFor();
+  await page.keyboard.press('Escape');
+  await chat(page).getByText('You are not signed in').waitFor();
+  // Longer than between two looks.
+  await page.waitForTimeout(6000);
+  expect(await question.count()).toBe(0);
+  await say(chat(page), 'Thanks');
+  await question.waitFor();
+  await signIn(page, 'employee');
+  await chat(page).getByText('You’re welcome!').waitFor();
+  expect(await chat(page).getByText('Thanks', { exact: true }).count()).toBe(1);
+  await chat(page).getByText('You are not signed in').waitFor({ state: 'hidden' });
+});
+
+test('the window goes to other places by keyboard, and back where it was', async () => {
+  const page = await withAssistant();
+  const place = async () => (await chat(page).boundingBox())!.x;
+  const start = await place();
+  await chat(page).focus();
+  await page.keyboard.press('Enter');
+  await page.keyboard.press('Shift+Tab');
+  await expect.poll(place).toBeLessThan(100);
+  await page.keyboard.press('Escape');
+  await expect.poll(place).toBe(start);
+  await page.keyboard.press('Enter');
+  await page.keyboard.press('Shift+Tab');
+  await page.keyboard.press('Enter');
+  await open(page, 'Time');
+  await expect.poll(place).toBeLessThan(100);
+});
+
+test('on a phone it fills the screen, in Spanish too, and leads to the place that it names', async () => {
+  const page = await visitor({ path: '/?lang=es', ...phone });
+  await signIn(page, 'employee');
+  await button(page, /men/i).click();
+  await button(page, 'Preguntar al asistente').click();
+  const window = page.getByRole('dialog', { name: 'Asistente' });
+  await say(window, 'vacaciones');
+  await expect.poll(async () => (await window.boundingBox())!.width).toBe(390);
+  await button(page, 'Llevarme allí').waitFor();
+  await expectAccessible(page);
+  await button(page, 'Llevarme allí').click();
+  await window.waitFor({ state: 'hidden' });
+});
+
+test('before the sign-in it helps with that; the user has a conversation of their own', async () => {
+  const page = await visitor();
+  await button(page, 'Help').click();
+  await help(page).getByText('Is there a problem with signing in?').waitFor();
+  await say(help(page), 'I forgot my password');
+  await help(page).getByText('Enter the code').waitFor();
+  await expectAccessible(page);
+  expect(await page.locator('#username').isVisible()).toBe(true);
+  await signIn(page, 'employee');
+  await button(page, 'Ask the assistant').click();
+  await chat(page).getByText('Hello Marisol!').waitFor();
+  expect(await chat(page).getByText('password').count()).toBe(0);
+});

@@ -1,0 +1,120 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { button, expectAccessible, heading, open, signIn, visitor } from './walk';
+
+/** The time cards of Larkspur’s last pay period, which has the older ones. */
+async function atCards(page: Page) {
+  await signIn(page, 'group');
+  await open(page, 'Time & attendance');
+  await page.getByRole('tab', { name: 'Time cards' }).click();
+  await page.getByRole('row', { name: /Ashbourne, Tara/ }).waitFor();
+  const period = page.getByRole('heading', { name: /\d – /, level: 2 });
+  const present = await period.innerText();
+  await button(page, 'Previous period').click();
+  await page.getByRole('heading', { name: present, exact: true }).waitFor({ state: 'detached' });
+  await page.getByRole('row', { name: /Ashbourne, Tara/ }).waitFor();
+  return period.innerText();
+}
+const approved = (page: Page) => page.getByText('The day is approved.').last().waitFor();
+
+test('two days are approved alone, the card is calculated anew, and the way goes on to the next person and back', async () => {
+  const page = await visitor();
+  const period = await atCards(page);
+  await page.getByRole('row', { name: /Ashbourne, Tara/ }).click();
+  await heading(page, 'Ashbourne, Tara').waitFor();
+  await page.getByRole('heading', { name: period, exact: true }).waitFor();
+  await expectAccessible(page);
+  const toApprove = button(page, /^Approve \w+,/);
+  const count = await toApprove.count();
+  for (const left of [count - 1, count - 2]) {
+    await toApprove.first().click();
+    await expect.poll(() => toApprove.count()).toBe(left);
+  }
+  await approved(page);
+
+  await button(page, 'More for this time card').click();
+  await page.getByRole('menuitem', { name: 'Calculate anew' }).click();
+  await page.getByText('The time card is calculated anew.').waitFor();
+  expect(await button(page, /^Take back approval \w+,/).count()).toBe(2);
+
+  await button(page, 'Next employee').click();
+  await heading(page, 'Ashby, Abel').waitFor();
+  await button(page, 'Previous period').click();
+  await page.getByRole('heading', { name: period, exact: true }).waitFor({ state: 'detached' });
+  const shown = await page.getByRole('heading', { name: /\d – /, level: 2 }).innerText();
+  await page.getByRole('link', { name: 'Time cards' }).click();
+  await page.getByRole('row', { name: /Ashbourne, Tara/ }).waitFor();
+  await page.getByRole('heading', { name: shown, exact: true }).waitFor();
+});
+
+test('a card that a colleague has changed meanwhile is read again before anybody approves it', async () => {
+  const page = await visitor();
+  await atCards(page);
+  await page.getByRole('row', { name: /Ashcombe, Abel/ }).click();
+  await heading(page, 'Ashcombe, Abel').waitFor();
+  await button(page, /^Out punch missing/).waitFor();
+
+  const colleague = await visitor({ beside: page });
+  await atCards(colleague);
+  await colleague.getByRole('row', { name: /Ashcombe, Abel/ }).click();
+  await button(colleague, /^Out punch missing/).click();
+  await expectAccessible(colleague);
+  await button(colleague, 'Save').click();
+  await button(colleague, /^Out punch missing/).waitFor({ state: 'detached' });
+
+  await button(page, 'Approve period').click();
+  await page.getByText('Somebody else was quicker').waitFor();
+  await button(page, 'Load again').click();
+  await button(page, /^Out punch missing/).waitFor({ state: 'detached' });
+  expect(await button(page, /^Take back approval/).count()).toBe(0);
+  await button(page, 'Approve period').click();
+  await page.getByText('The time card is approved.').waitFor();
+});
+
+test('the days of one person open beside the newer list, too, which follows what is approved there', async () => {
+  const page = await visitor();
+  await signIn(page, 'admin');
+  await open(page, 'Time & attendance');
+  await page.getByRole('tab', { name: 'Time cards' }).click();
+  const row = page.getByRole('row', { name: /Bennett, Cole/ });
+  await row.getByText('To review').waitFor();
+  await row.getByRole('button', { name: 'More for Bennett, Cole' }).click();
+  await page.getByRole('menuitem', { name: /approvals/i }).click();
+  const drawer = page.getByRole('dialog', { name: 'Bennett, Cole' });
+  await drawer.getByRole('tab', { name: 'Approvals' }).waitFor();
+  await expectAccessible(page);
+  await drawer.getByRole('button', { name: 'Approve period' }).click();
+  await page.getByText('The time card is approved.').waitFor();
+  await page.keyboard.press('Escape');
+  await row.getByText('To review').waitFor({ state: 'detached' });
+  await row.getByText('Approved', { exact: true }).waitFor();
+});
+
+test('on a phone one card fills the page, and a day in it is approved', async () => {
+  const page = await visitor({ viewport: { width: 390, height: 844 } });
+  await signIn(page, 'group');
+  await heading(page, /Ruth/).waitFor();
+  await page.goto('/#?app=TAA_ADMIN_TIMECARD_DETAILS&clients=A10120');
+  await button(page, 'Change employee').click();
+  await page.getByRole('searchbox').fill('ashbourne');
+  await expectAccessible(page);
+  await button(page, /^Ashbourne, Tara/).click();
+  await heading(page, 'Ashbourne, Tara').waitFor();
+  await button(page, /To review/)
+    .first()
+    .click();
+  await button(page, /^Approve \w+,/).click();
+  await approved(page);
+  await expectAccessible(page);
+
+  // Whoever has come by a link is led to the list, with the days that they have turned to.
+  await page.getByRole('link', { name: 'Ashbourne, Tara' }).click();
+  const period = page.getByRole('heading', { name: /\d – /, level: 2 });
+  const present = await period.innerText();
+  await button(page, 'Previous period').click();
+  await expect.poll(() => period.innerText()).not.toBe(present);
+  const former = await period.innerText();
+  await page.getByRole('link', { name: 'Time cards' }).click();
+  await heading(page, 'Time & attendance').waitFor();
+  await page.getByRole('heading', { name: former, exact: true }).waitFor();
+});

@@ -1,0 +1,79 @@
+import { expect, test } from 'vitest';
+import { button, expectAccessible, signIn, visitor } from './walk';
+
+test('on Friday an administrator sees the columns of her choice, finds what is wrong, looks at one time card, and goes on where she was', async () => {
+  const page = await visitor({ path: '/#?app=TAA_ADMIN&clients=A10120' });
+  const names = page.locator('.qel-list-name');
+  await signIn(page, 'group');
+  await page.getByRole('tab', { name: 'Time cards' }).click();
+  await names.first().waitFor();
+
+  await button(page, /^Columns/).click();
+  await button(page, 'Arrange columns').click();
+  await button(page, 'New columns').click();
+  await page.getByRole('textbox', { name: 'Name' }).fill('Friday');
+  for (const name of ['All overtime', 'Total paid hours']) {
+    await button(page, 'Choose columns').click();
+    await page.getByRole('combobox', { name: 'Search' }).fill(name);
+    await page.getByRole('option', { name }).click();
+    await button(page, 'Apply').click();
+  }
+  await expectAccessible(page);
+  await button(page, 'Save').click();
+  await page.getByRole('button', { name: 'More for Friday' }).click();
+  await page.getByRole('menuitem', { name: 'Make this my default' }).click();
+  await page.getByText('Your time cards begin with these columns').waitFor();
+  await button(page, 'Close').first().click();
+  const heads = page.getByRole('columnheader');
+  const chosen = ['Employee', 'Status', 'All overtime', 'Total paid hours', 'More'];
+  await expect.poll(() => heads.allInnerTexts()).toEqual(chosen);
+
+  const days = page.getByRole('heading', { name: /\d – /, level: 2 });
+  const present = await days.innerText();
+  await button(page, 'Previous period').click();
+  await expect.poll(() => days.innerText()).not.toBe(present);
+  const former = await days.innerText();
+  await page.getByText(/^People with exceptions/).waitFor();
+  await page.getByRole('status').filter({ hasText: 'People with exceptions' }).getByRole('button', { name: 'Show' }).click();
+  await page.getByRole('heading', { name: /^Exceptions \(/ }).waitFor();
+  await button(page, /^Filter/).click();
+  for (const branch of ['Branch 001', 'Branch 002', 'Branch 003']) {
+    await page.getByRole('searchbox', { name: 'Organization' }).fill(branch);
+    await page.getByRole('option', { name: branch }).first().click();
+  }
+  await button(page, 'Apply').click();
+  await page.getByRole('heading', { name: /^Exceptions \+ Organization \(/ }).waitFor();
+  await page.getByLabel('Per page').selectOption('10');
+  await page.getByRole('searchbox', { name: 'Search' }).fill('a');
+  await button(page, 'next page').click();
+  await page.locator('.qel-list[aria-busy=false]').waitFor();
+  await expectAccessible(page);
+  const listed = await names.allInnerTexts();
+
+  await names.first().click();
+  await page.getByRole('heading', { name: listed[0], level: 1 }).waitFor();
+  await page.getByRole('link', { name: 'Time cards' }).click();
+  await names.first().waitFor();
+  await expect.poll(() => names.allInnerTexts()).toEqual(listed);
+  expect([await days.innerText(), await page.getByRole('searchbox', { name: 'Search' }).inputValue()]).toEqual([former, 'a']);
+  expect(await heads.allInnerTexts()).toEqual(chosen);
+
+  await page.goto('/#?app=TAA_ADMIN&clients=A10120');
+  await page.reload();
+  await page.getByRole('tab', { name: 'Time cards' }).click();
+  await names.first().waitFor();
+  await expect.poll(() => heads.allInnerTexts()).toEqual(chosen);
+});
+
+test('where classic pages come first, the way back from a time card leads to the list that it was opened from', async () => {
+  const page = await visitor({ path: '/#?app=TAA_ADMIN&clients=A10140' });
+  await signIn(page, 'group');
+  await page.getByRole('tab', { name: 'Time cards' }).click();
+  await page.locator('iframe').waitFor();
+  await button(page, /new/i).click();
+  const names = page.locator('.qel-list-name');
+  await names.first().click();
+  await page.getByRole('link', { name: 'Time cards' }).click();
+  await names.first().waitFor();
+  expect(await page.locator('iframe').count()).toBe(0);
+});

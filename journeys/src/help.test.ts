@@ -1,0 +1,147 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { button, chooseCompany, expectAccessible, heading, open, services, signIn, visitor } from './walk';
+
+const help = (page: Page) => page.getByRole('complementary', { name: 'Help' });
+const phone = { viewport: { width: 390, height: 844 }, hasTouch: true };
+
+async function withHelp(username = 'admin', options?: Parameters<typeof visitor>[0]) {
+  const page = await visitor(options);
+  await signIn(page, username);
+  // The sign-in page has such a button, too.
+  await heading(page, /Nora|Marisol/).waitFor();
+  await button(page, 'Help').click();
+  await help(page).getByLabel('Search help').waitFor();
+  return page;
+}
+
+test('somebody finds an article and keeps it beside another page and its drawer, whose work goes on', async () => {
+  const page = await withHelp();
+  await expectAccessible(page);
+  await help(page).getByLabel('Search help').fill('submit payroll');
+  await help(page).getByLabel('Search help').press('Enter');
+  await help(page)
+    .getByRole('button', { name: /^Submit the payroll/ })
+    .click();
+  await help(page).getByRole('heading', { name: 'Submit the payroll' }).waitFor();
+  await open(page, 'Tasks');
+  await heading(page, 'Tasks').waitFor();
+  await button(page, 'Add a task').click();
+  const drawer = page.getByRole('dialog', { name: 'Add a task' });
+  await drawer.getByLabel('Task', { exact: true }).fill('Order flour');
+  const [besides, own] = await Promise.all([drawer, help(page)].map((one) => one.boundingBox()));
+  expect(besides!.x + besides!.width).toBeLessThanOrEqual(own!.x);
+  await expectAccessible(page);
+  await page.keyboard.press('F6');
+  expect(await help(page).locator(':scope:focus-within, :scope:focus').count()).toBe(1);
+  await page.keyboard.press('F6');
+  expect(await drawer.getByLabel('Task', { exact: true }).and(page.locator(':focus')).count()).toBe(1);
+  await help(page).getByRole('button', { name: 'Thumbs down' }).click();
+  await help(page).getByText('Thank you').waitFor();
+  await help(page).getByRole('button', { name: 'Back' }).click();
+  await help(page)
+    .getByRole('button', { name: /^Submit the payroll/ })
+    .waitFor();
+  await page.keyboard.press('Escape');
+  await help(page).waitFor({ state: 'hidden' });
+  expect(await drawer.getByLabel('Task', { exact: true }).inputValue()).toBe('Order flour');
+});
+
+test('a service that fails keeps nothing else back; whom to call depends on the company, what somebody reads does not', async () => {
+  const page = await visitor();
+  await services(page, { address: '/categories', status: 503 });
+  await signIn(page, 'admin');
+  await heading(page, /Nora/).waitFor();
+  await button(page, 'Help').click();
+  await help(page).getByText('The topics couldn’t be loaded').waitFor();
+  await help(page).getByText('Desmond Achterberg').waitFor();
+  await page.request.delete('/sandbox/conditions');
+  await help(page).getByRole('button', { name: 'Try again' }).click();
+  await help(page).getByRole('button', { name: 'Running payroll' }).waitFor();
+  await help(page).getByLabel('Search help').fill('bonus');
+  await services(page, { address: '/payrollspecialist', status: 503 });
+  await chooseCompany(page, 'Finch Street');
+  await help(page).getByText('Desmond Achterberg').waitFor({ state: 'hidden' });
+  expect(await help(page).getByLabel('Search help').inputValue()).toBe('bonus');
+});
+
+test('on a phone help takes the screen and leads back; an ended session is asked about once, over help', async () => {
+  const page = await withHelp('employee', phone);
+  await expectAccessible(page);
+  await page.request.delete('/sandbox/sessions');
+  await help(page).getByRole('button', { name: 'Your pay' }).click();
+  await help(page)
+    .getByRole('button', { name: /^Read your check stub/ })
+    .click();
+  const question = page.getByRole('dialog', { name: 'Sign in to go on' });
+  await question.waitFor();
+  await signIn(page, 'employee');
+  await help(page).getByRole('link', { name: 'Pay', exact: true }).waitFor();
+  expect(await question.count()).toBe(0);
+  await help(page).getByRole('link', { name: 'Pay', exact: true }).click();
+  await help(page).waitFor({ state: 'hidden' });
+  await button(page, 'Help').click();
+  await help(page).getByRole('heading', { name: 'Read your check stub' }).waitFor();
+});
+
+test('whoever cannot sign in reads what helps; nothing that needs a session takes away what they have typed', async () => {
+  const page = await visitor();
+  await page.locator('#username').fill('nora');
+  await button(page, 'Help').click();
+  await help(page).getByRole('button', { name: 'Back' }).click();
+  await help(page).getByRole('button', { name: 'Signing in' }).click();
+  await expectAccessible(page);
+  await services(page, { address: '/articles/', status: 401, times: 1 });
+  await help(page)
+    .getByRole('button', { name: /^Your account is locked/ })
+    .click();
+  await help(page).getByRole('button', { name: 'Try again' }).click();
+  await help(page).getByText('After five wrong passwords').waitFor();
+  expect(await page.locator('#username').inputValue()).toBe('nora');
+  await signIn(page, 'admin');
+  await heading(page, /Nora/).waitFor();
+  await help(page).waitFor({ state: 'hidden' });
+  await button(page, 'Help').click();
+  await help(page).getByRole('button', { name: 'Running payroll' }).waitFor();
+});
+
+test('the header says whom to call, and hands a chat over to the people who answer it', async () => {
+  const page = await visitor();
+  await signIn(page, 'admin');
+  await button(page, 'Your contacts').click();
+  await page.getByRole('dialog', { name: 'Your contacts' }).getByText('Retirement services').waitFor();
+  await expectAccessible(page);
+  const [chat] = await Promise.all([page.waitForEvent('popup'), button(page, 'Chat with an agent').click()]);
+  await chat.getByRole('heading', { name: 'You’re next in line' }).waitFor();
+  expect(await chat.locator('dl').innerText()).toMatch(/Nora Okafor[\s\S]*ADMINISTRATORS/);
+
+  // The assistant takes the place of the contacts, and is asked once, however impatiently.
+  const contacts = page.getByRole('dialog', { name: 'Your contacts' });
+  await contacts.getByRole('button', { name: 'Ask the assistant' }).click();
+  await help(page).getByText('Hello Nora!').waitFor();
+  expect(await contacts.isVisible()).toBe(false);
+  await help(page).getByRole('button', { name: 'Back' }).click();
+  await help(page).getByLabel('Input question for chatbot').fill('When is payday?');
+  await button(page, 'Send question to chatbot').dblclick();
+  const asked = page.getByRole('dialog', { name: 'Assistant' }).locator('[data-from=user]');
+  await asked.first().waitFor();
+  expect(await asked.count()).toBe(1);
+});
+
+test('an HR question that is too short isn’t sent; one whose answer is lost is still there for another try, and comes once', async () => {
+  const page = await visitor({ path: '/#?app=HRO_ADM&clients=A10071' });
+  await signIn(page, 'admin');
+  await button(page, 'Ask a question').click();
+  await page.getByLabel('Your question').fill(' Leave? ');
+  await button(page, 'Send').click();
+  await page.getByText('at least 10 characters').waitFor();
+  await expectAccessible(page);
+  await services(page, { address: 'hrquestions', status: 504, isDone: true, times: 1 });
+  await page.getByLabel('Your question').fill('How long may somebody be on leave?');
+  await button(page, 'Send').click();
+  await page.getByText('Your question wasn’t sent').waitFor();
+  await button(page, 'Send').dblclick();
+  await page.getByText('Your question is on its way').waitFor();
+  const sent: { subject: string }[] = await (await page.request.get('/sandbox/outbox')).json();
+  expect(sent.filter(({ subject }) => subject.startsWith('HIRING'))).toHaveLength(1);
+});

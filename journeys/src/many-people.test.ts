@@ -1,0 +1,96 @@
+import { addDays, today } from '@vandrel/core/day';
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { button, chooseCompany, expectAccessible, open, services, signIn, visitor } from './walk';
+
+/** Forty people who build houses. */
+async function openChanges(page: Page) {
+  await signIn(page, 'group');
+  await chooseCompany(page, 'Alder & Wren Builders');
+  await open(page, 'Time & attendance');
+  await page.getByRole('tab', { name: 'Time cards' }).click();
+  await button(page, 'Try the new time cards').click();
+  await button(page, 'More for all time cards').click();
+  await page.getByRole('menuitem', { name: 'Change many time cards' }).click();
+}
+
+test('closed on a Monday: one non-work shift for forty people, of whom three have closed cards', async () => {
+  const page = await visitor();
+  const sent: number[] = [];
+  page.on('request', (request) => {
+    if (request.url().includes('ADD_NON_WORK_SHIFT')) sent.push(request.postDataJSON().UserIDs.length);
+  });
+  await openChanges(page);
+  await page.getByRole('heading', { name: 'Change many time cards', level: 1 }).waitFor();
+  await expectAccessible(page);
+  const listed = page.waitForResponse((response) => response.url().includes('GETEMPLOYEES'));
+  await page.getByRole('link', { name: /^Add a non-work shift/ }).click();
+  const { EmployeeList } = await (await listed).json();
+  const [closed] = EmployeeList.map((one: { TimeCardClosedThru: string }) => one.TimeCardClosedThru.slice(0, 10)).sort();
+  await page.getByRole('checkbox', { name: 'Select all' }).click();
+  await page.getByText('40 selected').waitFor();
+  await expectAccessible(page);
+  await button(page, 'Continue').click();
+  // The first day that is open for most of them.
+  await page.getByLabel('Day').fill(addDays(closed, 1));
+  await page.getByLabel('Type').selectOption({ index: 1 });
+  await page.getByLabel('Note').fill('Snow');
+  await expectAccessible(page);
+  await button(page, 'Continue').click();
+  await page.getByText('Time cards that are closed or locked by then: 3').waitFor();
+  await expectAccessible(page);
+  expect(sent).toEqual([]);
+
+  // It arrives, but nobody hears of it.
+  await services(page, { address: 'ADD_NON_WORK_SHIFT', status: 504, isDone: true, times: 1 });
+  await button(page, 'Finish').dblclick();
+  await page.getByText('The non-work shift was added. People: 36.').waitFor();
+  await page.getByRole('heading', { name: 'Not done for (1)' }).waitFor();
+  await page.getByRole('heading', { name: /^Left out.*\(3\)$/ }).waitFor();
+  await expectAccessible(page);
+  expect(sent).toEqual([37]);
+  await button(page, 'Done').click();
+  await button(page, 'More for all time cards').waitFor();
+});
+
+test('on a phone all are ticked at once, the way on is in reach, and the browser leads back a step at a time', async () => {
+  const page = await visitor({ viewport: { width: 390, height: 844 }, hasTouch: true });
+  await signIn(page, 'group');
+  await page.getByRole('heading', { level: 1 }).first().waitFor();
+  await page.goto('/#?app=TAA_ADMIN_TIMECARD_BATCHACTION&clients=A10120');
+  await page.getByRole('link', { name: /^Open time cards/ }).click();
+  await page.getByRole('checkbox', { name: 'Select all' }).click();
+  await page.getByText('500 selected').waitFor();
+  await expect.poll(() => button(page, 'Continue').boundingBox()).toMatchObject({ y: expect.toSatisfy((y: number) => y < 844) });
+  await expectAccessible(page);
+  await button(page, 'Continue').click();
+  await page.getByLabel('From this day on').waitFor();
+  await page.goBack();
+  await page.getByText('500 selected').waitFor();
+
+  // One alone, and all has worked: then there is nothing to read.
+  await button(page, 'Deselect all').click();
+  await page.getByRole('checkbox', { name: /^Select Ashbourne, Tara/ }).check();
+  await button(page, 'Continue').click();
+  await page.getByLabel('From this day on').fill(addDays(today(), -60));
+  await button(page, 'Continue').click();
+  await button(page, 'Finish').click();
+  await page.getByText('The time cards were opened. People: 1.').first().waitFor();
+  await button(page, 'More for all time cards').waitFor();
+});
+
+test('whoever goes on to another company while it is sent gets there, and hears for whom it was not done', async () => {
+  const page = await visitor();
+  await openChanges(page);
+  await page.getByRole('link', { name: /^Open time cards/ }).click();
+  for (const name of [/^Select Ashby, Abel/, /^Select Blackby/]) await page.getByRole('checkbox', { name }).check();
+  await button(page, 'Continue').click();
+  await page.getByLabel('From this day on').fill(addDays(today(), -60));
+  await button(page, 'Continue').click();
+  await services(page, { address: 'OPEN_TIMECARDS', delay: 2000, times: 1 });
+  await button(page, 'Finish').click();
+  await chooseCompany(page, 'Heron Bay Dental');
+  await page.getByText('The time cards were opened. People: 1.').waitFor();
+  await page.getByText('Not done for (1): Blackby, Bina').waitFor();
+  await page.getByRole('button', { name: /^Company: Heron Bay Dental/ }).waitFor();
+});

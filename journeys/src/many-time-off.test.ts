@@ -1,0 +1,124 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { button, expectAccessible, services, signIn, visitor } from './walk';
+
+const now = '2026-03-12T12:00:00-04:00';
+
+/** At the time off of a company, on a Thursday. */
+async function atTimeOff(username = 'admin', caid = 'A10071', options: Parameters<typeof visitor>[0] = {}) {
+  const page = await visitor({ timezoneId: 'America/New_York', path: `/#?app=TAA_ADMIN&clients=${caid}`, ...options });
+  await page.request.post('/sandbox/clock', { data: { now } });
+  await page.clock.setFixedTime(now);
+  await signIn(page, username);
+  await page.getByRole('tab', { name: 'Time off' }).click();
+  return page;
+}
+async function open(page: Page, action: RegExp) {
+  await button(page, 'Change for many people').click();
+  await page.getByRole('link', { name: action }).click();
+  await page.getByLabel('Type of time off').selectOption('Vacation');
+}
+const proceed = (page: Page) => button(page, 'Continue').click();
+async function chooseAll(page: Page) {
+  await proceed(page);
+  await page.getByRole('checkbox', { name: 'Select all' }).check();
+  await proceed(page);
+  await button(page, 'Finish').waitFor();
+}
+
+/** What these have left, as a review shows it. Nothing is changed. */
+async function balancesOf(page: Page, names: readonly string[]) {
+  await open(page, /^Recalculate/);
+  await chooseAll(page);
+  const found: number[] = [];
+  for (const name of names) {
+    await page.getByLabel('Search').fill(name);
+    found.push(Number.parseFloat(await page.getByRole('row', { name }).getByText(/ h$/).innerText()));
+  }
+  await page.getByRole('link', { name: 'Time off', exact: true }).click();
+  await button(page, 'Leave without saving').click();
+  await button(page, 'Change for many people').waitFor();
+  return found;
+}
+
+test('hours typed for 500 people reach the right ones, whatever was searched for and however they were sorted', async () => {
+  const page = await atTimeOff('group', 'A10120');
+  const names = ['Ashby, Abel', 'Ashby, Tara', 'Westwood, Seth', 'Brookby, Bina'];
+  const before = await balancesOf(page, names);
+  await open(page, /^Enter accrued hours/);
+  const hoursFor = (name: string) => page.getByLabel(`Hours for ${name}`, { exact: true });
+  const search = page.getByLabel('Search');
+  await hoursFor('Ashby, Abel').fill('3.5');
+  await hoursFor('Ashby, Abel').press('Enter');
+  await page.keyboard.type('7');
+  await search.fill('westwood');
+  await hoursFor('Westwood, Seth').fill('many');
+  await search.fill('');
+  await button(page, 'Employee ID').dblclick();
+
+  // It is far from what is in sight: its person is named, and nothing is sent.
+  await button(page, 'Finish').click();
+  await page.getByText('Check those of: Westwood, Seth').waitFor();
+  await expectAccessible(page);
+  await search.fill('westwood, seth');
+  await hoursFor('Westwood, Seth').fill('12.25');
+  await search.fill('');
+  await page.getByLabel('The same hours for many').fill('2');
+  await button(page, 'Fill in where empty (497)').click();
+  await button(page, 'Finish').click();
+  await expectAccessible(page);
+  await button(page, 'Add the hours').click();
+  await page.getByText('The hours are added. People: 495.').waitFor();
+  await expectAccessible(page);
+  await button(page, 'Done').click();
+  const after = await balancesOf(page, names);
+  expect(after.map((hours, at) => Number((hours - before[at]!).toFixed(2)))).toEqual([3.5, 7, 12.25, 2]);
+});
+
+test('on a phone, too, Finish is in reach below 500 people', async () => {
+  const page = await atTimeOff('group', 'A10120', { viewport: { width: 390, height: 800 } });
+  await open(page, /^Enter accrued hours/);
+  await page.getByRole('list', { name: 'People' }).waitFor();
+  await expectAccessible(page);
+  expect((await button(page, 'Finish').boundingBox())!.y).toBeLessThan(800);
+});
+
+test('Finish can be pressed again after a lost connection: what was entered is still there, and nobody’s balance changes twice', async () => {
+  const page = await atTimeOff();
+  const [before] = await balancesOf(page, ['Alvarez, Marisol']);
+  await open(page, /^Adjust balances/);
+  await page.getByLabel(/^Hours to add/).fill('-1.234');
+  await proceed(page);
+  await page.getByText('Enter a number with two decimals at most').waitFor();
+  await page.getByLabel(/^Hours to add/).fill('-1.25');
+  await expectAccessible(page);
+  await chooseAll(page);
+  await expectAccessible(page);
+  await services(page, { address: 'ADJUST_BALANCES', status: 504, isDone: true, times: 1 });
+  await services(page, { address: 'GET_OUTCOME', status: 500, times: 1 });
+  await button(page, 'Finish').click();
+  await page.getByRole('button', { name: 'Dismiss' }).first().waitFor();
+  await button(page, 'Finish').click();
+  await page.getByText('Valdés, Ines').waitFor();
+  await page.getByText('The balances are adjusted. People: 19.').waitFor();
+  await button(page, 'Done').click();
+  expect(await balancesOf(page, ['Alvarez, Marisol'])).toEqual([Number((before! - 1.25).toFixed(2))]);
+});
+
+test.each<[action: string, enter: (page: Page) => Promise<unknown>, done: RegExp]>([
+  ['Schedule time off', (page) => page.getByLabel(/^Hours on/).fill('4'), /^The time off is scheduled. People: \d+/],
+  ['Pause accruals', (page) => page.getByLabel('Last day').fill('2026-04-30'), /^The pauses are saved. People: 19/],
+  ['Recalculate balances', (page) => page.getByLabel('From').fill('2026-02-01'), /^The balances are recalculated. People: 19/],
+])('%s for many, on a phone', async (action, enter, done) => {
+  const page = await atTimeOff('admin', 'A10071', { viewport: { width: 390, height: 800 } });
+  await open(page, new RegExp(`^${action}`));
+  await enter(page);
+  await expectAccessible(page);
+  await chooseAll(page);
+  await expectAccessible(page);
+  await button(page, 'Finish').click();
+  await page.getByText(done).waitFor();
+  await expectAccessible(page);
+  await button(page, 'Done').click();
+  await page.getByRole('tab', { name: 'Time off', selected: true }).waitFor();
+});

@@ -1,0 +1,73 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { button, chooseCompany, countLoading, expectAccessible, heading, onTile, services, signIn, visitor } from './walk';
+
+async function atDashboard(user: string, options?: Parameters<typeof visitor>[0]) {
+  const page = await visitor(options);
+  await signIn(page, user);
+  await heading(page, /^Good to see you/).waitFor();
+  return page;
+}
+
+/** The tiles that have come, by their names. */
+async function tiles(page: Page): Promise<string[]> {
+  await page.locator('.qel-tile:visible').first().waitFor();
+  await expect.poll(() => countLoading(page), { timeout: 20_000 }).toBe(0);
+  return page.locator('.qel-tile > div').getByRole('heading', { level: 2 }).allInnerTexts();
+}
+const arrange = async (page: Page) => {
+  await button(page, 'Arrange').click();
+  await page.getByText('Shown, from first to last').waitFor();
+};
+
+test('an administrator arranges the dashboard: so it stays after a reload, and for another company, which has fewer tiles', async () => {
+  const page = await atDashboard('admin');
+  expect((await tiles(page))[0]).toBe('Payroll');
+  await arrange(page);
+  await expectAccessible(page);
+  await button(page, 'Leave out Payroll').click();
+  const row = page.getByRole('dialog').getByRole('listitem').filter({ hasText: 'Notifications' });
+  await row.focus();
+  for (const key of ['Enter', 'Home', 'Enter']) await page.keyboard.press(key);
+  await button(page, 'Save').click();
+  await page.getByText('Your dashboard is arranged').waitFor();
+  const own = await tiles(page);
+  expect([own[0], own.includes('Payroll')]).toEqual(['Notifications', false]);
+
+  await page.reload();
+  expect(await tiles(page)).toEqual(own);
+
+  await chooseCompany(page, 'Finch Street Catering');
+  await page.getByRole('main').or(page.locator('.dashboard')).getByText('Finch Street Catering').first().waitFor();
+  const others = await tiles(page);
+  expect([others[0], others.includes('Payroll')]).toEqual(['Notifications', false]);
+
+  // The usual order must not take the place of one that can't be read.
+  await services(page, { address: '/v1/preferences', status: 500 });
+  await page.reload();
+  await heading(page, /^Good to see you/).waitFor();
+  await button(page, 'Arrange').click();
+  await button(page, 'Try again').waitFor();
+  expect(await button(page, 'Save').count()).toBe(0);
+});
+
+test('a new picture shows everywhere at once, and after a reload', async () => {
+  const page = await atDashboard('employee');
+  await onTile(page.getByRole('heading', { name: 'My profile' }));
+  const pictures = () =>
+    page.locator('zrt-avatar').evaluateAll((all) => all.filter((one) => one.checkVisibility()).map((one) => (one as HTMLImageElement).src));
+  const before = await pictures();
+  expect(before.length).toBe(2);
+  await button(page, /^Your account/).click();
+  await page.getByRole('menuitem', { name: 'Your picture' }).click();
+  const picture = { name: 'me.png', mimeType: 'image/png', buffer: await page.screenshot() };
+  await page.locator('input[type=file]').setInputFiles(picture);
+  await expectAccessible(page);
+  await button(page, 'Save').click();
+  await page.getByText('Your new picture is saved').waitFor();
+  await expect.poll(async () => new Set(await pictures()).size).toBe(1);
+  const [now] = await pictures();
+  expect(before).not.toContain(now);
+  await page.reload();
+  await expect.poll(async () => (await pictures())[0], { timeout: 20_000 }).toBe(now);
+});

@@ -1,0 +1,52 @@
+import { expect, test } from 'vitest';
+import { button, expectAccessible, heading, onTile, open, services, signIn, visitor } from './walk';
+
+test('an administrator finishes what a partner waits for, on its own page, and finds it connected', async () => {
+  const page = await visitor();
+  await signIn(page, 'admin');
+  await open(page, 'Connected apps');
+  await button(page, 'See what’s to do').click();
+  const drawer = page.getByRole('dialog', { name: 'Connected apps' });
+  const tillpoint = drawer.getByRole('button', { name: /^Tillpoint/ });
+
+  await services(page, { address: '/sandbox/outside/partners/tillpoint', status: 500, times: 1 });
+  await tillpoint.click();
+  await page.getByText('This app can’t be shown now').waitFor();
+  await button(page, 'Close').last().click();
+
+  await tillpoint.click();
+  const partner = page.frameLocator('iframe[title="Tillpoint"]');
+  await partner.getByRole('row', { name: 'mode chromeless' }).waitFor();
+  await partner.getByRole('row', { name: 'display-id 0071 4482' }).waitFor();
+  await partner.getByRole('button', { name: 'Finish setup' }).click();
+  await partner.getByText('There is nothing to do here.').waitFor();
+  await button(page, 'Close').last().click();
+  // The drawer stays, and both it and the stage know.
+  await tillpoint.waitFor({ state: 'detached' });
+  await drawer.getByRole('button', { name: /^Clockstone/ }).waitFor();
+  await expectAccessible(page);
+  await button(page, 'Close').last().click();
+  await page.getByRole('button', { name: 'Tillpoint: Connected' }).waitFor();
+});
+
+test('an employee goes from the annual check-up to the offers, and to a partner', async () => {
+  const page = await visitor();
+  await signIn(page, 'employee');
+  await (await onTile(button(page, 'See offers'))).click();
+  await heading(page, 'Offers for you').waitFor();
+  await page.getByText('$184.50 of your pay').waitFor();
+  await expectAccessible(page);
+  const opening = page.context().waitForEvent('page');
+  await page.getByRole('button', { name: /^Direct deposit/ }).click();
+  const partner = await opening;
+  await partner.getByText('Pocketpay').first().waitFor();
+  expect(partner.url()).toContain('referral=1');
+  expect(await partner.evaluate(() => window.opener)).toBeNull();
+
+  await page.getByRole('button', { name: /^Money check/ }).click();
+  await button(page, 'Agree and connect').click();
+  await page.getByRole('button', { name: 'Money check: Manage' }).waitFor();
+  await open(page, 'Dashboard');
+  await onTile(page.getByText('Take the trainings that are due soon'));
+  expect(await button(page, 'See offers').count()).toBe(0);
+});

@@ -1,0 +1,58 @@
+import { expect, test } from 'vitest';
+import { phone } from './phone';
+import { button, expectAccessible, signIn } from './walk';
+
+/** Where a link has led this user. */
+async function at(app: string, username: string, system: 'ios' | 'android', setup?: Parameters<typeof phone>[1]) {
+  const one = await phone(system, { biometrics: 'NONE', link: `https://portal.tovlik.example/#?app=${app}`, ...setup });
+  const press = (name: string | RegExp) => button(one.portal, name).first().click();
+  const opened = () => one.read('opened').then((all) => all.at(-1));
+  await press('OK');
+  await signIn(one.portal, username);
+  return { one, press, opened };
+}
+
+/** Where the reports of a payroll are. */
+async function atReports(system: 'ios' | 'android', setup?: Parameters<typeof phone>[1]) {
+  const all = await at('PAYROLL_HTML&clients=A10071', 'admin', system, setup);
+  for (const name of [/^Start payroll/, 'Continue to pay', 'Review and submit', 'Create reports']) await all.press(name);
+  return all;
+}
+
+test('a report opens in an app of the phone, under its own name; one that can’t be fetched says why', async () => {
+  const { one, press, opened } = await atReports('ios');
+  await press('Payroll Journal, PDF');
+  await expect.poll(opened).toMatchObject({ by: 'file', name: 'Payroll Journal.pdf', type: 'application/pdf' });
+  await one.press('Done');
+  await one.services({ address: 'preprocreports', status: 503, times: 1 });
+  await press('Payroll Journal, PDF');
+  await one.portal.getByText('Check your connection, and try again.').waitFor();
+  expect(await one.portal.getByText(/browser/).count()).toBe(0);
+  await expectAccessible(one.portal);
+});
+
+test('where the phone has no app for it, a report is read in the portal', async () => {
+  const { one, press } = await atReports('android', { hasNoReader: true });
+  const page = one.portal.getByRole('group', { name: 'Payroll Journal.pdf, page 1 of 1' });
+  await press('Payroll Journal, PDF');
+  await page.getByText('Eriksen, Tove').waitFor({ state: 'attached' });
+  await one.question.getByText(/install a PDF reader/).waitFor();
+  await one.press('OK');
+  await expectAccessible(one.portal);
+  await button(one.portal, 'Close').click();
+  await page.waitFor({ state: 'detached' });
+  await press('Payroll Journal, PDF');
+  await page.waitFor();
+});
+
+test('a file that the page makes opens, too; a phone that can do nothing with it says so', async () => {
+  const withoutApp = { missing: ['fileOpener'] };
+  for (const setup of [{}, withoutApp]) {
+    const { one, press, opened } = await at('COMPANY_HTML&clients=A10140', 'group', 'android', setup);
+    await one.portal.getByRole('tab', { name: 'Jobs' }).click();
+    await press('Import jobs');
+    await press('Download a template');
+    if (setup === withoutApp) await one.portal.getByText(/^Your phone has no app for files of this kind/).waitFor();
+    else await expect.poll(opened).toMatchObject({ by: 'file', name: 'Template_for_Company_Job_Costing_Import.csv', type: 'text/csv' });
+  }
+});

@@ -1,0 +1,143 @@
+import { expect, test } from 'vitest';
+import { type Phone, phone } from './phone';
+import { button, expectAccessible, heading, signIn, signOut } from './walk';
+
+const greets = (on: Phone, name: string) => heading(on.portal, new RegExp(name)).waitFor();
+const presses = (on: Phone, name: string) => button(on.portal, name).click();
+const question = (on: Phone) => on.portal.getByRole('dialog', { name: 'Sign in to go on' });
+
+/** By a text message. */
+async function enterCode(on: Phone) {
+  await presses(on, 'Continue');
+  const code = on.portal.getByLabel('Verification code');
+  await code.waitFor();
+  await code.fill(await on.code());
+  await code.press('Enter');
+}
+
+async function setUp(on: Phone, name: string) {
+  await presses(on, 'Next');
+  await on.portal.getByLabel('I understand and agree').check();
+  await expectAccessible(on.portal);
+  await presses(on, `Use ${name}`);
+}
+
+test.each([
+  ['ios', 'FACE', 'Face ID'],
+  ['android', 'TOUCH', 'Fingerprint'],
+] as const)(
+  'on %s somebody signs in with a code, from then on by %s, and with a new password once that has changed',
+  async (system, biometrics, name) => {
+    const mine = await phone(system, { biometrics });
+    await presses(mine, 'OK');
+    await expectAccessible(mine.portal);
+    await signIn(mine.portal, 'phone-code', 'wrong');
+    await mine.portal.getByRole('alert').getByText('Invalid Username or Password').waitFor();
+    await signIn(mine.portal, 'phone-code');
+    await button(mine.portal, 'Continue').waitFor();
+    await expectAccessible(mine.portal);
+    await enterCode(mine);
+    await setUp(mine, name);
+    if (system === 'android') await mine.accept();
+    await greets(mine, 'Marisol');
+
+    await mine.do('restart');
+    await button(mine.portal, `Use ${name}`).waitFor();
+    await mine.leaveAndComeBack();
+    await mine.cancel();
+    await presses(mine, `Use ${name}`);
+    await mine.accept();
+    await enterCode(mine);
+    await greets(mine, 'Marisol');
+
+    await mine.changePassword('phone-code', 'changed');
+    await mine.do('restart');
+    await presses(mine, `Use ${name}`);
+    await mine.accept();
+    await mine.portal.getByRole('alert').getByText('Invalid Username or Password').waitFor();
+    expect(await mine.read('stored')).toEqual({});
+    await signIn(mine.portal, 'phone-code', 'changed');
+    await enterCode(mine);
+    await presses(mine, 'Skip');
+    await mine.press('Got it!');
+    await greets(mine, 'Marisol');
+    await signOut(mine.portal);
+    await heading(mine.portal, 'Sign in').waitFor();
+  },
+);
+
+test('an ended session asks with the phone’s own form over the page, and whoever else signs in there does so once', async () => {
+  const mine = await phone('ios', { link: 'https://portal.tovlik.example/#?app=TASKS' });
+  await presses(mine, 'OK');
+  await signIn(mine.portal, 'admin');
+  await setUp(mine, 'Touch ID');
+  await presses(mine, 'Add a task');
+  const task = mine.portal.getByLabel('Task', { exact: true });
+  await task.fill('Order flour');
+  await mine.portal.getByLabel('Due date').fill('2027-01-04');
+  await mine.endSession();
+  await presses(mine, 'Save');
+  await question(mine).waitFor();
+  await expectAccessible(mine.portal);
+  await presses(mine, 'Use Touch ID');
+  await mine.accept();
+  await mine.portal.getByText('Order flour').waitFor();
+
+  await mine.endSession();
+  await presses(mine, 'Add a task');
+  await task.fill('Order yeast');
+  await mine.portal.getByLabel('Due date').fill('2027-01-04');
+  await presses(mine, 'Save');
+  await question(mine).waitFor();
+  await signIn(mine.portal, 'employee');
+  await greets(mine, 'Marisol');
+  // Her finger has stayed hers.
+  expect(Object.values(await mine.read('stored'))).toEqual([expect.stringMatching(/^admin/)]);
+});
+
+test('an administrator who comes in Spanish signs in once, although the page begins anew in English', async () => {
+  const mine = await phone('android', { biometrics: 'NONE', query: '?lang=es' });
+  await presses(mine, 'Aceptar');
+  await heading(mine.portal, 'Iniciar sesión').waitFor();
+  await expectAccessible(mine.portal);
+  await signIn(mine.portal, 'admin');
+  await heading(mine.portal, /Good to see you, Nora/).waitFor();
+});
+
+test('whoever has skipped the finger turns it on in the preferences; a session that ends at the next question leads to the sign-in', async () => {
+  const mine = await phone('android');
+  await presses(mine, 'OK');
+  await signIn(mine.portal, 'admin');
+  await presses(mine, 'Skip');
+  await mine.press('Got it!');
+  await greets(mine, 'Nora');
+  await button(mine.portal, /^Your account/).click();
+  await mine.portal.getByRole('menuitem', { name: 'Preferences' }).click();
+  await mine.portal.getByLabel('Sign in with Fingerprint').check();
+  await mine.portal.getByText('You can set up Fingerprint the next time').waitFor();
+  await expectAccessible(mine.portal);
+  await presses(mine, 'Save');
+  await mine.do('restart');
+  await signIn(mine.portal, 'admin');
+  await button(mine.portal, 'Next').waitFor();
+  await mine.endSession();
+  await presses(mine, 'Skip');
+  await heading(mine.portal, /^Sign in$/).waitFor();
+});
+
+test('the back key leads from each face of the sign-in to the one before', async () => {
+  const mine = await phone('android', { biometrics: 'NONE' });
+  await presses(mine, 'OK');
+  const goesBackTo = async (title: string) => {
+    await mine.do('pressBackKey');
+    await heading(mine.portal, title).waitFor();
+  };
+  await presses(mine, 'More');
+  await presses(mine, 'Keep your identity safe');
+  await heading(mine.portal, 'Keep your identity safe').waitFor();
+  await goesBackTo('More');
+  await goesBackTo('Sign in');
+  await signIn(mine.portal, 'phone-question');
+  await heading(mine.portal, 'Verify that it’s you').waitFor();
+  await goesBackTo('Sign in');
+});

@@ -1,0 +1,93 @@
+import { expect, test } from 'vitest';
+import { type Phone, phone } from './phone';
+import { button } from './walk';
+
+/** Calls a plugin as the app's page does, and tells by which of its two functions it has answered. */
+const call = ({ portal }: Phone, plugin: string, name: string, ...given: unknown[]) =>
+  portal.evaluate(
+    ([member, method, values]) =>
+      new Promise<unknown[]>((resolve) => {
+        const asked = (globalThis as any).nativeBridge[member][method];
+        asked(
+          ...values,
+          (...answer: unknown[]) => resolve(['done', ...answer]),
+          (reason: unknown) => resolve(['failed', reason]),
+        );
+      }),
+    [plugin, name, given] as const,
+  );
+
+test.each(['ios', 'android'] as const)('the keychain of a phone (%s) outlives the app, and opens only to its owner', async (system) => {
+  const one = await phone(system);
+  const saved = call(one, 'keychain', 'save', 'entry', 'secret');
+  if (system === 'android') await one.accept();
+  expect((await saved)[0]).toBe('done');
+  await one.do('restart');
+  await button(one.portal, 'OK').waitFor();
+  for (const [answer, outcome] of [
+    [one.cancel, ['failed', 'USER_CANCELLED']],
+    [one.accept, ['done', 'secret']],
+  ] as const) {
+    const read = call(one, 'keychain', 'verify', 'entry', 'Sign in');
+    await answer();
+    expect(await read).toEqual(outcome);
+  }
+  await one.do('change', { biometrics: 'NONE' });
+  expect((await call(one, 'keychain', 'verify', 'entry', 'Sign in'))[0]).toBe('failed');
+  expect(await one.portal.evaluate(() => JSON.stringify([localStorage, sessionStorage, history.state]))).not.toContain('secret');
+});
+
+test('the app sees a hidden window’s word, the phone’s back key closes a dialog first, and a plugin can be missing', async () => {
+  const one = await phone('android', { missing: ['push'] });
+  await button(one.portal, 'OK').waitFor();
+  const word = one.portal.evaluate(
+    () =>
+      new Promise((resolve) => {
+        const { inAppBrowser } = (globalThis as any).nativeBridge;
+        const opened = inAppBrowser.open('/sandbox/outbox', '_blank', 'hidden=yes');
+        opened.addEventListener('loadstop', () =>
+          opened.executeScript({ code: 'appWindow.postMessage({ message: document.body.innerText })' }),
+        );
+        opened.addEventListener('message', ({ data }: any) => resolve(data.message));
+      }),
+  );
+  expect(await word).toBe('[]');
+  const pressed = one.portal.evaluate(
+    () => new Promise((resolve) => (globalThis as any).nativeBridge.dialogs.confirm('Really?', resolve, 'Leave', ['Yes', 'No'])),
+  );
+  await one.question.getByText('Really?').waitFor();
+  await one.do('pressBackKey');
+  expect(await pressed).toBe(0);
+  expect(await one.portal.evaluate(() => 'push' in (globalThis as any).nativeBridge)).toBe(false);
+  expect(await one.read('opened')).toEqual([{ by: 'hidden', address: expect.stringContaining('/sandbox/outbox') }]);
+});
+
+test('a file is fetched with the app’s own session, and a phone without an app for it says so', async () => {
+  const one = await phone('ios');
+  const fetchFile = (address: string) =>
+    one.portal.evaluate(
+      (url) =>
+        new Promise((resolve) => {
+          (globalThis as any).nativeBridge.exec(resolve, resolve, 'vandrel-file-handler', 'openFromUrl', [url, 'Own name.json', '']);
+        }),
+      address,
+    );
+  expect(await fetchFile('/landing_remote/session')).toBe('ERROR_HTTP_401');
+  expect(await fetchFile('/sandbox/outbox')).toMatchObject({ opened: true });
+  expect(await one.read('opened')).toMatchObject([{ by: 'file', name: 'Own name.json', type: 'application/json' }]);
+  await one.press('Done');
+  await one.do('change', { hasNoReader: true });
+  expect(await fetchFile('/sandbox/outbox')).toMatchObject({ opened: false, downloadedPath: expect.stringContaining('Own name.json') });
+});
+
+test.each(['ios', 'android'] as const)(
+  'when the portal doesn’t open, the splash screen of the phone (%s) makes room for the reason',
+  async (system) => {
+    const one = await phone(system);
+    await button(one.portal, 'OK').waitFor();
+    await one.services({ address: '/landing_remote', status: 500 });
+    await one.do('restart');
+    // Only tries: whatever lies over the button keeps it from being pressed.
+    await button(one.portal, 'Try again').click({ trial: true });
+  },
+);

@@ -1,0 +1,56 @@
+import { expect, test } from 'vitest';
+import { button, expectAccessible, heading, services, signIn, visitor } from './walk';
+
+test('a ticket goes out once although its answer is lost, stands in the list with its file, and is answered', async () => {
+  const page = await visitor({ path: '/#?app=TicketManagementApp' });
+  await signIn(page, 'admin');
+  await heading(page, 'Support tickets').waitFor();
+  await expectAccessible(page);
+  const rows = page.getByRole('rowheader');
+  const before = await rows.count();
+
+  await button(page, 'Create a ticket').click();
+  await page.getByLabel('Category').selectOption('Payroll and taxes');
+  await page.getByLabel('What is it about?').fill('A notice from the city');
+  await page.getByLabel('Additional details').fill('It is about the third quarter.');
+  await page.getByLabel('Files').setInputFiles({ name: 'notice.txt', mimeType: 'text/plain', buffer: Buffer.from('Pay') });
+  await expectAccessible(page);
+  await services(page, { address: 'ticket/create', status: 504, isDone: true, times: 1 });
+  await button(page, 'Send').click();
+  await page.getByText('Your ticket has been created.').waitFor();
+  await expect.poll(() => rows.count()).toBe(before + 1);
+
+  // Support takes a few seconds.
+  const isAnswered = async () => {
+    await page.getByRole('button', { name: /A notice from the city/ }).click();
+    await page.getByText('It is about the third quarter.').waitFor();
+    const isThere = await page.getByText(/We have got your ticket/).isVisible();
+    if (!isThere) await page.getByRole('link', { name: 'Support tickets' }).click();
+    return isThere;
+  };
+  await expect.poll(isAnswered, { timeout: 15_000, interval: 500 }).toBe(true);
+  await expectAccessible(page);
+  // The browser's buttons lead to the list and back, and a reload stays.
+  await page.goBack();
+  await heading(page, 'Support tickets').waitFor();
+  await page.goForward();
+  await page.getByText(/We have got your ticket/).waitFor();
+  await page.reload();
+  const saved = page.waitForEvent('download');
+  await button(page, 'notice.txt').click();
+  expect((await saved).suggestedFilename()).toBe('notice.txt');
+});
+
+test('whoever comes from the help center is led back there, until they have looked at a ticket', async () => {
+  const page = await visitor({ path: '/#?app=HLP_CTR_ADM' });
+  await signIn(page, 'admin');
+  const open = () => button(page, 'Your support tickets').click();
+  const back = page.getByRole('link', { name: 'Help center' });
+  await open();
+  await back.click();
+  await open();
+  await page.getByRole('rowheader').first().getByRole('button').click();
+  await page.getByRole('link', { name: 'Support tickets' }).click();
+  await heading(page, 'Support tickets').waitFor();
+  expect(await back.count()).toBe(0);
+});

@@ -1,0 +1,14 @@
+/** The contents of a file as an address: `data:text/plain;base64,UGF5`. */
+export function dataAddressOf(file: Blob): Promise<string> {
+  const reader = new FileReader();
+  return new Promise((resolve, reject) => {
+    reader.onload = () => resolve(reader.result as string);
+    reader.onerror = () => reject(reader.error);
+    reader.readAsDataURL(file);
+  });
+}
+
+/** Only what stands behind the comma of such an address. */
+export const base64In = (dataAddress: string): string => dataAddress.slice(dataAddress.indexOf(',') + 1);
+
+export const bytesOf = (base64: string): Uint8Array<ArrayBuffer> => Uint8Array.from(atob(base64), (character) => character.charCodeAt(0));

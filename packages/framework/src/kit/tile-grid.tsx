@@ -1,0 +1,119 @@
+import './tile-grid.css';
+import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
+import { observer } from 'mobx-react-lite';
+import { useLayoutEffect, useMemo, useRef } from 'react';
+import { useController } from '../controller/controller';
+import { GlobalStateService } from '../global-state/global-state';
+import { asChange, HostedComponent } from '../hosted-component/hosted-component';
+import { inject } from '../injector/injector';
+import { Phrase } from '../messages/phrase';
+import { PlaceContext, usePlace } from '../place/place';
+import { FailureBoundary } from '../screens/failure-boundary';
+import { Arrival } from '../screens/screen-view';
+import { useOwnText } from '../texts/texts';
+import type { PlacedTile } from '../tile/placed-tile';
+import { type CustomDashboard, CustomDashboardContext, type TileProps, type TileWorker, useCustomDashboard } from '../tile/tile';
+import { TileHostController } from '../tile/tile-host-controller';
+import { QelButton } from './button';
+import { Failure } from './failure';
+import type { TileHostProps } from './tile-host';
+
+/** The places of a page's tiles, for one company. */
+export const Tiles = observer(function Tiles({ worker, onArrange, empty }: TileHostProps) {
+  const text = useOwnText();
+  const { id } = usePlace();
+  const host = useController(() => new TileHostController(id, onArrange !== undefined));
+  const { isReady, tiles } = host;
+  const grid = useRef<HTMLUListElement>(null);
+
+  useLayoutEffect(() => {
+    if (!isReady) return undefined;
+    const visible = new Set<string>();
+    const observer = new IntersectionObserver((changes) => {
+      for (const { target, isIntersecting } of changes) {
+        visible[isIntersecting ? 'add' : 'delete'](target.getAttribute('grid-item-id')!);
+      }
+      host.show(visible);
+    });
+    for (const place of grid.current!.children) observer.observe(place);
+    if (tiles.length === 0) host.show(visible);
+    return () => observer.disconnect();
+  }, [host, isReady, tiles]);
+
+  if (!isReady) return <ZrtSkeletalLoader />;
+  return (
+    <>
+      {onArrange && (
+        <QelButton
+          kind="tertiary"
+          size="small"
+          className="qel-tiles-arrange"
+          icon="filter-slider"
+          text={text('qel.core.tiles.arrange')}
+          onClick={() => onArrange(host.choice)}
+        />
+      )}
+      <ul ref={grid} className="qel-tiles" hidden={host.isEmpty}>
+        {tiles.map((tile) => (
+          <TilePlace key={tile.id} tile={tile} worker={worker} isCustomDashboard={onArrange !== undefined} />
+        ))}
+      </ul>
+      {host.isEmpty && empty}
+    </>
+  );
+});
+
+const TilePlace = observer(function TilePlace(props: { tile: PlacedTile; worker?: TileWorker; isCustomDashboard: boolean }) {
+  const { tile, worker, isCustomDashboard } = props;
+  const { id, state, view, attempt, isVisible, isHosted } = tile;
+  const dashboard = useMemo<CustomDashboard>(
+    () => ({ isCustomDashboard, attachTileController: (_card, lifecycle) => tile.attach(lifecycle) }),
+    [tile, isCustomDashboard],
+  );
+  const { company } = usePlace();
+  const place = useMemo(() => ({ id, company }), [id, company]);
+  const View = isHosted ? HostedTile : view;
+  return (
+    <li className="qel-tile" grid-item-id={id} hidden={state === 'off'} data-wide={tile.isWide || undefined} aria-busy={!tile.isSettled}>
+      {!tile.isSettled && <ZrtSkeletalLoader />}
+      {state === 'failed' && (
+        <div className="qel-tile-failure">
+          {/* Its texts come with its code. */}
+          {View && (
+            <h2>
+              <Phrase text={tile.title} />
+            </h2>
+          )}
+          <Failure header="qel.core.error.notLoaded" error={tile.error} action={{ text: 'qel.core.label.retry', run: tile.retry }} />
+        </div>
+      )}
+      {View && state !== 'waiting' && state !== 'failed' && (
+        <div key={attempt} hidden={state !== 'shown'}>
+          <FailureBoundary onFailure={tile.fail}>
+            <CustomDashboardContext value={dashboard}>
+              <PlaceContext value={place}>
+                <View tileId={id} visible={isVisible} worker={worker} />
+              </PlaceContext>
+              <Arrival onArrival={tile.arrive} />
+            </CustomDashboardContext>
+          </FailureBoundary>
+        </div>
+      )}
+    </li>
+  );
+});
+
+/** A component micro-application gets the state and, where there is one, the person that the dashboard is about. */
+function HostedTile({ tileId, worker }: TileProps) {
+  const place = useRef<HTMLDivElement>(null);
+  const dashboard = useCustomDashboard();
+  useLayoutEffect(() => {
+    const hosted = new HostedComponent(place.current!, tileId);
+    return dashboard?.attachTileController(hosted, {
+      id: tileId,
+      load: () => hosted.load(asChange(inject(GlobalStateService).getState()), worker),
+      unload: () => hosted.unload(),
+    });
+  }, [dashboard, tileId, worker]);
+  return <div ref={place} />;
+}

@@ -1,0 +1,78 @@
+import { dataAddressOf } from '@vandrel/core/base64';
+import type { DataError } from '@vandrel/core/data';
+import { NativeError, type PortalError } from '../errors/errors';
+import { inject } from '../injector/injector';
+import { LocaleService } from '../locale/locale';
+import { VandrelMessage } from '../messages/messages';
+import type { FileOnPhone } from '../native-bridge/native-bridge';
+import { PluginManager } from '../plugins/plugins';
+import { ToastFactory } from '../toasts/toasts';
+import { dataLayer } from '../transfer/transfer';
+import { type Key, phoneTexts } from './phone-texts';
+
+/** Opens a file that the page holds. */
+export async function openHeld(name: string, file: Blob): Promise<void> {
+  const held = { blobString: await dataAddressOf(file), name: safe(name), type: file.type, result: undefined as FileOnPhone | undefined };
+  try {
+    await inject(PluginManager).firePluginEvent('fileOpener.base64Open', held);
+  } catch (reason) {
+    throw await failure(reason, 'NativeFileOpener');
+  }
+  await tellPlace(held.result);
+}
+
+const fetching = new Map<string, Promise<void>>();
+
+/** Opens a file that a service keeps. The phone fetches it itself, where it can: once, however often somebody presses meanwhile. */
+export function openKept(name: string, address: string, contents?: () => Promise<Blob>): Promise<void> {
+  const opening = fetching.get(address) ?? fetchAndOpen(name, address, contents).finally(() => fetching.delete(address));
+  fetching.set(address, opening);
+  return opening;
+}
+
+async function fetchAndOpen(name: string, address: string, contents = () => fetched(address)) {
+  const plugins = inject(PluginManager);
+  if (!plugins.isPluginRegistered('file-handler')) return openHeld(name, await contents());
+  const { href: url } = new URL(address, location.href);
+  const kept: { url: string; filename: string; result?: FileOnPhone; errorCode?: string } = { url, filename: safe(name) };
+  await plugins.firePluginEvent('file-handler.openFromUrl', kept);
+  // The phone can't ask anybody to sign in again. The page can, and then has the file.
+  if (kept.errorCode === 'ERROR_HTTP_401') return openHeld(name, await contents());
+  if (kept.errorCode) throw await failure(kept.errorCode);
+  await tellPlace(kept.result);
+}
+
+/** Slashes would lead out of the folder for documents. */
+const safe = (name: string) => name.replace(/[\\/]/g, '-');
+
+async function fetched(address: string): Promise<Blob> {
+  const { data } = await dataLayer.fetch({ url: address, responseType: 'blob' }).catch(async (reason: DataError) => {
+    throw await failure(`ERROR_HTTP_${reason.response.status}`);
+  });
+  return data as Blob;
+}
+
+/** Whoever reads the file already has no need to look for it. */
+async function tellPlace({ opened, downloadedPath }: FileOnPhone = {}) {
+  if (opened || !downloadedPath) return;
+  const locale = inject(LocaleService);
+  await locale.ready([phoneTexts]);
+  await inject(ToastFactory).showSimpleToast(locale.text('files.saved' satisfies Key, [downloadedPath]));
+}
+
+const reasons = new Map<string, Key>([
+  ['ERROR_INSUFFICIENT_SPACE', 'files.noSpace'],
+  ['ERROR_PERMISSION_DENIED', 'files.notAllowed'],
+  ['ERROR_HTTP_401', 'files.notSignedIn'],
+  ['ERROR_NO_APP', 'files.noApp'],
+  ['ERROR_UNREADABLE', 'files.noApp'],
+]);
+
+/** The phone's codes, in words. */
+async function failure(reason: unknown, name = 'NativeError'): Promise<PortalError> {
+  const code = typeof reason === 'string' ? reason : ((reason as NativeError | undefined)?.code ?? 'ERROR_UNKNOWN');
+  await inject(LocaleService).ready([phoneTexts]);
+  const text = reasons.get(code) ?? ('files.notReached' satisfies Key);
+  const message = new VandrelMessage(undefined, text, 'ERROR', [], 'files.failed' satisfies Key);
+  return new NativeError('failed to open file', { name, severity: 'NONE', code, messageGroup: { messages: [message] } });
+}

@@ -1,0 +1,64 @@
+import './need-block.css';
+import { useGridText } from '../texts/texts';
+
+/** In the order of the legend. */
+const needStates = ['none', 'below', 'above', 'met'] as const;
+type NeedState = (typeof needStates)[number];
+
+export function needState(wanted: number, there: number): NeedState {
+  if (wanted <= 0) return 'none';
+  if (there === wanted) return 'met';
+  return there < wanted ? 'below' : 'above';
+}
+
+interface NeedBlockProps {
+  state: NeedState;
+  /** The same in words, of `useNeedText`: a grid has hundreds of blocks. */
+  told: string;
+  /** Who is there, of how many: "2 of 3". */
+  count: string;
+  times: string;
+  /** Who they are. */
+  people?: string;
+  /** Nobody but those who plan knows of it. */
+  isDraft?: boolean;
+  /** It is about nobody whom the user is looking for. */
+  isFaded?: boolean;
+}
+
+/** How many people are needed for some hours, and whether they are there. */
+export const NeedBlock = ({ state, told, count, times, people, isDraft, isFaded }: NeedBlockProps) => (
+  <span
+    className="need-block"
+    data-state={state}
+    data-draft={isDraft || undefined}
+    data-faded={isFaded || undefined}
+    title={[times, count, told, people].filter(Boolean).join('\n')}
+  >
+    <strong>{times}</strong>
+    <small>
+      <b>{count}</b>
+      <span className="sr-only">, {told}</span> {people}
+    </small>
+  </span>
+);
+
+export function useNeedText(): (state: NeedState, isDraft?: boolean) => string {
+  const text = useGridText();
+  return (state, isDraft) => [text(`schedule.grid.need.${state}`), isDraft && text('schedule.grid.draft')].filter(Boolean).join(', ');
+}
+
+/** What the colours mean. */
+export function NeedLegend() {
+  const text = useGridText();
+  return (
+    <ul className="need-legend">
+      {needStates.map((state) => (
+        <li key={state}>
+          <i data-state={state} />
+          {text(`schedule.grid.need.${state}`)}
+        </li>
+      ))}
+    </ul>
+  );
+}

@@ -1,0 +1,90 @@
+import type { EditBase } from '@vandrel/framework/edit-form';
+import type { QelAlertProps } from '@vandrel/framework/kit/alert';
+import type { ComponentType, ReactNode } from 'react';
+import { type TimeAccount, timeAccount } from '../account/account';
+import type { AccessTemplate, TimePerson, TimePreference, WallClock } from '../records/records';
+import type { BatchActionEmployee, BatchAnswer, ForPeople } from './records';
+
+/** For whom it is done, and by whose rights. */
+export interface ManyHost {
+  account: TimeAccount;
+  preference: TimePreference;
+  access: AccessTemplate;
+  /** What the company’s clock shows as it is opened. */
+  now: WallClock;
+}
+export async function manyHost(company: Parameters<typeof timeAccount>[0]): Promise<ManyHost> {
+  const account = timeAccount(company);
+  // Rights change while somebody is at work.
+  account.forget('access');
+  const [preference, access, now] = await Promise.all([account.preference(), account.access(), account.now()]);
+  return { account, preference, access, now };
+}
+
+/** Some lists say more of people than others. */
+export type ManyPerson = TimePerson & Partial<BatchActionEmployee>;
+
+export interface DetailsProps<T extends object, O> {
+  /** Brings the fields: `<QelField {...edit.field('note')} … />`. */
+  edit: EditBase<T>;
+  details: T;
+  options: O;
+  host: ManyHost;
+}
+export interface ReviewProps<T extends object, O> extends Omit<DetailsProps<T, O>, 'edit'> {
+  people: readonly ManyPerson[];
+}
+
+/** A line of the review: what it is called, and what was entered. Without that, it is left out. */
+export type Told = readonly [label: string, said: ReactNode];
+
+export type ManyStep = 'people' | 'details' | 'review';
+
+/**
+ * One change for many people: its steps, what is entered, and how it is sent. `manyAction` checks that its parts belong together.
+ * Texts are keys or ready texts.
+ */
+export interface ManyAction<T extends object = any, O = any> {
+  title: string;
+  text: string;
+  /** Of an icon, as `QelIcon` has it. */
+  icon: string;
+  /** What is said once it is done: "The punch was added." For how many follows. */
+  done: string;
+  /** For tests and automation. */
+  testId: string;
+  /**
+   * In their order: the last one sends. Without "people", it is for all whom the user is responsible for, or for those whom the
+   * details name (`chosen`).
+   */
+  way: readonly ManyStep[];
+  /** Whether the user may. Left out: everybody who has come here. */
+  isFor?(host: ManyHost): boolean;
+  /** What the details are chosen from: asked for once, as it is opened. */
+  load(host: ManyHost): PromiseLike<O>;
+  /** What the details begin with. */
+  begin(options: O, host: ManyHost): T;
+  /** The fields of the details. They stand in a form, and say themselves what is missing. */
+  Fields: ComponentType<DetailsProps<T, O>>;
+  /** What is wrong with the details that no field of theirs can say, as a key or a ready text. */
+  check?(details: T): string | undefined;
+  /** Who can be chosen. Asked for at each visit of that step, and for their names where there is none. */
+  people(host: ManyHost, details: T): PromiseLike<readonly ManyPerson[]>;
+  /** What is to be known of that list: keys or ready texts. */
+  hint?(details: T, options: O): Pick<QelAlertProps, 'header' | 'text' | 'args'>;
+  /** That list says nothing of people but their names: there is nothing to filter by. */
+  isBrief?: true;
+  chosen?(details: T): readonly ManyPerson[];
+  /** The details for these alone, with which they can be tried again. Goes with `chosen`. */
+  only?(details: T, people: readonly ManyPerson[]): Partial<T>;
+  /** The first moment that it changes: whoever's time card is closed by then is left out, and named beforehand. */
+  from?(details: T, host: ManyHost): WallClock;
+  told(details: T, options: O, host: ManyHost): readonly Told[];
+  /** Below that, in place of the names of those for whom it is done. */
+  Review?: ComponentType<ReviewProps<T, O>>;
+  /** The last question before it is sent. A rejection keeps it here. */
+  confirm?(details: T, people: readonly ManyPerson[]): PromiseLike<unknown>;
+  send(asked: ForPeople, details: T, options: O, host: ManyHost): PromiseLike<BatchAnswer>;
+}
+
+export const manyAction = <T extends object, O>(action: ManyAction<T, O>): ManyAction => action;

@@ -1,0 +1,24 @@
+import { EditFields } from '@vandrel/framework/kit/edit-fields';
+import { observer } from 'mobx-react-lite';
+import { Foot } from './foot';
+import { useManyPeople, useRun } from './many-people';
+import type { Key } from './texts/en';
+
+/** What exactly is done. Where nothing follows, it is sent from here. */
+export const DetailsStep = observer(function DetailsStep() {
+  const { finish, steps } = useManyPeople();
+  const { edit, options, host, action, accept } = useRun();
+  const isLast = action.way.at(-1) === 'details';
+  return (
+    <EditFields edit={edit} save={null} autoId={`${action.testId}.details`}>
+      {(details) => (
+        <>
+          <div className="many-fields" inert={steps.isBusy}>
+            <action.Fields {...{ edit, details, options, host }} />
+          </div>
+          <Foot work={isLast ? finish : async () => accept()} text={isLast ? ('vandrel.app.time.many.finish' satisfies Key) : undefined} />
+        </>
+      )}
+    </EditFields>
+  );
+});

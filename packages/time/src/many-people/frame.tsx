@@ -1,0 +1,99 @@
+import './many-people.css';
+import { useController } from '@vandrel/framework/controller';
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { QelSteps } from '@vandrel/framework/kit/steps';
+import { useText } from '@vandrel/framework/locale';
+import { PlaceContext, usePlace } from '@vandrel/framework/place';
+import { QuonNavContainer } from '@vandrel/quon/react/nav-container';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { ManyPeople, ManyPeopleContext, type ManyPeopleOptions } from './many-people';
+import { Result } from './result';
+import type { Key } from './texts/en';
+
+export type { DetailsProps, ManyAction, ManyHost, ManyPerson, ReviewProps, Told } from './action';
+export { manyAction, manyHost } from './action';
+export { nameOf } from './people-list';
+
+interface ManyPeopleFrameProps extends ManyPeopleOptions {
+  /** Above what can be done: a key or a ready text. */
+  title: string;
+  /** For tests and automation: what follows the id of an action where it is chosen. */
+  cardId?: string;
+}
+
+/**
+ * One change for many people. Each is a record, `manyAction({ … })`; all of them share how people are chosen, the review, and what has
+ * become of it:
+ *
+ *     <ManyPeopleFrame address="batch" title="…" host={await manyHost(company)} actions={{ ADD_PUNCH: addPunch }} leave={toTimeCards} />
+ */
+export function ManyPeopleFrame(props: ManyPeopleFrameProps) {
+  const { company } = usePlace();
+  // Hosted in a stage, it is a part of that: its place stands in the address, and whoever comes back finds it there.
+  const [place] = useState(() => ({ id: inject(GlobalStateService).getComingState().app?.id ?? '', company }));
+  return (
+    <PlaceContext value={place}>
+      <Wizard {...props} />
+    </PlaceContext>
+  );
+}
+
+const Wizard = observer(function Wizard({ title, cardId, ...options }: ManyPeopleFrameProps) {
+  const many = useController(() => new ManyPeople(options));
+  const text = useText();
+  const { run, steps } = many;
+  const header = run && <h1>{text(run.action.title)}</h1>;
+  if (run?.outcome)
+    return (
+      <Result many={many} run={run} outcome={run.outcome}>
+        {header}
+      </Result>
+    );
+  return (
+    <ManyPeopleContext value={many}>
+      <QelSteps
+        steps={steps}
+        header={header}
+        failedHeader={'vandrel.app.time.many.failed' satisfies Key}
+        otherwise={<Cards {...{ many, title, cardId }} />}
+      />
+    </ManyPeopleContext>
+  );
+});
+
+type CardsProps = Pick<ManyPeopleFrameProps, 'title' | 'cardId'> & { many: ManyPeople };
+
+function Cards({ many, title, cardId = '' }: CardsProps) {
+  const text = useText();
+  const { offered, steps } = many;
+  return (
+    <section>
+      <h1>{text(title)}</h1>
+      {offered.length === 0 && <QelEmptyStateMessage title={'vandrel.app.time.many.none' satisfies Key} />}
+      <ul className="many-cards">
+        {offered.map(([id, action]) => (
+          <QuonNavContainer
+            key={id}
+            role="listitem"
+            data-testid={`${action.testId}${cardId}`}
+            onQuonEventNavContainerAction={() => void steps.open(id)}
+          >
+            <span slot="start" data-testid={`${action.testId}.icon`}>
+              <QelIcon name={action.icon} />
+            </span>
+            <span slot="caption" data-testid={`${action.testId}.title`}>
+              {text(action.title)}
+            </span>
+            <span slot="description" data-testid={`${action.testId}.description`}>
+              {text(action.text)}
+            </span>
+          </QuonNavContainer>
+        ))}
+      </ul>
+    </section>
+  );
+}

@@ -1,0 +1,142 @@
+import { latest, OVERTAKEN } from '@vandrel/core/latest';
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import { VandrelMessage } from '@vandrel/framework/messages';
+import { INotificationService } from '@vandrel/framework/notifications';
+import type { Place } from '@vandrel/framework/place';
+import { Steps } from '@vandrel/framework/steps';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import { compact } from 'es-toolkit';
+import { makeObservable, observableRef, runInAction } from 'mobx';
+import { createContext, useContext } from 'react';
+import type { ManyAction, ManyHost, ManyStep } from './action';
+import { nameOf } from './people-list';
+import { Run } from './run';
+import type { Key } from './texts/en';
+
+export interface ManyPeopleOptions {
+  /** The name under which its place stands in the address, the only one of its name in the portal. */
+  address: string;
+  host: ManyHost;
+  /** What can be done, by the names that the service has for it. */
+  actions: Readonly<Record<string, ManyAction>>;
+  /** Leads to where it is used from. `done`: what was done. */
+  leave(done: string): unknown;
+}
+
+/** One change for many people: which one, then its steps, then what has become of it. */
+export class ManyPeople {
+  readonly steps: Steps<ManyStep>;
+  run: Run | undefined = undefined;
+  private readonly beginnings = latest();
+
+  constructor(readonly options: ManyPeopleOptions) {
+    this.steps = new Steps<ManyStep>({
+      address: options.address,
+      views: {
+        people: {
+          text: 'vandrel.app.time.many.step.people' satisfies Key,
+          load: () => import('./people-step').then((step) => step.PeopleStep),
+        },
+        details: {
+          text: 'vandrel.app.time.many.step.details' satisfies Key,
+          load: () => import('./details-step').then((step) => step.DetailsStep),
+        },
+        review: {
+          text: 'vandrel.app.time.many.step.review' satisfies Key,
+          load: () => import('./review-step').then((step) => step.ReviewStep),
+        },
+      },
+      way: () => this.way,
+      enter: (wished, { of }) => this.enter(wished, of),
+      isDirty: () => this.run?.isDirty ?? false,
+      end: () => {
+        this.beginnings.end();
+        this.set(undefined);
+      },
+    });
+    makeObservable(this, { run: observableRef });
+  }
+
+  /** A single page is no way. */
+  private get way(): readonly ManyStep[] {
+    const way = this.run?.action.way ?? [];
+    return way.length > 1 ? way : [];
+  }
+
+  connect(place: Place) {
+    return this.steps.connect(place);
+  }
+
+  get offered(): readonly [id: string, action: ManyAction][] {
+    const { actions, host } = this.options;
+    return Object.entries(actions).filter(([, { isFor }]) => isFor?.(host) ?? true);
+  }
+
+  /** The work of the last step. */
+  finish = async (): Promise<void> => {
+    const { run } = this;
+    await run!.send();
+    const { refused, leftOut, isEarlier } = run!.outcome!;
+    const isLeaving = this.isLeaving();
+    // There is more to read than a toast has room for.
+    if (!isLeaving && (refused.length + leftOut.length > 0 || isEarlier)) return;
+    if (refused.length > 0 || isEarlier) return tellElsewhere(run!);
+    void inject(ToastFactory).showSimpleToast(run!.said);
+    if (!isLeaving) this.leave();
+  };
+
+  /** Somebody has chosen another company or application while it was being sent: that is where they go. */
+  private isLeaving(): boolean {
+    const states = inject(GlobalStateService);
+    return !this.steps.company || states.getComingState() !== states.getState();
+  }
+
+  /** To where it is used from: whoever has gone on meanwhile stays there. */
+  leave = (): void => {
+    if (this.run && this.steps.company) this.options.leave(this.run.id);
+  };
+
+  private async enter(wished: ManyStep | undefined, of: string | undefined): Promise<ManyStep | undefined> {
+    const action = this.offered.find(([id]) => id === of)?.[1];
+    if (!action) return undefined;
+    // What is done stays done: whoever goes back begins anew.
+    if (!this.run || this.run.outcome) {
+      const begun = await this.beginnings.take(Run.begin(of!, action, this.options.host));
+      if (begun === OVERTAKEN) return undefined;
+      this.set(begun);
+    }
+    const run = this.run!;
+    const step = run.stepFor(wished);
+    await run.prepare(step);
+    return step;
+  }
+
+  private set(run: Run | undefined) {
+    runInAction(() => {
+      this.run = run;
+    });
+  }
+}
+
+/** So many are named to whoever has left before the result was there. */
+const mostNamed = 12;
+
+function tellElsewhere({ said, outcome }: Run): void {
+  const { refused, isEarlier } = outcome!;
+  const { text } = inject(LocaleService);
+  const names = refused.slice(0, mostNamed).map(({ person }) => nameOf(person));
+  const more = refused.length > mostNamed ? ' …' : '';
+  const parts = [
+    isEarlier && text('vandrel.app.time.many.earlier' satisfies Key),
+    refused.length > 0 && `${text('vandrel.app.time.many.refused' satisfies Key, [refused.length])}: ${names.join('; ')}${more}`,
+  ];
+  const message = new VandrelMessage(undefined, compact(parts).join(' '), 'WARNING', [], said);
+  void inject(INotificationService).displaySingleMessage({ message, options: { isUnasked: true } });
+}
+
+export const ManyPeopleContext = createContext<ManyPeople | undefined>(undefined);
+export const useManyPeople = (): ManyPeople => useContext(ManyPeopleContext)!;
+/** Within its steps there always is one. */
+export const useRun = (): Run => useManyPeople().run!;

@@ -1,0 +1,49 @@
+import { lastNameFirst } from '@vandrel/core/person-name';
+import { chosen } from '@vandrel/framework/filters';
+import { type List, list } from '@vandrel/framework/list';
+import { compact, uniq } from 'es-toolkit';
+import { employmentFilter, employments } from '../filters/filters';
+import type { Key } from '../texts/en';
+import type { ManyPerson } from './action';
+import type { Key as OwnKey } from './texts/en';
+
+export const nameOf = ({ LastName, FirstName }: ManyPerson): string => lastNameFirst(LastName, FirstName);
+
+const own = 'vandrel.app.time.many.people';
+const statuses = Object.keys(employments) as (keyof typeof employments)[];
+const statusOf = ({ Status }: ManyPerson) =>
+  statuses.find((one) => (employments[one] as readonly unknown[]).includes(Status)) ?? ('active' as const);
+
+export type PeopleList = List<ManyPerson, any>;
+
+/** Whom it can be for, all at once, so that all who are found can be ticked. Whoever comes back finds their ticks. */
+export function peopleList(load: () => PromiseLike<readonly ManyPerson[]>, isBrief = false): PeopleList {
+  let all: readonly ManyPerson[] = [];
+  return list<ManyPerson>()({
+    key: ({ UserID }) => `${UserID}`,
+    load: async () => {
+      all = compact(await load());
+      return all;
+    },
+    columns: {
+      name: { text: `${own}.name` satisfies OwnKey, value: nameOf, sort: 'asc', search: true },
+      number: { text: `${own}.number` satisfies OwnKey, value: ({ EmpIdentifier }) => EmpIdentifier, search: true, sort: 'asc' },
+      ...(!isBrief && {
+        unit: {
+          text: 'vandrel.app.time.shared.filter.organization' satisfies Key,
+          value: ({ HomeOrgDisplayName }: ManyPerson) => HomeOrgDisplayName,
+          sort: 'asc' as const,
+          search: true,
+        },
+        status: { text: 'vandrel.app.time.shared.filter.status' satisfies Key, value: statusOf, phone: false as const },
+      }),
+    },
+    filters: isBrief ? {} : { unit: chosen(async () => unitsOf(all)), status: employmentFilter },
+    select: 'many',
+  }) as PeopleList;
+}
+
+const unitsOf = (people: readonly ManyPerson[]) =>
+  uniq(people.flatMap(({ HomeOrgDisplayName: name }) => name ?? []))
+    .sort()
+    .map((name) => ({ id: name, name }));

@@ -1,0 +1,37 @@
+import { useController } from '@vandrel/framework/controller';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelList } from '@vandrel/framework/kit/list';
+import { useRef } from 'react';
+import { Foot } from './foot';
+import { useRun } from './many-people';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.many.people';
+
+/** For whom it is done. */
+export function PeopleStep() {
+  const run = useRun();
+  const list = useController(() => run.list);
+  const { testId, hint } = run.action;
+  const place = useRef<HTMLDivElement>(null);
+  const toFoot = () => place.current!.querySelector<HTMLElement>('.qel-step-foot > :last-child')!.focus();
+  return (
+    <div ref={place} className="many-people">
+      {/* Each of hundreds of people has a place in the order of the Tab key. */}
+      <div className="many-skip">
+        <QelButton text={`${own}.skip` satisfies Key} onClick={toFoot} />
+      </div>
+      {hint && <QelAlert status="INFORMATION" {...hint(run.details, run.options)} autoId={`${testId}.people.hint`} />}
+      <QelList
+        list={list}
+        label={`${own}.list` satisfies Key}
+        onOpen={(person) => list.tick([person], !list.isTicked(person))}
+        empty={<QelEmptyStateMessage title={`${own}.empty` satisfies Key} />}
+        autoId={`${testId}.people`}
+      />
+      <Foot work={run.choose} />
+    </div>
+  );
+}

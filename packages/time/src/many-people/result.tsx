@@ -1,0 +1,73 @@
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { useText } from '@vandrel/framework/locale';
+import { scrollerOf } from '@vandrel/framework/scroller';
+import { groupBy } from 'es-toolkit';
+import { observer } from 'mobx-react-lite';
+import { type ReactNode, useLayoutEffect, useRef } from 'react';
+import type { ManyPeople } from './many-people';
+import { Names } from './names';
+import type { Outcome, Run } from './run';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.many';
+
+interface ResultProps {
+  many: ManyPeople;
+  run: Run;
+  outcome: Outcome;
+  /** Its title. */
+  children: ReactNode;
+}
+
+/** For whom it was done, and for whom not: why, and what can be done about it. */
+export const Result = observer(function Result({ many, run, outcome, children }: ResultProps) {
+  const text = useText<Key>();
+  const place = useRef<HTMLDivElement>(null);
+  // The button that was pressed has gone, and what was done stands first.
+  useLayoutEffect(() => {
+    scrollerOf(place.current).scrollTo({ top: 0 });
+    place.current!.focus({ preventScroll: true });
+  }, []);
+  const { action } = run;
+  const { changed, refused, leftOut, isEarlier } = outcome;
+  const byReason = groupBy(refused, ({ why }) => why || text(`${own}.refused.noReason`));
+  const id = `${action.testId}.result`;
+  return (
+    <div ref={place} tabIndex={-1} className="qel-steps" data-vndlautoid={id}>
+      {children}
+      <QelAlert status={changed.length > 0 ? 'SUCCESS' : 'ERROR'} text={run.said} autoId={`${id}.summary`} />
+      {isEarlier && <QelAlert status="WARNING" text={text(`${own}.earlier`)} autoId={`${id}.earlier`} />}
+      {refused.length > 0 && (
+        <QelCard header={text(`${own}.refused`, refused.length)} autoId={`${id}.refused`}>
+          <QelRows>
+            {Object.entries(byReason).map(([why, those]) => (
+              <QelRow key={why}>
+                <div className="many-refused">
+                  <strong>{why}</strong>
+                  <Names people={those.map(({ person }) => person)} />
+                </div>
+              </QelRow>
+            ))}
+          </QelRows>
+        </QelCard>
+      )}
+      {leftOut.length > 0 && (
+        <QelCard header={text(`${own}.leftOut`, leftOut.length)} autoId={`${id}.leftOut`}>
+          <Names people={leftOut} />
+        </QelCard>
+      )}
+      {changed.length > 0 && (
+        <QelCard header={text(`${own}.changed`, changed.length)} autoId={`${id}.changed`}>
+          <Names people={changed} />
+        </QelCard>
+      )}
+      <div className="qel-step-foot">
+        {run.canTryAgain && <QelButton text={text(`${own}.tryAgain`, refused.length)} autoId={`${id}.tryAgain`} onClick={run.tryAgain} />}
+        <QelButton kind="primary" text={`${own}.ready` satisfies Key} autoId={`${id}.done`} onClick={many.leave} />
+      </div>
+    </div>
+  );
+});

@@ -1,0 +1,44 @@
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import { Foot } from './foot';
+import { useManyPeople, useRun } from './many-people';
+import { Names } from './names';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.many';
+
+/** What is going to be done, for whom, and for whom not. */
+export const ReviewStep = observer(function ReviewStep() {
+  const text = useText();
+  const { finish } = useManyPeople();
+  const { action, details, options, host, people, leftOut } = useRun();
+  return (
+    <>
+      {leftOut.length > 0 && (
+        <QelAlert
+          status="WARNING"
+          header={text(`${own}.closed`, leftOut.length)}
+          text={text(`${own}.closed.text`)}
+          autoId={`${action.testId}.closed`}
+        >
+          <Names people={leftOut} />
+        </QelAlert>
+      )}
+      <QelCard className="many-review" autoId={`${action.testId}.review`}>
+        <Facts>
+          {action.told(details, options, host).map(([label, said]) => (
+            <Fact key={label} label={label}>
+              {typeof said === 'string' ? text(said) : said}
+            </Fact>
+          ))}
+          <Fact label={`${own}.people` satisfies Key}>{people.length}</Fact>
+        </Facts>
+        {action.Review ? <action.Review {...{ details, options, host, people }} /> : <Names people={people} />}
+      </QelCard>
+      <Foot work={finish} text={`${own}.finish` satisfies Key} />
+    </>
+  );
+});

@@ -1,0 +1,201 @@
+import { EditForm } from '@vandrel/framework/edit-form';
+import { DataError, logAndSwallow } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import { isRefusal } from '@vandrel/framework/sent-once';
+import { Tracker } from '@vandrel/framework/tracking';
+import { compact, isEqual, partition, uniqBy } from 'es-toolkit';
+import { makeAutoObservable, runInAction, when } from 'mobx';
+import { isUnknown } from '../account/account';
+import { objection } from '../messages/messages';
+import type { UserId } from '../records/records';
+import type { ManyAction, ManyHost, ManyPerson, ManyStep } from './action';
+import { closedAt } from './closed-cards';
+import { type PeopleList, peopleList } from './people-list';
+import { type BatchAnswer, type BatchResult, isTold } from './records';
+import type { Key } from './texts/en';
+
+/** What has become of an action. */
+export interface Outcome {
+  changed: readonly ManyPerson[];
+  /** Each with the reason that the service has given. */
+  refused: readonly { person: ManyPerson; why: string | undefined }[];
+  /** Nothing was sent for them. */
+  leftOut: readonly ManyPerson[];
+  /** An earlier try had arrived, with something else in it than what is entered now. */
+  isEarlier: boolean;
+}
+
+/** One action on its way: what is entered, for whom, and what has become of it. */
+export class Run {
+  readonly edit: EditForm<any>;
+  readonly list: PeopleList;
+  /** Where nobody chooses them: all whom it is for. */
+  private everybody: readonly ManyPerson[] = [];
+  outcome: Outcome | undefined = undefined;
+  private accepted: object | undefined = undefined;
+  /** Under which it is sent until there is an answer: the service does the same one once. */
+  private requestId = crypto.randomUUID();
+  /** What was sent under it, and may have arrived. */
+  private inDoubt: readonly { details: object; people: readonly ManyPerson[] }[] = [];
+
+  private constructor(
+    readonly id: string,
+    readonly action: ManyAction,
+    readonly host: ManyHost,
+    readonly options: unknown,
+  ) {
+    this.edit = new EditForm<any>({ start: action.begin(options, host), save: () => undefined });
+    this.list = peopleList(() => action.people(host, this.details), action.isBrief);
+    makeAutoObservable<this, 'requestId' | 'inDoubt' | 'accepted'>(
+      this,
+      {
+        edit: false,
+        list: false,
+        id: false,
+        action: false,
+        host: false,
+        options: false,
+        requestId: false,
+        inDoubt: false,
+        accepted: false,
+      },
+      { autoBind: true, deep: false },
+    );
+  }
+
+  static async begin(id: string, action: ManyAction, host: ManyHost): Promise<Run> {
+    return new Run(id, action, host, await action.load(host));
+  }
+
+  get details(): any {
+    return this.edit.value;
+  }
+  get isDirty(): boolean {
+    return !this.outcome && (this.edit.differs() || this.list.selected.length > 0);
+  }
+  /** Those whom somebody has chosen for it, or all. */
+  get chosen(): readonly ManyPerson[] {
+    const { way, chosen } = this.action;
+    if (way.includes('people')) return this.list.selected;
+    return chosen?.(this.details) ?? this.everybody;
+  }
+  /** Whose time cards are closed by then. */
+  get leftOut(): readonly ManyPerson[] {
+    const { action, details, host } = this;
+    return action.from ? closedAt(this.chosen, action.from(details, host), host) : [];
+  }
+  get people(): readonly ManyPerson[] {
+    const out = new Set(this.leftOut);
+    return this.chosen.filter((one) => !out.has(one));
+  }
+  /** What was done, and for how many. */
+  get said(): string {
+    const { text } = inject(LocaleService);
+    const { length } = this.outcome!.changed;
+    if (length === 0) return text('vandrel.app.time.many.nobody' satisfies Key);
+    return text('vandrel.app.time.many.done' satisfies Key, [text(this.action.done), length]);
+  }
+
+  /** The first step on the way to the wished one that is not done: an address may lead past it. */
+  stepFor(wished: ManyStep | undefined): ManyStep {
+    const { way } = this.action;
+    const isDone = { people: this.list.selected.length > 0, details: this.accepted === this.details, review: false };
+    return way.find((step) => step === wished || !isDone[step])!;
+  }
+  /** What is entered is complete. */
+  accept(): void {
+    const fault = this.action.check?.(this.details);
+    if (fault) throw objection(fault);
+    this.accepted = this.details;
+  }
+
+  /** What a step needs beyond what was entered. */
+  async prepare(step: ManyStep): Promise<void> {
+    const { way, chosen, people } = this.action;
+    if (step !== 'review' || way.includes('people') || chosen) return;
+    const all = compact(await people(this.host, this.details));
+    runInAction(() => {
+      this.everybody = all;
+    });
+  }
+
+  /** The list may still be on its way for what was entered before, with people whom it can't be for. */
+  async choose(): Promise<void> {
+    await when(() => this.list.state !== 'loading');
+    if (this.list.state === 'failed') throw objection('vandrel.app.time.many.people.failed' satisfies Key);
+    if (this.list.selected.length === 0) throw objection('vandrel.app.time.many.people.none' satisfies Key);
+  }
+
+  /** Rejects when nobody knows that it has arrived. Then it can be sent again: nobody is changed twice. */
+  async send(): Promise<void> {
+    this.accept();
+    const { action, details, options, host, people, leftOut, requestId: RequestID } = this;
+    if (people.length === 0) throw objection('vandrel.app.time.many.nobodyLeft' satisfies Key);
+    await action.confirm?.(details, people);
+    const sent = { details, people };
+    const before = this.inDoubt;
+    let answer: BatchAnswer;
+    try {
+      answer = await action.send({ RequestID, UserIDs: people.map(idOf) }, details, options, host);
+      if (!isTold(answer)) throw new DataError('The service has not said what was done.');
+    } catch (error) {
+      if (isRefusal(error)) {
+        // Of this one nothing was done; an earlier one may still have arrived.
+        if (before.length === 0) this.requestId = crypto.randomUUID();
+        throw error;
+      }
+      this.inDoubt = [...before, sent];
+      const found = await this.findOut();
+      if (!found?.Outcome) {
+        Tracker.errors.log(error);
+        throw found ? error : objection('vandrel.app.time.many.lost' satisfies Key);
+      }
+      answer = { ...found.Outcome, IsRepeated: true };
+    }
+    const isEarlier = Boolean(answer.IsRepeated) && before.some((one) => !isEqual(one, sent));
+    const known = [...before.flatMap((one) => one.people), ...people];
+    runInAction(() => {
+      this.outcome = { ...judged(answer, people, known), leftOut, isEarlier };
+    });
+  }
+
+  get canTryAgain(): boolean {
+    const { way, only } = this.action;
+    return this.outcome!.refused.length > 0 && (way.includes('people') || only !== undefined);
+  }
+  /** The same for those alone who were refused. */
+  tryAgain(): void {
+    const refused = this.outcome!.refused.map(({ person }) => person);
+    const { only } = this.action;
+    if (only) this.edit.change(only(this.details, refused));
+    this.list.tick(this.list.selected, false);
+    this.list.tick(refused);
+    this.outcome = undefined;
+    this.requestId = crypto.randomUUID();
+    this.inDoubt = [];
+  }
+
+  /** Nothing where the service can't be asked either. */
+  private findOut() {
+    const unknown = logAndSwallow('What has become of a change for many people is not known.');
+    return this.host.account.call('ADMIN.BATCHACTION.GET_OUTCOME', { RequestID: this.requestId }).catch((error) => {
+      // Such a service does not know a request that it has had before, either.
+      if (isUnknown(error)) throw objection('vandrel.app.time.many.unsure' satisfies Key);
+      return unknown(error);
+    });
+  }
+}
+
+const idOf = ({ UserID }: ManyPerson): UserId => UserID;
+
+/** Whoever is meant now and has no result was not changed. `known`: all whom it may have been for. */
+function judged({ Results, Success }: BatchAnswer, people: readonly ManyPerson[], known: readonly ManyPerson[]) {
+  if (!Results?.length)
+    return Success ? { changed: people, refused: [] } : { changed: [], refused: people.map((person) => ({ person, why: undefined })) };
+  const results = new Map(compact(Results).map((one): [UserId, BatchResult] => [one.UserID, one]));
+  const isMeant = new Set(people.map(idOf));
+  const all = uniqBy(known, idOf).filter((one) => isMeant.has(one.UserID) || results.has(one.UserID));
+  const [changed, others] = partition(all, ({ UserID }) => results.get(UserID)?.Success ?? false);
+  return { changed, refused: others.map((person) => ({ person, why: results.get(person.UserID)?.Message })) };
+}

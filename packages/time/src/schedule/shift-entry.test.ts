@@ -1,0 +1,36 @@
+import { SingleEntry } from '@vandrel/framework/sent-once';
+import { expect, test, vi } from 'vitest';
+import { timeAccount } from '../account/account';
+import { signIn } from '../for-tests/for-tests';
+import { nowhere } from './segments';
+import { type ShiftEntry, saveShift, shiftsOf } from './shift-entry';
+
+test('people see a saved shift, and only one, also where the service makes a draft of every change', async () => {
+  const { world, company, conditions } = signIn('admin');
+  world.setClock(new Date('2026-03-04T12:00:00-05:00'));
+  const account = timeAccount(company);
+  const call = account.call.bind(account);
+  vi.spyOn(account, 'call').mockImplementation(async (name, params, options) => {
+    const { IsPublished, ...known } = params as { IsPublished?: boolean };
+    const answer = await call(name, known as typeof params, options);
+    return IsPublished ? ({ Success: true } as typeof answer) : answer;
+  });
+  const book = world.book('time', world.company('A10071')!);
+  const { UserID: userId } = book.nameOf(book.people.find(({ lastName }) => lastName === 'Dubois')!);
+  const sunday = '2026-03-15';
+  const times = { startDay: sunday, start: '08:00', endDay: sunday, end: '12:00' };
+  const entry: ShiftEntry = { ...times, userId, meals: [], transfers: [], details: nowhere, note: '' };
+  const seen = async () =>
+    (await shiftsOf(account, [userId], { from: sunday, to: sunday })).map(({ StartDateTime, Note }) => [StartDateTime.slice(11, 16), Note]);
+
+  const once = new SingleEntry();
+  conditions.add({ address: 'PUBLISH_DRAFTED_WORKER_SCHEDULES', refusal: 'Not now.', times: 1 });
+  await expect(saveShift(account, entry, undefined, once)).rejects.toThrow();
+  expect(await seen()).toEqual([]);
+  await saveShift(account, entry, undefined, once);
+  expect(await seen()).toEqual([['08:00', '']]);
+
+  const [before] = await shiftsOf(account, [userId], { from: sunday, to: sunday });
+  await saveShift(account, { ...entry, start: '09:00', note: 'Bring the keys.' }, before, new SingleEntry());
+  expect(await seen()).toEqual([['09:00', 'Bring the keys.']]);
+});

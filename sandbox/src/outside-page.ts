@@ -1,0 +1,8 @@
+import { escape as escaped } from 'es-toolkit';
+import { classicPage } from './services/legacy';
+
+/** A page that isn't the portal's, such as a partner's or one to print. `body` is markup. */
+export const outsidePage = (title: string, body: string) =>
+  new Response(classicPage(escaped(title), body), {
+    headers: { 'content-type': 'text/html; charset=utf-8', 'cache-control': 'no-store' },
+  });

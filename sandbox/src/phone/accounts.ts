@@ -1,0 +1,60 @@
+export interface Account {
+  username: string;
+  /** Whose portal it opens, by the name that they have in a browser. */
+  person: string;
+  about: string;
+  /** Why it is always refused. */
+  refusal?: number;
+  question?: { text: string; answer: string };
+  /** Codes are sent to these; of an account with none, only to the person's own if the phone's check fails. */
+  phones?: readonly string[];
+  mayNotBeRemembered?: boolean;
+  isBeingReset?: boolean;
+  /** The page that judges the phone never comes to an end. */
+  isNeverJudged?: boolean;
+}
+
+export const mobile = '555-0142';
+const pet = { text: 'What was the name of your first pet?', answer: 'Biscuit' };
+
+const refusals: [code: number, about: string][] = [
+  [1301, 'a reset of the account is in progress'],
+  [2001, 'name or password is wrong'],
+  [2002, 'locked'],
+  [2003, 'the password has to be reset'],
+  [2007, 'has set up no second factor'],
+  [2013, 'not registered'],
+  [2014, 'has to be put right on the web'],
+  [4004, 'has been given new credentials'],
+  [9999, 'the service cannot be reached'],
+  [1234, 'a code that nobody knows'],
+];
+
+/** Those that only sign in on a phone. */
+export const accounts: readonly Account[] = [
+  { username: 'phone-code', person: 'employee', phones: [mobile], about: 'Marisol, with a code to her one phone' },
+  { username: 'phone-two', person: 'admin', phones: [mobile, '555-0187'], about: 'Nora, with a code to one of two phones' },
+  { username: 'phone-question', person: 'colleague', question: pet, about: `Luca, with a question: ${pet.text} ${pet.answer}` },
+  {
+    username: 'phone-level3',
+    person: 'supervisor',
+    phones: [mobile],
+    mayNotBeRemembered: true,
+    about: 'Tove, of security level three: a code each time',
+  },
+  {
+    username: 'phone-reset',
+    person: 'bookkeeper',
+    phones: [mobile],
+    isBeingReset: true,
+    about: 'Adaeze, whose reset shows after the code',
+  },
+  { username: 'phone-flagged', person: 'bookkeeper', isBeingReset: true, about: 'the same, but it shows at once' },
+  {
+    username: 'phone-silent',
+    person: 'cbennett',
+    isNeverJudged: true,
+    about: 'Cole, whose phone is never judged: ten seconds, then a code',
+  },
+  ...refusals.map(([refusal, about]) => ({ username: `phone-${refusal}`, person: 'employee', refusal, about: `refused: ${about}` })),
+];

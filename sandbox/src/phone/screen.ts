@@ -1,0 +1,59 @@
+const element = <Name extends keyof HTMLElementTagNameMap>(
+  name: Name,
+  members: Partial<HTMLElementTagNameMap[Name]> = {},
+  ...children: (Node | string)[]
+): HTMLElementTagNameMap[Name] => {
+  const made = Object.assign(document.createElement(name), members);
+  made.append(...children);
+  return made;
+};
+
+/** What the phone itself shows over the app. */
+export class Screen {
+  private readonly open: { sheet: HTMLElement; close: (button: number) => void }[] = [];
+
+  constructor(private readonly root: HTMLElement) {}
+
+  /** Tells the pressed button, counted from 1, and 0 where the question went away without one. */
+  ask(title: string, message: string, buttons: readonly string[], content?: HTMLElement): Promise<number> {
+    const sheet = element('section', { className: content ? 'sheet whole' : 'sheet' }, element('h2', { textContent: title }));
+    sheet.setAttribute('role', 'dialog');
+    sheet.setAttribute('aria-label', title);
+    if (message) sheet.append(element('p', { textContent: message }));
+    if (content) sheet.append(content);
+    const choices = buttons.map((name) => element('button', { type: 'button', textContent: name }));
+    sheet.append(element('footer', {}, ...choices));
+    this.root.append(sheet);
+    return new Promise((resolve) => {
+      const entry = {
+        sheet,
+        close: (button: number) => {
+          sheet.remove();
+          this.open.splice(this.open.indexOf(entry), 1);
+          resolve(button);
+        },
+      };
+      this.open.push(entry);
+      for (const [at, choice] of choices.entries()) choice.addEventListener('click', () => entry.close(at + 1));
+    });
+  }
+
+  /** Closes what lies on top, or what shows this; false where nothing does. */
+  close(content?: HTMLElement): boolean {
+    const entry = content ? this.open.find(({ sheet }) => sheet.contains(content)) : this.open.at(-1);
+    entry?.close(0);
+    return entry !== undefined;
+  }
+
+  /** Nobody hears of what was still asked: whoever asked has ended, too. */
+  clear(): void {
+    for (const { sheet } of this.open.splice(0)) sheet.remove();
+    for (const frame of this.root.querySelectorAll('iframe')) frame.remove();
+  }
+
+  frame(address: string, isHidden = false): HTMLIFrameElement {
+    const frame = element('iframe', { src: address, title: isHidden ? 'Out of sight' : address, hidden: isHidden });
+    if (isHidden) this.root.append(frame);
+    return frame;
+  }
+}

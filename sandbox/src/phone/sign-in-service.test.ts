@@ -1,0 +1,83 @@
+import { expect, test } from 'vitest';
+import { visitor } from '../visitor-for-tests';
+
+/** A phone that talks to the sign-in service as its page does. */
+async function phone() {
+  const { sandbox, ask } = visitor();
+  await ask('/landing_remote/json');
+  const login = async (request: object) => (await ask('/loginLite-rem/login', request)).json();
+  const name = (username: string, password = 'sandbox') => login({ action: 'INIT_AUTH0', username, password });
+  /** The word of the page that judges the phone: it may need a second one for it. */
+  const judged = async () => {
+    const { riskCheckUrl } = await login({ action: 'RISK_EVAL_AUTH0' });
+    const pages = await Promise.all(['', '?done'].map(async (query) => (await ask(`/loginLite-rem/v1${riskCheckUrl}${query}`)).text()));
+    return login({ action: 'RISK_RESULT_AUTH0', tokenId: pages[1]!.match(/message = "(.+?)"/)?.[1] });
+  };
+  const sendCode = async (delPhone = 'PRIMARY') => {
+    await login({ action: 'CHOOSE_DEL', userPhone: { delPhone, delMechanism: 'SMS' } });
+    const { to, text } = sandbox.world.outbox.at(-1)!;
+    return { to, otp: text!.match(/\d{6}/)![0] };
+  };
+  const enter = async (user: string, passwd = 'sandbox') => {
+    const form = new URLSearchParams({ user, passwd, target: '/loginLite-rem/postLogin.do' });
+    return (await ask('/smlogin/login.fcc', form, { 'x-xsrf-token': '' })).status;
+  };
+  return { sandbox, ask, login, name, judged, sendCode, enter };
+}
+
+test('the session opens only for whoever has passed every check, and only once', async () => {
+  const { ask, name, judged, enter } = await phone();
+  expect(await enter('employee')).toBe(401);
+  await name('employee');
+  expect(await enter('employee')).toBe(401);
+  expect(await judged()).toEqual({ action: 'SUCCESS' });
+  expect([await enter('admin'), await enter('employee', 'guess'), await enter('employee'), await enter('employee')]).toEqual([
+    401, 401, 200, 401,
+  ]);
+  expect((await ask('/landing_remote/session')).status).toBe(200);
+});
+
+test('a code goes to the chosen phone, is good for five minutes, and is not asked for again where the phone is remembered', async () => {
+  const { sandbox, login, name, judged, sendCode, enter } = await phone();
+  const verify = (otp: string) => login({ action: 'VERIFY_OTP', otp, rememberDevice: true });
+  await name('phone-two');
+  expect(await judged()).toEqual({ action: 'CHOOSE_DEL', phones: { primaryPhone: '0142', secondaryPhone: '0187' } });
+  const late = await sendCode('SECONDARY');
+  expect(late.to).toBe('555-0187');
+  sandbox.world.setClock(new Date(Date.now() + 5 * 60_000 + 1000));
+  expect(await verify(late.otp)).toEqual({ errorCode: 4003 });
+  expect(await enter('phone-two')).toBe(401);
+  expect(await verify((await sendCode()).otp)).toEqual({ action: 'SUCCESS' });
+  expect(await enter('phone-two')).toBe(200);
+  await name('phone-two');
+  expect(await judged()).toEqual({ action: 'SUCCESS' });
+});
+
+test.each([
+  ['phone-question', 'VERIFY_SECQ', { answer: ' biscuit' }, { action: 'SUCCESS' }],
+  ['phone-question', 'VERIFY_SECQ', { answer: 'Rex' }, { errorCode: 4003 }],
+  ['phone-reset', 'CHOOSE_DEL', undefined, { action: 'SUCCESS', userHasResetFlag: true }],
+  ['phone-silent', 'CHOOSE_DEL', undefined, { action: 'SUCCESS' }],
+])('%s is asked for a second factor: %s %o', async (username, asked, answer, verdict) => {
+  const { login, name, judged, sendCode, enter } = await phone();
+  await name(username);
+  expect((await judged()).action).toBe(asked);
+  expect(await login(answer ? { action: asked, ...answer } : { action: 'VERIFY_OTP', ...(await sendCode()) })).toEqual(verdict);
+  expect(await enter(username)).toBe('userHasResetFlag' in verdict || 'errorCode' in verdict ? 401 : 200);
+});
+
+test('an account that is being reset is told so as soon as every check is done', async () => {
+  const { name, judged, enter } = await phone();
+  await name('phone-flagged');
+  expect(await judged()).toEqual({ action: 'SUCCESS', userHasResetFlag: true });
+  expect(await enter('phone-flagged')).toBe(401);
+});
+
+test('a password that was changed elsewhere holds at once, and wrong ones lock the user out', async () => {
+  const { ask, name } = await phone();
+  const codeOf = async (username: string, password?: string) => (await name(username, password)).errorResponse?.errorCode;
+  await ask('/sandbox/password', { username: 'employee', password: 'changed' });
+  expect([await codeOf('employee'), await codeOf('employee', 'changed'), await codeOf('phone-2014')]).toEqual([2000, undefined, 2014]);
+  for (let attempt = 0; attempt < 4; attempt += 1) await codeOf('employee');
+  expect(await codeOf('employee', 'changed')).toBe(2002);
+});

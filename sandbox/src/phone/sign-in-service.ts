@@ -1,0 +1,145 @@
+import type { Context } from 'hono';
+import { getCookie, setCookie } from 'hono/cookie';
+import type { Service, Variables } from '../area';
+import { outsidePage } from '../outside-page';
+import { openSession, refusalOf } from '../services/session';
+import type { User, World } from '../world';
+import { type Account, accounts, mobile } from './accounts';
+
+/** Between the name and the session. */
+interface SignIn {
+  user: User;
+  account: Partial<Account>;
+  /** What the page that judges the phone hands over. */
+  token: string;
+  code?: { text: string; until: number };
+  isProved?: boolean;
+}
+
+const signInCookie = 'LOGINTX';
+const codesLast = 5 * 60_000;
+const postLogin = '/loginLite-rem/postLogin.do';
+
+const wrong = { CREDENTIALS: 2000, LOCKED: 2002, answer: 4003, order: 9999 };
+
+/** One browser, and so one phone, has a world for itself. */
+class Directory {
+  readonly signIns = new Map<string, SignIn>();
+  /** Who isn't asked for a second factor here. */
+  readonly remembered = new Set<string>();
+  /** Under their own names; the person stays the same. */
+  private readonly users = new Map<string, User>();
+
+  constructor(private readonly world: World) {
+    for (const { username, person } of accounts) {
+      this.users.set(username, { ...world.users.find((user) => user.username === person)!, username });
+    }
+  }
+
+  userNamed = (username: string) => this.users.get(username) ?? this.world.users.find((user) => user.username === username);
+}
+const directoryOf = (world: World) => world.part('phone sign-in', () => new Directory(world));
+const signInOf = (context: Context<{ Variables: Variables }>) =>
+  directoryOf(context.var.world).signIns.get(getCookie(context, signInCookie) ?? '');
+
+/** The firm's sign-in for phones: name and password, a look at the phone, and a second factor where that asks for one. */
+export function phoneSignIn(app: Service) {
+  app.post('/loginLite-rem/login', async (context) => {
+    const { world } = context.var;
+    const directory = directoryOf(world);
+    const request = await context.req.json();
+    const refuse = (errorCode: number, status: 400 | 503 = 400) =>
+      context.json({ errorCode }, status, { 'x-vndl-txid': crypto.randomUUID() });
+    const isSame = (given: unknown, expected: string) => String(given).trim().toLowerCase() === expected.toLowerCase();
+
+    if (request.action === 'INIT_AUTH0') {
+      const user = directory.userNamed(request.username);
+      const account: Partial<Account> = accounts.find(({ username }) => username === request.username) ?? {};
+      const reason = refusalOf(user, request.password);
+      const refusal = account.refusal ?? (reason && wrong[reason]);
+      if (refusal === 9999) return refuse(refusal, 503);
+      if (refusal || !user) return context.json({ action: request.action, errorResponse: { errorCode: refusal } });
+      const id = crypto.randomUUID();
+      directory.signIns.set(id, { user, account, token: crypto.randomUUID() });
+      setCookie(context, signInCookie, id, { path: '/', sameSite: 'Lax', httpOnly: true });
+      return context.json({ action: 'RISK_EVAL_AUTH0' });
+    }
+
+    const signIn = signInOf(context);
+    if (!signIn) return refuse(wrong.order);
+    const { user, account } = signIn;
+    const finish = (isRemembered = false) => {
+      if (isRemembered && !account.mayNotBeRemembered) directory.remembered.add(user.username);
+      signIn.isProved = !account.isBeingReset;
+      return context.json({ action: 'SUCCESS', ...(account.isBeingReset && { userHasResetFlag: true }) });
+    };
+
+    switch (request.action) {
+      case 'RISK_EVAL_AUTH0':
+        return context.json({ action: request.action, riskCheckUrl: '/risk' });
+      case 'RISK_RESULT_AUTH0': {
+        const isKnown = request.tokenId === signIn.token;
+        const { question, phones } = account;
+        if (isKnown && (directory.remembered.has(user.username) || !(question || phones))) return finish();
+        const remembering = account.mayNotBeRemembered ? { securityLevel: 'LEVEL_THREE' } : {};
+        if (question) return context.json({ action: 'VERIFY_SECQ', securityQuestion: question.text, ...remembering });
+        const [primaryPhone, secondaryPhone] = (phones ?? [mobile]).map((number) => number.slice(-4));
+        return context.json({ action: 'CHOOSE_DEL', phones: { primaryPhone, secondaryPhone }, ...remembering });
+      }
+      case 'VERIFY_SECQ':
+        return account.question && isSame(request.answer, account.question.answer) ? finish(request.rememberDevice) : refuse(wrong.answer);
+      case 'CHOOSE_DEL': {
+        const { delPhone, delMechanism } = request.userPhone;
+        const to = (account.phones ?? [mobile])[delPhone === 'SECONDARY' ? 1 : 0];
+        if (!to) return refuse(wrong.order);
+        const text = String(crypto.getRandomValues(new Uint32Array(1))[0]! % 1_000_000).padStart(6, '0');
+        signIn.code = { text, until: world.now().getTime() + codesLast };
+        world.send({ to, by: delMechanism === 'VOICE' ? 'call' : 'sms', subject: 'Your code', text: `Your code is ${text}.` });
+        return context.json({ action: 'VERIFY_OTP' });
+      }
+      case 'VERIFY_OTP': {
+        const { code } = signIn;
+        if (!code || code.until < world.now().getTime() || !isSame(request.otp, code.text)) return refuse(wrong.answer);
+        signIn.code = undefined;
+        return finish(request.rememberDevice);
+      }
+      default:
+        return refuse(wrong.order);
+    }
+  });
+
+  /** It looks at the phone first, and has its word ready on a second page. */
+  app.get('/loginLite-rem/v1/risk', (context) => {
+    const signIn = signInOf(context);
+    const isJudged = context.req.query('done') !== undefined && signIn && !signIn.account.isNeverJudged;
+    const script = isJudged ? `var message = "${signIn.token}"` : signIn?.account.isNeverJudged ? '' : 'location.replace("?done")';
+    return context.html(`<!doctype html><title>One moment</title><script>${script}</script>`, 200, { 'cache-control': 'no-store' });
+  });
+
+  /** Name and password once more: the session opens for whoever has passed the checks, and for nobody else. */
+  app.post('/smlogin/login.fcc', async (context) => {
+    const signIn = signInOf(context);
+    const { user, passwd, target } = await context.req.parseBody();
+    const isProved = signIn?.isProved && signIn.user.username === user && signIn.user.password === passwd;
+    if (!isProved || new URL(String(target), context.req.url).pathname !== postLogin)
+      return context.json({ errorCode: wrong.CREDENTIALS }, 401);
+    directoryOf(context.var.world).signIns.delete(getCookie(context, signInCookie)!);
+    return context.json(openSession(context, signIn.user));
+  });
+
+  for (const [path, title] of [
+    ['login/selfhealing/index.html', 'Forgotten user name or password'],
+    ['sign-up', 'Request access'],
+  ] as const) {
+    app.get(`/sandbox/outside/${path}`, () => outsidePage(title, '<p>This is done here, in a browser.</p>'));
+  }
+
+  /** `{ username: "employee", password: "changed" }`: as if somebody had changed it in a browser. */
+  app.post('/sandbox/password', async (context) => {
+    const { username, password } = await context.req.json();
+    const user = directoryOf(context.var.world).userNamed(username);
+    if (!user) return new Response(null, { status: 404 });
+    user.password = password;
+    return new Response(null, { status: 204 });
+  });
+}

@@ -1,0 +1,76 @@
+import './classic-notice.css';
+import { localStore } from '@vandrel/core/stores';
+import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
+import { QelCheck } from '@vandrel/framework/kit/field';
+import { bilingual, LocaleService, useText } from '@vandrel/framework/locale';
+import { VandrelMessage } from '@vandrel/framework/messages';
+import { useState } from 'react';
+import { goBackToClassic } from '../session/back-to-classic';
+import type { Key } from './texts/en';
+
+const CONTINUE_TO_CLASSIC = 'CONTINUE';
+/** In the local storage: true for whoever has read the notice often enough. */
+const HIDE_BACK_TO_CLASSIC_DIALOG = 'vandrel.app.landing.shared.hideBackToClassicDialog';
+
+class BackToClassicMessage extends VandrelMessage {
+  static readonly CONTINUE = CONTINUE_TO_CLASSIC;
+  constructor() {
+    const actions = [{ actionId: CONTINUE_TO_CLASSIC, actionName: 'qel.core.label.continue', isDefault: true }];
+    super('BC101', 'qel.landing.messages.BC101.text', 'NOTIFICATION', actions, 'qel.landing.messages.backToClassicAccess');
+  }
+}
+
+const texts = bilingual({ en: () => import('./texts/en'), es: () => import('./texts/es') });
+
+let leaving: Promise<void> | undefined;
+/** To the older portal, past the notice that it is going away. Pressed twice, it asks once. */
+export function leaveForClassic(): Promise<void> {
+  leaving ??= leave().finally(() => {
+    leaving = undefined;
+  });
+  return leaving;
+}
+
+async function leave(): Promise<void> {
+  const isHidden = await localStore()
+    .get(HIDE_BACK_TO_CLASSIC_DIALOG)
+    .catch(() => false);
+  if (isHidden !== true) {
+    await inject(LocaleService).ready([texts]);
+    const notice = inject(IVandrelDialogService).open({
+      view: Notice,
+      data: new BackToClassicMessage(),
+      variant: 'info',
+      showClose: true,
+      closeByEscape: true,
+    });
+    const { value } = await notice.closePromise;
+    if (value !== BackToClassicMessage.CONTINUE) return;
+  }
+  await goBackToClassic();
+}
+
+function Notice({ data: { header, text: content, actions }, hide }: DialogProps<BackToClassicMessage>) {
+  const text = useText<Key>();
+  const [checked, setChecked] = useState(false);
+  const change = (isChecked: boolean) => {
+    setChecked(isChecked);
+    void localStore()
+      .set(HIDE_BACK_TO_CLASSIC_DIALOG, isChecked)
+      .catch(() => undefined);
+  };
+  const buttons = actions.map(({ actionId, actionName }) => (
+    <QelButton key={actionId} kind="primary" text={actionName} onClick={() => hide(actionId)} />
+  ));
+  return (
+    <DialogFrame title={text(header as Key)} actions={buttons}>
+      <div className="classic-notice">
+        <p>{text(content as Key)}</p>
+        <QelCheck name="hide" label="qel.landing.backToClassic.hide" value={checked} onChange={change} />
+      </div>
+    </DialogFrame>
+  );
+}

@@ -1,0 +1,200 @@
+import './area.css';
+import { useMedia } from '@vandrel/framework/device';
+import { useEscape } from '@vandrel/framework/escape';
+import { EventingService, type EventRecord, onBroadcast, topics } from '@vandrel/framework/eventing';
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { hashQuery } from '@vandrel/framework/hash-query';
+import { asChange, type HostedComponent } from '@vandrel/framework/hosted-component';
+import { inject } from '@vandrel/framework/injector';
+import { QelReusableError } from '@vandrel/framework/kit/reusable-error';
+import { LocaleService, useText } from '@vandrel/framework/locale';
+import { refuseUnavailable } from '@vandrel/framework/manifests';
+import { htmlregistry } from '@vandrel/framework/page';
+import { ScreenView } from '@vandrel/framework/screens';
+import { tracked } from '@vandrel/framework/tracking';
+import { HelpPaneContext, type HelpPanePlace } from '@vandrel/quon/help-pane';
+import { quon } from '@vandrel/quon/quon';
+import { HelpPaneHeader } from '@vandrel/quon/view/help-pane-frame';
+import { activeElement, isTextControl, rememberFocus, within } from '@vandrel/zarnet/component-utils';
+import { ZrtFocusContext } from '@vandrel/zarnet/react/focus-context';
+import { ZrtFocusManager } from '@vandrel/zarnet/react/focus-manager';
+import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
+import { observer } from 'mobx-react-lite';
+import { type RefObject, useEffect, useLayoutEffect, useMemo, useRef } from 'react';
+import { createRoot } from 'react-dom/client';
+import '../first-manifests';
+import type { Key } from '../texts/en';
+import { texts } from '../texts/texts';
+import { helpCover } from './cover';
+import { home } from './help';
+import { failureDisplay, HelpPanes, type OpenPane } from './panes';
+import { assistant, assistantHeader } from './reports';
+
+const announce = (topic: keyof typeof topics, payload?: unknown, by = 'HelpPane') =>
+  inject(EventingService).announce(by, topics[topic], payload);
+
+/** Help stands beside the page and the sign-in, in an element of its own. */
+export async function drawHelp(): Promise<HelpPanes> {
+  const locale = inject(LocaleService);
+  locale.addTranslationPath(texts);
+  await locale.ready();
+  const panes = new HelpPanes();
+  const root = createRoot(document.getElementById('helpContainer')!);
+  root.render(<HelpArea panes={panes} />);
+  // Component micro-applications say the same on the framework's bus, by a record of this form.
+  const ends = [topics.VANDREL_HELPCENTER_HIDE, topics.VANDREL_HELPCENTER_UNLOAD, topics.LOGIN_BOT_UPDATE_UNREAD].map((topic) =>
+    quon.bus.on(topic, (event?: Partial<EventRecord>) => inject(EventingService).announce(event?.source ?? '', topic, event?.payload)),
+  );
+  ends.push(inject(GlobalStateService).subscribe(panes.followCompany));
+  // What a visitor has read is not what a user may. Help has been closed by then.
+  const signedIn = () => void setTimeout(() => panes.clear());
+  ends.push(inject(EventingService).subscribe('app.vandrel.landing.login.hide', signedIn));
+  onBroadcast('VANDREL_USER_LEFT', () => {
+    for (const end of ends) end();
+    panes.clear();
+    root.unmount();
+  });
+  return panes;
+}
+
+/** For the page beside help: as in `area.css`. */
+const noRoom = '(max-width: 960px)';
+
+const close = () => void tracked(() => announce('VANDREL_HELPCENTER_HIDE'));
+
+const HelpArea = observer(function HelpArea({ panes }: { panes: HelpPanes }) {
+  const text = useText<Key>();
+  const area = useRef<HTMLElement>(null);
+  const { top, isOpen, isComing, isIn } = panes;
+  const isShown = isOpen || isComing;
+  const isInSight = isIn || isComing;
+  const isCovering = useMedia(noRoom) && isShown;
+  useLayoutEffect(() => {
+    if (!isCovering) return;
+    helpCover.isOn = true;
+    // Whoever goes somewhere wants to see it. Where the address leads already, they had gone before they opened help.
+    const globalState = inject(GlobalStateService);
+    const known = [globalState.getState().app?.id, hashQuery.read()['app']];
+    const end = globalState.subscribe(({ app }) => !known.includes(app?.id) && close());
+    return () => {
+      end();
+      helpCover.isOn = false;
+    };
+  }, [isCovering]);
+  useFocus(area, isInSight, top);
+  useEscape(area, close, isCovering);
+  const ways = useMemo<HelpPanePlace>(
+    () => ({ ...waysOf(''), context: undefined, isInSight: true, hasWayBack: false, coversPage: false }),
+    [],
+  );
+  return (
+    <ZrtFocusManager>
+      <ZrtFocusContext trap={isCovering}>
+        <aside
+          ref={area}
+          className={`help-area${isShown ? ' show-container' : ''}${isInSight ? ' show-content' : ''}`}
+          data-vndlautoid="app.vandrel.landing.fab.container"
+          aria-label={text('qel.landing.help')}
+          tabIndex={-1}
+          inert={!isShown}
+        >
+          {!top && (
+            <HelpPaneContext value={ways}>
+              <HelpPaneHeader title={text('qel.landing.help')} />
+            </HelpPaneContext>
+          )}
+          <QelReusableError id={failureDisplay} onRetry={top ? undefined : () => announce('VANDREL_HELPCENTER_SHOW')}>
+            {isComing && !top && <ZrtSkeletalLoader />}
+          </QelReusableError>
+          {panes.panes.map((pane) => (
+            <Pane key={pane.key} panes={panes} pane={pane} />
+          ))}
+        </aside>
+      </ZrtFocusContext>
+    </ZrtFocusManager>
+  );
+});
+
+const Pane = observer(function Pane({ panes, pane }: { panes: HelpPanes; pane: OpenPane }) {
+  const text = useText<Key>();
+  const { id, context, place, isShown } = pane;
+  const isTop = pane === panes.top;
+  const isInSight = isTop && panes.isOpen;
+  // The last one leads home.
+  const hasWayBack = id !== home;
+  const coversPage = useMedia(noRoom);
+  const value = useMemo<HelpPanePlace>(
+    () => ({ ...waysOf(id), context, isInSight, hasWayBack, coversPage }),
+    [id, context, isInSight, hasWayBack, coversPage],
+  );
+  const load = (hosted = pane.hosted) => hosted?.load(asChange(inject(GlobalStateService).getState()), pane.context);
+  const start = (hosted: HostedComponent) => {
+    pane.hosted = hosted;
+    return load(hosted) ?? Promise.resolve();
+  };
+  // A component micro-application is told of another context or company by another load.
+  useEffect(() => {
+    if (pane.isShown) load()?.catch(pane.fail);
+  }, [context, place]);
+  return (
+    <section className="help-area-pane" hidden={!isTop}>
+      <HelpPaneContext value={value}>
+        {!isShown && <HelpPaneHeader title={text('qel.landing.help')} />}
+        <ScreenView screen={pane} start={start} />
+      </HelpPaneContext>
+    </section>
+  );
+});
+
+const waysOf = (id: string) => ({
+  id,
+  open: async (paneId: string, context?: unknown) => {
+    const { fabContexts } = htmlregistry;
+    if (!Object.hasOwn(fabContexts, paneId)) throw refuseUnavailable({ pane: paneId });
+    // Not the entry itself: the stack would take that for the pane which is there.
+    await announce('VANDREL_HELPCENTER_LOAD', { ...fabContexts[paneId], context });
+  },
+  back: () => void tracked(() => announce('VANDREL_HELPCENTER_UNLOAD')),
+  close: (source?: string) =>
+    void tracked(() => announce('VANDREL_HELPCENTER_HIDE', { source }, id === assistant ? assistantHeader : undefined)),
+});
+
+/**
+ * It goes to what has come to the top, unless somebody is typing elsewhere, and back to where it was when help closes. F6 leads from
+ * the page into help and back, also from a drawer, which keeps the Tab key to itself.
+ */
+function useFocus(area: RefObject<HTMLElement | null>, isInSight: boolean, top: OpenPane | undefined) {
+  useLayoutEffect(() => {
+    if (!isInSight) return;
+    const giveBack = rememberFocus(area.current!);
+    // On a phone the page is in reach again only once it has been drawn so.
+    return () => void setTimeout(giveBack);
+  }, [area, isInSight]);
+  useEffect(() => {
+    const place = area.current!;
+    if (isInSight && (hasFocus(place) || !isTextControl(activeElement() ?? undefined))) enter(place);
+  }, [area, isInSight, top]);
+  useEffect(() => {
+    if (!isInSight) return;
+    let outside: HTMLElement | null = null;
+    const press = (event: KeyboardEvent) => {
+      if (event.key !== 'F6' || event.defaultPrevented) return;
+      event.preventDefault();
+      if (hasFocus(area.current!)) outside?.focus();
+      else {
+        outside = activeElement();
+        enter(area.current!);
+      }
+    };
+    window.addEventListener('keydown', press);
+    return () => window.removeEventListener('keydown', press);
+  }, [area, isInSight]);
+}
+
+const hasFocus = (place: Element) => within(activeElement() ?? document.body, place);
+
+function enter(place: HTMLElement) {
+  const pane = place.querySelector<HTMLElement>('.help-area-pane:not([hidden])') ?? place;
+  if (pane !== place && hasFocus(pane)) return;
+  (pane.querySelector<HTMLElement>('[data-autofocus]') ?? place).focus({ preventScroll: true });
+}

@@ -1,0 +1,54 @@
+import './floating.css';
+import { followPointer, type Point } from '@vandrel/zarnet/pointer-gesture';
+import { clamp } from 'es-toolkit';
+
+/** In pixels, for each press of an arrow key. */
+const step = 24;
+const keys: Record<string, Point> = {
+  ArrowUp: { x: 0, y: -step },
+  ArrowDown: { x: 0, y: step },
+  ArrowLeft: { x: -step, y: 0 },
+  ArrowRight: { x: step, y: 0 },
+};
+
+/** The button can be moved about the page, by mouse, finger and the arrow keys, but not over the header or out of sight. */
+export function makeDraggable(button: HTMLElement, signal: AbortSignal): void {
+  const moveBy = ({ x, y }: Point) => {
+    const { left, top, width, height } = button.getBoundingClientRect();
+    const header = document.querySelector('.top-bar')?.getBoundingClientRect().bottom ?? 0;
+    button.style.left = `${clamp(left + x, 0, innerWidth - width)}px`;
+    button.style.top = `${clamp(top + y, header, innerHeight - height)}px`;
+    button.style.right = button.style.bottom = 'auto';
+  };
+  const press = (event: MouseEvent | TouchEvent) => {
+    const gesture = new AbortController();
+    let from: Point;
+    followPointer(event, {
+      signal: AbortSignal.any([signal, gesture.signal]),
+      touchDelay: 0,
+      grab: (at) => {
+        from = at;
+      },
+      move: (at) => {
+        moveBy({ x: at.x - from.x, y: at.y - from.y });
+        from = at;
+      },
+      release: () => gesture.abort(),
+      cancel: () => gesture.abort(),
+    });
+  };
+  button.addEventListener('mousedown', press, { signal });
+  button.addEventListener('touchstart', press, { signal, passive: true });
+  button.addEventListener(
+    'keydown',
+    (event) => {
+      const way = keys[event.key];
+      if (!way) return;
+      event.preventDefault();
+      moveBy(way);
+    },
+    { signal },
+  );
+  // A smaller window must not leave it outside.
+  window.addEventListener('resize', () => button.style.left && moveBy({ x: 0, y: 0 }), { signal });
+}

@@ -1,0 +1,98 @@
+import { EventingService, type EventRecord, topics } from '@vandrel/framework/eventing';
+import { inject } from '@vandrel/framework/injector';
+import { addManifests, page as screen } from '@vandrel/framework/manifests';
+import { fillRegistry, pageVariables } from '@vandrel/framework/page';
+import { Tracker } from '@vandrel/framework/tracking';
+import { createRoot } from 'react-dom/client';
+import { afterEach, expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { HeaderHelp } from './header-help';
+
+const home = 'vandrel.app.helpcenter.shared.fab.home';
+
+function draw({ isExternalUser = true, isFloating = false }) {
+  pageVariables.publish({
+    jspVars: { isExternalUser },
+    vandrelDynamic: { landing: { featureSwitches: { GLOBAL_CONTEXTUAL_HELP_FLOATING_FAB: isFloating } } },
+  });
+  fillRegistry({ fabContexts: { [home]: { module: { name: home, files: [] }, templateUrl: '' } } });
+  addManifests({
+    helpPanes: { [home]: screen(async () => () => null) },
+    components: { DefaultHelpOverlayContent: screen(async () => () => <p>Call Desmond</p>) },
+  });
+  root = createRoot(document.body.appendChild(document.createElement('div')));
+  root.render(<HeaderHelp />);
+}
+let root: ReturnType<typeof createRoot>;
+afterEach(() => {
+  root.unmount();
+  pageVariables.publish({ jspVars: undefined, vandrelDynamic: undefined });
+});
+
+const help = () => page.getByRole('button', { name: 'qel.landing.help', exact: true });
+const contacts = () => page.getByRole('button', { name: 'qel.landing.help.contacts', exact: true });
+
+test('the button says what it wants, and follows whoever opens or closes help', async () => {
+  draw({});
+  const heard: unknown[] = [];
+  const { VANDREL_HELPCENTER_SHOW: show, VANDREL_HELPCENTER_HIDE: hide } = topics;
+  const hear = ({ topic, source, payload }: EventRecord) => void heard.push([topic, source, payload?.gaPayload]);
+  for (const topic of [show, hide]) inject(EventingService).subscribe(topic, hear);
+  await help().dblClick();
+  await expect.element(help()).toHaveAttribute('aria-expanded', 'true');
+  await help().click();
+  const byButton = ['FabController', { dimension173: 'Explicit', dimension185: 'Fab Click' }];
+  expect(heard).toEqual([
+    [show, ...byButton],
+    [hide, ...byButton],
+  ]);
+  await inject(EventingService).announce('link', show);
+  await expect.element(help()).toHaveAttribute('aria-expanded', 'true');
+});
+
+test('where it floats, it is moved by mouse, finger and keys, never over the edge', async () => {
+  draw({ isFloating: true });
+  await expect.element(help()).toHaveClass('help-button-floating');
+  const place = () => help().element().getBoundingClientRect();
+  await vi.waitFor(() => expect(getComputedStyle(help().element()).position).toBe('fixed'));
+  const before = place();
+  await vi.waitFor(async () => {
+    help().element().focus();
+    await userEvent.keyboard('{ArrowLeft}{ArrowUp}');
+    expect([before.x - place().x, before.y - place().y].every((moved) => moved >= 24)).toBe(true);
+  });
+  await userEvent.keyboard('{ArrowLeft>60/}');
+  expect(place().x).toBe(0);
+
+  // A finger moves it at once, and one that stays has only pressed it.
+  const touch = (type: string, x: number) => {
+    const target = help().element();
+    const changedTouches = [new Touch({ identifier: 1, target, clientX: x, clientY: 300 })];
+    return target.dispatchEvent(new TouchEvent(type, { changedTouches, bubbles: true, cancelable: true }));
+  };
+  touch('touchstart', 10);
+  touch('touchmove', 110);
+  touch('touchend', 110);
+  expect(place().x).toBe(100);
+  touch('touchstart', 110);
+  expect(touch('touchend', 110)).toBe(true);
+});
+
+test('client users are told whom to call; the overlay keeps in step with its topic, and each press is reported', async () => {
+  draw({});
+  const fire = vi.spyOn(Tracker.events, 'fire');
+  await contacts().click();
+  await expect.element(page.getByText('Call Desmond')).toBeVisible();
+  expect(document.body).toHaveClass('help-overlay-open');
+  expect(fire.mock.calls).toEqual([
+    ['Header Navigation', { category: 'Help', tags: ['icon'], label: 'Help', dimension32: 'No app selected yet.' }],
+  ]);
+  await inject(EventingService).announce('toggleHelpOverlay', 'VANDREL_TOGGLE_HELP_OVERLAY');
+  await vi.waitFor(() => expect(document.body).not.toHaveClass('help-overlay-open'));
+});
+
+test('the firm’s staff have nobody to call', async () => {
+  draw({ isExternalUser: false });
+  await expect.element(help()).toBeVisible();
+  expect(contacts().elements()).toEqual([]);
+});

@@ -1,0 +1,83 @@
+import { useController } from '@vandrel/framework/controller';
+import { EventingService, onBroadcast, topics } from '@vandrel/framework/eventing';
+import { inject } from '@vandrel/framework/injector';
+import { useText } from '@vandrel/framework/locale';
+import { findScreen, useManifests } from '@vandrel/framework/manifests';
+import { htmlregistry } from '@vandrel/framework/page';
+import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import { makeAutoObservable } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { useEffect, useRef } from 'react';
+import { Glyph } from '../frame/glyph';
+import { whyNotFetched } from '../session/new-release';
+import type { Key } from '../texts/en';
+import { helpNotFetched, home } from './help';
+
+const { VANDREL_HELPCENTER_SHOW: show, VANDREL_HELPCENTER_HIDE: hide } = topics;
+
+export class HelpButtonController {
+  /** As it was announced last, by whomever. */
+  isHelpOpen = false;
+  /** Else it floats over the page, and can be moved out of the way. */
+  readonly useTabStyle = !inject(FeatureSwitchService).isActive('GLOBAL_CONTEXTUAL_HELP_FLOATING_FAB');
+
+  constructor(private readonly eventing = inject(EventingService)) {
+    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+  }
+
+  connect() {
+    // A link may have opened it before there was a button.
+    this.follow(document.body.classList.contains('fab-container-open'));
+    return [
+      this.eventing.subscribe(show, () => this.follow(true)),
+      this.eventing.subscribe(hide, () => this.follow(false)),
+      onBroadcast(helpNotFetched, (error) => {
+        this.follow(false);
+        void inject(ToastFactory).showSimpleToast(whyNotFetched(error));
+      }),
+    ];
+  }
+
+  async handleClick(): Promise<void> {
+    const gaPayload = { dimension173: 'Explicit', dimension185: 'Fab Click' };
+    // What has gone wrong has been told.
+    await this.eventing.announce('FabController', this.isHelpOpen ? hide : show, { gaPayload }).catch(() => undefined);
+  }
+
+  private follow(isHelpOpen: boolean) {
+    this.isHelpOpen = isHelpOpen;
+  }
+}
+
+/** Opens and closes help beside the page. */
+export const HelpButton = observer(function HelpButton() {
+  const text = useText<Key>();
+  useManifests();
+  const { isHelpOpen, useTabStyle, handleClick } = useController(() => new HelpButtonController());
+  const button = useRef<HTMLButtonElement>(null);
+  const isOffered = Object.hasOwn(htmlregistry.fabContexts, home) && findScreen('helpPanes', home) !== undefined;
+  useEffect(() => {
+    if (!isOffered || useTabStyle) return;
+    const ended = new AbortController();
+    void import('./floating').then(({ makeDraggable }) => makeDraggable(button.current!, ended.signal));
+    return () => ended.abort();
+  }, [isOffered, useTabStyle]);
+  return (
+    isOffered && (
+      <button
+        ref={button}
+        type="button"
+        className={`icon-button ${useTabStyle ? 'tab-style' : 'help-button-floating'}`}
+        data-vndlautoid="app.vandrel.landing.qel.fab"
+        aria-expanded={isHelpOpen}
+        aria-keyshortcuts={isHelpOpen ? 'F6' : undefined}
+        // The second press of a double click would take back the first.
+        onClick={({ detail }) => detail < 2 && void handleClick()}
+      >
+        {isHelpOpen ? <Glyph name="cross-close" /> : <Glyph app="help" />}
+        <span className="sr-only">{text('qel.landing.help')}</span>
+      </button>
+    )
+  );
+});

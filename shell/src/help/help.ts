@@ -1,0 +1,33 @@
+import { broadcast, EventingService, type EventRecord, onBroadcast, topics } from '@vandrel/framework/eventing';
+import { inject } from '@vandrel/framework/injector';
+
+const fetchPanes = () => import('./area').then(({ drawHelp }) => drawHelp());
+let panes: ReturnType<typeof fetchPanes> | undefined;
+
+export const home = 'vandrel.app.helpcenter.shared.fab.home';
+
+/** Told with the error when not even help itself could be fetched. */
+export const helpNotFetched = 'VANDREL_HELP_NOT_FETCHED';
+
+async function open() {
+  panes ??= fetchPanes();
+  try {
+    return await panes;
+  } catch (error) {
+    // The next press is another try.
+    panes = undefined;
+    broadcast(helpNotFetched, error);
+    throw error;
+  }
+}
+
+/** Whoever wants help announces it, before the sign-in, too. Its code comes with the first pane: until then there is nothing to hide. */
+export function hearForHelp(eventing = inject(EventingService)): void {
+  onBroadcast('VANDREL_USER_LEFT', () => {
+    panes = undefined;
+  });
+  eventing.subscribe(topics.VANDREL_HELPCENTER_LOAD, async ({ payload }) => (await open()).load(payload));
+  eventing.subscribe(topics.VANDREL_HELPCENTER_SHOW, async ({ payload }) => (await open()).show(payload));
+  eventing.subscribe(topics.VANDREL_HELPCENTER_HIDE, async (event: EventRecord) => panes && (await open()).hide(event));
+  eventing.subscribe(topics.VANDREL_HELPCENTER_UNLOAD, async (event: EventRecord) => panes && (await open()).unload(event));
+}

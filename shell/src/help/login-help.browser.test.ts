@@ -1,0 +1,82 @@
+import { EventingService, type EventRecord, topics } from '@vandrel/framework/eventing';
+import { inject } from '@vandrel/framework/injector';
+import { fillRegistry, pageVariables } from '@vandrel/framework/page';
+import { Tracker } from '@vandrel/framework/tracking';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { drawLoginHelp } from './login-help';
+
+const { VANDREL_HELPCENTER_SHOW: show, VANDREL_HELPCENTER_HIDE: hide, VANDREL_HELPCENTER_UNLOAD: unload } = topics;
+const paneOf = (name: string) => ({ module: { name, files: [] }, templateUrl: '' });
+const announce = (topic: string, payload?: unknown) => inject(EventingService).announce('test', topic, payload);
+
+let heard: [topic: string, payload: any][];
+beforeEach(() => {
+  document.body.insertAdjacentHTML('beforeend', '<div id="loginContainer"></div>');
+  fillRegistry({ fabContexts: { 'vandrel.app.quonbot': paneOf('bot'), 'vandrel.app.quonbot.consumer': paneOf('consumer') } });
+  heard = [];
+  for (const topic of [show, hide, unload]) {
+    inject(EventingService).subscribe(topic, ({ payload }: EventRecord) => void heard.push([topic, payload]));
+  }
+});
+afterEach(() => {
+  document.getElementById('loginContainer')?.remove();
+  history.replaceState(null, '', location.pathname);
+  pageVariables.publish({ vandrelDynamic: undefined });
+});
+
+function draw(switches: Record<string, boolean>, address = '') {
+  pageVariables.publish({ vandrelDynamic: { landing: { featureSwitches: switches } } });
+  if (address) history.replaceState(null, '', address);
+  drawLoginHelp();
+  void announce('app.vandrel.landing.login.fab.remove.class', { className: 'hide' });
+}
+const button = () => page.getByRole('button', { name: 'login.help' });
+const badge = () => document.getElementById('unreadMsgBadge')!;
+
+test.each([
+  [{ LOGIN_ASSISTANT_TOGGLE: true }, 'bot'],
+  [{ LOGIN_ASSISTANT_TOGGLE_OVERRIDE: true, VCB_LOGIN_TOGGLE: true }, 'consumer'],
+])('with %o the button opens and closes the assistant that is switched on', async (switches, name) => {
+  draw(switches);
+  await button().click();
+  await expect.element(button()).toHaveAttribute('aria-expanded', 'true');
+  expect(heard).toEqual([[show, { ...paneOf(name), gaPayload: { dimension173: 'Explicit', dimension185: 'FAB Click' } }]]);
+  await button().click();
+  await expect.element(button()).toHaveAttribute('aria-expanded', 'false');
+  expect(heard.at(-1)).toEqual([hide, paneOf(name)]);
+});
+
+test('with both switches off there is no button', () => {
+  draw({});
+  expect(document.getElementById('chatFabContainer')!.checkVisibility()).toBe(false);
+});
+
+test('who comes from another site finds it open, and signing in closes and empties help', async () => {
+  draw({ LOGIN_ASSISTANT_TOGGLE: true }, '?referrer=the%20site');
+  await vi.waitFor(() => expect(heard).toHaveLength(1));
+  expect(heard[0]![1].gaPayload).toEqual({ dimension173: 'Implicit', dimension185: 'the site' });
+  await announce('app.vandrel.landing.login.hide');
+  expect(heard.slice(1)).toEqual([
+    [hide, undefined],
+    [unload, { reset: true }],
+  ]);
+  await vi.waitFor(() => expect(document.getElementById('chatFab')).toBeNull());
+});
+
+test('the badge counts what has not been read', async () => {
+  draw({ LOGIN_ASSISTANT_TOGGLE: true });
+  for (const [unreadCount, isShown] of [[3, true] as const, [0, false] as const]) {
+    await announce(topics.LOGIN_BOT_UPDATE_UNREAD, { unreadCount });
+    await vi.waitFor(() => expect([badge().textContent, badge().checkVisibility()]).toEqual([`${unreadCount}`, isShown]));
+  }
+});
+
+test('an assistant that the registry lacks is reported, and the user told', async () => {
+  const log = vi.spyOn(Tracker.errors, 'log').mockReturnValue(undefined);
+  fillRegistry({});
+  draw({ LOGIN_ASSISTANT_TOGGLE: true });
+  await button().click();
+  await expect.element(page.getByRole('status')).toHaveTextContent('login.help.failed');
+  expect(String(log.mock.lastCall)).toContain('regEntry not found for id vandrel.app.quonbot');
+});

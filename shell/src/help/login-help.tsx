@@ -1,0 +1,172 @@
+import './login-help.css';
+import { useController } from '@vandrel/framework/controller';
+import { DataError } from '@vandrel/framework/errors';
+import { EventingService, type EventRecord, topics } from '@vandrel/framework/eventing';
+import { inject } from '@vandrel/framework/injector';
+import { useText } from '@vandrel/framework/locale';
+import { Logger } from '@vandrel/framework/logger';
+import { htmlregistry, registryRead } from '@vandrel/framework/page';
+import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { Tracker } from '@vandrel/framework/tracking';
+import { delay } from 'es-toolkit';
+import { makeAutoObservable } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { flushSync } from 'react-dom';
+import { createRoot } from 'react-dom/client';
+import type { LoginKey } from '../login/texts/en';
+
+const logger = Logger.get('vandrel.app.landing.components.qel.login.fab');
+/** In milliseconds: somebody has pressed the button by then. */
+const longestWait = 10_000;
+
+/** The button for help on the sign-in page: it leads whoever cannot sign in to the assistant. */
+export class LoginHelpController {
+  isOpen = false;
+  unreadCount = 0;
+  /** Out of sight until the sign-in page is ready. */
+  classes: readonly string[] = ['hide'];
+  hasFailed = false;
+  private readonly paneId: string;
+  private readonly isOffered: boolean;
+
+  constructor(
+    private readonly place: Element,
+    private readonly onSignedIn: () => void,
+    private readonly eventing = inject(EventingService),
+    switches = inject(FeatureSwitchService),
+  ) {
+    this.paneId = switches.isActive('VCB_LOGIN_TOGGLE') ? 'vandrel.app.quonbot.consumer' : 'vandrel.app.quonbot';
+    this.isOffered = ['LOGIN_ASSISTANT_TOGGLE', 'LOGIN_ASSISTANT_TOGGLE_OVERRIDE'].some((name) => switches.isActive(name));
+    makeAutoObservable<this, 'place' | 'eventing' | 'onSignedIn'>(
+      this,
+      { place: false, eventing: false, onSignedIn: false },
+      { autoBind: true, deep: false },
+    );
+  }
+
+  connect() {
+    if (!this.isOffered) return undefined;
+    const on = (topic: string, hear: (event: EventRecord) => void) => this.eventing.subscribe(topic, hear);
+    const ends = [
+      on('app.vandrel.landing.login.hide', this.hideLogin),
+      on('app.vandrel.landing.login.fab.add.class', this.addCssClass),
+      on('app.vandrel.landing.login.fab.remove.class', this.removeCssClass),
+      on(topics.VANDREL_HELPCENTER_HIDE, this.resetFab),
+      on(topics.LOGIN_BOT_UPDATE_UNREAD, this.updateUnreadIndicator),
+    ];
+    void this.autoOpenChat();
+    return ends;
+  }
+
+  async toggle(): Promise<void> {
+    if (this.isOpen) await this.closeChatPanel();
+    else await this.openChatPanel();
+  }
+
+  /** Who comes from another site with a question finds the assistant open. */
+  private async autoOpenChat() {
+    if (!new URLSearchParams(location.search).get('referrer') || this.place.matches('.hide, .off-screen')) return;
+    await delay(0);
+    await this.openChatPanel();
+  }
+
+  private async openChatPanel() {
+    this.hasFailed = false;
+    const referrer = new URLSearchParams(location.search).get('referrer');
+    const gaPayload = { dimension173: referrer ? 'Implicit' : 'Explicit', dimension185: referrer || 'FAB Click' };
+    // Where the services are is asked for only once the form is there.
+    await Promise.race([registryRead, delay(longestWait)]);
+    const pane = htmlregistry.fabContexts[this.paneId];
+    if (!pane) {
+      Tracker.errors.log(new DataError(`loginFab.Controller.$onInit(): regEntry not found for id ${this.paneId}`));
+      this.settle(false);
+      return;
+    }
+    logger.info(`Announce: Show Fab Container ${this.paneId}`);
+    const isShown = await this.announce(topics.VANDREL_HELPCENTER_SHOW, { ...pane, gaPayload });
+    if (isShown) logger.info(`Fab Container ${this.paneId} shown`);
+    this.settle(isShown);
+  }
+
+  private async closeChatPanel() {
+    logger.info(`Announce: Hide Fab Container ${this.paneId}`);
+    const isHidden = await this.announce(topics.VANDREL_HELPCENTER_HIDE, htmlregistry.fabContexts[this.paneId]);
+    if (isHidden) logger.info(`Fab Container ${this.paneId} closed`);
+  }
+
+  private settle(isOpen: boolean) {
+    this.isOpen = isOpen;
+    this.hasFailed = !isOpen;
+  }
+
+  /** Somebody has signed in: help begins anew beside the page. */
+  private async hideLogin() {
+    const hidden = this.announce(topics.VANDREL_HELPCENTER_HIDE);
+    void this.announce(topics.VANDREL_HELPCENTER_UNLOAD, { reset: true });
+    if (await hidden) this.resetFab();
+    this.onSignedIn();
+  }
+
+  private resetFab() {
+    this.isOpen = false;
+  }
+  private addCssClass({ payload: { className } }: EventRecord) {
+    Tracker.events.fire('loginFab.Controller.addCssClass', { ga: false, className });
+    this.classes = [...this.classes, className];
+  }
+  private removeCssClass({ payload: { className } }: EventRecord) {
+    Tracker.events.fire('loginFab.Controller.removeCssClass', { ga: false, className });
+    this.classes = this.classes.filter((one) => one !== className);
+  }
+  private updateUnreadIndicator({ payload }: EventRecord) {
+    this.unreadCount = payload?.unreadCount ?? 0;
+  }
+
+  /** Whether it was done: nobody waits for a reason. */
+  private announce(topic: string, payload?: unknown): Promise<boolean> {
+    return this.eventing.announce('vandrel.app.landing.components.qel.login.fab', topic, payload).then(
+      () => true,
+      () => false,
+    );
+  }
+}
+
+/** Comes after the form, and hears what is announced from here on. */
+export function drawLoginHelp(): void {
+  const place = document.getElementById('loginContainer')!;
+  const host = place.appendChild(document.createElement('div'));
+  const root = createRoot(host);
+  const end = () => {
+    root.unmount();
+    host.remove();
+  };
+  flushSync(() => root.render(<LoginHelp place={place} onSignedIn={end} />));
+}
+
+const LoginHelp = observer(function LoginHelp({ place, onSignedIn }: { place: Element; onSignedIn(): void }) {
+  const text = useText<LoginKey>();
+  const help = useController(() => new LoginHelpController(place, onSignedIn));
+  const { isOpen, unreadCount, hasFailed, classes } = help;
+  return (
+    <div id="chatFabContainer" className={classes.join(' ')} data-vndlautoid="app.vandrel.landing.qel.login.fab">
+      <p role="status">{hasFailed && text('login.help.failed')}</p>
+      <button
+        id="chatFab"
+        type="button"
+        className="fab"
+        aria-label={text('login.help')}
+        aria-describedby="unreadMsgs"
+        aria-expanded={isOpen}
+        onClick={() => void help.toggle()}
+      >
+        {isOpen ? ' X ' : ' ? '}
+      </button>
+      <span id="unreadMsgBadge" className={unreadCount > 0 ? undefined : 'hide'}>
+        {unreadCount}
+      </span>
+      <span id="unreadMsgs" className="sr-only">
+        {unreadCount > 0 && text('login.help.unread', unreadCount)}
+      </span>
+    </div>
+  );
+});

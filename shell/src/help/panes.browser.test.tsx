@@ -1,0 +1,130 @@
+import { broadcast, EventingService, topics } from '@vandrel/framework/eventing';
+import { inject } from '@vandrel/framework/injector';
+import { addManifests, page as screen } from '@vandrel/framework/manifests';
+import { fillRegistry, type HelpPane, htmlregistry } from '@vandrel/framework/page';
+import { Tracker } from '@vandrel/framework/tracking';
+import { UserInfoHelper } from '@vandrel/framework/user';
+import { useHelpPane } from '@vandrel/quon/help-pane';
+import { quon } from '@vandrel/quon/quon';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { hearForHelp } from './help';
+
+const { VANDREL_HELPCENTER_SHOW: show, VANDREL_HELPCENTER_HIDE: hide } = topics;
+const { VANDREL_HELPCENTER_LOAD: load, VANDREL_HELPCENTER_UNLOAD: unload } = topics;
+const home = 'vandrel.app.helpcenter.shared.fab.home';
+const assistant = 'vandrel.app.quonassistant';
+
+const announce = (topic: string, payload?: unknown, by = 'test') => inject(EventingService).announce(by, topic, payload);
+const entry = (id: string) => htmlregistry.fabContexts[id]!;
+const paneOf = (name: string): HelpPane => ({ module: { name, files: [] }, templateUrl: '' });
+
+const isOpen = () => document.body.classList.contains('fab-container-open');
+/** From the bottom up, and whether they can be seen. */
+const stack = () => [...[...document.querySelectorAll('.help-area-pane')].map((pane) => pane.textContent), isOpen()];
+
+let events: string[];
+let isOffline: boolean;
+beforeEach(() => {
+  document.body.insertAdjacentHTML('beforeend', '<div id="helpContainer"></div><button>Page</button>');
+  const View = ({ name }: { name: string }) => {
+    const { context } = useHelpPane<{ id: string }>()!;
+    return <p>{[name, context?.id].filter(Boolean).join(' ')}</p>;
+  };
+  const screenOf = (name: string) =>
+    screen(async () => {
+      if (isOffline) throw new Error('Offline');
+      return () => <View name={name} />;
+    });
+  addManifests({ helpPanes: { [home]: screenOf('Home'), [assistant]: screenOf('Assistant'), article: screenOf('Article') } });
+  fillRegistry({ fabContexts: Object.fromEntries([home, assistant, 'article'].map((id) => [id, paneOf(id)])) });
+  events = [];
+  isOffline = false;
+  vi.spyOn(Tracker.events, 'fire').mockImplementation((action, record) => {
+    events.push([action, record?.['dimension173'], record?.['dimension185']].filter(Boolean).join(', '));
+  });
+  hearForHelp();
+});
+afterEach(() => {
+  broadcast('VANDREL_USER_LEFT');
+  document.body.replaceChildren();
+});
+
+const gaPayload = { dimension173: 'Explicit', dimension185: 'Fab Click' };
+
+test('help begins at home, keeps what is open while it is closed, and reports both', async () => {
+  await announce(hide);
+  await announce(unload, { reset: true });
+  expect(events).toEqual([]);
+  await announce(show, { gaPayload }, 'FabController');
+  expect(stack()).toEqual(['Home', true]);
+  await quon.api.loadBulldozer('article', { id: '7' });
+  await quon.bus.fire(hide, { source: 'X' });
+  expect(stack()).toEqual(['Home', 'Article 7', false]);
+  await announce(show, entry(assistant));
+  expect(stack()).toEqual(['Home', 'Article 7', true]);
+  expect(events).toEqual([
+    'Open Help Bulldozer, Explicit, Fab Click',
+    'Open Help Bulldozer, Other',
+    'Close Help Bulldozer',
+    'Open Help Bulldozer, Other',
+  ]);
+});
+
+test('a pane that is on top is told of something else; a copy of it, as of an article that leads on to another, is a new one', async () => {
+  await quon.api.loadBulldozer('article', { id: '7' });
+  await quon.api.loadBulldozer('article', { id: '8' });
+  expect(stack()).toEqual(['Article 8', true]);
+  await announce(load, { ...entry('article'), context: { id: '9' } });
+  expect(stack()).toEqual(['Article 8', 'Article 9', true]);
+});
+
+test.each([
+  ['the home pane stays', [home], { reset: true }, ['Home', false]],
+  ['from the last one home', ['article'], undefined, ['Home', true]],
+  ['nothing is left of the sign-in’s', [assistant], { reset: true }, [false]],
+  ['one at a time', [home, assistant, 'article'], { reset: true }, ['Home', 'Assistant', false]],
+])('going back: %s', async (_how, opened, payload, left) => {
+  for (const id of opened) await announce(load, entry(id));
+  await announce(unload, payload);
+  await vi.waitFor(() => expect(stack()).toEqual(left));
+});
+
+test('going back is reported by the name of what one comes to, without the note that it carries', async () => {
+  const application = { PAY: { id: 'PAY', name: 'Payroll (beta)' } };
+  UserInfoHelper.helper = new UserInfoHelper({ applications: application } as never);
+  await announce(load, { ...entry(home), id: 'PAY' });
+  await announce(load, entry(assistant));
+  await announce(unload);
+  expect(events).toEqual(['Return To Payroll']);
+});
+
+test('the assistant’s conversation begins and ends with its pane', async () => {
+  await announce(show, entry(assistant));
+  await announce(hide, { source: 'Header' }, 'vandrel.app.quon.assistant.header.controller');
+  expect(events).toEqual(['Open Help Bulldozer, Other', 'Start Chat Session', 'Close Help Bulldozer', 'End Chat Session']);
+});
+
+test('help that cannot be fetched says so, can be closed, and comes with another try', async () => {
+  isOffline = true;
+  await announce(show);
+  await page.getByRole('button', { name: 'Close' }).click();
+  await vi.waitFor(() => expect(isOpen()).toBe(false));
+  await announce(show);
+  isOffline = false;
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await vi.waitFor(() => expect(stack()).toEqual(['Home', true]));
+});
+
+test('whoever closes help before it has come is not surprised by it; Escape closes it, and gives the focus back', async () => {
+  const coming = announce(show);
+  await announce(hide);
+  expect(document.querySelector('.help-area.show-container')).toBeNull();
+  await coming;
+  expect(isOpen()).toBe(false);
+  await page.getByRole('button', { name: 'Page' }).click();
+  await announce(show);
+  await vi.waitFor(() => expect(document.activeElement?.className).toContain('help-area'));
+  await userEvent.keyboard('{Escape}');
+  await vi.waitFor(() => expect([isOpen(), document.activeElement?.textContent]).toEqual([false, 'Page']));
+});

@@ -1,0 +1,14 @@
+import { inject } from '@vandrel/framework/injector';
+import { fallbackLanguage, queryWithLanguage, rememberLanguage } from '@vandrel/framework/language';
+import { LocaleService, useText } from '@vandrel/framework/locale';
+import type { LoginKey } from './texts/en';
+
+export function LanguageLink() {
+  const text = useText<LoginKey>();
+  const other = inject(LocaleService).getLocaleId() === fallbackLanguage ? 'es' : 'en';
+  return (
+    <a className="login-language" lang={other} href={`${queryWithLanguage(other)}${location.hash}`} onClick={() => rememberLanguage(other)}>
+      {text('login.otherLanguage')}
+    </a>
+  );
+}

@@ -1,0 +1,13 @@
+import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import { readTexts, tilesOn } from '@vandrel/framework/manifests';
+import { expect, test } from 'vitest';
+import './manifests';
+
+test('each tile has a name that can be read before the tile has been opened', async () => {
+  const tiles = ['DASHBOARD_ADM', 'DASHBOARD_ADMINT', 'DASHBOARD_EMP', 'DASHBOARD_CPA', 'TALENT_DASHBOARD_ADM'].flatMap(tilesOn);
+  expect(tiles.length).toBeGreaterThan(20);
+  const ids = tiles.map(([id]) => id);
+  await readTexts('tiles', ids);
+  expect(tiles.filter(([, { title }]) => !inject(LocaleService).has(title)).map(([id]) => id)).toEqual([]);
+});

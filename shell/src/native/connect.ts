@@ -1,0 +1,15 @@
+import { inject } from '@vandrel/framework/injector';
+import { NativeHub } from './hub';
+import { listenForLinks } from './links';
+import { registerPlugins } from './plugins/plugins';
+
+/** Whatever the phone offers and announces reaches the page from now on. Resolves when it can be used. */
+export async function connectPhone(bridgeReady: Promise<unknown>): Promise<void> {
+  registerPlugins();
+  const hub = inject(NativeHub);
+  document.addEventListener('pause', () => hub.setPaused());
+  document.addEventListener('resume', () => hub.setResumed());
+  hub.onReady(listenForLinks);
+  await bridgeReady;
+  hub.setReady();
+}

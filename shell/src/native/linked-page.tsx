@@ -1,0 +1,37 @@
+import { logAndSwallow } from '@vandrel/framework/errors';
+import { openOutside } from '@vandrel/framework/open-outside';
+import { Tracker } from '@vandrel/framework/tracking';
+import { uncoverPage } from './bridge';
+import { cover } from './cover';
+import { isOfPortal } from './links';
+
+let shown: { close(): void } | undefined;
+
+/** One that people need before they sign in, such as to unlock their account. Resolves when it lets them go on, or is closed. */
+export async function showLinkedPage(address: URL): Promise<void> {
+  if (shown) Tracker.events.fire('Replace universal link', { label: 'Deep Link', category: 'Replace' });
+  shown?.close();
+  const frame: { current: HTMLIFrameElement | null } = { current: null };
+  const page = (
+    <iframe
+      ref={frame}
+      className="deeplink"
+      title={address.hostname}
+      src={address.href}
+      sandbox="allow-same-origin allow-forms allow-scripts allow-popups"
+    />
+  );
+  const opened = cover({ name: 'deeplink', title: address.hostname, isForPage: true, children: page });
+  shown = opened;
+  uncoverPage();
+  const hear = ({ data, source, origin }: MessageEvent) => {
+    if (!frame.current || source !== frame.current.contentWindow || !isOfPortal(new URL(origin))) return;
+    if (data === 'proceed') opened.close();
+    else if (typeof data === 'string' && data.startsWith('open:'))
+      openOutside(data.slice('open:'.length), '_system').catch(logAndSwallow('A linked page has asked for an address that does not open.'));
+  };
+  addEventListener('message', hear);
+  await opened.closePromise;
+  removeEventListener('message', hear);
+  if (shown === opened) shown = undefined;
+}

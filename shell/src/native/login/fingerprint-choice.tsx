@@ -1,0 +1,61 @@
+import { inject } from '@vandrel/framework/injector';
+import { LocaleService, useText } from '@vandrel/framework/locale';
+import { UserInfoHelper } from '@vandrel/framework/user';
+import { makeAutoObservable } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { type BiometricType, biometricType, keychain, shownName } from './fingerprint';
+import { declineTouchId, loginPreferences } from './login-preferences';
+import type { PhoneLoginKey } from './texts/en';
+import { phoneLoginTexts } from './texts/texts';
+
+/** Nothing on a phone that recognises nobody. */
+export async function fetchFingerprintChoice(): Promise<FingerprintChoice | undefined> {
+  const [type] = await Promise.all([biometricType(), inject(LocaleService).ready([phoneLoginTexts])]);
+  return type === 'NONE' ? undefined : new FingerprintChoice(type);
+}
+
+/** Among the user's preferences: whether their finger or face is to open the portal on this phone. */
+class FingerprintChoice {
+  isOn: boolean;
+  private readonly kept = loginPreferences.load();
+
+  constructor(readonly type: BiometricType) {
+    this.isOn = this.kept.preferTouchId;
+    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+  }
+
+  get isSetUp() {
+    return this.kept.touchIdActivated;
+  }
+  /** By somebody else, who keeps it. */
+  get isTaken() {
+    return this.isSetUp && this.kept.touchIdOwner !== UserInfoHelper.helper.getUserInfo().guid;
+  }
+
+  choose(isOn: boolean) {
+    this.isOn = isOn;
+  }
+
+  /** It takes their password to set it up, so that has to wait for the next sign-in. */
+  async save(): Promise<void> {
+    if (this.isOn === this.kept.preferTouchId) return;
+    if (this.isOn) return loginPreferences.change({ preferTouchId: true });
+    declineTouchId(this.type);
+    await keychain.clear();
+  }
+}
+
+export const FingerprintField = observer(function FingerprintField({ choice }: { choice: FingerprintChoice }) {
+  const text = useText<PhoneLoginKey>();
+  const name = shownName(choice.type);
+  if (choice.isTaken) return <p>{text('login.phone.choiceTaken', name)}</p>;
+  return (
+    <div className="settings-choice">
+      <label>
+        <input type="checkbox" checked={choice.isOn} onChange={({ target }) => choice.choose(target.checked)} />
+        {text('login.phone.setup', name)}
+      </label>
+      <p role="status">{choice.isOn && !choice.isSetUp && text('login.phone.choiceLater', name)}</p>
+    </div>
+  );
+});

@@ -1,0 +1,54 @@
+import { useText } from '@vandrel/framework/locale';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { FaceTitle } from './face-title';
+import { shownName } from './fingerprint';
+import type { PhoneLogin } from './phone-login';
+import type { PhoneLoginKey } from './texts/en';
+
+/** Whether the finger or the face is to take the password's place from now on. */
+export const FingerprintOffer = observer(function FingerprintOffer({ login }: { login: PhoneLogin }) {
+  const text = useText<PhoneLoginKey>();
+  const [isAsked, ask] = useState(false);
+  const [isAccepted, accept] = useState(false);
+  const name = shownName(login.biometrics);
+  // The portal is on its way.
+  const isDone = login.state !== 'activatingTouchId';
+  return (
+    <div className="login-form" key={String(isAsked)}>
+      <FaceTitle>{text(isAsked ? 'login.phone.disclaimer' : 'login.phone.setup', name)}</FaceTitle>
+      {isAsked ? (
+        <>
+          <p>{text('login.phone.disclaimerText', name)}</p>
+          <label className="phone-login-check">
+            <input type="checkbox" checked={isAccepted} onChange={({ target }) => accept(target.checked)} />
+            {text('login.phone.accept')}
+          </label>
+          <ZrtButton data-variant="primary" aria-disabled={!isAccepted} aria-busy={isDone} onClick={login.setUpTouchId}>
+            {text('login.phone.use', name)}
+          </ZrtButton>
+        </>
+      ) : (
+        <>
+          <BiometricGlyph login={login} />
+          <p>{text(login.isTaken ? 'login.phone.setupOther' : 'login.phone.setupText', name)}</p>
+          <ZrtButton data-variant="primary" aria-busy={isDone} onClick={() => ask(true)}>
+            {text('login.phone.next')}
+          </ZrtButton>
+        </>
+      )}
+      <ZrtButton aria-disabled={isDone} onClick={login.skipTouchId}>
+        {text('login.phone.skip')}
+      </ZrtButton>
+    </div>
+  );
+});
+
+export const BiometricGlyph = observer(function BiometricGlyph({ login }: { login: PhoneLogin }) {
+  return (
+    <svg zrt-glyph="" aria-hidden="true">
+      <use href={`#zarnet-g-glyph-${login.biometrics === 'FACE' ? 'face-scan' : 'fingerprint'}`} />
+    </svg>
+  );
+});

@@ -1,0 +1,27 @@
+import { analytics } from '@vandrel/framework/analytics';
+
+const landing = { 32: 'Login Landing' };
+const more = { 32: 'Login: More' };
+
+export const loginReports = analytics(
+  { category: 'Login' },
+  {
+    forgotUsername: { action: 'Forgot Username', ...landing },
+    forgotPassword: { action: 'Forgot Password', ...landing },
+    requestAccess: { action: 'Request Access', ...more },
+    openMore: { action: 'Sub-Navigation', label: 'More', ...landing },
+    leaveMore: { action: 'Sub-Navigation', label: 'Back to Login', ...more },
+    openSecurity: { action: 'Sub-Navigation', category: 'Info', label: 'Security', ...more },
+    leaveSecurity: { action: 'Sub-Navigation', category: 'Info', label: 'Exit', 32: 'Security Info' },
+    callBureau: (label: string) => ({ action: 'Call Credit Bureau', category: 'Info', label, 32: 'Security Info' }),
+    privacyPolicy: { action: 'Sub-Navigation', category: 'Info', label: 'Privacy Policy', ...more },
+    termsOfUse: { action: 'Sub-Navigation', category: 'Info', label: 'TermsOfUse', ...more },
+    turnOn: (name: string) => ({ action: `Turn On ${name}`, ...landing }),
+    closeSetup: (name: string) => ({ action: 'OK', 32: `${name} Pop-up` }),
+    refused: (label: string, transactionId = '') => ({ action: 'Sign-in Refused', label, transactionId, ...landing }),
+    /** A step of the second factor, and whether the device is to be remembered. */
+    verify: (label: string, remembers: boolean) => ({ action: 'Verify', label, remembers, 32: 'MFA' }),
+    // The name has always ended in a blank.
+    resend: { action: 'Code re-sent ', 32: 'MFA OTP code was re-sent' },
+  },
+);

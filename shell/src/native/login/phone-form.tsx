@@ -1,0 +1,124 @@
+import { useText } from '@vandrel/framework/locale';
+import { openOutside } from '@vandrel/framework/open-outside';
+import { pageVariables } from '@vandrel/framework/page';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { observer } from 'mobx-react-lite';
+import { type FormEvent, type KeyboardEvent, useState } from 'react';
+import { LoginField } from '../../login/login-form';
+import type { LoginKey } from '../../login/texts/en';
+import { portalAddress } from '../phone-server';
+import { assistantForLocked } from './assistant';
+import { shownName } from './fingerprint';
+import { BiometricGlyph } from './fingerprint-offer';
+import { loginReports } from './login-analytics';
+import type { PhoneLogin } from './phone-login';
+import type { PhoneLoginKey } from './texts/en';
+
+/** User name and password, or the finger in their place. */
+export const PhoneForm = observer(function PhoneForm({ login, isAgain }: { login: PhoneLogin; isAgain?: boolean }) {
+  const text = useText<LoginKey | PhoneLoginKey>();
+  const { username, password, rememberMe, refusal } = login;
+  const isWrong = refusal?.kind.keepsUsername === true || undefined;
+  const isTyped = login.isBusy && !login.usesFinger;
+
+  const submit = (event: FormEvent) => {
+    event.preventDefault();
+    if (!login.canLogIn) return;
+    // Closes the phone's keyboard.
+    (document.activeElement as HTMLElement | null)?.blur();
+    login.logIn();
+  };
+  const goToPassword = (event: KeyboardEvent<HTMLInputElement>) => {
+    if (event.key !== 'Enter') return;
+    event.preventDefault();
+    event.currentTarget.form?.querySelector<HTMLInputElement>('#password')?.focus();
+  };
+
+  return (
+    <form className="login-form" onSubmit={submit} noValidate>
+      <Refusal login={login} />
+      <LoginField
+        id="username"
+        name="USER"
+        label={text('login.username')}
+        value={username}
+        onChange={({ target }) => login.type({ username: target.value })}
+        onKeyDown={goToPassword}
+        enterKeyHint="next"
+        aria-invalid={isWrong}
+        data-autofocus={username === '' || undefined}
+      />
+      <LoginField
+        id="password"
+        name="PASSWORD"
+        label={text('login.password')}
+        value={password}
+        onChange={({ target }) => login.type({ password: target.value })}
+        enterKeyHint="go"
+        aria-invalid={isWrong}
+        data-autofocus={username !== '' || undefined}
+      />
+      {!isAgain && (
+        <label className="phone-login-check">
+          <input type="checkbox" checked={rememberMe} onChange={({ target }) => login.type({ rememberMe: target.checked })} />
+          {text('login.phone.rememberMe')}
+        </label>
+      )}
+      <ZrtButton type="submit" data-variant="primary" aria-disabled={!login.canLogIn && !isTyped} aria-busy={isTyped}>
+        {text('login.submit')}
+      </ZrtButton>
+      {login.offersBiometrics && (
+        <ZrtButton onClick={login.useBiometrics} aria-disabled={isTyped} aria-busy={login.isBusy && login.usesFinger}>
+          <BiometricGlyph login={login} />
+          {text('login.phone.use', shownName(login.biometrics))}
+        </ZrtButton>
+      )}
+      <ForgottenLinks login={login} />
+    </form>
+  );
+});
+
+const Refusal = observer(function Refusal({ login: { refusal } }: { login: PhoneLogin }) {
+  const text = useText<PhoneLoginKey>();
+  const [hasAssistant, setHasAssistant] = useState(true);
+  const askAssistant = refusal?.kind.text === 'login.phone.locked' && hasAssistant && assistantForLocked();
+  return (
+    refusal && (
+      <p className="login-refusal" role="alert">
+        {askAssistant ? (
+          <>
+            {text('login.phone.lockedOr')}{' '}
+            <ZrtButton data-variant="inline" onClick={() => void askAssistant().then(setHasAssistant)}>
+              {text('login.phone.lockedChat')}
+            </ZrtButton>{' '}
+            {text('login.phone.lockedHelp')}
+          </>
+        ) : (
+          text(refusal.kind.text, refusal.kind.text === 'login.phone.trouble' ? refusal.code : portalAddress().host)
+        )}
+      </p>
+    )
+  );
+});
+
+/** Pages of the login's own site, for a window of the app. */
+function ForgottenLinks({ login }: { login: PhoneLogin }) {
+  const text = useText<PhoneLoginKey>();
+  const site = pageVariables.jspVars.nativeurl?.['login.url'];
+  if (!site) return null;
+  const open = (what: 'username' | 'password') => {
+    login.leaveForPage();
+    loginReports[what === 'username' ? 'forgotUsername' : 'forgotPassword']();
+    openOutside(`${site}/selfhealing/index.html#forgot-${what}`).catch(() => undefined);
+  };
+  return (
+    <div className="phone-login-links">
+      <ZrtButton data-variant="inline" onClick={() => open('username')}>
+        {text('login.phone.forgotUsername')}
+      </ZrtButton>
+      <ZrtButton data-variant="inline" onClick={() => open('password')}>
+        {text('login.phone.forgotPassword')}
+      </ZrtButton>
+    </div>
+  );
+}

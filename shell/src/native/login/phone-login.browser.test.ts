@@ -1,0 +1,236 @@
+import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import { PluginManager } from '@vandrel/framework/plugins';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { NativeHub } from '../hub';
+import { loginPreferences } from './login-preferences';
+import { PhoneLogin, type PhoneLoginOptions } from './phone-login';
+import { phoneLoginTexts } from './texts/texts';
+
+/** What the service answers, by the action that it is asked for; a number refuses. */
+let answers: Record<string, object | number | string>;
+const asked: Record<string, any>[] = [];
+/** The phone's. */
+let stored: string | undefined;
+let hasFinger: boolean;
+let dialogs: string[];
+let prompts: number;
+const ends: (() => void)[] = [];
+
+const proven = { action: 'SUCCESS' };
+const code = { action: 'CHOOSE_DEL', phones: { primaryPhone: '0142' } };
+
+beforeEach(async () => {
+  await inject(LocaleService).ready([phoneLoginTexts]);
+  localStorage.clear();
+  asked.length = 0;
+  answers = { INIT_AUTH0: { action: 'RISK_EVAL_AUTH0' }, RISK_EVAL_AUTH0: {}, RISK_RESULT_AUTH0: proven };
+  stored = undefined;
+  hasFinger = true;
+  dialogs = [];
+  prompts = 0;
+  vi.stubGlobal('fetch', async (_address: string, { body }: { body: string | URLSearchParams }) => {
+    const request = typeof body === 'string' ? JSON.parse(body) : { action: 'session', ...Object.fromEntries(body) };
+    asked.push(request);
+    const answer = answers[request.action] ?? { guid: `guid of ${request.user}`, username: request.user };
+    return typeof answer === 'number' ? Response.json({ errorCode: String(answer) }, { status: 400 }) : Response.json(answer);
+  });
+  inject(PluginManager).registerPlugin({
+    id: 'phone',
+    init: () => undefined,
+    events: {
+      'touchId.biometricType': (payload) => Object.assign(payload, { type: 'TOUCH' }),
+      'touchId.verify'(payload) {
+        prompts += 1;
+        Object.assign(payload, hasFinger && stored ? { value: stored } : { cancelled: true, value: 13 });
+      },
+      'keychain.hasKey': (payload) => Object.assign(payload, { exists: stored !== undefined }),
+      'keychain.save'(payload) {
+        if (hasFinger) stored = payload.value;
+        payload.success = hasFinger;
+      },
+      'keychain.delete'() {
+        stored = undefined;
+      },
+      'show-native-dialog': ({ title }) => dialogs.push(title),
+    },
+  });
+});
+afterEach(() => {
+  for (const end of ends.splice(0)) end();
+  vi.useRealTimers();
+  vi.unstubAllGlobals();
+});
+
+async function start(options: Partial<PhoneLoginOptions> = {}) {
+  const opened: string[] = [];
+  const onDone = vi.fn();
+  const login = new PhoneLogin({ onSession: ({ username }) => opened.push(username), onDone, ...options });
+  ends.push(login.connect());
+  await vi.waitFor(() => expect(login.biometrics).toBe('TOUCH'));
+  const typeIn = (username: string, password = 'secret') => {
+    login.type({ username, password });
+    login.logIn();
+  };
+  const reach = (state: string) => vi.waitFor(() => expect(login.state).toBe(state));
+  return { login, opened, onDone, typeIn, reach };
+}
+
+/** Somebody signs in by typing, and answers the question whether their finger is to do so. */
+async function signIn(username: string, isAccepted: boolean, password?: string) {
+  const { login, typeIn, reach } = await start();
+  typeIn(username, password);
+  await reach('activatingTouchId');
+  if (isAccepted) login.setUpTouchId();
+  else login.skipTouchId();
+  await reach('stop');
+}
+
+test.each([
+  [1301, 'login.phone.resetInProgress', '', true],
+  [2011, 'login.phone.badUserPass', 'nora', true],
+  [2002, 'login.phone.locked', '', true],
+  [2003, 'login.phone.passwordReset', '', true],
+  [2007, undefined, '', true],
+  [2014, 'login.phone.selfHealing', '', true],
+  [4004, 'login.phone.reissued', '', true],
+  [1234, 'login.phone.trouble', 'nora', false],
+])('refused with %i, the form says %s, and the next attempt sends what is typed then', async (refused, text, username, isReset) => {
+  await signIn('nora', true);
+  const { login, opened, typeIn, reach } = await start();
+  answers['INIT_AUTH0'] = refused;
+  typeIn(' nora ');
+  await vi.waitFor(() => expect(login.isBusy).toBe(false));
+  expect([login.refusal?.kind.text, login.username.trim(), login.password]).toEqual([text, username, '']);
+  expect(dialogs).toEqual(text ? [] : ['Reset your account']);
+  expect(stored === undefined).toBe(isReset);
+
+  answers['INIT_AUTH0'] = { action: 'RISK_EVAL_AUTH0' };
+  typeIn(' luca ', 'other');
+  await reach('activatingTouchId');
+  expect(opened).toEqual(['luca']);
+  expect(asked.filter(({ action }) => action === 'INIT_AUTH0').at(-1)).toMatchObject({ username: 'luca', password: 'other' });
+});
+
+test.each([[{ errorCode: { errorCode: '2002' } }], [{ errorResponse: { errorCode: 2002 } }], ['2002']])(
+  'a locked account is told as one when the service says so with %j',
+  async (refused) => {
+    const { login, typeIn } = await start();
+    answers['INIT_AUTH0'] = refused;
+    typeIn('nora');
+    await vi.waitFor(() => expect(login.refusal?.kind.text).toBe('login.phone.locked'));
+  },
+);
+
+test('a finger opens only the portal of whoever has set it up, whoever else types a password', async () => {
+  await signIn('nora', true);
+  const hers = stored;
+  expect(hers).toMatch(/^nora\0secret$/);
+  await signIn('marisol', false);
+  expect(stored).toBe(hers);
+  const { login, opened, onDone } = await start();
+  login.useBiometrics();
+  await vi.waitFor(() => expect(onDone).toHaveBeenCalledOnce());
+  expect(opened).toEqual(['nora']);
+
+  // Her new password takes the place of the old one unasked.
+  const second = await start();
+  second.typeIn('nora', 'changed');
+  await second.reach('stop');
+  expect(stored).toBe('nora\0changed');
+
+  await signIn('marisol', true);
+  expect(stored).toBe('marisol\0secret');
+  expect(loginPreferences.load().touchIdOwner).toBe('guid of marisol');
+});
+
+test('whose credentials the phone has dropped is asked to type them, and they are kept anew', async () => {
+  await signIn('nora', true);
+  stored = undefined;
+  const { login, typeIn, reach } = await start();
+  login.useBiometrics();
+  await vi.waitFor(() => expect(dialogs).toEqual(['Touch ID Setup']));
+  await reach('displaying');
+  typeIn('nora');
+  await reach('stop');
+  expect(stored).toBe('nora\0secret');
+});
+
+test('in an ended session only its own user’s finger is offered, and nothing that can wait is asked', async () => {
+  await signIn('nora', true);
+  const offers = async (username: string) => (await start({ again: { username, guid: `guid of ${username}` } })).login.offersBiometrics;
+  expect([await offers('nora'), await offers('marisol')]).toEqual([true, false]);
+  const { typeIn, reach } = await start({ again: { username: 'marisol', guid: 'guid of marisol' } });
+  typeIn('marisol');
+  await reach('stop');
+  expect(stored).toContain('nora');
+});
+
+test('a finger that cannot be kept is not offered as one that is; whoever skips it is asked no more until they want it', async () => {
+  hasFinger = false;
+  vi.spyOn(console, 'error').mockImplementationOnce(() => undefined);
+  await signIn('nora', true);
+  expect(loginPreferences.load().touchIdActivated).toBe(false);
+  expect(dialogs).toEqual(['Touch ID Setup']);
+  await signIn('nora', false);
+  const { login, typeIn, reach } = await start();
+  login.useBiometrics();
+  expect([login.state, dialogs.at(-1)]).toEqual(['displaying', 'Touch ID Setup']);
+  typeIn('nora');
+  await reach('activatingTouchId');
+  login.skipTouchId();
+  const next = await start();
+  next.typeIn('nora');
+  await next.reach('stop');
+});
+
+test('whoever comes back to the app is asked for their finger, but not in the middle of a code, nor from a page of the browser', async () => {
+  await signIn('nora', true);
+  hasFinger = false;
+  const { login, typeIn, reach } = await start();
+  const comeBack = async () => {
+    inject(NativeHub).setResumed();
+    await new Promise((resolve) => setTimeout(resolve, 5));
+    return prompts;
+  };
+  login.leaveForPage();
+  expect([await comeBack(), await comeBack()]).toEqual([0, 1]);
+  answers['RISK_RESULT_AUTH0'] = code;
+  typeIn('nora');
+  await reach('mfa');
+  expect(await comeBack()).toBe(1);
+});
+
+test('after the code nobody waits for an answer that was given up, and a reset found only then leads to the form', async () => {
+  answers['RISK_RESULT_AUTH0'] = code;
+  const { login, opened, typeIn, reach } = await start();
+  typeIn('nora');
+  await reach('mfa');
+  const { factor } = login;
+  answers['CHOOSE_DEL'] = proven;
+  const late = factor!.sendCode();
+  login.giveUp();
+  await late;
+  expect([login.state, opened]).toEqual(['displaying', []]);
+
+  answers['CHOOSE_DEL'] = { action: 'SUCCESS', userHasResetFlag: true };
+  login.type({ username: 'adaeze', password: 'secret' });
+  login.logIn();
+  login.logIn();
+  await reach('mfa');
+  void login.factor!.sendCode();
+  await reach('displaying');
+  expect([opened, dialogs, login.username]).toEqual([[], ['Reset your account'], '']);
+  expect(asked.filter(({ action }) => action === 'INIT_AUTH0')).toHaveLength(2);
+});
+
+test('a right answer to the security question may lead to a code, which goes to the phones that come with it', async () => {
+  answers['RISK_RESULT_AUTH0'] = { action: 'VERIFY_SECQ', securityQuestion: 'Pet?' };
+  answers['VERIFY_SECQ'] = code;
+  const { login, typeIn, reach } = await start();
+  typeIn('nora');
+  await reach('mfa');
+  const { factor } = login;
+  await factor!.answer();
+  expect([factor!.section, factor!.failure, factor!.numberOf()]).toEqual(['CHOOSE_DEL', undefined, expect.stringContaining('0142')]);
+});

@@ -1,0 +1,318 @@
+import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import { Logger } from '@vandrel/framework/logger';
+import { type MachineState, StateMachine } from '@vandrel/framework/state-machine';
+import { Tracker } from '@vandrel/framework/tracking';
+import { action, makeAutoObservable } from 'mobx';
+import type { SignedIn } from '../../login/sign-in';
+import { NativeHub } from '../hub';
+import { portalAddress } from '../phone-server';
+import { keepNewSession } from '../phone-start';
+import { type BiometricType, biometricType, type Credentials, friendlyName, keychain, showDialog, shownName } from './fingerprint';
+import { loginReports } from './login-analytics';
+import { LoginFailure, openSession, type Verdict } from './login-library';
+import { declineTouchId, loginPreferences } from './login-preferences';
+import { noCode, type Refusal, refusalOf, resetFirst, trouble } from './refusals';
+import { checkCredentials } from './risk-check';
+import { isSection, type Proof, SecondFactor } from './second-factor';
+import type { PhoneLoginKey } from './texts/en';
+
+const logger = Logger.get('vandrel.app.native.login');
+
+/** Why a state is left. */
+type Reason =
+  | 'loginRequested'
+  | 'touchLoginRequested'
+  | 'cancelled'
+  | 'needsOTP'
+  | 'authOk'
+  | 'refused'
+  | 'isResetRequired'
+  | 'isReset'
+  | 'offersTouchId'
+  | 'accepted'
+  | 'skipped'
+  | 'keepsCredentials'
+  | 'done';
+
+export interface PhoneLoginOptions {
+  /** Whose session has ended. Nobody else's finger is asked for, and nothing that can wait. */
+  again?: { guid: string; username: string };
+  /** As soon as there is one: the phone may still ask about the finger. */
+  onSession?(user: SignedIn): void;
+  onDone?(user: SignedIn): void;
+}
+
+const text = (key: PhoneLoginKey, ...args: unknown[]) => inject(LocaleService).text(key, args);
+
+/** The sign-in on a phone. Every refusal leads back to the form, which is ready for the next attempt. */
+export class PhoneLogin {
+  username: string;
+  password = '';
+  rememberMe: boolean;
+  /** What the phone recognises people by, once it has said so. */
+  biometrics: BiometricType = 'NONE';
+  state = '';
+  refusal: { kind: Refusal; code: string } | undefined = undefined;
+  factor: SecondFactor | undefined = undefined;
+  /** From the question whether the finger is to take the password's place. */
+  isOffering = false;
+
+  /** In the attempt that is going on, in place of the password. */
+  usesFinger = false;
+
+  /** Of the attempt that is going on. They stay nowhere else. */
+  private credentials: Credentials | undefined = undefined;
+  private user: SignedIn | undefined = undefined;
+  /** Whoever comes back from a page of the browser wants to type. */
+  private hasLeftForPage = false;
+  private reason: Reason = 'done';
+  private readonly machine: StateMachine<Reason>;
+
+  constructor(private readonly options: PhoneLoginOptions) {
+    const { rememberMe, userId } = loginPreferences.load();
+    this.rememberMe = rememberMe;
+    this.username = options.again?.username ?? (rememberMe ? userId : '');
+    makeAutoObservable<this, 'machine' | 'options'>(this, { machine: false, options: false }, { autoBind: true, deep: false });
+    this.machine = new StateMachine<Reason>(this.states(), 'displaying');
+  }
+
+  /** The form can be used at once: what the phone answers only adds a button. */
+  connect() {
+    void biometricType().then(this.learnBiometrics);
+    // An app that has been left before calls back at once: nobody is asked then, since the phone has not said yet what it has.
+    const stopListening = inject(NativeHub).onResume(this.comeBack);
+    return () => {
+      stopListening();
+      // Whatever is still on its way moves nothing any more.
+      this.machine.stop();
+    };
+  }
+
+  private states(): Record<string, MachineState<Reason>> {
+    const state = (execute: () => unknown, next: Partial<Record<Reason, string>>): MachineState<Reason> => ({
+      execute: (machine) => {
+        this.enter(machine.state);
+        execute();
+      },
+      transitions: Object.entries(next).map(([reason, to]) => ({ when: { [reason]: true }, to })),
+    });
+    const refusal = { refused: 'displaying', isResetRequired: 'resettingUserPrefs' };
+    return {
+      displaying: state(this.rest, { loginRequested: 'riskCheck', touchLoginRequested: 'touchPrompting' }),
+      touchPrompting: state(this.readKeychain, { accepted: 'riskCheck', cancelled: 'displaying' }),
+      riskCheck: state(this.checkCredentials, { ...refusal, needsOTP: 'mfa', authOk: 'openingSession' }),
+      mfa: state(() => undefined, { ...refusal, cancelled: 'displaying', authOk: 'openingSession' }),
+      openingSession: state(this.openSession, {
+        ...refusal,
+        offersTouchId: 'activatingTouchId',
+        keepsCredentials: 'updatingKeychain',
+        done: 'stop',
+      }),
+      activatingTouchId: state(this.offerTouchId, { accepted: 'updatingKeychain', skipped: 'disablingTouchId', done: 'stop' }),
+      updatingKeychain: state(this.updateKeychain, { done: 'stop' }),
+      disablingTouchId: state(this.disableTouchId, { done: 'stop' }),
+      resettingUserPrefs: state(this.resetPreferences, { isReset: 'displaying' }),
+      stop: state(this.stop, {}),
+    };
+  }
+
+  get isBusy() {
+    return this.state !== 'displaying';
+  }
+  get canLogIn() {
+    return this.username !== '' && this.password !== '' && !this.isBusy;
+  }
+  get offersBiometrics() {
+    const { again } = this.options;
+    return this.biometrics !== 'NONE' && (!again || this.isTouchIdOf(again.guid));
+  }
+  /** Somebody else has set it up on this phone. */
+  get isTaken() {
+    return loginPreferences.current.touchIdActivated;
+  }
+
+  type(typed: Partial<Pick<PhoneLogin, 'username' | 'password' | 'rememberMe'>>) {
+    Object.assign(this, typed);
+  }
+
+  logIn() {
+    if (this.canLogIn) this.leave('loginRequested');
+  }
+
+  useBiometrics() {
+    if (this.isBusy) return;
+    loginReports.turnOn(friendlyName(this.biometrics));
+    loginPreferences.current.preferTouchId = true;
+    if (loginPreferences.current.touchIdActivated) return this.leave('touchLoginRequested');
+    this.askToType();
+  }
+  /** Once: the phone keeps what is typed then. */
+  private askToType() {
+    const title = text('login.phone.setupTitle', shownName(this.biometrics));
+    const onClose = () => loginReports.closeSetup(friendlyName(this.biometrics));
+    showDialog(title, text('login.phone.setupFirst'), undefined, onClose).catch(() => undefined);
+  }
+
+  /** Back to the form, with another user perhaps. */
+  giveUp() {
+    if (this.state !== 'mfa') return;
+    this.factor?.end();
+    this.leave('cancelled');
+  }
+
+  setUpTouchId() {
+    this.leave('accepted');
+  }
+  skipTouchId() {
+    // Whoever has set it up keeps it.
+    if (this.isTaken) return this.leave('done');
+    const message = text('login.phone.changedMindText', shownName(this.biometrics));
+    showDialog(text('login.phone.changedMind'), message, text('login.phone.gotIt')).catch(() => undefined);
+    this.leave('skipped');
+  }
+
+  leaveForPage() {
+    this.hasLeftForPage = true;
+  }
+
+  private comeBack() {
+    // Not while they enter the code for which they had left.
+    const asks = !this.isBusy && !this.hasLeftForPage && this.offersBiometrics && loginPreferences.current.touchIdActivated;
+    this.hasLeftForPage = false;
+    if (asks) setTimeout(this.useBiometrics);
+  }
+
+  private learnBiometrics(type: BiometricType) {
+    this.biometrics = type;
+    loginPreferences.current.biometricAvailableOnPhone = type !== 'NONE';
+  }
+
+  private isTouchIdOf(guid: string) {
+    const { touchIdActivated, touchIdOwner } = loginPreferences.current;
+    return touchIdActivated && touchIdOwner === guid;
+  }
+
+  private rest() {
+    this.credentials = undefined;
+    this.usesFinger = false;
+    this.factor = undefined;
+  }
+
+  private async readKeychain() {
+    this.usesFinger = true;
+    this.credentials = await keychain.read(text('login.phone.verifyPrompt'));
+    if (!this.credentials && (await keychain.isEmpty())) this.askToType();
+    this.leave(this.credentials ? 'accepted' : 'cancelled');
+  }
+
+  private async checkCredentials() {
+    this.refusal = undefined;
+    this.credentials ??= { username: this.username.trim(), password: this.password.trim() };
+    await checkCredentials(this.credentials).then(this.takeVerdict).catch(this.refuse);
+  }
+  private takeVerdict(verdict: Verdict) {
+    if (verdict.userHasResetFlag) this.settle('resetFirst');
+    else if (verdict.action === 'SUCCESS') this.settle('proven');
+    else if (isSection(verdict.action)) {
+      this.factor = new SecondFactor(verdict, this.credentials!.username, this.settle);
+      this.leave('needsOTP');
+    } else throw new LoginFailure();
+  }
+  private settle(proof: Proof) {
+    if (proof === 'proven') this.leave('authOk');
+    else if (proof === 'resetFirst') this.show(resetFirst, '');
+    else this.refuse(proof);
+  }
+
+  private refuse(failure: unknown) {
+    const isOfService = failure instanceof LoginFailure;
+    if (!isOfService) Tracker.errors.log(failure);
+    const { code = noCode, transactionId } = isOfService ? failure : new LoginFailure();
+    loginReports.refused(code, transactionId);
+    this.show(refusalOf(code), code);
+  }
+  private show(kind: Refusal, code: string) {
+    this.password = '';
+    if (!kind.keepsUsername) this.username = this.options.again?.username ?? '';
+    const refusal = { kind, code };
+    const showInForm = action(() => {
+      this.refusal = refusal;
+    });
+    if (kind.isDialog) showDialog(text('login.phone.resetFirstTitle'), text(kind.text, portalAddress().host)).catch(showInForm);
+    else showInForm();
+    // Else what the phone has kept for the user is no longer worth anything.
+    this.leave(kind === trouble ? 'refused' : 'isResetRequired');
+  }
+
+  private async openSession() {
+    keepNewSession();
+    const { username, password } = this.credentials!;
+    await openSession(username, password).then(this.begin, this.refuse);
+  }
+  private begin(user: SignedIn) {
+    this.user = user;
+    const { rememberMe } = this;
+    if (this.usesFinger) loginPreferences.change({ touchIdOwner: user.guid });
+    else if (!this.options.again) loginPreferences.change({ rememberMe, userId: rememberMe ? this.credentials!.username : '' });
+    this.options.onSession?.(user);
+    this.leave(this.whatFollows(user));
+  }
+  private whatFollows({ guid }: SignedIn): Reason {
+    if (this.usesFinger || this.biometrics === 'NONE') return 'done';
+    // Their password may be a new one.
+    if (this.isTouchIdOf(guid)) return 'keepsCredentials';
+    return loginPreferences.current.preferTouchId && !this.options.again ? 'offersTouchId' : 'done';
+  }
+
+  private offerTouchId() {
+    this.isOffering = true;
+  }
+
+  private async updateKeychain() {
+    const { guid } = this.user!;
+    const former = loginPreferences.current;
+    // Should the app end meanwhile, nobody's finger must open another's portal.
+    loginPreferences.change({ touchIdActivated: false, touchIdOwner: undefined });
+    if (await keychain.save(this.credentials!)) {
+      loginPreferences.change({ preferTouchId: true, touchIdActivated: true, touchIdOwner: guid });
+    } else {
+      logger.error("A problem occurred updating the user's keychain.");
+      // What was kept for somebody else is still there.
+      if (former.touchIdOwner !== guid) loginPreferences.change(former);
+      const name = shownName(this.biometrics);
+      showDialog(text('login.phone.setupTitle', name), text('login.phone.notSaved', name)).catch(() => undefined);
+    }
+    this.leave('done');
+  }
+
+  private disableTouchId() {
+    declineTouchId(this.biometrics);
+    this.leave('done');
+  }
+
+  private async resetPreferences() {
+    loginPreferences.reset(this.rememberMe);
+    await keychain.clear();
+    this.leave('isReset');
+  }
+
+  private stop() {
+    this.password = '';
+    this.credentials = undefined;
+    this.machine.stop();
+    this.options.onDone?.(this.user!);
+  }
+
+  /** Only the latest reason counts: none of a former attempt leads anywhere. */
+  private leave(reason: Reason) {
+    this.machine.set({ [this.reason]: false });
+    this.reason = reason;
+    this.machine.update({ [reason]: true });
+  }
+
+  private enter(state: string) {
+    logger.info(`In state ${state}!`);
+    this.state = state;
+  }
+}

@@ -1,0 +1,117 @@
+import '../../login/login.css';
+import './phone-login.css';
+import { useController } from '@vandrel/framework/controller';
+import type { DialogProps } from '@vandrel/framework/dialogs';
+import { inject } from '@vandrel/framework/injector';
+import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
+import { LocaleService, useText } from '@vandrel/framework/locale';
+import { UserInfoHelper } from '@vandrel/framework/user';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { observer } from 'mobx-react-lite';
+import { useLayoutEffect, useState } from 'react';
+import { createRoot } from 'react-dom/client';
+import { Brand } from '../../frame/brand';
+import { LanguageLink } from '../../login/language-link';
+import { goOnAs, type SignedIn, setLoginData } from '../../login/sign-in';
+import type { LoginKey } from '../../login/texts/en';
+import { loginTexts } from '../../login/texts/texts';
+import { linksSettled } from '../links';
+import { FaceTitle } from './face-title';
+import { FingerprintOffer } from './fingerprint-offer';
+import { loginReports } from './login-analytics';
+import { registerLoginPreferences } from './login-preferences';
+import { MoreFace } from './more-face';
+import { PhoneForm } from './phone-form';
+import { PhoneLogin } from './phone-login';
+import { SecondFactorCard } from './second-factor-card';
+import { hideSplashScreen } from './splash-screen';
+import type { PhoneLoginKey } from './texts/en';
+import { phoneLoginTexts } from './texts/texts';
+import { useBackKey } from './use-back-key';
+
+/** Draws the phone's sign-in, and settles when the page may go on. */
+export async function showLogin(ready: () => void): Promise<void> {
+  const locale = inject(LocaleService);
+  locale.setLocaleId(locale.getLocaleId());
+  registerLoginPreferences();
+  await Promise.all([locale.ready([loginTexts, phoneLoginTexts]), linksSettled()]);
+  const onReady = () => {
+    ready();
+    hideSplashScreen();
+  };
+  const user = await new Promise<SignedIn>((resolve) => {
+    createRoot(document.getElementById('login')!).render(<PhonePage onReady={onReady} onDone={resolve} />);
+  });
+  await goOnAs(user);
+}
+
+const PhonePage = observer(function PhonePage({ onReady, onDone }: { onReady(): void; onDone(user: SignedIn): void }) {
+  const login = useController(() => new PhoneLogin({ onDone }));
+  const [showsMore, setShowsMore] = useState(false);
+  useLayoutEffect(onReady, [onReady]);
+  const turn = (toMore: boolean) => {
+    loginReports[toMore ? 'openMore' : 'leaveMore']();
+    setShowsMore(toMore);
+  };
+  return (
+    <main className="login-card">
+      <Brand />
+      {showsMore && !login.isBusy ? <MoreFace onBack={() => turn(false)} /> : <Faces login={login} onMore={() => turn(true)} />}
+    </main>
+  );
+});
+
+const Faces = observer(function Faces({ login, onMore }: { login: PhoneLogin; onMore(): void }) {
+  const text = useText<LoginKey | PhoneLoginKey>();
+  useBackKey(login.state === 'mfa' ? login.giveUp : undefined);
+  if (login.isOffering) return <FingerprintOffer login={login} />;
+  if (login.factor) {
+    return (
+      <>
+        <FaceTitle>{text('login.phone.verify')}</FaceTitle>
+        <SecondFactorCard factor={login.factor} onCancel={login.giveUp} />
+      </>
+    );
+  }
+  return (
+    <>
+      <FaceTitle>{text('login.title')}</FaceTitle>
+      <PhoneForm login={login} />
+      <ZrtButton data-variant="tertiary" onClick={onMore}>
+        {text('login.phone.more')}
+      </ZrtButton>
+      <LanguageLink />
+    </>
+  );
+});
+
+/** For a page whose session has ended, with its words. */
+export async function fetchPhoneSignIn() {
+  await inject(LocaleService).ready([loginTexts, phoneLoginTexts]);
+  return PhoneSignInAgain;
+}
+
+const PhoneSignInAgain = observer(function PhoneSignInAgain({ data: { onSignedIn } }: DialogProps<{ onSignedIn(guid?: string): void }>) {
+  const text = useText<LoginKey | PhoneLoginKey>();
+  const login = useController(() => {
+    const onSession = (user: SignedIn) => {
+      setLoginData(user);
+      onSignedIn(user.guid);
+    };
+    return new PhoneLogin({ again: UserInfoHelper.helper.getUserInfo(), onSession });
+  });
+  return (
+    <DialogFrame title={text(login.factor ? 'login.phone.verify' : 'login.again.title')} testId="sign-in-again">
+      <div className="login-again">
+        {login.factor ? (
+          <SecondFactorCard factor={login.factor} onCancel={login.giveUp} />
+        ) : (
+          <>
+            <p>{text('login.again.text')}</p>
+            <PhoneForm login={login} isAgain />
+          </>
+        )}
+      </div>
+    </DialogFrame>
+  );
+});

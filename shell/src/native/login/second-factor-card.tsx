@@ -1,0 +1,209 @@
+import { useText } from '@vandrel/framework/locale';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { observer } from 'mobx-react-lite';
+import { type FormEvent, type ReactNode, useEffect, useState } from 'react';
+import { LoginField } from '../../login/login-form';
+import { takeFocus } from './face-title';
+import type { DeliveryMethod, PhoneChoice } from './login-library';
+import type { SecondFactor } from './second-factor';
+import type { PhoneLoginKey } from './texts/en';
+
+/** A question, or a code that is sent: one at a time. */
+export const SecondFactorCard = observer(function SecondFactorCard({ factor, onCancel }: { factor: SecondFactor; onCancel(): void }) {
+  const text = useText<PhoneLoginKey>();
+  const Section = { VERIFY_SECQ: Question, CHOOSE_DEL: Delivery, VERIFY_OTP: Code }[factor.section];
+  return (
+    <>
+      <Section key={factor.section} factor={factor} />
+      <ZrtButton data-variant="tertiary" onClick={onCancel}>
+        {text('login.phone.cancel')}
+      </ZrtButton>
+    </>
+  );
+});
+
+interface SectionFormProps {
+  factor: SecondFactor;
+  canGoOn: boolean;
+  onSubmit(): void;
+  children: ReactNode;
+}
+
+const SectionForm = observer(function SectionForm({ factor, canGoOn, onSubmit, children }: SectionFormProps) {
+  const text = useText<PhoneLoginKey>();
+  const submit = (event: FormEvent) => {
+    event.preventDefault();
+    if (canGoOn) onSubmit();
+  };
+  return (
+    <form className="login-form" onSubmit={submit} noValidate>
+      {children}
+      <ZrtButton type="submit" data-variant="primary" aria-disabled={!canGoOn} aria-busy={factor.isBusy}>
+        {text('login.phone.continue')}
+      </ZrtButton>
+    </form>
+  );
+});
+
+interface EntryProps {
+  factor: SecondFactor;
+  label: string;
+  isCode?: boolean;
+}
+
+const Entry = observer(function Entry({ factor, label, isCode }: EntryProps) {
+  const text = useText<PhoneLoginKey>();
+  return (
+    <LoginField
+      id={isCode ? 'mfa-otp-input' : 'mfa-sec-input'}
+      label={label}
+      fault={factor.failure && text(factor.failure)}
+      value={factor.entered}
+      onChange={({ target }) => factor.enter(target.value)}
+      autoComplete={isCode ? 'one-time-code' : 'off'}
+      inputMode={isCode ? 'numeric' : undefined}
+      enterKeyHint="go"
+      data-autofocus
+      autoFocus
+    />
+  );
+});
+
+const Question = observer(function Question({ factor }: { factor: SecondFactor }) {
+  const { securityQuestion = '' } = factor.asked;
+  return (
+    <SectionForm factor={factor} canGoOn={factor.entered.trim() !== ''} onSubmit={factor.answer}>
+      <Entry factor={factor} label={securityQuestion} />
+      <RememberDevice factor={factor} />
+    </SectionForm>
+  );
+});
+
+const methods: readonly (readonly [DeliveryMethod, PhoneLoginKey])[] = [
+  ['SMS', 'login.phone.sms'],
+  ['VOICE', 'login.phone.voice'],
+];
+
+const Delivery = observer(function Delivery({ factor }: { factor: SecondFactor }) {
+  const text = useText<PhoneLoginKey>();
+  const phones: PhoneChoice[] = factor.asked.phones?.secondaryPhone ? ['PRIMARY', 'SECONDARY'] : ['PRIMARY'];
+  return (
+    <SectionForm factor={factor} canGoOn onSubmit={factor.sendCode}>
+      {factor.failure && (
+        <p className="login-refusal" role="alert">
+          {text(factor.failure)}
+        </p>
+      )}
+      <fieldset className="phone-login-choice">
+        <legend>{text('login.phone.howToSend')}</legend>
+        {methods.map(([method, label]) => (
+          <label key={method} className="phone-login-check">
+            <input
+              type="radio"
+              name="method"
+              checked={factor.method === method}
+              onChange={() => factor.choose({ method })}
+              ref={factor.method === method ? takeFocus : undefined}
+            />
+            {text(label)}
+          </label>
+        ))}
+      </fieldset>
+      <div className="login-field">
+        {phones.length === 1 ? (
+          <p>{factor.numberOf('PRIMARY')}</p>
+        ) : (
+          <>
+            <label htmlFor="mfa-number">{text('login.phone.number')}</label>
+            <select id="mfa-number" value={factor.phone} onChange={({ target }) => factor.choose({ phone: target.value as PhoneChoice })}>
+              {phones.map((phone) => (
+                <option key={phone} value={phone}>
+                  {factor.numberOf(phone)}
+                </option>
+              ))}
+            </select>
+          </>
+        )}
+      </div>
+    </SectionForm>
+  );
+});
+
+const Code = observer(function Code({ factor }: { factor: SecondFactor }) {
+  const text = useText<PhoneLoginKey>();
+  const secondsLeft = useSecondsUntil(factor.expiresAt);
+  const isExpired = secondsLeft === 0;
+  const time = `${Math.floor(secondsLeft / 60)}:${String(secondsLeft % 60).padStart(2, '0')}`;
+  return (
+    <SectionForm factor={factor} canGoOn={!isExpired && factor.entered.trim() !== ''} onSubmit={factor.checkCode}>
+      <p>{text(factor.method === 'SMS' ? 'login.phone.sentSms' : 'login.phone.sentVoice', factor.numberOf())}</p>
+      <Entry factor={factor} label={text('login.phone.code')} isCode />
+      {isExpired ? (
+        <p role="status">
+          {text('login.phone.expired')}{' '}
+          <ZrtButton data-variant="inline" onClick={factor.resend}>
+            {text('login.phone.resend')}
+          </ZrtButton>
+        </p>
+      ) : (
+        <p className={secondsLeft <= 30 ? 'timer-warning-color' : undefined}>{text('login.phone.timeLeft', time)}</p>
+      )}
+      <ZrtButton data-variant="inline" onClick={factor.chooseOtherWay}>
+        {text('login.phone.otherWay')}
+      </ZrtButton>
+      <RememberDevice factor={factor} />
+    </SectionForm>
+  );
+});
+
+/** By the clock, not by the ticks: a phone that sleeps has none. */
+function useSecondsUntil(end: number): number {
+  const left = () => Math.max(0, Math.ceil((end - Date.now()) / 1000));
+  const [, draw] = useState(0);
+  const seconds = left();
+  const isRunning = seconds > 0;
+  useEffect(() => {
+    if (!isRunning) return;
+    const timer = setInterval(() => draw((count) => count + 1), 1000);
+    return () => clearInterval(timer);
+  }, [isRunning]);
+  return seconds;
+}
+
+/** In milliseconds. */
+const explainedFor = 10_000;
+
+const RememberDevice = observer(function RememberDevice({ factor }: { factor: SecondFactor }) {
+  const text = useText<PhoneLoginKey>();
+  const [isExplained, explain] = useState(false);
+  useEffect(() => {
+    if (!isExplained) return;
+    const timer = setTimeout(() => explain(false), explainedFor);
+    return () => clearTimeout(timer);
+  }, [isExplained]);
+  const { hideRememberMe, securityLevel } = factor.asked;
+  if (hideRememberMe) return null;
+  const isForbidden = securityLevel === 'LEVEL_THREE';
+  return (
+    <div className="phone-login-device">
+      <label className="phone-login-check" aria-disabled={isForbidden}>
+        <input
+          id="mfa-remember-device"
+          type="checkbox"
+          checked={factor.remembersDevice}
+          disabled={isForbidden}
+          onChange={({ target }) => factor.choose({ remembersDevice: target.checked })}
+        />
+        {text('login.phone.rememberDevice')}
+      </label>
+      {isForbidden && (
+        <ZrtButton data-variant="inline" aria-expanded={isExplained} onClick={() => explain(!isExplained)}>
+          {text('login.phone.whyNotRemember')}
+        </ZrtButton>
+      )}
+      <p className="phone-login-reason" role="status">
+        {isExplained && text('login.phone.levelThree')}
+      </p>
+    </div>
+  );
+});

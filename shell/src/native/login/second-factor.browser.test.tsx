@@ -1,0 +1,49 @@
+import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import { createRoot } from 'react-dom/client';
+import { afterEach, expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { SecondFactor } from './second-factor';
+import { SecondFactorCard } from './second-factor-card';
+import { phoneLoginTexts } from './texts/texts';
+
+afterEach(() => {
+  vi.useRealTimers();
+  vi.unstubAllGlobals();
+});
+
+test('a code has five minutes; then only a new one helps, whose time begins with the press', async () => {
+  await inject(LocaleService).ready([phoneLoginTexts]);
+  vi.useFakeTimers({ toFake: ['Date', 'setInterval', 'clearInterval'] });
+  let status = 200;
+  vi.stubGlobal('fetch', async () => Response.json(status === 200 ? { action: 'VERIFY_OTP' } : { errorCode: 9999 }, { status }));
+  const factor = new SecondFactor({ action: 'VERIFY_OTP', phones: { primaryPhone: '0142' } }, 'nora', vi.fn());
+  const place = document.body.appendChild(document.createElement('div'));
+  createRoot(place).render(<SecondFactorCard factor={factor} onCancel={() => undefined} />);
+  const shows = (text: string) => expect.element(page.getByText(text)).toBeVisible();
+  const canGoOn = () => place.querySelector('form > zrt-button:last-child')!.ariaDisabled !== 'true';
+
+  await shows('expires in 5:00');
+  await page.getByLabelText('Verification code').fill('123456');
+  // The service only asks for it again.
+  await page.getByText('Continue', { exact: true }).click();
+  await shows('isn’t right');
+  vi.advanceTimersByTime(269_000);
+  await shows('expires in 0:31');
+  expect(place.querySelector('.timer-warning-color')).toBeNull();
+  vi.advanceTimersByTime(1000);
+  await shows('expires in 0:30');
+  expect([place.querySelector('.timer-warning-color') !== null, canGoOn()]).toEqual([true, true]);
+  vi.advanceTimersByTime(30_000);
+  await shows('has expired');
+  expect(canGoOn()).toBe(false);
+
+  await page.getByText('Send a new code').click();
+  await shows('expires in 5:00');
+  // One that could not be sent is nothing to wait for.
+  status = 503;
+  vi.advanceTimersByTime(300_000);
+  await page.getByText('Send a new code').click();
+  await shows('couldn’t reach');
+  await shows('has expired');
+});

@@ -1,0 +1,66 @@
+import { Logger } from '@vandrel/framework/logger';
+import { type NativeBridge, nativeBridge } from '@vandrel/framework/native-bridge';
+import type { PluginDefinition } from '@vandrel/framework/plugins';
+import { Tracker } from '@vandrel/framework/tracking';
+import { answerOf, missing } from './calls';
+
+const logger = Logger.get('vandrel.app.native.diagnostic');
+
+export const cameraPreview: PluginDefinition = {
+  id: 'camera-preview',
+  init(bridge) {
+    if (!bridge?.cameraPreview) throw missing('CameraPreview plugin did not initialize correctly');
+  },
+  events: {},
+};
+
+const authorization =
+  (question: 'getCameraAuthorizationStatus' | 'requestCameraAuthorization') =>
+  async (payload: { externalStorage?: boolean; status?: string; error?: unknown }) => {
+    const { externalStorage } = payload;
+    payload.status = await noted(payload, (plugin) =>
+      answerOf<string>((done, failed) => plugin[question](done, failed, { externalStorage })),
+    );
+  };
+
+/** Whether there is a camera, and whether the app may use it. */
+export const cameraDiagnostics: PluginDefinition = {
+  id: 'camera-diagnostics',
+  init(bridge) {
+    if (!bridge?.diagnostic) throw missing('diagnostic plugin did not initialize correctly');
+  },
+  events: {
+    async 'diag.isCameraAvailable'(payload: { available?: boolean; error?: unknown }) {
+      payload.available = false;
+      try {
+        payload.available = await noted(payload, (plugin) => answerOf<boolean>((done, failed) => plugin.isCameraAvailable(done, failed)));
+      } finally {
+        const { available } = payload;
+        Tracker.events.fire('isCameraAvailable', { category: 'Native Camera', label: available ? 'yes' : 'no', available });
+      }
+    },
+    'diag.getCameraAuthorizationStatus': authorization('getCameraAuthorizationStatus'),
+    'diag.requestCameraAuthorization': authorization('requestCameraAuthorization'),
+    async 'diag.switchToSettings'(payload: { success?: boolean; error?: unknown }) {
+      payload.success = false;
+      await noted(payload, (plugin) => answerOf((done, failed) => plugin.switchToSettings(done, failed)));
+      payload.success = true;
+    },
+  },
+};
+
+/** These reject: why stands in the payload. */
+async function noted<Answer>(
+  payload: { error?: unknown },
+  ask: (plugin: NonNullable<NativeBridge['diagnostic']>) => Promise<Answer>,
+): Promise<Answer> {
+  try {
+    const answer = await ask(nativeBridge()!.diagnostic!);
+    logger.debug('The phone has answered:', answer);
+    return answer;
+  } catch (error) {
+    logger.debug('The phone has refused:', error);
+    payload.error = error;
+    throw undefined;
+  }
+}

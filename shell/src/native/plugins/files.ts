@@ -1,0 +1,103 @@
+import { base64In, bytesOf } from '@vandrel/core/base64';
+import { DeviceProfile } from '@vandrel/framework/device';
+import { inject } from '@vandrel/framework/injector';
+import { Logger } from '@vandrel/framework/logger';
+import { type FileOnPhone, nativeBridge } from '@vandrel/framework/native-bridge';
+import { type PluginDefinition, PluginManager } from '@vandrel/framework/plugins';
+import { phoneText } from '../texts';
+import { answerOf, missing } from './calls';
+import { fileHandler } from './file-handler';
+
+const logger = Logger.get('vandrel.app.landing.FileOpener');
+
+interface HeldFile {
+  /** A data address. */
+  blobString: string;
+  name?: string;
+  type?: string;
+  result?: FileOnPhone;
+}
+interface FetchedFile {
+  url: string;
+  filename: string;
+  result?: FileOnPhone;
+  errorCode?: string;
+}
+
+/** Files that the page holds. One of the phone's apps opens them, else our own viewer does. It rejects with a code. */
+export const fileOpener: PluginDefinition = {
+  id: 'file-opener',
+  init: () => undefined,
+  events: {
+    async 'fileOpener.base64Open'(payload: HeldFile) {
+      const { blobString, name = '', type = '' } = payload;
+      const base64 = base64In(blobString);
+      const opener = nativeBridge()?.fileOpener;
+      let code = 'ERROR_NO_APP';
+      if (opener) {
+        const opening = answerOf<FileOnPhone>((done, failed) => opener.open({ base64, name, type }, done, failed));
+        payload.result = await opening.catch((reason) => {
+          code = reason;
+          return undefined;
+        });
+        if (payload.result && payload.result.opened !== false) return;
+      }
+      const file = new Blob([bytesOf(base64)], { type });
+      if (await preview(name, file)) {
+        if (payload.result) recommendReader();
+      } else if (!payload.result?.downloadedPath) throw code;
+    },
+  },
+};
+
+/** Files that the phone fetches itself. */
+export const fileFetcher: PluginDefinition = {
+  id: 'file-handler',
+  init(bridge) {
+    if (!bridge?.exec) throw missing('file-handler plugin did not initialize correctly');
+    bridge.modules = { ...bridge.modules, 'vandrel-file-handler.vandrel-file-handler': fileHandler };
+  },
+  events: {
+    async 'file-handler.openFromUrl'(payload: FetchedFile) {
+      const { url, filename } = payload;
+      try {
+        // It knows the session by its cookies, as the page does.
+        payload.result = await answerOf<FileOnPhone>((done, failed) => fileHandler.openFromUrl(done, failed, url, filename));
+        if (payload.result?.opened !== false) return;
+        if (await preview(filename, await contentsOf(url))) recommendReader();
+        else if (!payload.result.downloadedPath) payload.errorCode = 'ERROR_NO_APP';
+      } catch (code) {
+        payload.errorCode = typeof code === 'string' ? code : 'ERROR_UNKNOWN';
+      }
+    },
+  },
+};
+
+async function contentsOf(url: string): Promise<Blob> {
+  const answer = await fetch(url, { credentials: 'include' });
+  if (!answer.ok) throw `ERROR_HTTP_${answer.status}`;
+  return answer.blob();
+}
+
+/** Whatever it is called: some services call every file a stream of bytes. Other kinds than PDFs are for apps of the phone's only. */
+async function preview(name: string, file: Blob): Promise<boolean> {
+  if ((await file.slice(0, 5).text()) !== '%PDF-') return false;
+  const { showPdf } = await import('./viewer');
+  await showPdf(name, file.slice(0, file.size, 'application/pdf'));
+  return true;
+}
+
+let hasRecommended = false;
+
+/** The phone has no app for PDFs, and an iPhone always has one. Once is enough for those who read here all day. */
+function recommendReader() {
+  if (hasRecommended || DeviceProfile.isIPhone) return;
+  hasRecommended = true;
+  const message = phoneText('noReader');
+  inject(PluginManager)
+    .firePluginEvent('show-native-dialog', { message }, true)
+    .catch(() => {
+      logger.error('unable to use  native dialog: not available');
+      alert(message);
+    });
+}

@@ -1,0 +1,40 @@
+import { type Keychain, nativeBridge } from '@vandrel/framework/native-bridge';
+import type { PluginDefinition } from '@vandrel/framework/plugins';
+import { answerOf, missing, noteSuccess } from './calls';
+
+const keychain = (): Keychain => nativeBridge()!.keychain!;
+const holds = (ask: Parameters<typeof answerOf<void>>[0]): Promise<boolean> =>
+  answerOf(ask).then(
+    () => true,
+    () => false,
+  );
+
+/** What only its owner's finger or face hands out. A refusal is no failure: the payload tells it. */
+export const biometricKeychain: PluginDefinition = {
+  id: 'keychain',
+  init(bridge) {
+    if (!bridge?.keychain) throw missing('keychain plugin did not initialize correctly');
+  },
+  events: {
+    async 'keychain.hasKey'(payload?: { key: string; exists?: boolean }) {
+      if (payload) payload.exists = await holds((done, failed) => keychain().has(payload.key, done, failed));
+    },
+    'keychain.save': (payload: { key: string; value: string }) =>
+      noteSuccess(payload, () => answerOf((done, failed) => keychain().save(payload.key, payload.value, done, failed)), 'errMsg'),
+    'keychain.delete': (payload: { key: string }) =>
+      noteSuccess(payload, () => answerOf((done, failed) => keychain().delete(payload.key, done, failed))),
+    async 'touchId.isAvailable'(payload: { available?: boolean }) {
+      payload.available = await holds((done, failed) => keychain().isAvailable(done, failed));
+    },
+    async 'touchId.biometricType'(payload: { type?: string }) {
+      payload.type = await answerOf<string>((done, failed) => keychain().biometricType(done, failed)).catch(() => 'NONE');
+    },
+    async 'touchId.verify'(payload: { key: string; message: string; value?: string | number; cancelled?: boolean }) {
+      try {
+        payload.value = await answerOf<string>((done, failed) => keychain().verify(payload.key, payload.message, done, failed));
+      } catch (code) {
+        Object.assign(payload, { cancelled: true, value: code });
+      }
+    },
+  },
+};

@@ -1,0 +1,219 @@
+import { EventingService } from '@vandrel/framework/eventing';
+import { inject } from '@vandrel/framework/injector';
+import type { NativeBridge } from '@vandrel/framework/native-bridge';
+import { pageVariables } from '@vandrel/framework/page';
+import { PluginManager } from '@vandrel/framework/plugins';
+import { afterEach, expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import type { fileHandler } from './file-handler';
+import { registerPlugins } from './plugins';
+
+const { open } = window;
+afterEach(() => {
+  window.open = open;
+  vi.unstubAllGlobals();
+});
+
+type Asked = [plugin: string, ...given: unknown[]];
+const names = ['dialogs', 'keychain', 'diagnostic', 'watchExchange', 'siriShortcuts', 'cameraPreview'] as const;
+
+/** Its plugins answer with `answer`, or with `refusal` where there is one; what they were asked is noted. */
+function phone({ answer, refusal, ...others }: { answer?: unknown; refusal?: unknown } & Partial<NativeBridge> = {}) {
+  const asked: Asked[] = [];
+  const call =
+    (name: string) =>
+    (...given: unknown[]) => {
+      const [done, failed] = given.filter((one) => typeof one === 'function') as ((answer: unknown) => void)[];
+      asked.push([name, ...given.filter((one) => typeof one !== 'function')]);
+      if (refusal === undefined) done?.(answer);
+      else failed?.(refusal);
+    };
+  const plugin = (name: string) => new Proxy({}, { get: (_, method) => call(`${name}.${String(method)}`) });
+  const bridge = { ...Object.fromEntries(names.map((name) => [name, plugin(name)])), ...others } as NativeBridge;
+  vi.stubGlobal('nativeBridge', bridge);
+  registerPlugins();
+  inject(PluginManager).platformReady(bridge);
+  return asked;
+}
+
+const fire = (event: string, payload?: unknown) => inject(PluginManager).firePluginEvent(event, payload, true);
+const shortcut = { id: 's1', title: 'Pay', phrase: 'Show my pay', metaData: { shortcutData: { app: 'PAY' } } };
+const options = {
+  persistentIdentifier: 's1',
+  title: 'Pay',
+  suggestedInvocationPhrase: 'Show my pay',
+  userInfo: shortcut.metaData,
+  isEligibleForSearch: true,
+  isEligibleForPrediction: true,
+};
+
+test.each<[event: string, payload: object, asked: Asked, answer: unknown, done: object, refused: object]>([
+  ['keychain.hasKey', { key: 'k' }, ['keychain.has', 'k'], undefined, { exists: true }, { exists: false }],
+  ['keychain.save', { key: 'k', value: 'v' }, ['keychain.save', 'k', 'v'], undefined, { success: true }, { success: false, errMsg: 'no' }],
+  ['keychain.delete', { key: 'k' }, ['keychain.delete', 'k'], undefined, { success: true }, { success: false }],
+  ['touchId.isAvailable', {}, ['keychain.isAvailable'], undefined, { available: true }, { available: false }],
+  ['touchId.biometricType', { type: 'NONE' }, ['keychain.biometricType'], 'FACE', { type: 'FACE' }, { type: 'NONE' }],
+  ['touchId.verify', { key: 'k', message: 'm' }, ['keychain.verify', 'k', 'm'], 'v', { value: 'v' }, { cancelled: true, value: 'no' }],
+  ['siriShortcuts.present', { shortcut }, ['siriShortcuts.present', options], undefined, { success: true }, { success: false }],
+  [
+    'siriShortcuts.getActivatedShortcut',
+    {},
+    ['siriShortcuts.getActivatedShortcut', { clear: true }],
+    'one',
+    { success: true, activatedShortcut: 'one' },
+    { success: false },
+  ],
+  [
+    'siriShortcuts.getAllShortcuts',
+    {},
+    ['siriShortcuts.getAllShortcuts'],
+    ['one'],
+    { success: true, allShortcuts: ['one'] },
+    { success: false },
+  ],
+  [
+    'siriShortcuts.remove',
+    { persistentIdentifiers: ['s1'] },
+    ['siriShortcuts.remove', ['s1']],
+    undefined,
+    { success: true },
+    { success: false },
+  ],
+  ['watchos.exchange.connect', {}, ['watchExchange.connect'], undefined, { success: true }, { success: false }],
+  [
+    'watchos.exchange.isConnActive',
+    {},
+    ['watchExchange.isConnectionActive'],
+    false,
+    { success: true, isConnected: false },
+    { success: false },
+  ],
+  [
+    'watchos.exchange.updateAppContext',
+    { jsonData: { a: 1 } },
+    ['watchExchange.updateApplicationContext', { a: 1 }],
+    undefined,
+    { success: true },
+    { success: false, error: 'no' },
+  ],
+])('%s tells in its payload what the phone has answered, also a refusal', async (event, payload, expected, answer, done, refused) => {
+  const asked = phone({ answer });
+  expect(await fire(event, { ...payload })).toEqual({ ...payload, ...done });
+  expect(asked).toEqual([expected]);
+  phone({ refusal: 'no' });
+  expect(await fire(event, { ...payload })).toEqual({ ...payload, ...refused });
+});
+
+test('a camera that can’t be asked rejects with its reason in the payload', async () => {
+  phone({ answer: 'GRANTED' });
+  expect(await fire('diag.requestCameraAuthorization', { externalStorage: false })).toMatchObject({ status: 'GRANTED' });
+  phone({ refusal: 'no' });
+  const payload = {};
+  await expect(fire('diag.isCameraAvailable', payload)).rejects.toBeUndefined();
+  expect(payload).toEqual({ available: false, error: 'no' });
+});
+
+test('dialogs have words of their own where none are given, and shortcuts are only donated where that is on', async () => {
+  const asked = phone();
+  await fire('show-native-dialog', {});
+  await fire('show-native-confirm-dialog', {});
+  expect(await fire('siriShortcuts.donate', { shortcut })).toMatchObject({ success: false });
+  expect(asked).toEqual([
+    ['dialogs.alert', 'Alert', 'Vandrel', 'OK'],
+    ['dialogs.confirm', 'Confirm', 'Vandrel', ['Ok', 'Cancel']],
+  ]);
+  pageVariables.publish({ vandrelDynamic: { landing: { featureSwitches: { SIRI_SHORTCUTS_DONATION_ENABLED: true } } } });
+  expect(await fire('siriShortcuts.donate', { shortcut })).toMatchObject({ success: true });
+  pageVariables.publish({ vandrelDynamic: undefined });
+});
+
+test('a phone without any of it is no failure', async () => {
+  const bridge = { plugins: {} };
+  vi.stubGlobal('nativeBridge', bridge);
+  const error = vi.spyOn(console, 'error');
+  registerPlugins();
+  inject(PluginManager).platformReady(bridge);
+  expect(error).not.toHaveBeenCalled();
+  expect(window.open).toBe(open);
+  await fire('splashscreen.hide');
+  expect(await fire('siriShortcuts.registerActivityCallback', {})).toEqual({ success: false });
+  await expect(fire('show-native-dialog', {})).rejects.toMatchObject({ code: 'NO_PLUGIN' });
+});
+
+test('pushes show; the phone belongs to its user until they sign out', async () => {
+  let push!: (event: object) => void;
+  const plugin = {
+    onChannelCreated: () => undefined,
+    onPushReceived: (listener: typeof push) => {
+      push = listener;
+    },
+    enableUserNotifications: async () => true,
+    identify: vi.fn(async () => undefined),
+    editTags: vi.fn(async () => undefined),
+    getTags: async () => ['PAYROLL'],
+  };
+  const asked = phone({ push: plugin as never });
+  push({ pushPayload: { alert: 'Payroll is due.' } });
+  push({});
+  await vi.waitFor(() => expect(asked.map(([, message]) => message)).toEqual(['Payroll is due.', 'Alert']));
+  expect(asked[0]).toEqual(['dialogs.alert', 'Payroll is due.', 'Vandrel', 'Dismiss']);
+  await inject(EventingService).announce('test', 'user-info-helper-initialized', { getUserInfo: () => ({ guid: 'g7' }) });
+  await fire('UA.setTags', { productList: ['PAYROLL'] });
+  expect(await fire('UA.getTags', {})).toEqual({ productList: ['PAYROLL'] });
+  // Somebody else, after the app has ended without a sign-out.
+  await fire('UA.setTags', { productList: ['TIME'] });
+  await fire('nativePluginOnLogout');
+  expect(plugin.identify.mock.calls).toEqual([['g7'], [null]]);
+  expect(plugin.editTags.mock.calls).toEqual([
+    [{ add: ['PAYROLL'], remove: [] }],
+    [{ add: ['TIME'], remove: ['PAYROLL'] }],
+    [{ remove: ['TIME'] }],
+  ]);
+});
+
+const held = (text: string, name: string) => ({ blobString: `data:text/plain;base64,${btoa(text)}`, name, type: 'text/plain' });
+
+test.each([
+  ['an app for it opens it', { opened: true }, undefined],
+  ['no app does, but the phone has kept it', { opened: false, downloadedPath: '/Documents/list.csv' }, undefined],
+  ['no app does', { opened: false }, 'ERROR_NO_APP'],
+  ['it has no room', 'ERROR_INSUFFICIENT_SPACE', 'ERROR_INSUFFICIENT_SPACE'],
+])('of a file that is no PDF the phone says that %s', async (_what, answer, code) => {
+  const open = vi.fn((_file: object, done: (answer: any) => void, failed: (code: string) => void) =>
+    typeof answer === 'string' ? failed(answer) : done(answer),
+  );
+  phone({ fileOpener: { open } });
+  const outcome = fire('fileOpener.base64Open', held('a,b', 'list.csv'));
+  if (code) await expect(outcome).rejects.toBe(code);
+  else expect(await outcome).toMatchObject({ result: answer });
+  expect(open.mock.lastCall?.[0]).toEqual({ base64: btoa('a,b'), name: 'list.csv', type: 'text/plain' });
+});
+
+test('a damaged PDF that no app opens leaves nothing over the page', async () => {
+  phone();
+  await expect(fire('fileOpener.base64Open', held('%PDF-1.7 half of it', 'Report.pdf'))).rejects.toMatchObject({
+    code: 'ERROR_UNREADABLE',
+  });
+  await expect.element(page.getByText('Report.pdf')).not.toBeInTheDocument();
+});
+
+test('files that somebody picks on the phone are those of the browser, each under its name', async () => {
+  class BrowserFile extends File {}
+  pageVariables.publish({ HTML5File: BrowserFile });
+  const exec = vi.fn((done: (...answer: unknown[]) => void, ..._others: unknown[]) =>
+    done(['a.txt', 'b.txt'], ...['first', 'second'].map((text) => new TextEncoder().encode(text).buffer)),
+  );
+  const bridge: NativeBridge = { exec };
+  vi.stubGlobal('nativeBridge', bridge);
+  registerPlugins();
+  inject(PluginManager).platformReady(bridge);
+  const handler = bridge.modules!['vandrel-file-handler.vandrel-file-handler'] as typeof fileHandler;
+  const files = await new Promise<File[]>((done, failed) => handler.selectFileFromUserDevice(done, failed, ['text/plain'], true));
+  expect(exec.mock.lastCall!.slice(2)).toEqual(['vandrel-file-handler', 'selectFileFromUserDevice', [['text/plain'], true]]);
+  expect(files.every((file) => file instanceof BrowserFile)).toBe(true);
+  expect(await Promise.all(files.map(async (file) => [file.name, await file.text()]))).toEqual([
+    ['a.txt', 'first'],
+    ['b.txt', 'second'],
+  ]);
+  pageVariables.publish({ HTML5File: undefined });
+});

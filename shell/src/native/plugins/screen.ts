@@ -1,0 +1,42 @@
+import { logAndSwallow } from '@vandrel/framework/errors';
+import { Logger } from '@vandrel/framework/logger';
+import { nativeBridge } from '@vandrel/framework/native-bridge';
+import type { PluginDefinition } from '@vandrel/framework/plugins';
+import { missing } from './calls';
+
+const logger = Logger.get('vandrel.app.native.splashscreen');
+
+/** Never fails: whoever sees no splash screen misses nothing. */
+export const splashScreen: PluginDefinition = {
+  id: 'splashscreen',
+  init(bridge) {
+    const { SplashScreen } = bridge?.plugins ?? {};
+    if (bridge && SplashScreen) bridge.splashscreen = SplashScreen;
+    logger.info(bridge?.splashscreen ? 'initializing splash-screen plugin' : 'splash-screen plugin not installed or not active.');
+  },
+  events: {
+    'splashscreen.hide': () => splash('hide'),
+    'splashscreen.show': () => splash('show'),
+  },
+};
+
+const splash = (turn: 'show' | 'hide') =>
+  (async () => nativeBridge()?.splashscreen?.[turn]?.())().catch(logAndSwallow('The splash screen did not answer.'));
+
+/** Not every web view has all of it. */
+type Orientation = ScreenOrientation & { lock?(type: string): Promise<void> };
+const orientation = (): Orientation | undefined => screen.orientation;
+
+export const screenOrientation: PluginDefinition = {
+  id: 'screen-orientation',
+  init() {
+    if (!orientation()) throw missing('screen-orientation plugin did not initialize correctly');
+  },
+  events: {
+    'orientation.unlock': () => orientation()!.unlock(),
+    'orientation.lock'(type: string) {
+      orientation()!.lock?.(type).catch(logAndSwallow('The screen could not be locked.'));
+    },
+    'orientation.get': () => orientation()!.type,
+  },
+};

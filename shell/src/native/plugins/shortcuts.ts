@@ -1,0 +1,82 @@
+import {
+  nativeBridge,
+  type PromisedShortcuts,
+  type ShortcutActivity,
+  type ShortcutOptions,
+  type Shortcuts,
+} from '@vandrel/framework/native-bridge';
+import { pageVariables } from '@vandrel/framework/page';
+import type { PluginDefinition } from '@vandrel/framework/plugins';
+import { answerOf, missing, noteSuccess } from './calls';
+
+/** A phrase by which somebody opens a place of the portal. */
+interface Shortcut {
+  id: string;
+  title: string;
+  phrase: string;
+  /** Comes back when it is used. */
+  metaData?: object;
+}
+
+/** Phones without a voice assistant refuse whatever is asked of it. */
+function plugin(): PromisedShortcuts {
+  const { plugins, siriShortcuts } = nativeBridge() ?? {};
+  if (plugins?.SiriShortcuts) return plugins.SiriShortcuts;
+  if (siriShortcuts) return promised(siriShortcuts);
+  throw missing('There are no voice shortcuts.');
+}
+
+/** Older apps answer by functions. */
+const promised = (plugin: Shortcuts): PromisedShortcuts => ({
+  present: (shortcut) => answerOf((done, failed) => plugin.present(shortcut, done, failed)),
+  donate: (shortcut) => answerOf((done, failed) => plugin.donate(shortcut, done, failed)),
+  getActivatedShortcut: (options) => answerOf((done, failed) => plugin.getActivatedShortcut(options, done, failed)),
+  getAllShortcuts: () => answerOf((done, failed) => plugin.getAllShortcuts(done, failed)),
+  remove: ({ persistentIdentifiers }) => answerOf((done, failed) => plugin.remove(persistentIdentifiers, done, failed)),
+  addListener: async (_event, onLaunch) => plugin.registerActivityCallback(onLaunch, () => undefined),
+  removeAllListeners: async () => undefined,
+  deleteAllDonations: () => answerOf((done, failed) => plugin.deleteAllDonations(done, failed)),
+  clearForLogout: () => answerOf((done, failed) => plugin.clearForLogout(done, failed)),
+});
+
+const optionsOf = ({ id, title, phrase, metaData }: Shortcut): ShortcutOptions => ({
+  persistentIdentifier: id,
+  title,
+  suggestedInvocationPhrase: phrase,
+  userInfo: metaData,
+  isEligibleForSearch: true,
+  isEligibleForPrediction: true,
+});
+
+const mayDonate = () => pageVariables.featureSwitches['SIRI_SHORTCUTS_DONATION_ENABLED'] === true;
+
+/** None of its events fails. */
+export const voiceShortcuts: PluginDefinition = {
+  id: 'siri-shortcuts',
+  init: () => undefined,
+  events: {
+    'siriShortcuts.present': (payload: { shortcut: Shortcut }) => noteSuccess(payload, () => plugin().present(optionsOf(payload.shortcut))),
+    async 'siriShortcuts.donate'(payload: { shortcut: Shortcut; success?: boolean }) {
+      if (mayDonate()) await noteSuccess(payload, () => plugin().donate(optionsOf(payload.shortcut)));
+      else payload.success = false;
+    },
+    'siriShortcuts.getActivatedShortcut': (payload: { activatedShortcut?: ShortcutActivity | null }) =>
+      noteSuccess(payload, async () => {
+        payload.activatedShortcut = await plugin().getActivatedShortcut({ clear: true });
+      }),
+    'siriShortcuts.getAllShortcuts': (payload: { allShortcuts?: readonly object[] }) =>
+      noteSuccess(payload, async () => {
+        payload.allShortcuts = await plugin().getAllShortcuts();
+      }),
+    'siriShortcuts.remove': (payload: { persistentIdentifiers: readonly string[] }) => noteSuccess(payload, () => plugin().remove(payload)),
+    'siriShortcuts.registerActivityCallback': (payload: { handler(activity: ShortcutActivity): void }) =>
+      noteSuccess(payload, () => plugin().addListener('appLaunchBySiriShortcuts', (activity) => payload.handler(activity))),
+    'siriShortcuts.deleteAllDonations': () => noteSuccess({}, () => plugin().deleteAllDonations()),
+  },
+  /** What was offered to this user is nobody else's. */
+  nativePluginOnLogout: () =>
+    noteSuccess({}, async () => {
+      await plugin().removeAllListeners();
+      await plugin().clearForLogout();
+    }),
+};

@@ -1,0 +1,14 @@
+import { NativeError } from '@vandrel/framework/errors';
+import { PageViewer, Viewing } from '@vandrel/pdf/viewer';
+import { cover } from '../cover';
+
+/** Over the page, until somebody closes it. Resolves once it can be read. */
+export async function showPdf(title: string, file: Blob): Promise<void> {
+  const viewing = new Viewing();
+  const { close, closePromise } = cover({ name: 'pdf-overlay', title, children: <PageViewer viewing={viewing} label={title} /> });
+  void closePromise.then(viewing.end);
+  await viewing.show(async () => file);
+  if (viewing.state === 'open' || viewing.state === 'opening') return;
+  close();
+  throw new NativeError(`The file is ${viewing.state}.`, { severity: 'NONE', code: 'ERROR_UNREADABLE', cause: viewing.error });
+}

@@ -1,0 +1,18 @@
+import { expect, test } from 'vitest';
+import { emailPattern } from './email';
+
+// As browsers read the pattern of a field.
+const pattern = new RegExp(`^(?:${emailPattern})$`, 'v');
+
+test.each([
+  ['nora.okafor@bakery.example.com', true],
+  ['"nora at home"@example.com', true],
+  ['nora@[10.0.0.1]', true],
+  ['nora@localhost', false],
+  ['nora@example.c', false],
+  ['nora@[10.0.0]', false],
+  ['nora..okafor@example.com', false],
+  ['nora okafor@example.com', false],
+])('%s is an address: %s', (address, isOne) => {
+  expect(pattern.test(address)).toBe(isOne);
+});

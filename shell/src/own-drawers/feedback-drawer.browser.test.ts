@@ -1,0 +1,22 @@
+import { DrawerManager } from '@vandrel/framework/drawers';
+import { inject } from '@vandrel/framework/injector';
+import { page as screen } from '@vandrel/framework/manifests';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, test } from 'vitest';
+import { page } from 'vitest/browser';
+import { manifest } from '../user-menu/manifest';
+
+test('feedback has to say something', async () => {
+  const { fetch } = await openApplication({ ...manifest, applications: { HERE: screen(async () => () => null) } }, 'HERE');
+  const drawers = inject(DrawerManager);
+  await drawers.openDrawer('vandrel.app.drawer.userVoice', 'appDrawer', { customFields: {} });
+  const comment = page.getByLabelText('Your comment');
+  const send = page.getByRole('button', { name: 'Send' });
+  await comment.fill('  \n ');
+  await send.click();
+  await expect.element(page.getByText('Write a comment.')).toBeVisible();
+  expect(fetch).not.toHaveBeenCalledWith(expect.stringContaining('feedback'), expect.anything());
+  await comment.fill('Good');
+  await send.click();
+  await expect.poll(() => drawers.isOpen).toBe(false);
+});

@@ -1,0 +1,72 @@
+import { useController } from '@vandrel/framework/controller';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { inject } from '@vandrel/framework/injector';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { QelField } from '@vandrel/framework/kit/field';
+import { TranslationService, useText } from '@vandrel/framework/locale';
+import { PluginManager } from '@vandrel/framework/plugins';
+import { post, restService } from '@vandrel/framework/rest-service';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import { UserInfoService } from '@vandrel/framework/user';
+import { observer } from 'mobx-react-lite';
+import { emailPattern } from './email';
+import type { Key } from './texts/en';
+
+/** Who writes, for which company, and where they are. */
+export interface FeedbackContext {
+  customFields: { userName?: string; clientId?: string; location?: string };
+}
+
+interface Feedback {
+  name: string;
+  email: string;
+  message: string;
+  custom: { 'user name'?: string; 'client number'?: string; location?: string };
+}
+
+const feedbackService = restService('quon.feedback.remote.url', {
+  submit: post<unknown, Feedback>()('/feedback-rem/feedback'),
+});
+
+/** In the phone app by a dialog of the phone's. */
+async function thank() {
+  const keys = ['qel.landing.feedback.sent', 'qel.landing.feedback.sent.text', 'qel.core.label.ok'] as const satisfies Key[];
+  const [title, message, ok] = await inject(TranslationService).translate(keys);
+  await inject(PluginManager)
+    .firePluginEvent('show-native-confirm-dialog', { title, message, buttonNames: [ok] }, true)
+    .catch(() => inject(ToastFactory).showSimpleToast(`${title}. ${message}`));
+}
+
+const writing = () =>
+  new EditDrawer({
+    open: async (_: FeedbackContext) => ({ email: (await inject(UserInfoService).getUserInfo()).email ?? '', message: '' }),
+    async save({ email, message }, { customFields: { userName = '', clientId, location } }) {
+      const custom = { 'user name': userName, 'client number': clientId, location };
+      await feedbackService.submit({}, { name: userName, email, message, custom });
+      void thank();
+    },
+  });
+
+/** What somebody thinks of the portal. */
+export const FeedbackDrawer = observer(function FeedbackDrawer() {
+  const text = useText<Key>();
+  const edit = useController(writing);
+  return (
+    <EditFrame edit={edit} title={text('qel.landing.feedback')} save="qel.landing.feedback.send">
+      {({ message }) => (
+        <>
+          <p>{text('qel.landing.feedback.text')}</p>
+          <QelField {...edit.field('email')} label="qel.landing.feedback.email" required error="qel.landing.feedback.email.wrong">
+            {(control) => <input {...control} inputMode="email" autoComplete="email" pattern={emailPattern} />}
+          </QelField>
+          <QelField {...edit.field('message')} label="qel.landing.feedback.comment" required error="qel.landing.feedback.comment.missing">
+            {(control) => (
+              // Blanks say nothing, and the service refuses them.
+              <textarea {...control} rows={6} ref={(place) => place?.setCustomValidity(message.trim() ? '' : 'missing')} />
+            )}
+          </QelField>
+        </>
+      )}
+    </EditFrame>
+  );
+});

@@ -1,0 +1,32 @@
+import { DrawerManager } from '@vandrel/framework/drawers';
+import { GlobalStateService, workingCompany } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { Tracker } from '@vandrel/framework/tracking';
+import { UserInfoHelper } from '@vandrel/framework/user';
+import { currentAppDimension } from '../analytics/dimensions';
+import { type PictureContext, updateClicked } from './picture-reports';
+
+const source = 'User Menu';
+const isOffered = (app: string) =>
+  inject(GlobalStateService)
+    .getAvailable('app')
+    .some(({ id }) => id === app);
+
+/** The firm's staff have none. */
+export const mayChangePicture = (): boolean => !UserInfoHelper.helper.isInternalUser();
+/** Whoever sets up the company. */
+export const mayChangeCompanyPicture = (): boolean => mayChangePicture() && isOffered('COMPANY_HTML');
+
+export function openPicture(kind: PictureContext['kind'], key: string): void {
+  Tracker.marks.set(updateClicked, { category: 'People', dimension31: source });
+  inject(DrawerManager)
+    .openDrawer('vandrel.app.drawer.avatarEditor', 'appDrawer', { kind, key, source })
+    .catch(() => undefined);
+}
+
+export function openFeedback(userName: string | undefined): void {
+  const customFields = { userName, clientId: workingCompany()?.displayId, location: currentAppDimension().dimension32 };
+  inject(DrawerManager)
+    .openDrawer('vandrel.app.drawer.userVoice', 'appDrawer', { customFields })
+    .catch(() => undefined);
+}

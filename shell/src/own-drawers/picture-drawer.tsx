@@ -1,0 +1,81 @@
+import { useController } from '@vandrel/framework/controller';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { EventingService } from '@vandrel/framework/eventing';
+import { workingCompany } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { type AvatarChange, QEL_AVATAR_CHANGE } from '@vandrel/framework/kit/avatar';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { QelPictureEditor } from '@vandrel/framework/kit/picture-editor';
+import { useText } from '@vandrel/framework/locale';
+import { PartyNotificationFactory } from '@vandrel/framework/notices';
+import { put, restService } from '@vandrel/framework/rest-service';
+import { ownWorkerIn } from '@vandrel/people/client';
+import { compact, uniq } from 'es-toolkit';
+import { observer } from 'mobx-react-lite';
+import { companyImages } from '../data/images';
+import { type PictureContext, pictureReports } from './picture-reports';
+import type { Key } from './texts/en';
+
+const pictures = restService('', {
+  user: put<{ id: string }, FormData>()('/landing_remote/v1/user-image/:key'),
+  company: put<{ id: string }, FormData>()('/landing_remote/v1/company-images/:key'),
+});
+
+/** Elsewhere on the page somebody is known as who they are in the company. */
+async function idsOfUser(guid: string): Promise<string[]> {
+  const own = await ownWorkerIn(workingCompany()?.caid ?? '').catch(() => undefined);
+  return compact([guid, own?.workerId?.entityKey, own?.weid]);
+}
+
+async function tell({ kind, key, source }: PictureContext, id: string) {
+  if (kind === 'company') companyImages.set(key, id);
+  const ids = uniq(kind === 'user' ? await idsOfUser(key) : [key]);
+  for (const one of ids) {
+    const change: AvatarChange = { key: one, action: 'update', id };
+    void inject(EventingService)
+      .announce(source, QEL_AVATAR_CHANGE, change)
+      .catch(() => undefined);
+  }
+  if (kind === 'user') inject(PartyNotificationFactory).emitPartyItem(source, ids.at(-1)!, {});
+}
+
+interface Chosen {
+  picture?: File;
+}
+
+const editing = () =>
+  new EditDrawer({
+    open: (_: PictureContext): Chosen => ({ picture: undefined }),
+    async save({ picture }, context) {
+      const form = new FormData();
+      form.set('photo', picture!);
+      const { id } = await pictureReports.saving(context, () => pictures[context.kind]({ key: context.key }, form));
+      await tell(context, id);
+      return context.kind;
+    },
+    toast: (kind: PictureContext['kind']): Key => `qel.landing.picture.${kind}.saved`,
+  });
+
+/** The user’s own picture, or the company’s. */
+export const PictureDrawer = observer(function PictureDrawer() {
+  const text = useText<Key>();
+  const edit = useController(editing);
+  const { context } = edit;
+  const kind = context?.kind ?? 'user';
+  const take = (picture: File | undefined) => {
+    const had = edit.value?.picture !== undefined;
+    if (context && picture && !had) pictureReports.chosen(context);
+    if (context && !picture && had) pictureReports.cleared(context);
+    edit.change({ picture });
+  };
+  return (
+    <EditFrame edit={edit} title={text(`qel.landing.picture.${kind}`)} canSave={edit.value?.picture !== undefined}>
+      {() => (
+        <>
+          <p>{text(`qel.landing.picture.${kind}.text`)}</p>
+          <QelPictureEditor label={`qel.landing.picture.${kind}`} isRound={kind === 'user'} onChange={take} />
+        </>
+      )}
+    </EditFrame>
+  );
+});

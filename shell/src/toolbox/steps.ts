@@ -1,0 +1,11 @@
+import type { StartUpStep } from '../frame/start-up-steps';
+
+/** For whoever opens the page with "?gaffers=true". */
+export const openToolbox: StartUpStep = {
+  name: 'openToolbox',
+  after: ['setUrlHandlers'],
+  execute() {
+    if (new URLSearchParams(location.search).get('gaffers') !== 'true') return;
+    void import('./toolbox').then((toolbox) => toolbox.openToolbox()).catch(() => undefined);
+  },
+};

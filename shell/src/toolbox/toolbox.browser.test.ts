@@ -1,0 +1,29 @@
+import { Logger } from '@vandrel/framework/logger';
+import { expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { openToolbox } from './toolbox';
+
+const reviewData = 'vandrel.native.appReview.data';
+const press = (name: string) => page.getByRole('button', { name, exact: true }).click();
+
+test('a logger says more as soon as its level is lowered; only a quiet period that there is can be ended', async () => {
+  vi.spyOn(console, 'debug').mockImplementation(() => undefined);
+  localStorage.clear();
+  const logger = Logger.get('vandrel.test.toolbox');
+  await openToolbox();
+  const log = page.getByRole('textbox', { name: 'Log' });
+  await expect.element(log).toBeVisible();
+  logger.debug('too quiet');
+  await page.getByLabelText('vandrel.test.toolbox').selectOptions('DEBUG');
+  logger.debug('now', 'heard');
+  await expect.element(log).toHaveValue(expect.stringMatching(/^\nDEBUG\n[\d-]+T.*\n\[vandrel\.test\.toolbox\]\nnow heard\n\n$/));
+
+  await expect.element(page.getByText('Not set')).toBeVisible();
+  await press('End the quiet period');
+  expect(localStorage.getItem(reviewData)).toBeNull();
+  localStorage.setItem(reviewData, JSON.stringify({ quietUntil: Date.now() + 60_000, asked: 2 }));
+  await press('End the quiet period');
+  await expect.element(page.getByText(/^Quiet until/)).toBeVisible();
+  const { quietUntil, asked } = JSON.parse(localStorage.getItem(reviewData)!);
+  expect([quietUntil < Date.now(), asked]).toEqual([true, 2]);
+});

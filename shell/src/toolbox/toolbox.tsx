@@ -1,0 +1,183 @@
+import './toolbox.css';
+import { localStore } from '@vandrel/core/stores';
+import { criticalError } from '@vandrel/framework/critical-error';
+import { IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { namedError } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
+import { QelField } from '@vandrel/framework/kit/field';
+import { QelRows } from '@vandrel/framework/kit/rows';
+import { bilingual, LocaleService, useText } from '@vandrel/framework/locale';
+import { type LogEntry, Logger, type LogLevel, levels, type NamedLogger } from '@vandrel/framework/logger';
+import { Tracker } from '@vandrel/framework/tracking';
+import { type ReactNode, useEffect, useState } from 'react';
+import type { Key } from './texts/en';
+
+const texts = bilingual({ en: () => import('./texts/en'), es: () => import('./texts/es') });
+
+/** For developers, on any device. */
+export async function openToolbox(): Promise<void> {
+  await inject(LocaleService).ready([texts]);
+  inject(IVandrelDialogService).open({
+    view: Toolbox,
+    name: 'gaffers',
+    isForPage: true,
+    showClose: true,
+    closeByEscape: true,
+    width: 720,
+  });
+}
+
+export function Toolbox() {
+  const text = useText<Key>();
+  return (
+    <DialogFrame title={text('qel.landing.gaffers.title')}>
+      <div className="toolbox">
+        <Log />
+        <Errors />
+        <Loggers />
+        <Performance />
+        <RatingPrompt />
+      </div>
+    </DialogFrame>
+  );
+}
+
+function Tool({ title, children }: { title: Key; children: ReactNode }) {
+  return (
+    <section>
+      <h3>{useText<Key>()(title)}</h3>
+      {children}
+    </section>
+  );
+}
+
+const entryOf = ({ level, time, logger, parts }: LogEntry) =>
+  `\n${level}\n${time.toISOString()}\n[${logger}]\n${parts.map(String).join(' ')}\n\n`;
+
+function Log() {
+  const text = useText<Key>();
+  const [log, setLog] = useState('');
+  useEffect(() => Logger.addAppender((entry) => setLog((before) => before + entryOf(entry))), []);
+  return (
+    <Tool title="qel.landing.gaffers.console">
+      <textarea readOnly rows={10} aria-label={text('qel.landing.gaffers.console')} value={log} />
+    </Tool>
+  );
+}
+
+const Errors = () => (
+  <Tool title="qel.landing.gaffers.errors">
+    <div className="toolbox-actions">
+      <QelButton text="qel.landing.gaffers.errors.critical" onClick={() => criticalError.show(new Error('unhandled error'))} />
+      <QelButton text="qel.landing.gaffers.errors.quiet" onClick={() => Tracker.errors.log(namedError('QuonError', 'app load error'))} />
+    </div>
+  </Tool>
+);
+
+interface FoundProps<Item> {
+  items: readonly Item[];
+  search: Key;
+  children(item: Item): ReactNode;
+}
+
+/** Those whose name has what is searched for. */
+function Found<Item extends { name: string }>({ items, search, children }: FoundProps<Item>) {
+  const text = useText<Key>();
+  const [wanted, setWanted] = useState('');
+  const found = items.filter(({ name }) => name.toLowerCase().includes(wanted.toLowerCase()));
+  return (
+    <>
+      <QelField name="search" type="search" label={text(search)} value={wanted} onChange={setWanted} />
+      {/* biome-ignore lint/a11y/noNoninteractiveTabindex: it is scrolled by key. */}
+      <section className="toolbox-rows" tabIndex={0} aria-label={text(search)}>
+        <QelRows>{found.map(children)}</QelRows>
+      </section>
+    </>
+  );
+}
+
+const Loggers = () => (
+  <Tool title="qel.landing.gaffers.logger">
+    <Found items={Logger.all()} search="qel.landing.gaffers.logger.placeholder">
+      {(logger) => <Level key={logger.name} logger={logger} />}
+    </Found>
+  </Tool>
+);
+
+function Level({ logger }: { logger: NamedLogger }) {
+  const [level, setLevel] = useState(logger.level);
+  const change = (next: string) => {
+    logger.level = next as LogLevel;
+    setLevel(logger.level);
+  };
+  return (
+    <li>
+      <QelField name={logger.name} label={logger.name} options={levels.map((one) => [one, one])} value={level} onChange={change} />
+    </li>
+  );
+}
+
+function Performance() {
+  const [entries, setEntries] = useState<PerformanceEntryList>([]);
+  const list = (type: 'mark' | 'measure') => () => setEntries(performance.getEntriesByType(type));
+  return (
+    <Tool title="qel.landing.gaffers.performance">
+      <div className="toolbox-actions">
+        <QelButton text="qel.landing.gaffers.performance.marks" onClick={list('mark')} />
+        <QelButton text="qel.landing.gaffers.performance.measures" onClick={list('measure')} />
+      </div>
+      <Found items={entries} search="qel.landing.gaffers.performance.search.placeholder">
+        {({ name, startTime, duration }) => (
+          <li key={`${name} ${startTime}`}>
+            <span>{name}</span>
+            <small>{`${Math.round(startTime)} ms + ${Math.round(duration)} ms`}</small>
+          </li>
+        )}
+      </Found>
+    </Tool>
+  );
+}
+
+/** Kept by the phone app. */
+const reviewData = 'vandrel.native.appReview.data';
+interface ReviewData {
+  quietUntil?: number;
+}
+const readReviewData = () =>
+  localStore()
+    .get<ReviewData | null>(reviewData)
+    .catch(() => null);
+
+/** When the phone app may ask again how people like it. */
+function RatingPrompt() {
+  const text = useText<Key>();
+  const dates = useDates();
+  const [quietUntil, setQuietUntil] = useState<number>();
+  const refresh = async () => setQuietUntil((await readReviewData())?.quietUntil);
+  useEffect(() => void refresh(), []);
+  const end = async () => {
+    const data = await readReviewData();
+    if (data?.quietUntil) await localStore().set(reviewData, { ...data, quietUntil: Date.now() - 1000 });
+    await refresh();
+  };
+  const clear = async () => {
+    await localStore().delete(reviewData);
+    await refresh();
+  };
+  return (
+    <Tool title="qel.landing.gaffers.native">
+      <p>
+        {quietUntil
+          ? text('qel.landing.gaffers.native.quietUntil', dates.moment(new Date(quietUntil), 'medium'))
+          : text('qel.landing.gaffers.native.notSet')}
+      </p>
+      <div className="toolbox-actions">
+        <QelButton text="qel.landing.gaffers.native.end" onClick={() => void end()} />
+        <QelButton text="qel.landing.gaffers.native.clear" onClick={() => void clear()} />
+      </div>
+    </Tool>
+  );
+}
