@@ -8,6 +8,8 @@ import type { TimelineGridProps } from './timeline-grid';
 interface LineProps<Row, Item> {
   grid: TimelineGridProps<Row, Item>;
   line: LineOf<Row, Item>;
+  /** From where to where its items are drawn, in pixels of the grid. Not given: all of them. */
+  seen: readonly [from: number, to: number] | undefined;
   /** What is being moved, where it comes from this row or lies over it. */
   held: Held<Item> | undefined;
   addText: string;
@@ -15,7 +17,7 @@ interface LineProps<Row, Item> {
 }
 
 /** Drawn anew only when something has changed in it. */
-export const Line = memo(function Line<Row, Item>({ grid, line, held, addText, press }: LineProps<Row, Item>) {
+export const Line = memo(function Line<Row, Item>({ grid, line, seen, held, addText, press }: LineProps<Row, Item>) {
   const { window, columns, rowHeader, background, onAdd, canAdd, itemKey } = grid;
   const { row, index, placed, top, height, lanes } = line;
   const length = lengthOf(window);
@@ -24,6 +26,7 @@ export const Line = memo(function Line<Row, Item>({ grid, line, held, addText, p
     width: `${((to - from) / length) * 100}%`,
   });
   const heightOf = (lane: number) => (lanes[lane + 1] ?? height - 4) - lanes[lane]! - 4;
+  const isSeen = ({ lane }: Placed<Item>) => !seen || (top + lanes[lane]! + heightOf(lane) > seen[0] && top + lanes[lane]! < seen[1]);
   const isHeld = (item: Item) => held?.from === index && itemKey(held.item) === itemKey(item);
   return (
     <tr aria-rowindex={index + 2} data-line={index} style={{ top, height }}>
@@ -37,7 +40,7 @@ export const Line = memo(function Line<Row, Item>({ grid, line, held, addText, p
           free(placed, window).map((stretch) => (
             <Free key={stretch.from} grid={grid} row={row} stretch={stretch} style={over(stretch)} text={addText} />
           ))}
-        {placed.map((one) => (
+        {placed.filter(isSeen).map((one) => (
           <Item
             key={itemKey(one.item)}
             grid={grid}

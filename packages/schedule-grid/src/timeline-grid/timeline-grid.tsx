@@ -74,8 +74,10 @@ export interface TimelineGridProps<Row, Item> {
   reveal?: { readonly row: string | number };
 }
 
-/** So many rows are drawn above and below those in sight. */
-const spare = 4;
+/** So far above and below what is in sight are rows drawn, in pixels. */
+const spare = 224;
+/** Of rows that are higher, only the items in sight are drawn. */
+const tall = 300;
 
 /**
  * Rows of what lies in time: shifts of people in a day or a week, or the days of a template. Items are moved and stretched by
@@ -88,7 +90,8 @@ export function TimelineGrid<Row, Item>(props: TimelineGridProps<Row, Item>) {
   const scroller = useRef<HTMLDivElement>(null);
   const [focused, setFocused] = useState<number>();
   const lines = useMemo(() => layOut(props, enlargement()), [rows, items, span, itemHeight, window.day, window.startHour, window.hours]);
-  const [first, last] = useSeen(scroller, lines);
+  const seen = useSeen(scroller);
+  const [first, last] = seen.map((at) => lineAt(lines, at)) as [number, number];
   const { held, press, moveByKey, giveUp } = useMoving(props, lines, scroller);
 
   // Its row may come only with the next page of them.
@@ -106,8 +109,9 @@ export function TimelineGrid<Row, Item>(props: TimelineGridProps<Row, Item>) {
     const row = target.closest<HTMLElement>('[data-line]');
     if (row) setFocused(Number(row.dataset['line']));
   };
-  // The row of the focus or of a finger stays, or its keys and touches would reach nobody.
-  const isDrawn = (index: number) => (index >= first && index <= last) || index === focused || index === held?.from;
+  // The row of the focus or of a finger stays, or its keys and touches would reach nobody; so do those to which the arrow keys lead.
+  const isDrawn = (index: number) =>
+    (index >= first && index <= last) || (focused !== undefined && Math.abs(index - focused) <= 1) || index === held?.from;
   const height = lines.length === 0 ? 0 : lines.at(-1)!.top + lines.at(-1)!.height;
   return (
     <div ref={scroller} className="timeline-grid">
@@ -147,6 +151,7 @@ export function TimelineGrid<Row, Item>(props: TimelineGridProps<Row, Item>) {
                 key={line.key}
                 grid={props}
                 line={line}
+                seen={line.height < tall || line.index === focused || line.index === held?.from ? undefined : seen}
                 held={held && (line.index === held.from || line.index === held.target) ? held : undefined}
                 addText={text('schedule.grid.add')}
                 press={press}
@@ -163,16 +168,16 @@ function keepFromClicking(event: KeyboardEvent) {
   if (event.key === ' ' && (event.target as Element).matches('[data-movable]')) event.preventDefault();
 }
 
-/** The first and the last line to draw. */
-function useSeen(scroller: RefObject<HTMLDivElement | null>, lines: readonly { top: number }[]): readonly [number, number] {
-  const [seen, setSeen] = useState<readonly [number, number]>([0, 20]);
+/** From where to where rows are drawn, in pixels. */
+function useSeen(scroller: RefObject<HTMLDivElement | null>): readonly [number, number] {
+  const [seen, setSeen] = useState<readonly [number, number]>([0, 1000]);
   useLayoutEffect(() => {
     const element = scroller.current!;
     const look = () => {
       const { scrollTop, clientHeight } = element;
-      const [first, last] = [lineAt(lines, scrollTop) - spare, lineAt(lines, scrollTop + clientHeight) + spare];
-      // A new one only when half of the spare rows are used up.
-      setSeen((old) => (Math.abs(old[0] - first) < spare / 2 && Math.abs(old[1] - last) < spare / 2 ? old : [first, last]));
+      const [top, bottom] = [scrollTop - spare, scrollTop + clientHeight + spare];
+      // Others only when half of what is spare is used up.
+      setSeen((old) => (Math.abs(old[0] - top) < spare / 2 && Math.abs(old[1] - bottom) < spare / 2 ? old : [top, bottom]));
     };
     look();
     const observer = new ResizeObserver(look);
@@ -182,6 +187,6 @@ function useSeen(scroller: RefObject<HTMLDivElement | null>, lines: readonly { t
       observer.disconnect();
       element.removeEventListener('scroll', look);
     };
-  }, [scroller, lines]);
+  }, [scroller]);
   return seen;
 }
