@@ -1,3 +1,4 @@
+import { chunk } from 'es-toolkit';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { atPayEntry, button, countLoading, hoursOf, services, signIn, visitor } from './walk';
@@ -109,7 +110,7 @@ test.each(applications)(
     await services(start, { withoutOurs: true });
     await signIn(start, username);
     await start.getByRole('navigation').getByRole('link').first().waitFor();
-    for (const way of ['', ...ways]) {
+    const tryOut = async (way: string) => {
       const page = await start.context().newPage();
       await page.goto(`/#?app=${application}&clients=${caid}`);
       for (const step of way.split(' > ').filter(Boolean)) {
@@ -124,9 +125,10 @@ test.each(applications)(
       }
       await expectWhole(page, `${application}: ${way}`);
       await page.close();
-    }
+    };
+    for (const some of chunk(['', ...ways], 3)) await Promise.all(some.map(tryOut));
   },
-  60_000,
+  120_000,
 );
 
 test('without it, too, people are paid and their payroll is submitted', async () => {

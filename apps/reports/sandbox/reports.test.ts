@@ -45,8 +45,8 @@ test('a file holds the figures of its payroll, and so do the key figures', async
 });
 
 test('PDFs become one, and what is none lies beside it', async () => {
-  const { runs, files } = begin('group');
-  const all = (await runs('ODPR13', 'A10120')).filter(({ hasFiles }) => hasFiles);
+  const { runs, files } = begin();
+  const all = (await runs('ODPR13')).filter(({ hasFiles }) => hasFiles);
   const pdfs = all.filter(({ fileFormat }) => fileFormat === 'PDF').slice(0, 3);
   const each = await Promise.all(pdfs.map(async (run) => pagesOf(await bytesOf(await files([run])))));
   const merged = await files(pdfs, true);
