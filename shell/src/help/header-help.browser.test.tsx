@@ -80,7 +80,7 @@ test('where it floats, it is moved by mouse, finger and keys, never over the edg
 
 test('client users are told whom to call; the overlay keeps in step with its topic, and each press is reported', async () => {
   draw({});
-  const fire = vi.spyOn(Tracker.events, 'fire');
+  const fire = vi.spyOn(Tracker.events, 'fire').mockClear();
   await contacts().click();
   await expect.element(page.getByText('Call Desmond')).toBeVisible();
   expect(document.body).toHaveClass('help-overlay-open');

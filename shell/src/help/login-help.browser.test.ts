@@ -73,7 +73,7 @@ test('the badge counts what has not been read', async () => {
 });
 
 test('an assistant that the registry lacks is reported, and the user told', async () => {
-  const log = vi.spyOn(Tracker.errors, 'log').mockReturnValue(undefined);
+  const log = vi.spyOn(Tracker.errors, 'log').mockClear().mockReturnValue(undefined);
   fillRegistry({});
   draw({ LOGIN_ASSISTANT_TOGGLE: true });
   await button().click();

@@ -38,7 +38,7 @@ test('what an event brings itself holds; a reported page belongs to the applicat
   const state = inject(GlobalStateService);
   const change = state.setState({ app: 'CLASSIC' });
   analytics.page('uiCache/reports/uiCache/1', 'uiCache/Reports');
-  const set = vi.spyOn(Tracker.static, 'setContext');
+  const set = vi.spyOn(Tracker.static, 'setContext').mockClear();
   await change;
   await state.setState({ app: 'OTHER' });
   expect(set.mock.calls).toEqual([['screen', 'Reports', { page: 'reports/uiCache/1' }]]);

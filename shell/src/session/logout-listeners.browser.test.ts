@@ -72,7 +72,7 @@ test('a page that goes out of sight ends its sessions, and shows nothing should 
 /** The notices of a client user. The answers are given by the test. */
 function notices() {
   let answer!: (result: 'primary' | 'escape') => void;
-  const fire = vi.spyOn(Tracker.events, 'fire');
+  const fire = vi.spyOn(Tracker.events, 'fire').mockClear();
   const ask = (dialog: { testid?: string }) => {
     log.push(dialog.testid!);
     return new Promise<'primary' | 'escape'>((resolve) => {

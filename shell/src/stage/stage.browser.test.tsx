@@ -167,7 +167,7 @@ test.each(['home', 'time'])('%s may refuse to be left, and then nothing changes'
 });
 
 test('an application that fails to load is reported, and gives way to the former one, with another try that works', async () => {
-  const report = vi.spyOn(Tracker.errors, 'log');
+  const report = vi.spyOn(Tracker.errors, 'log').mockClear();
   const failure = new Error('500');
   behaviour['pay'] = { load: () => Promise.reject(failure) };
   await expect(state.setState({ app: 'PAY' })).rejects.toMatchObject({ severity: 'NONE' });

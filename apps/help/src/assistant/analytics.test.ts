@@ -5,7 +5,7 @@ import { QuonBotGoogleAnalyticsService } from './analytics';
 
 const serviceWith = (isActive: boolean) =>
   new QuonBotGoogleAnalyticsService({ isActive: () => isActive } as never, { conversationId: 'c' });
-const fire = vi.spyOn(Tracker.events, 'fire');
+const fire = vi.spyOn(Tracker.events, 'fire').mockClear();
 // Nobody has signed in, whoever another test has left here.
 beforeEach(() => void Object.assign(UserInfoHelper, { helper: undefined }));
 afterEach(() => void fire.mockClear());

@@ -68,7 +68,7 @@ test('a job that is posted over the drawer with all jobs is among them, also aft
 });
 
 test('what somebody looks for is reported once they pause, and that it is over', async () => {
-  const fired = vi.spyOn(Tracker.events, 'fire');
+  const fired = vi.spyOn(Tracker.events, 'fire').mockClear();
   const reports = () => fired.mock.calls.map(([action]) => action).filter((action) => /Search|Filter|Sort/.test(action));
   await openApplication(manifest, 'HRO_ADM', 'group', 'A10120', jobs);
   await page.getByRole('searchbox').fill('shop');

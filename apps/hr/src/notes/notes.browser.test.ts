@@ -140,7 +140,7 @@ test('an employee writes to their supervisor after a question, and to nobody wit
 
 test('the firm learns of each menu that somebody opens once, and of what follows', async () => {
   await openNotes('supervisor', { weid: marisol });
-  const fire = vi.spyOn(Tracker.events, 'fire');
+  const fire = vi.spyOn(Tracker.events, 'fire').mockClear();
   await button('What you can do with “Early shifts”').click();
   await page.getByRole('menuitem', { name: 'Edit note' }).click();
   await expect.element(page.getByLabelText('Title')).toHaveValue('Early shifts');

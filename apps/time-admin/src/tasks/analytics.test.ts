@@ -38,7 +38,10 @@ test.each<[what: string, report: () => void, ...events: [tag: string, category: 
     ['0186', 'Time & Attendance', `${list}: Pickup Shift Request`],
   ],
 ])('%s', async (_what, report, ...events) => {
-  const fire = vi.spyOn(Tracker.events, 'fire').mockReturnValue(undefined as never);
+  const fire = vi
+    .spyOn(Tracker.events, 'fire')
+    .mockClear()
+    .mockReturnValue(undefined as never);
   report();
   await vi.waitFor(() => expect(fire).toHaveBeenCalledTimes(events.length));
   const told = fire.mock.calls.map(([, record]) => record as Record<string, string>);

@@ -235,7 +235,10 @@ test.each([
   ['an order', {}, '`sort`'],
   ['a filter', { columns: { id: { text: 'Id' } }, filters: { unit: options({ a: 'A' }) } }, '"unit"'],
 ])('%s that nobody reads is refused', async (_what, more, fault) => {
-  const log = vi.spyOn(Tracker.errors, 'log').mockImplementation(() => undefined);
+  const log = vi
+    .spyOn(Tracker.errors, 'log')
+    .mockClear()
+    .mockImplementation(() => undefined);
   const all = list<Job>()({ ...told, load: async (_company, { page }) => ({ rows: jobs(3), total: page + 8 }), ...(more as object) });
   connect(all);
   await vi.waitFor(() => expect(all.state).toBe('failed'));
@@ -244,7 +247,10 @@ test.each([
 });
 
 test('a `load` that reads the order and does not bring it is refused as soon as somebody sorts; one that brings it is not', async () => {
-  const log = vi.spyOn(Tracker.errors, 'log').mockImplementation(() => undefined);
+  const log = vi
+    .spyOn(Tracker.errors, 'log')
+    .mockClear()
+    .mockImplementation(() => undefined);
   const sorting = (load: (query: Query) => Job[]) =>
     list<Job>()({ ...told, load: async (_company, query) => load(query), sorted: 'title' });
   const right = sorting(({ sort }) => (sort!.direction === 'asc' ? jobs(3).reverse() : jobs(3)));
