@@ -89,6 +89,8 @@ test('a payroll is typed like into a spreadsheet, over jobs and vendors, and fou
   await button(page, 'Save').press('Enter');
   await button(page, 'Saved').waitFor();
   await button(page, 'Vendors').click();
+  // Not only the vendor's any more.
+  await expect.poll(() => total(page)).not.toBe('$200.50');
   const paid = await total(page);
 
   await enterIn(page, 'In groups, by kind of pay');

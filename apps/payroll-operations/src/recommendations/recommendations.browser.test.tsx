@@ -17,7 +17,7 @@ async function open(username: string, caid: string) {
   provide(BetaEligibilitySwitchService, { isBetaEligibilityTruthyOnClients: async () => true } as unknown as BetaEligibilitySwitchService);
   const everything = ['PAYROLL_REMEDIATION', 'MissingPayrateRemediationApp', 'OutstandingApprovalsRemediationApp'].map((id) => ({ id }));
   vi.spyOn(inject(GlobalStateService), 'getAvailable').mockReturnValue(everything as never);
-  const loadApplication = vi.spyOn(quon.api, 'loadApplication').mockResolvedValue(undefined);
+  const loadApplication = vi.spyOn(quon.api, 'loadApplication').mockClear().mockResolvedValue(undefined);
   return { ...(await openApplication(dashboard, 'DASHBOARD_ADM', username, caid)), loadApplication };
 }
 

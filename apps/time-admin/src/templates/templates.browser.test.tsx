@@ -96,6 +96,7 @@ test('a refused move puts the shift back, and says why', async () => {
   const { conditions } = await openTemplates();
   const first = page.getByRole('row', { name: /Day 2/ }).getByRole('button', { name: '7 AM' });
   conditions.add({ address: 'ADD_EDIT_TEMPLATE_SHIFT', refusal: 'Not today.', times: 1 });
+  await expect.element(first).toBeVisible();
   (first.element() as HTMLElement).focus();
   await userEvent.keyboard(' {ArrowDown}{Enter}');
   await expect.element(page.getByText('Not today.')).toBeVisible();
