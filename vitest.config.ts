@@ -30,6 +30,8 @@ export default defineConfig({
           include: ['{packages,apps,shell,sandbox,gallery,scripts}/**/*.test.ts'],
           exclude: [browserTests, '**/node_modules/**'],
           isolate: false,
+          // Beside the browsers a module may take seconds to load.
+          testTimeout: 30_000,
           setupFiles,
         },
       },

@@ -57,13 +57,6 @@ async function atSixtyQuestions({ page }: Visit) {
   await answer.fill('');
 }
 
-async function atThousandJobs({ page }: Visit) {
-  const context = JSON.stringify({ viewId: 'pjPostedJobsView' });
-  await page.goto(new URL(`/#?app=HRO_ADM&clients=A10120&appContext=${context}`, page.url()).href);
-  await page.getByRole('row').nth(5).waitFor();
-  await page.getByRole('searchbox').fill('');
-}
-
 const action = actionsOf('group', openCalendar);
 
 export const actions = [
@@ -93,15 +86,6 @@ export const actions = [
       await page.getByText('500 notes').waitFor();
     },
     atRecord,
-  ),
-  action(
-    'A job among a thousand',
-    1.3,
-    async ({ page }) => {
-      await page.getByRole('searchbox').pressSequentially('manager');
-      await page.locator('mark').first().waitFor();
-    },
-    atThousandJobs,
   ),
   {
     name: 'Ten keys among sixty questions',

@@ -96,7 +96,7 @@ function methodsOf(source: string): Feature[] {
 
 /** Reads what each component takes, with what is said of it, and what is said of the first component. */
 function describeComponents(source: string): Description {
-  const features = [...source.matchAll(/export interface (\w+?)(?:Props)?(?:<\w+>)? .*?\{\n(.*?)\n\}/gs)].flatMap(
+  const features = [...source.matchAll(/export interface (\w+?)(?:Props)?(?:<[^{]*?>)? .*?\{\n(.*?)\n\}/gs)].flatMap(
     ([, component, members]) =>
       [...members!.matchAll(/^ {2}(?:\/\*\* (.*) \*\/\n {2})?(\w+)\??[:(]/gm)].map(([, text = '', name]) => ({
         kind: component!,

@@ -15,6 +15,10 @@ async function atTasks(options?: Parameters<typeof visitor>[0]) {
 
 test('a task is added: the service refuses an endless title and a twin, keeps what was typed, and then keeps the task', async () => {
   const page = await atTasks();
+  const otherWindow = await page.context().newPage();
+  await otherWindow.goto(page.url());
+  await otherWindow.getByText('Confirm year-end bonuses').waitFor();
+  await page.bringToFront();
   await button(page, 'Add a task').click();
   await page.getByLabel('Task', { exact: true }).fill('Confirm year-end bonuses');
   await page.getByLabel('Due date').fill('2099-01-31');
@@ -30,6 +34,7 @@ test('a task is added: the service refuses an endless title and a twin, keeps wh
   await page.getByLabel('Task', { exact: true }).fill('Order flour');
   await button(page, 'Save').dblclick();
   await page.getByText('The task is saved.').first().waitFor();
+  await otherWindow.getByText('Order flour').waitFor();
   await page.reload();
   await page.getByRole('row', { name: 'Order flour Jan 31, 2099 Anika Chowdhury' }).waitFor();
   expect(await page.getByText('Order flour').count()).toBe(1);

@@ -22,7 +22,6 @@ export interface Application extends ApplicationInfo {
   /** Its name in Spanish. */
   es: string;
   for: readonly UserKind[];
-  isDown?: boolean;
 }
 export type Rights = Record<string, Partial<ComponentPermissions>>;
 
@@ -80,6 +79,8 @@ interface Parts<Name> {
   routes?: Routes<Name>;
   /** What only our sample service has, by its name: operations that a screen can do without, and members of any record that it answers. */
   ours?: readonly string[];
+  /** At most five members that its records may lack: of the rows of a list, some go without one of them. */
+  gaps?: readonly string[];
   /** What its users may open: a page template, unless it says otherwise. */
   applications?: readonly (Pick<Application, 'id' | 'name' | 'es' | 'for'> & Partial<Application>)[];
   /** What a user may see and change of a company. */
@@ -131,7 +132,7 @@ export function refuseAt(path: string, areas: readonly Area[]): (reason: string)
 /** Has the service answer the area's addresses: those for anybody, or the others. */
 export function join(
   service: Service,
-  { name, companyOf = caidOf, for: isFor = () => true, routes = {}, ours: onlyHere = [] }: Area,
+  { name, companyOf = caidOf, for: isFor = () => true, routes = {}, ours: onlyHere = [], gaps = [] }: Area,
   isForAnybody = false,
 ): void {
   const mayAsk = (user: User | undefined, company: Company) => user !== undefined && worksFor(user, company.caid) && isFor(user, company);
@@ -145,14 +146,15 @@ export function join(
       const asked = await read(context);
       const { world, user } = asked;
       const own = Object.defineProperty(asked, 'companies', { get: () => world.companies.filter((company) => mayAsk(user, company)) });
-      if (route instanceof ForUser) return answer(context, await route.handler(own), onlyHere);
+      if (route instanceof ForUser) return answer(context, await route.handler(own), onlyHere, gaps);
       const id = companyOf(asked);
       if (!id) return refuse(403, [], `${address} is about no company: name one as "caid", or use \`companyOf\` or \`forUser\`.`);
       if (id instanceof Response) return id;
       const company = world.company(id);
       if (!company || !mayAsk(user, company)) return refuse(403);
       const book = world.book(name as keyof Books, company);
-      return answer(context, await (route as Handler<AskedByUser>)(Object.assign(own, { company, book })), onlyHere);
+      const given = await (route as Handler<AskedByUser>)(Object.assign(own, { company, book }));
+      return answer(context, given, onlyHere, gaps);
     });
   }
 }
@@ -197,9 +199,23 @@ function withoutOurs(value: unknown, onlyHere: readonly string[] = []): unknown 
   return mapValues(omit(value, [...names, ...onlyHere]), (one) => withoutOurs(one, onlyHere));
 }
 
+/** The first rows of a list have everything: tests and visitors begin with them. */
+const wholeRows = 4;
+function withGaps(value: unknown, names: readonly string[], missing: readonly string[] = []): unknown {
+  if (names.length === 0) return value;
+  const lacking = (at: number) => names.filter((_, place) => at % (wholeRows + 5) === wholeRows + place);
+  if (Array.isArray(value)) return value.map((one, at) => withGaps(one, names, lacking(at)));
+  return isPlainObject(value) ? mapValues(omit(value, missing), (one) => withGaps(one, names, missing)) : value;
+}
+
 /** A remote operation has its answer in an envelope. */
-function answer({ req, var: { isWithoutOurs } }: Context<{ Variables: Variables }>, given: unknown, onlyHere: readonly string[]): Response {
-  const result = isWithoutOurs ? withoutOurs(given, onlyHere) : given;
+function answer(
+  { req, var: { isWithoutOurs } }: Context<{ Variables: Variables }>,
+  given: unknown,
+  onlyHere: readonly string[],
+  gaps: readonly string[],
+): Response {
+  const result = withGaps(isWithoutOurs ? withoutOurs(given, onlyHere) : given, gaps);
   if (result instanceof Response) return result;
   if (/\/do\/json\//.test(req.path)) return Response.json(reply(result ?? null));
   return result === undefined ? new Response(null, { status: 204 }) : Response.json(result);

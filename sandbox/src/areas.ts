@@ -1,7 +1,8 @@
 import { dashboard, engagement, expenses } from '@vandrel/app-dashboard/sandbox';
 import { documents } from '@vandrel/app-documents/sandbox';
 import { chat, helpCenter, tickets } from '@vandrel/app-help/sandbox';
-import { benchmarks, events, goals, hrCenter, jobs, notes, partners, performance } from '@vandrel/app-hr/sandbox';
+import { benchmarks, jobs, postings } from '@vandrel/app-hiring/sandbox';
+import { events, goals, hrCenter, notes, partners, performance } from '@vandrel/app-hr/sandbox';
 import { integratedApplications, offers } from '@vandrel/app-partners/sandbox';
 import { payrollHealth, payrollStatus } from '@vandrel/app-payroll-operations/sandbox';
 import { reports } from '@vandrel/app-reports/sandbox';
@@ -36,6 +37,7 @@ export const areas = [
   notes,
   goals,
   jobs,
+  postings,
   benchmarks,
   partners,
   integratedApplications,

@@ -13,7 +13,7 @@ export interface Condition {
   refusal?: string;
   /** The service does its work all the same: only its answer is lost. */
   isDone?: boolean;
-  /** A null stands among the rows of the answer. */
+  /** A null stands among the rows of the answer, and in place of its empty lists. */
   hasNulls?: boolean;
   /** The service has nothing that is only ours: see `ours` of `area.ts`. */
   withoutOurs?: boolean;
@@ -50,12 +50,13 @@ export function answerInstead({ status = 200, body, refusal }: Condition, refuse
     : Response.json(body, { status });
 }
 
-/** The same answer with a null in each list of records that it has. */
+/** The same answer with a null in each list of records that it has, and where it has a list of nothing. */
 export async function withNulls(answer: Response): Promise<Response> {
   if (!answer.headers.get('content-type')?.includes('json')) return answer;
   const holed = (value: any): unknown => {
-    if (Array.isArray(value)) return value.some((one) => typeof one === 'object') ? [value[0], null, ...value.slice(1)] : value;
-    return typeof value === 'object' && value !== null ? mapValues(value, holed) : value;
+    if (Array.isArray(value)) return value.some((one) => typeof one === 'object') ? value.map(holed).toSpliced(1, 0, null) : value;
+    const member = (one: unknown) => (Array.isArray(one) && one.length === 0 ? null : holed(one));
+    return typeof value === 'object' && value !== null ? mapValues(value, member) : value;
   };
   return Response.json(holed(await answer.json()), { status: answer.status });
 }

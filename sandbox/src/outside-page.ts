@@ -6,3 +6,10 @@ export const outsidePage = (title: string, body: string) =>
   new Response(classicPage(escaped(title), body), {
     headers: { 'content-type': 'text/html; charset=utf-8', 'cache-control': 'no-store' },
   });
+
+/** Texts as they were typed, also those that look like markup. */
+export const paragraphs = (text: string) =>
+  text
+    .split(/\n+/)
+    .map((line) => `<p>${escaped(line)}</p>`)
+    .join('');

@@ -1,7 +1,7 @@
 import { workingCompany } from '@vandrel/framework/global-state';
 import { expect, test } from 'vitest';
 import { area, ours } from './area';
-import type { Condition } from './conditions';
+import { type Condition, withNulls } from './conditions';
 import { signIn } from './for-tests';
 import { createSandbox } from './sandbox';
 import { visitor } from './visitor-for-tests';
@@ -72,10 +72,12 @@ test.each<[what: string, condition: Condition, status: number, answered: string,
   expect(await (await fetch(tasks)).json()).toHaveLength(count);
 });
 
-test('a null can stand among the rows of an answer', async () => {
+test('a null can stand among the rows of an answer, and for a list of nothing', async () => {
   const { conditions, fetch } = createSandbox('admin');
   conditions.add({ address: tasks, hasNulls: true });
   expect(await (await fetch(tasks)).json()).toMatchObject([{ done: false }, null, { done: false }, {}, {}]);
+  const lists = { rows: [{ id: 1, days: [] }], more: [] };
+  expect(await (await withNulls(Response.json(lists))).json()).toEqual({ rows: [{ id: 1, days: null }, null], more: null });
 });
 
 test('without what is only ours, marked members and operations are gone, at any depth', async () => {

@@ -8,18 +8,6 @@ const hrLibrary: string = '00K2YZNBHR0OVC18LK0J';
 export const shell = area('shell', {
   applications: [
     {
-      id: 'HIRING',
-      name: 'Hiring',
-      es: 'Contratación',
-      launchType: 'COMPONENT',
-      modes: ['admin'],
-      displaySequence: 70,
-      filters: { products: ['HR'] },
-      isDown: true,
-      icon: 'hiring',
-      for: administrators,
-    },
-    {
       id: 'CLASSIC_REPORTS',
       name: 'Classic reports',
       es: 'Informes clásicos',

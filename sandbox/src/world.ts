@@ -84,7 +84,7 @@ export class World {
   /** What a user may open, as the page knows it. */
   applicationsOf({ kind }: User): ApplicationInfo[] {
     const offered = this.applications.filter((app) => app.for.includes(kind));
-    return offered.map(({ for: _for, isDown: _isDown, es, ...app }) => ({ ...app, i18n: { en: { name: app.name }, es: { name: es } } }));
+    return offered.map(({ for: _for, es, ...app }) => ({ ...app, i18n: { en: { name: app.name }, es: { name: es } } }));
   }
 }
 

@@ -2,6 +2,7 @@ import { manifest as company } from '@vandrel/app-company/manifest';
 import { manifest as dashboardTiles } from '@vandrel/app-dashboard/tiles-manifest';
 import { manifest as documents } from '@vandrel/app-documents/manifest';
 import { manifest as help } from '@vandrel/app-help/manifest';
+import { manifest as hiring } from '@vandrel/app-hiring/manifest';
 import { manifest as hr } from '@vandrel/app-hr/manifest';
 import { manifest as partners } from '@vandrel/app-partners/manifest';
 import { manifest as payroll } from '@vandrel/app-payroll/manifest';
@@ -12,6 +13,7 @@ import { manifest as tasks } from '@vandrel/app-tasks/manifest';
 import { manifest as time } from '@vandrel/app-time/manifest';
 import { manifest as timeAdmin } from '@vandrel/app-time-admin/manifest';
 import { manifest as timeCards } from '@vandrel/app-time-cards/manifest';
+import { manifest as timePlan } from '@vandrel/app-time-plan/manifest';
 import { addManifests } from '@vandrel/framework/manifests';
 import { manifest as userMenu } from './user-menu/manifest';
 
@@ -28,10 +30,12 @@ addManifests(
   time,
   timeAdmin,
   timeCards,
+  timePlan,
   documents,
   people,
   company,
   hr,
+  hiring,
   reports,
   help,
   partners,

@@ -50,10 +50,11 @@ function communicationsOf({ world, user, company, book, parameters: { mode = '' 
 export const dashboard = area('dashboard', {
   companyOf: ({ parameters }) => parameters['caid'] ?? parameters['recipientCaid'],
   for: ({ caids }, { caid }) => caids.includes(caid),
+  gaps: ['description', 'interactionState'],
   book: () => new Map(),
   routes: {
     'GET /inappcommunication-rem/user/communications/unread-status': (asked) => ({
-      hasUnreadNotifications: communicationsOf(asked).some((one) => !one.interactionState.readDate),
+      hasUnreadNotifications: communicationsOf(asked).some((one) => !one.interactionState!.readDate),
       hasUnreadMessages: false,
     }),
     'GET /inappcommunication-rem/user/communications/search': (asked) => {
@@ -62,7 +63,7 @@ export const dashboard = area('dashboard', {
     },
     'PATCH /inappcommunication-rem/user/communications': (asked) => {
       if (asked.body[0]?.path !== '/interactionState/readDate') return refuse(400);
-      for (const one of communicationsOf(asked)) one.interactionState.readDate ??= asked.world.now().toISOString();
+      for (const one of communicationsOf(asked)) one.interactionState!.readDate ??= asked.world.now().toISOString();
     },
     ...firmRoutes,
   },

@@ -5,7 +5,7 @@ import { allyDeskSite, type Feedback, type MarketingFeed } from '../src/records/
 const marketing = '/sandbox/outside/marketing';
 const allyDesk = '/sandbox/outside/ally-desk';
 
-const news: MarketingFeed = {
+const news = {
   items: [
     {
       en: { title: 'Year end, one client at a time', text: 'A list that you can go through with each of your clients.' },
@@ -18,7 +18,7 @@ const news: MarketingFeed = {
       link: `${marketing}/new-clients`,
     },
   ],
-};
+} satisfies MarketingFeed;
 
 /** What the firm says on its own site, and what it is told. */
 export const firmRoutes: Routes<'dashboard'> = {

@@ -1,13 +1,16 @@
+import { withoutNulls } from '@vandrel/framework/answers';
 import { dataOperationFactory } from '@vandrel/framework/data-operations';
 import { type GlobalState, workingCompany } from '@vandrel/framework/global-state';
 import { serviceBase } from '@vandrel/framework/page';
-import { compact } from 'es-toolkit';
 
 /** Something that the firm tells a user. */
 export interface Communication {
-  id: string;
-  commContent: { title: string; description: string; firstVisibleDate: string };
-  interactionState: { readDate?: string };
+  id?: string;
+  commContent?: { title?: string; description?: string; firstVisibleDate?: string };
+  interactionState?: { readDate?: string };
+}
+interface Found {
+  communications?: Communication[];
 }
 
 const address = () => `${serviceBase('inappcommunication')}/inappcommunication-rem/user/communications`;
@@ -19,7 +22,7 @@ const audience = ({ mode }: GlobalState) => ({ mode: mode === 'employee' ? 'PERS
 export class CommunicationService {
   static readonly registeredName = 'CommunicationService';
   constructor(
-    private readonly search = dataOperationFactory<{ communications: Communication[] } | null>({
+    private readonly search = dataOperationFactory<Found | null>({
       callType: 'rest',
       method: 'GET',
       url: `${address()}/search`,
@@ -37,7 +40,7 @@ export class CommunicationService {
   async updates(state: GlobalState): Promise<Communication[]> {
     const { caid } = workingCompany(state) ?? {};
     const { data } = await this.search({ caid, ...audience(state), sortBy: 'firstVisibleDate', withUserData: false });
-    return compact(data?.communications ?? []);
+    return (withoutNulls(data) as Found | null)?.communications ?? [];
   }
 
   async markAllRead(state: GlobalState): Promise<void> {

@@ -7,16 +7,19 @@ import { useMemo } from 'react';
 import type { Communication } from './communications';
 import type { Key } from './texts/en';
 
+/** Where nobody says so, it is no news. */
+const isUnread = (state: Communication['interactionState']) => state !== undefined && !state.readDate;
+
 export function NotificationList({ communications }: { communications: readonly Communication[] }) {
   const text = useText<Key>();
   const locale = inject(LocaleService).getLocaleId();
   const format = useMemo(() => create({ locale }), [locale]);
   return (
     <QelRows className="notifications">
-      {communications.map(({ id, commContent: { title, description, firstVisibleDate }, interactionState: { readDate } }) => (
-        <li key={id}>
-          <div data-unread={!readDate || undefined}>
-            {!readDate && <span className="sr-only">{text('notifications.unread')} </span>}
+      {communications.map(({ id, commContent: { title, description, firstVisibleDate } = {}, interactionState }, at) => (
+        <li key={id ?? at}>
+          <div data-unread={isUnread(interactionState) || undefined}>
+            {isUnread(interactionState) && <span className="sr-only">{text('notifications.unread')} </span>}
             <strong>{title}</strong>
             <p>{description}</p>
           </div>

@@ -38,7 +38,7 @@ export const NotificationsApp = withLazyloadBoundary(
   async ({ proposed }: StateChange) => {
     const service = inject(CommunicationService);
     const communications = await service.updates(proposed);
-    if (communications.some((one) => !one.interactionState.readDate)) {
+    if (communications.some((one) => !one.interactionState?.readDate)) {
       service.markAllRead(proposed).catch((error) => Tracker.errors.log(error));
     }
     return { communications };

@@ -88,7 +88,7 @@ test('of two signers the second finds the copy when the first has signed; somebo
   expect(await sign('colleague', 'W1007', copy!.id, 2)).toBe(200);
   expect(await reassign('W1004')).toEqual({ errors: [{ code: '409' }] });
 
-  const [{ individuals }] = (await contentOf<SharedIndividuals>(as('admin')(`GET share/multiSign/A10071/${form!.id}`))) as [
+  const [{ individuals = [] }] = (await contentOf<SharedIndividuals>(as('admin')(`GET share/multiSign/A10071/${form!.id}`))) as [
     SharedIndividuals,
   ];
   const signers = individuals.map(({ weid, additionalSigners }) => [

@@ -68,7 +68,9 @@ test('a company’s request gives each of those it is for one of their own; canc
   people[0]!.unit = people[7]!.unit;
   const hers = await copyOf('employee', 'W1000');
   expect((await answer('colleague', his!.id)).status).toBe(200);
-  const [{ individuals }] = (await contentOf<SharedIndividuals>(as('admin')(`GET share/individuals/A10071/${id}`))) as [SharedIndividuals];
+  const [{ individuals = [] }] = (await contentOf<SharedIndividuals>(as('admin')(`GET share/individuals/A10071/${id}`))) as [
+    SharedIndividuals,
+  ];
   expect(
     individuals.filter(({ isReqPending }) => !isReqPending).map(({ weid, docModifiedDate }) => [weid, Boolean(docModifiedDate)]),
   ).toEqual([['W1007', true]]);

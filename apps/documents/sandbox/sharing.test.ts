@@ -17,7 +17,7 @@ const nothing: ShareUpdate = { groupsAdded: [], groupsRemoved: [], workersAdded:
 const share = (id: string, update: Partial<ShareUpdate>, username = 'admin') =>
   as(username)(`POST share/update/A10071/${id}?notificationToggle=true`, { ...nothing, ...update });
 const peopleOf = async (id: string) =>
-  (await contentOf<SharedIndividuals>(as('admin')(`GET share/individuals/A10071/${id}`)))[0]!.individuals;
+  (await contentOf<SharedIndividuals>(as('admin')(`GET share/individuals/A10071/${id}`)))[0]!.individuals ?? [];
 const letters = () => sandbox.world.outbox.map(({ to, by, subject }) => [to, by, subject]);
 
 test('a sharing changes by what differs; the whole document comes back, and only those hear of it who are new', async () => {

@@ -114,16 +114,9 @@ export const sharing: Routes<'documents'> = {
   },
 
   'GET /docmgmt/api/share/document/:caid/:id': aboutShared('visible', (asked, document) => {
-    const {
-      sharedWorkers,
-      sharedGroups = [],
-      onboarding = false,
-      myDocumentsHide = false,
-      ackDaysUntilDue,
-      notificationOverrides = [],
-    } = document;
+    const { sharedWorkers, sharedGroups, onboarding, myDocumentsHide, ackDaysUntilDue, notificationOverrides } = document;
     const chosen = asked.company.people.filter(({ weid }) => sharedWorkers.includes(weid));
-    return answer<ShareData>([
+    return answer<Partial<ShareData>>([
       {
         individuals: seenBy(asked, chosen).map(individual),
         sharedGroups,

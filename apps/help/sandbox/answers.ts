@@ -84,11 +84,11 @@ export function answerTo(text: string, asked: AskedByAnybody, userType?: string,
   if (asksFor.ticket.test(text) && mayOpen(asked, ticketApp)) return leadingTo(say(texts.ticket), { appCode: ticketApp });
 
   const library = new Library(asked);
-  const isForThem = ({ userTypes }: ArticleSummary) => userType !== 'employee' || userTypes.includes(userType);
+  const isForThem = ({ userTypes }: ArticleSummary) => userType !== 'employee' || !userTypes || userTypes.includes(userType);
   const best = library.search(text).find(isForThem);
   if (!best) return { text: say(texts.nothing) };
   // Whoever has not signed in can't go anywhere else.
-  if (!asked.user) return { text: plain(library.article(best.id)!.body) };
+  if (!asked.user) return { text: plain(library.article(best.id)!.body!) };
   const link = { bulldozer: helpPanes.article, bulldozerContext: JSON.stringify({ id: best.id }) };
   return leadingTo(`${best.title}: ${best.summary}`, link);
 }

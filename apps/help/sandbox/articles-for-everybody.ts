@@ -1,6 +1,7 @@
 import { app, list, say, steps, under, type Written } from './article';
 
-const everybody: Written['userTypes'] = ['admin', 'employee'];
+/** What isn’t said to be for some is for all. */
+const everybody: Written['userTypes'] = undefined;
 const employees: Written['userTypes'] = ['employee'];
 
 /** Signing in, one’s own pay, time and papers. */

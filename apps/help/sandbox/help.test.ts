@@ -33,10 +33,10 @@ async function talk(username?: string, sandbox?: Sandbox) {
   const place = `/chat-rem/conversations/${conversationId}`;
   const say = (id: string, sent: SentActivity) => caller.ask(`PUT ${place}/activities/${id}`, sent);
   const hear = (after = 0) => caller.read<Activities>(`GET ${place}/activities?after=${after}`);
-  const last = async () => (await hear()).activities.at(-1)!;
+  const last = async () => (await hear()).activities!.at(-1)!;
   return { ...caller, conversationId, place, say, hear, last };
 }
-const statuses = (activities: readonly Activity[]) => activities.flatMap(({ value }) => value?.Status ?? []);
+const statuses = (activities: readonly Activity[] = []) => activities.flatMap(({ value }) => value?.Status ?? []);
 
 test('a check stub has the figures of payroll, and a message that is sent again comes once', async () => {
   const { say, hear, last, read } = await talk('employee');
@@ -44,7 +44,7 @@ test('a check stub has the figures of payroll, and a message that is sent again 
     expect((await say('m1', { type: 'message', text: 'My last check stub, please' })).status).toBe(200);
   expect((await last()).text).toBe('TypingStatus.start');
   pass(1000);
-  const { activities } = await hear();
+  const { activities = [] } = await hear();
   expect(activities.map(({ from }) => from)).toEqual(['assistant', 'user', 'assistant']);
   const payload: any = activities.at(-1)!.customRender!.customRenderPayload;
   const { data: own } = await read<any>(`GET /payroll-rem/checkstubs?caid=${bakery}&own=true`);
@@ -84,7 +84,7 @@ test('a conversation outlives the session, but ends when nobody has said anythin
   sandbox.world.sessions.clear();
   expect((await sandbox.fetch(`${place}/activities`)).status).toBe(401);
   pass(16 * 60_000);
-  const { activities, isOver } = await hear();
+  const { activities = [], isOver } = await hear();
   expect([activities.at(-1)!.eventName, isOver]).toEqual(['EndConversation', true]);
   expect((await say('m', { type: 'message', text: 'Still there?' })).status).toBe(410);
 });

@@ -1,3 +1,4 @@
+import { withoutNulls } from '@vandrel/framework/answers';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import type { Answer, CheckStubDetails, CheckStubRecord } from '@vandrel/payroll/records';
 import type { AskedByUser } from '@vandrel/sandbox/area';
@@ -15,12 +16,13 @@ export function checkStubsOf(asked: AskedByUser, company: Company, month = ''): 
     return route({ ...asked, company, parameters }).data;
   };
   const stubs = ask<CheckStubRecord[]>('checkstubs', { own: 'true' }).filter(({ status }) => status === 'PAID');
-  const ofThen = stubs.filter(({ checkDate }) => checkDate.startsWith(month));
+  const ofThen = stubs.filter(({ checkDate }) => checkDate?.startsWith(month));
   return ofThen.slice(0, most).map(({ id }) => {
     const { checkNumber, checkDate, startDate, endDate, netPayAmount, earnings } = ask<CheckStubDetails>('checkstubs/:stubId', {
       stubId: id,
     });
-    const hours = earnings.reduce((sum, one) => sum.plus(new BigDecimal(one.hours ?? 0)), BigDecimal.ZERO);
-    return { checkNumber: checkNumber ?? '', checkDate, startDate, endDate, netPay: netPayAmount ?? 0, hoursWorked: hours.toString() };
+    const hours = (earnings ?? []).reduce((sum, one) => sum.plus(new BigDecimal(one.hours ?? 0)), BigDecimal.ZERO);
+    const days = withoutNulls({ checkDate, startDate, endDate }) as Pick<ChatCheckStub, 'checkDate' | 'startDate' | 'endDate'>;
+    return { checkNumber: checkNumber ?? '', ...days, netPay: netPayAmount ?? 0, hoursWorked: hours.toString() };
   });
 }

@@ -6,7 +6,8 @@ import { reviewStatuses, scheduleTypes } from '../src/data/review-codes';
 import type { ScoringMethod } from '../src/data/review-records';
 import { needsAcknowledgment, saidIn, sectionsWithTexts, visibleFrom, withAnswers } from './assessments-said';
 import { looksAfter } from './notes-people';
-import { type AskedHere, namesOf, overseesReviews, reviewRecord } from './reviews/answers';
+import { namesOf } from './people-events';
+import { type AskedHere, overseesReviews, reviewRecord } from './reviews/answers';
 import { timeOf } from './reviews/periods';
 import { type Assessment, isDone, type Kept, type Reviewer } from './reviews/review-book';
 

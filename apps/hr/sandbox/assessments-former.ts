@@ -1,6 +1,6 @@
 import type { Company, Person } from '@vandrel/sandbox/world';
 import type { CompletedAssessment, RevieweeAssessment, RevieweeReview } from '../src/data/assessments';
-import { namesOf } from './reviews/answers';
+import { namesOf } from './people-events';
 
 const [from, to] = ['2021-01-01T00:00:00', '2021-12-31T00:00:00'];
 const status = 'completed';

@@ -1,5 +1,6 @@
+import { standardFormatName } from '@vandrel/core/person-name';
 import { type Routes, refuse } from '@vandrel/sandbox/area';
-import { outsidePage } from '@vandrel/sandbox/outside-page';
+import { outsidePage, paragraphs } from '@vandrel/sandbox/outside-page';
 import { messagesIn } from '@vandrel/sandbox/refusals';
 import type { Person } from '@vandrel/sandbox/world';
 import { escape as escaped, mean, sortBy } from 'es-toolkit';
@@ -33,7 +34,6 @@ import {
 import { formerAssessment, formerAssessments, formerReview, hasFormerReview } from './assessments-former';
 import { peers } from './assessments-peers';
 import { resultOf, saidIn, visibleFrom } from './assessments-said';
-import { paragraphs } from './notes-pages';
 import { accountOf, looksAfter } from './notes-people';
 import { type AskedHere, overseesReviews, revieweeStatuses, summaryOf } from './reviews/answers';
 import { dayIn, timeOf } from './reviews/periods';
@@ -181,7 +181,7 @@ const assessmentsOf = aboutReviewee('revieweeId', (asked, person) => {
   return answer<RevieweeAssessment[]>(
     all
       .filter(({ reviewType }) => !(isOwn && reviewType === 'peer'))
-      .map((one) => ({ ...one, effectiveVisibilityDate: kept.record.definitions[one.reviewType]?.effectiveVisibilityDate ?? undefined })),
+      .map((one) => ({ ...one, effectiveVisibilityDate: kept.record.definitions[one.reviewType!]?.effectiveVisibilityDate ?? undefined })),
   );
 });
 
@@ -206,7 +206,10 @@ function print(record: CompletedAssessment): Response {
   );
   const { firstName, lastName } = record.reviewee;
   const comments = [record.supervisorComments, record.finalComment].map((comment) => paragraphs(comment ?? ''));
-  return outsidePage(record.reviewTitle, `<p>${escaped(`${firstName} ${lastName}`)}</p>${questions.join('')}${comments.join('')}`);
+  return outsidePage(
+    record.reviewTitle ?? '',
+    `<p>${escaped(standardFormatName(firstName, lastName))}</p>${questions.join('')}${comments.join('')}`,
+  );
 }
 
 const base = '/rest_performancemanagement/companies/:caid';

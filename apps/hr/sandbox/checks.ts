@@ -1,17 +1,7 @@
 import { type Asked, area, refuse } from '@vandrel/sandbox/area';
 import type { User } from '@vandrel/sandbox/world';
 import { formI9, hrProducts, needsSignature } from '../src/data/codes';
-import type {
-  Answer,
-  ConnectSettings,
-  ConnectUser,
-  FormI9Settings,
-  IssueStats,
-  JobBoardAccess,
-  LearningLink,
-  TaxCreditAccount,
-} from '../src/data/records';
-import { postsJobs } from './jobs-book';
+import type { Answer, ConnectSettings, ConnectUser, FormI9Settings, IssueStats, LearningLink, TaxCreditAccount } from '../src/data/records';
 import { issuesOf } from './partners';
 import { statusOf } from './people-events';
 
@@ -39,11 +29,6 @@ export const hrCenter = area('hr center', {
   companyOf: ({ parameters }) => parameters['caid'] ?? parameters['qelssocaid'],
   for: ({ kind }, { products }) => kind !== 'employee' && products.includes('HR'),
   routes: {
-    'GET /rest_hiring/security/account/:caid/jobs/tile': reached(
-      (asked): JobBoardAccess => ({
-        httpStatusCode: postsJobs(asked.user, asked.company) ? 200 : 403,
-      }),
-    ),
     'GET /i9everify-rem/v1/clientSettings/:caid/': reached(
       (asked): Answer<FormI9Settings> => ({
         content: isPartnered(asked) ? { i9HQClientAccountStatus: 'ACTIVE' } : {},

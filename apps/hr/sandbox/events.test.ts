@@ -2,7 +2,7 @@ import { addDays } from '@vandrel/core/day';
 import { createSandbox } from '@vandrel/sandbox';
 import { askAs } from '@vandrel/sandbox/for-tests';
 import { beforeEach, expect, test } from 'vitest';
-import type { CalendarEvent, CustomEventInput, Events, Invitee } from '../src/data/records';
+import type { CalendarEvent, CustomEventInput, Events, Invitee, PersonEvent } from '../src/data/records';
 
 let sandbox: ReturnType<typeof createSandbox>;
 beforeEach(() => {
@@ -17,7 +17,7 @@ async function eventsOf(username: string, query = '', caid = 'A10071'): Promise<
   return answer.json();
 }
 const titles = ({ content }: Events) =>
-  content!.map((event) => ('eventTitle' in event ? event.eventTitle : `${event.firstName}: ${event.type}`));
+  content!.map((event) => ('eventTitle' in event ? event.eventTitle : `${(event as PersonEvent).firstName}: ${event.type}`));
 const kindsOf = (username: string) => eventsOf(username).then(({ content }) => [...new Set(content!.map(({ type }) => type))].sort());
 
 const party: CustomEventInput = {

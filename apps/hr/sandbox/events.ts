@@ -97,7 +97,7 @@ function eventsFor(asked: AskedHere): Events | Response {
     return refuse(400, [], 'See `EventsQuery` in `apps/hr/src/data/records`.');
 
   const errors = errorsOf(asked, kinds);
-  for (const { eventType } of errors) kinds.delete(eventType);
+  for (const { eventType } of errors) kinds.delete(eventType!);
   const ofOthers = peopleEvents(asked, company, kinds, from, to);
   const ofOneself = kinds.has(ownEvents.people)
     ? peopleEvents(asked, company, new Set([eventKinds.birthday, eventKinds.anniversary]), from, to).filter(

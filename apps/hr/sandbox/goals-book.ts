@@ -19,6 +19,8 @@ export interface KeptGoal extends Pick<Goal, 'title' | 'description' | 'startDat
   tags: NoteTag[];
   at: Date;
   changedAt?: Date;
+  /** Nobody has promised more of a goal than what it is. */
+  isBare?: boolean;
   completedOn?: Day;
   file?: StoredFile;
   comments: KeptComment[];
@@ -72,7 +74,15 @@ export class GoalBook {
       at: before(120),
       completedOn: addDays(today, -34),
     });
-    this.add({ ...set, author: employee, title: 'Learn to plan shifts', startDate: addDays(today, -20), tags: ['Career'], at: before(20) });
+    this.add({
+      ...set,
+      author: employee,
+      title: 'Learn to plan shifts',
+      startDate: addDays(today, -20),
+      tags: ['Career'],
+      at: before(20),
+      isBare: true,
+    });
     const { comments } = this.add({
       ...set,
       title: 'Show Elio the sourdough',

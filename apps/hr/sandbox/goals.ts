@@ -1,10 +1,11 @@
 import type { Day } from '@vandrel/core/day';
 import { type Asked, area, markOurs, ours, type Routes, refuse } from '@vandrel/sandbox/area';
-import { outsidePage } from '@vandrel/sandbox/outside-page';
+import { outsidePage, paragraphs } from '@vandrel/sandbox/outside-page';
 import { messagesIn } from '@vandrel/sandbox/refusals';
+import { sentBefore } from '@vandrel/sandbox/sent-before';
 import { partOf } from '@vandrel/sandbox/uploads';
 import type { Person, User } from '@vandrel/sandbox/world';
-import { escape as escaped, sortBy } from 'es-toolkit';
+import { escape as escaped, pick, sortBy } from 'es-toolkit';
 import type { Goal, GoalComment, GoalCommentInput, GoalSaveRequest, GoalUser } from '../src/data/goals';
 import { goalStatuses, noteTags } from '../src/data/note-codes';
 import type { NoteTag } from '../src/data/notes';
@@ -12,9 +13,7 @@ import type { Answer } from '../src/data/records';
 import { isDay } from './events';
 import { GoalBook, type KeptComment, type KeptGoal } from './goals-book';
 import { fileIn, storedFile } from './notes-files';
-import { paragraphs } from './notes-pages';
 import { looksAfter, mayWriteAbout } from './notes-people';
-import { sentBefore } from './sent-before';
 
 declare module '@vandrel/sandbox/world' {
   interface Books {
@@ -61,7 +60,23 @@ const commentRecord = ({ id, text, author, at, requestId }: KeptComment): GoalCo
 });
 
 function goalRecord(asked: AskedHere, kept: KeptGoal, withComments = false): Goal {
-  const { id, subject, author, title, description, startDate, endDate, tags, at, changedAt, completedOn, file, comments, requestId } = kept;
+  const {
+    id,
+    subject,
+    author,
+    title,
+    description,
+    startDate,
+    endDate,
+    tags,
+    at,
+    changedAt,
+    completedOn,
+    file,
+    comments,
+    requestId,
+    isBare,
+  } = kept;
   const goal: Goal = {
     id,
     subjectCAId: asked.company.caid,
@@ -84,7 +99,7 @@ function goalRecord(asked: AskedHere, kept: KeptGoal, withComments = false): Goa
     canModify: edits(asked, kept),
     requestId,
   };
-  return markOurs(goal, 'canModify', 'requestId');
+  return markOurs(isBare ? (pick(goal, ['id', 'title', 'canModify']) as Goal) : goal, 'canModify', 'requestId');
 }
 
 function list(asked: AskedHere): Answer<Goal[]> | Response {

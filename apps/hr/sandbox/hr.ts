@@ -1,8 +1,6 @@
-export { benchmarks } from './benchmarks';
 export { hrCenter } from './checks';
 export { events } from './events';
 export { goals } from './goals';
-export { jobs } from './jobs';
 export { notes } from './notes';
 export { partners } from './partners';
 export { performance } from './reviews/performance';

@@ -1,5 +1,6 @@
 import { markOurs, type Routes, refuse } from '@vandrel/sandbox/area';
 import { messagesIn } from '@vandrel/sandbox/refusals';
+import { sentBefore } from '@vandrel/sandbox/sent-before';
 import { refusedFile } from '@vandrel/sandbox/uploads';
 import { remove } from 'es-toolkit';
 import { importColumns, importStatuses } from '../src/data/assessment-codes';
@@ -11,7 +12,6 @@ import { type Checked, check, rowsIn } from './imports-rows';
 import { type AskedHere, setsUpReviews } from './reviews/answers';
 import { dayIn } from './reviews/periods';
 import type { Assessment, Kept } from './reviews/review-book';
-import { sentBefore } from './sent-before';
 
 interface KeptFile {
   id: number;

@@ -1,4 +1,5 @@
 import { type Asked, markOurs } from '@vandrel/sandbox/area';
+import { pick } from 'es-toolkit';
 import type { Note, NoteReply } from '../src/data/notes';
 import type { KeptNote, KeptReply } from './notes-book';
 import { authorOf, looksAfter } from './notes-people';
@@ -16,7 +17,7 @@ const replyRecord = ({ id, text, author, at, requestId }: KeptReply): NoteReply 
   markOurs({ id, text, createdBy: authorOf(author), createdDate: at.toISOString(), requestId }, 'requestId');
 
 export function noteRecord({ company }: AskedHere, kept: KeptNote, withReplies = false): Note {
-  const { id, subject, author, title, text, meetingUrl, tags, access, at, changedAt = at, file, replies, requestId } = kept;
+  const { id, subject, author, title, text, meetingUrl, tags, access, at, changedAt = at, file, replies, requestId, isBare } = kept;
   const note: Note = {
     id,
     logId: id,
@@ -35,5 +36,5 @@ export function noteRecord({ company }: AskedHere, kept: KeptNote, withReplies =
     attachments: file ? [{ docId: file.docId, name: file.content.name }] : [],
     requestId,
   };
-  return markOurs(note, 'requestId');
+  return isBare ? (pick(note, ['id', 'title', 'hasAccess']) as Note) : markOurs(note, 'requestId');
 }

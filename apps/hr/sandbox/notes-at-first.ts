@@ -18,6 +18,8 @@ interface First {
   /** Other administrators who read it. */
   with?: readonly string[];
   replies?: readonly [by: string, text: string][];
+  /** The service says no more of it. */
+  isBare?: boolean;
 }
 
 const many = range(1, 102).map((day): [string, string] => [day % 2 ? 'colleague' : 'cbennett', `Day ${day}: done.`]);
@@ -62,6 +64,7 @@ const atTheBakery: readonly First[] = [
     isShared: true,
     replies: many,
   },
+  { daysAgo: 130, by: 'cbennett', about: 'colleague', title: 'First week', text: '', isShared: true, isBare: true },
 ];
 
 /** One person of a large company has so many that their list is long. */
@@ -88,7 +91,19 @@ export function firstNotes(book: NoteBook): void {
   const before = (days: number) => new Date(world.now().getTime() - days * lengthOfDay);
   if (company.headcount > 400) manyNotes(book, userOf('group'));
   if (company.caid !== 'A10071') return;
-  for (const { daysAgo, by, about, tags = [], meetingUrl = '', isShared, with: others = [], replies = [], title, text } of atTheBakery) {
+  for (const {
+    daysAgo,
+    by,
+    about,
+    tags = [],
+    meetingUrl = '',
+    isShared,
+    with: others = [],
+    replies = [],
+    title,
+    text,
+    isBare,
+  } of atTheBakery) {
     const subject = people.find(userOf(about).weid);
     if (!subject) continue;
     const author = userOf(by);
@@ -97,7 +112,7 @@ export function firstNotes(book: NoteBook): void {
       ...(isShared ? [{ weid: subject.weid }] : []),
       ...others.map((username) => ({ ueid: userOf(username).guid, canModify: false })),
     ];
-    const note = book.add({ subject, author, title, text, tags, meetingUrl, access, at: before(daysAgo) });
+    const note = book.add({ subject, author, title, text, tags, meetingUrl, access, at: before(daysAgo), isBare });
     for (const [at, [username, reply]] of replies.entries())
       note.replies.push({ id: book.newId(), text: reply, author: userOf(username), at: before(daysAgo - 1 - at * 0.3) });
   }

@@ -19,6 +19,8 @@ export interface KeptNote extends Pick<Note, 'title' | 'text' | 'meetingUrl'> {
   access: readonly NoteAccess[];
   at: Date;
   changedAt?: Date;
+  /** Nobody has promised more of a note than what it is called, and who reads it. */
+  isBare?: boolean;
   file?: StoredFile;
   replies: KeptReply[];
   requestId?: string;

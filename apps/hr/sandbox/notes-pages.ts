@@ -1,12 +1,4 @@
 import { refuse } from '@vandrel/sandbox/area';
-import { escape as escaped } from 'es-toolkit';
-
-/** Texts as they were typed, also those that look like markup. */
-export const paragraphs = (text: string) =>
-  text
-    .split(/\n+/)
-    .map((line) => `<p>${escaped(line)}</p>`)
-    .join('');
 
 /** Moments by the clock of whoever prints them, or the answer to a zone that there isn't. */
 export function clockOf(timeZone: string, language: string): ((moment: Date) => string) | Response {

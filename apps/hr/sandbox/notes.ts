@@ -1,6 +1,7 @@
 import { dayOf } from '@vandrel/core/day';
 import { area, type Routes, refuse } from '@vandrel/sandbox/area';
-import { outsidePage } from '@vandrel/sandbox/outside-page';
+import { outsidePage, paragraphs } from '@vandrel/sandbox/outside-page';
+import { sentBefore } from '@vandrel/sandbox/sent-before';
 import type { Person } from '@vandrel/sandbox/world';
 import { escape as escaped, sortBy } from 'es-toolkit';
 import { workerTypes } from '../src/data/codes';
@@ -11,10 +12,9 @@ import { type AskedHere, noteRecord, readsAsAdministrator, readsAsSubject } from
 import { type KeptNote, NoteBook } from './notes-book';
 import { storedFile } from './notes-files';
 import { accessFrom, refuseWith, sentIn, writerOf } from './notes-input';
-import { clockOf, paragraphs } from './notes-pages';
+import { clockOf } from './notes-pages';
 import { accountOf, administratorsOf, authorOf, looksAfter, writers } from './notes-people';
 import { typeOf } from './people-events';
-import { sentBefore } from './sent-before';
 
 declare module '@vandrel/sandbox/world' {
   interface Books {

@@ -15,6 +15,8 @@ export function issuesOf({ world, company }: Asked): ConnectIssue[] {
     { id: 'I2', title: 'Shifts swapped & not paid', status: open, issueOwnerUEId: second, hasAssignees: true },
     { id: 'I3', title: 'Card for the health plan', status: resolved, hasAssignees: true },
     { id: 'I4', title: 'Who approves trainings?', status: open, hasAssignees: false },
+    // Nobody has promised more of one.
+    { id: 'I5', title: 'Keys to the new shop' },
   ];
 }
 
@@ -66,6 +68,5 @@ export const partners = area('partners', {
       for: ['staff'],
     },
     { ...hidden, id: partnerApplications.formI9, name: 'Form I-9', es: 'Formulario I-9', filters: { products: ['HR'] } },
-    { ...hidden, id: partnerApplications.hiring, name: 'Job board', es: 'Bolsa de trabajo', filters: { products: ['HR'] }, for: ['admin'] },
   ],
 });

@@ -29,6 +29,10 @@ export function typeOf({ pay, companyName }: Person): EventWorker['workerType'] 
   return pay.type === 'contractor' ? workerTypes.independentContractor : workerTypes.employee;
 }
 
+/** Nobody has promised a last name: the HR services leave out that of one baker. */
+export const namesOf = ({ firstName, lastName }: Pick<Person, 'firstName' | 'lastName'>) =>
+  lastName === 'Rosenthal' ? { firstName } : { firstName, lastName };
+
 /** "3/5/2026" */
 export const eventDateOf = (day: Day) => {
   const [year, month, date] = day.split('-').map(Number);
@@ -86,8 +90,7 @@ export function peopleEvents(asked: AskedByUser, company: Company, kinds: Readon
           event: {
             type,
             eventDate: eventDateOf(day),
-            firstName: person.firstName,
-            lastName: person.lastName,
+            ...namesOf(person),
             preferredName: preferredFirstName,
             workerId: person.workerId,
             worker: {

@@ -7,7 +7,6 @@ import type { EventContext } from './events/event-controller';
 import type { GroupContext } from './events/group-drawer';
 import type { InviteesContext } from './events/invitees-drawer';
 import { goalDrawers } from './goals/screens';
-import { jobDrawers } from './jobs/screens';
 import { noteDrawers } from './notes/screens';
 import { reviewDrawers } from './reviews/drawers/screens';
 
@@ -24,9 +23,7 @@ export const manifest: AppManifest = {
     bilingual({ en: () => import('./reviews/texts/en'), es: () => import('./reviews/texts/es') }),
     bilingual({ en: () => import('./notes/texts/en'), es: () => import('./notes/texts/es') }),
     bilingual({ en: () => import('./assessments/texts/en'), es: () => import('./assessments/texts/es') }),
-    bilingual({ en: () => import('./benchmarks/texts/en'), es: () => import('./benchmarks/texts/es') }),
     bilingual({ en: () => import('./partners/texts/en'), es: () => import('./partners/texts/es') }),
-    bilingual({ en: () => import('./jobs/texts/en'), es: () => import('./jobs/texts/es') }),
     bilingual({ en: () => import('./imports/texts/en'), es: () => import('./imports/texts/es') }),
   ],
   applications: {
@@ -39,14 +36,12 @@ export const manifest: AppManifest = {
     [partnerApplications.connect]: issues,
     [partnerApplications.connectInternal]: issues,
     [partnerApplications.formI9]: page(() => import('./partners/pages').then(({ FormI9Page }) => FormI9Page)),
-    [partnerApplications.hiring]: page(() => import('./partners/pages').then(({ HiringPartnerPage }) => HiringPartnerPage)),
   },
   drawers: {
     ...reviewDrawers,
     ...assessmentDrawers,
     ...noteDrawers,
     ...goalDrawers,
-    ...jobDrawers,
     'vandrel.app.humanresources.drawers.addEventDrawer': event,
     'vandrel.app.humanresources.drawers.editEventDrawer': event,
     'vandrel.app.humanresources.drawers.inviteesDrawer': closedToLinks(
@@ -70,10 +65,6 @@ export const manifest: AppManifest = {
     HR_DEMOGRAPHICS_TILE: tile(
       page(() => import('./insights/demographics-tile').then(({ DemographicsTile }) => DemographicsTile)),
       { ...insight, title: 'hr.demographics.title' },
-    ),
-    HR_HIRING_TILE: tile(
-      page(() => import('./jobs/job-board-tile').then(({ JobBoardTile }) => JobBoardTile)),
-      { title: 'jobs.board', on: ['DASHBOARD_ADM', 'DASHBOARD_ADMINT'], for: { apps: ['HRO_ADM', 'HRO_ADMINT'] } },
     ),
     HR_EVENTS_TILE: tile(
       page(() => import('./events/own-events-tile').then(({ OwnEventsTile }) => OwnEventsTile)),

@@ -1,13 +1,12 @@
 import type { StepView } from '@vandrel/framework/steps';
 import type { Key as AssessmentKey } from './assessments/texts/en';
 import type { Key as ImportKey } from './imports/texts/en';
-import type { Key as JobKey } from './jobs/texts/en';
 import type { Key as ReviewKey } from './reviews/texts/en';
 import type { Key } from './texts/en';
 
 interface HrView {
   /** As the way back names it. A view that shows one record says itself what that is called: see `nameView`. */
-  text: Key | ReviewKey | AssessmentKey | ImportKey | JobKey;
+  text: Key | ReviewKey | AssessmentKey | ImportKey | 'jobs.all' | 'jobs.candidates';
   load: NonNullable<StepView<string>['load']>;
   /** Employees have it, too: their services answer them. */
   isForEmployees?: boolean;
@@ -61,11 +60,11 @@ const rows = {
   },
   pjPostedJobsView: {
     text: 'jobs.all',
-    load: () => import('./jobs/views').then(({ PostedJobsView }) => PostedJobsView),
+    load: () => import('./stage/hosted').then(({ hosted }) => hosted('PostedJobsView')),
   },
   pjCandidateJobsView: {
     text: 'jobs.candidates',
-    load: () => import('./jobs/views').then(({ CandidatesView }) => CandidatesView),
+    load: () => import('./stage/hosted').then(({ hosted }) => hosted('CandidatesView')),
   },
   hrDeidentifiedClientView: {
     text: 'vandrel.app.humanresources.title',

@@ -3,6 +3,7 @@ import type { IntegratedApplication } from '../src/records/applications';
 import { ConnectionStatus, PartnerType, SubStatus } from '../src/records/codes';
 
 export interface PartnerApplication extends Omit<IntegratedApplication, 'photoId' | 'marketplaceUrl'> {
+  name: string;
   hasPicture: boolean;
   /** Of its page on the sample site of the partners. */
   query?: string;

@@ -9,7 +9,7 @@ import type { AccessibleBalance, AnnualCheckupAnswer, Offer, OfferAction, Referr
 const site = '/sandbox/outside/offers';
 const outside = (key: string): OfferAction => ({ type: 'EXTERNAL_LINK', target: `${site}/${key}` });
 
-type Row = [localeKey: string, partnerName: string, partnerPublisher: string, action: OfferAction];
+type Row = [localeKey: string, partnerName: string, partnerPublisher: string | undefined, action: OfferAction];
 const partners: readonly Row[] = [
   ['payactiv', 'Pay on demand', 'Early Bird Pay', { type: 'DRAWER' }],
   ['vandrelpay', 'Pay card', 'Vandrel', { type: 'HELPCENTER', target: 'direct-deposit' }],
@@ -17,7 +17,8 @@ const partners: readonly Row[] = [
   ['finfit', 'Money check', 'Evenkeel', { type: 'DRAWER' }],
   ['hnrblock', 'Tax return', 'Form & Figure', outside('hnrblock')],
   ['allstateauto', 'Car insurance', 'Fender Mutual', outside('allstateauto')],
-  ['goskills', 'Online courses', 'Evening School', outside('goskills')],
+  // Nobody has said who is behind it.
+  ['goskills', 'Online courses', undefined, outside('goskills')],
 ];
 
 /** How employees stand with the offers when the world begins: who has connected which, and how much pay is there already. */
@@ -113,7 +114,7 @@ export const offers = area('offers', {
     }),
     [`GET ${site}/:partner`]: forUser(({ parameters }) => {
       const partner = partners.find(([key]) => key === parameters['partner']);
-      return partner ? outsidePage(partner[2], `<p>${escaped(partner[1])}</p>`) : refuse(404);
+      return partner ? outsidePage(partner[2] ?? partner[1], `<p>${escaped(partner[1])}</p>`) : refuse(404);
     }),
   },
   switches: [partnerSwitches.payOnDemand],

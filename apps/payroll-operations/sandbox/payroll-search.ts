@@ -24,7 +24,7 @@ interface Search {
 
 const among = (wanted: Values | undefined, value: string | number | undefined) =>
   !wanted?.length || wanted.some((one) => `${one}` === `${value}`);
-const name = (person: StaffPerson | null | undefined) => `${person?.lastName ?? ''} ${person?.firstName ?? ''}`;
+const name = (person: StaffPerson | undefined) => `${person?.lastName ?? ''} ${person?.firstName ?? ''}`;
 
 const orders: Readonly<Record<string, (payroll: Watched) => string | number>> = {
   COMPANY_INFO: ({ client }) => client.name,

@@ -66,7 +66,7 @@ export class SavedFilters {
 }
 
 /** Those in a restricted role look after fewer holds. */
-export function rightsOf({ username }: User): Pick<PayrollManagerUser, 'holdTypes' | 'servesPeo'> {
+export function rightsOf({ username }: User): Required<Pick<PayrollManagerUser, 'holdTypes' | 'servesPeo'>> {
   const isLimited = username === 'limited';
   return { holdTypes: isLimited ? [HoldType.REVIEW, HoldType.LATE] : Object.values(HoldType), servesPeo: !isLimited };
 }

@@ -54,7 +54,7 @@ const refusals = (refused: readonly { reason: Reason; name: string }[], language
     return { _messageId: `REFUSED_${reason}`, severity: 'ERROR', title, summary, description: all.map(({ name }) => name).join(', ') };
   });
 
-function refusalOf(user: AskedByUser['user'], payroll: Watched, version: number): Reason | undefined {
+function refusalOf(user: AskedByUser['user'], payroll: Watched, version: number | undefined): Reason | undefined {
   const { hold, isPEOPayroll, isWired } = payroll;
   const { holdTypes, servesPeo } = rightsOf(user);
   if (!hold || payroll.modificationPending) return 'GONE';
@@ -202,6 +202,7 @@ const nameOf = ({ lastName, firstName, nickname, middleInitial }: Colleague) => 
 
 /** The payrolls of all companies, as the firm's staff watch them. */
 export const payrollStatus = area('payroll-status', {
+  gaps: ['cluster', 'payPeriodCheckDate', 'payPeriodStatus', 'classification', 'setDate'],
   routes: {
     'GET /psm-rem/internaluser': staff(userRecord),
     'POST /psm-rem/savedfilters': staff(({ world, user, body, language }) => {

@@ -5,7 +5,15 @@ import { addDays, addHours, addSeconds } from 'date-fns';
 import { HoldClassification, HoldType, PayPeriodStatus, type PayrollHold, type PayrollInfo } from '../src/status-manager/records';
 import { type Colleague, colleaguesIn } from './staff';
 
-export interface Watched extends Omit<PayrollInfo, 'uiId'> {
+type Hold = PayrollHold & { type: { id: number }; setDate: string };
+type Kept = 'payPeriodCheckDate' | 'payPeriodStatus' | 'activeHoldTypes';
+
+export interface Watched extends Omit<PayrollInfo, 'uiId' | Kept> {
+  hold?: Hold;
+  serviceLocation?: ReturnType<typeof placesOf>[number];
+  payPeriodCheckDate: string;
+  payPeriodStatus: { id: number };
+  activeHoldTypes: readonly number[];
   company: Company;
   assignedTo: Colleague;
   serviceModel: string;
@@ -26,7 +34,7 @@ const comments = ['Called, no answer yet.', 'The owner sends the bank’s letter
 const branches = ['Albany', 'Boise', 'Camden', 'Dayton', 'Elmira', 'Fresno', 'Gary', 'Helena', 'Ithaca', 'Joplin', 'Keene', 'Lowell'];
 const clusters = ['e', 'w', 'n', 's'];
 const models = ['DEDICATED', 'TEAM', 'SELF'];
-const system = { id: 1188120, lastName: 'Batch', firstName: null };
+const system = { id: 1188120, lastName: 'Batch' };
 
 export const placesOf = () =>
   branches.map((branchName, at) => ({ cluster: clusters[at % clusters.length]!, branchName, branchNumber: `${at * 31 + 7}` }));
@@ -78,7 +86,7 @@ export class WatchedPayrolls {
     this.decide(company, payPeriodId, (decided) => {
       for (const [number, type] of Object.entries(ofPayroll)) if (type === hold?.type.id) decided.set(Number(number), false);
     });
-    payroll.hold = null;
+    payroll.hold = undefined;
     payroll.activeHoldTypes = payroll.activeHoldTypes.filter((type) => type !== hold?.type.id);
   }
   review(payroll: Watched, by: Colleague): void {
@@ -99,7 +107,7 @@ export class WatchedPayrolls {
     book.decidedHolds.set(payPeriod, decided);
   }
 
-  private hold(type: number, setBy: PayrollHold['setBy'], setAt: Date, comment?: string): PayrollHold {
+  private hold(type: number, setBy: PayrollHold['setBy'], setAt: Date, comment?: string): Hold {
     this.lastHold += 1;
     const classification = type === HoldType.RISK ? HoldClassification.RISK : HoldClassification.OPERATIONS;
     return { id: this.lastHold, version: 1, type: { id: type }, classification, comment, setBy, setDate: setAt.toISOString() };
@@ -111,7 +119,7 @@ export class WatchedPayrolls {
     return {
       company,
       client: { accountNumber: company.displayId.replace(/\D/g, ''), name: company.name },
-      serviceLocation: at % 40 === 39 ? null : placesOf()[at % branches.length]!,
+      serviceLocation: at % 40 === 39 ? undefined : placesOf()[at % branches.length]!,
       // Every tenth is looked after by the one who signs in.
       primarySpecialist: at % 10 === 0 ? this.colleagues[0]! : this.colleague(at),
       assignedTo: this.colleague(at * 3 + 1),
@@ -130,7 +138,9 @@ export class WatchedPayrolls {
     const isHeld = status === SUBMITTED && place !== 9;
     const setBy = number % 4 === 0 ? system : this.colleague(number);
     const type = heldTypes[(at + place) % heldTypes.length]!;
-    const hold = isHeld ? this.hold(type, setBy, addHours(now, -1 - (number % 90)), number % 5 === 0 ? comments[at % 2] : undefined) : null;
+    const hold = isHeld
+      ? this.hold(type, setBy, addHours(now, -1 - (number % 90)), number % 5 === 0 ? comments[at % 2] : undefined)
+      : undefined;
     const payroll: Watched = {
       ...this.about(company, at),
       payrollId: 500_000 + number,
@@ -139,10 +149,10 @@ export class WatchedPayrolls {
       startDate: dayOf(addDays(checkDate, -11)),
       endDate: dayOf(addDays(checkDate, -5)),
       payPeriodStatus: { id: isCompleted ? COMPLETED : status },
-      payrollLastSubmittedBy: status >= SUBMITTED ? this.colleague(number * 5) : null,
+      payrollLastSubmittedBy: status >= SUBMITTED ? this.colleague(number * 5) : undefined,
       hold,
       activeHoldTypes: hold ? [type] : [],
-      payrollTimeDelayExpirationTs: status === SUBMITTED && place % 3 === 1 ? addHours(now, 5 + (number % 40)).toISOString() : null,
+      payrollTimeDelayExpirationTs: status === SUBMITTED && place % 3 === 1 ? addHours(now, 5 + (number % 40)).toISOString() : undefined,
       payrollTimeDelayExpirationVersion: 1,
       isWired: at % 2 === 0,
       ...(isCompleted && { completedOn: dayOf(addDays(now, -1 - (at % 20))) }),
@@ -176,7 +186,8 @@ export class WatchedPayrolls {
       // Before it is handed in, only the staff's own hold stands.
       const holds = book.holdsOn(payPeriod).filter(({ id }) => status === 'SUBMITTED' || id === staffReview);
       const types = holds.flatMap(({ id }) => ofPayroll[id] ?? []);
-      if (!types.some((type) => type === known.hold?.type.id)) known.hold = types[0] ? this.hold(types[0], system, this.world.now()) : null;
+      if (!types.some((type) => type === known.hold?.type.id))
+        known.hold = types[0] ? this.hold(types[0], system, this.world.now()) : undefined;
       return Object.assign(known, {
         payPeriodCheckDate: payPeriod.checkDate.day,
         payPeriodStatus: { id: standing[status] ?? PROCESSING },

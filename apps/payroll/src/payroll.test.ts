@@ -376,3 +376,20 @@ test.each([
   lineOf(check, 'Regular').enter('hours', hours);
   expect([check.findings.map(({ messageText }) => messageText), check.needsAttention]).toEqual([expected, expected.length > 0]);
 });
+
+test('one odd check keeps nobody else from being paid: its payee waits for another try', async () => {
+  const { alter } = signIn('admin');
+  let isOdd = true;
+  alter('/checks', ({ data: [first, second] }) => {
+    if (isOdd) delete first.checks[0].payComponents;
+    // Where it goes is not needed to enter pay.
+    delete second?.checks[0].depositInstructions;
+  });
+  const { state, entry } = await openPayroll(bakery, 'INITIAL', false);
+  const loaded = () => state.payeeList.map(({ checks }) => checks !== undefined);
+  await expect(entry.loadChecks(state.payeeList)).rejects.toThrow();
+  expect(loaded()).toEqual([false, ...loaded().slice(1).fill(true)]);
+  isOdd = false;
+  await entry.loadChecks(state.payeeList);
+  expect(loaded()).not.toContain(false);
+});

@@ -101,16 +101,28 @@ test('a change whose answer got lost shows in the record', async () => {
   await expect.element(button('View the request')).toBeVisible();
 });
 
-test('a note is there once, also when nobody could tell at first whether it has arrived', async () => {
-  const { conditions, sent } = await openRecord('admin', 'W1000', 'notes');
+test('a note is there once, as it was typed last, also when nobody could tell at first whether it has arrived', async () => {
+  const { conditions } = await openRecord('admin', 'W1000', 'notes');
   await button('Add a note').click();
   await page.getByRole('textbox', { name: 'Note' }).fill('Paid by check in May.');
   conditions.add({ address: 'W1000/notes', status: 502, isDone: true, times: 2 });
   await button('Save').click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
+  await page.getByRole('textbox', { name: 'Note' }).fill('Paid by check in June.');
   await button('Save').click();
   await expect.element(page.getByText('The note is saved.')).toBeVisible();
-  expect(sent('W1000/notes')).toHaveLength(1);
+  await expect.element(page.getByText('Paid by check in June.')).toBeVisible();
+  await expect.element(page.getByText('Paid by check in May.')).not.toBeInTheDocument();
+});
+
+test('a note of which the service says nothing is not called saved', async () => {
+  const { conditions } = await openRecord('admin', 'W1000', 'notes');
+  await button('Add a note').click();
+  await page.getByRole('textbox', { name: 'Note' }).fill('Paid by check in May.');
+  conditions.add({ address: 'W1000/notes', body: {}, times: 1 });
+  await button('Save').click();
+  await expect.element(page.getByText('Something went wrong')).toBeVisible();
+  await expect.element(page.getByText('The note is saved.')).not.toBeInTheDocument();
 });
 
 test('a training is assigned once, also when the answer is lost; a refusal ends the dialog', async () => {

@@ -29,7 +29,7 @@ test('a file holds the figures of its payroll, and so do the key figures', async
     const people = book.payeesOf(payroll).filter(({ worker }) => worker);
     const { amount } = book.totalsOf(payroll, people);
     const isOf = ({ customInfo, quickAnswers = [] }: ReportResult) =>
-      !customInfo.customReport && quickAnswers.some(({ value }) => value === payroll.checkDate.day);
+      !customInfo?.customReport && quickAnswers.some(({ value }) => value === payroll.checkDate.day);
     const [csv, xlsx] = ['CSV', 'XLSX'].map((format) => all.find((run) => isOf(run) && run.fileFormat === format)!);
     expect(csv!.quickAnswers).toContainEqual(expect.objectContaining({ screenLabelName: 'TOTAL_GROSS', value: Number(amount) }));
 
@@ -63,10 +63,10 @@ test('a run is ready after some seconds; one that has no file says why', async (
   const { world, runs, files } = begin();
   const refusal = async (run: ReportResult) => (await (await files([run])).json()).messages[0].messageId;
   const before = await runs('ODOVTM');
-  const running = before.find(({ customInfo }) => customInfo.reportStatus === 'PROCESSING')!;
+  const running = before.find(({ customInfo }) => customInfo?.reportStatus === 'PROCESSING')!;
   expect(await refusal(running)).toBe('REPORT_NOT_READY');
-  expect(await refusal(before.find(({ customInfo }) => customInfo.reportStatus === 'ERROR')!)).toBe('REPORT_FAILED');
-  expect(await refusal(before.find(({ hasFiles, customInfo }) => !hasFiles && customInfo.reportStatus === 'COMPLETE')!)).toBe(
+  expect(await refusal(before.find(({ customInfo }) => customInfo?.reportStatus === 'ERROR')!)).toBe('REPORT_FAILED');
+  expect(await refusal(before.find(({ hasFiles, customInfo }) => !hasFiles && customInfo?.reportStatus === 'COMPLETE')!)).toBe(
     'REPORT_HAS_NO_FILE',
   );
   expect(await refusal((await runs('HREEDD')).at(-1)!)).toBe('REPORT_FILE_EXPIRED');
@@ -80,8 +80,8 @@ test('a run is ready after some seconds; one that has no file says why', async (
 test('only runs of custom reports are deleted, all of them or none', async () => {
   const { ask, runs, files } = begin();
   const all = await runs('ODPR13');
-  const [own, another] = all.filter(({ customInfo }) => customInfo.customReport);
-  const firms = all.find(({ customInfo }) => !customInfo.customReport)!;
+  const [own, another] = all.filter(({ customInfo }) => customInfo?.customReport);
+  const firms = all.find(({ customInfo }) => !customInfo?.customReport)!;
   expect((await ask(`results?id=${own!.id}&id=${firms.id}`, 'DELETE')).status).toBe(422);
   expect(await runs('ODPR13')).toHaveLength(all.length);
   expect((await ask(`results?id=${own!.id}`, 'DELETE')).status).toBe(204);

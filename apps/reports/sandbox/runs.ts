@@ -1,6 +1,5 @@
 import { addDays, type Day, dayOf } from '@vandrel/core/day';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
-import type { PayPeriod } from '@vandrel/payroll/records';
 import { isInAccessGroup } from '@vandrel/sandbox/access-groups';
 import type { AskedByUser } from '@vandrel/sandbox/area';
 import type { Company } from '@vandrel/sandbox/world';
@@ -8,7 +7,7 @@ import { groupBy, memoize, orderBy, partition, range } from 'es-toolkit';
 import type { FileFormat, QuickAnswer, QuickAnswerName, ReportResult, ReportStatus, ReportTransaction } from '../src/data/records';
 import type { Sheet } from './files';
 import { customRenditionOf, type Group, groupsOf, type Report } from './library';
-import { inLanguage, name, type Subject, subjects, sumOf } from './subjects';
+import { inLanguage, name, type PayPeriod, type Subject, subjects, sumOf } from './subjects';
 
 /** What is kept of a company's reports, besides what follows from its payrolls and people. */
 export interface ReportsBook {
@@ -159,7 +158,7 @@ export const nameOf = (asked: Asked, { report, group }: Run) =>
 
 /** What was laid out for each branch has run together: as one entry of the payroll. */
 export function grouped(asked: Asked, records: readonly ReportResult[]): ReportResult[] {
-  const [own, usual] = partition(records, ({ customInfo }) => customInfo.customReport === true);
+  const [own, usual] = partition(records, ({ customInfo }) => customInfo?.customReport === true);
   const groups = Object.entries(groupBy(own, ({ runDate }) => runDate!.slice(0, 10))).map(([day, childReports]): ReportResult => {
     const { reportId, reportName, runDate, clientIds, fileFormat } = childReports[0]!;
     const customInfo = { name: inLanguage(asked, ['By branch', 'Por sucursal']), reportStatus: 'COMPLETE' } as const;
@@ -181,7 +180,10 @@ export function recordsOf(asked: Asked, runs: readonly Run[]): ReportResult[] {
       id,
       reportId: group && !report.group ? customRenditionOf(report.id) : report.id,
       reportName: inLanguage(asked, report.text),
-      customInfo: { ...(group && { name: nameOf(asked, run), customReport: true }), reportStatus: status },
+      // Of what is plainly there, nothing more is said.
+      ...((group || !sheet || isEmpty || format !== 'CSV') && {
+        customInfo: { ...(group && { name: nameOf(asked, run), customReport: true }), reportStatus: status },
+      }),
       runDate: new Date(ranAt).toISOString(),
       clientIds: [company.displayId],
       hasFiles: status !== 'ERROR' && !isEmpty,

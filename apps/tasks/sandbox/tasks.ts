@@ -55,17 +55,21 @@ export const tasks = area('tasks', {
       const { company, book, body } = asked;
       const { assigneeWeid, ...fields } = body.task;
       const task: Task = { ...fields, title: String(fields.title).trim(), note: String(fields.note ?? '') };
+      // Its first answer was lost.
+      const known = book.find(({ requestId }) => requestId !== undefined && requestId === task.requestId);
+      if (known && !task.id) return known;
       const messageText = refusalOf(asked, task);
       if (messageText) return Response.json(reply(null, [{ messageId: 'TASK_REFUSED', messageText, status: 'ERROR' }]));
       const at = book.findIndex(({ id }) => id === task.id);
       const assignee = peopleOf(company).find(({ weid }) => weid === assigneeWeid);
-      book.splice(at < 0 ? book.length : at, 1, { ...task, id: task.id ?? crypto.randomUUID(), assignee });
-      return true;
+      const saved = { ...task, id: task.id ?? crypto.randomUUID(), assignee };
+      book.splice(at < 0 ? book.length : at, 1, saved);
+      return saved;
     },
     'POST /tasks-rem/do/json/taskRemote/deleteTask': ({ book, body }) => {
       const at = book.findIndex(({ id }) => id === body.task.id);
       if (at >= 0) book.splice(at, 1);
-      return true;
+      return body.task;
     },
   },
   applications: [

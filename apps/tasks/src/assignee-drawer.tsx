@@ -1,15 +1,16 @@
+import { listOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
-import { inject } from '@vandrel/framework/injector';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
 import { PersonPicker } from '@vandrel/framework/kit/person-picker';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
-import type { Person } from './remote';
-import { TaskService } from './task-service';
+import { type Person, taskService } from './remote';
 import type { Key } from './texts/en';
 
-const people = async () => (await inject(TaskService).people()).map((person) => ({ ...person, id: person.weid }));
+const people = async ({ caid }: ClientSelectionItem) =>
+  listOf(await taskService.people({ caid })).map((person) => ({ ...person, id: person.weid }));
 
 /** The people of the company, one of whom is handed back to the drawer below. */
 export const AssigneeDrawer = observer(function AssigneeDrawer() {

@@ -1,4 +1,5 @@
 import { type Day, today } from '@vandrel/core/day';
+import { answers } from '@vandrel/framework/answers';
 import { BaseDTO, contract } from '@vandrel/framework/contracts';
 import { get, remote, restService } from '@vandrel/framework/rest-service';
 
@@ -11,6 +12,8 @@ export interface Task {
   assignee?: Person;
   note: string;
   done: boolean;
+  /** Of a new one: should the answer get lost, it is found by this. */
+  requestId?: string;
 }
 
 export const isOverdue = ({ done, due }: Pick<Task, 'done' | 'due'>) => !done && due < today();
@@ -23,15 +26,23 @@ export interface Person {
 /** Of the person the service takes the id only. */
 type TaskFields = Omit<Task, 'assignee'> & { assigneeWeid?: string };
 
-const TaskRecord = contract<TaskFields>('com.vandrel.tasks.dto.Task', BaseDTO, ['id', 'title', 'due', 'assigneeWeid', 'note', 'done']);
+const fields = ['id', 'title', 'due', 'assigneeWeid', 'note', 'done', 'requestId'] as const;
+const TaskRecord = contract<TaskFields>('com.vandrel.tasks.dto.Task', BaseDTO, fields);
 const TaskRequest = contract<{ caid: string; task: unknown }>('com.vandrel.tasks.dto.TaskRequest', BaseDTO, ['caid', 'task']);
 
-const write = ({ caid }: { caid: string }, { id, title, due, assignee, note, done }: Task) =>
-  new TaskRequest(caid, new TaskRecord(id, title, due, assignee?.weid, note, done));
+const write = ({ caid }: { caid: string }, { id, title, due, assignee, note, done, requestId }: Task) =>
+  new TaskRequest(caid, new TaskRecord(id, title, due, assignee?.weid, note, done, requestId));
 
-export const taskOperations = restService('tovlik.tasks.remote.url', {
-  tasks: get<Task[]>()('/tasks-rem/company/:caid/tasks', { retryCount: 1 }),
-  people: get<Person[]>()('/tasks-rem/company/:caid/people', { retryCount: 1 }),
-  save: remote<void, Task>()('/tasks-rem/do/json/taskRemote/saveTask', write),
-  remove: remote<void, Task>()('/tasks-rem/do/json/taskRemote/deleteTask', write),
-});
+/** Whoever shows tasks follows this. */
+export const TASKS = 'vandrel.app.tasks.changed';
+
+export const taskService = restService(
+  'tovlik.tasks.remote.url',
+  {
+    all: get<Task[]>()('/tasks-rem/company/:caid/tasks', { retryCount: 1 }),
+    people: get<Person[]>()('/tasks-rem/company/:caid/people', { retryCount: 1 }),
+    save: remote<Task, Task>()('/tasks-rem/do/json/taskRemote/saveTask', write, { tells: TASKS }),
+    remove: remote<Task, Task>()('/tasks-rem/do/json/taskRemote/deleteTask', write, { tells: TASKS }),
+  },
+  answers,
+);

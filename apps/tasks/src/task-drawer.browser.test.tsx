@@ -1,7 +1,7 @@
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { inject } from '@vandrel/framework/injector';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from './manifest';
 
@@ -35,4 +35,39 @@ test('a save that outlasts its drawer is told of, and leaves the next task alone
   letGo();
   await expect.element(saved).toBeVisible();
   await expect.element(title).toHaveValue('Pay the baker today');
+});
+
+test('a new task whose answer is lost is there once, and shows at once; an empty answer has saved nothing', async () => {
+  const { conditions } = await openApplication(manifest, 'TASKS');
+  await page.getByRole('button', { name: 'Add a task' }).click();
+  await title.fill('Order sugar');
+  await page.getByLabelText('Due date').fill('2099-01-31');
+  conditions.add({ address: 'saveTask', body: {}, times: 1 });
+  await save.click();
+  await expect.element(page.getByText('Something went wrong')).toBeVisible();
+  conditions.add({ address: 'saveTask', status: 504, isDone: true, times: 1 });
+  await save.click();
+  await expect.element(saved).toBeVisible();
+  await expect.element(task('Order sugar')).toBeVisible();
+  expect(task('Order sugar').elements()).toHaveLength(1);
+});
+
+test('what somebody else has changed meanwhile stays; where it is the same, the user is told before theirs goes', async () => {
+  const { world, user } = await openApplication(manifest, 'TASKS');
+  const present = () => world.book('tasks', world.company(user.clients[0]!.caid)!)[0]!;
+  await task('Confirm year-end bonuses').click();
+  present().note = 'By mail';
+  await title.fill('Confirm bonuses');
+  await save.click();
+  await expect.element(task('Confirm bonuses')).toBeVisible();
+  expect(present()).toMatchObject({ title: 'Confirm bonuses', note: 'By mail' });
+
+  await task('Confirm bonuses').click();
+  present().note = 'By phone';
+  await page.getByLabelText('Note').fill('In person');
+  await save.click();
+  await expect.element(page.getByText('Somebody else has changed the same meanwhile')).toBeVisible();
+  expect(present().note).toBe('By phone');
+  await save.click();
+  await vi.waitFor(() => expect(present().note).toBe('In person'));
 });

@@ -1,34 +1,48 @@
 import './tasks.css';
+import { listOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
-import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelCheck, QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
 import { agreed } from '@vandrel/framework/notifications';
+import { usePlace } from '@vandrel/framework/place';
+import { WrittenOnce } from '@vandrel/framework/written-once';
 import { observer } from 'mobx-react-lite';
-import type { Task } from './remote';
-import { TaskService } from './task-service';
+import { type Task, taskService } from './remote';
 import type { Key } from './texts/en';
 
 const blank: Task = { title: '', due: '', note: '', done: false };
 
-const taskDrawer = () =>
-  new EditDrawer({
+function taskDrawer(caid: string) {
+  const all = async () => listOf(await taskService.all({ caid }));
+  const added = new WrittenOnce<Task, Task>({
+    create: (task, requestId) => taskService.save({ caid }, { ...task, requestId }),
+    find: all,
+    isIt: ({ title, due }, task) => title === task.title.trim() && due === task.due,
+    change: ({ id }, task) => taskService.save({ caid }, { ...task, id }),
+  });
+  return new EditDrawer({
     open: ({ task }: { task?: Task }) => ({ ...blank, ...task }),
-    save: (task) => inject(TaskService).save(task),
+    now: async ({ task }) => {
+      const present = task && (await all()).find(({ id }) => id === task.id);
+      return present && { ...blank, ...present };
+    },
+    save: (task) => (task.id ? taskService.save({ caid }, task) : added.save(task)),
     toast: 'tasks.saved',
   });
+}
 
 export const TaskDrawer = observer(function TaskDrawer() {
   const text = useText<Key>();
-  const edit = useController(taskDrawer);
+  const caid = usePlace().company?.caid ?? '';
+  const edit = useController(() => taskDrawer(caid));
   const isNew = !edit.value?.id;
   const remove = async () => {
     const question = new VandrelMessageConfirmDelete(undefined, 'tasks.deleteText', 'tasks.deleteHeader', edit.value?.title);
-    if (await agreed(question)) await edit.send((task) => inject(TaskService).remove(task), 'tasks.deleted');
+    if (await agreed(question)) await edit.send((task) => taskService.remove({ caid }, task), 'tasks.deleted');
   };
   return (
     <EditFrame

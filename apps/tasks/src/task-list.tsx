@@ -1,5 +1,5 @@
+import { listOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
-import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelList } from '@vandrel/framework/kit/list';
@@ -9,21 +9,20 @@ import { list } from '@vandrel/framework/list';
 import { useSubapp } from '@vandrel/framework/subapps';
 import { sortBy } from 'es-toolkit';
 import { openTask } from './open-task';
-import { isOverdue, type Task } from './remote';
-import { TaskService } from './task-service';
+import { isOverdue, TASKS, type Task, taskService } from './remote';
 
 const taskList = () =>
   list<Task>()({
     key: ({ id = '' }) => id,
     // What is open first, by day; what is done last.
-    load: async ({ caid }) => sortBy(await inject(TaskService).tasks(caid), ['done', 'due']),
+    load: async ({ caid }) => sortBy(listOf(await taskService.all({ caid })), ['done', 'due']),
     columns: {
       title: { text: 'tasks.field.title', sort: 'asc' },
       due: { text: 'tasks.field.due', date: 'medium', sort: 'asc' },
       assignee: { text: 'tasks.field.assignee', value: ({ assignee }) => assignee?.name, sort: 'asc' },
       status: { text: 'tasks.status', draw: Status },
     },
-    onChange: (changed) => inject(TaskService).onChange(changed),
+    follows: TASKS,
   });
 
 export function TaskList() {

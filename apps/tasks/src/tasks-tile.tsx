@@ -1,5 +1,6 @@
 import './tasks-tile.css';
 import { daysBetween, today } from '@vandrel/core/day';
+import { listOf } from '@vandrel/framework/answers';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
@@ -12,8 +13,7 @@ import { useText } from '@vandrel/framework/locale';
 import { useTile } from '@vandrel/framework/tile';
 import { sortBy } from 'es-toolkit';
 import { openTask } from './open-task';
-import type { Task } from './remote';
-import { TaskService } from './task-service';
+import { TASKS, type Task, taskService } from './remote';
 import type { Key } from './texts/en';
 
 const shownAtOnce = 3;
@@ -34,8 +34,8 @@ function DueDate({ task: { due } }: { task: Task }) {
 export function TasksTile() {
   const text = useText<Key>();
   const tasks = useTile({
-    load: ({ caid }) => inject(TaskService).tasks(caid),
-    onChange: (changed) => inject(TaskService).onChange(changed),
+    load: async ({ caid }) => listOf(await taskService.all({ caid })),
+    follows: TASKS,
   });
   if (!tasks) return null;
   const open = sortBy(tasks, ['due']).filter((task) => !task.done);

@@ -8,23 +8,9 @@ import type { TimeClockContext } from './hub/time-clock-drawer';
 import type { TimeSummaryContext } from './hub/time-summary-editing';
 import type { DisplayContext } from './preferences/display-drawer';
 import type { RemindersContext } from './reminders/reminding';
-import type { CapacityShiftDrawerContext, PeopleShiftDrawerContext } from './scheduler/plan';
-import type { AvailabilityContext } from './shifts/availability-drawer';
-import type { LevelsContext } from './shifts/levels-drawer';
-import type {
-  DuplicateShiftDrawerContext,
-  ShiftDrawerContext,
-  TemplateShiftAddDrawerContext,
-  TemplateShiftEditDrawerContext,
-} from './shifts/shift-context';
-import type { ShiftListContext } from './shifts/shift-list-drawer';
 import type { AdjustmentEditContext } from './tasks/adjustment-edit-drawer';
 import type { CommentContext } from './tasks/comment-drawer';
 import type { RequestEditContext, TaskDrawerContext } from './tasks/task-context';
-import type { AssignContext } from './templates/assign-drawer';
-import type { PublishContext } from './templates/publish-drawer';
-import type { TemplateContext } from './templates/template-drawer';
-import type { TemplateDetailContext, TemplatesDrawerContext } from './templates/templates-drawer';
 import type { AdjustContext } from './time-off/adjust-drawer';
 import type { BalanceContext } from './time-off/balance-drawer';
 import type { DayContext } from './time-off/day-drawer';
@@ -43,32 +29,13 @@ const cumulativeReport = component(() =>
 );
 const reminders = closedToLinks(page(() => import('./reminders/reminders-drawer').then((drawer) => drawer.SendRemindersDrawer)));
 const stage = page(() => import('./stage/stage').then(({ AdminStage }) => AdminStage));
-/** Adds a shift, or changes the one that it is opened with. */
-const templateShift = closedToLinks(page(() => import('./shifts/template-shift-drawer').then((drawer) => drawer.TemplateShiftDrawer)));
 
-/**
- * Where things are in this application:
- *
- * - `stage`: the frame with its tabs, and which of them somebody sees. `hub`, `status-board` and `schedule`: three of these.
- * - `scheduler`: shifts that are planned in drafts, by people or by what groups need, until they are published.
- * - `shifts`: the drawers over a schedule: a shift, its copies, and when and where somebody works.
- * - `templates`: shifts that repeat, from which those of the schedule are made.
- * - `time-off`: who is away and who would like to be, with everything about one person’s time off. `time-off/batch`: one change
- *   of it for many people.
- * - `reminders`, `time-reports` and `preferences`: the small drawers and dialogs that other screens of time open.
- * - `tasks`: what waits for an administrator, and the drawers in which it is decided. Other screens open these, too.
- */
 export const manifest: AppManifest = {
   texts: [
     texts,
     bilingual({ en: () => import('./stage/texts/en'), es: () => import('./stage/texts/es') }),
     bilingual({ en: () => import('./hub/texts/en'), es: () => import('./hub/texts/es') }),
     bilingual({ en: () => import('./status-board/texts/en'), es: () => import('./status-board/texts/es') }),
-    bilingual({ en: () => import('./schedule/texts/en'), es: () => import('./schedule/texts/es') }),
-    bilingual({ en: () => import('./scheduler/texts/en'), es: () => import('./scheduler/texts/es') }),
-    bilingual({ en: () => import('./scheduler/drawers/texts/en'), es: () => import('./scheduler/drawers/texts/es') }),
-    bilingual({ en: () => import('./shifts/texts/en'), es: () => import('./shifts/texts/es') }),
-    bilingual({ en: () => import('./templates/texts/en'), es: () => import('./templates/texts/es') }),
     bilingual({ en: () => import('./tasks/texts/en'), es: () => import('./tasks/texts/es') }),
     bilingual({ en: () => import('./time-off/texts/en'), es: () => import('./time-off/texts/es') }),
     manyTexts,
@@ -110,16 +77,6 @@ export const manifest: AppManifest = {
         for: { products: ['TIME'], apps: ['TAA_ADMIN', 'TAA_ADMIN_INTERNAL'] },
       },
     ),
-    TAAMyTeamSchedule: tile(
-      page(() => import('./scheduler/team-tile').then(({ TeamTile }) => TeamTile)),
-      // Behind who is at work now.
-      {
-        title: 'vandrel.app.time.admin.scheduler.team',
-        on: ['DASHBOARD_ADM', 'DASHBOARD_ADMINT'],
-        at: 45,
-        for: { products: ['TIME'], apps: ['TAA_ADMIN', 'TAA_ADMIN_INTERNAL'] },
-      },
-    ),
     /** On a person’s dashboard. */
     'vandrel.app.time.admin.tile.timeTile': tile(
       page(() => import('./time-off/time-off-tile').then(({ TimeOffTile }) => TimeOffTile)),
@@ -142,38 +99,6 @@ export const manifest: AppManifest = {
     ),
     'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeClockDetailsDrawer': closedToLinks(
       page(() => import('./hub/time-clock-drawer').then((drawer) => drawer.TimeClockDrawer)),
-    ),
-    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleShiftDrawer': closedToLinks(
-      page(() => import('./shifts/shift-drawer').then((drawer) => drawer.ScheduleShiftDrawer)),
-    ),
-    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.DuplicateShiftDrawer': closedToLinks(
-      page(() => import('./shifts/duplicate-drawer').then((drawer) => drawer.DuplicateShiftDrawer)),
-    ),
-    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleShiftListDrawer': closedToLinks(
-      page(() => import('./shifts/shift-list-drawer').then((drawer) => drawer.ScheduleShiftListDrawer)),
-    ),
-    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleShiftAddDrawer': templateShift,
-    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleShiftEditDrawer': templateShift,
-    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.AdminScheduleAvailabilityDrawer': closedToLinks(
-      page(() => import('./shifts/availability-drawer').then((drawer) => drawer.AdminScheduleAvailabilityDrawer)),
-    ),
-    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.EmployeeLLAssignmentDrawer': closedToLinks(
-      page(() => import('./shifts/levels-drawer').then((drawer) => drawer.EmployeeLLAssignmentDrawer)),
-    ),
-    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleTemplateAltViewDrawer': closedToLinks(
-      page(() => import('./templates/templates-drawer').then((drawer) => drawer.TemplatesDrawer)),
-    ),
-    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleTemplatePublishTabletDrawer': closedToLinks(
-      page(() => import('./templates/templates-drawer').then((drawer) => drawer.TemplateDetailDrawer)),
-    ),
-    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleTemplateAddDrawer': closedToLinks(
-      page(() => import('./templates/template-drawer').then((drawer) => drawer.TemplateDrawer)),
-    ),
-    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleTemplatePublishDrawer': closedToLinks(
-      page(() => import('./templates/publish-drawer').then((drawer) => drawer.PublishDrawer)),
-    ),
-    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleTemplateAssignDrawer': closedToLinks(
-      page(() => import('./templates/assign-drawer').then((drawer) => drawer.AssignDrawer)),
     ),
     'vandrel.app.time.admin.drawers.TaskDrawers.TimeOffRequest': closedToLinks(
       page(() => import('./tasks/time-off-drawer').then((drawer) => drawer.TimeOffRequestDrawer)),
@@ -235,12 +160,6 @@ export const manifest: AppManifest = {
     'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.EditTimeOffPolicyAssign': closedToLinks(
       page(() => import('./time-off/override-drawer').then((drawer) => drawer.EditTimeOffPolicyAssignDrawer)),
     ),
-    ADD_EDIT_PEOPLE_SCHEDULE: closedToLinks(
-      page(() => import('./scheduler/drawers/people-shift-drawer').then((drawer) => drawer.TAAAddEditPeopleShiftDrawer)),
-    ),
-    ADD_EDIT_CAPACITY_SCHEDULE: closedToLinks(
-      page(() => import('./scheduler/drawers/capacity-shift-drawer').then((drawer) => drawer.TAAAddEditCapacityScheduleDrawer)),
-    ),
     SendRemindersDrawer: reminders,
     /** The same by its older name. */
     TAASendRemindersDrawer: reminders,
@@ -262,18 +181,6 @@ declare module '@vandrel/framework/drawers' {
     'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeSummaryDrawer': TimeSummaryContext;
     'vandrel.app.time.admin.drawers.OverviewHubDrawers.CustomizeDetailedBreakdownDrawer': CustomizeBreakdownContext;
     'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeClockDetailsDrawer': TimeClockContext;
-    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleShiftDrawer': ShiftDrawerContext;
-    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.DuplicateShiftDrawer': DuplicateShiftDrawerContext;
-    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleShiftListDrawer': ShiftListContext;
-    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleShiftAddDrawer': TemplateShiftAddDrawerContext;
-    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleShiftEditDrawer': TemplateShiftEditDrawerContext;
-    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.AdminScheduleAvailabilityDrawer': AvailabilityContext;
-    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.EmployeeLLAssignmentDrawer': LevelsContext;
-    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleTemplateAltViewDrawer': TemplatesDrawerContext;
-    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleTemplatePublishTabletDrawer': TemplateDetailContext;
-    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleTemplateAddDrawer': TemplateContext;
-    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleTemplatePublishDrawer': PublishContext;
-    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleTemplateAssignDrawer': AssignContext;
     'vandrel.app.time.admin.drawers.TaskDrawers.TimeOffRequest': TaskDrawerContext;
     'vandrel.app.time.admin.drawers.TaskDrawers.BuyoutRequest': TaskDrawerContext;
     'vandrel.app.time.admin.drawers.TaskDrawers.CompTimeRequest': TaskDrawerContext;
@@ -294,8 +201,6 @@ declare module '@vandrel/framework/drawers' {
     'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.ManageBalancesDetail': BalanceContext;
     'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.AssignTimeOffPolicy': PersonContext;
     'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.EditTimeOffPolicyAssign': Override;
-    ADD_EDIT_PEOPLE_SCHEDULE: PeopleShiftDrawerContext;
-    ADD_EDIT_CAPACITY_SCHEDULE: CapacityShiftDrawerContext;
     SendRemindersDrawer: RemindersContext;
     TAASendRemindersDrawer: RemindersContext;
     'vandrel.app.time.shared.drawers.TaaDisplayPreferencesDrawer': DisplayContext;

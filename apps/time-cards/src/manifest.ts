@@ -16,19 +16,6 @@ const batch = component(() => import('./batch/batch-app').then(({ TimeCardBatchA
 const adjustments = component(() => import('./pay-adjustments/hosted').then((hosted) => hosted.PayAdjustmentDetailsView));
 const addAdjustment = component(() => import('./pay-adjustments/hosted').then((hosted) => hosted.PayAdjustmentAddEditApp));
 
-/**
- * Time cards for administrators: all of a period at a glance, which time administration shows as one of its tabs, and each of them.
- *
- * - `summary`: the list with its filters and its approval, and what sums it up; `layouts`: which columns it has; `hand-over.ts`: the
- *   way to one card, and back to where somebody was.
- * - `notes`: what people have noted about an entry.
- * - `batch`: one change for the time cards of many people.
- * - `missing-punches`: days on which somebody forgot to punch, for themselves and for their managers.
- * - `details`: one person’s time card. `details.ts` is whose, of which days and what is entered; the views follow it.
- * - `classic-card`: the same for companies that change time cards elsewhere, and what opens beside a list of them.
- * - `pay-adjustments`, `points`: what belongs to the same days; `person-records` is what the two have in common.
- * - `places`: where people have punched, and the ways that they are paid for.
- */
 export const manifest: AppManifest = {
   texts: [
     texts,

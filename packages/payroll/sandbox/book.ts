@@ -9,8 +9,6 @@ import type {
   DistributionRecord,
   Figure,
   PayEntryPreferences,
-  PayPeriod,
-  PayrollHold,
   PayrollStanding,
   PayTypeGroup,
   SubmitPayrollAnswer,
@@ -33,7 +31,8 @@ import {
 import { ChargeList } from './companies/charge-list';
 import { formerPayeesOf, type Payee, payeesOf } from './companies/payees';
 import { Health } from './health';
-import { hasBeenPaidOut, holdsOf } from './holds';
+import { hasBeenPaidOut, holdsOf, type KeptHold } from './holds';
+import type { KeptPayPeriod } from './pay-periods';
 import { isOpen, isReleased, paidOn, payPeriodsOf, periodsOfYear, standardWeek, weeksOf } from './pay-periods';
 import { taxAreasOf } from './taxes';
 import { voidIdOf, voidOf } from './voids';
@@ -42,14 +41,14 @@ const groups: readonly PayTypeGroup[] = ['HOURLY', 'SALARY', 'OTHER', 'VENDOR'];
 
 /** A check, and whose it is. */
 export interface KeptCheck {
-  payPeriod: PayPeriod;
+  payPeriod: KeptPayPeriod;
   payee: Payee;
   check: CheckRecord;
 }
 
 /** The payrolls of one company: what the service keeps. */
 export class Book {
-  private readonly allPayPeriods: PayPeriod[];
+  private readonly allPayPeriods: KeptPayPeriod[];
   readonly earningsLayouts = earningsLayouts();
   readonly filterGroups = filterGroups();
   readonly checkTemplates = checkTemplates();
@@ -69,22 +68,22 @@ export class Book {
   /** What holds for everybody who enters pay. One company writes its time in hours and minutes. */
   clientPreferences: ClientPreferences | undefined;
   readonly health: Health;
-  readonly submissions = new Map<PayPeriod, SubmitPayrollAnswer>();
+  readonly submissions = new Map<KeptPayPeriod, SubmitPayrollAnswer>();
   /** What the firm's staff have decided: of a payroll which holds, by their numbers, are lifted (false) or set. */
-  readonly decidedHolds = new Map<PayPeriod, Map<number, boolean>>();
+  readonly decidedHolds = new Map<KeptPayPeriod, Map<number, boolean>>();
   /** When each report is ready, by pay period and key. */
-  private readonly reports = new Map<PayPeriod, Map<string, number>>();
+  private readonly reports = new Map<KeptPayPeriod, Map<string, number>>();
   private readonly roll: ReturnType<typeof payeesOf>;
   /** By payee. */
-  private readonly added = new Map<PayPeriod, ReadonlySet<string>>();
+  private readonly added = new Map<KeptPayPeriod, ReadonlySet<string>>();
   /** By pay period and payee. */
-  private readonly checks = new Map<PayPeriod, Map<string, readonly CheckRecord[]>>();
+  private readonly checks = new Map<KeptPayPeriod, Map<string, readonly CheckRecord[]>>();
   /** Paid before the world began. Their checks are made when somebody asks for them. */
-  private readonly former: { readonly payPeriods: ReadonlySet<PayPeriod>; payees?: Readonly<Record<string, Payee>> };
+  private readonly former: { readonly payPeriods: ReadonlySet<KeptPayPeriod>; payees?: Readonly<Record<string, Payee>> };
   /** How many payees there were at first. */
   private readonly payeeCount: number;
   private lastId = 7000;
-  private readonly changes = new Map<PayPeriod, number>();
+  private readonly changes = new Map<KeptPayPeriod, number>();
 
   constructor(
     private readonly company: Company,
@@ -113,7 +112,7 @@ export class Book {
   }
 
   /** As they stand by now. */
-  get payPeriods(): PayPeriod[] {
+  get payPeriods(): KeptPayPeriod[] {
     for (const one of this.allPayPeriods) {
       const status = one.payPeriodStatusType;
       if (status.id === 'SUBMITTED' && hasBeenPaidOut(this, one, this.world.now())) status.id = 'RELEASED';
@@ -121,7 +120,7 @@ export class Book {
     return this.allPayPeriods;
   }
 
-  payPeriod(id: string): PayPeriod | undefined {
+  payPeriod(id: string): KeptPayPeriod | undefined {
     return this.payPeriods.find((one) => one.primaryId.entityKey === id);
   }
 
@@ -133,16 +132,19 @@ export class Book {
     return this.payComponents.find((one) => one.clientPayComponentId.entityKey === id);
   }
 
-  holdsOn(payPeriod: PayPeriod): readonly PayrollHold[] {
+  holdsOn(payPeriod: KeptPayPeriod): readonly KeptHold[] {
     return holdsOf(this, payPeriod, this.world.now()).payrollHolds;
   }
 
   /** Another one after each change of its dates or checks. */
-  versionOf(payPeriod: PayPeriod): string {
+  versionOf(payPeriod: KeptPayPeriod): string {
     return `${this.changes.get(payPeriod) ?? 0}`;
   }
   /** What goes with the day on which it is paid, follows it. */
-  changePayPeriod(payPeriod: PayPeriod, { checkDate, ...change }: Pick<PayPeriod, 'description' | 'startDate' | 'endDate' | 'checkDate'>) {
+  changePayPeriod(
+    payPeriod: KeptPayPeriod,
+    { checkDate, ...change }: Pick<KeptPayPeriod, 'description' | 'startDate' | 'endDate' | 'checkDate'>,
+  ) {
     const isScheduled = payPeriod.frequencyType !== undefined;
     const isOther = (name: 'startDate' | 'checkDate', date: CalendarDate) => isScheduled && payPeriod[name].day !== date.day;
     payPeriod.isScheduledStartDateModified ||= isOther('startDate', change.startDate);
@@ -152,60 +154,60 @@ export class Book {
     this.hasChanged(payPeriod);
   }
 
-  payeesOf(payPeriod: PayPeriod): readonly Payee[] {
+  payeesOf(payPeriod: KeptPayPeriod): readonly Payee[] {
     const { regulars, others } = this.roll();
     return [...regulars, ...[...others].filter((payee) => this.isAlsoIn(payPeriod, payee))];
   }
   /** Nobody who is not in this payroll. */
-  payeeOf(payPeriod: PayPeriod, pk: string): Payee | undefined {
+  payeeOf(payPeriod: KeptPayPeriod, pk: string): Payee | undefined {
     const payee = this.payees.get(pk);
     return payee && (!this.roll().others.has(payee) || this.isAlsoIn(payPeriod, payee)) ? payee : undefined;
   }
   /** Who could be added. */
-  othersFor(payPeriod: PayPeriod): Payee[] {
+  othersFor(payPeriod: KeptPayPeriod): Payee[] {
     return [...this.roll().others].filter((payee) => !this.isAlsoIn(payPeriod, payee));
   }
-  add(payPeriod: PayPeriod, pks: readonly string[]): void {
+  add(payPeriod: KeptPayPeriod, pks: readonly string[]): void {
     this.added.set(payPeriod, new Set([...(this.added.get(payPeriod) ?? []), ...pks]));
   }
   /** Who has been added, or was still there when it was paid. */
-  private isAlsoIn(payPeriod: PayPeriod, payee: Payee): boolean {
+  private isAlsoIn(payPeriod: KeptPayPeriod, payee: Payee): boolean {
     return this.added.get(payPeriod)?.has(payee.pk) || this.checksOf(payPeriod, payee).length > 0;
   }
 
-  checksOf(payPeriod: PayPeriod, payee: Payee): readonly CheckRecord[] {
+  checksOf(payPeriod: KeptPayPeriod, payee: Payee): readonly CheckRecord[] {
     const kept = this.checks.get(payPeriod)?.get(payee.pk);
     const checks = kept ?? (this.former.payPeriods.has(payPeriod) ? this.formerChecksOf(payPeriod, payee) : []);
     if (isReleased(payPeriod)) for (const check of checks) this.number(payPeriod, payee, check);
     return checks;
   }
   /** Those of the whole payroll, or of some who are in it. */
-  allChecks(payPeriod: PayPeriod, payees = this.payeesOf(payPeriod)): KeptCheck[] {
+  allChecks(payPeriod: KeptPayPeriod, payees = this.payeesOf(payPeriod)): KeptCheck[] {
     return payees.flatMap((payee) => this.checksOf(payPeriod, payee).map((check) => ({ payPeriod, payee, check })));
   }
   /** Those that pay them: what takes back an earlier check is none of theirs. */
-  ownChecksOf(payPeriod: PayPeriod, payee: Payee): readonly CheckRecord[] {
+  ownChecksOf(payPeriod: KeptPayPeriod, payee: Payee): readonly CheckRecord[] {
     return this.checksOf(payPeriod, payee).filter((check) => !isVoid(check));
   }
 
   /** Payrolls that have been paid out, the latest first. */
-  get processed(): readonly PayPeriod[] {
+  get processed(): readonly KeptPayPeriod[] {
     return this.payPeriods.filter(isReleased).toReversed();
   }
 
   /** With which payroll a check has been taken back. */
-  voidedIn(payee: Payee, check: CheckRecord): PayPeriod | undefined {
+  voidedIn(payee: Payee, check: CheckRecord): KeptPayPeriod | undefined {
     const id = voidIdOf(check);
     const [payPeriod] = [...this.checks].find(([, kept]) => kept.get(payee.pk)?.some((one) => one.id.correlationId === id)) ?? [];
     return payPeriod;
   }
   /** Takes back a check that has been paid out, with the same payroll or another one. */
-  voidCheck(payPeriod: PayPeriod, payee: Payee, check: CheckRecord): void {
+  voidCheck(payPeriod: KeptPayPeriod, payee: Payee, check: CheckRecord): void {
     this.keep(payPeriod, payee, voidOf(check));
   }
 
   /** In place of the one of the same id, if there is one: a save that is sent again changes nothing more. */
-  keep(payPeriod: PayPeriod, payee: Payee, check: CheckRecord): CheckRecord {
+  keep(payPeriod: KeptPayPeriod, payee: Payee, check: CheckRecord): CheckRecord {
     const checks = [...this.checksOf(payPeriod, payee)];
     const at = checks.findIndex((other) => other.id.correlationId === check.id.correlationId);
     this.identify(check, checks);
@@ -216,29 +218,29 @@ export class Book {
     return check;
   }
 
-  remove(payPeriod: PayPeriod, payee: Payee, checkId: string): void {
+  remove(payPeriod: KeptPayPeriod, payee: Payee, checkId: string): void {
     const others = this.checksOf(payPeriod, payee).filter((check) => check.id.entityKey !== checkId);
     this.write(payPeriod, payee, others);
   }
 
-  calculate(payPeriod: PayPeriod, payee: Payee, check: CheckRecord): void {
+  calculate(payPeriod: KeptPayPeriod, payee: Payee, check: CheckRecord): void {
     calculate(check, payee, { periods: periodsOfYear(payPeriod), yearToDate: this.paidBefore(payPeriod, payee) });
   }
 
   /** What the payee gets without anybody entering anything: the salary or the usual hours, and what every check of theirs has. */
-  payStandard(payPeriod: PayPeriod, payee: Payee, hasStandardPay = true): CheckRecord {
+  payStandard(payPeriod: KeptPayPeriod, payee: Payee, hasStandardPay = true): CheckRecord {
     const first = this.checksOf(payPeriod, payee).find(({ checkType }) => checkType.value === 'REGULAR');
     return this.keep(payPeriod, payee, this.standardCheck(payPeriod, payee, structuredClone(first), hasStandardPay));
   }
 
-  reportsOf(payPeriod: PayPeriod): Map<string, number> {
+  reportsOf(payPeriod: KeptPayPeriod): Map<string, number> {
     const reports = this.reports.get(payPeriod) ?? new Map<string, number>();
     this.reports.set(payPeriod, reports);
     return reports;
   }
 
   /** Of the whole payroll, or of some who are in it. */
-  totalsOf(payPeriod: PayPeriod, payees = this.payeesOf(payPeriod)): TotalsRecord {
+  totalsOf(payPeriod: KeptPayPeriod, payees = this.payeesOf(payPeriod)): TotalsRecord {
     const checks = payees.flatMap((payee) => this.checksOf(payPeriod, payee));
     return {
       amount: wire(sumOf(checks.map(grossOf))),
@@ -247,7 +249,7 @@ export class Book {
     };
   }
 
-  standing(payPeriod: PayPeriod): PayrollStanding {
+  standing(payPeriod: KeptPayPeriod): PayrollStanding {
     const all = this.payeesOf(payPeriod);
     const ofGroup = (group: PayTypeGroup) =>
       this.totalsOf(
@@ -259,7 +261,7 @@ export class Book {
   }
 
   private standardCheck(
-    payPeriod: PayPeriod,
+    payPeriod: KeptPayPeriod,
     payee: Payee,
     check = newCheck(payee, firstCheckId(payPeriod, payee)),
     hasStandardPay = true,
@@ -271,7 +273,7 @@ export class Book {
     return check;
   }
 
-  private formerChecksOf(payPeriod: PayPeriod, { pk }: Payee): readonly CheckRecord[] {
+  private formerChecksOf(payPeriod: KeptPayPeriod, { pk }: Payee): readonly CheckRecord[] {
     this.former.payees ??= keyBy(formerPayeesOf(this.company, this.chargeList), ({ pk }) => pk);
     const payee = this.former.payees[pk];
     const checks = payee ? [payee.worker ? this.standardCheck(payPeriod, payee) : vendorCheck(payPeriod, payee)] : [];
@@ -281,7 +283,7 @@ export class Book {
   }
 
   /** The same each time, in whatever order somebody asks for them. Taking one back uses up no number. */
-  private number(payPeriod: PayPeriod, { place }: Payee, check: CheckRecord) {
+  private number(payPeriod: KeptPayPeriod, { place }: Payee, check: CheckRecord) {
     if (check.checkNumber !== null || isVoid(check)) return;
     const most = 4;
     const payroll = this.allPayPeriods.indexOf(payPeriod);
@@ -291,7 +293,7 @@ export class Book {
     check.checkNumber = `${10_000 + before * most + check.checkSequenceNumber}`;
   }
 
-  private standardPay(payPeriod: PayPeriod, payee: Payee, { id: { correlationId } }: CheckRecord) {
+  private standardPay(payPeriod: KeptPayPeriod, payee: Payee, { id: { correlationId } }: CheckRecord) {
     const hours = weeksOf(payPeriod) * standardWeek;
     const [id, values] = {
       HOURLY: [regular, { hours }] as const,
@@ -301,7 +303,7 @@ export class Book {
     return line(payComponent(id)!, payee, `${correlationId}-${id}`, values);
   }
 
-  private paidBefore(payPeriod: PayPeriod, payee: Payee): BigDecimal {
+  private paidBefore(payPeriod: KeptPayPeriod, payee: Payee): BigDecimal {
     const { year } = payPeriod.checkDate;
     const day = payPeriod.checkDate.getDate();
     const earlier = this.allPayPeriods.filter(({ checkDate }) => checkDate.year === year && checkDate.getDate() < day);
@@ -314,17 +316,17 @@ export class Book {
     check.checkSequenceNumber ||= Math.max(0, ...others.map((other) => other.checkSequenceNumber)) + 1;
     for (const one of check.payComponents) one.id ??= this.newId();
   }
-  private checksIn(payPeriod: PayPeriod) {
+  private checksIn(payPeriod: KeptPayPeriod) {
     const byPayee = this.checks.get(payPeriod) ?? new Map<string, readonly CheckRecord[]>();
     this.checks.set(payPeriod, byPayee);
     return byPayee;
   }
-  private write(payPeriod: PayPeriod, payee: Payee, checks: readonly CheckRecord[]) {
+  private write(payPeriod: KeptPayPeriod, payee: Payee, checks: readonly CheckRecord[]) {
     payPeriod.checkCount += checks.length - this.checksOf(payPeriod, payee).length;
     this.checksIn(payPeriod).set(payee.pk, checks);
     this.hasChanged(payPeriod);
   }
-  private hasChanged(payPeriod: PayPeriod) {
+  private hasChanged(payPeriod: KeptPayPeriod) {
     this.changes.set(payPeriod, (this.changes.get(payPeriod) ?? 0) + 1);
   }
 
@@ -335,10 +337,10 @@ export class Book {
 }
 
 const paidToVendors: Readonly<Record<string, Figure>> = { Garnishment: 240, Union: 95, 'Savings plan': 410 };
-function vendorCheck(payPeriod: PayPeriod, payee: Payee): CheckRecord {
+function vendorCheck(payPeriod: KeptPayPeriod, payee: Payee): CheckRecord {
   const amount = paidToVendors[payee.agencyInfo!.agencyType]!;
   return { ...newCheck(payee, firstCheckId(payPeriod, payee)), amount, grossAmount: amount, netPayAmount: amount };
 }
 
 /** The same each time: a payee has one first check, however often the page asks for it. */
-export const firstCheckId = (payPeriod: PayPeriod, payee: Payee) => `first-${payPeriod.primaryId.entityKey}-${payee.pk}`;
+export const firstCheckId = (payPeriod: KeptPayPeriod, payee: Payee) => `first-${payPeriod.primaryId.entityKey}-${payee.pk}`;

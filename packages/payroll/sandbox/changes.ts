@@ -9,7 +9,6 @@ import type {
   Figure,
   PartChanges,
   PayComponentRecord,
-  PayPeriod,
 } from '../src/records/records';
 import { exact, orZero, sumOf, zero } from './amounts';
 import type { Book } from './book';
@@ -17,6 +16,7 @@ import { isVoid } from './calculate';
 import { kindOf, line, newCheck } from './checks';
 import type { Payee } from './companies/payees';
 import type { Refusal } from './messages';
+import type { KeptPayPeriod } from './pay-periods';
 
 /** What the page may change, and of that the figures. Everything else is the service's to say. */
 const checkFields = [
@@ -100,7 +100,7 @@ function payable(figure: Figure | null, name: string): Figure | null {
 }
 
 /** What the page names, as the company has it by now; and what an hour is paid there. */
-function charge(target: PayComponentRecord, changes: Partial<PayComponentRecord>, { worker }: Payee, book: Book, payPeriod: PayPeriod) {
+function charge(target: PayComponentRecord, changes: Partial<PayComponentRecord>, { worker }: Payee, book: Book, payPeriod: KeptPayPeriod) {
   const { chargeList } = book;
   const worked = [payPeriod.startDate.day, payPeriod.checkDate.day] as const;
   const known = (all: readonly (Assigned & { fullName?: string })[], wished: Assigned | null) => {
@@ -152,7 +152,7 @@ function lineFor(book: Book, check: CheckRecord, payee: Payee, { id, correlation
 }
 
 /** The check as it would be with the changes; the one that is kept stays as it is. */
-export function draftOf(book: Book, payPeriod: PayPeriod, payee: Payee, changes: CheckChanges): CheckRecord | Refusal {
+export function draftOf(book: Book, payPeriod: KeptPayPeriod, payee: Payee, changes: CheckChanges): CheckRecord | Refusal {
   const { id, payComponents, withholdings = [] } = changes;
   const kept = book.checksOf(payPeriod, payee);
   const known = kept.find((one) => (id.entityKey && one.id.entityKey === id.entityKey) || one.id.correlationId === id.correlationId);
@@ -167,7 +167,7 @@ export function draftOf(book: Book, payPeriod: PayPeriod, payee: Payee, changes:
   try {
     copy(check, changes.changes, checkFields, checkFigures, payee.agencyInfo?.name ?? '');
     const { depositInstructions } = changes.changes;
-    if (depositInstructions) check.depositInstructions = divide(check.depositInstructions, depositInstructions);
+    if (depositInstructions) check.depositInstructions = divide(check.depositInstructions ?? [], depositInstructions);
     if (!known) check.templateId = changes.changes.templateId ?? null;
     for (const one of payComponents) {
       const target = lineFor(book, check, payee, one);

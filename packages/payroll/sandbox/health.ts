@@ -1,5 +1,5 @@
 import type { Company } from '@vandrel/sandbox/world';
-import type { BankChange, Figure, InsightWorker, Invoice, PayPeriod, PayrollInsight } from '../src/records/records';
+import type { BankChange, Figure, InsightWorker, Invoice, PayrollInsight } from '../src/records/records';
 import { exact, share, sumOf, wire } from './amounts';
 import type { Book } from './book';
 import { line } from './checks';
@@ -7,6 +7,7 @@ import { bankChangesOf } from './companies/bank-changes';
 import { invoiceOf } from './companies/invoice';
 import type { Payee } from './companies/payees';
 import type { Refusal } from './messages';
+import type { KeptPayPeriod } from './pay-periods';
 import { isOpen } from './pay-periods';
 import { minimumWage } from './taxes';
 
@@ -94,7 +95,7 @@ export class Health {
     const payee = change && this.payeeOf(change.weid);
     if (!change || !payee || (change.decision && change.decision !== decision)) return { id: 'BANK112' };
     if (!change.decision && decision === 'APPROVE') {
-      payee.deposits = change.wished.map(({ accountNumber, percent }) => ({
+      payee.deposits = change.wished!.map(({ accountNumber = '', percent = 0 }) => ({
         name: accountNumber,
         depositPercent: percent,
         depositAmount: null,
@@ -134,7 +135,7 @@ export class Health {
   }
 
   /** One that stands on paper stays as it is. */
-  private eachOpenCheck(payee: Payee, change: (check: ReturnType<Book['keep']>, payPeriod: PayPeriod) => void) {
+  private eachOpenCheck(payee: Payee, change: (check: ReturnType<Book['keep']>, payPeriod: KeptPayPeriod) => void) {
     for (const payPeriod of this.book.payPeriods.filter(isOpen)) {
       for (const kept of this.book.ownChecksOf(payPeriod, payee)) {
         if (kept.locallyPrintedIndicator) continue;

@@ -1,10 +1,11 @@
 import { CalendarDate } from '@vandrel/framework/calendar-date';
 import { addDays, max } from 'date-fns';
-import { type PayPeriod, type PayrollHold, type PayrollHoldsAnswer, staffReview, type WireTransfer } from '../src/records/records';
+import { type PayrollHold, type PayrollHoldsAnswer, staffReview, type WireTransfer } from '../src/records/records';
 import { exact, orZero, wire } from './amounts';
 import type { Book } from './book';
 import { bankingDayBefore } from './holidays';
 import { message, type Refusal } from './messages';
+import type { KeptPayPeriod } from './pay-periods';
 import { isReleased } from './pay-periods';
 
 /** Above this, the money has to come by wire before anybody is paid. */
@@ -12,11 +13,20 @@ const wireThreshold = exact(100_000);
 /** The firm calls before it pays somebody more than this. */
 const unusualPay = exact(25_000);
 
+export interface KeptHold extends PayrollHold {
+  id: number;
+  message: string;
+}
+interface KeptHolds extends PayrollHoldsAnswer {
+  payrollHolds: KeptHold[];
+  wireTransfer?: WireTransfer & { wireTransferDate: CalendarDate };
+}
+
 /** What holds up the payment of a payroll, submitted or not. */
-export function holdsOf(book: Book, payPeriod: PayPeriod, now: Date, language = ''): PayrollHoldsAnswer {
+export function holdsOf(book: Book, payPeriod: KeptPayPeriod, now: Date, language = ''): KeptHolds {
   if (isReleased(payPeriod)) return { payrollHolds: [] };
   const total = orZero(book.totalsOf(payPeriod).amount);
-  const hold = (id: number, refusal: Refusal): PayrollHold => ({ id, message: message(refusal, language).messageText });
+  const hold = (id: number, refusal: Refusal): KeptHold => ({ id, message: message(refusal, language).messageText });
   const decided = book.decidedHolds.get(payPeriod);
   const payrollHolds = [
     ...(new Date(payPeriod.submitDateTime) < (submittedAt(book, payPeriod) ?? now) ? [hold(1, { id: 'HOLD201' })] : []),
@@ -28,8 +38,8 @@ export function holdsOf(book: Book, payPeriod: PayPeriod, now: Date, language = 
     ...(decided?.get(staffReview) ? [hold(staffReview, { id: 'HOLD206' })] : []),
   ].filter(({ id }) => decided?.get(id) !== false);
   if (!total.isGreaterThan(wireThreshold)) return { payrollHolds };
-  const wireTransfer: WireTransfer = {
-    wireTransferType: { name: 'CLIENT_INIT_CORE' },
+  const wireTransfer = {
+    wireTransferType: { name: 'CLIENT_INIT_CORE' as const },
     wireTransferDate: CalendarDate.from(bankingDayBefore(payPeriod.checkDate.getDate())),
     wireTransferAmount: wire(total),
     account: { bankName: 'Harbor Savings', routingNumber: '011000015', accountNumber: '7004418', reference: payPeriod.payPeriodGUID },
@@ -37,20 +47,20 @@ export function holdsOf(book: Book, payPeriod: PayPeriod, now: Date, language = 
   return { payrollHolds, wireTransfer };
 }
 
-function submittedAt(book: Book, payPeriod: PayPeriod): Date | undefined {
+function submittedAt(book: Book, payPeriod: KeptPayPeriod): Date | undefined {
   const at = book.submissions.get(payPeriod)?.submittedAt;
-  return at === undefined ? undefined : new Date(at);
+  return at ? new Date(at) : undefined;
 }
 
 /** The invoice that held it is paid: whoever runs the payroll says when it goes. */
-export function waitsForRelease(book: Book, payPeriod: PayPeriod): boolean {
+export function waitsForRelease(book: Book, payPeriod: KeptPayPeriod): boolean {
   const { paidAt } = book.health.invoice ?? {};
   const submitted = submittedAt(book, payPeriod);
   return paidAt !== undefined && submitted !== undefined && submitted < new Date(paidAt);
 }
 
 /** The firm pays at the deadline; a day after the submission what it has to look into, and what needs a wire transfer once that is due. */
-export function hasBeenPaidOut(book: Book, payPeriod: PayPeriod, now: Date): boolean {
+export function hasBeenPaidOut(book: Book, payPeriod: KeptPayPeriod, now: Date): boolean {
   const submitted = submittedAt(book, payPeriod);
   const deadline = new Date(payPeriod.submitDateTime);
   if (!submitted || now < deadline || book.health.isHeld || waitsForRelease(book, payPeriod)) return false;

@@ -37,7 +37,7 @@ beforeEach(async () => {
     return { status: answer.status, ...(await answer.json()) };
   };
   const { data } = await ask<PayPeriod[]>('/payperiods');
-  payPeriod = data.find((one) => one.payPeriodStatusType.id === 'INITIAL')!.primaryId.entityKey;
+  payPeriod = data.find((one) => one.payPeriodStatusType?.id === 'INITIAL')!.primaryId.entityKey;
 });
 
 type Line = PartChanges<PayComponentRecord>;

@@ -36,6 +36,7 @@ export const payroll = area('payroll', {
   companyOf,
   for: mayRunPayroll,
   book: (company, world) => new Book(company, world),
+  gaps: ['submitDateTime', 'organizationUnit', 'totalHours', 'author'],
   ours: [
     'totalCashRequired',
     'grossAmount',

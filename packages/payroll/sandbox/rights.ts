@@ -92,7 +92,7 @@ export const withoutPay = {
   payee: (payee: PayeeRecord): PayeeRecord => ({
     ...payee,
     worker: payee.worker && withoutPay.worker(payee.worker),
-    totals: withoutPay.totals(payee.totals),
+    totals: payee.totals && withoutPay.totals(payee.totals),
     checks: payee.checks?.map(withoutPay.check),
   }),
 };

@@ -1,14 +1,15 @@
 import type { BigDecimal } from '@vandrel/framework/big-decimal';
-import type { CheckRecord, PayPeriod } from '../src/records/records';
+import type { CheckRecord } from '../src/records/records';
 import { exact, orZero, sumOf, zero } from './amounts';
 import { grossedUp, hoursOf, rateOf } from './calculate';
 import type { Payee } from './companies/payees';
 import type { Refusal } from './messages';
+import type { KeptPayPeriod } from './pay-periods';
 import { hoursIn } from './pay-periods';
 import { minimumWage } from './taxes';
 
 /** Of all checks of a worker together. */
-export function overHours(checks: readonly CheckRecord[], payPeriod: PayPeriod): Refusal | undefined {
+export function overHours(checks: readonly CheckRecord[], payPeriod: KeptPayPeriod): Refusal | undefined {
   const [hours, most] = [sumOf(checks.map(hoursOf)), hoursIn(payPeriod)];
   return hours.isGreaterThan(exact(most)) ? { id: 'PAYENTRY407', args: [`${hours}`, `${most}`] } : undefined;
 }

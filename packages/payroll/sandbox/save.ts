@@ -1,10 +1,11 @@
 import type { ServerMessage } from '@vandrel/framework/messages';
-import type { CheckChanges, CheckRecord, PayPeriod, SaveChecksAnswer, SaveChecksRequest } from '../src/records/records';
+import type { CheckChanges, CheckRecord, SaveChecksAnswer, SaveChecksRequest } from '../src/records/records';
 import { orZero } from './amounts';
 import type { Book } from './book';
 import { draftOf } from './changes';
 import type { Payee } from './companies/payees';
 import { message, type Refusal } from './messages';
+import type { KeptPayPeriod } from './pay-periods';
 import { overHours, refusalOf } from './rules';
 
 interface Draft {
@@ -13,7 +14,7 @@ interface Draft {
   refusal?: Refusal;
 }
 
-function judge(book: Book, payPeriod: PayPeriod, payee: Payee, changes: CheckChanges): Draft {
+function judge(book: Book, payPeriod: KeptPayPeriod, payee: Payee, changes: CheckChanges): Draft {
   const check = draftOf(book, payPeriod, payee, changes);
   if (!('payComponents' in check)) return { changes, refusal: check };
   const wish = check.checkParameters.checkEntryMethod === 'NTOG' ? orZero(check.netPayAmount) : undefined;
@@ -22,7 +23,7 @@ function judge(book: Book, payPeriod: PayPeriod, payee: Payee, changes: CheckCha
 }
 
 /** Keeps each check that is sound, and says of the others what is wrong with them. */
-export function saveChecks(book: Book, payPeriod: PayPeriod, payees: SaveChecksRequest['payees'], language?: string) {
+export function saveChecks(book: Book, payPeriod: KeptPayPeriod, payees: SaveChecksRequest['payees'], language?: string) {
   const saved: CheckRecord[] = [];
   const messages: ServerMessage[] = [];
   const workerPks: string[] = [];
@@ -56,5 +57,5 @@ const answerTo = ({ withholdings }: CheckChanges, check: CheckRecord): CheckReco
   withholdings ? check : { ...check, checkWithholdings: undefined };
 
 /** The check as a save would leave it. */
-export const previewCheck = (book: Book, payPeriod: PayPeriod, payee: Payee, changes: CheckChanges) =>
+export const previewCheck = (book: Book, payPeriod: KeptPayPeriod, payee: Payee, changes: CheckChanges) =>
   judge(book, payPeriod, payee, changes).check;

@@ -1,11 +1,12 @@
 import { groupBy, partition } from 'es-toolkit';
-import type { CheckRecord, PayPeriod, PayrollTotalsRecord } from '../src/records/records';
+import type { CheckRecord, PayrollTotalsRecord } from '../src/records/records';
 import { isZero, orZero, sumOf, wire } from './amounts';
 import type { Book } from './book';
 import { earned, grossOf, hoursOf } from './calculate';
+import type { KeptPayPeriod } from './pay-periods';
 
 /** All that a payroll pays, by what it is paid for. */
-export function totalsOf(book: Book, payPeriod: PayPeriod): PayrollTotalsRecord {
+export function totalsOf(book: Book, payPeriod: KeptPayPeriod): PayrollTotalsRecord {
   const [workers, vendors] = partition(book.payeesOf(payPeriod), ({ worker }) => worker !== undefined);
   const checksOf = (payees: typeof workers) => book.allChecks(payPeriod, payees).map(({ check }) => check);
   const [toWorkers, toVendors] = [checksOf(workers), checksOf(vendors)];
@@ -47,7 +48,7 @@ export function withoutAmounts({ checkTotals, ...totals }: PayrollTotalsRecord):
   const { totalEarnings: _earnings, totalMiscellaneous: _total, miscellaneous, ...shown } = checkTotals;
   return {
     ...totals,
-    checkTotals: { ...shown, miscellaneous: miscellaneous.map((one) => ({ ...one, amount: null })) },
+    checkTotals: { ...shown, miscellaneous: miscellaneous?.map((one) => ({ ...one, amount: null })) },
     payrollTotal: { earningsDecimal: null },
     vendorTotalDecimal: null,
   };

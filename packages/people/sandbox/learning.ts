@@ -77,7 +77,7 @@ export class Learning {
 
   offered(trainingType: string | undefined, search = ''): OfferedTraining[] {
     const found = catalogue(this.book.today).filter(
-      (one) => one.trainingType === trainingType && one.title.toLowerCase().includes(search.trim().toLowerCase()),
+      (one) => one.trainingType === trainingType && one.title!.toLowerCase().includes(search.trim().toLowerCase()),
     );
     return found.map(({ trainingType: _type, ...one }) => one);
   }

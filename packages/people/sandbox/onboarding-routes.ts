@@ -33,8 +33,8 @@ export const onboardingRoutes: Routes<'people'> = {
     if (companies.length === 0) return refuse(403);
     if (companies.some(isLarge)) return answer<OnboardingSummary>({}, { additionalData: { largeClient: true } });
     const under = newcomersOf(asked, companies).map(({ onboardingStatus }) => onboardingStatus);
-    const notStarted = under.filter(({ progress }) => progress.completed === 0).length;
-    const complete = under.filter((status) => status.complete).length;
+    const notStarted = under.filter((status) => status?.progress?.completed === 0).length;
+    const complete = under.filter((status) => status?.complete).length;
     return answer<OnboardingSummary>(
       { summary: { notStarted, inProgress: under.length - notStarted - complete } },
       { additionalData: { largeClient: false } },

@@ -63,10 +63,10 @@ export class Onboarding {
         partyName: { firstName, lastName },
       },
       workerType: company.products.includes('PEO') ? 'PEO' : isOnPaper ? 'PAPER_ONBOARDING' : undefined,
-      onboardingStatus: {
-        complete: completed === tasks.length,
-        progress: { completed, total: tasks.length, percentComplete: Math.round((completed / tasks.length) * 100) },
-      },
+      onboardingStatus:
+        completed === tasks.length
+          ? { complete: true }
+          : { progress: { completed, total: tasks.length, percentComplete: Math.round((completed / tasks.length) * 100) } },
     };
   }
 

@@ -8,7 +8,7 @@ import { about, answer } from './personal';
 import { type AskedHere, isOwn, rightOf } from './rights';
 
 /** Some have drawn a part of their pay before payday, and pay it back with the next ones. */
-const componentsOf = (person: Person): PersonPay['earnedWageComponents'] =>
+const componentsOf = (person: Person): NonNullable<PersonPay['earnedWageComponents']> =>
   person.pay.type !== 'contractor' && numberOf(person) % 4 === 0 ? [{ workerPcId: `EW${person.workerId}`, name: 'Payactiv' }] : [];
 
 const seesPay = (asked: AskedHere, person: Person) => {

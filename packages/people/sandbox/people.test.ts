@@ -16,8 +16,11 @@ const statusOf = async (username: string, address: string, sent?: object) => (aw
 const bakery = '/party-rem/companies/A10071';
 const personal = (weid: string) => `${bakery}/people/${weid}/personal`;
 const recordOf = async (weid: string, username = 'admin'): Promise<PersonalData> => (await read(username, `GET ${personal(weid)}`)).content;
-const save = async (weid: string, change: PersonalChange, username = 'admin'): Promise<SavedPersonal> =>
-  (await read(username, `PATCH ${personal(weid)}`, change)).content;
+const save = async (
+  weid: string,
+  change: PersonalChange,
+  username = 'admin',
+): Promise<Required<Pick<SavedPersonal, 'personal'>> & SavedPersonal> => (await read(username, `PATCH ${personal(weid)}`, change)).content;
 const lastNamesIn = ({ workerEffectivity }: PersonalData) =>
   Object.values(workerEffectivity!).map(({ demographic }) => demographic!.lastName);
 
@@ -78,7 +81,7 @@ test('each finds and opens those that they may deal with, and no more', async ()
 
   const find = async (username: string, query: string) =>
     ((await read(username, `GET /party-rem/people?${query}`)).content as PersonResource[]).map(
-      ({ caid, worker, user }) => `${caid} ${worker?.companyName ?? (worker ?? user)!.name.lastName}`,
+      ({ caid, worker, user }) => `${caid} ${worker?.companyName ?? (worker ?? user)!.name?.lastName}`,
     );
   expect(await find('admin', 'caid=A10071&caid=A10088&search=abara')).toEqual(['A10088 Abara']);
   expect(await find('admin', 'caid=A10071&search=nora%20okafor')).toEqual(['A10071 Okafor']);
@@ -125,7 +128,7 @@ test('a task that is done counts at once, in the summary of all chosen companies
   const tasks: WorkerTask[] = (await read('group', `GET /workertasks-rem/companies/${caid}/worker-tasks?weid=${weid}`)).content;
   for (const { id } of tasks) await ask('group', `PATCH /workertasks-rem/companies/${caid}/worker-tasks/${id}/complete`);
   const after = (await rows()).find(({ worker }: any) => worker.weid === weid).onboardingStatus;
-  expect(after).toEqual({ complete: true, progress: { completed: tasks.length, total: tasks.length, percentComplete: 100 } });
+  expect(after).toEqual({ complete: true });
   const now = await summary();
   expect(now.notStarted + now.inProgress).toBe(before.notStarted + before.inProgress - 1);
 });

@@ -13,7 +13,7 @@ import type { Names, PeopleBook } from './book';
 import type { Facts } from './facts';
 import { type AskedHere, type Field, isOwn, mayOf, readableBy } from './rights';
 
-const statuses: Readonly<Record<Person['status'], WorkerResource['currentStatus']['statusType']>> = {
+const statuses: Readonly<Record<Person['status'], NonNullable<WorkerResource['currentStatus']>['statusType']>> = {
   active: 'ACTIVE',
   'on leave': 'LEAVE',
   'on family leave': 'LEAVE',

@@ -88,7 +88,8 @@ function save(asked: AskedHere, person: Person): unknown {
 }
 
 /** What a company lets its people do with their own record. */
-const accessTo = ({ company }: AskedHere): OwnWorker['employeeAccessData']['level'] => (company.products.includes('PEO') ? 'VIEW' : 'EDIT');
+const accessTo = ({ company }: AskedHere): NonNullable<OwnWorker['employeeAccessData']>['level'] =>
+  company.products.includes('PEO') ? 'VIEW' : 'EDIT';
 
 /** Which optional fields a company keeps. Most have them all. */
 const optionalFields: Readonly<Record<string, OptionalFields>> = {

@@ -17,15 +17,15 @@ test.each([
 ])('the live report %s has %i rows: %s', async (id, count) => {
   const { report } = await rowsOf('admin', id);
   expect(report.rows).toHaveLength(count);
-  const known = new Set(report.columns.map((column) => column.id));
+  const known = new Set(report.columns!.map((column) => column.id));
   for (const { weid, cells } of report.rows) {
     expect(weid).toMatch(/^W\d+$/);
-    expect(Object.keys(cells).filter((cell) => !known.has(cell))).toEqual([]);
+    expect(Object.keys(cells!).filter((cell) => !known.has(cell))).toEqual([]);
   }
 });
 
 test('a supervisor reads of her people only, and a company without live reports has none', async () => {
   const { report } = await rowsOf('supervisor', '4102');
-  expect(new Set(report.rows.map(({ cells }) => cells['department']))).toEqual(new Set(['Bakery']));
+  expect(new Set(report.rows.map(({ cells }) => cells?.['department']))).toEqual(new Set(['Bakery']));
   expect((await rowsOf('admin', '4102', 'A10088')).status).toBe(403);
 });

@@ -43,7 +43,7 @@ export function historyOf(person: Person, now: EmployeePayAdjustment, who: Who):
         {
           id: now.PayAdjustmentDataID,
           of: now.PayAdjustmentDataID,
-          at: `${dayIn(first.PayAdjustmentDate)}T17:00:00Z`,
+          at: `${dayIn(first.PayAdjustmentDate!)}T17:00:00Z`,
           by: `${person.firstName} ${person.lastName}`,
           before: null,
           after: first,
@@ -61,7 +61,7 @@ export function historyOf(person: Person, now: EmployeePayAdjustment, who: Who):
 
 /** Level by level, and at last job costing and labor distribution. */
 export const laborLevelsOf = (adjustment: EmployeePayAdjustment, book: TimeBook): AdjustmentLaborLevel[] =>
-  levelsOf(bookedOn(adjustment), book).map(({ LLDetailID, OrdinalPosition, IsUnassigned, DetailName = '' }) => ({
+  levelsOf(bookedOn(adjustment), book)!.map(({ LLDetailID, OrdinalPosition = 0, IsUnassigned, DetailName = '' }) => ({
     ...{ LLDetailID, OrdinalPosition, IsUnassigned, DetailName },
     LLID: OrdinalPosition,
     DetailCode: IsUnassigned ? '' : `${LLDetailID}`,
@@ -75,9 +75,9 @@ function snapshotOf(person: Person, adjustment: EmployeePayAdjustment | null, wh
   const figure = (value: number | null) => (seesPay(who) ? value : null);
   return {
     PayAdjustment: { UseFormula, PayAdjustmentName, UnitLabel },
-    Unit: UseFormula ? adjustment.Unit : figure(adjustment.Unit),
+    Unit: UseFormula ? adjustment.Unit : figure(adjustment.Unit!),
     PayPerUnit: UseFormula ? figure(rateFor(adjustment, type)) : null,
-    Amount: figure(adjustment.Amount),
+    Amount: figure(adjustment.Amount!),
     LaborLevels: laborLevelsOf(adjustment, who.book),
     PayAdjustmentDate: adjustment.PayAdjustmentDate,
     Notes: adjustment.Notes,

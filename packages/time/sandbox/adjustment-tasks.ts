@@ -48,9 +48,9 @@ export const adjustmentTasks = (world: World): Handlers => ({
       ...book.nameOf(person),
       ...omit(adjustment, ['EmpApproved']),
       PayAdjustmentName: type.PayAdjustmentName,
-      Unit: type.UseFormula ? adjustment.Unit : figure(adjustment.Unit),
-      PayPerUnit: figure(type.UseEmpPayRate ? type.EmpPayRate : type.PayPerUnit),
-      Amount: figure(adjustment.Amount),
+      Unit: type.UseFormula ? adjustment.Unit : figure(adjustment.Unit!),
+      PayPerUnit: figure((type.UseEmpPayRate ? type.EmpPayRate : type.PayPerUnit)!),
+      Amount: figure(adjustment.Amount!),
       UnitLabel: type.UnitLabel,
       UseFormula: type.UseFormula,
       UseEmpPayRate: type.UseEmpPayRate,
@@ -67,7 +67,7 @@ export const adjustmentTasks = (world: World): Handlers => ({
     const { book } = who;
     const { person, adjustment, type, stamp } = adjustmentFor(who, userId, payAdjustmentDataID);
     if (stamp !== HashCode) refuse(statusCodes.FAILED_HASH_CHECK);
-    if (isShut(dayIn(adjustment.PayAdjustmentDate), timeUserOf(person, book.today, book.company, world), true)) decline(who, closedDay);
+    if (isShut(dayIn(adjustment.PayAdjustmentDate!), timeUserOf(person, book.today, book.company, world), true)) decline(who, closedDay);
     if (change.Unit !== undefined) {
       // Without a formula the units are the amount.
       if (!type.UseFormula && !seesPay(who)) refuse(statusCodes.ACCESS_DENIED);
@@ -75,7 +75,11 @@ export const adjustmentTasks = (world: World): Handlers => ({
     }
     const before = { ...adjustment };
     const changed = { ...adjustment, ...change };
-    Object.assign(adjustment, changed, change.Unit !== undefined && { Unit: Number(change.Unit), Amount: amountOf(changed, type) });
+    Object.assign(
+      adjustment,
+      changed,
+      change.Unit !== undefined && { Unit: Number(change.Unit), Amount: amountOf({ ...changed, Unit: Number(change.Unit) }, type) },
+    );
     noteChange(who, person, before, adjustment);
     return done;
   },

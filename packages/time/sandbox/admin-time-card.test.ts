@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { timeAccount } from '../src/account/account';
-import type { AdminShift, TimeCardDay, WorkPunchChange } from '../src/admin-time-card/admin-time-card';
+import { type AdminShift, type TimeCardDay, type WorkPunchChange, wholeTimeCard } from '../src/admin-time-card/admin-time-card';
 import { type PunchType, payTypes, punchTypes, statusCodes } from '../src/codes/codes';
 import { signIn } from '../src/for-tests/for-tests';
 
@@ -17,7 +17,8 @@ function open(username: string, now = '2026-03-12T12:00:00-04:00', caid = 'A1007
   const idOf = (name: string) => book.nameOf(book.people.find(({ lastName }) => lastName === name)!).UserID;
   const cardOf = async (name: string, from: string, to = from) => {
     const range = { FromDate: `${from}T00:00:00`, ToDate: `${to}T23:59:59` };
-    return (await account.call('ADMIN.TIMECARD.GET_TIMECARD', { UserID: idOf(name), ...range })).TimeCard;
+    const { TimeCard } = await account.call('ADMIN.TIMECARD.GET_TIMECARD', { UserID: idOf(name), ...range });
+    return wholeTimeCard(TimeCard!, { from, to });
   };
   const dayOf = async (name: string, day: string): Promise<TimeCardDay> => (await cardOf(name, day)).Days[0]!;
   const save = (name: string, Punches: WorkPunchChange[], HashCode?: string) =>
@@ -76,11 +77,11 @@ test('a forgotten punch is added with the entry that lacks it; a colleague who h
   };
   const { TimeCardHistory } = await account.call('ADMIN.TIMECARD.GET_TIMECARD_HISTORY', of);
   const told = await Promise.all(
-    TimeCardHistory.map(({ AuditTrailID: auditTrailID }) =>
+    TimeCardHistory!.map(({ AuditTrailID: auditTrailID }) =>
       account.call('ADMIN.TIMECARD.GET_TIMECARD_HISTORY_DETAILS', { userID: of.userID, auditTrailID }),
     ),
   );
-  expect(told.map(({ RoleInfo, AuditData }) => [RoleInfo, AuditData.DataAfterAction?.TransactionDateTime])).toEqual([
+  expect(told.map(({ RoleInfo, AuditData }) => [RoleInfo, AuditData!.DataAfterAction?.TransactionDateTime])).toEqual([
     ['ADMINISTRATOR', '2026-03-03T15:30:00'],
     ['EMPLOYEE', '2026-03-03T11:26:00'],
   ]);
@@ -133,7 +134,7 @@ test('a day off in place of the day on which somebody forgot to leave takes no p
   const [day, next] = ['2026-03-03', '2026-03-04'];
   const whole = timesOf(await dayOf('Haas', next));
   const { HashCode, TimeCardShiftDetails: entries } = await dayOf('Haas', day);
-  const TimeSlicePreIDs = entries.flatMap((one) => [one.TimeSlicePreIDIn, one.TimeSlicePreIDOut]);
+  const TimeSlicePreIDs = entries!.flatMap((one) => [one.TimeSlicePreIDIn, one.TimeSlicePreIDOut]);
   await account.call('ADMIN.TIMECARD.DELETE_PUNCHES', { UserID: idOf('Haas'), HashCode, TimeSlicePreIDs, MgrNote: '', Kind: 'Day' });
   await account.call('ADMIN.TIMECARD.SAVE_NON_WORK_ENTRY', {
     ...{ UserID: idOf('Haas'), TimeSlicePreID: 0, IsManagerApproved: false, IsEmployeeApproved: false },
@@ -153,10 +154,10 @@ test('a day moves with its meals, and a stretch of a night that was spent in two
     await account.call('ADMIN.TIMECARD.MOVE_ENTRIES', {
       ...{
         UserID: idOf(name),
-        HashCode: pick === undefined ? day.HashCode : entries[0]!.HashCode,
+        HashCode: pick === undefined ? day.HashCode : entries![0]!.HashCode,
         Kind: pick === undefined ? 'Day' : 'Entry',
       },
-      ...{ TimeSlicePostIDs: entries.map((one) => one.TimeSlicePostID), FromDate: `${from}T00:00:00`, ToDate: `${to}T00:00:00` },
+      ...{ TimeSlicePostIDs: entries!.map((one) => one.TimeSlicePostID), FromDate: `${from}T00:00:00`, ToDate: `${to}T00:00:00` },
     });
     return [await dayOf(name, from), await dayOf(name, to)].map(timesOf);
   };
@@ -182,7 +183,7 @@ test('time off that is entered counts beside the work of its day; what was asked
   expect(timesOf(day)).toEqual([...worked, '13:00–21:00']);
   await enter(payTypes.UNPAID, '2026-03-05', day.TimeCardShiftDetails.at(-1));
   const changed = (await dayOf('Dubois', '2026-03-05')).TimeCardShiftDetails;
-  expect(changed.map((one) => one.TypeName)).toEqual(['Work', 'Work', 'Unpaid time off']);
+  expect(changed!.map((one) => one.TypeName)).toEqual(['Work', 'Work', 'Unpaid time off']);
 
   const asked = book.timeOff
     .requestsOf(book.people.find(({ lastName }) => lastName === 'Dubois')!)

@@ -82,7 +82,7 @@ export const batchCards = (world: World): TimeHandlers<Mine> => {
     return { closed: dayIn(TimeCardClosedThru!), locked: dayIn(TimeCardLockedThru!) };
   };
   const lay = (person: Person, locks: { closed: Day; locked: Day }, { today, company }: Who['book']) =>
-    layDown(person, locks, dayIn(payPeriodOn(today, company, world).FromDate), world);
+    layDown(person, locks, dayIn(payPeriodOn(today, company, world).FromDate!), world);
 
   const workIn = (who: Who, person: Person, from: Day, to: Day): WorkedDay[] => {
     const days = daysWorked(person, who.book, from, to).filter(({ worked }) => worked.length > 0);
@@ -185,12 +185,12 @@ export const batchCards = (world: World): TimeHandlers<Mine> => {
         const meant = adjustmentsOf(person, book).filter(({ PayAdjustmentID: type, PayAdjustmentDate }) => {
           // Time off that was paid out goes only when it is meant: the hours come back with it.
           const isOfType = PayAdjustmentID === 0 ? type !== buyout : type === PayAdjustmentID;
-          return isOfType && from <= dayIn(PayAdjustmentDate) && dayIn(PayAdjustmentDate) <= to;
+          return isOfType && from <= dayIn(PayAdjustmentDate!) && dayIn(PayAdjustmentDate!) <= to;
         });
         if (meant.length === 0) decline(who, texts.noAdjustments);
         mustBeOpen(
           who,
-          meant.map(({ PayAdjustmentDate }) => dayIn(PayAdjustmentDate)),
+          meant.map(({ PayAdjustmentDate }) => dayIn(PayAdjustmentDate!)),
           locksOf(person, book),
         );
         for (const { PayAdjustmentDataID } of meant) deleteAdjustment({ EmployeeID: userIdOf(person), PayAdjustmentDataID, Note }, who, {});

@@ -61,7 +61,7 @@ export const batchTimeOff = (world: World): TimeHandlers<Mine> => {
           HoursPerDay,
         }));
         const { Messages } = schedule({ TLRUserId: userIdOf(person), PayTypeID, MgrNotes, AddTimeOffRequestsItem }, who, {});
-        if (Messages.length > 0) refuse(statusCodes.INVALID_REQUEST, Messages.join(' '));
+        if (Messages!.length > 0) refuse(statusCodes.INVALID_REQUEST, Messages!.join(' '));
       });
     },
     'ADMIN.BATCHACTION.PAUSE_ACCRUALS': ({ PayTypeID, FromDate, ToDate, ...asked }, who) => {

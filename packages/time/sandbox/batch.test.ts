@@ -48,12 +48,12 @@ const dayOff = (day: string) => ({
 test('of forty people three have closed cards, as their list says beforehand: they and nobody else go without the day off', async () => {
   const { account, idAt } = open();
   const { EmployeeList: people } = await account.call('GETEMPLOYEES', { ShowOnlyEmployeesAssignedToForecastPolicy: false });
-  const closedThru = people.find(({ UserID }) => UserID === idAt(usual))!.TimeCardClosedThru!;
+  const closedThru = people!.find(({ UserID }) => UserID === idAt(usual))!.TimeCardClosedThru!;
   const day = addDays(closedThru.slice(0, 10), 1);
-  const shut = people.filter(({ TimeCardClosedThru = '' }) => `${day}T09:00:00` < TimeCardClosedThru).map(({ UserID }) => UserID);
-  expect([people.length, shut.sort()]).toEqual([40, [18, 28, 31].map(idAt)]);
+  const shut = people!.filter(({ TimeCardClosedThru = '' }) => `${day}T09:00:00` < TimeCardClosedThru).map(({ UserID }) => UserID);
+  expect([people!.length, shut.sort()]).toEqual([40, [18, 28, 31].map(idAt)]);
 
-  const UserIDs = people.map(({ UserID }) => UserID);
+  const UserIDs = people!.map(({ UserID }) => UserID);
   const { Results = [] } = await account.call('ADMIN.BATCHACTION.ADD_NON_WORK_SHIFT', { RequestID: '1', UserIDs, Entry: dayOff(day) });
   const refused = Results.filter(({ Success }) => !Success);
   expect([...refused.map(({ UserID }) => UserID)].sort()).toEqual([18, busy, 28, 31].map(idAt));
@@ -133,7 +133,7 @@ test.each(rows)(
     expect(await send()).toEqual({ ...answer, IsRepeated: true });
     expect(await standing(one)).toBe(after[0]);
     expect(await account.call('ADMIN.BATCHACTION.GET_OUTCOME', { RequestID: 'once' })).toEqual({ Outcome: answer });
-    expect(await account.call('ADMIN.BATCHACTION.GET_OUTCOME', { RequestID: 'lost' })).toEqual({ Outcome: null });
+    expect(await account.call('ADMIN.BATCHACTION.GET_OUTCOME', { RequestID: 'lost' })).toEqual({});
   },
 );
 
@@ -141,7 +141,7 @@ test('a closed card stays as it is whatever is done to many, until it is opened 
   const { account, idAt, standing } = open();
   const UserIDs = [idAt(closedEarly)];
   const { EmployeeList } = await account.call('GETEMPLOYEES', { ShowOnlyEmployeesAssignedToForecastPolicy: false });
-  const day = EmployeeList.find(({ UserID }) => UserID === UserIDs[0])!.TimeCardClosedThru!.slice(0, 10);
+  const day = EmployeeList!.find(({ UserID }) => UserID === UserIDs[0])!.TimeCardClosedThru!.slice(0, 10);
   const days = { StartDate: addDays(day, -4), EndDate: day };
   const before = await standing(UserIDs[0]!);
   const remove = (RequestID: string) => account.call('ADMIN.BATCHACTION.DELETE_TIME_CARDS', { RequestID, UserIDs, ...days, Note: '' });
@@ -180,7 +180,7 @@ test('imported hours reach those that they were typed for; one wrong figure, and
 
   await submit([1.5, 2, 0.25]);
   await submit([4], { Hours: 4 }, [ids[0]]);
-  const gained = Object.entries(await balancesOf(...ids)).map(([id, seconds]) => [Number(id), (seconds - before[Number(id)]!) / hour]);
+  const gained = Object.entries((await balancesOf(...ids))!).map(([id, seconds]) => [Number(id), (seconds - before![Number(id)]!) / hour]);
   expect(new Map(gained as [number, number][])).toEqual(
     new Map([
       [ids[0], 5.5],

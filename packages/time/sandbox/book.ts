@@ -229,7 +229,7 @@ export class TimeBook {
   private hasForgottenToLeave(person: Person, day: Day): boolean {
     if (!this.punchesHere(person) && !isForgetful(person)) return false;
     // Their own former time cards are whole.
-    const from = policyOf(this.punchesHere(person) ? this.today : day, this.company, this.world).StartDateTime.slice(0, 10);
+    const from = policyOf(this.punchesHere(person) ? this.today : day, this.company, this.world).StartDateTime!.slice(0, 10);
     const period = `${person.weid} ${from}`;
     // A day off that is entered later is not to move it to another day.
     const first = this.forgotten.get(period) ?? daysFrom(from, day).find((one) => comingsOn(person, this, one).length > 0);

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { timeAccount } from '../src/account/account';
+import { type TimeCardDay, wholeTimeCard } from '../src/admin-time-card/admin-time-card';
 import { approvalRoles, employeeFilterTypes, statusCodes } from '../src/codes/codes';
 import { signIn } from '../src/for-tests/for-tests';
 import type { ApprovalLists, ApprovalRequest } from '../src/operations/operations';
@@ -20,15 +21,18 @@ function open(username = 'admin', caid?: string) {
   page.world.setClock(new Date('2026-03-16T15:00:00-04:00'));
   const account = timeAccount(page.company);
   const approvals = () => account.call('ADMIN.TIMECARD.GET_TIMECARD_APPROVALS', everybody);
-  const cardOf = async (UserID: number) => (await account.call('ADMIN.TIMECARD.GET_TIMECARD', { UserID, ...range })).TimeCard;
+  const cardOf = async (UserID: number) =>
+    wholeTimeCard((await account.call('ADMIN.TIMECARD.GET_TIMECARD', { UserID, ...range })).TimeCard!, {
+      ...{ from: '2026-03-02', to: '2026-03-15' },
+    });
   /** One day, as it was read. */
   const judge = async (
     verb: 'APPROVE_TIMECARD' | 'UNAPPROVE_TIMECARD',
     UserID: number,
-    day: Awaited<ReturnType<typeof cardOf>>['Days'][number],
+    day: TimeCardDay,
     managerApprovalRole: number = ADMIN,
   ) => {
-    const at: ApprovalRequest['fromDateNoTZ'] = `${day.ApplyToDate.slice(0, 10)}T00:00:00.000Z`;
+    const at: ApprovalRequest['fromDateNoTZ'] = `${day.ApplyToDate!.slice(0, 10)}T00:00:00.000Z`;
     const { UserStatuses } = await account.call('ADMIN.TIMETRACK.TIMECARD.APPROVE', {
       managerApprovalRole,
       approveActions: [verb, 'DAY_LEVEL'],
@@ -42,15 +46,15 @@ function open(username = 'admin', caid?: string) {
   return { ...page, account, approvals, cardOf, judge };
 }
 const stateIn = (lists: ApprovalLists, id: number) =>
-  (Object.keys(lists) as (keyof ApprovalLists)[]).filter((name) => lists[name].includes(id)).join();
+  (Object.keys(lists) as (keyof ApprovalLists)[]).filter((name) => lists[name]!.includes(id)).join();
 
 test('days are approved one by one, and taken back; the lists follow, and a colleague’s change stops its own day only', async () => {
   const { account, approvals, cardOf, judge } = open();
-  const { NotApprovedIds } = (await approvals()).ManagerApprovals;
-  const cards = await Promise.all(NotApprovedIds.map(cardOf));
+  const { NotApprovedIds } = (await approvals()).ManagerApprovals!;
+  const cards = await Promise.all(NotApprovedIds!.map(cardOf));
   const { UserID, Days } = cards.find(({ GrandTotals }) => !GrandTotals.HasMissingPunch)!;
   const [first, second] = Days.filter((day) => day.TimeCardShiftDetails.length > 0);
-  const state = async () => stateIn((await approvals()).ManagerApprovals, UserID);
+  const state = async () => stateIn((await approvals()).ManagerApprovals!, UserID);
 
   const [entry] = first!.TimeCardShiftDetails;
   const change = { UserID, HashCode: entry!.HashCode, TimeSlicePostID: entry!.TimeSlicePostID };
@@ -72,13 +76,13 @@ test('the lists name everybody whose card has something, and agree with the filt
   const found = async (type: 'WITHDATA' | 'UNAPPROVED') => {
     const asked = { ...query, EmployeeFilterTypes: [employeeFilterTypes[type]] };
     const { Employees } = await account.call('ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_DATA', asked);
-    return Employees.map(({ UserID }) => UserID).sort();
+    return Employees!.map(({ UserID }) => UserID).sort();
   };
   const { EmployeeApprovals, ManagerApprovals } = await approvals();
-  expect(Object.values(EmployeeApprovals).flat().sort()).toEqual(await found('WITHDATA'));
-  expect([...ManagerApprovals.PartApprovedIds, ...ManagerApprovals.NotApprovedIds].sort()).toEqual(await found('UNAPPROVED'));
+  expect(Object.values(EmployeeApprovals!).flat().sort()).toEqual(await found('WITHDATA'));
+  expect([...ManagerApprovals!.PartApprovedIds!, ...ManagerApprovals!.NotApprovedIds!].sort()).toEqual(await found('UNAPPROVED'));
   const few = await account.call('ADMIN.TIMECARD.GET_TIMECARD_APPROVALS', { ...everybody, UserSearchString: 'Haas' });
-  expect(Object.values(few.ManagerApprovals).flat()).toHaveLength(1);
+  expect(Object.values(few.ManagerApprovals!).flat()).toHaveLength(1);
 });
 
 test('where managers approve level by level, an administrator chooses as whom, and approves as nobody else', async () => {
@@ -86,7 +90,7 @@ test('where managers approve level by level, an administrator chooses as whom, a
   const save = (Role: number) => account.call('ADMIN.TIMETRACK.USERINFO.SAVE_MANAGER_APPROVAL_ROLE', { Role });
   await expect(save(7)).rejects.toMatchObject({ statusCode: statusCodes.INVALID_REQUEST });
   expect(await save(MANAGER2)).toEqual({ ManagerApprovalRole: MANAGER2, GeneralConfigTimeCardMgrApprovalLevelTypeAdjusted: 2 });
-  const [id] = (await approvals()).ManagerApprovals.PartApprovedIds;
+  const [id] = (await approvals()).ManagerApprovals!.PartApprovedIds!;
   const day = (await cardOf(id!)).Days.find((one) => one.MissingPunchCount === 0 && one.ManagerApprovalStatus === 'PENDING_REVIEW')!;
   await expect(judge('APPROVE_TIMECARD', id!, day, ADMIN)).rejects.toMatchObject({ statusCode: statusCodes.ACCESS_DENIED });
   expect(await judge('APPROVE_TIMECARD', id!, day, MANAGER2)).toBe('COMPLETE');
@@ -101,7 +105,7 @@ test('where managers approve level by level, an administrator chooses as whom, a
 
 test('one person is reminded, and supervisors remind nobody but their own people', async () => {
   const { world, account, approvals } = open('supervisor');
-  const [id] = Object.values((await approvals()).EmployeeApprovals).flat();
+  const [id] = Object.values((await approvals()).EmployeeApprovals!).flat();
   const remind = (UserID: number) => account.call('ADMIN.TIMETRACK.TIMECARD.SEND_TIMECARD_NOTIFICATION', { UserID });
   await remind(id!);
   await expect(remind(1004)).rejects.toMatchObject({ statusCode: statusCodes.USER_NOT_FOUND });

@@ -29,7 +29,7 @@ function listed(cards: readonly Card[], of: (card: Card) => { some: boolean; mis
   for (const card of cards) {
     const { some, missing } = of(card);
     const list = missing ? (some ? 'PartApprovedIds' : 'NotApprovedIds') : 'ApprovedIds';
-    if (some || missing) lists[list].push(userIdOf(card.person));
+    if (some || missing) lists[list]!.push(userIdOf(card.person));
   }
   return lists;
 }

@@ -77,7 +77,7 @@ export function historyOf(person: Person, book: TimeBook, isMeant: (change: { of
   );
   const own = punches.filter(({ id }) => !changes.some((one) => one.of === id && one.ActionType === 'Add'));
   const made = own.map((punch): Change => {
-    const first = changes.find((one) => one.of === punch.id)?.AuditData.DataBeforeAction;
+    const first = changes.find((one) => one.of === punch.id)?.AuditData?.DataBeforeAction;
     const data = first ?? { ...auditOf(punch, book), SupervisorApproved: false, EmployeeApproved: false };
     return {
       of: punch.id,

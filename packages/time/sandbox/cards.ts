@@ -30,7 +30,7 @@ export function cardsOf(people: readonly Person[], from: Day, to: Day, book: Tim
   return people.map((person) => ({
     person,
     days: daysWorked(person, book, from, to).filter(isFilled),
-    adjustments: adjustmentsOf(person, book).filter(({ PayAdjustmentDate: at }) => from <= at.slice(0, 10) && at.slice(0, 10) <= to),
+    adjustments: adjustmentsOf(person, book).filter(({ PayAdjustmentDate: at }) => from <= at!.slice(0, 10) && at!.slice(0, 10) <= to),
     locks: timeUserOf(person, book.today, book.company, world),
   }));
 }
@@ -44,7 +44,7 @@ export function judged({ person, days, locks }: Card, book: TimeBook): { approve
 export const openAdjustments = ({ person, adjustments, locks }: Pick<Card, 'person' | 'adjustments' | 'locks'>, book: TimeBook) =>
   adjustments.filter(
     ({ PayAdjustmentDataID, PayAdjustmentDate }) =>
-      PayAdjustmentDate > (locks.TimeCardClosedThru ?? '') && !approvedAdjustments(person, book).has(PayAdjustmentDataID),
+      PayAdjustmentDate! > (locks.TimeCardClosedThru ?? '') && !approvedAdjustments(person, book).has(PayAdjustmentDataID),
   );
 /** What managers have approved, hours and pay adjustments together. Supervisors have nothing to do with the latter. */
 export function managerApprovals(card: Card, { book, user }: Who): { some: boolean; missing: boolean } {

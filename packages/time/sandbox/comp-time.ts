@@ -47,7 +47,7 @@ export const waitingCompTime = (book: TimeBook): readonly KeptCompTime[] =>
   compTimeRequests(book).filter(({ StatusType }) => StatusType === compTimeStatuses.REQUESTED);
 
 /** What was worked too much can be taken as vacation. */
-export function bank({ weid, SecsToConvert: seconds }: KeptCompTime, book: TimeBook): void {
+export function bank({ weid, SecsToConvert: seconds = 0 }: KeptCompTime, book: TimeBook): void {
   const line = { id: book.newId(), type: payTypes.VACATION, day: book.today, seconds, note: 'Overtime' };
   accountOf(book, weid).adjustments.push({ ...line, action: 'ADDEDACCRUALS' });
 }
@@ -69,8 +69,8 @@ export const compTime = (shiftsOf: (who: Who, from: Day, to: Day) => TimeCardShi
   }),
   'EMPLOYEE.COMPTIME.ADD_COMP_TIME_REQUEST': ({ StartDate, EndDate, SecsToConvert }, who) => {
     const [from, to] = [StartDate.slice(0, 10), EndDate.slice(0, 10)];
-    const overtime = shiftsOf(who, from, to).reduce((sum, { ShiftOTSecs }) => sum + ShiftOTSecs, 0);
-    const asked = requestsOf(who, from, to).reduce((sum, one) => sum + one.SecsToConvert, 0);
+    const overtime = shiftsOf(who, from, to).reduce((sum, { ShiftOTSecs }) => sum + ShiftOTSecs!, 0);
+    const asked = requestsOf(who, from, to).reduce((sum, one) => sum + one.SecsToConvert!, 0);
     if (SecsToConvert <= 0 || asked + SecsToConvert > overtime) decline(who, tooMuch);
     const all = compTimeRequests(who.book);
     all.push({

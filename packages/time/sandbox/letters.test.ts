@@ -14,8 +14,8 @@ function open(username = 'admin') {
 test('a reminder goes once to each who still has something to do, and to nobody else', async () => {
   const { world, account } = open();
   const { PunchesNeedFix, EntriesNeedApproval } = await account.call('ADMIN.TIMECARD.GET_REMINDER_USERS', range);
-  const [lacking, manager] = [PunchesNeedFix[0]!, PunchesNeedFix.find(({ Type }) => Type === 'PRIMARY_MANAGER')!];
-  expect(EntriesNeedApproval.map(({ UserID }) => UserID)).toContain(lacking.UserID);
+  const [lacking, manager] = [PunchesNeedFix![0]!, PunchesNeedFix!.find(({ Type }) => Type === 'PRIMARY_MANAGER')!];
+  expect(EntriesNeedApproval!.map(({ UserID }) => UserID)).toContain(lacking.UserID);
   const ids = { PunchesNeedFix: [lacking.UserID, manager.UserID, 999], EntriesNeedApproval: [lacking.UserID] };
   const send = () => account.call('ADMIN.TIMECARD.SEND_REMINDERS', { ...range, ...ids, RequestID: '1' });
   expect((await send()).Results?.map(({ Success }) => Success)).toEqual([true, true, false]);

@@ -47,7 +47,7 @@ function found(asked: Asked<'time'>, insightId: string) {
 
 const cardOn = (world: World, who: Who, person: Person, day: Day) => {
   const range = { UserID: userIdOf(person), FromDate: `${day}T00:00:00`, ToDate: `${day}T00:00:00` };
-  return adminTimeCard(world)['ADMIN.TIMECARD.GET_TIMECARD'](range, who, {}).TimeCard.Days[0]!;
+  return adminTimeCard(world)['ADMIN.TIMECARD.GET_TIMECARD'](range, who, {}).TimeCard!.Days![0]!;
 };
 
 /** Work as it was, with the meals between. */
@@ -55,7 +55,7 @@ function recorded(entries: readonly AdminShift[]): RecordedShift[] {
   const work = entries.filter(({ IsWorkType }) => IsWorkType);
   return work.flatMap((one, at): RecordedShift[] => {
     const { RoundedDateTimeIn, RoundedDateTimeOut, TimeSlicePreIDIn, TimeSlicePreIDOut, LaborLevels } = one;
-    const units = LaborLevels.filter(({ OrdinalPosition: level, IsUnassigned }) => !IsUnassigned && level <= lastOrganizationLevel);
+    const units = LaborLevels!.filter(({ OrdinalPosition: level, IsUnassigned }) => !IsUnassigned && level! <= lastOrganizationLevel);
     const row = {
       ...Object.fromEntries(units.map(({ OrdinalPosition: level, LLDetailID }) => [`LLDetailID${level}`, LLDetailID])),
       ...{ PayTypeID: -1, PayTypeName: one.TypeName, TimeSlicePreIDIn, TimeSlicePreIDOut },
@@ -99,7 +99,7 @@ export function missingPunchDay(asked: Asked<'time'>): MissingPunchDay | Respons
     ...{ insightId, date, clientData: { tellruntimecaid: company.caid.replace(/^A/, 'T') } },
     dayData: {
       MissingPunches: remembered.map((one) => ({ ...one, TransactionType: Number(one.TransactionType) })),
-      timeCard: { TimeCardShifts: recorded(TimeCardShiftDetails), ApplyToDate },
+      timeCard: { TimeCardShifts: recorded(TimeCardShiftDetails as AdminShift[]), ApplyToDate },
       tellrunUserId: userIdOf(person),
     },
     predictions: planned
@@ -138,7 +138,7 @@ export function saveManagerPunches(asked: Asked<'time'>): object | Response {
     mustHave(who, 'TIMECARD', 'edit');
     const save = adminTimeCard(asked.world)['ADMIN.TIMECARD.SAVE_WORK_PUNCHES'];
     for (const { EmployeeNote: _, ...punch } of punches) {
-      const entry = cardOn(asked.world, who, person, day).TimeCardShiftDetails.find((one) => one.HasMissingPunchShiftOutType);
+      const entry = cardOn(asked.world, who, person, day).TimeCardShiftDetails!.find((one) => one.HasMissingPunchShiftOutType);
       if (!entry) return refuseRequest(409);
       const added: WorkPunchChange = {
         ...punch,
@@ -148,7 +148,7 @@ export function saveManagerPunches(asked: Asked<'time'>): object | Response {
       const known: WorkPunchChange = {
         ...added,
         ...workDetailsOf({ LaborLevelDetailID: 0, JobCostingDetailID: 0, LaborDistributionDetailID: 0 }),
-        ...{ TimeSlicePreId: entry.TimeSlicePreIDIn, TransactionType: entry.PunchTypeIn, MgrNote: entry.Notes.ManagerNoteIn ?? '' },
+        ...{ TimeSlicePreId: entry.TimeSlicePreIDIn, TransactionType: entry.PunchTypeIn, MgrNote: entry.Notes!.ManagerNoteIn ?? '' },
         TransactionLocalDateTime: entry.ShiftActualDateTimeIn ?? entry.RoundedDateTimeIn!,
       };
       save({ UserID: userIdOf(person), HashCode: entry.HashCode, Kind: 'Edit', Punches: [known, added] }, who, {});

@@ -141,7 +141,7 @@ const keptFor = kept((book, weid): EmployeePayAdjustment[] => {
   return [...allowances, ...trip];
 });
 export const adjustmentsOf = (person: Person, book: TimeBook): EmployeePayAdjustment[] => keptFor(book, person.weid);
-const dayOf = ({ PayAdjustmentDate }: { PayAdjustmentDate: string }) => PayAdjustmentDate.slice(0, 10);
+const dayOf = ({ PayAdjustmentDate }: { PayAdjustmentDate?: string }) => PayAdjustmentDate!.slice(0, 10);
 
 export const adjustmentsIn = (who: Who, from: Day, to: Day): EmployeePayAdjustment[] =>
   adjustmentsOf(own(who), who.book).filter((one) => from <= dayOf(one) && dayOf(one) <= to);

@@ -40,7 +40,7 @@ test('an adjustment is copied to each day that is open, and the very same one is
   const { add, list } = open('admin');
   const CopyDates = ['2026-03-10', '2026-02-01', '2026-03-11', '2026-03-09'];
   const { CopyResult } = await add(mileage!, 41.5, '2026-03-09', { CopyDates });
-  expect(CopyResult!.map(({ Date: day, Success }) => [day.slice(0, 10), Success])).toEqual([
+  expect(CopyResult!.map(({ Date: day, Success }) => [day!.slice(0, 10), Success])).toEqual([
     ['2026-02-01', false],
     ['2026-03-10', true],
     ['2026-03-11', true],
@@ -96,10 +96,10 @@ test('what somebody else has changed is not acknowledged, but the rest of the li
   const { PayAdjustmentHistory: history } = await account.call('ADMIN.TIMECARD.GET_PAY_ADJUSTMENT_HISTORY', {
     ...{ UserID: EmployeeID, PayAdjustmentDataID: seen[0]!.PayAdjustmentDataID },
   });
-  const amounts = history.map(({ AuditData }) => [AuditData.DataBeforeAction.Amount, AuditData.DataAfterAction.Amount]);
+  const amounts = history!.map(({ AuditData }) => [AuditData!.DataBeforeAction!.Amount, AuditData!.DataAfterAction!.Amount]);
   expect(amounts).toEqual([
     [7.25, 8.7],
-    [null, 7.25],
+    [undefined, 7.25],
   ]);
 });
 
@@ -109,13 +109,14 @@ test('whoever may not see pay gets no rates and amounts, in the history neither,
   await add(allowance!, 25, '2026-03-10');
   const rows = (await list()).PayAdjustments!;
   expect(rows.map(({ Unit, Rate, Total }) => [Unit, Rate, Total])).toEqual([
-    [10, null, null],
-    [null, null, null],
+    [10, undefined, undefined],
+    [undefined, undefined, undefined],
   ]);
   const { PayAdjustmentHistory } = await account.call('ADMIN.TIMECARD.GET_PAY_ADJUSTMENT_HISTORY', {
     ...{ UserID: EmployeeID, PayAdjustmentDataID: rows[1]!.PayAdjustmentDataID },
   });
-  expect(PayAdjustmentHistory[0]!.AuditData.DataAfterAction).toMatchObject({ Unit: null, PayPerUnit: null, Amount: null });
+  const { Unit, PayPerUnit, Amount } = PayAdjustmentHistory![0]!.AuditData!.DataAfterAction!;
+  expect([Unit, PayPerUnit, Amount]).toEqual([undefined, undefined, undefined]);
   await expect(change(rows[1]!, 1)).rejects.toMatchObject({ statusCode: statusCodes.ACCESS_DENIED });
 });
 

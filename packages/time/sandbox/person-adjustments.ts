@@ -68,7 +68,7 @@ const areSame = (one: Fields, other: Fields) =>
 /** Nobody without an hourly rate is paid by it. */
 const typesOn = (person: Person, day: Day, { language }: Who): PayAdjustmentType[] =>
   typesFor({ person, language }).filter(
-    (type) => dayIn(type.StartDateTime) <= day && day <= dayIn(type.EndDateTime) && !(type.UseEmpPayRate && !type.EmpPayRate),
+    (type) => dayIn(type.StartDateTime!) <= day && day <= dayIn(type.EndDateTime!) && !(type.UseEmpPayRate && !type.EmpPayRate),
   );
 
 /** Nobody is paid for what has no end. */
@@ -76,8 +76,8 @@ const paidOutOn = (person: Person, day: Day, { timeOff }: TimeBook) =>
   timeOff.typesOf(person, day).filter((type) => type.canBePaidOut && timeOff.balance(person, type, day, true) !== unlimitedBalance);
 
 const columns: Record<AdjustmentColumn, (row: PersonAdjustment) => number | string> = {
-  date: (row) => row.PayAdjustmentDate,
-  type: (row) => row.PayAdjustmentType,
+  date: (row) => row.PayAdjustmentDate!,
+  type: (row) => row.PayAdjustmentType!,
   unit: (row) => row.Unit ?? 0,
   rate: (row) => row.Rate ?? 0,
   total: (row) => row.Total ?? 0,
@@ -94,7 +94,7 @@ export const personAdjustments = (world: World): TimeHandlers<PersonAdjustmentOp
     const { PayAdjustmentDataID, PayAdjustmentID, PayAdjustmentDate, Notes, Unit, Amount, JCDetailID, LDDetailID } = adjustment;
     const type = typesFor({ person, language }).find((one) => one.PayAdjustmentID === PayAdjustmentID)!;
     const figure = (value: number | null) => (seesPay(who) ? value : null);
-    const day = dayIn(PayAdjustmentDate);
+    const day = dayIn(PayAdjustmentDate!);
     const [isShutForSome, IsClosed] = [isShut(day, locks, false), isShut(day, locks, true)];
     const route = paidTrips(book).get(PayAdjustmentDataID);
     return {
@@ -102,9 +102,9 @@ export const personAdjustments = (world: World): TimeHandlers<PersonAdjustmentOp
       PayAdjustmentType: type.PayAdjustmentName,
       PayAdjustmentUnitLabel: type.UnitLabel,
       // Without a formula the units are the amount.
-      Unit: type.UseFormula ? Unit : figure(Unit),
+      Unit: type.UseFormula ? Unit : figure(Unit!),
       Rate: type.UseFormula ? figure(rateFor(adjustment, type)) : null,
-      Total: figure(Amount),
+      Total: figure(Amount!),
       UseFormula: type.UseFormula,
       HashCode: stampOfAdjustment(person, adjustment, book),
       IsAcknowledged: openAdjustments({ person, adjustments: [adjustment], locks }, book).length === 0,
@@ -128,7 +128,7 @@ export const personAdjustments = (world: World): TimeHandlers<PersonAdjustmentOp
     const statusOf = ({ PayAdjustmentDataID: id, HashCode }: AdjustmentKey) => {
       const found = adjustmentsOf(person, book).find((one) => one.PayAdjustmentDataID === id);
       if (!found || stampOfAdjustment(person, found, book) !== HashCode) return statusCodes.FAILED_HASH_CHECK;
-      const [day, locks] = [dayIn(found.PayAdjustmentDate), locksOf(person, book)];
+      const [day, locks] = [dayIn(found.PayAdjustmentDate!), locksOf(person, book)];
       if (isShut(day, locks, true)) return statusCodes.CANNOT_EDIT_CLOSED_TIMECARD;
       if (whyShut(who, day, locks)) return statusCodes.CANNOT_EDIT_LOCKED_TIMECARD;
       if (isSeen) seen.add(id);
@@ -160,13 +160,13 @@ export const personAdjustments = (world: World): TimeHandlers<PersonAdjustmentOp
     const type = typesOn(person, day, who).find((one) => one.PayAdjustmentID === typeId) ?? decline(who, texts.type);
     if (!(units > 0 && units <= mostUnits)) decline(who, texts.amount);
     mustLast(where, day, who);
-    const isOfType = (one: EmployeePayAdjustment) => one.PayAdjustmentID === typeId && dayIn(one.PayAdjustmentDate) === day;
+    const isOfType = (one: EmployeePayAdjustment) => one.PayAdjustmentID === typeId && dayIn(one.PayAdjustmentDate!) === day;
     const others = adjustmentsOf(person, book).filter((one) => one !== replaced && isOfType(one));
     if (units + sumBy(others, ({ Unit }) => Unit ?? 0) > (limits[typeId] ?? Number.POSITIVE_INFINITY)) decline(who, texts.limit);
     if (typeId === buyout) {
       const paid = paidOutOn(person, day, book).find(({ id }) => id === payTypeId) ?? decline(who, texts.type);
       const before = replaced ? (replaced.Unit ?? 0) * hour : 0;
-      if (units * hour - before > buyoutOf(person, book, paid).AvailableBuyoutBalance) decline(who, texts.balance);
+      if (units * hour - before > buyoutOf(person, book, paid).AvailableBuyoutBalance!) decline(who, texts.balance);
     }
     const fields = {
       ...book.laborLevels.bookingOf(where),
@@ -185,8 +185,8 @@ export const personAdjustments = (world: World): TimeHandlers<PersonAdjustmentOp
     adjustmentsOf(person, book).push(added);
     if (fields.PayAdjustmentID === buyout) {
       const type = timeOffTypes.find(({ id }) => id === payTypeId)!;
-      const day = { day: dayIn(fields.PayAdjustmentDate), start: '00:00', seconds: fields.Unit! * hour };
-      const request = book.timeOff.ask(person, { type, isBuyout: true, note: fields.Notes, days: [day] }, 'Approved');
+      const day = { day: dayIn(fields.PayAdjustmentDate!), start: '00:00', seconds: fields.Unit! * hour };
+      const request = book.timeOff.ask(person, { type, isBuyout: true, note: fields.Notes!, days: [day] }, 'Approved');
       paidOut(book).set(PayAdjustmentDataID, request);
     }
     noteChange(who, person, null, added);
@@ -223,7 +223,7 @@ export const personAdjustments = (world: World): TimeHandlers<PersonAdjustmentOp
     const person = personFor(who, asked.UserId);
     const adjustment = find(person, PayAdjustmentDataID, who);
     const before = { ...adjustment };
-    mustBeOpen(who, [dayIn(adjustment.PayAdjustmentDate)], locksOf(person, book));
+    mustBeOpen(who, [dayIn(adjustment.PayAdjustmentDate!)], locksOf(person, book));
     const request = paidOut(book).get(PayAdjustmentDataID);
     // Time off that was paid out stays that, and nothing else becomes it.
     if ((model.PayAdjustmentID === buyout) !== (request !== undefined)) decline(who, texts.type);
@@ -256,7 +256,7 @@ export const personAdjustments = (world: World): TimeHandlers<PersonAdjustmentOp
       const person = personFor(who, EmployeeID);
       const [from, to] = rangeAsked(who, FromDate, ToDate);
       const locks = locksOf(person, book);
-      const isAsked = ({ PayAdjustmentDate: at }: EmployeePayAdjustment) => from <= dayIn(at) && dayIn(at) <= to;
+      const isAsked = ({ PayAdjustmentDate: at }: EmployeePayAdjustment) => from <= dayIn(at!) && dayIn(at!) <= to;
       const rows = adjustmentsOf(person, book)
         .filter(isAsked)
         .map((one) => recordOf(person, one, locks, who));
@@ -306,7 +306,7 @@ export const personAdjustments = (world: World): TimeHandlers<PersonAdjustmentOp
       const { book } = who;
       const person = personFor(who, EmployeeID);
       const adjustment = find(person, PayAdjustmentDataID, who);
-      mustBeOpen(who, [dayIn(adjustment.PayAdjustmentDate)], locksOf(person, book));
+      mustBeOpen(who, [dayIn(adjustment.PayAdjustmentDate!)], locksOf(person, book));
       const all = adjustmentsOf(person, book);
       all.splice(all.indexOf(adjustment), 1);
       for (const day of paidOut(book).get(PayAdjustmentDataID)?.days ?? []) day.status = 'CancellationApproved';

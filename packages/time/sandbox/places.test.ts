@@ -16,7 +16,7 @@ test('all places of a pay period come page by page, each of them once, and those
   const all: GeoPunchLocation[] = [];
   for (let isMore = true; isMore; ) {
     const page = await ask({ refTimeSlicePreID: all.at(-1)?.TimeSlicePreID ?? 0 });
-    all.push(...page.Punches);
+    all.push(...page.Punches!);
     isMore = page.MoreDataExist;
     expect(page.TotalPunches).toBeLessThan(3000);
     if (!isMore) expect(all.length).toBe(page.TotalPunches);

@@ -20,7 +20,7 @@ function open(username: string) {
 
 test('points of a late arrival are excused, count again, and tell of both', async () => {
   const { account, list, historyOf } = open('admin');
-  const late = async () => (await list()).find(({ Exceptions }) => Exceptions?.[0]?.ExceptionMessage === 'Late in')!;
+  const late = async () => (await list())!.find(({ Exceptions }) => Exceptions?.[0]?.ExceptionMessage === 'Late in')!;
   const { PointsTrackingDataID, ActualPoints } = await late();
   const excuse = (IsExcused: boolean, Note: string) => account.call('EXCUSE_UNEXCUSE_POINTS', { PointsTrackingDataID, IsExcused, Note });
   await excuse(true, 'The bus was late');
@@ -28,7 +28,7 @@ test('points of a late arrival are excused, count again, and tell of both', asyn
   await excuse(false, '');
   expect((await late()).Points).toBe(ActualPoints);
   expect(
-    (await historyOf(PointsTrackingDataID)).map(({ ActionType, AuditData }) => [ActionType, AuditData.DataAfterAction.Points]),
+    (await historyOf(PointsTrackingDataID))!.map(({ ActionType, AuditData }) => [ActionType, AuditData!.DataAfterAction!.Points]),
   ).toEqual([
     ['UPDATE', ActualPoints],
     ['UPDATE', 0],
@@ -46,15 +46,15 @@ test('points are added by hand under a rule of that day, warn at a limit, and go
   await expect(add('2026-02-10', 1)).rejects.toMatchObject({ answer: { Value: expect.stringContaining('closed') } });
   await expect(add('2026-02-27', 3)).rejects.toMatchObject({ answer: { Value: expect.stringContaining('rule') } });
   await add('2026-03-12', 3);
-  const [added, notice, ...others] = (await list()).slice(before.length);
+  const [added, notice, ...others] = (await list())!.slice(before!.length);
   expect([added!.PointsSource, added!.RuleName, notice!.IsNotificationRecord, others]).toEqual(['MANUAL_ENTRY', 'Conduct', true, []]);
   await account.call('DELETE_POINTS', { PointsTrackingDataID: added!.PointsTrackingDataID });
-  expect(await list()).toEqual(before);
+  expect(await list())!.toEqual(before);
 });
 
 test('an exception that was looked at can be looked at again', async () => {
   const { account, UserID, list } = open('supervisor');
-  const exceptionOf = async () => (await list()).flatMap(({ Exceptions }) => Exceptions ?? [])[0];
+  const exceptionOf = async () => (await list())!.flatMap(({ Exceptions }) => Exceptions ?? [])[0];
   const first = await exceptionOf().catch(() => undefined);
   expect(first).toBeDefined();
   const acknowledge = (IsAcknowledge: boolean) =>

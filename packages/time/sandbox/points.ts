@@ -211,7 +211,7 @@ export const points = (world: World): TimeHandlers<PointsOperations> => {
       const [from, to] = rangeAsked(who, FromDate, ToDate);
       return {
         PointsTrackingDataList: withNotices(pointsOf(person, who.book), person, who).filter(
-          ({ ApplyToDate }) => from <= dayIn(ApplyToDate) && dayIn(ApplyToDate) <= to,
+          ({ ApplyToDate }) => from <= dayIn(ApplyToDate!) && dayIn(ApplyToDate!) <= to,
         ),
       };
     },

@@ -34,10 +34,10 @@ interface GroupsAsked {
   ScheduleByType: number;
   ScheduleByDetailFilterIDs: readonly number[];
 }
-function groupsAsked(who: Who, { ScheduleByType, ScheduleByDetailFilterIDs: ids }: GroupsAsked): { ID: number; Name: string }[] {
+function groupsAsked(who: Who, { ScheduleByType, ScheduleByDetailFilterIDs: ids }: GroupsAsked): { ID: number; Name?: string }[] {
   const grouping = groupingsOf(who).find(({ ID }) => ID === ScheduleByType) ?? refuse(statusCodes.INVALID_REQUEST);
   const wanted = new Set(ids);
-  return wanted.size > 0 ? grouping.Details.filter(({ ID }) => wanted.has(ID)) : grouping.Details;
+  return wanted.size > 0 ? grouping.Details!.filter(({ ID }) => wanted.has(ID)) : grouping.Details!;
 }
 const needsAsked = (who: Who, asked: GroupsAsked, from: Day, to: Day): Need[] =>
   needsOf(who.book).between(asked.ScheduleByType, new Set(groupsAsked(who, asked).map(({ ID }) => ID)), from, to);

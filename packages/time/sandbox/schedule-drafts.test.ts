@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { timeAccount } from '../src/account/account';
 import { statusCodes } from '../src/codes/codes';
 import { signIn } from '../src/for-tests/for-tests';
+import { placed } from '../src/records/records';
 import type { CapacityShift } from '../src/schedule/advanced';
 import type { ScheduleShift } from '../src/schedule/schedule';
 
@@ -24,11 +25,11 @@ function open(username = 'admin') {
     EmployeeUserIDList: names.map(idOf),
   });
   const published = async (name: string, from: string, to = from) =>
-    (await account.call('ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULE', people(from, to, name))).WorkerScheduleList;
+    placed((await account.call('ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULE', people(from, to, name))).WorkerScheduleList);
   const drafted = async (name: string, from: string, to = from) =>
-    (await account.call('GET_WORKER_SCHEDULE_WITH_DRAFTS', people(from, to, name))).WorkerScheduleList;
+    placed((await account.call('GET_WORKER_SCHEDULE_WITH_DRAFTS', people(from, to, name))).WorkerScheduleList);
   const change = (shift: ScheduleShift, name: string, NewShiftStart: string, NewShiftEnd: string) => {
-    const { ScheduleID, ScheduleDraftID, Note } = shift;
+    const { ScheduleID, ScheduleDraftID, Note = '' } = shift;
     const fields = { ...home, EmployeeUserId: idOf(name), MealsOrBreaks: [], Transfers: [], Note, OrgIsModified: false };
     return account.call('ADMIN.SCHEDULE.EDIT_SCHEDULE_SHIFT', { ...fields, ScheduleID, ScheduleDraftID, NewShiftStart, NewShiftEnd });
   };
@@ -42,7 +43,7 @@ function open(username = 'admin') {
     ScheduleByDetailFilterIDs,
   });
   const needs = async (day: string, group: number, start: string) =>
-    (await account.call('GET_CAPACITY_SCHEDULE', groups(day, day, group))).CapacityRows[0]!.CapacityShifts.filter(
+    placed((await account.call('GET_CAPACITY_SCHEDULE', groups(day, day, group))).CapacityRows![0]!.CapacityShifts).filter(
       ({ StartDateTime }) => StartDateTime === `${day}T${start}:00`,
     );
   const save = (CapacityShift: CapacityShift) =>
@@ -52,13 +53,13 @@ function open(username = 'admin') {
 
 test('a changed shift is a draft until it is published, and then the one that its new person works', async () => {
   const { account, published, drafted, change, publish } = open();
-  const [shift] = await drafted('Dubois', '2026-03-12');
+  const [shift] = (await drafted('Dubois', '2026-03-12'))!;
   const { ScheduleID, ScheduleDraftID = 0 } = await change(shift!, 'Dubois', '2026-03-12T06:00:00', '2026-03-12T14:30:00');
   expect([ScheduleID, ScheduleDraftID > 0]).toEqual([shift!.ScheduleID, true]);
   expect(timesOf(await published('Dubois', '2026-03-12'))).toEqual(['03-12T04:00 03-12T12:30']);
   await expect(change(shift!, 'Dubois', '2026-03-12T07:00:00', '2026-03-12T15:30:00')).rejects.toThrow();
 
-  const [draft] = await drafted('Dubois', '2026-03-12');
+  const [draft] = (await drafted('Dubois', '2026-03-12'))!;
   await change(draft!, 'Khalil', '2026-03-15T06:00:00', '2026-03-15T14:30:00');
   expect(await drafted('Dubois', '2026-03-12')).toEqual([]);
   // It belongs to the days that it leaves, too.
@@ -68,7 +69,7 @@ test('a changed shift is a draft until it is published, and then the one that it
   expect(await drafted('Khalil', '2026-03-15')).toEqual(await published('Khalil', '2026-03-15'));
 
   // Who changes a shift for everybody to see takes its draft away.
-  const [next] = await published('Dubois', '2026-03-13');
+  const [next] = (await published('Dubois', '2026-03-13'))!;
   await change(next!, 'Dubois', '2026-03-13T08:00:00', '2026-03-13T16:30:00');
   const moved = { NewShiftStart: '2026-03-13T05:00:00', NewShiftEnd: '2026-03-13T13:30:00' };
   await account.call('ADMIN.SCHEDULE.SCHEDULEINFO.UPSERT_SHIFT', { ScheduleId: next!.ScheduleID, UserId: next!.UserID, ...moved });
@@ -95,8 +96,8 @@ test('a week is copied to one that nobody has planned, by the clock on the wall,
   const copied = await published('Tetteh', '2026-05-04', '2026-05-10');
   // In the night to Sunday the clocks went forward.
   const nights = ['05', '06', '07', '08', '09'].map((day) => `05-${day}T22:00 05-${`${Number(day) + 1}`.padStart(2, '0')}T06:30`);
-  expect(timesOf(copied)).toEqual(nights);
-  expect(copied.at(-1)!.ShiftSeconds).toBe(8.5 * 3600);
+  expect(timesOf(copied!)).toEqual(nights);
+  expect(copied!.at(-1)!.ShiftSeconds).toBe(8.5 * 3600);
 });
 
 test('who is assigned to a need gets a draft there, which is published with it', async () => {
@@ -114,7 +115,7 @@ test('who is assigned to a need gets a draft there, which is published with it',
   };
   await save(need);
   const [saved] = await needs(sunday, mainShop, '08:00');
-  expect(saved).toEqual({ ...need, CapacityDetailID: saved!.CapacityDetailID });
+  expect({ Note: '', ...saved }).toEqual({ ...need, CapacityDetailID: saved!.CapacityDetailID });
   // The baker is lent to the shop, where she is at home.
   expect([await drafted('Dubois', sunday), await drafted('Ishii', sunday)].map(([shift]) => shift!.LLDetailID)).toEqual([mainShop, 0]);
 
@@ -159,11 +160,11 @@ test('totals, wages and limits follow drafts', async () => {
   const figures = async () => {
     const { ScheduledTimeList } = await account.call('ADMIN.SCHEDULE.GET_WORKER_SCHEDULED_TIME_WITH_DRAFTS', week);
     const { WageEstimates } = await account.call('ADMIN.SCHEDULE.GET_WAGE_ESTIMATES', week);
-    return { hours: ScheduledTimeList.map(({ Seconds }) => Seconds / 3600), wages: WageEstimates.map(({ Amount }) => Amount) };
+    return { hours: ScheduledTimeList!.map(({ Seconds }) => Seconds! / 3600), wages: WageEstimates!.map(({ Amount }) => Amount) };
   };
   const rate = 22.75;
   expect(await figures()).toEqual({ hours: [40, 40], wages: [8, 8, 8, 8, 8].map((hours) => hours * rate) });
-  const [shift] = await drafted('Dubois', '2026-03-10');
+  const [shift] = (await drafted('Dubois', '2026-03-10'))!;
   await change(shift!, 'Dubois', '2026-03-10T16:00:00', '2026-03-11T02:30:00');
   expect(await figures()).toEqual({ hours: [42, 40], wages: [10, 8, 8, 8, 8].map((hours) => hours * rate) });
   const { ShiftConflictList } = await account.call('ADMIN.SCHEDULE.GET_PEOPLE_SCHEDULE_CONFLICTS', {
@@ -171,7 +172,7 @@ test('totals, wages and limits follow drafts', async () => {
     DateRangeEnd: week.RangeEndDate,
     SelectedUserIDs: [idOf('Dubois')],
   });
-  expect(ShiftConflictList.map((one) => [one.ScheduleStartDateTime, one.ExceedsMaxSchMinsInDay, one.IsWithinSchMins])).toEqual([
+  expect(ShiftConflictList!.map((one) => [one.ScheduleStartDateTime, one.ExceedsMaxSchMinsInDay, one.IsWithinSchMins])).toEqual([
     ['2026-03-10T16:00:00', true, true],
     ['2026-03-11T04:00:00', false, true],
   ]);

@@ -115,9 +115,9 @@ const types = { Meal: payTypes.MEAL, Break: payTypes.BREAK, Transfer: payTypes.T
 function shiftOn(day: Day, shift: TemplateShift, { NoOfDays }: ScheduleTemplate, { roster }: TimeBook): Omit<NewShift, 'weid'> {
   const start = `${day}${shift.ShiftStartDate.slice(10, 16)}:00`;
   const at = (index: number, time: WallClock) => {
-    const inRound = (index - shift.DayIndexIn + NoOfDays) % NoOfDays;
+    const inRound = (index - shift.DayIndexIn + NoOfDays!) % NoOfDays!;
     const found = `${addDays(day, inRound)}${time.slice(10, 16)}:00`;
-    return found < start ? after(found, NoOfDays * 1440) : found;
+    return found < start ? after(found, NoOfDays! * 1440) : found;
   };
   const end = at(shift.DayIndexOut, shift.ShiftEndDate);
   const segments = shift.ShiftDetails.map((one) => ({
@@ -129,7 +129,7 @@ function shiftOn(day: Day, shift: TemplateShift, { NoOfDays }: ScheduleTemplate,
   }));
   return {
     start,
-    end: end === start ? after(end, NoOfDays * 1440) : end,
+    end: end === start ? after(end, NoOfDays! * 1440) : end,
     where: placeIn(shift),
     segments: sortBy(segments, ['start']),
     note: '',
@@ -165,7 +165,7 @@ class TemplateBook {
 
   /** None on days that are no longer in it. */
   shiftsOf = ({ record: { NoOfDays }, shifts }: Kept): TemplateShift[] =>
-    shifts.filter(({ DayIndexIn, DayIndexOut }) => Math.max(DayIndexIn, DayIndexOut) <= NoOfDays);
+    shifts.filter(({ DayIndexIn, DayIndexOut }) => Math.max(DayIndexIn, DayIndexOut) <= NoOfDays!);
 
   /** Shifts for somebody who follows it. What it may not replace stays, and nothing is planned over it. */
   publish({ record, shifts }: Kept, person: Person, from: Day, to: Day): void {
@@ -173,8 +173,8 @@ class TemplateBook {
     const inTemplate = this.shiftsOf({ record, shifts });
     const planned = daysFrom(from, to).flatMap((day) => {
       if (timeOff.isAway(person, day)) return [];
-      const since = daysBetween(record.ReferenceDate.slice(0, 10), day) % record.NoOfDays;
-      const index = ((since + record.NoOfDays) % record.NoOfDays) + 1;
+      const since = daysBetween(record.ReferenceDate!.slice(0, 10), day) % record.NoOfDays!;
+      const index = ((since + record.NoOfDays!) % record.NoOfDays!) + 1;
       return inTemplate.filter((one) => one.DayIndexIn === index).map((one) => shiftOn(day, one, record, this.book));
     });
     const isToCome = ({ start }: { start: WallClock }) => roster.instant(start) > now;
@@ -253,7 +253,7 @@ export const scheduleTemplates = (world: World): TimeHandlers<ScheduleTemplateOp
       const template = templateFor(who, ScheduleTemplateId);
       const { ShiftID, ShiftDetails } = Shift;
       const isDay = ({ DayIndexIn, DayIndexOut }: { DayIndexIn: number; DayIndexOut: number }) =>
-        [DayIndexIn, DayIndexOut].every((day) => 1 <= day && day <= template.record.NoOfDays);
+        [DayIndexIn, DayIndexOut].every((day) => 1 <= day && day <= template.record.NoOfDays!);
       if (![Shift, ...ShiftDetails].every(isDay)) decline(who, texts.days);
       if (ShiftID > 0 && !template.shifts.some((one) => one.ShiftID === ShiftID)) decline(who, texts.gone);
       const numbered = ShiftDetails.map((one) => ({ ...one, ShiftDetailID: one.ShiftDetailID > 0 ? one.ShiftDetailID : book.newId() }));

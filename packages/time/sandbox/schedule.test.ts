@@ -67,10 +67,10 @@ test('a night shift with meal and transfer is as long as the night, and its meal
     ],
     Transfers: [{ ...newSegment, TransferStartTime: '2026-03-08T04:00:00', SelectedLLDetailID: deliveries }],
   });
-  const saved = async (day: string) => (await shifts('Whitlock', day)).find(({ StartDateTime }) => StartDateTime === `${day}T22:00:00`)!;
+  const saved = async (day: string) => (await shifts('Whitlock', day))!.find(({ StartDateTime }) => StartDateTime === `${day}T22:00:00`)!;
   const night = await saved('2026-03-07');
   expect([night.ShiftSeconds, night.UnpaidSeconds]).toEqual([7 * hour, hour / 2]);
-  expect(night.WorkerScheduleDetailList.map((one) => [one.PayTypeID, one.EndDateTime, one.LLDetailID])).toEqual([
+  expect(night.WorkerScheduleDetailList!.map((one) => [one.PayTypeID, one.EndDateTime, one.LLDetailID])).toEqual([
     [payTypes.MEAL, '2026-03-08T01:30:00', 0],
     [payTypes.TRANSFER, '2026-03-08T04:00:00', deliveries],
   ]);
@@ -78,7 +78,7 @@ test('a night shift with meal and transfer is as long as the night, and its meal
   await move(night.ScheduleID, 'Whitlock', '2026-03-08T22:00:00', '2026-03-09T06:00:00');
   await move(night.ScheduleID, 'Whitlock', '2026-03-08T22:00:00', '2026-03-09T07:00:00');
   const later = await saved('2026-03-08');
-  expect([later.ShiftSeconds, later.WorkerScheduleDetailList[0]!.StartDateTime]).toEqual([9 * hour, '2026-03-09T01:00:00']);
+  expect([later.ShiftSeconds, later.WorkerScheduleDetailList![0]!.StartDateTime]).toEqual([9 * hour, '2026-03-09T01:00:00']);
   expect(await saved('2026-03-07')).toBeUndefined();
 });
 
@@ -87,13 +87,13 @@ test('two shifts of a day are two, in the calendar of their employee and for who
   await add('Bennett', '2026-03-04T18:00:00', '2026-03-04T21:00:00');
   const day = { StartDate: '2026-03-04T00:00:00', EndDate: '2026-03-04T23:59:59' };
   const { value } = await account.call('EMPLOYEE.SCHEDULE.GET_EMPLOYEE_SCHEDULE', day);
-  expect(value.map(({ StartDateTime, EndDateTime }) => [StartDateTime.slice(11, 16), EndDateTime.slice(11, 16)])).toEqual([
+  expect(value!.map(({ StartDateTime, EndDateTime }) => [StartDateTime!.slice(11, 16), EndDateTime!.slice(11, 16)])).toEqual([
     ['09:00', '17:30'],
     ['18:00', '21:00'],
   ]);
 
   await add('Alvarez', '2026-03-04T18:00:00', '2026-03-04T21:00:00');
-  const [early] = await shifts('Alvarez', '2026-03-04');
+  const [early] = (await shifts('Alvarez', '2026-03-04'))!;
   await move(early!.ScheduleID, 'Alvarez', '2026-03-04T06:00:00', '2026-03-04T14:30:00');
   const { OUT, ABSENT } = statusTypes;
   for (const [time, status] of Object.entries({ '04:30': OUT, '06:30': ABSENT, '15:00': OUT, '18:30': ABSENT })) {
@@ -106,8 +106,8 @@ test('whoever changes the plan of former days changes nobody’s hours', async (
   const { account, book, named, shifts, idOf } = open('admin', '2026-03-06T12:00:00-05:00');
   const worked = () => book.paidOn(named('Dubois'), '2026-03-03', '2026-03-05');
   const before = worked();
-  for (const { ScheduleID, StartDateTime, EndDateTime } of await shifts('Dubois', '2026-03-03', '2026-03-05')) {
-    const shift = { userId: idOf('Dubois'), scheduleId: ScheduleID, startDateTime: StartDateTime, endDateTime: EndDateTime };
+  for (const { ScheduleID, StartDateTime, EndDateTime } of (await shifts('Dubois', '2026-03-03', '2026-03-05'))!) {
+    const shift = { userId: idOf('Dubois'), scheduleId: ScheduleID, startDateTime: StartDateTime!, endDateTime: EndDateTime! };
     await account.call('ADMIN.SCHEDULE.SCHEDULEINFO.DELETE_SHIFT', shift);
   }
   expect(await shifts('Dubois', '2026-03-03', '2026-03-05')).toEqual([]);
@@ -120,11 +120,11 @@ test('only those are told whose shifts have changed, also who has lost one, and 
   const names = ['Alvarez', 'Dubois', 'Khalil'];
   const isPending = async () => (await view(...week, ...names)).HasPendingNotifications;
   expect(await isPending()).toBe(false);
-  const [given] = await shifts('Alvarez', '2026-03-11');
+  const [given] = (await shifts('Alvarez', '2026-03-11'))!;
   await move(given!.ScheduleID, 'Dubois', '2026-03-11T13:00:00', '2026-03-11T21:30:00');
   await add('Khalil', '2026-02-24T14:00:00', '2026-02-24T16:00:00');
   expect(await isPending()).toBe(true);
-  expect((await shifts('Dubois', '2026-03-11')).map((one) => one.UserHasBeenNotified)).toEqual([true, false]);
+  expect((await shifts('Dubois', '2026-03-11'))!.map((one) => one.UserHasBeenNotified)).toEqual([true, false]);
 
   const notify = () => account.call('ADMIN.SCHEDULE.SCHEDULEINFO.SEND_SCHEDULE_NOTIFICATIONS', between('2026-02-22', week[1], ...names));
   await notify();
@@ -140,26 +140,26 @@ test('what speaks against a shift follows from the plan: another one, a day off,
   const conflictsOn = async (day: string, name: string) => (await view(day, day, name)).ShiftConflictList;
   // Until the next morning, when she begins at four.
   await add('Alvarez', '2026-03-11T20:00:00', '2026-03-12T05:00:00');
-  expect((await conflictsOn('2026-03-12', 'Alvarez')).map((one) => one.ConflictingSchedules)).toEqual([
+  expect((await conflictsOn('2026-03-12', 'Alvarez'))!.map((one) => one.ConflictingSchedules)).toEqual([
     [{ StartDateTime: '2026-03-11T20:00:00', EndDateTime: '2026-03-12T05:00:00' }],
   ]);
 
-  const [short] = await shifts('Dubois', '2026-03-11');
+  const [short] = (await shifts('Dubois', '2026-03-11'))!;
   await move(short!.ScheduleID, 'Dubois', '2026-03-11T04:00:00', '2026-03-11T08:15:00');
-  expect((await conflictsOn('2026-03-11', 'Dubois')).map((one) => one.ConflictingMealDetails.length)).toEqual([1]);
+  expect((await conflictsOn('2026-03-11', 'Dubois'))!.map((one) => one.ConflictingMealDetails!.length)).toEqual([1]);
   await move(short!.ScheduleID, 'Dubois', '2026-03-11T04:00:00', '2026-03-11T10:00:00');
   expect(await conflictsOn('2026-03-11', 'Dubois')).toEqual([]);
 
   const off = book.timeOff.on(named('Nwosu'), '2026-01-01', '2026-12-31').find(({ status }) => status === 'approved')!;
   await add('Nwosu', off.start, off.end);
-  const [conflict] = await conflictsOn(off.start.slice(0, 10), 'Nwosu');
+  const [conflict] = (await conflictsOn(off.start.slice(0, 10), 'Nwosu'))!;
   expect(conflict!.ConflictingTimeOffRequests).toEqual([{ PayTypeName: off.name.en }]);
 });
 
 test('a copy is refused as a whole where nobody works any more by then', async () => {
   const { account, shifts, add, idOf } = open('admin', '2026-03-04T12:00:00-05:00');
   await add('Quispe', '2026-03-22T08:00:00', '2026-03-22T12:00:00', { SelectedLLDetailID: ovenOfOtherShop });
-  const [shift] = await shifts('Quispe', '2026-03-22');
+  const [shift] = (await shifts('Quispe', '2026-03-22'))!;
   const copy = (...DestinationDates: string[]) =>
     account.call('ADMIN.SCHEDULE.SCHEDULEINFO.DUPLICATE_SHIFT', {
       ScheduleId: shift!.ScheduleID,
@@ -172,13 +172,13 @@ test('a copy is refused as a whole where nobody works any more by then', async (
   });
   expect(await shifts('Ishii', '2026-03-23')).toEqual([]);
   await copy('2026-03-23');
-  expect((await shifts('Ishii', '2026-03-23')).map((one) => one.LLDetailID)).toEqual([ovenOfOtherShop]);
+  expect((await shifts('Ishii', '2026-03-23'))!.map((one) => one.LLDetailID)).toEqual([ovenOfOtherShop]);
 });
 
 test('a supervisor plans for her own people, and takes nothing from anybody; employees see no plan but their own', async () => {
   const { account, shifts, move, add, idOf } = open('supervisor');
   const denied = { statusCode: statusCodes.ACCESS_DENIED };
-  const [shift] = await shifts('Dubois', '2026-03-11');
+  const [shift] = (await shifts('Dubois', '2026-03-11'))!;
   await move(shift!.ScheduleID, 'Dubois', '2026-03-11T05:00:00', '2026-03-11T13:30:00');
   await expect(move(shift!.ScheduleID, 'Moreno', '2026-03-11T05:00:00', '2026-03-11T13:30:00')).rejects.toMatchObject(denied);
   await expect(add('Haas', '2026-03-11T05:00:00', '2026-03-11T13:30:00')).rejects.toMatchObject({ statusCode: statusCodes.USER_NOT_FOUND });

@@ -11,13 +11,13 @@ test('a shift that is offered early needs nobody’s word, a later one a manager
   const tasks = () => swapsOf(world.book('time', world.company('A10071')!)).waiting.map(({ type, day }) => `${type} ${day}`);
   const shiftOn = async (day: string) => {
     const asked = { StartDate: startOf(day), EndDate: startOf(day), LoadLaborLevelHierarchyData: true };
-    return (await account.call('EMPLOYEE.SCHEDULEDETAIL.GET_EMPLOYEE_SCHEDULE_DETAIL', asked)).value[0]!.ScheduleID;
+    return (await account.call('EMPLOYEE.SCHEDULEDETAIL.GET_EMPLOYEE_SCHEDULE_DETAIL', asked)).value![0]!.ScheduleID;
   };
   const ScheduleIdList = await Promise.all(['2026-03-13', '2026-03-17', '2026-03-24'].map(shiftOn));
   const before = tasks();
 
   const { value } = await account.call('EMPLOYEE.SCHEDULE.SHIFT_SWAP.POST_SCHEDULED_SHIFTS', { ScheduleIdList, EmployeeNote: '' });
-  expect(value.map(({ IsOperationSuccess, IsAutoApproved }) => [IsOperationSuccess, IsAutoApproved])).toEqual([
+  expect(value!.map(({ IsOperationSuccess, IsAutoApproved }) => [IsOperationSuccess, IsAutoApproved])).toEqual([
     [false, false],
     [true, false],
     [true, true],

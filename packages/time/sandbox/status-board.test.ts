@@ -12,18 +12,18 @@ test('board, totals, a person’s details and the punch log speak of the same we
   world.setClock(new Date('2026-03-06T12:10:00-05:00'));
   const account = timeAccount(company);
   const board = await account.call('ADMIN.HUB.GET_EMPLOYEE_STATUS_LIST', active, { query: { orderby: 'StatusType asc' } });
-  const busiest = maxBy(board.value, ({ WeeklySecs }) => WeeklySecs!);
+  const busiest = maxBy(board.value!, ({ WeeklySecs }) => WeeklySecs!);
   expect(busiest!.WeeklySecs).toBeGreaterThan(40 * hour);
   expect(sum(Object.values(await account.call('ADMIN.HUB.GET_EMPLOYEE_STATUS_TOTALS', {})))).toBe(board['@odata.count']);
 
   const details = await account.call('ADMIN.HUB.GET_EMPLOYEE_DETAILS', { UserID: busiest!.UserID });
-  expect(sumBy(details.days, ({ seconds }) => seconds)).toBeCloseTo(busiest!.WeeklySecs!, -1);
+  expect(sumBy(details.days!, ({ seconds }) => seconds!)).toBeCloseTo(busiest!.WeeklySecs!, -1);
   const log = await account.call(
     'ADMIN.HUB.GET_PUNCH_LOG',
-    { UserSearchString: busiest!.EmpIdentifier!, fromDate: details.days[0]!.date, toDate: details.days.at(-1)!.date },
+    { UserSearchString: busiest!.EmpIdentifier!, fromDate: details.days![0]!.date!, toDate: details.days!.at(-1)!.date! },
     { query: { orderby: 'TransactionDateTime desc' } },
   );
-  expect(log.value.map(({ TransactionDateTime }) => TransactionDateTime)).toEqual(details.punches.map(({ dateTime }) => dateTime));
+  expect(log.value!.map(({ TransactionDateTime }) => TransactionDateTime)).toEqual(details.punches!.map(({ dateTime }) => dateTime));
 });
 
 test('where everybody is, and how they have punched, is none of an employee’s business', async () => {
@@ -36,7 +36,7 @@ test('where everybody is, and how they have punched, is none of an employee’s 
 test('a supervisor sees the people of her unit, and nobody else', async () => {
   const account = timeAccount(signIn('supervisor').company);
   const { value } = await account.call('ADMIN.HUB.GET_EMPLOYEE_STATUS_LIST', active);
-  const names = value.map(({ FirstName }) => FirstName);
+  const names = value!.map(({ FirstName }) => FirstName);
   expect(names).toContain('Marisol');
   for (const other of ['Tove', 'Luca', 'Cole']) expect(names).not.toContain(other);
   const manager = account.call('ADMIN.HUB.GET_EMPLOYEE_DETAILS', { UserID: 1001 });

@@ -57,10 +57,10 @@ export const summaryInsights = (world: World): TimeHandlers<Insights> => {
       return {
         CurrentPeriod,
         PriorPeriod,
-        TotalPaidPercentChange: changeOf(PriorPeriod.TotalPaidSeconds, CurrentPeriod.TotalPaidSeconds),
-        TotalPayAdjustmentsPercentChange: changeOf(PriorPeriod.TotalPayAdjustments, CurrentPeriod.TotalPayAdjustments),
-        TotalOTPercentChange: changeOf(PriorPeriod.TotalOTSeconds, CurrentPeriod.TotalOTSeconds),
-        TotalActiveTimecardsPercentChange: changeOf(PriorPeriod.TotalActiveTimecards, CurrentPeriod.TotalActiveTimecards),
+        TotalPaidPercentChange: changeOf(PriorPeriod.TotalPaidSeconds, CurrentPeriod.TotalPaidSeconds!),
+        TotalPayAdjustmentsPercentChange: changeOf(PriorPeriod.TotalPayAdjustments, CurrentPeriod.TotalPayAdjustments!),
+        TotalOTPercentChange: changeOf(PriorPeriod.TotalOTSeconds, CurrentPeriod.TotalOTSeconds!),
+        TotalActiveTimecardsPercentChange: changeOf(PriorPeriod.TotalActiveTimecards, CurrentPeriod.TotalActiveTimecards!),
       };
     },
     'ADMIN.TIMEOFF.GET_PENDING_TIMEOFF_REQUESTS_INSIGHTS': (range, who) => {

@@ -134,7 +134,7 @@ export function itemsFor(who: Who, world: World): AdminTask[] {
           })),
         ),
       ...adjusted.map(({ person, adjustment: { PayAdjustmentDataID: payAdjustmentDataID, PayAdjustmentDate: payAdjustmentDate } }) =>
-        make(person, taskTypes.PAY_ADJUSTMENT, payAdjustmentDate.slice(0, 10), (subject) => ({
+        make(person, taskTypes.PAY_ADJUSTMENT, payAdjustmentDate!.slice(0, 10), (subject) => ({
           payAdjustmentRequestData: { ...subject, payAdjustmentDataID, payAdjustmentDate },
         })),
       ),

@@ -38,7 +38,7 @@ test('all kinds of tasks wait; one that was decided meanwhile says so and leaves
   const read = await Promise.all(
     requests.map((timeOffRequestID) => account.call('ADMIN.TIMEOFF.GET_REQUEST', { timeOffRequestID, customerId })),
   );
-  const decided = read.filter(({ RequestStatus }) => !/Requested$/.test(RequestStatus));
+  const decided = read.filter(({ RequestStatus }) => !/Requested$/.test(RequestStatus!));
   expect(decided.map(({ RequestStatus }) => RequestStatus)).toEqual(['Approved']);
   expect((await tasks()).length).toBe(all.length - 1);
 });
@@ -52,14 +52,14 @@ test('each day of a request is decided by its own id, once, and its employee rea
   const decide = () =>
     account.call('ADMIN.TIMEOFF.DECIDE_REQUEST', {
       TimeOffRequestID: timeOffRequestID,
-      Days: days.map(({ TimeOffRequestDetailID }, at) => ({ TimeOffRequestDetailID, IsApproved: at > 0 })),
+      Days: days!.map(({ TimeOffRequestDetailID }, at) => ({ TimeOffRequestDetailID, IsApproved: at > 0 })),
       MgrNotes: 'We need you on Saturday.',
     });
   const [first, second] = await Promise.allSettled([decide(), decide()]);
   expect([first!.status, second]).toMatchObject(['fulfilled', { reason: stale }]);
   expect(world.outbox.map(({ to }) => to)).toEqual([person.email]);
   expect((await tasks()).some((one) => one.timeOffRequestData?.timeOffRequestID === timeOffRequestID)).toBe(false);
-  expect(days.map(({ StartDateTime }) => book.timeOff.isAway(person, StartDateTime.slice(0, 10)))).toEqual([false, true]);
+  expect(days!.map(({ StartDateTime }) => book.timeOff.isAway(person, StartDateTime!.slice(0, 10)))).toEqual([false, true]);
   expect(
     book.timeOff
       .requestsOf(person)
@@ -73,15 +73,15 @@ test('a shift that three people want goes to the one who is chosen, and nobody e
   const find = async () => (await tasks()).find(({ taskType }) => taskType === taskTypes.SCHEDULE_SWAP_PICK);
   const asked = { requestId: (await find())!.scheduleSwapPickRequestData!.scheduleAvailabilityID!, taskType: taskTypes.SCHEDULE_SWAP_PICK };
   const shift = await account.call('ADMIN.SCHEDULE.SHIFTSWAP.GET_SHIFT_SWAP_REQUEST', { ...asked, customerId });
-  expect(shift.Requesters.map(({ HasConflict }) => HasConflict)).toEqual([false, false, true]);
+  expect(shift.Requesters!.map(({ HasConflict }) => HasConflict)).toEqual([false, false, true]);
   const decide = (...ShiftSwapRequestIDs: number[]) =>
     account.call('ADMIN.SCHEDULE.SHIFTSWAP.DECIDE_SHIFT_SWAP_REQUEST', { ...asked, isApprove: true, ShiftSwapRequestIDs, mgrNote: '' });
-  const [one, other] = shift.Requesters;
+  const [one, other] = shift.Requesters!;
   await expect(decide(one!.ShiftSwapRequestID, other!.ShiftSwapRequestID)).rejects.toMatchObject({ answer: { Value: expect.any(String) } });
   await decide(other!.ShiftSwapRequestID);
   await expect(decide(one!.ShiftSwapRequestID)).rejects.toMatchObject(stale);
 
-  const day = shift.StartDateTime.slice(0, 10);
+  const day = shift.StartDateTime!.slice(0, 10);
   const works = ({ UserID }: { UserID: number }) =>
     book.roster.on(book.roster.personBy(UserID)!, day).some(({ start }) => start === shift.StartDateTime);
   expect([shift.Poster!, one!, other!].map(works)).toEqual([false, false, true]);
@@ -94,7 +94,7 @@ test('missing punches are proposed, added together and settle their task', async
   const { affectedUserID, applyToDate } = (await find())!;
   const of = { UserID: affectedUserID!, ApplyToDate: applyToDate! };
   const { Shifts } = await account.call('ADMIN.TASKS.GET_MISSING_PUNCHES', { ...of, customerId });
-  const [{ SuggestedDateTimeOut, MissingPunchTypeOut } = {}] = Shifts.filter((shift) => shift.MissingPunchTypeOut > 0);
+  const [{ SuggestedDateTimeOut, MissingPunchTypeOut } = {}] = Shifts!.filter((shift) => shift.MissingPunchTypeOut! > 0);
   const Punches = [
     { TransactionLocalDateTime: SuggestedDateTimeOut!, TransactionType: (MissingPunchTypeOut! + 1) as PunchType, MgrNote: '' },
   ];
@@ -127,7 +127,7 @@ test('a corrected adjustment is stored; whoever may not see its amount changes t
   const was = amount();
   await expect(hidden.save(HashCode, { Unit: 1 })).rejects.toMatchObject({ statusCode: statusCodes.ACCESS_DENIED });
   await hidden.save(HashCode, { Notes: 'Receipt is here.' });
-  expect([Amount, amount()]).toEqual([null, was]);
+  expect([Amount, amount()]).toEqual([undefined, was]);
 });
 
 test('the large company has some six hundred tasks', async () => {

@@ -31,7 +31,7 @@ function suggestedEnd(person: Person, { roster }: TimeBook, day: Day, start: str
   const planned = roster.expected(person, day).find(({ end }) => end > start);
   return planned?.end ?? after(start, shiftMinutes / 2);
 }
-const hasGap = (shift: ShiftToMend) => shift.MissingPunchTypeIn > 0 || shift.MissingPunchTypeOut > 0;
+const hasGap = (shift: ShiftToMend) => shift.MissingPunchTypeIn! > 0 || shift.MissingPunchTypeOut! > 0;
 
 function shiftsToMend(person: Person, { book, language }: Who, day: Day): ShiftToMend[] {
   const { laborLevels } = book;
@@ -92,7 +92,7 @@ export const tasks = (world: World): TimeHandlers<TaskOperations> => {
         ...done,
         ...namesOf(person),
         RequestStatus: request.StatusType,
-        RequestedHours: request.SecsToConvert / hour,
+        RequestedHours: request.SecsToConvert! / hour,
         TotalOvertime: overtimeOf(person, who.book, request.from, request.to) / hour,
         EmployeeNote: '',
         StartDate: `${request.from}T00:00:00`,

@@ -41,8 +41,8 @@ function open(username = 'admin') {
 
 test('whoever was changed since they were read is refused, and whose punch is missing stays open', async () => {
   const { world, company, load, approve } = open();
-  const [whole, changed] = (await load({ EmployeeFilterTypes: [UNAPPROVED] })).filter((one) => one.MissingPunchCount === 0);
-  const [lacking] = await load({ EmployeeFilterTypes: [EMPLOYEESWITHMISSINGPUNCHES] });
+  const [whole, changed] = (await load({ EmployeeFilterTypes: [UNAPPROVED] }))!.filter((one) => one.MissingPunchCount === 0);
+  const [lacking] = (await load({ EmployeeFilterTypes: [EMPLOYEESWITHMISSINGPUNCHES] }))!;
   const book = world.book('time', world.company(company.caid)!);
   const person = book.people.find((one) => userIdOf(one) === changed!.UserID)!;
   const shift = book.shiftsOf(person, '2026-03-04')[0]!;
@@ -50,13 +50,13 @@ test('whoever was changed since they were read is refused, and whose punch is mi
   book.amend(person, shift, note);
 
   expect((await approve([whole!, changed!, lacking!])).sort()).toEqual(['COMPLETE', 'FAILED_HASH_CHECK', 'MISSINGPUNCHES']);
-  const left = (await load({ EmployeeFilterTypes: [UNAPPROVED] })).map(({ UserID }) => UserID);
+  const left = (await load({ EmployeeFilterTypes: [UNAPPROVED] }))!.map(({ UserID }) => UserID);
   expect([whole, changed, lacking].map((one) => left.includes(one!.UserID))).toEqual([false, true, true]);
 });
 
 test('a person’s hours are those of their own time card, and so is their manager’s approval', async () => {
   const { load, approve } = open();
-  const person = (await load()).find(({ FirstName }) => FirstName === 'Marisol')!;
+  const person = (await load())!.find(({ FirstName }) => FirstName === 'Marisol')!;
   await approve([person]);
 
   const { world, company } = signIn('employee');
@@ -70,29 +70,29 @@ test('a person’s hours are those of their own time card, and so is their manag
 test('an advisor reads time cards and approves none; employees read nobody else’s', async () => {
   const { load, approve } = open('advisor');
   const people = await load({ CustomLayoutID: 1 });
-  const amounts = people.flatMap((one) => one.CustomLayoutPayAdjustmentTypeColumn ?? []);
+  const amounts = people!.flatMap((one) => one.CustomLayoutPayAdjustmentTypeColumn ?? []);
   expect(amounts.length).toBeGreaterThan(0);
-  expect(amounts.every((one) => one.Amount === null && one.PAAmountContainMasking)).toBe(true);
-  await expect(approve(people)).rejects.toMatchObject({ statusCode: statusCodes.ACCESS_DENIED });
+  expect(amounts.every((one) => one.Amount === undefined && one.PAAmountContainMasking)).toBe(true);
+  await expect(approve(people!)).rejects.toMatchObject({ statusCode: statusCodes.ACCESS_DENIED });
   await expect(open('employee').load()).rejects.toMatchObject({ statusCode: statusCodes.ACCESS_DENIED });
 });
 
 test('another rate of pay for an entry changes what somebody earns; who has seen the entry without it is refused', async () => {
   const { account, load } = open();
-  const earned = (one: SummaryEmployee | undefined) => one!.CustomLayoutMiscTypeColumn[1]!.TotalEarnings!;
-  const [before] = await load({ UserSearchString: 'Haas', CustomLayoutID: 1 });
+  const earned = (one: SummaryEmployee | undefined) => one!.CustomLayoutMiscTypeColumn![1]!.TotalEarnings!;
+  const [before] = (await load({ UserSearchString: 'Haas', CustomLayoutID: 1 }))!;
   const UserID = before!.UserID;
   const range = { FromDate: `${from}T00:00:00`, ToDate: `${to}T23:59:59` };
   const { TimeCard } = await account.call('ADMIN.TIMECARD.GET_TIMECARD', { UserID, ...range });
-  const { HashCode, TimeSlicePostID, DurationSecs } = TimeCard.Days.flatMap((day) => day.TimeCardShiftDetails)[0]!;
+  const { HashCode, TimeSlicePostID, DurationSecs } = TimeCard!.Days!.flatMap((day) => day.TimeCardShiftDetails ?? [])[0]!;
   const entry = { UserID, HashCode, TimeSlicePostID };
   const save = (OverridenPayRate: string) =>
     account.call('ADMIN.TIMECARD.SAVE_MODIFIERS', { ...entry, Modifiers: [{ ModifierID: 1, OverridenPayRate }] });
   await expect(save('')).rejects.toMatchObject({ statusCode: statusCodes.INVALID_REQUEST });
   await save('1000');
   await expect(save('10')).rejects.toMatchObject({ statusCode: statusCodes.FAILED_HASH_CHECK });
-  const [after] = await load({ UserSearchString: 'Haas', CustomLayoutID: 1 });
-  const more = ((earned(after) - earned(before)) / DurationSecs) * 3600;
+  const [after] = (await load({ UserSearchString: 'Haas', CustomLayoutID: 1 }))!;
+  const more = ((earned(after) - earned(before)) / DurationSecs!) * 3600;
   expect(more).toBeGreaterThan(900);
   expect(more).toBeLessThan(1000);
 });

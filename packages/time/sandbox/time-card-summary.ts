@@ -152,7 +152,7 @@ export const timeCardSummary = (world: World): TimeHandlers<TimeCardSummaryOpera
     GET_TIME_CARD_PAY_PERIOD_DATE_RANGE: ({ referenceDate, dateNavigation }, who) => {
       const { company } = bookFor(who);
       const present = payPeriodOn(referenceDate.slice(0, 10), company, world);
-      const day = { [-1]: addDays(present.FromDate.slice(0, 10), -1), 1: addDays(present.ToDate.slice(0, 10), 1) }[dateNavigation];
+      const day = { [-1]: addDays(present.FromDate!.slice(0, 10), -1), 1: addDays(present.ToDate!.slice(0, 10), 1) }[dateNavigation];
       return day ? payPeriodOn(day, company, world) : present;
     },
   };

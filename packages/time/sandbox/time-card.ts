@@ -62,7 +62,7 @@ export const timeCard = (world: World): TimeHandlers<TimeCardOperations> => {
       return [start, addDays(start, 6)];
     }
     const { StartDateTime, EndDateTime } = policyOf(day, book.company, world);
-    return [StartDateTime.slice(0, 10), EndDateTime.slice(0, 10)];
+    return [StartDateTime!.slice(0, 10), EndDateTime!.slice(0, 10)];
   };
 
   return {

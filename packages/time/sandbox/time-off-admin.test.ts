@@ -31,7 +31,7 @@ test('there are requests in every status, which list, calendar and tasks tell al
   const { call, days } = open();
   const year = days('2025-09-01', '2026-09-01');
   const { Requests } = await call('ADMIN.TIMEOFF.GET_TIMEOFF_REQUESTS', { ...year, Pagination: null });
-  expect([...new Set(Requests.map(({ StatusType }) => StatusType))].sort()).toEqual([
+  expect([...new Set(Requests!.map(({ StatusType }) => StatusType))].sort()).toEqual([
     'Approved',
     'CancellationApproved',
     'CancellationDenied',
@@ -42,57 +42,57 @@ test('there are requests in every status, which list, calendar and tasks tell al
     'Requested',
   ]);
   const calendar = await call('ADMIN.TIMEOFF.ADMINCALENDAR.GET_ADMIN_CALENDAR_DATA', year);
-  const shown = calendar.TimeOffRequests.flatMap(({ PayTypeRequests }) => PayTypeRequests.flatMap((group) => group.Requests));
+  const shown = calendar.TimeOffRequests!.flatMap(({ PayTypeRequests }) => PayTypeRequests!.flatMap((group) => group.Requests!));
   expect(new Set(shown.map(({ StatusType }) => StatusType))).toEqual(
     new Set(['Approved', 'CancellationDenied', 'CancellationRequested', 'NonWork', 'Requested']),
   );
   const { PendingTORs } = await call('ADMIN.TIMEOFF.PENDINGTIMEOFF.GET_ADMIN_PENDING_TIMEOFF_REQUEST', { ...year, Filter: null });
-  const waiting = Requests.filter(({ StatusType }) => /Requested$/.test(StatusType));
-  expect(PendingTORs).toEqual(waiting);
+  const told = (all: typeof PendingTORs) => all!.map((one) => ({ EmpNotes: '', ...one }));
+  expect(told(PendingTORs)).toEqual(told(Requests).filter(({ StatusType }) => /Requested$/.test(StatusType!)));
 });
 
 test('a decision shows at once in calendar, list, projected balance and schedule; today’s balance stays', async () => {
   const { call, days, on, named, book } = open();
   const year = days('2026-03-12', '2026-12-31');
-  const [asked] = (await call('ADMIN.TIMEOFF.PENDINGTIMEOFF.GET_ADMIN_PENDING_TIMEOFF_REQUEST', year)).PendingTORs.filter(
+  const [asked] = (await call('ADMIN.TIMEOFF.PENDINGTIMEOFF.GET_ADMIN_PENDING_TIMEOFF_REQUEST', year)).PendingTORs!.filter(
     ({ StatusType, IsBuyoutRequest }) => StatusType === 'Requested' && !IsBuyoutRequest,
   );
   const { TimeOffRequestID, LastName } = asked!;
   const { TimeOffRequestDetails } = await call('ADMIN.TIMEOFF.GET_REQUEST', { timeOffRequestID: TimeOffRequestID, customerId: 0 });
-  const last = TimeOffRequestDetails.at(-1)!.StartDateTime.slice(0, 10);
+  const last = TimeOffRequestDetails!.at(-1)!.StartDateTime!.slice(0, 10);
   const now = async () => {
     const { Requests } = await call('ADMIN.TIMEOFF.GET_TIMEOFF_REQUESTS', { ...year, Pagination: null });
     const { TimeOffRequests } = await call('ADMIN.TIMEOFF.ADMINCALENDAR.GET_ADMIN_CALENDAR_DATA', days(last, last));
     return {
-      inList: Requests.find((one) => one.TimeOffRequestID === TimeOffRequestID)!.StatusType,
-      inCalendar: TimeOffRequests.flatMap(({ PayTypeRequests }) => PayTypeRequests.flatMap((group) => group.Requests)).find(
-        (one) => one.TimeOffRequestID === TimeOffRequestID,
-      )!.StatusType,
-      shifts: book.roster.on(named(LastName), last).length,
-      balances: [await on(LastName, book.today), await on(LastName, last)],
+      inList: Requests!.find((one) => one.TimeOffRequestID === TimeOffRequestID)!.StatusType,
+      inCalendar: TimeOffRequests!
+        .flatMap(({ PayTypeRequests }) => PayTypeRequests!.flatMap((group) => group.Requests!))
+        .find((one) => one!.TimeOffRequestID === TimeOffRequestID)!.StatusType,
+      shifts: book.roster.on(named(LastName!), last).length,
+      balances: [await on(LastName!, book.today), await on(LastName!, last)],
     };
   };
   const before = await now();
   expect(before).toMatchObject({ inList: 'Requested', inCalendar: 'Requested', shifts: 1 });
   await call('ADMIN.TIMEOFF.DECIDE_REQUEST', {
     TimeOffRequestID,
-    Days: TimeOffRequestDetails.map(({ TimeOffRequestDetailID }) => ({ TimeOffRequestDetailID, IsApproved: true })),
+    Days: TimeOffRequestDetails!.map(({ TimeOffRequestDetailID }) => ({ TimeOffRequestDetailID, IsApproved: true })),
     MgrNotes: '',
   });
   const [today, then] = before.balances as [number, number];
-  const balances = [today, then - TimeOffRequestDetails.length * 8 * hour];
+  const balances = [today, then - TimeOffRequestDetails!.length * 8 * hour];
   expect(await now()).toEqual({ inList: 'Approved', inCalendar: 'Approved', shifts: 0, balances });
 });
 
 test('what would have to be owed is not approved, but can be denied', async () => {
   const { call, days } = open();
   const { PendingTORs } = await call('ADMIN.TIMEOFF.PENDINGTIMEOFF.GET_ADMIN_PENDING_TIMEOFF_REQUEST', days('2026-03-12', '2026-12-31'));
-  const { TimeOffRequestID, UserID: TLRUserID } = PendingTORs.find(({ StatusType }) => StatusType === 'Requested')!;
+  const { TimeOffRequestID, UserID: TLRUserID } = PendingTORs!.find(({ StatusType }) => StatusType === 'Requested')!;
   const spent = { PayTypeID: VACATION, ApplyToDate: '2026-03-12', DurationSecs: -200 * hour, IsAnchorPoint: false, Notes: '' };
   await call('ADMIN.TIMEOFF.SAVE_ADJUSTMENTS', { TLRUserID, Adjustments: [{ ...spent, ActionType: 'INSERT', TimeOffDataID: 0 }] });
   const { TimeOffRequestDetails } = await call('ADMIN.TIMEOFF.GET_REQUEST', { timeOffRequestID: TimeOffRequestID, customerId: 0 });
   const decide = (IsApproved: boolean) => {
-    const Days = TimeOffRequestDetails.map(({ TimeOffRequestDetailID }) => ({ TimeOffRequestDetailID, IsApproved }));
+    const Days = TimeOffRequestDetails!.map(({ TimeOffRequestDetailID }) => ({ TimeOffRequestDetailID, IsApproved }));
     return call('ADMIN.TIMEOFF.DECIDE_REQUEST', { TimeOffRequestID, Days, MgrNotes: '' });
   };
   await expect(decide(true)).rejects.toMatchObject({ statusCode: statusCodes.TIME_OFF_REQUEST_EXCEEDED_MAX_NEGATIVE });
@@ -102,9 +102,9 @@ test('what would have to be owed is not approved, but can be denied', async () =
 test('every balance is the sum of the ledger since the last anchor point, now and on a later day', async () => {
   const { call, of, on, ledger, book, world } = open();
   const sumOf = async (name: string, PayTypeID: number, until: Day) => {
-    const entries = (await ledger(name, PayTypeID)).filter(({ ApplyToDateTime }) => ApplyToDateTime.slice(0, 10) <= until);
+    const entries = (await ledger(name, PayTypeID))!.filter(({ ApplyToDateTime }) => ApplyToDateTime!.slice(0, 10) <= until);
     const anchor = entries.findIndex(({ ActionType }) => ActionType === 'ANCHORPOINT');
-    return entries.slice(0, anchor + 1).reduce((sum, { DurationSecs }) => sum + DurationSecs, 0);
+    return entries.slice(0, anchor + 1).reduce((sum, { DurationSecs }) => sum + DurationSecs!, 0);
   };
   for (const name of ["O'Keeffe", 'Pellegrini', 'Chowdhury'])
     for (const type of [VACATION, SICK])
@@ -114,13 +114,13 @@ test('every balance is the sum of the ledger since the last anchor point, now an
     ...of("O'Keeffe"),
     PayTypeID: VACATION,
   });
-  expect(totals.TotalAccrued + totals.TotalGranted + totals.TotalAdjusted - totals.TotalUsed).toBe(CurrentBalance);
+  expect(totals.TotalAccrued! + totals.TotalGranted! + totals.TotalAdjusted! - totals.TotalUsed!).toBe(CurrentBalance);
 
   // After a year that has ended, every kind of entry is there.
-  const kinds = new Set((await ledger("O'Keeffe")).map(({ ActionType }) => ActionType));
+  const kinds = new Set((await ledger("O'Keeffe"))!.map(({ ActionType }) => ActionType));
   world.setClock(new Date('2026-12-20T12:00:00-05:00'));
   for (const type of [VACATION, payTypes.PERSONAL, SICK])
-    for (const { ActionType } of await ledger("O'Keeffe", type)) kinds.add(ActionType);
+    for (const { ActionType } of (await ledger("O'Keeffe", type))!) kinds.add(ActionType);
   expect([...kinds].sort()).toEqual([
     'ACCRUAL',
     'ACCRUALCAPREACHED',
@@ -148,15 +148,15 @@ test('adjustments and pauses are kept together or not at all, and what is earned
   });
   expect(await on('Zhang', '2026-03-12')).toBe(now);
   await save(adjustment);
-  expect([await on('Zhang', '2026-03-12'), await on('Zhang', '2026-06-30')]).toEqual([now + 4 * hour, later + 4 * hour]);
-  const stored = (await ledger('Zhang')).find(({ Notes }) => Notes === 'Inventory')!;
+  expect([await on('Zhang', '2026-03-12'), await on('Zhang', '2026-06-30')]).toEqual([now! + 4 * hour, later! + 4 * hour]);
+  const stored = (await ledger('Zhang'))!.find(({ Notes }) => Notes === 'Inventory')!;
   await save({ ...adjustment, ActionType: 'DELETE', TimeOffDataID: stored.TimeOffDataID });
 
   const pause = { TimeOffPausedUserID: 0, PayTypeID: VACATION, FromDate: '2026-03-13', ToDate: '2026-12-31', IsRemoved: false };
   await call('ADMIN.TIMEOFF.SAVE_PAUSES', { ...of('Zhang'), Pauses: [pause] });
-  const paused = (await ledger('Zhang')).find(({ ActionType }) => ActionType === 'PAUSE')!;
+  const paused = (await ledger('Zhang'))!.find(({ ActionType }) => ActionType === 'PAUSE')!;
   // What was earned before the pause still comes at the end of its pay period.
-  expect((await on('Zhang', '2026-06-30')) - now).toBeLessThan(3.08 * hour);
+  expect((await on('Zhang', '2026-06-30'))! - now!).toBeLessThan(3.08 * hour);
   const removed = { ...pause, TimeOffPausedUserID: paused.TimeOffPausedUserID, IsRemoved: true };
   await call('ADMIN.TIMEOFF.SAVE_PAUSES', { ...of('Zhang'), Pauses: [removed] });
   expect(await on('Zhang', '2026-06-30')).toBe(later);
@@ -184,7 +184,7 @@ test('a policy before a later one is assigned only once somebody has chosen what
     await on('Chowdhury', '2026-04-01'),
     await on('Chowdhury', '2027-03-01'),
   ];
-  expect([before < unlimitedBalance, since, again]).toEqual([true, unlimitedBalance, 0]);
+  expect([before! < unlimitedBalance, since, again]).toEqual([true, unlimitedBalance, 0]);
 });
 
 test('days off are scheduled once, on the days that were sent, and changed with their request', async () => {

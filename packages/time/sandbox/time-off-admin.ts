@@ -12,6 +12,7 @@ import {
   type TimeOffFilter,
   type TimeOffStatus,
 } from '../src/time-off/time-off';
+import type { DayOffStatus } from '../src/time-off-status/time-off-status';
 import { mustHave } from './admin';
 import { nameOfUser, personFor } from './administrators';
 import { decline, done, rangeAsked, refuse, type TimeHandlers, type Who } from './handlers';
@@ -71,7 +72,7 @@ export function daysOffOf(person: Person, { book, language }: Who, from: Day, to
 
 const { Requested, Approved } = requestStatusIds;
 /** In a calendar, days are free, or may be. */
-const shownAs: Partial<Record<ScheduledTimeOff['StatusType'], number>> = {
+const shownAs: Partial<Record<DayOffStatus, number>> = {
   Requested,
   CancellationRequested: Requested,
   Approved,
@@ -92,7 +93,7 @@ function calendarOf(who: Who, { FromDate, ToDate, Filter }: AdminTimeOffOperatio
   const days = peopleIn(who, Filter, Filter?.selectedCustomFilterID)
     .flatMap((person) => daysOffOf(person, who, from, to))
     .filter((one) => isAmong(Filter?.SelectedTimeOffTypeIDs, one.PayTypeID))
-    .filter((one) => isAmong(Filter?.SelectedRequestStatusIDs, shownAs[one.StatusType]));
+    .filter((one) => isAmong(Filter?.SelectedRequestStatusIDs, shownAs[one.StatusType!]));
   return Object.entries(groupBy(sortBy(days, ['StartDateTime']), ({ StartDateTime }) => StartDateTime.slice(0, 10)));
 }
 const isTyped = ({ days }: KeptRequest, who: Who) => typedDaysOff(who.book).has(days[0]!.id);
@@ -249,7 +250,7 @@ export const timeOffAdmin = (world: World): TimeHandlers<Mine> => ({
     const { FromDate, ToDate } = payPeriodOn(book.today, book.company, world);
     if (![FromDate, ToDate].includes(asked.BuyoutEffectiveDate)) return { ...done, Messages: [texts.period[who.language]] };
     const [seconds, most] = [Math.round(asked.BuyoutHours * hour), buyoutOf(person, book, type).AvailableBuyoutBalance];
-    if (!(seconds > 0 && seconds <= most)) return { ...done, Messages: [filled(texts.buyout, who, book.today, most)] };
+    if (!(seconds > 0 && seconds <= most!)) return { ...done, Messages: [filled(texts.buyout, who, book.today, most!)] };
     const decided = { by: nameOfUser(who.user), on: new Date(book.now).toISOString() };
     const day = { day: asked.BuyoutEffectiveDate.slice(0, 10), start: '00:00', seconds, managerNote: asked.MgrNotes, decided };
     book.timeOff.ask(person, { type, isBuyout: true, note: '', days: [day] }, 'Approved');

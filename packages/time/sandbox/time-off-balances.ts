@@ -215,7 +215,7 @@ export const timeOffBalances = (world: World): TimeHandlers<Mine> => ({
         BuyOutApplyToDateType: 'End',
         BuyOutType: percent ? 'Percentage' : 'Hours',
         MaxPercentageBuyout: percent,
-        MaxHoursBuyout: percent ? 0 : buyoutOf(person, book, type).AvailableBuyoutBalance / hour,
+        MaxHoursBuyout: percent ? 0 : buyoutOf(person, book, type).AvailableBuyoutBalance! / hour,
       })),
     };
   },

@@ -219,7 +219,7 @@ const latestFirst = (who: Who, person: Person) =>
   who.book.timeOff
     .requestsOf(person)
     .map((request) => requestOf(request, who))
-    .sort((one, other) => (one.StartDateTime > other.StartDateTime ? -1 : 1));
+    .sort((one, other) => (one.StartDateTime! > other.StartDateTime! ? -1 : 1));
 
 type OfUser = Pick<AdminTimeOffOperations, 'EMPLOYEE.PTO.GET_USER_TIME_OFF_POLICY' | 'EMPLOYEE.PTO.GET_USER_TIME_OFF_REQUESTS'>;
 
@@ -277,7 +277,7 @@ export const timeOff = (world: World): TimeHandlers<TimeOffOperations & OfUser> 
     const { type, days, note } = read(added, who);
     const { book } = who;
     const seconds = days[0]!.seconds;
-    if (!type.canBePaidOut || days.length > 1 || seconds > buyoutOf(own(who), book, type).AvailableBuyoutBalance) say('buyout', who);
+    if (!type.canBePaidOut || days.length > 1 || seconds > buyoutOf(own(who), book, type).AvailableBuyoutBalance!) say('buyout', who);
     book.timeOff.ask(own(who), { type, note, isBuyout: true, days: [{ day: book.today, start: '00:00', seconds }] });
     return undefined;
   },

@@ -80,7 +80,7 @@ export const timeOffTasks = (world: World): Handlers => ({
       ...aboutRequest(request, person, who.language),
       TimeOffRequestDetailID: day.id,
       // What is asked for here has been taken off already.
-      AvailableBuyoutBalance: (AvailableBuyoutBalance + (waits(day) ? day.seconds : 0)) / hour,
+      AvailableBuyoutBalance: (AvailableBuyoutBalance! + (waits(day) ? day.seconds : 0)) / hour,
       ActionedBy: day.decided?.by ?? '',
       ManagerNote: day.managerNote ?? null,
     };

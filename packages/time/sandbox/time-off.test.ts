@@ -23,7 +23,7 @@ function atDesk() {
   };
   const now = async (type: number) => {
     const { TimeOffPolicyDetails } = await account.call('EMPLOYEE.PTO.GET_TIME_OFF_POLICY', {});
-    return TimeOffPolicyDetails.find(({ PayTypeID }) => PayTypeID === type)!.TimeOffBalance.AvailableSecs / hour;
+    return TimeOffPolicyDetails!.find(({ PayTypeID }) => PayTypeID === type)!.TimeOffBalance!.AvailableSecs! / hour;
   };
   const on = async (type: number, AsOfDate: Day) =>
     (await account.call('EMPLOYEE.PTO.GET_PROJECTED_TIME_OFF_BALANCE', { PayTypeID: type, AsOfDate })).value / hour;
@@ -40,7 +40,7 @@ test('what has been asked for is missing from its day on, until it is cancelled;
   await ask(VACATION, ['2027-03-02', '2027-03-03'], 7.5);
   expect([await now(VACATION), await on(VACATION, '2027-03-01'), await on(VACATION, '2027-03-05')]).toEqual([today, before, then - 15]);
 
-  const [asked] = (await requests()).filter(({ StatusType }) => StatusType === 'Requested');
+  const [asked] = (await requests())!.filter(({ StatusType }) => StatusType === 'Requested');
   expect(asked).toMatchObject({ PayTypeName: 'Vacation', DurationPerDaySecs: 7.5 * hour, StartDateTime: '2027-03-02T04:00:00' });
   await account.call('EMPLOYEE.PTO.CANCEL_TIME_OFF_REQUEST', { TimeOffRequestID: asked!.TimeOffRequestID });
   expect(await on(VACATION, '2027-03-05')).toBe(then);

@@ -1,5 +1,6 @@
 import { type Asked, type AskedByUser, area, forUser, refuse as refuseRequest } from '@vandrel/sandbox/area';
 import type { World } from '@vandrel/sandbox/world';
+import { isPlainObject, mapValues } from 'es-toolkit';
 import { missingPunchBeta, type PunchSource, punchSources, statusCodes } from '../src/codes/codes';
 import type { ListQuery } from '../src/records/records';
 import { admin } from './admin';
@@ -29,6 +30,7 @@ import { capacity } from './schedule-capacity';
 import { scheduleDetail } from './schedule-detail';
 import { schedule } from './schedule-operations';
 import { scheduleTemplates } from './schedule-templates';
+import { sparse } from './sparse';
 import { statusBoard } from './status-board';
 import { tasks } from './tasks';
 import { timeCard } from './time-card';
@@ -103,6 +105,11 @@ const handlersOf = (world: World): ReadonlyMap<string, Handler> =>
       ),
   );
 
+/** Where null is more than nothing. */
+const tellsByNull = ['ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_GRAND_TOTALS'];
+/** An answer as a whole is never without its members. */
+const written = (answer: unknown) => (isPlainObject(answer) ? mapValues(answer, (own) => sparse(own)) : sparse(answer));
+
 /** Time knows a company by an id of its own: "T10071" is "A10071". */
 const caidOf = (timeCaid: unknown) => `${timeCaid}`.replace(/^T/, 'A');
 
@@ -117,7 +124,8 @@ function answer(asked: Asked<'time'>, params: unknown) {
   const { $skip: skip, $top: top, $filter: filter, $orderby: orderby } = parameters;
   try {
     const query = { ...(skip && { skip: Number(skip) }), ...(top && { top: Number(top) }), filter, orderby };
-    return handle(params, { book, user, person, source, language, write }, query);
+    const found = handle(params, { book, user, person, source, language, write }, query);
+    return tellsByNull.includes(parameters['operation']!) ? found : written(found);
   } catch (refusal) {
     if (!(refusal instanceof Refusal)) throw refusal;
     return { Success: false, ...refusal };

@@ -242,7 +242,7 @@ function missed(person: Person, book: TimeBook, day: Day, language: 'en' | 'es')
 /** The first one of a day tells them. */
 function withSums(shifts: TimeCardShift[]): TimeCardShift[] {
   const sum = (some: TimeCardShift[]) => some.reduce((so, { TimeDurationSeconds }) => so + TimeDurationSeconds, 0);
-  const overtime = shifts.reduce((so, { ShiftOTSecs }) => so + ShiftOTSecs, 0);
+  const overtime = shifts.reduce((so, { ShiftOTSecs }) => so + ShiftOTSecs!, 0);
   const [first, ...others] = shifts;
   if (!first) return [];
   const work = sum(shifts.filter((shift) => shift.IsWorkType));

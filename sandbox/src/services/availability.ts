@@ -1,10 +1,8 @@
 import type { Service } from '../area';
 
-/** Which applications are down for maintenance. */
+/** None is down for maintenance, but for those that the address names. */
 export function availability(app: Service) {
   app.get('/landing_remote/v1/checkAppAvailability', (context) => {
-    const down = context.var.world.applications.filter((one) => one.isDown).map((one) => one.id);
-    const also = context.req.query('overrideApps')?.split(',') ?? [];
-    return context.json({ unavailableApps: [...down, ...also].filter(Boolean) });
+    return context.json({ unavailableApps: (context.req.query('overrideApps') ?? '').split(',').filter(Boolean) });
   });
 }

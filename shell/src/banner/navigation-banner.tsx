@@ -1,3 +1,4 @@
+import { observed } from '@vandrel/framework/observed';
 import './navigation-banner.css';
 import { ApplicationConstants } from '@vandrel/framework/application-constants';
 import { useController } from '@vandrel/framework/controller';
@@ -8,7 +9,6 @@ import { LocaleService, useText } from '@vandrel/framework/locale';
 import { pageVariables } from '@vandrel/framework/page';
 import { Tracker } from '@vandrel/framework/tracking';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
-import { makeAutoObservable } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { Glyph } from '../frame/glyph';
 import { StageApplicationManagerService } from '../stage/stage-application-manager';
@@ -36,7 +36,7 @@ export class NavigationBannerController {
     private readonly storage = inject(LocalStorage),
     private readonly banners: readonly Banner[] = pageVariables.get<any>('vandrelDynamic')?.landing?.banners ?? [],
   ) {
-    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+    observed(this);
   }
 
   connect() {

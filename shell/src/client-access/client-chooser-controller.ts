@@ -1,7 +1,8 @@
 import { latest, OVERTAKEN } from '@vandrel/core/latest';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { observed } from '@vandrel/framework/observed';
 import { debounce } from 'es-toolkit';
-import { makeAutoObservable, runInAction } from 'mobx';
+import { runInAction } from 'mobx';
 
 /** What somebody may choose from, and how much of it. */
 export interface ClientChoice {
@@ -25,7 +26,7 @@ export class ClientChooserController {
 
   constructor(private readonly choice: ClientChoice) {
     this.picked = choice.present ?? [];
-    makeAutoObservable<this, 'searchSoon'>(this, { searchSoon: false }, { autoBind: true, deep: false });
+    observed(this);
   }
 
   connect() {

@@ -1,8 +1,8 @@
 import { isQuiet } from '@vandrel/framework/errors';
 import { type ClientSelectionItem, GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
+import { observed } from '@vandrel/framework/observed';
 import { Tracker } from '@vandrel/framework/tracking';
-import { makeAutoObservable } from 'mobx';
 import { chooseClients, findAmong } from '../client-access/choose-clients';
 import type { GlobalFrameController } from '../frame/global-frame-controller';
 import { ShownState } from '../frame/shown-state';
@@ -17,7 +17,7 @@ export class CompanySelectorController {
     private readonly globalState = inject(GlobalStateService),
     private readonly stage = inject(StageApplicationManagerService),
   ) {
-    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+    observed(this);
   }
 
   /** Staff who have searched nobody yet work for the firm itself, which needs no name. */

@@ -2,12 +2,12 @@ import { ApplicationConstants } from '@vandrel/framework/application-constants';
 import { namedError } from '@vandrel/framework/errors';
 import { type ApplicationInfo, GlobalStateService, type StateNotice, workingCompany } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
+import { observed } from '@vandrel/framework/observed';
 import { pageVariables } from '@vandrel/framework/page';
 import { SideNav } from '@vandrel/framework/panels';
 import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
-import { makeAutoObservable } from 'mobx';
 import type { ComponentType } from 'react';
 import { InternalClientService } from '../client-access/internal-client';
 import { whyNotFetched } from '../session/new-release';
@@ -52,7 +52,7 @@ export class GlobalFrameController {
     service = inject(GlobalFrameService),
   ) {
     this.toggleNavigation = service.buildDelayedToggler();
-    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+    observed(this);
   }
 
   connect() {

@@ -7,7 +7,7 @@ import {
   workingCompany,
 } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
-import { makeAutoObservable } from 'mobx';
+import { observed } from '@vandrel/framework/observed';
 import { StageStore } from '../stage/stage-store';
 
 /** After the last question that may refuse a change, before the applications load what belongs to it. */
@@ -26,7 +26,7 @@ export class ShownState {
     private readonly globalState = inject(GlobalStateService),
     private readonly stage = inject(StageStore),
   ) {
-    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+    observed(this);
     globalState.subscribe(this.settle);
     globalState.registerStateChangeHandler(stateKeys, { execute: this.runAhead, success: this.settle, failure: this.settle }, priority);
   }

@@ -1,8 +1,8 @@
 import { useController } from '@vandrel/framework/controller';
 import { inject } from '@vandrel/framework/injector';
+import { observed } from '@vandrel/framework/observed';
 import { ListPanelManager } from '@vandrel/framework/panels';
 import { Tracker } from '@vandrel/framework/tracking';
-import { makeAutoObservable } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { Glyph } from '../frame/glyph';
 
@@ -14,7 +14,7 @@ export class SlideoutPanelIconController {
     private readonly panelId: string,
     private readonly panels = inject(ListPanelManager),
   ) {
-    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+    observed(this);
   }
 
   connect() {

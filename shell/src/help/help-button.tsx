@@ -3,10 +3,10 @@ import { EventingService, onBroadcast, topics } from '@vandrel/framework/eventin
 import { inject } from '@vandrel/framework/injector';
 import { useText } from '@vandrel/framework/locale';
 import { findScreen, useManifests } from '@vandrel/framework/manifests';
+import { observed } from '@vandrel/framework/observed';
 import { htmlregistry } from '@vandrel/framework/page';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
 import { ToastFactory } from '@vandrel/framework/toasts';
-import { makeAutoObservable } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { useEffect, useRef } from 'react';
 import { Glyph } from '../frame/glyph';
@@ -23,7 +23,7 @@ export class HelpButtonController {
   readonly useTabStyle = !inject(FeatureSwitchService).isActive('GLOBAL_CONTEXTUAL_HELP_FLOATING_FAB');
 
   constructor(private readonly eventing = inject(EventingService)) {
-    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+    observed(this);
   }
 
   connect() {

@@ -4,10 +4,10 @@ import { inject } from '@vandrel/framework/injector';
 import { Panel } from '@vandrel/framework/kit/panel';
 import { useText } from '@vandrel/framework/locale';
 import { findScreen, type LazyScreen, useManifests } from '@vandrel/framework/manifests';
+import { observed } from '@vandrel/framework/observed';
 import { pageVariables } from '@vandrel/framework/page';
 import { OpenScreen, ScreenView } from '@vandrel/framework/screens';
 import { Tracker } from '@vandrel/framework/tracking';
-import { makeAutoObservable } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { currentAppDimension } from '../analytics/dimensions';
@@ -23,7 +23,7 @@ export class HelpIconController {
   isOpen = false;
 
   constructor(private readonly eventing = inject(EventingService)) {
-    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+    observed(this);
   }
 
   connect() {

@@ -1,3 +1,4 @@
+import { observed } from '@vandrel/framework/observed';
 import './login-help.css';
 import { useController } from '@vandrel/framework/controller';
 import { DataError } from '@vandrel/framework/errors';
@@ -9,7 +10,6 @@ import { htmlregistry, registryRead } from '@vandrel/framework/page';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
 import { Tracker } from '@vandrel/framework/tracking';
 import { delay } from 'es-toolkit';
-import { makeAutoObservable } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { flushSync } from 'react-dom';
 import { createRoot } from 'react-dom/client';
@@ -37,11 +37,7 @@ export class LoginHelpController {
   ) {
     this.paneId = switches.isActive('VCB_LOGIN_TOGGLE') ? 'vandrel.app.quonbot.consumer' : 'vandrel.app.quonbot';
     this.isOffered = ['LOGIN_ASSISTANT_TOGGLE', 'LOGIN_ASSISTANT_TOGGLE_OVERRIDE'].some((name) => switches.isActive(name));
-    makeAutoObservable<this, 'place' | 'eventing' | 'onSignedIn'>(
-      this,
-      { place: false, eventing: false, onSignedIn: false },
-      { autoBind: true, deep: false },
-    );
+    observed(this);
   }
 
   connect() {

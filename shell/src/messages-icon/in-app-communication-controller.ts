@@ -9,10 +9,11 @@ import {
 } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { Logger } from '@vandrel/framework/logger';
+import { observed } from '@vandrel/framework/observed';
 import { Tracker } from '@vandrel/framework/tracking';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { quon } from '@vandrel/quon/quon';
-import { makeAutoObservable, runInAction } from 'mobx';
+import { runInAction } from 'mobx';
 import { ShownState } from '../frame/shown-state';
 import { StageApplicationManagerService } from '../stage/stage-application-manager';
 import { readUnreadStatus, type UnreadStatus } from './unread-status';
@@ -48,7 +49,7 @@ export class InAppCommunicationController {
     private readonly shown = inject(ShownState),
     private readonly read = readUnreadStatus(),
   ) {
-    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+    observed(this);
   }
 
   connect() {

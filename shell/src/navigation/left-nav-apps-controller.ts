@@ -4,11 +4,12 @@ import { type ApplicationInfo, type GlobalState, GlobalStateService, workingComp
 import { hashQuery } from '@vandrel/framework/hash-query';
 import { inject } from '@vandrel/framework/injector';
 import { Logger } from '@vandrel/framework/logger';
+import { observed } from '@vandrel/framework/observed';
 import { pageVariables } from '@vandrel/framework/page';
 import { SideNav } from '@vandrel/framework/panels';
 import { Tracker } from '@vandrel/framework/tracking';
 import { UserInfoHelper } from '@vandrel/framework/user';
-import { makeAutoObservable, reaction, runInAction } from 'mobx';
+import { reaction, runInAction } from 'mobx';
 import { currentAppDimension } from '../analytics/dimensions';
 import { ShownState } from '../frame/shown-state';
 import { StageApplicationManagerService } from '../stage/stage-application-manager';
@@ -39,7 +40,7 @@ export class LeftNavAppsController {
     private readonly eventing = inject(EventingService),
     private readonly stage = inject(StageApplicationManagerService),
   ) {
-    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+    observed(this);
   }
 
   connect() {

@@ -1,6 +1,6 @@
 import { type ApplicationInfo, GlobalStateService, type StateChange } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
-import { makeAutoObservable } from 'mobx';
+import { observed } from '@vandrel/framework/observed';
 
 /** What the stage shows besides, or in place of, the application. */
 export class StageStore {
@@ -17,7 +17,7 @@ export class StageStore {
   failure: { app?: ApplicationInfo; error: unknown; retry: () => void } | undefined = undefined;
 
   constructor() {
-    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+    observed(this);
   }
 
   startDowntime(app: ApplicationInfo) {

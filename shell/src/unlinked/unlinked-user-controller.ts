@@ -5,10 +5,11 @@ import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { Logger } from '@vandrel/framework/logger';
 import { VandrelMessage } from '@vandrel/framework/messages';
+import { observed } from '@vandrel/framework/observed';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { UserInfoHelper } from '@vandrel/framework/user';
-import { makeAutoObservable, runInAction } from 'mobx';
+import { runInAction } from 'mobx';
 import type { UnlinkedKey } from './texts/en';
 import { UserAccessService } from './user-access';
 
@@ -54,7 +55,7 @@ export class UnlinkedUserController {
     private readonly errors = inject(ErrorHandler),
     private readonly toasts = inject(ToastFactory),
   ) {
-    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+    observed(this);
   }
 
   /** The message comes once its field is there: then the caret stands behind it, where people go on writing. */

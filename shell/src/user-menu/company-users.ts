@@ -5,10 +5,11 @@ import { EventingService } from '@vandrel/framework/eventing';
 import { type ClientSelectionItem, clientPlatform, type GlobalState, GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { TranslationService } from '@vandrel/framework/locale';
+import { observed } from '@vandrel/framework/observed';
 import { pageVariables } from '@vandrel/framework/page';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { UserInfoHelper } from '@vandrel/framework/user';
-import { makeAutoObservable, runInAction } from 'mobx';
+import { runInAction } from 'mobx';
 import { isDashboard } from '../state/app-definition';
 import type { Key } from '../texts/en';
 import { type CompanyUser, ListUsersDataService, type RunningProcess, type UsersList } from './list-users';
@@ -45,11 +46,7 @@ export class CompanyUsers {
     private readonly service = inject(ListUsersDataService),
     private readonly toasts = inject(ToastFactory),
   ) {
-    makeAutoObservable<this, 'toastCache' | 'tileGate' | 'requests'>(
-      this,
-      { toastCache: false, tileGate: false, requests: false },
-      { autoBind: true, deep: false },
-    );
+    observed(this);
   }
 
   connect() {

@@ -6,11 +6,12 @@ import { EventingService, topics } from '@vandrel/framework/eventing';
 import { type GlobalState, GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { LocalStorage } from '@vandrel/framework/local-storage';
+import { observed } from '@vandrel/framework/observed';
 import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
 import { Tracker } from '@vandrel/framework/tracking';
 import type { UserInfo } from '@vandrel/framework/user';
 import { quon } from '@vandrel/quon/quon';
-import { makeAutoObservable, runInAction } from 'mobx';
+import { runInAction } from 'mobx';
 import { type PrimaryWorker, UserPrimaryWorkerService } from '../data/user-primary-worker';
 import { ShownState } from '../frame/shown-state';
 
@@ -45,7 +46,7 @@ export class PreferredName {
     private readonly service = inject(UserPrimaryWorkerService),
     private readonly storage = inject(LocalStorage),
   ) {
-    makeAutoObservable<this, 'loads'>(this, { loads: false }, { autoBind: true, deep: false });
+    observed(this);
   }
 
   connect() {

@@ -4,12 +4,13 @@ import { EventingService, topics } from '@vandrel/framework/eventing';
 import { type GlobalState, GlobalStateService, type Mode, type StateProposal } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { nativeBridge } from '@vandrel/framework/native-bridge';
+import { observed } from '@vandrel/framework/observed';
 import { pageVariables } from '@vandrel/framework/page';
 import { PluginManager } from '@vandrel/framework/plugins';
 import { BetaEligibilitySwitchService } from '@vandrel/framework/switches';
 import { Tracker } from '@vandrel/framework/tracking';
 import { type UserInfo, UserInfoHelper } from '@vandrel/framework/user';
-import { makeAutoObservable, runInAction } from 'mobx';
+import { runInAction } from 'mobx';
 import { currentAppDimension } from '../analytics/dimensions';
 import { BetaEligHelperService } from '../data/beta-eligibility';
 import { leaveTo } from '../session/leave-to';
@@ -58,7 +59,7 @@ export class UserInfoIconController {
     private readonly eventing = inject(EventingService),
     private readonly drawers = inject(DrawerManager),
   ) {
-    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+    observed(this);
   }
 
   connect() {

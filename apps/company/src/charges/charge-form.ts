@@ -3,10 +3,9 @@ import type { Choice, ClassCode, CompanyJob, Shift, TaxLocals, TaxState } from '
 import { addDays, type Day, today } from '@vandrel/core/day';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { CalendarDate } from '@vandrel/framework/calendar-date';
-import { ValidationError } from '@vandrel/framework/errors';
+import { objection } from '@vandrel/framework/errors';
 import { dateFormat } from '@vandrel/framework/kit/dates';
 import type { Option } from '@vandrel/framework/kit/selector';
-import { VandrelMessage } from '@vandrel/framework/messages';
 import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
 import { sortBy, unionBy, unionWith } from 'es-toolkit';
 import type { Key } from '../texts/en';
@@ -108,9 +107,7 @@ export function chargedOf(form: ChargeForm, lists: ChargeLists): Charged {
 function tooEarly({ name }: Shift, day: Day) {
   const isThisYear = day.slice(0, 4) === today().slice(0, 4);
   const format = dateFormat({ month: 'short', day: 'numeric', ...(!isThisYear && { year: 'numeric' }) });
-  const message = new VandrelMessage(undefined, 'company.charge.shiftLater' satisfies Key, 'ERROR');
-  message.messageArgs = [name, format.format(dateOf(day).getDate())];
-  return new ValidationError('The shift begins later.', { severity: 'NONE', messageGroup: { messages: [message] } });
+  return objection('company.charge.shiftLater' satisfies Key, name, format.format(dateOf(day).getDate()));
 }
 
 /** Nothing is charged to it from today on. */

@@ -1,10 +1,11 @@
 import '../charges/charges.css';
-import { importStatuses, jobFileColumns } from '@vandrel/company/codes';
+import { companyService } from '@vandrel/company/client';
+import { importStatuses, jobFileColumns, jobFileType } from '@vandrel/company/codes';
 import type { JobOutcome } from '@vandrel/company/records';
 import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
-import { ValidationError } from '@vandrel/framework/errors';
+import { objection, ValidationError } from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
@@ -15,8 +16,8 @@ import { QelFilePicker } from '@vandrel/framework/kit/file-picker';
 import { QelMessages } from '@vandrel/framework/kit/messages';
 import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
-import { LocaleService, useText } from '@vandrel/framework/locale';
-import { type AnyMessage, textOf, VandrelMessage } from '@vandrel/framework/messages';
+import { useText } from '@vandrel/framework/locale';
+import { textOf } from '@vandrel/framework/messages';
 import type { Place } from '@vandrel/framework/place';
 import { type ImportedRow, type RowFault, RowImport } from '@vandrel/framework/row-import';
 import { saveFile } from '@vandrel/framework/save-file';
@@ -24,7 +25,7 @@ import { ToastFactory } from '@vandrel/framework/toasts';
 import { observer } from 'mobx-react-lite';
 import type { Key } from '../texts/en';
 import { jobReports } from './job-analytics';
-import { JobService, nameOf } from './job-service';
+import { nameOf, saveJobs } from './job-service';
 
 interface FileRow extends JobOutcome {
   line: number;
@@ -35,9 +36,6 @@ const MAX_FILESIZE_IN_MB = 5;
 const MAX_FILE_NAME_LENGTH = 100;
 const form = 'jobCosting-import';
 
-const refusal = (...messages: AnyMessage[]) =>
-  new ValidationError('There is nothing to take out of the file.', { severity: 'NONE', messageGroup: { messages } });
-const say = (text: Key, ...args: string[]) => new VandrelMessage(undefined, inject(LocaleService).text(text, args), 'ERROR');
 const faultsIn = ({ faults }: JobOutcome): RowFault[] => faults.map(({ field, message }) => ({ field, text: textOf(message) }));
 
 /** Spreadsheets save their accents as UTF-8, or as Windows does. */
@@ -61,8 +59,6 @@ class ImportController {
   readonly saving = new Action(() => this.finish(), form);
   private company: ClientSelectionItem | undefined = undefined;
 
-  constructor(private readonly service = inject(JobService)) {}
-
   connect(place: Place) {
     this.company = place.company;
     this.drawer.connect(place);
@@ -85,23 +81,25 @@ class ImportController {
 
   private async read(file: File): Promise<FileRow[]> {
     jobReports.pickFile();
-    if (file.name.length >= MAX_FILE_NAME_LENGTH) throw refusal(say('company.import.longName'));
+    if (file.name.length >= MAX_FILE_NAME_LENGTH) throw objection('company.import.longName' satisfies Key);
     const contents = await textIn(file);
     const [strange] = /[^\0-\xff]/u.exec(contents) ?? [];
-    if (strange) throw refusal(say('company.import.strange', strange));
-    const { data, ...scan } = await this.service.scan(this.company!, file.name, contents).catch((error) => {
+    if (strange) throw objection('company.import.strange' satisfies Key, strange);
+    const { caid, displayId } = this.company!;
+    const sent = { clientNumber: displayId, fileType: jobFileType, fileName: file.name, fileContents: contents } as const;
+    const { data, ...scan } = await companyService.scanImport({ caid }, sent).catch((error) => {
       jobReports.upload('Fail');
       throw error;
     });
     const { status = scan.status } = data;
     jobReports.upload('Success', status);
     if (status === 'FAILED' || data.jobs.length === 0)
-      throw refusal(...(data.messages.length > 0 ? data.messages : [say('company.import.empty')]));
+      throw objection(data.messages.length > 0 ? data.messages : ('company.import.empty' satisfies Key));
     return data.jobs;
   }
 
   private async save(rows: readonly FileRow[]): Promise<Map<FileRow, RowFault[]>> {
-    const outcomes = await this.service.saveAll(
+    const outcomes = await saveJobs(
       this.company!,
       rows.map(({ job }) => job),
     );

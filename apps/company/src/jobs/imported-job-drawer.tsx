@@ -1,7 +1,6 @@
 import type { CompanyJobs } from '@vandrel/company/records';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
-import { inject } from '@vandrel/framework/injector';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { useText } from '@vandrel/framework/locale';
@@ -11,8 +10,8 @@ import { ChargeFields } from '../charges/charge-fields';
 import { listsFor } from '../charges/charge-form';
 import type { Key } from '../texts/en';
 import type { JobEntry } from './import-drawer';
-import { JobFields, type JobForm, jobFormOf, jobOf } from './job-drawer';
-import { JobService } from './job-service';
+import { JobFields } from './job-drawer';
+import { type JobForm, jobFormOf, jobOf, jobsOf } from './job-service';
 
 export interface EntryContext {
   entry: JobEntry;
@@ -23,7 +22,7 @@ class EntryController {
   private place: Place | undefined = undefined;
   readonly edit = new EditDrawer<JobForm, EntryContext>({
     open: async ({ entry }) => {
-      this.lists = listsFor(await inject(JobService).load(this.place!.company!));
+      this.lists = listsFor(await jobsOf(this.place!.company!));
       return jobFormOf(entry.value.job, this.lists);
     },
     save: (form, { entry }) => entry.change({ ...entry.value, job: { ...entry.value.job, ...jobOf(form, this.lists!) }, faults: [] }),

@@ -30,3 +30,24 @@ test.each([
   if (way === 'Cancel') await button('Leave without saving').click();
   await vi.waitFor(() => expect(hear.mock.calls).toEqual([[{ ...from, ...expected }]]));
 });
+
+test('whoever edits a job keeps what a colleague has changed meanwhile; a new one is there once, though its answer is lost', async () => {
+  const { world, loseNextAnswer } = await openApplication(manifest, 'COMPANY_HTML', 'group', 'A10140');
+  const { jobs } = world.book('company', world.company('A10140')!);
+  const named = (name: string) => jobs.all.filter(({ segmentTwo }) => segmentTwo === name);
+  const [job] = jobs.all;
+  const drawer = 'vandrel.app.company.drawers.jobCosting.jobCostingNewJobDrawer';
+  await inject(DrawerManager).openDrawer(drawer, 'appDrawer', { job });
+  await page.getByLabelText('Job name').fill('Quay House');
+  jobs.save({ ...job!, segmentThree: 'Attic' });
+  await button('Save').click();
+  await vi.waitFor(() => expect(named('Quay House')).toMatchObject([{ segmentThree: 'Attic' }]));
+
+  await inject(DrawerManager).openDrawer(drawer, 'appDrawer', {});
+  await page.getByLabelText('Job number').fill('7700');
+  await page.getByLabelText('Job name').fill('Pier');
+  loseNextAnswer('/jobs');
+  await button('Save').click();
+  await vi.waitFor(() => expect(inject(DrawerManager).isOpen).toBe(false));
+  expect(named('Pier')).toHaveLength(1);
+});

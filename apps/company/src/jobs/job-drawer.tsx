@@ -1,5 +1,5 @@
 import { settings } from '@vandrel/company/codes';
-import type { CompanyJob, CompanyJobs, Segment } from '@vandrel/company/records';
+import type { CompanyJob, CompanyJobs } from '@vandrel/company/records';
 import type { CalendarDate } from '@vandrel/framework/calendar-date';
 import { useController } from '@vandrel/framework/controller';
 import { DrawerManager } from '@vandrel/framework/drawers';
@@ -17,14 +17,15 @@ import { useText } from '@vandrel/framework/locale';
 import { agreed } from '@vandrel/framework/notifications';
 import type { Place } from '@vandrel/framework/place';
 import { useRights } from '@vandrel/framework/rights';
+import { WrittenOnce } from '@vandrel/framework/written-once';
 import { pick } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { ChargeFacts, ChargeFields, DayFields } from '../charges/charge-fields';
-import { beginsToday, type ChargeForm, chargedOf, endedYesterday, formOf, listsFor, spanOf } from '../charges/charge-form';
+import { beginsToday, endedYesterday, listsFor, spanOf } from '../charges/charge-form';
 import { endQuestion } from '../charges/end-question';
 import type { Key } from '../texts/en';
 import { jobReports } from './job-analytics';
-import { JobService, nameOf, segments } from './job-service';
+import { isAs, type JobForm, jobFormOf, jobOf, jobsOf, nameOf, presentIn, saveJob } from './job-service';
 
 /** What payroll says where somebody needs a new job for a check. All but the first two go back to it as they came. */
 interface PayrollContext {
@@ -43,15 +44,6 @@ export interface JobContext extends PayrollContext {
   isCopy?: boolean;
 }
 
-export type JobForm = ChargeForm & Record<Segment, string>;
-export const jobFormOf = (job: Partial<CompanyJob>, lists: CompanyJobs): JobForm => ({
-  segmentOne: job.segmentOne ?? '',
-  segmentTwo: job.segmentTwo ?? '',
-  segmentThree: job.segmentThree ?? '',
-  ...formOf(job, lists),
-});
-export const jobOf = (form: JobForm, lists: CompanyJobs): CompanyJob => ({ ...pick(form, [...segments]), ...chargedOf(form, lists) });
-
 /** Payroll has opened the drawer. */
 const APP_PAYROLL = 'APP_PAYROLL';
 
@@ -59,12 +51,21 @@ class JobController {
   lists: CompanyJobs | undefined = undefined;
   readonly edit: EditDrawer<JobForm, JobContext>;
   private company: ClientSelectionItem | undefined = undefined;
+  /** As the company had it when it was last asked. */
+  private present: CompanyJob = {};
   /** It has just been saved. */
   private made: CompanyJob | undefined = undefined;
+  private readonly added = new WrittenOnce<JobForm, CompanyJob & { requestId?: string }>({
+    create: (form) => this.send(form),
+    find: async () => (await jobsOf(this.company!)).jobs,
+    isIt: (one, form) => isAs(one, form, this.lists!),
+    change: (stored, form) => this.send(form, stored),
+  });
 
-  constructor(private readonly service = inject(JobService)) {
+  constructor() {
     this.edit = new EditDrawer<JobForm, JobContext>({
       open: ({ job = beginsToday() }) => this.open(job),
+      now: ({ job, isCopy }) => (job && !isCopy ? this.open(job) : undefined),
       save: (form, context) => this.save(form, context),
       toast: 'company.jobs.saved' satisfies Key,
       onLeft: ({ wasDirty, cause }) => {
@@ -88,7 +89,10 @@ class JobController {
     const isAgreed = await agreed(endQuestion('company.jobs.endHeader', 'company.jobs.endText', nameOf(job!)));
     jobReports.end(isAgreed ? 'Confirm' : 'Cancel');
     if (isAgreed)
-      await this.edit.send(() => this.service.save(this.company!, endedYesterday(this.present(job!))), 'company.jobs.ended' satisfies Key);
+      await this.edit.send(async () => {
+        await this.open(job!);
+        await saveJob(this.company!, endedYesterday(this.present));
+      }, 'company.jobs.ended' satisfies Key);
   }
   copy(): void {
     const { job } = this.edit.context!;
@@ -96,18 +100,16 @@ class JobController {
   }
 
   private async open(job: CompanyJob): Promise<JobForm> {
-    this.lists = await this.service.load(this.company!);
-    const present = this.present(job);
-    this.lists = listsFor(this.lists, present);
-    return jobFormOf(present, this.lists);
-  }
-  /** A colleague may have changed it since it was listed. */
-  private present<J extends Partial<CompanyJob>>(job: J): J | CompanyJob {
-    return this.lists!.jobs.find(({ primaryId }) => primaryId!.entityKey === job.primaryId?.entityKey) ?? job;
+    const lists = await jobsOf(this.company!);
+    this.present = presentIn(lists, job);
+    this.lists = listsFor(lists, this.present);
+    return jobFormOf(this.present, this.lists);
   }
   private async save(form: JobForm, { job, isCopy }: JobContext): Promise<void> {
-    const former = isCopy ? undefined : job;
-    this.made = await this.service.save(this.company!, { ...former, ...jobOf(form, this.lists!) });
+    this.made = await (job && !isCopy ? this.send(form, this.present) : this.added.save(form));
+  }
+  private send(form: JobForm, former?: CompanyJob): Promise<CompanyJob> {
+    return saveJob(this.company!, { ...former, ...jobOf(form, this.lists!) });
   }
 
   /**

@@ -1,57 +1,53 @@
 import { companyService } from '@vandrel/company/client';
-import { jobFileType } from '@vandrel/company/codes';
-import type { CompanyJob, CompanyJobs, JobOutcome, JobScan, Segment } from '@vandrel/company/records';
-import { DrawerManager } from '@vandrel/framework/drawers';
+import type { CompanyJob, CompanyJobs, JobOutcome, Segment } from '@vandrel/company/records';
+import { listOf } from '@vandrel/framework/answers';
 import { DataError } from '@vandrel/framework/errors';
-import { broadcast, onBroadcast } from '@vandrel/framework/eventing';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
-import { inject } from '@vandrel/framework/injector';
-import { type Remover, remover } from '@vandrel/framework/remover';
-
-const changed = 'vandrel.app.company.jobs.changed';
-/** Payroll’s, which ends several jobs at once. */
-export const endSeveral = 'vandrel.app.payroll.drawer.endMultipleJobs';
+import { isEqual, mapValues, pick } from 'es-toolkit';
+import { type ChargeForm, chargedOf, formOf, spanOf } from '../charges/charge-form';
 
 export const segments: readonly Segment[] = ['segmentOne', 'segmentTwo', 'segmentThree'];
 export const nameOf = (job: CompanyJob): string => segments.flatMap((segment) => job[segment] || []).join(' ');
 
-/** The jobs that a company's wages are charged to. */
-export class JobService {
-  static readonly registeredName = 'companyJobService';
+export type JobForm = ChargeForm & Record<Segment, string>;
+export const jobFormOf = (job: Partial<CompanyJob>, lists: CompanyJobs): JobForm => ({
+  segmentOne: job.segmentOne ?? '',
+  segmentTwo: job.segmentTwo ?? '',
+  segmentThree: job.segmentThree ?? '',
+  ...formOf(job, lists),
+});
+export const jobOf = (form: JobForm, lists: CompanyJobs): CompanyJob => ({ ...pick(form, [...segments]), ...chargedOf(form, lists) });
 
-  load({ caid }: ClientSelectionItem): Promise<CompanyJobs> {
-    return companyService.jobs({ caid });
-  }
+/** The jobs that a company's wages are charged to, and what they can have. */
+export async function jobsOf({ caid }: ClientSelectionItem): Promise<CompanyJobs> {
+  const { jobs = [], jobSegmentColumns = [], ...lists } = await companyService.jobs({ caid });
+  return { ...lists, jobs, jobSegmentColumns };
+}
 
-  /** Resolves with the job as the company has it now. */
-  async save(company: ClientSelectionItem, job: CompanyJob): Promise<CompanyJob> {
-    // After a failure, too: only its answer may have been lost.
-    const answer = await companyService.saveJob({ caid: company.caid }, { job }).finally(() => broadcast(changed));
-    if (answer?.job?.primaryId) return answer.job;
-    if (job.deleted) return job;
-    // A service may only say that it has worked. All parts of the name count: else pay would be charged to a neighbour.
-    const { jobs } = await this.load(company);
-    const alike = jobs.filter((one) => segments.every((segment) => (one[segment] ?? '') === (job[segment] ?? '').trim()));
-    // An older one of that name may have ended.
-    const saved = alike.findLast((one) => one.startDate?.day === job.startDate?.day) ?? alike.at(-1);
-    if (!saved) throw new DataError('The company doesn’t have the job that was saved.');
-    return saved;
-  }
+/** The job as it is in a list that may be newer: a colleague may have changed it. */
+export const presentIn = ({ jobs }: CompanyJobs, job: CompanyJob): CompanyJob =>
+  jobs.find(({ primaryId }) => primaryId!.entityKey === job.primaryId?.entityKey) ?? job;
 
-  /** Resolves with what speaks against each. */
-  async saveAll({ caid }: ClientSelectionItem, jobs: readonly CompanyJob[]): Promise<JobOutcome[]> {
-    const answer = await companyService.saveJobs({ caid }, { jobs }).finally(() => broadcast(changed));
-    return answer.jobs;
-  }
+/** Whether the company has it as it was sent. */
+export const isAs = (one: CompanyJob, sent: JobForm, lists: CompanyJobs): boolean =>
+  isEqual(
+    jobFormOf(one, lists),
+    mapValues(sent, (value) => (typeof value === 'string' ? value.trim() : value)),
+  );
 
-  scan({ caid, displayId }: ClientSelectionItem, fileName: string, fileContents: string): Promise<JobScan> {
-    return companyService.scanImport({ caid }, { clientNumber: displayId, fileType: jobFileType, fileName, fileContents });
-  }
+/** Resolves with the job as the company has it now. */
+export async function saveJob(company: ClientSelectionItem, job: CompanyJob): Promise<CompanyJob> {
+  const answer = await companyService.saveJob({ caid: company.caid }, { job });
+  if (answer.job?.primaryId) return answer.job;
+  // A service may only say that it has worked; or something else has answered in its place.
+  const lists = await jobsOf(company);
+  const isIt = (one: CompanyJob) => isAs(one, jobFormOf(job, lists), lists);
+  const saved = job.deleted ? [presentIn(lists, job)].find((one) => spanOf(one) === 'ended') : lists.jobs.findLast(isIt);
+  if (!saved) throw new DataError('The company doesn’t have the job that was saved.');
+  return saved;
+}
 
-  onChange(listener: () => unknown): Remover {
-    const ends = [onBroadcast(changed, listener), inject(DrawerManager).onDrawerClosed(endSeveral, () => void listener())];
-    return remover(() => {
-      for (const end of ends) end();
-    });
-  }
+/** Resolves with what speaks against each. */
+export async function saveJobs({ caid }: ClientSelectionItem, jobs: readonly CompanyJob[]): Promise<JobOutcome[]> {
+  return listOf((await companyService.saveJobs({ caid }, { jobs })).jobs);
 }

@@ -1,4 +1,5 @@
 import '../charges/charges.css';
+import { JOBS } from '@vandrel/company/client';
 import { settings } from '@vandrel/company/codes';
 import type { CompanyJob } from '@vandrel/company/records';
 import { useController } from '@vandrel/framework/controller';
@@ -15,15 +16,17 @@ import { useRights } from '@vandrel/framework/rights';
 import { lastDayOf, spanOf, spans, stateName } from '../charges/charge-form';
 import { useListReports } from '../charges/list-use';
 import { jobReports } from './job-analytics';
-import { endSeveral, JobService, nameOf } from './job-service';
+import { jobsOf, nameOf } from './job-service';
+
+/** Payroll’s, which ends several jobs at once. */
+const endSeveral = 'vandrel.app.payroll.drawer.endMultipleJobs';
 
 const jobList = () =>
   list<CompanyJob>()({
     key: ({ primaryId }) => primaryId!.entityKey,
     async load(company) {
       jobReports.load();
-      return inject(JobService)
-        .load(company)
+      return jobsOf(company)
         .then(({ jobs }) => jobs)
         .finally(jobReports.loaded);
     },
@@ -38,7 +41,8 @@ const jobList = () =>
     filters: { span: options(spans, ['current', 'coming']) },
     size: 50,
     sizes: [50, 100, 200],
-    onChange: (listener) => inject(JobService).onChange(listener),
+    follows: JOBS,
+    onChange: (changed) => inject(DrawerManager).onDrawerClosed(endSeveral, () => void changed()),
   });
 
 const open = <const I extends DrawerId>(id: I, context: DrawerContext<I>) =>

@@ -20,7 +20,8 @@ import { figureText, qelBigDecimalToCurrency, typedFigure } from '@vandrel/frame
 import { agreed } from '@vandrel/framework/notifications';
 import type { Place } from '@vandrel/framework/place';
 import { useRights } from '@vandrel/framework/rights';
-import { unionBy } from 'es-toolkit';
+import { WrittenOnce } from '@vandrel/framework/written-once';
+import { isEqual, unionBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { ChargeFacts, ChargeFields, DayFields } from '../charges/charge-fields';
 import { beginsToday, type ChargeForm, chargedOf, endedYesterday, formOf, listsFor, spanOf } from '../charges/charge-form';
@@ -103,15 +104,19 @@ class AssignmentController {
   lists: LaborDistribution | undefined = undefined;
   readonly edit: EditDrawer<AssignmentForm, AssignmentContext>;
   private company: ClientSelectionItem | undefined = undefined;
+  /** As the company had it when it was last asked. */
+  private present: Partial<LaborAssignment> = {};
+  private readonly added = new WrittenOnce<AssignmentForm, LaborAssignment & { requestId?: string }>({
+    create: (form) => this.send(form),
+    find: async () => (await this.service.load(this.company!)).laborAssignments,
+    isIt: (one, form) => isEqual(assignmentForm(one, this.lists!), { ...form, name: form.name.trim() }),
+    change: (stored, form) => this.send(form, stored),
+  });
 
   constructor(private readonly service = inject(LaborService)) {
     this.edit = new EditDrawer<AssignmentForm, AssignmentContext>({
-      open: async ({ assignment }) => {
-        this.lists = await this.service.load(this.company!);
-        const present = assignment ? this.present(assignment) : beginsToday();
-        this.lists = placesFor(listsFor(this.lists, present), present);
-        return assignmentForm(present, this.lists);
-      },
+      open: ({ assignment }) => this.open(assignment),
+      now: ({ assignment, isCopy }) => (assignment && !isCopy ? this.open(assignment) : undefined),
       save: (form, context) => this.save(form, context),
       toast: 'company.labor.saved' satisfies Key,
     });
@@ -128,28 +133,36 @@ class AssignmentController {
     const isAgreed = await agreed(endQuestion('company.labor.endHeader', 'company.labor.endText', assignment.name));
     laborReports.end(isAgreed ? 'SUB_MENU_END_CONFIRM' : 'SUB_MENU_END_CANCEL', assignment);
     if (isAgreed)
-      await this.edit.send(
-        () => this.service.save(this.company!, endedYesterday(this.present(assignment))),
-        'company.labor.ended' satisfies Key,
-      );
+      await this.edit.send(async () => {
+        await this.open(assignment);
+        await this.service.save(this.company!, endedYesterday(this.present as LaborAssignment));
+      }, 'company.labor.ended' satisfies Key);
   }
   copy(): void {
     const { assignment } = this.edit.context!;
     void inject(DrawerManager).openDrawer(assignmentDrawer, 'appDrawer', { assignment, isCopy: true });
   }
 
-  /** A colleague may have changed it since it was listed. */
-  private present(assignment: LaborAssignment): LaborAssignment {
-    return this.lists!.laborAssignments.find((one) => keyOf(one) === keyOf(assignment)) ?? assignment;
+  private async open(assignment?: LaborAssignment): Promise<AssignmentForm> {
+    const lists = await this.service.load(this.company!);
+    // A colleague may have changed it since it was listed.
+    const found = assignment && lists.laborAssignments.find((one) => keyOf(one) === keyOf(assignment));
+    this.present = found ?? assignment ?? beginsToday();
+    this.lists = placesFor(listsFor(lists, this.present), this.present);
+    return assignmentForm(this.present, this.lists);
   }
   private async save(form: AssignmentForm, { assignment, isCopy = false }: AssignmentContext): Promise<void> {
+    const isThere = assignment !== undefined && !isCopy;
     const edited = assignmentOf(form, this.lists!);
     const report = (isSaved: boolean) => laborReports.save(edited, isCopy, this.lists!.laborAssignments.length, isSaved);
-    await this.service.save(this.company!, { ...(isCopy ? undefined : assignment), ...edited }).catch((error) => {
+    await (isThere ? this.send(form, this.present) : this.added.save(form)).catch((error) => {
       report(false);
       throw error;
     });
     report(true);
+  }
+  private send(form: AssignmentForm, former?: Partial<LaborAssignment>): Promise<LaborAssignment> {
+    return this.service.save(this.company!, { ...former, ...assignmentOf(form, this.lists!) });
   }
 }
 

@@ -1,4 +1,5 @@
 import '../charges/charges.css';
+import { LABOR } from '@vandrel/company/client';
 import { settings } from '@vandrel/company/codes';
 import type { LaborAssignment } from '@vandrel/company/records';
 import { useController } from '@vandrel/framework/controller';
@@ -33,7 +34,7 @@ const assignmentList = () =>
     filters: { span: options(spans, ['current', 'coming']) },
     size: 50,
     sizes: [50, 100, 200],
-    onChange: (listener) => inject(LaborService).onChange(listener),
+    follows: LABOR,
   });
 
 const open = (assignment?: LaborAssignment) =>

@@ -1,9 +1,11 @@
+import { LABOR } from '@vandrel/company/client';
 import type { LaborAssignment } from '@vandrel/company/records';
 import { unitTree } from '@vandrel/company/units';
 import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
 import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
 import { ErrorHandler } from '@vandrel/framework/error-displays';
+import { onChanges } from '@vandrel/framework/eventing';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -49,7 +51,7 @@ class ProposalsController {
 
   connect({ company }: Place) {
     this.company = company;
-    return [this.service.onChange(() => this.known.clear()), this.location.end, this.organization.end];
+    return [onChanges(LABOR, () => this.known.clear()), this.location.end, this.organization.end];
   }
 
   async open(kind: Kind): Promise<void> {

@@ -5,7 +5,6 @@ import type { Day } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
-import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
@@ -18,7 +17,7 @@ import type { Place } from '@vandrel/framework/place';
 import { observer } from 'mobx-react-lite';
 import type { Key } from '../texts/en';
 import { type Delivery, deliveryOf, methodsFor, type Receiver } from './delivery-form';
-import { PackageService } from './package-service';
+import { packageService } from './package-service';
 import { packageReports } from './packages-analytics';
 import type { PackagesContext } from './packages-controller';
 
@@ -41,7 +40,7 @@ class DeliveryController {
   taken: ReadonlySet<Day> = new Set();
   private items: readonly DeliveryItem[] = [];
 
-  constructor(private readonly service = inject(PackageService)) {
+  constructor() {
     this.edit = new EditDrawer<Delivery, DeliveryContext>({
       open: (context) => this.open(context),
       save: (delivery, context) => this.save(delivery, context).finally(packageReports.saved),
@@ -71,9 +70,11 @@ class DeliveryController {
 
   private async open({ company, of, entries, asOf }: DeliveryContext): Promise<Delivery> {
     if (!entries) return { ...deliveryOf(of), dates: [] };
-    const { service } = this;
-    const asked = [service.payDates(company), service.contents(company, [of]), service.overrides(company, asOf)] as const;
-    const [payDates, contents, overrides] = await Promise.all(asked);
+    const [payDates, contents, overrides] = await Promise.all([
+      packageService.payDates(company),
+      packageService.contents(company, [of]),
+      packageService.overrides(company, asOf),
+    ]);
     this.payDates = payDates;
     const own = entries.map(({ checkDate }) => checkDate);
     const isOther = ({ deliveryPackageId, checkDate }: PackageOverride) =>
@@ -85,11 +86,11 @@ class DeliveryController {
 
   private async save(delivery: Delivery, { company, of, entries, asOf }: DeliveryContext): Promise<void> {
     packageReports.save(this.edit.context!, delivery);
-    if (!entries) return this.service.change(company, of, delivery);
+    if (!entries) return packageService.change(company, of, delivery);
     // What has gone out already stays as it was.
     const before = entries.filter(({ checkDate }) => this.payDates.includes(checkDate));
     const payDates = this.payDates.filter((day) => delivery.dates.includes(day));
-    await this.service.override(company, { of, items: this.items, before, delivery, payDates, asOf });
+    await packageService.override(company, { of, items: this.items, before, delivery, payDates, asOf });
   }
 }
 
@@ -171,8 +172,7 @@ const Address = observer(function Address({ controller }: { controller: Delivery
   const { company } = edit.context!;
   const { to } = edit.value!;
   const addresses = useController(
-    () =>
-      new Pages(async ({ search }) => ({ rows: (await inject(PackageService).addresses(company, search)).map(optionOf), hasMore: false })),
+    () => new Pages(async ({ search }) => ({ rows: (await packageService.addresses(company, search)).map(optionOf), hasMore: false })),
   );
   const chosen = to && { id: to.postalAddressId || to.accountAddressId || 'new', displayName: addressText(to.address), receiver: to };
   return (

@@ -1,16 +1,14 @@
 import type { PackageOverride } from '@vandrel/company/records';
 import { today } from '@vandrel/core/day';
-import { inject } from '@vandrel/framework/injector';
 import { signIn } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
 import { deliveryOf } from './delivery-form';
-import { PackageService } from './package-service';
+import { packageService as service } from './package-service';
 
 /** The checks of the bakery, which already go elsewhere for one payroll. */
 async function checks() {
   const visitor = signIn('admin');
   const company = visitor.user.clients[0]!;
-  const service = inject(PackageService);
   const of = (await service.packages(company)).find(({ deliveryPackageName }) => deliveryPackageName === 'Checks and reports')!;
   const payDates = await service.payDates(company);
   const overrides = () => service.overrides(company, today());
@@ -24,7 +22,7 @@ async function checks() {
       payDates: chosen,
       asOf: today(),
     });
-  return { ...visitor, company, service, of, payDates, overrides, before, save };
+  return { ...visitor, company, of, payDates, overrides, before, save };
 }
 const said = (texts: readonly string[]) => ({ messageGroup: { messages: texts.map((text) => expect.objectContaining({ text })) } });
 /** The service may give what it has restored another number. */
@@ -69,7 +67,7 @@ test('what a colleague has just sent elsewhere is not sent anywhere else', async
 });
 
 test('it goes out by the way it has, to an address that the company has, whatever the service leaves out', async () => {
-  const { company, service, of, overrides, payDates, before, sent: posted, alter } = await checks();
+  const { company, of, overrides, payDates, before, sent: posted, alter } = await checks();
   await service.removeOverride(company, before);
   alter('/clientaccountaddresses', ({ content }) => {
     for (const { clientPostalAddress } of content) clientPostalAddress.postalAddressId = 0;
@@ -92,7 +90,7 @@ test('it goes out by the way it has, to an address that the company has, whateve
 });
 
 test('what is in a package stays with it, even if the service says nothing of the one before', async () => {
-  const { company, service, alter } = await checks();
+  const { company, alter } = await checks();
   const packages = await service.packages(company);
   const [first, second] = packages.map(({ deliveryPackageId }) => deliveryPackageId);
   const before = await service.contents(company, packages);
@@ -113,7 +111,7 @@ test('a package that only stands online for a payroll can still be sent somewher
 });
 
 test('how a package always goes out can be changed by two at once', async () => {
-  const { company, service, of } = await checks();
+  const { company, of } = await checks();
   await service.change(company, of, { ...deliveryOf(of), attention: 'The shop', dates: [] });
   await service.change(company, of, { ...deliveryOf(of), instruction: 'Ring once', dates: [] });
   const now = (await service.packages(company)).find(({ deliveryPackageId }) => deliveryPackageId === of.deliveryPackageId)!;
@@ -121,7 +119,7 @@ test('how a package always goes out can be changed by two at once', async () => 
 });
 
 test('two payrolls with one check date are sent, and taken back, together', async () => {
-  const { world, company, service, overrides, save, loseNextAnswer } = await checks();
+  const { world, company, overrides, save, loseNextAnswer } = await checks();
   const { payPeriods } = world.book('payroll', world.company(company.caid)!);
   const [first, second] = payPeriods.filter(({ payPeriodStatusType }) => payPeriodStatusType.id === 'INITIAL');
   second!.checkDate = first!.checkDate;

@@ -3,6 +3,7 @@ import { companyService } from '@vandrel/company/client';
 import { isElectronic } from '@vandrel/company/delivery';
 import type { DeliveryItem, DeliveryPackage, NewPackageOverride, PackageOverride } from '@vandrel/company/records';
 import type { Day } from '@vandrel/core/day';
+import { contentOf, rowsOf } from '@vandrel/framework/answers';
 import { DataError, type PortalError, ValidationError } from '@vandrel/framework/errors';
 import { dates } from '@vandrel/framework/kit/dates';
 import { type AnyMessage, VandrelMessage } from '@vandrel/framework/messages';
@@ -36,8 +37,8 @@ const refuse = (messages: AnyMessage[], cause?: unknown) =>
   });
 
 export async function overridesFrom(account: Account, asOf: Day): Promise<PackageOverride[]> {
-  const { content } = await companyService.overrides({ ...account, asOf });
-  return (content[0]?.packageOverrides ?? []).map(packageOf).filter(isSent);
+  const [found] = rowsOf(await companyService.overrides({ ...account, asOf }));
+  return (found?.packageOverrides ?? []).map(packageOf).filter(isSent);
 }
 
 /**
@@ -59,7 +60,7 @@ export async function saveOverride(change: OverrideChange): Promise<void> {
   const sent = bodyOf(change, payDates, overrideId);
   const removed = known.filter(({ checkDate }) => former.has(checkDate) && !chosen.has(checkDate));
   try {
-    await companyService.createOverrides({ ...account, packageid: of.deliveryPackageId }, sent);
+    contentOf(await companyService.createOverrides({ ...account, packageid: of.deliveryPackageId }, sent));
     await remove(account, removed);
   } catch (error) {
     Tracker.errors.log(error);
@@ -113,7 +114,7 @@ async function takeBack(
   for (const entry of [...replaced, ...lost]) {
     const asBefore = { ...change, of: entry, delivery: { ...deliveryOf(entry), dates: [] } };
     const body = bodyOf(asBefore, [entry.checkDate], entry.temporaryDeliveryOverrideId);
-    await companyService.createOverrides({ ...account, packageid: of.deliveryPackageId }, body);
+    contentOf(await companyService.createOverrides({ ...account, packageid: of.deliveryPackageId }, body));
   }
   // A colleague's, or this one in other words, such as with a cleaned address.
   const isStrange = (one: PackageOverride) => chosen.has(one.checkDate) && !isAs(one, sent) && !isAmong(known, one);

@@ -1,4 +1,5 @@
-import type { DeliveryItem, DeliveryPackage, PackageOverride } from '@vandrel/company/records';
+import { PACKAGES } from '@vandrel/company/client';
+import type { DeliveryPackage, PackageOverride } from '@vandrel/company/records';
 import { type Day, today } from '@vandrel/core/day';
 import { Action } from '@vandrel/framework/action';
 import type { CalendarDate } from '@vandrel/framework/calendar-date';
@@ -8,13 +9,14 @@ import { dates } from '@vandrel/framework/kit/dates';
 import { Load } from '@vandrel/framework/load';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { agreed } from '@vandrel/framework/notifications';
+import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { groupBy, sortBy, uniq } from 'es-toolkit';
-import { makeAutoObservable, observable } from 'mobx';
+import { observable } from 'mobx';
 import type { Key } from '../texts/en';
 import type { DeliveryContext } from './delivery-drawer';
-import { PackageService } from './package-service';
+import { packageService } from './package-service';
 import { packageReports } from './packages-analytics';
 
 /** What openers of the drawer with packages say. Whoever says nothing looks at the company’s settings. */
@@ -42,9 +44,9 @@ export const daysOf = (entries: readonly PackageOverride[]): string =>
   uniq(entries.map(({ checkDate }) => dates.day(checkDate))).join(' · ');
 
 export class PackagesController {
-  readonly packages: Load<DeliveryPackage[], [ClientSelectionItem]>;
-  readonly contents: Load<Map<number, DeliveryItem[]>, [ClientSelectionItem, readonly DeliveryPackage[]]>;
-  readonly overrides: Load<PackageOverride[], [ClientSelectionItem, Day]>;
+  readonly packages = new Load(packageService.packages, { follows: PACKAGES });
+  readonly contents = new Load(packageService.contents, { follows: PACKAGES });
+  readonly overrides = new Load(packageService.overrides, { follows: PACKAGES });
   /** Whose contents show. */
   readonly opened = observable.set<number>();
   readonly removing = new Action(
@@ -57,26 +59,8 @@ export class PackagesController {
     readonly context: PackagesContext,
     /** Opens the drawer in which one of them is changed. */
     private readonly edit: (context: DeliveryContext) => unknown,
-    private readonly service = inject(PackageService),
   ) {
-    this.packages = new Load((company) => service.packages(company));
-    this.contents = new Load((company, packages) => service.contents(company, packages));
-    this.overrides = new Load((company, asOf) => service.overrides(company, asOf));
-    makeAutoObservable<this, 'company' | 'service' | 'edit'>(
-      this,
-      {
-        packages: false,
-        contents: false,
-        overrides: false,
-        context: false,
-        opened: false,
-        removing: false,
-        company: false,
-        service: false,
-        edit: false,
-      },
-      { autoBind: true },
-    );
+    observed(this);
   }
 
   connect({ company }: Place) {
@@ -85,8 +69,7 @@ export class PackagesController {
     const { dimension31 } = this.context;
     if (dimension31) packageReports.enter(company, this.context, dimension31);
     void this.start(company);
-    const again = () => Promise.all([this.packages.again(), this.contents.again(), this.overrides.again()]);
-    return [this.service.onChange(again), this.packages.end, this.contents.end, this.overrides.end];
+    return [this.packages.end, this.contents.end, this.overrides.end];
   }
 
   /** Changes count from the payroll at hand on, or from today. */
@@ -127,7 +110,7 @@ export class PackagesController {
     const question = new VandrelMessage('tempOverrideDeleteMessage', text!, 'WARNING', actions, header);
     question.messageArgs = [of.deliveryPackageName, daysOf(entries)];
     if (!(await agreed(question))) return;
-    await this.service.removeOverride(this.company!, entries);
+    await packageService.removeOverride(this.company!, entries);
     await inject(ToastFactory).showSimpleToast('company.packages.removed' satisfies Key);
   }
 

@@ -12,7 +12,7 @@ export const engagement = {
 
 /** GET /engage-rem/integration-status?displayId=… */
 export interface IntegrationStatus {
-  isIntegrated: boolean;
+  isIntegrated?: boolean;
 }
 /** POST /engage-rem/data-terms/agree and POST /engage-rem/data-terms/disagree answer nothing. */
 export interface DataTerms {
@@ -21,22 +21,22 @@ export interface DataTerms {
 
 /** GET /expenses-rem/companies/:caid/user-summary. Whoever approves no expenses there gets an empty answer. */
 export interface ExpenseSummary {
-  data: {
+  data?: {
     /** Overdue approvals are flagged. */
-    delinquentApproverEnabled: boolean;
+    delinquentApproverEnabled?: boolean;
     /** How many overdue reports wait for the user; and how many at all. */
-    delinquentForApproval: number;
-    awaitingMyApproval: number;
+    delinquentForApproval?: number;
+    awaitingMyApproval?: number;
   };
-  linkMap: { awaiting_my_approval?: { href: string } };
+  linkMap?: { awaiting_my_approval?: { href: string } };
 }
 
 /** GET /assets/json/marketing-tile.json of "tovlik.marketing.tile.url": what the firm tells accountants, the latest first. */
 export interface MarketingFeed {
-  items: MarketingItem[];
+  items?: MarketingItem[];
 }
-export interface MarketingItem extends Record<'en' | 'es', { title: string; text: string }> {
-  link: string;
+export interface MarketingItem extends Partial<Record<'en' | 'es', { title?: string; text?: string }>> {
+  link?: string;
 }
 
 /** The path in the registry that leads to the AllyDesk program. */

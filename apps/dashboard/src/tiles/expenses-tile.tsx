@@ -21,11 +21,14 @@ interface Waiting {
   notice?: Key;
 }
 
-function waitingIn({ delinquentApproverEnabled, delinquentForApproval, awaitingMyApproval }: ExpenseSummary['data']): Waiting {
+/** Nothing where the service does not say how many: that is not none. */
+function waitingIn({ data = {} }: ExpenseSummary): Waiting | undefined {
+  const { delinquentApproverEnabled, delinquentForApproval = 0, awaitingMyApproval } = data;
   if (delinquentApproverEnabled && delinquentForApproval > 0) {
     const [header, notice] = ['expUserSummaryApprove.delinquent.header', 'expUserSummaryApprove.delinquent.subtext'] as const;
     return { header, notice, count: delinquentForApproval };
   }
+  if (awaitingMyApproval === undefined) return undefined;
   if (awaitingMyApproval > 0) return { header: 'expUserSummaryApprove.awaitingApproval.header', count: awaitingMyApproval };
   return { header: 'expUserSummaryApprove.noReports.header', count: 0 };
 }
@@ -34,12 +37,16 @@ function waitingIn({ delinquentApproverEnabled, delinquentForApproval, awaitingM
 export function ExpensesTile() {
   const text = useText<Key>();
   const summary = useTile({
-    load: async ({ caid }) => (await expenseService.summary({ caid })) || undefined,
+    load: async ({ caid }) => {
+      const found = await expenseService.summary({ caid });
+      const waiting = found ? waitingIn(found) : undefined;
+      return waiting && { ...waiting, link: found?.linkMap?.awaiting_my_approval?.href };
+    },
     onChange: (changed) => whileSeen(changed, refreshAfter),
   });
   if (!summary) return null;
-  const { header, count, notice } = waitingIn(summary.data);
-  const address = count > 0 ? summary.linkMap?.awaiting_my_approval?.href : undefined;
+  const { header, count, notice, link } = summary;
+  const address = count > 0 ? link : undefined;
   return (
     <QelCard header={text('expUserSummaryApprove.title')} autoId={autoId}>
       <div className="dashboard-tile-text">

@@ -6,7 +6,6 @@ import { QelRows } from '@vandrel/framework/kit/rows';
 import { LocaleService, useText } from '@vandrel/framework/locale';
 import { useTile } from '@vandrel/framework/tile';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
-import { compact } from 'es-toolkit';
 import type { MarketingItem } from '../records/tiles';
 import { openSite } from './open-site';
 import { marketingService } from './services';
@@ -17,7 +16,7 @@ const shownAtOnce = 3;
 /** What the firm has for accountants. Without news, and where the site can't be reached, nobody misses it. */
 async function news(): Promise<MarketingItem[] | undefined> {
   const feed = await marketingService.feed().catch(() => undefined);
-  const items = compact(feed?.items ?? []);
+  const items = feed?.items ?? [];
   return items.length > 0 ? items.slice(0, shownAtOnce) : undefined;
 }
 
@@ -29,17 +28,24 @@ export function MarketingTile() {
   return (
     <QelCard header={text('marketing.title')}>
       <QelRows className="dashboard-news">
-        {items.map(({ link, [language]: item }) => (
-          <li key={link}>
-            <div>
-              <ZrtButton data-variant="inline" role="link" onClick={() => openSite(link)}>
-                {item.title}
-                <QelIcon name="link-out" />
-              </ZrtButton>
-              <p>{item.text}</p>
-            </div>
-          </li>
-        ))}
+        {items.map(
+          ({ link, [language]: item }, at) =>
+            item && (
+              <li key={link ?? at}>
+                <div>
+                  {link ? (
+                    <ZrtButton data-variant="inline" role="link" onClick={() => openSite(link)}>
+                      {item.title ?? link}
+                      <QelIcon name="link-out" />
+                    </ZrtButton>
+                  ) : (
+                    <strong>{item.title}</strong>
+                  )}
+                  <p>{item.text}</p>
+                </div>
+              </li>
+            ),
+        )}
       </QelRows>
     </QelCard>
   );

@@ -54,7 +54,7 @@ export function ReportDesignerTile() {
       <QelRows>
         {found.views.map((view) => (
           <QelRow key={view.id} onOpen={() => openView(view)}>
-            {view.name}
+            {view.name || '–'}
           </QelRow>
         ))}
       </QelRows>

@@ -16,7 +16,7 @@ const dashboard = {
   applications: { TILES: screen(async () => () => <TileHost empty="Nothing here" />) },
 };
 
-test.each<[what: string, Partial<ExpenseSummary['data']>, says: string, isWarned: boolean]>([
+test.each<[what: string, Partial<NonNullable<ExpenseSummary['data']>>, says: string, isWarned: boolean]>([
   ['overdue ones', {}, 'Overdue reports to approve: 2', true],
   ['overdue ones that nobody is warned of', { delinquentApproverEnabled: false }, 'Reports to approve: 4', false],
   ['none', { delinquentForApproval: 0, awaitingMyApproval: 0 }, 'No expense reports wait for you.', false],

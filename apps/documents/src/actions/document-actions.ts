@@ -4,9 +4,9 @@ import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
 import { agreed } from '@vandrel/framework/notifications';
+import { observed } from '@vandrel/framework/observed';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
-import { makeAutoObservable, observableRef } from 'mobx';
 import { documentsAnalytics } from '../analytics';
 import { actionOf, isSignature } from '../data/asked-action';
 import { type Category, CategoryService } from '../data/categories';
@@ -54,11 +54,7 @@ export class DocumentActions {
     /** Told before the lists are. */
     private readonly onDone: (kind: Task['kind'], documents: readonly DocumentRecord[]) => void = () => undefined,
   ) {
-    makeAutoObservable<this, 'onDone' | 'isLeft'>(
-      this,
-      { shelf: false, downloading: false, task: observableRef, onDone: false, isLeft: false },
-      { autoBind: true },
-    );
+    observed(this);
   }
 
   connect() {
@@ -143,7 +139,7 @@ export class DocumentActions {
     await batch.run();
     const done = batch.done.filter(({ item }) => !before.some((one) => one.item === item)).map(({ item }) => item);
     if (done.length > 0) {
-      inject(CategoryService).forget(this.shelf.caid);
+      inject(CategoryService).forget();
       this.onDone(kind, done);
       finish(done);
     }
@@ -154,14 +150,14 @@ export class DocumentActions {
   }
 
   private async deleteOne(document: DocumentRecord): Promise<void> {
-    const { view, caid } = this.shelf;
+    const { view } = this.shelf;
     try {
       await deleteDocument(this.shelf, document);
     } catch (error) {
       Tracker.errors.log(error);
       return (await agreed(notDeleted())) ? this.deleteOne(document) : undefined;
     }
-    inject(CategoryService).forget(caid);
+    inject(CategoryService).forget();
     tellChange(view, { remove: [document.id] });
     await say('documents.deleted', 'documents.deletedMany', 1);
   }

@@ -1,16 +1,17 @@
 import { lastNameFirst } from '@vandrel/core/person-name';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
-import { DataError, type RestOperationError, ValidationError } from '@vandrel/framework/errors';
+import { DataError, objection, type RestOperationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { LocaleService } from '@vandrel/framework/locale';
+import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { M3Service } from '@vandrel/framework/server-messages';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { partition } from 'es-toolkit';
-import { makeAutoObservable, observable, observableRef } from 'mobx';
+import { observable } from 'mobx';
 import { changingReports } from '../analytics';
 import { actionOf } from '../data/asked-action';
 import { onDocumentChange, tellGone } from '../data/changes';
@@ -54,11 +55,7 @@ export class Activity {
   private readonly reminded = observable.set<string>();
 
   constructor() {
-    makeAutoObservable<this, 'reminded'>(
-      this,
-      { drawer: false, people: false, reminded: false, notification: observableRef },
-      { autoBind: true },
-    );
+    observed(this);
   }
 
   connect({ id, company }: Place) {
@@ -128,7 +125,7 @@ export class Activity {
       if (isConflict(error)) return void this.people.again();
       Tracker.errors.log(error);
       const isUnknown = inject(DocNotificationService).reminders.phaseOf(this.keyOf(weid)) === 'unknown';
-      const told = new ValidationError('Nobody was reminded.', { severity: 'NONE', messageGroup: { messages: [notReminded(isUnknown)] } });
+      const told = objection(notReminded(isUnknown));
       inject(M3Service).tellFailure(errors, told, nameOf(this.drawer.context!.document));
     }
     // Now the service knows when they were reminded.

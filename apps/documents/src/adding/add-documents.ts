@@ -1,11 +1,11 @@
 import type { Day } from '@vandrel/core/day';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
+import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
 import { Tracker } from '@vandrel/framework/tracking';
 import { UserInfoHelper } from '@vandrel/framework/user';
-import { makeAutoObservable, observableRef } from 'mobx';
 import { addingReports } from '../analytics';
 import { type Category, CategoryService } from '../data/categories';
 import { switches } from '../data/codes';
@@ -117,20 +117,7 @@ export class AddDocuments {
       done: ['documents.adding.done', 'documents.adding.doneMany'],
     });
     this.picked = new PickedFiles(this.adding);
-    makeAutoObservable<this, 'own' | 'hasConfirmed' | 'given'>(
-      this,
-      {
-        settings: observableRef,
-        own: observableRef,
-        adding: false,
-        picked: false,
-        partners: false,
-        recipients: false,
-        hasConfirmed: false,
-        given: false,
-      },
-      { autoBind: true },
-    );
+    observed(this);
   }
 
   connect(place: Place) {

@@ -1,8 +1,8 @@
 import type { Day } from '@vandrel/core/day';
 import { Load } from '@vandrel/framework/load';
+import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { Tracker } from '@vandrel/framework/tracking';
-import { makeAutoObservable, observableRef } from 'mobx';
 import { canonicalizeUrl } from '../actions/links';
 import { isAllowedName, longestName } from '../data/name';
 import { recipientsIn } from '../data/sharing-service';
@@ -19,7 +19,7 @@ export class NewLink {
   title = '';
 
   constructor() {
-    makeAutoObservable(this, { uploadId: false });
+    observed(this);
   }
 
   get name(): string {
@@ -60,7 +60,7 @@ export class AddLinks {
       onEmpty: () => this.reset(),
       done: ['documents.link.done', 'documents.link.doneMany'],
     });
-    makeAutoObservable(this, { settings: observableRef, adding: false, recipients: false }, { autoBind: true });
+    observed(this);
     this.add();
   }
 

@@ -6,10 +6,10 @@ import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { LocaleService } from '@vandrel/framework/locale';
 import { agreed } from '@vandrel/framework/notifications';
+import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { isRefusal } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
-import { makeAutoObservable, observableRef } from 'mobx';
 import { addingReports } from '../analytics';
 import { CategoryService } from '../data/categories';
 import { tellAdded } from '../data/changes';
@@ -131,24 +131,7 @@ export class Adding<E extends Entry, M extends object = InList, S extends Shelf 
   private hasEnded = false;
 
   constructor(private readonly options: AddingOptions<E, M, S>) {
-    makeAutoObservable<this, 'options' | 'orders' | 'isDropped' | 'isCovered' | 'isLeft' | 'met' | 'hasEnded'>(
-      this,
-      {
-        guard: false,
-        drawer: false,
-        batch: false,
-        categories: false,
-        shelf: observableRef,
-        options: false,
-        orders: false,
-        isDropped: false,
-        isCovered: false,
-        isLeft: false,
-        met: false,
-        hasEnded: false,
-      },
-      { autoBind: true },
-    );
+    observed(this);
   }
 
   connect({ id, company }: Place) {
@@ -261,7 +244,7 @@ export class Adding<E extends Entry, M extends object = InList, S extends Shelf 
 
   private tell({ document }: Pick<Stored, 'document'>) {
     const { shelf } = this;
-    inject(CategoryService).forget(shelf!.caid);
+    inject(CategoryService).forget();
     if (document) tellAdded(shelf!, document);
   }
 
@@ -275,7 +258,7 @@ export class Adding<E extends Entry, M extends object = InList, S extends Shelf 
     if (met.categoryGone) {
       this.choose('');
       this.isCategoryGone = true;
-      inject(CategoryService).forget(shelf.caid);
+      inject(CategoryService).forget();
       if (!this.isLeft) void this.categories.again();
     }
     if (done > 0 && done === batch.entries.length) await this.end(done - met.done || done);

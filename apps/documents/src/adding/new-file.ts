@@ -1,6 +1,6 @@
+import { observed } from '@vandrel/framework/observed';
 import { Tracker } from '@vandrel/framework/tracking';
 import { extensionOf, extensionToMimeTypes } from '@vandrel/zarnet/file-types';
-import { makeAutoObservable } from 'mobx';
 import { allowedExtensions } from '../data/file-types';
 import { baseNameFault } from '../data/name';
 import type { Key } from '../texts/en';
@@ -17,7 +17,7 @@ export class NewFile {
   constructor(readonly file: File) {
     this.extension = extensionOf(file.name);
     this.baseName = this.extension ? file.name.slice(0, -this.extension.length - 1) : file.name;
-    makeAutoObservable(this, { uploadId: false, extension: false, file: false });
+    observed(this);
   }
 
   get name(): string {

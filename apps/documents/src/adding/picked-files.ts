@@ -1,5 +1,5 @@
+import { observed } from '@vandrel/framework/observed';
 import { checkFiles, type FileFault } from '@vandrel/framework/upload';
-import { makeAutoObservable, observableRef } from 'mobx';
 import { addingReports } from '../analytics';
 import type { Key } from '../texts/en';
 import type { Adding } from './adding';
@@ -17,7 +17,7 @@ export class PickedFiles {
   isFixed = false;
 
   constructor(readonly adding: Adding<NewFile, any>) {
-    makeAutoObservable(this, { adding: false, faults: observableRef }, { autoBind: true });
+    observed(this);
   }
 
   get files(): readonly NewFile[] {

@@ -1,3 +1,4 @@
+import { observed } from '@vandrel/framework/observed';
 import './categories.css';
 import '../parts/drawer.css';
 import { useController } from '@vandrel/framework/controller';
@@ -18,7 +19,6 @@ import { agreed } from '@vandrel/framework/notifications';
 import type { Place } from '@vandrel/framework/place';
 import { M3Service } from '@vandrel/framework/server-messages';
 import { ToastFactory } from '@vandrel/framework/toasts';
-import { makeAutoObservable, observableRef } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { categoryReports } from '../analytics';
 import { onDocumentChange } from '../data/changes';
@@ -42,7 +42,7 @@ class Categories {
   private caid = '';
 
   constructor() {
-    makeAutoObservable<this, 'caid'>(this, { drawer: false, all: false, leaving: observableRef, caid: false }, { autoBind: true });
+    observed(this);
   }
 
   connect({ id, company }: Place) {

@@ -6,7 +6,6 @@ import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { LocaleService, useText } from '@vandrel/framework/locale';
 import { agreed } from '@vandrel/framework/notifications';
-import { SingleEntry } from '@vandrel/framework/sent-once';
 import { observer } from 'mobx-react-lite';
 import { categoryReports } from '../analytics';
 import { baseNameFault, longestName } from '../data/name';
@@ -14,7 +13,7 @@ import { categoryInUse, categoryIsGone } from '../messages';
 import { CheckedInput } from '../parts/checked-input';
 import { Setting, Tick } from '../sharing/setting';
 import type { Key } from '../texts/en';
-import { categoriesOf, type Everywhere, type Filed, filed, isInUse, isMissing, saveCategory } from './category-service';
+import { changeCategory, type Everywhere, type Filed, filed, isInUse, isMissing, newCategory } from './category-service';
 
 export interface CategoryContext {
   caid: string;
@@ -29,10 +28,8 @@ interface Edited extends Record<Filed, boolean> {
 }
 const typesIn = (edited: Edited) => filed.filter((type) => edited[type]);
 
-const isThere = async (caid: string, name: string) => (await categoriesOf(caid)).some(({ displayName }) => displayName === name);
-
 const categoryDrawer = () => {
-  const added = new SingleEntry();
+  let added: ReturnType<typeof newCategory>;
   const isEdited = () => edit.context?.category !== undefined;
   const edit: EditDrawer<Edited, CategoryContext> = new EditDrawer({
     onAsked: () => categoryReports.asked(isEdited()),
@@ -42,20 +39,19 @@ const categoryDrawer = () => {
       if (wasDirty) categoryReports.answered(isEdited(), 'Leave');
       categoryReports.cancel(isEdited());
     },
-    open: ({ category }: CategoryContext): Edited => ({
-      name: category?.displayName ?? '',
-      COMPANY: category?.counts.COMPANY !== undefined,
-      WORKER: category?.counts.WORKER !== undefined,
-    }),
+    open: ({ caid, category }: CategoryContext): Edited => {
+      added = newCategory(caid);
+      return {
+        name: category?.displayName ?? '',
+        COMPANY: category?.counts.COMPANY !== undefined,
+        WORKER: category?.counts.WORKER !== undefined,
+      };
+    },
     async save(edited, { caid, category }) {
       const name = edited.name.trim();
       try {
-        if (category) await saveCategory(caid, name, typesIn(edited), category);
-        else
-          await added.send(
-            () => saveCategory(caid, name, typesIn(edited)),
-            () => isThere(caid, name),
-          );
+        const input = { displayName: name, types: typesIn(edited) };
+        await (category ? changeCategory(caid, category, input) : added.save(input));
       } catch (error) {
         if (category && isMissing(error)) {
           void agreed(categoryIsGone(category.displayName));

@@ -1,6 +1,9 @@
-import type { RestOperationError } from '@vandrel/framework/errors';
+import { contentOf } from '@vandrel/framework/answers';
+import { DataError, type RestOperationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { del, post, put } from '@vandrel/framework/rest-service';
+import { WrittenOnce } from '@vandrel/framework/written-once';
+import { isEqual } from 'es-toolkit';
 import { type Category, CategoryService } from '../data/categories';
 import { tellChange } from '../data/changes';
 import type { Answer, CategoryRecord } from '../data/records';
@@ -33,17 +36,51 @@ export async function categoriesOf(caid: string): Promise<readonly Everywhere[]>
 
 export const typesOf = ({ counts }: Pick<Everywhere, 'counts'>): readonly Filed[] => filed.filter((type) => counts[type] !== undefined);
 
-/** Without a category a new one is made. */
-export async function saveCategory(caid: string, displayName: string, types: readonly Filed[], category?: Everywhere): Promise<void> {
-  const info = formOf({ categoryInfo: { displayName, documentCategoryTypeInfo: types.map((categoryType) => ({ categoryType })) } });
-  await changing(caid, () => (category ? remote.change({ caid, guid: category.guid }, info) : remote.add({ caid }, info)));
+/** What somebody says of one. */
+export interface CategoryInput {
+  displayName: string;
+  types: readonly Filed[];
+}
+type Known = Pick<Everywhere, 'guid' | 'displayName'>;
+
+const infoOf = ({ displayName, types }: CategoryInput) =>
+  formOf({ categoryInfo: { displayName, documentCategoryTypeInfo: types.map((categoryType) => ({ categoryType })) } });
+
+/** One that is added. */
+export const newCategory = (caid: string) =>
+  new WrittenOnce<CategoryInput, Known>({
+    create: (input) =>
+      changing(caid, async () => {
+        const [added] = [contentOf(await remote.add({ caid }, infoOf(input)))].flat();
+        if (!added) throw new DataError('The service has not answered with the category.');
+        return { guid: added.categoryGuid, displayName: added.displayName };
+      }),
+    find: () => askAnew(caid),
+    isIt: (one, { displayName }) => one.displayName === displayName,
+    change: (category, input) => changeCategory(caid, category, input),
+  });
+
+export function changeCategory(caid: string, { guid }: Known, input: CategoryInput): Promise<Known> {
+  const { displayName, types } = input;
+  return changing(caid, async () => {
+    const answer = await remote.change({ caid, guid }, infoOf(input));
+    // Nothing has to come back. An empty record says neither that it is done nor that it isn’t.
+    const isDone = (one: Everywhere) => one.guid === guid && one.displayName === displayName && isEqual(typesOf(one), types);
+    if (answer && !(await askAnew(caid)).some(isDone)) throw new DataError('The category has not been changed.');
+    return { guid, displayName };
+  });
+}
+
+function askAnew(caid: string): Promise<readonly Everywhere[]> {
+  inject(CategoryService).forget();
+  return categoriesOf(caid);
 }
 
 /** Out of one list, and altogether once it stands in no other one. */
 export async function removeCategory(caid: string, category: Everywhere, type: Filed): Promise<void> {
   const others = typesOf(category).filter((other) => other !== type);
   try {
-    if (others.length > 0) await saveCategory(caid, category.displayName, others, category);
+    if (others.length > 0) await changeCategory(caid, category, { displayName: category.displayName, types: others });
     else await changing(caid, () => remote.remove({ caid, guid: category.guid }));
   } catch (error) {
     if (!isMissing(error)) throw error;
@@ -57,11 +94,11 @@ export const isInUse = (error: unknown) => (error as RestOperationError).causedB
 export const isMissing = (error: unknown) => (error as RestOperationError).causedBy?.status === 404;
 
 /** Whatever comes of it, lists and drawers have to see how things stand. */
-async function changing(caid: string, work: () => Promise<unknown>): Promise<void> {
+async function changing<T>(caid: string, work: () => Promise<T>): Promise<T> {
   try {
-    await work();
+    return await work();
   } finally {
-    inject(CategoryService).forget(caid);
+    inject(CategoryService).forget();
     tellChange('COMPANY', {}, caid);
   }
 }

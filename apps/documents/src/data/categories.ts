@@ -1,7 +1,8 @@
+import { broadcast } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import type { Key } from '../texts/en';
-import { categoriesIn, standardCategoriesIn } from './documents-service';
+import { CATEGORIES, categoriesIn, standardCategoriesIn } from './documents-service';
 import type { CategoryRecord, CategoryType, StandardCategory } from './records';
 
 export interface Category {
@@ -34,21 +35,19 @@ const names: Record<StandardCategory, Key> = {
 /** A company's categories, asked for once by all lists and drawers, until somebody changes what is in them. */
 export class CategoryService {
   static readonly registeredName = 'CategoryService';
-  private readonly asked = new Map<string, Promise<CategoryRecord[]>>();
   private readonly named = new Map<string, string>();
 
   /** Those of a list, by name. Without one a document can't be filed: an empty list counts as a failure. */
   async of(caid: string, type: CategoryType): Promise<readonly Category[]> {
-    const key = `${caid} ${type}`;
-    const asking = this.asked.get(key) ?? categoriesIn(caid, type);
-    this.asked.set(key, asking);
     try {
-      const records = (await asking).filter((record) => type === 'ALL' || countsIn(record).some((one) => one.categoryType === type));
+      const records = (await categoriesIn(caid, type)).filter(
+        (record) => type === 'ALL' || countsIn(record).some((one) => one.categoryType === type),
+      );
       const categories = records.map((record) => categoryOf(record, type)).sort(byName);
       for (const { id, displayName } of categories) this.named.set(id, displayName);
       return categories;
     } catch (error) {
-      this.asked.delete(key);
+      this.forget();
       throw error;
     }
   }
@@ -63,8 +62,8 @@ export class CategoryService {
     return this.named.get(id);
   }
 
-  forget(caid: string): void {
-    for (const key of this.asked.keys()) if (key.startsWith(`${caid} `)) this.asked.delete(key);
+  forget(): void {
+    broadcast(CATEGORIES);
   }
 }
 
@@ -76,7 +75,7 @@ function categoryOf(record: CategoryRecord, type: CategoryType): Category {
     id,
     guid,
     displayName: Object.hasOwn(names, id) ? inject(LocaleService).text(names[id as StandardCategory]) : displayName || id,
-    customCategory,
+    customCategory: customCategory === true,
     count: countsIn(record).find(({ categoryType }) => categoryType === type)?.customCategoryDocumentCount ?? 0,
     shouldDisplayRestrictedMessage: Boolean(categorySecurityGuids?.length),
     isCategoryRestrictedByAccess: !hasAccess,

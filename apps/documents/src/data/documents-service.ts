@@ -1,7 +1,7 @@
 import { DataError, type NativeError, type RestOperationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { serviceBase } from '@vandrel/framework/page';
-import { del, get, post } from '@vandrel/framework/rest-service';
+import { del, get, post, restService } from '@vandrel/framework/rest-service';
 import { saveFile, saveFrom } from '@vandrel/framework/save-file';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
 import { UrlMapper } from '@vandrel/framework/url-mapper';
@@ -20,7 +20,7 @@ import type {
   WorkerDocumentRecord,
   WorkerIdentity,
 } from './records';
-import { documentsRemote, entry, formOf, recordIn } from './remote';
+import { documentAnswers, documentIn, documentsRemote, entry, formOf, recordIn, watched } from './remote';
 
 /** The lists that documents stand in: the company's, the library that the firm has for all, one's own, and those of one of the company's people. */
 export type ViewType = 'COMPANY' | 'LIBRARY' | 'MY_DOCS' | 'PEOPLE';
@@ -57,7 +57,6 @@ const remote = documentsRemote({
   libraryAccess: get<Answer<LibraryAccess>>()('/docmgmt/api/library/documents/v2/authorizedForAdminAccess'),
   ofPerson: get<Answer<WorkerDocumentRecord>>()('/docmgmt/api/people/documents/:caid/:weid?filterType=:filterType?'),
   identities: get<Answer<WorkerIdentity>>()('/docmgmt/api/quonWorker/getUserInfo/forUser/'),
-  categories: get<Answer<CategoryRecord>>()('/docmgmt/api/categories/company/:caid/:type'),
   standardCategories: get<Answer<CategoryRecord>>()('/docmgmt/api/categories/standard/:type'),
   contents: get<Blob>()(`${common}/contents/:id?caid=:caid&filterType=:filterType?`, { responseType: 'blob' }),
   availability: get<unknown>()(`${common}/availability/:id?caid=:caid&filterType=:filterType?`),
@@ -70,13 +69,27 @@ const remote = documentsRemote({
   archive: post<Blob, FormData>()(`${common}/zip?caid=:caid`, { responseType: 'blob' }),
 });
 
+/** Somebody may have changed a company's categories, or what is in them. */
+export const CATEGORIES = 'vandrel.app.documents.categories.changed';
+const categories = restService(
+  entry,
+  {
+    of: get<Answer<CategoryRecord>>()('/docmgmt/api/categories/company/:caid/:type', {
+      cache: true,
+      follows: CATEGORIES,
+      measure: ['Documents: categories', watched],
+    }),
+  },
+  documentAnswers,
+);
+
 /** A person's own documents are read as that person sees them. */
 const asked = ({ view, caid }: Shelf) => ({ caid, filterType: view === 'MY_DOCS' ? undefined : asAdministrator });
 
 /** Without a category nobody would find it, and one that nobody says anything of needs no attention. */
 const isListed = ({ category, isNeedsAttn }: DocumentRecord) => Boolean(category) && typeof isNeedsAttn === 'boolean';
 
-const documentsIn = <D extends DocumentRecord>({ content }: Answer<D>): D[] => (content ?? []).filter(isListed).map(recordIn);
+const documentsIn = <D extends DocumentRecord>({ content }: Answer<D>): D[] => (content ?? []).filter(isListed).map(documentIn);
 
 export async function companyDocuments(caid: string, { onboardingOnly, ...query }: ListQuery) {
   const answer = await remote.ofCompany({ caid, ...query, onboardingOnly: onboardingOnly?.map(String) });
@@ -109,7 +122,7 @@ export async function documentsOf({ caid, weid }: PersonShelf): Promise<WorkerDo
 }
 
 export async function categoriesIn(caid: string, type: CategoryType): Promise<CategoryRecord[]> {
-  const { content = [] } = await remote.categories({ caid, type });
+  const { content = [] } = await categories.of({ caid, type });
   if (content.length === 0) throw new DataError('The list of categories returned was empty');
   return content;
 }
@@ -155,7 +168,7 @@ export async function updateDocument(shelf: Shelf, id: string, update: Omit<Docu
   const notificationToggle = inject(FeatureSwitchService).isActive(switches.notifications);
   const { content = [] } = await remote.update({ ...asked(shelf), id, notificationToggle }, { ...update, type: typeOf[shelf.view] });
   if (!content[0]) throw new DataError('The documents service has not answered with the document.');
-  return recordIn(content[0]);
+  return documentIn(content[0]);
 }
 
 /** When the user has acknowledged or signed it, if they have. */
@@ -169,7 +182,7 @@ export async function wholeRequest(shelf: Shelf, document: DocumentRecord): Prom
   const { content = [] } = await remote.metadata({ ...asked(shelf), id: document.id });
   if (!content[0]) throw new DataError('The documents service has not answered with the request.');
   const { requestTitle, ...others } = recordIn(content[0]);
-  return recordIn({ ...document, ...others, reqTitle: requestTitle } as DocumentRecord);
+  return documentIn({ ...document, ...others, reqTitle: requestTitle } as DocumentRecord);
 }
 
 /** What somebody else has deleted meanwhile is as good as deleted. */

@@ -16,7 +16,7 @@ import type {
   WorkerDocumentRecord,
   WorkerIdentity,
 } from './records';
-import { documentsRemote, doneUntold, recordIn } from './remote';
+import { documentIn, documentsRemote, doneUntold } from './remote';
 import { formToStore, type Stored } from './storing';
 
 const remote = documentsRemote({
@@ -56,7 +56,7 @@ async function storedBy<D extends DocumentRecord>(sending: Promise<Answer<D>>): 
     return answer;
   });
   if (content.length === 0) throw new DataError('The documents service has not answered with the document.');
-  return { documents: content.map(recordIn), isUntold };
+  return { documents: content.map(documentIn), isUntold };
 }
 
 const asOne = ({ documents, isUntold }: Awaited<ReturnType<typeof storedBy>>): Stored => ({ document: documents[0], isUntold, failed: [] });
@@ -113,5 +113,5 @@ export function answerMeanwhile(error: unknown): DocumentRecord | undefined {
   const document: DocumentRecord | undefined = isAnsweredMeanwhile(error)
     ? (error as RestOperationError).causedBy?.data?.content?.[0]
     : undefined;
-  return document && recordIn(document);
+  return document && documentIn(document);
 }

@@ -21,7 +21,7 @@ export interface DocumentRecord {
   category: string;
   classification?: 'FILLABLEDOC' | 'I9' | 'PEO_ONBOARDING' | (string & {});
   /** Of a company's document, and of a person's. */
-  status: 'ACTIVE' | 'UPCOMING' | 'ENDED' | 'EXPIRED';
+  status?: 'ACTIVE' | 'UPCOMING' | 'ENDED' | 'EXPIRED';
   /** It stands elsewhere. */
   webLink?: string;
   /** `referenceType`: "VIEW" or "DOWNLOAD", in any letter case. */
@@ -60,7 +60,7 @@ export interface DocumentRecord {
 
   startDate?: Instant | null;
   endDate?: Instant | null;
-  createdOn: Instant;
+  createdOn?: Instant;
   updatedOn?: Instant;
   createdBySSOGuid?: string;
   /** Left out, it can be deleted. */
@@ -239,18 +239,18 @@ export interface DocumentMetadata {
   ackDaysUntilDue?: number;
   requestTitle?: string;
   reqMessage?: string | null;
-  category: string;
+  category?: string;
 }
 
 export interface DocumentDetails {
-  createdByUser?: { name: { givenName: string; familyName: string } };
+  createdByUser?: { name?: { givenName?: string; familyName?: string } };
   /** With how many people it is shared, and how many of them have done what it asks for. */
-  shareInfo: { shareCount: number; actionCount: number };
+  shareInfo?: { shareCount: number; actionCount: number };
 }
 
 /** Whether somebody looks after the library that the firm has for all its clients. */
 export interface LibraryAccess {
-  authorized: boolean;
+  authorized?: boolean;
 }
 
 export type CategoryType = 'COMPANY' | 'WORKER' | 'LIBRARY' | 'ALL';
@@ -263,12 +263,12 @@ export interface CategoryRecord {
   categoryGuid: string;
   displayName: string;
   /** One of the company's own. */
-  customCategory: boolean;
+  customCategory?: boolean;
   /** In which lists it is offered, and how many documents it has there. */
-  documentCategoryTypeInfo: { categoryType: CategoryType; customCategoryDocumentCount: number }[];
+  documentCategoryTypeInfo?: { categoryType: CategoryType; customCategoryDocumentCount: number }[];
   /** What restricts it. */
   categorySecurityGuids?: string[] | null;
-  hasAccess: boolean;
+  hasAccess?: boolean;
 }
 
 /** Somebody who is signed in, as one who works for a company. */
@@ -280,14 +280,14 @@ export interface WorkerIdentity {
 
 /** Whose documents somebody looks at. */
 export interface PersonRecord {
-  firstName: string;
+  firstName?: string;
   middleName?: string;
-  lastName: string;
+  lastName?: string;
   photoId?: string;
   photoType?: string;
-  workerType: string;
+  workerType?: string;
   /** The contractor is a company. */
-  companyContractor: boolean;
+  companyContractor?: boolean;
   companyName?: string;
   /** Left out, they have no account in which they could be told of anything. */
   userId?: string;
@@ -303,11 +303,11 @@ export type GroupType = 'organizations' | 'locations' | 'positions' | 'workerTyp
 /** Some of a company's people. No two groups have one id, whatever their types. */
 export interface ShareGroup {
   id: string;
-  displayName: string;
+  displayName?: string;
 }
 export interface CompanyIndividual {
   weid: string;
-  name: { familyName: string; givenName: string };
+  name?: { familyName?: string; givenName?: string };
   employeeId?: string;
 }
 
@@ -352,8 +352,8 @@ export interface ShareUpdate extends ShareRequest {
 export interface SharedIndividual {
   weid: string;
   photoId?: string;
-  familyName: string;
-  givenName: string;
+  familyName?: string;
+  givenName?: string;
   employeeId?: string;
   /** Of their own document, where one was asked for. */
   docModifiedDate?: Instant;
@@ -366,7 +366,7 @@ export interface SharedIndividual {
   additionalSigners?: SharedIndividual[];
 }
 export interface SharedIndividuals {
-  individuals: SharedIndividual[];
+  individuals?: SharedIndividual[];
 }
 
 // Signing

@@ -1,10 +1,10 @@
-import { inLanguage } from '@vandrel/framework/answers';
+import { inLanguage, withoutNulls } from '@vandrel/framework/answers';
 import type { OperationResponse } from '@vandrel/framework/data-operations';
 import { DataError, type RestOperationError } from '@vandrel/framework/errors';
 import { measured } from '@vandrel/framework/measured';
-import { restService } from '@vandrel/framework/rest-service';
+import { restService, type ServiceOptions } from '@vandrel/framework/rest-service';
 import { mapValues } from 'es-toolkit';
-import type { Answer } from './records';
+import type { Answer, DocumentRecord } from './records';
 
 export const entry = 'quon.docmanagement.remote.url';
 
@@ -19,17 +19,21 @@ function read({ data, metadata }: OperationResponse<Answer<unknown> | Blob | und
   }
   if (data?.errors?.length) throw new DataError('The documents service refused.', { errors: data.errors });
   // Some answer with the one record, and no list.
-  return data && { ...data, content: [data.content ?? []].flat().filter((one) => one !== null) };
+  return data && withoutNulls({ ...data, content: [data.content ?? []].flat() });
 }
 
-/** Some calls of the documents service, or of another one that answers alike. The firm watches how long each of them takes. */
+export const documentAnswers: ServiceOptions = { ...inLanguage, read };
+/** The firm watches how long each call takes. */
+export const watched = { category: 'Critical Transaction' };
+
+/** Some calls of the documents service, or of another one that answers alike. */
 export function documentsRemote<Rows extends Parameters<typeof restService>[1]>(rows: Rows, at = entry) {
-  const service = restService(at, rows, { ...inLanguage, read });
+  const service = restService(at, rows, documentAnswers);
   return mapValues(
     service as Record<string, any>,
     (call, name) =>
       (...given: unknown[]) =>
-        measured(`Documents: ${name}`, { category: 'Critical Transaction' }, () => call(...given)),
+        measured(`Documents: ${name}`, watched, () => call(...given)),
   ) as typeof service;
 }
 
@@ -38,6 +42,13 @@ export function recordIn<R extends object>(sent: R): R {
   const isMoment = (name: string, value: unknown) => typeof value === 'number' && /(Date|On)$/.test(name);
   const known = Object.entries(sent).filter(([, value]) => value !== null);
   return Object.fromEntries(known.map(([name, value]) => [name, isMoment(name, value) ? new Date(value).toISOString() : value])) as R;
+}
+
+/** What it is called, with its extension and without: either may be left out. */
+export function documentIn<D extends DocumentRecord>(sent: D): D {
+  const record: Partial<D> = recordIn(sent);
+  const fullName = record.fullName ?? record.baseName ?? record.fileName ?? record.reqTitle ?? record.id;
+  return { ...sent, ...record, fullName, baseName: record.baseName ?? fullName };
 }
 
 /** Each part as JSON of its own. */

@@ -15,13 +15,13 @@ import type {
   SignerChange,
   SignerChanged,
 } from './records';
-import { documentsRemote, doneUntold, recordIn } from './remote';
+import { documentIn, documentsRemote, doneUntold, recordIn } from './remote';
 
 const reminder = 'caid=:caid&filterType=:filterType&notificationToggle=:notificationToggle';
 
 const remote = documentsRemote({
-  common: get<Answer<CommonShareData>>()('/docmgmt/api/share/common/:caid?filterType=:filterType'),
-  ofDocument: get<Answer<ShareData>>()('/docmgmt/api/share/document/:caid/:id?filterType=:filterType'),
+  common: get<Answer<Partial<CommonShareData>>>()('/docmgmt/api/share/common/:caid?filterType=:filterType'),
+  ofDocument: get<Answer<Partial<ShareData>>>()('/docmgmt/api/share/document/:caid/:id?filterType=:filterType'),
   individuals: get<Answer<SharedIndividuals>>()('/docmgmt/api/share/individuals/:caid/:id?filterType=:filterType'),
   signers: get<Answer<SharedIndividuals>>()('/docmgmt/api/share/multiSign/:caid/:id?filterType=:filterType'),
   reassign: post<SignerChanged, SignerChange>()('/docmgmt/api/esign/reassign/:caid'),
@@ -42,13 +42,15 @@ const notificationToggle = () => inject(FeatureSwitchService).isActive(switches.
 
 /** Whom the user may share with in a company. */
 export async function recipientsIn(caid: string): Promise<CommonShareData> {
-  const recipients = onlyIn(await remote.common({ caid, filterType: asAdministrator }));
-  return { ...recipients, shareAllId: recipients.shareAllId || everyone };
+  const { individuals = [], groups = {}, shareAllId } = onlyIn(await remote.common({ caid, filterType: asAdministrator }));
+  return { individuals, groups, shareAllId: shareAllId || everyone };
 }
 
 /** With whom a document is shared, and how. */
-export const sharingOf = async (caid: string, id: string): Promise<ShareData> =>
-  onlyIn(await remote.ofDocument({ caid, id, filterType: asAdministrator }));
+export const sharingOf = async (caid: string, id: string): Promise<ShareData> => ({
+  ...{ individuals: [], sharedGroups: [], notificationOverrides: [], onboarding: false, myDocumentsHide: false, numberOfWorkers: 0 },
+  ...onlyIn(await remote.ofDocument({ caid, id, filterType: asAdministrator })),
+});
 
 /** Those whom a document reaches, as far as the user may see them, and how far they are with it. */
 export const readersOf = async (caid: string, id: string): Promise<readonly SharedIndividual[]> =>
@@ -73,7 +75,7 @@ export async function share(caid: string, id: string, update: ShareUpdate): Prom
       return answer;
     });
   if (!content[0]) throw new DataError('The documents service has not answered with the document.');
-  return { document: recordIn(content[0]), isUntold };
+  return { document: documentIn(content[0]), isUntold };
 }
 
 /** Asking sends the message: it must never be asked again by itself. Without ways to tell people, they hear of it as they prefer. */

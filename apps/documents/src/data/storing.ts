@@ -6,7 +6,7 @@ import { UserInfoService } from '@vandrel/framework/user';
 import { categoryIsGone, switches } from './codes';
 import type { Shelf } from './documents-service';
 import type { Answer, DocumentRecord, NewDocument, NewForm, StoredForCompanies } from './records';
-import { documentsRemote, doneUntold, formOf, recordIn } from './remote';
+import { documentIn, documentsRemote, doneUntold, formOf } from './remote';
 
 const remote = documentsRemote({
   storeForCompany: post<Answer<DocumentRecord>, FormData>()('/docmgmt/api/company/documents/contents/:caid'),
@@ -73,7 +73,7 @@ function send({ view, caid }: Shelf, { caIds }: Omit<NewDocument, 'type'>, form:
 function storedIn({ content = [], failed = [] }: Answer<DocumentRecord & { caId?: string }> & { failed?: string[] }, own?: string): Stored {
   if (content.length === 0 && failed.length === 0) throw new DataError('The documents service has not answered with the document.');
   const here = own ? content.find(({ caId }) => caId === own) : content[0];
-  return { document: here && recordIn(here), isUntold: false, failed };
+  return { document: here && documentIn(here), isUntold: false, failed };
 }
 
 /** Somebody has deleted the category that it was meant for. */

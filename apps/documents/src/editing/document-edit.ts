@@ -3,13 +3,13 @@ import { UserCancellationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { agreed } from '@vandrel/framework/notifications';
+import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { Tracker } from '@vandrel/framework/tracking';
-import { makeAutoObservable, observableRef } from 'mobx';
 import { changingReports } from '../analytics';
 import { CategoryService } from '../data/categories';
 import { tellChange, tellGone } from '../data/changes';
-import { type DocumentContext, goneAmong, isGone, type Shelf } from '../data/documents-service';
+import { type DocumentContext, goneAmong, isGone } from '../data/documents-service';
 import { nameOf } from '../data/name';
 import type { CategoryType, DocumentRecord } from '../data/records';
 import { isCategoryGone } from '../data/storing';
@@ -54,11 +54,7 @@ export class DocumentEdit<T extends object, C extends DocumentContext = Document
       open: (context) => this.open(context),
       save: (value, context) => this.save(value, context),
     });
-    makeAutoObservable<this, 'options' | 'isLeft'>(
-      this,
-      { edit: false, categories: false, before: observableRef, options: false, isLeft: false },
-      { autoBind: true },
-    );
+    observed(this);
   }
 
   connect(place: Place) {
@@ -102,7 +98,7 @@ export class DocumentEdit<T extends object, C extends DocumentContext = Document
     this.trouble = undefined;
     try {
       const saved = await this.options.save(value, this.before!, context);
-      inject(CategoryService).forget(shelf.caid);
+      inject(CategoryService).forget();
       tellChange(shelf.view, { edit: [saved] }, shelf.caid);
       return saved;
     } catch (error) {
@@ -111,17 +107,17 @@ export class DocumentEdit<T extends object, C extends DocumentContext = Document
       else if (isGone(error)) void this.end(context);
       // Whoever has left is told where they are.
       else if (this.isLeft) throw error;
-      else this.stay(error, shelf);
+      else this.stay(error);
       throw new UserCancellationError(`The document ${document.id} was not saved.`);
     }
   }
 
-  private stay(error: unknown, { caid }: Shelf) {
+  private stay(error: unknown) {
     Tracker.errors.log(error);
     this.trouble = isCategoryGone(error) ? 'categoryGone' : 'failed';
     if (this.trouble === 'failed') return;
     this.edit.change({ category: '' } as unknown as Partial<T>);
-    inject(CategoryService).forget(caid);
+    inject(CategoryService).forget();
     void this.categories.again();
   }
 

@@ -3,11 +3,11 @@ import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { agreed } from '@vandrel/framework/notifications';
+import { observed } from '@vandrel/framework/observed';
 import { BetaEligibilitySwitchService } from '@vandrel/framework/switches';
 import { type FieldData, fieldKinds, secondSigners, signatureFields } from '@vandrel/pdf/fields';
 import type { Box, Form, PlacedField } from '@vandrel/pdf/write';
 import { isEqual } from 'es-toolkit';
-import { makeAutoObservable, observableRef } from 'mobx';
 import { betas } from '../data/codes';
 import { firstSignatureGoes } from '../messages';
 import { companyFields } from './custom-fields';
@@ -71,22 +71,7 @@ export class Editor {
     });
     this.placed = this.before;
     this.customFields = new Load(() => this.readCustomFields());
-    makeAutoObservable<this, 'before' | 'isSaved' | 'saving' | 'added' | 'caid' | 'isNew'>(
-      this,
-      {
-        placed: observableRef,
-        source: false,
-        guard: false,
-        customFields: false,
-        before: false,
-        isSaved: false,
-        saving: false,
-        added: false,
-        caid: false,
-        isNew: false,
-      },
-      { autoBind: true },
-    );
+    observed(this);
   }
 
   connect() {

@@ -6,6 +6,7 @@ import { fieldKinds, secondSigners } from '@vandrel/pdf/fields';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { recipientsIn } from '../data/sharing-service';
+import { nameOfPerson } from '../sharing/sharing-menu';
 import type { Key } from '../texts/en';
 import type { Editor, Placed } from './editor';
 import { type Colour, colours, kindNameOf, longestFieldName, smallestField, textSizes } from './new-fields';
@@ -119,10 +120,10 @@ const SecondSigner = observer(function SecondSigner({ editor, field: { id, data 
         <PersonPicker
           label="documents.editor.person"
           load={async ({ caid }) =>
-            (await recipientsIn(caid)).individuals.map(({ weid, name, employeeId }) => ({
-              id: weid,
-              name: `${name.familyName}, ${name.givenName}`,
-              detail: employeeId,
+            (await recipientsIn(caid)).individuals.map((person) => ({
+              id: person.weid,
+              name: nameOfPerson(person),
+              detail: person.employeeId,
             }))
           }
           value={data.signerWeid ? { id: data.signerWeid } : undefined}

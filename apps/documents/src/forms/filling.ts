@@ -1,18 +1,19 @@
 import { newFile } from '@vandrel/core/browser-file';
 import { Action } from '@vandrel/framework/action';
-import { ValidationError } from '@vandrel/framework/errors';
+import { objection } from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { LocaleService } from '@vandrel/framework/locale';
 import { measured } from '@vandrel/framework/measured';
 import { agreed } from '@vandrel/framework/notifications';
+import { observed } from '@vandrel/framework/observed';
 import { isRefusal } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { fieldKinds, signatureFields } from '@vandrel/pdf/fields';
 import type { Form, FormField } from '@vandrel/pdf/write';
 import { isEqual } from 'es-toolkit';
-import { makeAutoObservable, observable } from 'mobx';
+import { observable } from 'mobx';
 import { actionOf } from '../data/asked-action';
 import { tellChange, tellGone } from '../data/changes';
 import { acknowledgedOn, contentsOf, isGone, type Shelf } from '../data/documents-service';
@@ -69,24 +70,7 @@ export class Filling {
   ) {
     this.document = stage.opened!.document as WorkerDocumentRecord;
     this.shelf = { view: 'MY_DOCS', caid };
-    makeAutoObservable<this, 'stage' | 'isLeft' | 'isSaved' | 'sent' | 'storing' | 'leaving'>(
-      this,
-      {
-        document: false,
-        values: false,
-        guard: false,
-        load: false,
-        sending: false,
-        shelf: false,
-        stage: false,
-        isLeft: false,
-        isSaved: false,
-        sent: false,
-        storing: false,
-        leaving: false,
-      },
-      { autoBind: true },
-    );
+    observed(this);
   }
 
   connect() {
@@ -171,7 +155,7 @@ export class Filling {
     const letters = await missingLetters([...this.values.values()]);
     if (!letters) return;
     const told = message('ERROR', 'documents.forms.letters.header', 'documents.forms.letters.text', [], [[...letters].join(' ')]);
-    throw new ValidationError('Some letters cannot be written.', { severity: 'NONE', messageGroup: { messages: [told] } });
+    throw objection(told);
   }
 
   private async store(): Promise<WorkerDocumentRecord> {

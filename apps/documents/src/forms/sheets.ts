@@ -1,7 +1,8 @@
+import { observed } from '@vandrel/framework/observed';
 import { Pages } from '@vandrel/pdf/pages';
 import type { Box } from '@vandrel/pdf/write';
 import { sumBy } from 'es-toolkit';
-import { makeAutoObservable, observable, runInAction } from 'mobx';
+import { observable, runInAction } from 'mobx';
 
 export interface Size {
   width: number;
@@ -63,11 +64,7 @@ export class Sheets {
   private isDrawing = false;
 
   constructor(private readonly file: Uint8Array) {
-    makeAutoObservable<this, 'pages' | 'places' | 'drawn' | 'width' | 'isDrawing' | 'file'>(
-      this,
-      { words: false, pages: false, places: false, drawn: false, width: false, isDrawing: false, file: false },
-      { autoBind: true, deep: false },
-    );
+    observed(this);
   }
 
   connect() {

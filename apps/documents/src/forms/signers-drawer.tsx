@@ -1,3 +1,4 @@
+import { nameOfPerson } from '../sharing/sharing-menu';
 import '../activity/activity.css';
 import '../parts/drawer.css';
 import './forms.css';
@@ -191,7 +192,7 @@ const SecondSigner = observer(function SecondSigner({ signers, reader }: { signe
   const second = secondOf(reader);
   const options = (recipients.value?.individuals ?? [])
     .filter(({ weid }) => weid !== reader.weid)
-    .map(({ weid, name, employeeId }) => ({ id: weid, displayName: `${name.familyName}, ${name.givenName}`, secondaryText: employeeId }));
+    .map((person) => ({ id: person.weid, displayName: nameOfPerson(person), secondaryText: person.employeeId }));
   return (
     <QelOptionSelector
       header="documents.signers.choose"

@@ -1,15 +1,16 @@
 import { Action } from '@vandrel/framework/action';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
-import { DataError, ValidationError } from '@vandrel/framework/errors';
+import { DataError, objection } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { LocaleService } from '@vandrel/framework/locale';
+import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { countBy, groupBy, sortBy, uniq } from 'es-toolkit';
-import { makeAutoObservable, observable, observableRef } from 'mobx';
+import { observable } from 'mobx';
 import { type ActivityContext, nameOfReader } from '../activity/activity';
 import { DocNotificationService, type Reminder } from '../activity/reminders';
 import { changingReports } from '../analytics';
@@ -51,11 +52,7 @@ export class Signers {
   private readonly reminded = observable.set<string>();
 
   constructor() {
-    makeAutoObservable<this, 'reminded'>(
-      this,
-      { drawer: false, people: false, recipients: false, choosing: false, reminding: false, reminded: false, notification: observableRef },
-      { autoBind: true },
-    );
+    observed(this);
   }
 
   connect({ id }: Place) {
@@ -135,7 +132,7 @@ export class Signers {
     } catch (error) {
       Tracker.errors.log(error);
       const told = message('ERROR', 'documents.signers.notChosen', 'documents.signers.notChosenText', []);
-      throw new ValidationError('Nobody was chosen.', { severity: 'NONE', messageGroup: { messages: [told] } });
+      throw objection(told);
     } finally {
       // As the service has it now, whatever has become of the answer.
       await this.people.again();

@@ -1,4 +1,4 @@
-import { ValidationError } from '@vandrel/framework/errors';
+import { objection } from '@vandrel/framework/errors';
 import { message } from '../messages';
 
 /** Why nothing can be made of a file, in words. */
@@ -6,5 +6,5 @@ export function unreadable(error: unknown): never {
   const { fault } = error as { fault?: string };
   if (fault !== 'damaged' && fault !== 'protected') throw error;
   const told = message('ERROR', `documents.makeForm.${fault}`, `documents.makeForm.${fault}Text`, []);
-  throw new ValidationError('The file cannot be opened.', { severity: 'NONE', messageGroup: { messages: [told] } });
+  throw objection(told);
 }

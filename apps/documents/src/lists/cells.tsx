@@ -3,7 +3,7 @@ import { QelIcon } from '@vandrel/framework/kit/icon';
 import { QelRowMenu, type RowMenuOption } from '@vandrel/framework/kit/row-menu';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import type { List } from '@vandrel/framework/list';
-import { useText } from '@vandrel/framework/locale';
+import { codeText, useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { createContext, useContext } from 'react';
 import { canDelete, canDownload, type DocumentActions, follow } from '../actions/document-actions';
@@ -74,9 +74,13 @@ export function PersonStatus({ row }: { row: DocumentRecord }) {
 
 /** People see a company's document as long as it is active. */
 export function CompanyStatus({ row: { status } }: { row: DocumentRecord }) {
-  const text = useText<Key>();
-  const said = text(`documents.status.${status}`);
-  return status === 'ACTIVE' ? said : <QelStatusIndicator statusType={status === 'UPCOMING' ? 'INFORMATION' : 'WAITING'} text={said} />;
+  useText();
+  const said = codeText('documents.status.', status);
+  return status === 'ACTIVE' || !status ? (
+    said
+  ) : (
+    <QelStatusIndicator statusType={status === 'UPCOMING' ? 'INFORMATION' : 'WAITING'} text={said} />
+  );
 }
 
 /** What can be done with one document. */

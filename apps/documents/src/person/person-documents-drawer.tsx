@@ -4,7 +4,7 @@ import { initials, lastNameFirst } from '@vandrel/core/person-name';
 import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
 import type { DrawerBase } from '@vandrel/framework/drawer-base';
-import { useDrawer } from '@vandrel/framework/drawers';
+import { openDrawer, useDrawer } from '@vandrel/framework/drawers';
 import { QelAvatar } from '@vandrel/framework/kit/avatar';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
@@ -24,7 +24,7 @@ import { hasLightEdition } from '../data/codes';
 import type { DocumentRecord, PersonRecord, WorkerDocumentRecord } from '../data/records';
 import { Attention } from '../lists/attention';
 import { DocumentList } from '../lists/document-list';
-import { OpenRequests, openOver } from '../requests/open-requests';
+import { OpenRequests } from '../requests/open-requests';
 import { RequestButtons } from '../requests/request-buttons';
 import { saveSignatureReport } from '../signing/documents';
 import type { Key } from '../texts/en';
@@ -131,7 +131,7 @@ const Documents = observer(function Documents({ found, name }: { found: Found; n
     void (isLink(document) ? follow('PEOPLE', document) : openContents(shelf, document));
   };
   const edit = (document: WorkerDocumentRecord) =>
-    openOver('vandrel.app.docmanagement.drawers.edit.peopleDocument', { shelf, document, isCompany: owner?.companyContractor });
+    openDrawer('vandrel.app.docmanagement.drawers.edit.peopleDocument', { shelf, document, isCompany: owner?.companyContractor });
   // What the company shares with many is changed among the company's documents.
   const isTheirs = ({ type }: DocumentRecord) => type === 'WORKER';
   return (

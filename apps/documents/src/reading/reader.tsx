@@ -1,4 +1,5 @@
 import './reader.css';
+import { standardFormatName } from '@vandrel/core/person-name';
 import { useController } from '@vandrel/framework/controller';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -124,8 +125,11 @@ const Document = observer(function Document({ caid }: { caid: string }) {
   );
 });
 
-function Added({ createdOn, name }: { createdOn: string; name?: { givenName: string; familyName: string } }) {
+function Added({ createdOn, name }: { createdOn?: string; name?: { givenName?: string; familyName?: string } }) {
   const text = useText<Key>();
-  const day = useDates().day(new Date(createdOn));
-  return name ? text('documents.addedBy', day, `${name.givenName} ${name.familyName}`) : text('documents.added', day);
+  const dates = useDates();
+  if (!createdOn) return null;
+  const day = dates.day(new Date(createdOn));
+  const who = standardFormatName(name?.givenName, name?.familyName);
+  return who ? text('documents.addedBy', day, who) : text('documents.added', day);
 }

@@ -4,9 +4,9 @@ import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { LocaleService } from '@vandrel/framework/locale';
 import { agreed } from '@vandrel/framework/notifications';
+import { observed } from '@vandrel/framework/observed';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { Viewing } from '@vandrel/pdf/viewer';
-import { makeAutoObservable, observableRef } from 'mobx';
 import { download } from '../actions/download';
 import { documentsAnalytics, viewer } from '../analytics';
 import { actionOf } from '../data/asked-action';
@@ -56,23 +56,7 @@ export class Reading {
       // By then its reader may be at something else, which stays.
       if (!isThere && !this.isLeft) await stage.leave();
     });
-    makeAutoObservable<this, 'stage' | 'opened' | 'dialog' | 'isLeft' | 'leaving'>(
-      this,
-      {
-        document: observableRef,
-        viewing: false,
-        details: false,
-        downloading: false,
-        signing: false,
-        shelf: false,
-        stage: false,
-        opened: false,
-        dialog: false,
-        isLeft: false,
-        leaving: false,
-      },
-      { autoBind: true },
-    );
+    observed(this);
   }
 
   connect() {

@@ -1,5 +1,5 @@
+import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
-import { makeAutoObservable, observableRef } from 'mobx';
 import { Adding, type Order } from '../adding/adding';
 import { metadataOf, type NewFile } from '../adding/new-file';
 import { PickedFiles } from '../adding/picked-files';
@@ -30,7 +30,7 @@ export class Answering {
       done: ['documents.request.sent', 'documents.request.sentMany'],
     });
     this.picked = new PickedFiles(this.adding);
-    makeAutoObservable(this, { expiry: observableRef, adding: false, picked: false }, { autoBind: true });
+    observed(this);
   }
 
   connect(place: Place) {

@@ -3,10 +3,10 @@ import { UserCancellationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { agreed } from '@vandrel/framework/notifications';
+import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { isRefusal } from '@vandrel/framework/sent-once';
 import { Tracker } from '@vandrel/framework/tracking';
-import { makeAutoObservable } from 'mobx';
 import { CategoryService } from '../data/categories';
 import { tellChange } from '../data/changes';
 import { categoryTypeOf, type Shelf } from '../data/documents-service';
@@ -53,11 +53,7 @@ export class Asking<T extends { category: string }, C extends { shelf: Shelf }> 
       save: (value, context) => this.save(value, context),
       toast: options.toast,
     });
-    makeAutoObservable<this, 'options' | 'uploadId' | 'isLeft'>(
-      this,
-      { edit: false, categories: false, recipients: false, options: false, uploadId: false, isLeft: false },
-      { autoBind: true },
-    );
+    observed(this);
   }
 
   connect(place: Place) {
@@ -75,23 +71,23 @@ export class Asking<T extends { category: string }, C extends { shelf: Shelf }> 
     this.isCategoryGone = false;
     try {
       const { documents, isUntold } = await this.options.ask(value, context, this.uploadId);
-      inject(CategoryService).forget(caid);
+      inject(CategoryService).forget();
       tellChange(view, { add: documents }, caid);
       if (isUntold) void agreed(nobodyTold(), { isUnasked: true });
       return documents;
     } catch (error) {
-      if (this.isLeft || !this.stay(error, caid)) throw error;
+      if (this.isLeft || !this.stay(error)) throw error;
       throw new UserCancellationError('Nobody knows of having been asked.');
     }
   }
 
   /** Whether the drawer itself says what is the matter. */
-  private stay(error: unknown, caid: string): boolean {
+  private stay(error: unknown): boolean {
     if (isCategoryGone(error)) {
       this.isCategoryGone = true;
       this.isInDoubt = false;
       this.edit.change({ category: '' } as Partial<T>);
-      inject(CategoryService).forget(caid);
+      inject(CategoryService).forget();
       void this.categories.again();
       return true;
     }

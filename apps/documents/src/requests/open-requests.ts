@@ -1,5 +1,5 @@
 import { Action } from '@vandrel/framework/action';
-import { type DrawerContext, type DrawerId, DrawerManager } from '@vandrel/framework/drawers';
+import { openDrawer } from '@vandrel/framework/drawers';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { agreed } from '@vandrel/framework/notifications';
@@ -29,12 +29,6 @@ export function settled(shelf: PersonShelf, request: DocumentRecord, error: unkn
   return agreed(isAnswered(answer?.fullName ?? name)).then(() => (answer ? tellAdded(shelf, answer) : leave()));
 }
 
-/** Over whatever is open, which shows again afterwards. */
-export function openOver<const I extends DrawerId>(id: I, context: DrawerContext<I>) {
-  const drawers = inject(DrawerManager);
-  void drawers.pushDrawer(id, drawers.getCurrentDrawerDirectiveId() ?? 'appDrawer', { incomingDrawerContext: context });
-}
-
 /** What can be done with what somebody is asked for, as long as nothing has come. */
 export class OpenRequests {
   readonly reminding = new Action((request: WorkerDocumentRecord) => this.remind(request));
@@ -50,11 +44,15 @@ export class OpenRequests {
 
   answer(request: WorkerDocumentRecord): void {
     requestReports.answer(this.shelf.view, request);
-    openOver('vandrel.app.docmanagement.drawers.add.requestedDocument', { shelf: this.shelfOf(request), name: this.person.name, request });
+    openDrawer('vandrel.app.docmanagement.drawers.add.requestedDocument', {
+      shelf: this.shelfOf(request),
+      name: this.person.name,
+      request,
+    });
   }
   edit(request: WorkerDocumentRecord): void {
     requestReports.edit(request);
-    openOver('vandrel.app.docmanagement.drawers.edit.request.peopleDocument', { shelf: this.shelfOf(request), document: request });
+    openDrawer('vandrel.app.docmanagement.drawers.edit.request.peopleDocument', { shelf: this.shelfOf(request), document: request });
   }
   isReminded({ id }: DocumentRecord): boolean {
     return this.reminded.has(id);

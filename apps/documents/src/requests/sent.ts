@@ -1,7 +1,7 @@
 import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { Load } from '@vandrel/framework/load';
+import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
-import { makeAutoObservable } from 'mobx';
 import { tellGone } from '../data/changes';
 import { type DocumentContext, isGone } from '../data/documents-service';
 import type { SharedIndividual } from '../data/records';
@@ -15,7 +15,7 @@ export class Sent {
   isGone = false;
 
   constructor() {
-    makeAutoObservable(this, { drawer: false, people: false }, { autoBind: true });
+    observed(this);
   }
 
   connect({ id }: Place) {

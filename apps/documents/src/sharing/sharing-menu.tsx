@@ -101,7 +101,7 @@ interface GroupsProps extends ChosenProps<CommonShareData['groups']> {
 function Groups({ offered, chosen, isKept, isClosed, autoId, onChange, onDismiss }: GroupsProps) {
   const text = useText<Key>();
   const options = groupTypes.flatMap((type) => {
-    const children = (offered[type] ?? []).map(({ id, displayName }) => ({ id, displayName, disabled: isKept(id) }));
+    const children = (offered[type] ?? []).map(({ id, displayName = id }) => ({ id, displayName, disabled: isKept(id) }));
     return children.length > 0 ? [{ id: type, displayName: text(`documents.sharing.${type}`), selectable: false, children }] : [];
   });
   const all = options.flatMap(({ children }) => children);
@@ -151,7 +151,7 @@ function Groups({ offered, chosen, isKept, isClosed, autoId, onChange, onDismiss
   );
 }
 
-export const nameOfPerson = ({ name: { familyName, givenName } }: CompanyIndividual) => lastNameFirst(familyName, givenName);
+export const nameOfPerson = ({ name, weid }: CompanyIndividual) => lastNameFirst(name?.familyName, name?.givenName) || weid;
 
 /** Chosen by name. */
 export function People({ offered, chosen, isClosed, autoId, onChange, onDismiss }: ChosenProps<readonly CompanyIndividual[]>) {

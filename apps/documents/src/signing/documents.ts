@@ -11,7 +11,7 @@ import type {
   SignatureImage,
   WorkerDocumentRecord,
 } from '../data/records';
-import { documentsRemote, formOf, recordIn } from '../data/remote';
+import { documentIn, documentsRemote, formOf } from '../data/remote';
 import type { Signable, Signed } from './signature-service';
 
 const esign = '/docmgmt/api/esign';
@@ -72,7 +72,7 @@ export function documentToSign(caid: string, document: DocumentRecord & { templa
       };
       const confirm = templateType ? remote.confirmV2 : remote.confirm;
       const answer = await confirm({ id: signedDocId || id, claimTicket, caid, weid }, formOf({ metadata }));
-      const signed = recordIn(firstOf(unrefused(answer)));
+      const signed = documentIn(firstOf(unrefused(answer)));
       // Also for who has gone back to the list meanwhile.
       tellChange('NEEDS_ATTENTION', { remove: [id] }, caid);
       if (order === 1) tellChange('MY_DOCS', { add: [{ ...signed, isNeedsAttn: false }] }, caid);

@@ -4,6 +4,7 @@ import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { PartyNotificationFactory, WorkertasksNotificationFactory } from '@vandrel/framework/notices';
 import { agreed } from '@vandrel/framework/notifications';
+import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { saveFile } from '@vandrel/framework/save-file';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
@@ -11,7 +12,6 @@ import { ToastFactory } from '@vandrel/framework/toasts';
 import { Viewing } from '@vandrel/pdf/viewer';
 import type { FormLanguage, GeneratedForm } from '@vandrel/people/forms';
 import type { WorkerTask } from '@vandrel/people/records';
-import { makeAutoObservable, observableRef } from 'mobx';
 import { switches } from '../data/codes';
 import { contentsOf, isGone, ownDocuments } from '../data/documents-service';
 import type { WorkerDocumentRecord } from '../data/records';
@@ -50,11 +50,7 @@ export class FormSigning {
   private leaving = new AbortController();
 
   constructor() {
-    makeAutoObservable<this, 'leaving'>(
-      this,
-      { drawer: false, viewing: false, signing: false, downloading: false, form: observableRef, leaving: false },
-      { autoBind: true },
-    );
+    observed(this);
   }
 
   connect({ id }: Place) {

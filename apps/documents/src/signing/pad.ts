@@ -1,5 +1,5 @@
 import { latest, OVERTAKEN } from '@vandrel/core/latest';
-import { makeAutoObservable, observableRef } from 'mobx';
+import { observed } from '@vandrel/framework/observed';
 import type { SignatureImage } from '../data/records';
 import { sizeFor, type Typeface, typefaceFor } from './typeface';
 
@@ -21,7 +21,7 @@ export class Pad {
   private readonly typefaces = latest();
 
   constructor() {
-    makeAutoObservable<this, 'typefaces'>(this, { canvas: false, typeface: observableRef, typefaces: false }, { autoBind: true });
+    observed(this);
   }
 
   get hasSignature(): boolean {

@@ -1,4 +1,5 @@
 import './signing.css';
+import { standardFormatName } from '@vandrel/core/person-name';
 import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
 import type { DialogProps } from '@vandrel/framework/dialogs';
@@ -60,7 +61,7 @@ class Signer {
       signedDocName: fullName,
       signedDocType: signedDocumentType,
       signedDocNumPages: pages,
-      signerName: `${firstName} ${lastName}`,
+      signerName: standardFormatName(firstName, lastName),
       signerEmail: email,
       signatureInitiatedDateTime: this.began,
     });

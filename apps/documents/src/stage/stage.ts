@@ -1,11 +1,12 @@
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { hashQuery } from '@vandrel/framework/hash-query';
 import { inject } from '@vandrel/framework/injector';
+import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { Steps } from '@vandrel/framework/steps';
 import { keep, kept } from '@vandrel/framework/way-back';
 import { mapValues } from 'es-toolkit';
-import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { runInAction } from 'mobx';
 import { type ComponentType, createContext, useContext } from 'react';
 import { isToFillIn } from '../data/asked-action';
 import { CategoryService } from '../data/categories';
@@ -60,18 +61,13 @@ export class DocumentsStage {
       enter: (wished, { of, context }) =>
         wished && wished !== 'library' && wished !== 'makeForm' ? this.enter(wished, of, context) : wished,
     });
-    makeAutoObservable<this, 'next' | 'place'>(
-      this,
-      { steps: false, opened: observableRef, next: false, place: false },
-      { autoBind: true },
-    );
+    observed(this);
   }
 
   connect(place: Place) {
     this.place = place;
-    const { company } = place;
     // Colleagues change them, too: whoever opens the documents again finds them as they are by then.
-    return [...this.steps.connect(place), () => company && inject(CategoryService).forget(company.caid)];
+    return [...this.steps.connect(place), () => inject(CategoryService).forget()];
   }
 
   open(opened: Opened): void {

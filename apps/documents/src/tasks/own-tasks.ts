@@ -45,7 +45,7 @@ const openForm =
 
 /** What can be done here. With all others their company helps them. */
 const openers: Partial<Record<string, Opener>> = {
-  [workerTaskTypes.ONBOARDING_DOCS]: ({ id: taskId, workerTaskStatus: taskStatus }, { caid, weid }) =>
+  [workerTaskTypes.ONBOARDING_DOCS]: ({ id: taskId, workerTaskStatus: taskStatus = '' }, { caid, weid }) =>
     open('vandrel.app.docmanagement.drawers.onboardingDocumentsDrawer', { taskId, taskStatus, caid, weid }),
   [workerTaskTypes.PEO_DOCUMENTS]: (task, { caid: ssoCaid, weid }, { displayId: clientId }) =>
     open('vandrel.app.docmanagement.drawers.peoDocumentsDrawer', { clientId, ssoCaid, weid, task }),

@@ -40,7 +40,7 @@ export function useWayBack({ previousPage, previousContext, existingFilters }: P
 const player = import.meta.env.VITE_VIDEO_PLAYER;
 
 /** Without a header: in a guide it is that of the guide. */
-export function Article({ article: { title, body, changedOn, mediaId } }: { article: HelpArticle }) {
+export function Article({ article: { title = '', body = '', changedOn, mediaId } }: { article: HelpArticle }) {
   const text = useText<Key>();
   const dates = useDates();
   return (

@@ -40,18 +40,19 @@ function Guide({ guide, selectedArticleId, onArticleSelect }: GuideElementProps)
   const text = useText<Key>();
   const id = useId();
   const Heading = useHelpPane() ? 'h3' : 'h2';
-  const article = guide.articles.find((one) => one.id === selectedArticleId);
+  const { articles = [] } = guide;
+  const article = articles.find((one) => one.id === selectedArticleId);
   return (
     <>
-      {guide.articles.length > 1 && (
+      {articles.length > 1 && (
         <ZrtInputContainer>
           <label slot="label" htmlFor={id}>
             {text('help.guideParts')}
           </label>
           <select id={id} value={selectedArticleId} onChange={({ target }) => onArticleSelect(target.value)}>
-            {guide.articles.map((one) => (
+            {articles.map((one) => (
               <option key={one.id} value={one.id} data-vndlautoid={`${TEST_ID_GUIDE_ARTICLE_OPTION}.${one.id}`}>
-                {one.title}
+                {one.title ?? one.id}
               </option>
             ))}
           </select>

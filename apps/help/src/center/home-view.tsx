@@ -81,16 +81,16 @@ const icons = ['company', 'documents', 'help', 'hiring', 'payroll', 'people', 'r
 
 interface CategoryCardProps {
   id: string;
-  name: string;
-  icon: string;
+  name: string | undefined;
+  icon: string | undefined;
   onClick(): void;
 }
 
 function CategoryCard({ id, name, icon, onClick }: CategoryCardProps) {
   return (
     <button type="button" className="zrt-container" data-vndlautoid={`${TEST_ID_CATEGORY_CARD}.${id}`} onClick={onClick}>
-      <QelIcon name={icons.includes(icon) ? `quon-g-app-glyph-${icon}` : icon} />
-      {name}
+      <QelIcon name={icon && icons.includes(icon) ? `quon-g-app-glyph-${icon}` : icon} />
+      {name ?? id}
     </button>
   );
 }

@@ -17,11 +17,12 @@ export interface SearchFilters {
 /** Employees can do nothing with what is meant for administrators, who in turn help them. */
 const firstUserType = (mode: Mode | undefined) => (mode === 'employee' ? mode : USER_FILTER_SELECT_ALL_USERS_VALUE);
 
+/** What isn't said to be for some is for all. */
 const isFor = (userType: string, { userTypes }: ArticleSummary) =>
-  userType === USER_FILTER_SELECT_ALL_USERS_VALUE || userTypes.some((type) => type === userType);
+  userType === USER_FILTER_SELECT_ALL_USERS_VALUE || !userTypes || userTypes.some((type) => type === userType);
 
 /** Whether somebody in this mode finds something in a topic with these articles. */
-export const hasArticlesFor = (mode: Mode | undefined, articles: readonly ArticleSummary[]): boolean =>
+export const hasArticlesFor = (mode: Mode | undefined, articles: readonly ArticleSummary[] = []): boolean =>
   articles.some((article) => isFor(firstUserType(mode), article));
 
 /** Of all topics, or of one. */

@@ -1,3 +1,4 @@
+import { listOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
@@ -25,8 +26,11 @@ interface Found {
 
 /** Without a text there is nothing to search for: a topic shows all that it has. */
 async function find(searchText: string, known?: CategoryMap): Promise<Found> {
-  const [map, found] = await Promise.all([categoriesOf(known), searchText.trim() ? helpCenter.search({ search: searchText }) : undefined]);
-  return { map, articles: found ?? Object.values(map).flatMap(({ articles }) => articles) };
+  const [map, found] = await Promise.all([
+    categoriesOf(known),
+    searchText.trim() ? helpCenter.search({ search: searchText }).then(listOf) : undefined,
+  ]);
+  return { map, articles: found ?? Object.values(map).flatMap(({ articles = [] }) => articles) };
 }
 
 export const SearchResultsView = observer(function SearchResultsView(properties: SearchProps) {
@@ -85,7 +89,7 @@ function Results({ found: { map, articles }, searchText, existingFilters, home }
           {shown.map((article) => (
             <QelRow key={article.id} onOpen={() => openArticle(navigateToComponent, article, way)}>
               <span className="help-result">
-                <strong>{article.title}</strong>
+                <strong>{article.title ?? article.id}</strong>
                 {article.summary && <span>{article.summary}</span>}
                 <span className="help-hint">{article.topicDisplayName}</span>
               </span>

@@ -23,7 +23,7 @@ export function SingleTurnActionMessage({ message, testId }: AnswerProps) {
     <>
       <div data-testid={`${testId}.content`}>
         {checkStubs && (
-          <CheckStubCard message={message} stubs={customRenderPayload.checkstubList} testId={`${testId}.content.checkStubs`} />
+          <CheckStubCard message={message} stubs={customRenderPayload.checkstubList ?? []} testId={`${testId}.content.checkStubs`} />
         )}
       </div>
       {!checkStubs && hasWay(message) && <TakeMeThereButton message={message} testId={`${testId}.takeMeThere`} />}
@@ -61,13 +61,13 @@ function CheckStubCard({ message, stubs, testId }: AnswerProps & { stubs: readon
               </td>
               <td>
                 <small>{text('chat.netPay')}</small>
-                {qelBigDecimalToCurrency(new BigDecimal(`${stub.netPay}`))}
+                {stub.netPay !== undefined && qelBigDecimalToCurrency(new BigDecimal(`${stub.netPay}`))}
               </td>
             </tr>
             <tr>
               <td colSpan={2}>
                 <small>{text('chat.timeWorked')}</small>
-                {figureText(new BigDecimal(`${stub.hoursWorked}`))}
+                {stub.hoursWorked !== undefined && figureText(new BigDecimal(`${stub.hoursWorked}`))}
               </td>
             </tr>
           </Fragment>

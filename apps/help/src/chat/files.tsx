@@ -61,7 +61,7 @@ export const AttachmentList = observer(function AttachmentList({ attachments, co
   const [downloading] = useState(() => new Action(download));
   return (
     <div className="chat-files" data-testid={`${testId}.fileList`}>
-      {attachments.map(({ name, contentUrl }, index) => {
+      {attachments.map(({ contentUrl = '', name = contentUrl.split('/').at(-1)! }, index) => {
         const url = buildDownloadUrl(contentUrl, conversationId);
         const button = {
           slot: 'end',

@@ -108,7 +108,7 @@ const ChatMessageRow = memo(function ChatMessageRow(props: MessageRowProps) {
 
 function Message({ message, isLast, isFirstMissed, agent, conversationId, testId }: MessageRowProps) {
   const text = useText<Key>();
-  const { id, from, text: words, attachments = [], customRender, originationTimestamp = 0 } = message;
+  const { id, from = 'assistant', text: words, attachments = [], customRender, originationTimestamp = 0 } = message;
   const note = noteOf(message);
   if (note) return <li className="chat-note">{text(note, agent)}</li>;
   return (

@@ -9,7 +9,7 @@ export function ContactCard({ contact: { name, title, phone, extension, email } 
   return (
     <div className="help-contact">
       <strong>{name}</strong>
-      <span>{text(title)}</span>
+      {title && <span>{text(title)}</span>}
       {phone && (
         <a href={`tel:${phone.replace(/\D/g, '')}${extension ? `,${extension}` : ''}`}>
           {extension ? text('help.contact.phone' satisfies Key, readablePhone(phone), extension) : readablePhone(phone)}

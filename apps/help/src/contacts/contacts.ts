@@ -1,3 +1,5 @@
+import { standardFormatName } from '@vandrel/core/person-name';
+import { listOf } from '@vandrel/framework/answers';
 import { ApplicationConstants } from '@vandrel/framework/application-constants';
 import { type ClientSelectionItem, clientPlatform, GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
@@ -13,10 +15,10 @@ import type { Key } from '../texts/en';
 export interface Contact {
   name: string;
   /** A key or a ready text. */
-  title: string;
-  phone: string;
+  title?: string;
+  phone?: string;
   extension?: string;
-  email: string;
+  email?: string;
   displayOrder: number;
 }
 
@@ -31,13 +33,13 @@ const titles = {
 /** Their specialists look after more than payroll. */
 const accountManagerBranches: readonly string[] = ['0940', '0942', '0943', '0944'];
 
-const nameOf = ({ firstName, lastName }: { firstName?: string; lastName?: string }) => [firstName, lastName].filter(Boolean).join(' ');
+const nameOf = ({ firstName, lastName }: { firstName?: string; lastName?: string }) => standardFormatName(firstName, lastName);
 const accountNumberOf = (company: ClientSelectionItem) => clientPlatform(company, 'CA')?.clientId;
 
 const specialistOf = (specialist: PayrollSpecialist): Contact => ({
   name: nameOf(specialist),
-  title: accountManagerBranches.includes(specialist.branchNbr) ? titles.accountManager : titles.payrollSpecialist,
-  phone: specialist.phoneAreaCode + specialist.phoneNbr,
+  title: accountManagerBranches.includes(specialist.branchNbr ?? '') ? titles.accountManager : titles.payrollSpecialist,
+  phone: specialist.phoneNbr && `${specialist.phoneAreaCode ?? ''}${specialist.phoneNbr}`,
   extension: specialist.phoneExt,
   email: specialist.email,
   displayOrder: 2,
@@ -81,8 +83,8 @@ async function salesRepresentative(): Promise<Contact | undefined> {
 async function supportContacts({ caid, displayId }: ClientSelectionItem): Promise<Contact[]> {
   const { helper } = UserInfoHelper;
   if (!helper.clientHasRetirement(displayId) && !helper.clientHasHnB(displayId)) return [];
-  const found = await helpCenter.supportContacts({ caid, userGuid: helper.getUserInfo().guid });
-  return found.map(({ product, ...contact }) => ({ ...contact, title: titles[product], displayOrder: 3 }));
+  const found = listOf(await helpCenter.supportContacts({ caid, userGuid: helper.getUserInfo().guid }));
+  return found.map(({ product, name = '', ...contact }) => ({ ...contact, name, title: product && titles[product], displayOrder: 3 }));
 }
 
 /** Whom the working company may turn to; each is told as soon as they are known, and whoever cannot be found out is left out. */

@@ -1,3 +1,4 @@
+import { observed } from '@vandrel/framework/observed';
 import './contacts.css';
 import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
@@ -14,7 +15,6 @@ import type { Place } from '@vandrel/framework/place';
 import { Tracker } from '@vandrel/framework/tracking';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { quon } from '@vandrel/quon/quon';
-import { makeAutoObservable } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { helpPanes } from '../records/codes';
 import type { Key } from '../texts/en';
@@ -31,7 +31,7 @@ export class DefaultHelpOverlayContentController {
   readonly chatting = new Action(() => this.goToWebChat());
 
   constructor(private readonly eventing = inject(EventingService)) {
-    makeAutoObservable<this, 'eventing'>(this, { eventing: false, chatting: false }, { autoBind: true, deep: false });
+    observed(this);
   }
 
   connect({ company }: Place) {

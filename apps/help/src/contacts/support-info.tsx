@@ -11,7 +11,7 @@ import type { Contact } from './contacts';
 export const ContactInfo = ({ contacts }: { contacts: readonly Contact[] }) => (
   <>
     {contacts.map((contact) => (
-      <ContactCard key={contact.title + contact.name} contact={contact} />
+      <ContactCard key={`${contact.title} ${contact.name}`} contact={contact} />
     ))}
   </>
 );

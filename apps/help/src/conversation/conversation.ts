@@ -2,10 +2,11 @@ import { sessionStore } from '@vandrel/core/stores';
 import { DataError } from '@vandrel/framework/errors';
 import { EventingService, onBroadcast, topics } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
+import { observed } from '@vandrel/framework/observed';
 import { type Remover, remover } from '@vandrel/framework/remover';
 import { Tracker } from '@vandrel/framework/tracking';
 import { unionBy } from 'es-toolkit';
-import { makeAutoObservable, reaction } from 'mobx';
+import { reaction } from 'mobx';
 import type { Activity } from '../records/chat';
 import { agentStatusOf, isTypingNotice } from './activities';
 import { metadataNow, ownerNow } from './asker';
@@ -64,7 +65,7 @@ export class Conversation {
     private readonly store = sessionStore(),
     private readonly report: (event: ChatEvent) => void = reportChat,
   ) {
-    makeAutoObservable<this, 'store' | 'report'>(this, { store: false, report: false }, { autoBind: true, deep: false });
+    observed(this);
     reaction(() => this.outgoing, this.keep);
     onBroadcast('VANDREL_USER_LEFT', this.forget);
     // Until then it has rested: whoever has declined to sign in would be asked again at each look.
@@ -265,14 +266,14 @@ export class Conversation {
   }
 
   /** What the service has answered. `isTold`: before a reload it has been reported already. */
-  private take(answered: readonly Activity[], isTold = false) {
+  private take(answered: readonly Activity[] = [], isTold = false) {
     const news = answered.filter(({ at }) => at > this.heard);
     const [last] = news.slice(-1);
     if (!last) return;
     for (const activity of news) {
       if (isTypingNotice(activity)) this.typing = activity;
       else if (activity.from !== 'user') this.typing = undefined;
-      if (!isTold && activity.from !== 'user') this.report({ name: 'activityReceived', activity });
+      if (!isTold && activity.from !== 'user') this.report({ name: 'activityReceived', activity: { traceability: {}, ...activity } });
     }
     this.add(news.filter((activity) => !isTypingNotice(activity)));
     this.heard = last.at;

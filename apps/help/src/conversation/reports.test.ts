@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest';
 import type { Activity, LiveAgentStatus } from '../records/chat';
 import { type ChatEvent, reportChat } from './reports';
 
-type Process = Activity['traceability']['bizpn'];
+type Process = NonNullable<Activity['traceability']>['bizpn'];
 const received = (bizpn: Process, Status?: LiveAgentStatus, more: Partial<Activity> = {}): ChatEvent => ({
   name: 'activityReceived',
   activity: { type: Status ? 'event' : 'message', traceability: { txnId: 't', conversationId: 'c', bizpn }, value: { Status }, ...more },

@@ -2,7 +2,7 @@ import { Tracker } from '@vandrel/framework/tracking';
 import type { Activity } from '../records/chat';
 import { agentStatusOf, isHandOff, isStandalone } from './activities';
 
-type Told = Pick<Activity, 'traceability'> & Partial<Activity>;
+type Told = Partial<Activity> & { traceability: NonNullable<Activity['traceability']> };
 
 /** What happens in the conversation, as far as anybody is told. */
 export type ChatEvent =

@@ -1,5 +1,5 @@
 import { error as coreError, fatal } from '@vandrel/core/errors';
-import { inLanguage } from '@vandrel/framework/answers';
+import { inLanguage, listOf } from '@vandrel/framework/answers';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { quon } from '@vandrel/quon/quon';
@@ -22,7 +22,7 @@ export async function loadChatSettings(): Promise<ChatSettings> {
   const stop = quon.tracker.start('Load settings');
   const tell = (tag: string) => stop({ category: 'Load settings', tags: [tag] });
   try {
-    const { consumerName, autosuggestEndpoint, autosuggestTimeout, idleTimeout } = await chat.settings();
+    const { consumerName, autosuggestEndpoint, autosuggestTimeout = '', idleTimeout = '' } = await chat.settings();
     tell('success');
     return {
       consumerName,
@@ -52,6 +52,7 @@ export async function suggest(typed: string, signal: AbortSignal): Promise<reado
   if (searchInput.length < fewestLetters || !ownerNow()) return [];
   try {
     const { autosuggestEndpoint, autosuggestTimeout } = await settingsOnce();
+    if (!autosuggestEndpoint) return [];
     await delay(autosuggestTimeout || 0, { signal });
     return await getSuggestions(autosuggestEndpoint, searchInput);
   } catch (error) {
@@ -79,7 +80,7 @@ async function getSuggestions(endpoint: string, searchInput: string): Promise<re
     const request = quon.data.createRequest({ url, headers }, { searchInput, maxResults: mostSuggestions });
     const found = await quon.data.rest<Suggestion[]>(request);
     tell('success');
-    return found.map(({ term }) => term);
+    return listOf(found).flatMap(({ term }) => term ?? []);
   } catch (error) {
     tell('fail');
     throw error;

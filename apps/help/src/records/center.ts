@@ -8,31 +8,31 @@ import type { helpTopics, hrQuestionCategories } from './codes';
 export interface HelpCategory {
   /** The topic of its articles. */
   id: HelpTopic;
-  name: string;
+  name?: string;
   /** The end of an application glyph's name: "payroll" is `quon-g-app-glyph-payroll`. */
-  icon: string;
+  icon?: string;
   /** In their order; those of a guide stand together. */
-  articles: ArticleSummary[];
+  articles?: ArticleSummary[];
 }
 export type HelpTopic = (typeof helpTopics)[number];
 
 /** GET /helpcenter-rem/articles?search=:search answers these, the best first. Where nothing fits, the list is empty. */
 export interface ArticleSummary {
   id: string;
-  title: string;
+  title?: string;
   /** A sentence of plain text. Not every service has one. */
   summary?: string;
-  topic: HelpTopic;
-  topicDisplayName: string;
+  topic?: HelpTopic;
+  topicDisplayName?: string;
   /** Whom it is for: modes of the portal. */
-  userTypes: ('admin' | 'employee')[];
+  userTypes?: ('admin' | 'employee')[];
   /** Of the guide that it is a part of. */
   guideId?: string;
 }
 /** GET /helpcenter-rem/articles/:id; 404 where there is none, and 401 where it takes a session. */
 export interface HelpArticle extends ArticleSummary {
   /** Markup of others: headings from h3 down, paragraphs, lists, tables, and links. "#?app=…" in a link is a place in the portal. */
-  body: string;
+  body?: string;
   /** Not every service says so. */
   changedOn?: Day;
   /** Of a video at the outside video service. */
@@ -41,8 +41,8 @@ export interface HelpArticle extends ArticleSummary {
 /** GET /helpcenter-rem/guides/:id, with its articles in the order in which they are read. */
 export interface HelpGuide {
   id: string;
-  title: string;
-  articles: HelpArticle[];
+  title?: string;
+  articles?: HelpArticle[];
 }
 
 /** POST /helpcenter-rem/hrquestions answers an `HrQuestionAnswer`. */
@@ -69,26 +69,26 @@ export interface SalesRepresentative {
 }
 /** GET /helpcenter-rem/payrollspecialist?clientid=:clientId, with the company's `clientId` on the platform CA. */
 export interface PayrollSpecialists {
-  payrollSpecialistInfo: PayrollSpecialist[];
+  payrollSpecialistInfo?: PayrollSpecialist[];
 }
 export interface PayrollSpecialist {
   /** The company's `clientId`. */
   cltAcctNbr: string;
-  showPayrollSupportInfo: boolean;
+  showPayrollSupportInfo?: boolean;
   title?: string;
-  firstName: string;
-  lastName: string;
-  branchNbr: string;
-  phoneAreaCode: string;
-  phoneNbr: string;
+  firstName?: string;
+  lastName?: string;
+  branchNbr?: string;
+  phoneAreaCode?: string;
+  phoneNbr?: string;
   phoneExt?: string;
-  email: string;
+  email?: string;
 }
 /** GET /helpcenter-rem/supportcontacts?caid=:caid&userguid=:userGuid, for what the company has: retirement, health and benefits. */
 export interface SupportContact {
-  product: 'RETIREMENT' | 'HEALTH_AND_BENEFITS';
+  product?: 'RETIREMENT' | 'HEALTH_AND_BENEFITS';
   /** Of a person or a team. */
-  name: string;
-  phone: string;
-  email: string;
+  name?: string;
+  phone?: string;
+  email?: string;
 }

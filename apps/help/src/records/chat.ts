@@ -4,16 +4,16 @@ import type { Day } from '@vandrel/core/day';
 
 /** GET /chat-rem/api/Settings. */
 export interface ChatSettingsReply {
-  consumerName: string;
+  consumerName?: string;
   /** A number as text: milliseconds after the last key. */
-  autosuggestTimeout: string;
+  autosuggestTimeout?: string;
   /** GET :autosuggestEndpoint?searchInput=:searchInput&maxResults=:maxResults answers `Suggestion[]` to whoever sends their token. */
-  autosuggestEndpoint: string;
+  autosuggestEndpoint?: string;
   /** A number as text: minutes without a message from the user, after which the service ends the conversation. */
-  idleTimeout: string;
+  idleTimeout?: string;
 }
 export interface Suggestion {
-  term: string;
+  term?: string;
 }
 
 /**
@@ -43,9 +43,9 @@ export interface BegunConversation {
  * conversation, or it is somebody else's.
  */
 export interface Activities {
-  activities: Activity[];
+  activities?: Activity[];
   /** What is over takes nothing more: sending to it is refused with 410. */
-  isOver: boolean;
+  isOver?: boolean;
 }
 
 /**
@@ -71,12 +71,12 @@ export interface Activity {
   /** The service's running number, and the order. Numbers may be missing. */
   at: number;
   type: 'message' | 'event';
-  from: 'user' | 'assistant' | 'agent';
+  from?: 'user' | 'assistant' | 'agent';
   /** "TypingStatus.start": the other side is writing, until something else comes from it. Draw it last. */
   text?: string;
-  originationTimestamp: number;
+  originationTimestamp?: number;
   /** `txnId`: the id of the user's activity, on itself and on what answers it. */
-  traceability: { txnId?: string; conversationId: string; bizpn: 'Authenticated - Open Chat' | 'message' | 'ConnectAgent' };
+  traceability?: { txnId?: string; conversationId?: string; bizpn?: 'Authenticated - Open Chat' | 'message' | 'ConnectAgent' };
   eventName?: ChatEventName;
   value?: {
     /** Of `LiveAgentStatus`. */
@@ -88,7 +88,7 @@ export interface Activity {
   incrementUnread?: boolean;
   originalMessageId?: string;
   /** A path is one of the file-sharing service, GET with `conversationId=`; without a host for that service, of the page's own. */
-  attachments?: { name: string; contentUrl: string }[];
+  attachments?: { name?: string; contentUrl?: string }[];
   /** Places in the portal, as keys of the hash query: `{ appCode, caid, mode }`, or `{ bulldozer, bulldozerContext }` with JSON text. */
   links?: Record<string, string | null>[];
   /** Beside the text. */
@@ -109,7 +109,7 @@ export type ChatEventName =
 
 export interface CheckStubsRender {
   renderType: 'CheckStubs';
-  customRenderPayload: { checkstubList: ChatCheckStub[] };
+  customRenderPayload?: { checkstubList?: ChatCheckStub[] };
 }
 /** Nothing but the text, with a button for the first of the links. */
 export interface LinkRender {
@@ -118,11 +118,11 @@ export interface LinkRender {
 }
 export interface ChatCheckStub {
   checkNumber: string;
-  checkDate: Day;
+  checkDate?: Day;
   /** Of the pay period, both in it. */
-  startDate: Day;
-  endDate: Day;
+  startDate?: Day;
+  endDate?: Day;
   /** Exact figures: a number, or a text where a number would round it. */
-  netPay: number | string;
-  hoursWorked: number | string;
+  netPay?: number | string;
+  hoursWorked?: number | string;
 }

@@ -7,7 +7,7 @@ import { list } from '@vandrel/framework/list';
 import { compact, uniq } from 'es-toolkit';
 import { ticketStatuses, ticketTypes } from '../records/codes';
 import type { Ticket } from '../records/tickets';
-import { momentOf, ticketService } from './ticket-service';
+import { momentOf, TICKETS, ticketService } from './ticket-service';
 import { TicketStatus } from './ticket-status';
 
 const textsOf = <Id extends string>(ids: readonly Id[], of: string) =>
@@ -44,7 +44,7 @@ const ticketList = () => {
     },
     size: 50,
     remember: 'tickets',
-    onChange: ticketService.onChange,
+    follows: TICKETS,
   });
 };
 

@@ -1,9 +1,8 @@
 import { addressText } from '@vandrel/company/delivery';
 import type { DeliveryPackage } from '@vandrel/company/records';
 import { type Answer, answers } from '@vandrel/framework/answers';
-import { broadcast, onBroadcast } from '@vandrel/framework/eventing';
+import { DataError } from '@vandrel/framework/errors';
 import { serviceBase } from '@vandrel/framework/page';
-import type { Remover } from '@vandrel/framework/remover';
 import { get, post, restService, type ServiceOptions } from '@vandrel/framework/rest-service';
 import { saveFrom } from '@vandrel/framework/save-file';
 import { UrlMapper } from '@vandrel/framework/url-mapper';
@@ -21,6 +20,9 @@ const headersFor = (work: string) => ({ accept: 'application/json', 'x-vndl-bizp
 /** Where there is nothing to answer, some of these services answer nothing. */
 const orNothing: ServiceOptions = { ...answers, read: (response) => (response.data ? answers.read!(response) : undefined) };
 
+/** Whoever shows tickets follows this. */
+export const TICKETS = 'vandrel.app.tickets.changed';
+
 const remote = restService(
   entry,
   {
@@ -29,6 +31,7 @@ const remote = restService(
     create: post<Ticket | undefined, NewTicket>()(`${base}/company/:caid/ticket/create`, {
       headers: { ...headersFor('CreateTicket'), 'content-type': 'application/json', 'x-requested-with': 'html5' },
       changesClient: true,
+      tells: TICKETS,
     }),
     suggestions: get<AddressSuggestion[] | undefined>()('/landingaux-rem/addressSuggestions?search=:search', {
       headers: headersFor('GetAddressSuggestion'),
@@ -49,7 +52,6 @@ const clientAddresses = restService(
   orNothing,
 );
 
-const changed = 'vandrel.app.tickets.changed';
 const guidOfUser = (): string => UserInfoHelper.helper.getUserInfo().guid;
 const keyOf = ({ id, associatedClient: { caid } }: Ticket) => ({ guid: guidOfUser(), caid, id });
 
@@ -76,16 +78,12 @@ export const ticketService = {
     };
   },
 
-  async create(ticket: Omit<NewTicket, 'guid'>): Promise<void> {
+  async create(ticket: Omit<NewTicket, 'guid'>): Promise<Ticket> {
     const guid = guidOfUser();
-    try {
-      await remote.create({ guid, caid: ticket.caid }, { ...ticket, guid });
-    } finally {
-      // Also after a failure: it may have arrived.
-      broadcast(changed);
-    }
+    const created = await remote.create({ guid, caid: ticket.caid }, { ...ticket, guid });
+    if (!created?.id) throw new DataError('The service has not answered with the ticket.');
+    return created;
   },
-  onChange: (listener: () => unknown): Remover => onBroadcast(changed, listener),
 
   saveFile(ticket: Ticket, { id: fileId, name }: { id: string; name: string }): Promise<void> {
     const asked = { ...keyOf(ticket), fileId };

@@ -55,7 +55,7 @@ test('a file that is refused says why, and what was written stays, in another ca
   await expect.element(page.getByText(/virus/)).toBeVisible();
   await button('Remove infected.pdf').click();
 
-  conditions.add({ address: create, status: 503, times: 1 });
+  conditions.add({ address: create, body: {}, times: 1 });
   await button('Send').click();
   await expect.element(page.getByText('Your ticket hasn’t been created')).toBeVisible();
 

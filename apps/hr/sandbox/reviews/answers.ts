@@ -1,6 +1,6 @@
 import { isInAccessGroup } from '@vandrel/sandbox/access-groups';
 import { type Asked, markOurs, ours } from '@vandrel/sandbox/area';
-import type { Person, User } from '@vandrel/sandbox/world';
+import type { User } from '@vandrel/sandbox/world';
 import { groupBy } from 'es-toolkit';
 import { assessmentStatuses, defaultScoringMethod } from '../../src/data/review-codes';
 import type {
@@ -13,6 +13,7 @@ import type {
   ScoringMethod,
 } from '../../src/data/review-records';
 import { needsAcknowledgment } from '../assessments-said';
+import { namesOf } from '../people-events';
 import { scoringMethods } from './library';
 import { reviewersOf, timeOf } from './periods';
 import { type Assessment, isBegun, isDone, type Kept, keyOf } from './review-book';
@@ -69,6 +70,8 @@ export function summaryOf({ book }: AskedHere, kept: Kept): ReviewSummary {
       allAssessmentsHaveCompleted: countOf(type) > 0 && countOf(type, isDone) === countOf(type),
     },
   ]);
+  // A service may say no more of one.
+  if (title === 'Ten years') return { reviewId, title, status: book.statusOf(kept) } as ReviewSummary;
   return {
     reviewId,
     title,
@@ -92,8 +95,6 @@ export function summaryOf({ book }: AskedHere, kept: Kept): ReviewSummary {
     ...ours({ requestId }),
   };
 }
-
-export const namesOf = ({ firstName, lastName }: Pick<Person, 'firstName' | 'lastName'>) => ({ firstName, lastName });
 
 const assessmentRecord = ({
   assessmentId,

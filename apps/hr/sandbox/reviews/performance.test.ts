@@ -116,5 +116,11 @@ test('once somebody has begun, more people can be added, but nothing they have a
 
 test('there is a review in each state', async () => {
   const all = [...(await listed()), ...(await listed('Closed'))];
-  expect(Object.keys(countBy(all, ({ status }) => status)).sort()).toEqual(['active', 'complete', 'imported', 'incomplete', 'upcoming']);
+  expect(Object.keys(countBy(all, ({ status }) => `${status}`)).sort()).toEqual([
+    'active',
+    'complete',
+    'imported',
+    'incomplete',
+    'upcoming',
+  ]);
 });

@@ -1,5 +1,6 @@
 import { isInAccessGroup } from '@vandrel/sandbox/access-groups';
 import { area, type Routes, refuse } from '@vandrel/sandbox/area';
+import { sentBefore } from '@vandrel/sandbox/sent-before';
 import type { Answer, DeIdentified } from '../../src/data/records';
 import { reviewStates, reviewStatuses } from '../../src/data/review-codes';
 import type {
@@ -13,9 +14,8 @@ import type {
 } from '../../src/data/review-records';
 import { assessments } from '../assessments';
 import { imports } from '../imports';
-import { statusOf } from '../people-events';
-import { sentBefore } from '../sent-before';
-import { type AskedHere, methodsFor, namesOf, revieweeStatuses, reviewRecord, setsUpReviews, summaryOf } from './answers';
+import { namesOf, statusOf } from '../people-events';
+import { type AskedHere, methodsFor, revieweeStatuses, reviewRecord, setsUpReviews, summaryOf } from './answers';
 import { questionLibrary } from './library';
 import { timeOf } from './periods';
 import { type Kept, ReviewBook } from './review-book';
@@ -92,7 +92,9 @@ const routes: Routes<'performance reviews'> = {
     const { numberOfReviewsToReturn, reviewState } = asked.parameters;
     if (![reviewStates.active, reviewStates.closed].some((state) => state === reviewState)) return refuse(400, [], 'Name a "reviewState".');
     const isClosed = reviewState === reviewStates.closed;
-    const found = asked.book.reviews.map((review) => summaryOf(asked, review)).filter(({ status }) => closed.includes(status) === isClosed);
+    const found = asked.book.reviews
+      .map((review) => summaryOf(asked, review))
+      .filter(({ status }) => closed.includes(status!) === isClosed);
     return answer<ReviewSummary[]>(found.slice(0, Number(numberOfReviewsToReturn) || found.length));
   }),
   'POST /rest_performancemanagement/companies/:caid/reviews': setUp((asked) => {

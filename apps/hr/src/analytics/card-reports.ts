@@ -132,7 +132,6 @@ export const cardTimings = analytics(
       label: `${begun} --> Connect Tile Loaded`,
       variable: 'Connect Tile Loaded',
     }),
-    indeedTileLoadedMark: () => cardLoaded('Indeed Tile Loaded', 26),
     demographicsCardLoaded: () => ({
       ...cardLoaded('Demographics Card Loaded', 19, `${begun} --> Demographics Tile Loaded`),
       since: `${begun} --> Demographics Tile Load Init`,

@@ -24,6 +24,7 @@ import type { Answer } from '../data/records';
 import type { ReviewEmployee, ScoringMethod } from '../data/review-records';
 import { userGuid } from '../notes/notes-service';
 import { reviews } from '../reviews/data/reviews-service';
+import { wholeMethod, wholeReview, wholeSections, wholeSummary } from '../reviews/data/whole';
 
 const entry = 'quon.humanresources.remote.url';
 const base = '/rest_performancemanagement/companies/:caid';
@@ -95,26 +96,42 @@ const printPage =
 export const assessments = {
   /** What the user has to fill in. */
   toReview: async (caid: string): Promise<AssignedAssessment[]> =>
-    rowsOf(await remote.toReview({ caid, dateFilter: 'Active', ...toggle() })),
+    rowsOf(await remote.toReview({ caid, dateFilter: 'Active', ...toggle() })).map((one) => ({ ...one, reviewee: one.reviewee ?? {} })),
   /** What has been said of the user, and waits for them to say that they have read it. */
   toAcknowledge: async (caid: string): Promise<AssessmentToAcknowledge[]> =>
-    rowsOf(await remote.toAcknowledge({ caid, guid: userGuid(), needsAcknowledgmentOnly: true, ...toggle() })),
+    // Without its ids there is nothing to read.
+    rowsOf(await remote.toAcknowledge({ caid, guid: userGuid(), needsAcknowledgmentOnly: true, ...toggle() })).filter(
+      (one) => one.assessment,
+    ),
   /** The reviews for which the user chooses peers. */
   toChoose: async (caid: string): Promise<PeerAssignment[]> =>
-    rowsOf(await remote.toChoose({ caid, isUserSupervisorActive: supervisors() })),
+    rowsOf(await remote.toChoose({ caid, isUserSupervisorActive: supervisors() })).flatMap((one) =>
+      one.review ? [{ ...one, review: wholeReview(one.review, caid) }] : [],
+    ),
 
-  questions: async (caid: string, assessmentId: number): Promise<AssessmentQuestions> =>
-    contentOf(await remote.questions({ caid, assessmentId })),
+  async questions(caid: string, assessmentId: number): Promise<AssessmentQuestions> {
+    const found = contentOf(await remote.questions({ caid, assessmentId }));
+    return { ...found, sections: wholeSections(found.sections) };
+  },
   /** Where no question asks for a score, there is none. */
-  method: async (caid: string, assessmentId: number): Promise<ScoringMethod | undefined> =>
-    (await remote.method({ caid, assessmentId })).content,
+  async method(caid: string, assessmentId: number): Promise<ScoringMethod | undefined> {
+    const { content } = await remote.method({ caid, assessmentId });
+    return content && wholeMethod(content);
+  },
   async save(caid: string, assessmentId: number, sections: AnsweredSection[], isFinal: boolean): Promise<void> {
     contentOf(await remote.save({ caid, assessmentId, isFinal, ...toggle() }, sections));
     reviews.tellChange(caid);
   },
 
   async read({ caid, assessmentId, revieweeWeid = '', isHroReview = false, isPeer = false }: AssessmentKey): Promise<CompletedAssessment> {
-    return contentOf(await remote.read({ caid, assessmentId, revieweeWeid, isHroReview: isHroReview && hasHistory(), isPeer }));
+    const found = contentOf(await remote.read({ caid, assessmentId, revieweeWeid, isHroReview: isHroReview && hasHistory(), isPeer }));
+    const { sections, scoringMethod, reviewee } = found;
+    return {
+      ...found,
+      sections: wholeSections(sections),
+      scoringMethod: scoringMethod && wholeMethod(scoringMethod),
+      reviewee: { weId: revieweeWeid || undefined, ...reviewee },
+    };
   },
   async acknowledge({ caid, assessmentId }: AssessmentKey, finalComment: string): Promise<AcknowledgmentResult> {
     const result = contentOf(await remote.acknowledge({ caid, assessmentId, ...toggle() }, { finalComment }));
@@ -138,10 +155,17 @@ export const assessments = {
 
   /** All that belongs to one review of somebody. */
   of: async (caid: string, revieweeId: string, reviewId: number, isHroReview = false, isHroPeerReview = false) =>
-    rowsOf(await remote.of({ caid, revieweeId, reviewId, isHroReview: isHroReview && hasHistory(), isHroPeerReview, ...toggle() })),
+    rowsOf(await remote.of({ caid, revieweeId, reviewId, isHroReview: isHroReview && hasHistory(), isHroPeerReview, ...toggle() })).map(
+      (one) => ({
+        ...one,
+        reviewee: { weId: revieweeId, ...one.reviewee },
+      }),
+    ),
   /** The reviews of one person, the latest first. `withFormer`: also those of the former application. */
   reviewsOf: async (caid: string, revieweeWeid: string, dateFilter: RevieweeFilter, withFormer = false): Promise<RevieweeReview[]> =>
-    rowsOf(await remote.reviewsOf({ caid, revieweeWeid, dateFilter, getHroReviews: withFormer && hasHistory(), ...toggle() })),
+    rowsOf(await remote.reviewsOf({ caid, revieweeWeid, dateFilter, getHroReviews: withFormer && hasHistory(), ...toggle() })).map(
+      wholeSummary,
+    ),
   /** The user's own. There is none for somebody who doesn't work there. */
   ownWeid: async (caid: string): Promise<string | undefined> => (await remote.weid({ caid })).content,
 

@@ -4,7 +4,7 @@ import type { AssessmentToAcknowledge, AssignedAssessment, CompletedAssessment }
 import { type Due, nearnessOf } from '../reviews/model/days';
 import { dayIn } from '../reviews/model/local-time';
 
-const dues: Partial<Record<AssignedAssessment['dueDateStatus'], Due>> = {
+const dues: Partial<Record<string, Due>> = {
   [dueDateStatuses.overdue]: 'overdue',
   [dueDateStatuses.today]: 'today',
   [dueDateStatuses.tomorrow]: 'tomorrow',
@@ -16,7 +16,10 @@ export interface Deadline {
   due: Due | undefined;
 }
 
-export const deadlineOf = ({ dueDateStatus, endDate }: AssignedAssessment): Deadline => ({ due: dues[dueDateStatus], day: dayIn(endDate) });
+export const deadlineOf = ({ dueDateStatus, endDate }: AssignedAssessment): Deadline => ({
+  due: dues[dueDateStatus ?? ''],
+  day: dayIn(endDate),
+});
 
 /** By when somebody says that they have read it, so many days after they could do so first. */
 export function acknowledgmentDeadline({

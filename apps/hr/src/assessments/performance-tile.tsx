@@ -1,3 +1,4 @@
+import { openDrawer } from '@vandrel/framework/drawers';
 import '../events/events.css';
 import '../reviews/reviews.css';
 import './assessments.css';
@@ -13,7 +14,6 @@ import { type TileProps, useTile } from '@vandrel/framework/tile';
 import { Tracker } from '@vandrel/framework/tracking';
 import { openFrom } from '@vandrel/framework/way-back';
 import type { RevieweeReview } from '../data/assessments';
-import { openDrawer } from '../events/open-drawer';
 import { REVIEWS_CHANGED } from '../reviews/data/reviews-service';
 import { usePeriodText } from '../reviews/lists/period-text';
 import { dayIn } from '../reviews/model/local-time';

@@ -59,7 +59,7 @@ const completedFacts = ({ reviewType, reviewTitle, reviewee, sections }: Complet
 
 /** What a report tells of the review in which somebody reads what has been said. */
 export interface ReadReview extends Pick<Review, 'title' | 'status'> {
-  scheduleType: ScheduleType | 'ongoing';
+  scheduleType?: ScheduleType | 'ongoing';
   /** It was found among all reviews of one person. */
   isOfPerson?: boolean;
 }
@@ -103,7 +103,7 @@ export const assessmentReports = analytics(common, {
       92: `${details}: Manager Review Details`,
       93: reviewCount(all.length),
       107: 'Review Summary Drawer',
-      187: frequencies[scheduleType] ?? '',
+      187: frequencies[scheduleType ?? 'ongoing'] ?? '',
       193: 'No Alert',
     };
     return {
@@ -122,7 +122,7 @@ export const assessmentReports = analytics(common, {
             163: `${kindWord(scheduleType)} Review`,
             167: reviewee.weId,
             170: button,
-            187: frequencies[scheduleType] ?? '',
+            187: frequencies[scheduleType ?? 'ongoing'] ?? '',
           }),
       ...ofManager,
     };

@@ -1,21 +1,22 @@
 import { type Day, daysBetween, today } from '@vandrel/core/day';
+import { openDrawer } from '@vandrel/framework/drawers';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { onBroadcast } from '@vandrel/framework/eventing';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { Load } from '@vandrel/framework/load';
+import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { keep, kept } from '@vandrel/framework/way-back';
 import { addMonths, daysOf, type Month, monthOf } from '@vandrel/schedule-grid/month-grid';
 import { countBy } from 'es-toolkit';
-import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { runInAction } from 'mobx';
 import { calendarReports, eventReports, eventTimings, type MonthShown } from '../analytics/event-reports';
 import { logErrors } from '../data/event-errors';
 import { EVENTS_CHANGED, type EventChange, events } from '../data/events-service';
 import { ownChoices } from '../data/own-choices';
 import type { CalendarEvent, EventError } from '../data/records';
 import { byDay, isCustom, type Line, linesOf, type PeopleKind, peopleKinds, withChange } from '../events/day-events';
-import { openDrawer } from '../events/open-drawer';
 
 /** Whole months around the one in sight: who turns to the next one does not wait. */
 const monthsAround = 2;
@@ -42,11 +43,7 @@ export class CalendarController {
   private isFirst = true;
 
   constructor() {
-    makeAutoObservable<this, 'place' | 'isFirst' | 'changes'>(
-      this,
-      { load: false, place: false, isFirst: false, hidden: observableRef, changes: observableRef },
-      { autoBind: true },
-    );
+    observed(this);
   }
 
   connect(place: Place) {

@@ -81,7 +81,7 @@ export const EventsCalendar: ComponentType = observer(function EventsCalendar() 
 /** Some kinds could not be read: the others show all the same. */
 function Missing({ errors }: { errors: readonly EventError[] }) {
   const text = useText<Key>();
-  const names = [...new Set(errors.map(({ eventType }) => eventType))].map((kind) => {
+  const names = [...new Set(errors.map(({ eventType = '' }) => eventType))].map((kind) => {
     const known = Object.hasOwn(kinds, kind) ? kinds[kind as keyof typeof kinds] : undefined;
     return known && 'plural' in known ? text(known.plural) : kind;
   });

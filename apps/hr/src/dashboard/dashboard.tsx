@@ -7,14 +7,14 @@ import { usePlace } from '@vandrel/framework/place';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { cardTimings } from '../analytics/card-reports';
-import { CompensationBenchmarkBannerStandalone } from '../benchmarks/benchmark-banner';
 import { hasProduct } from '../data/products';
 import { UpcomingCard } from '../events/upcoming-card';
 import { DemographicsPanel } from '../insights/demographics-card';
 import { TurnoverPanel } from '../insights/turnover-card';
-import { JobBoardCard } from '../jobs/job-board';
 import { ReviewsCard } from '../reviews/lists/reviews-card';
 import { HrHeader } from '../stage/header';
+
+import { HostedCard } from './hosted-card';
 import { classicPages } from './offers';
 import { OffersCard } from './offers-card';
 import { HrRepliesCard } from './replies-card';
@@ -36,8 +36,8 @@ export const HrDashboard = observer(function HrDashboard() {
         <div>
           <ReviewsCard />
           <UpcomingCard />
-          <CompensationBenchmarkBannerStandalone />
-          <JobBoardCard />
+          <HostedCard id="CompensationBenchmarkBannerStandalone" />
+          <HostedCard id="JobBoardCard" />
           <HrRepliesCard />
           <OffersCard />
         </div>

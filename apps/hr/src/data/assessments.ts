@@ -23,8 +23,8 @@ export interface ReviewPerson {
   weId?: string;
   /** Of somebody who is only a user. */
   uuId?: string;
-  firstName: string;
-  lastName: string;
+  firstName?: string;
+  lastName?: string;
   photoId?: string;
 }
 
@@ -32,16 +32,16 @@ export interface ReviewPerson {
 export interface AssignedAssessment {
   assessmentId: number;
   reviewId: number;
-  reviewTitle: string;
-  reviewType: ReviewerType;
-  status: AssessmentStatus;
+  reviewTitle?: string;
+  reviewType?: ReviewerType;
+  status?: AssessmentStatus;
   /** The last day. */
-  endDate: LocalTime;
-  dueDateStatus: OneOf<typeof dueDateStatuses>;
-  daysUntilDue: number;
-  reviewee: ReviewPerson & { weId: string };
+  endDate?: LocalTime;
+  dueDateStatus?: OneOf<typeof dueDateStatuses>;
+  daysUntilDue?: number;
+  reviewee: ReviewPerson;
   /** `scheduleWithoutPeriod`, or another. */
-  scheduleTypeId: number;
+  scheduleTypeId?: number;
   reviewPeriodStartDate?: LocalTime;
   reviewPeriodEndDate?: LocalTime;
 }
@@ -82,10 +82,10 @@ export interface NewReviewer {
 export interface CompletedAssessment {
   assessmentId: number;
   reviewId: number;
-  reviewTitle: string;
-  reviewType: ReviewerType;
-  status: AssessmentStatus;
-  reviewee: ReviewPerson & { weId: string };
+  reviewTitle?: string;
+  reviewType?: ReviewerType;
+  status?: AssessmentStatus;
+  reviewee: ReviewPerson;
   reviewer?: ReviewPerson;
   sections: AnsweredSection[];
   scoringMethod?: ScoringMethod;
@@ -98,27 +98,27 @@ export interface CompletedAssessment {
   effectiveVisibilityDate?: LocalTime;
   acknowledgmentPeriodValue?: number;
   /** The reviewed still has to say that they have read it. */
-  needsAcknowledgment: boolean;
+  needsAcknowledgment?: boolean;
   acknowledgmentDate?: LocalTime;
   finalComment?: string;
   /** What the user may do with it. Not every service says so: it refuses what they may not. */
   may?: { acknowledge: boolean; reopen: boolean };
   /** The former application’s have these. */
   supervisorComments?: string;
-  goals?: { goal: string; targetDate?: LocalTime }[];
+  goals?: { goal?: string; targetDate?: LocalTime }[];
   acknowledgements?: Acknowledgement[];
 }
 export interface Acknowledgement {
-  signatureType: 'Employee' | 'Supervisor' | 'Manager' | (string & {});
-  signerDetails?: { name: { familyName: string; givenName: string }; photoId?: string };
+  signatureType?: 'Employee' | 'Supervisor' | 'Manager' | (string & {});
+  signerDetails?: { name?: { familyName?: string; givenName?: string }; photoId?: string };
   dateTimeSigned?: LocalTime;
 }
 
 /** GET /reviewee/assessments?guid=…&needsAcknowledgmentOnly=true: what has been said of the user, and waits for them to acknowledge it. */
 export interface AssessmentToAcknowledge {
-  reviewTitle: string;
+  reviewTitle?: string;
   assessment: { assessmentId: number; reviewId: number };
-  effectiveVisibilityDate: LocalTime;
+  effectiveVisibilityDate?: LocalTime;
   acknowledgmentPeriodValue?: number;
 }
 /** PUT /assessments/:assessmentId/acknowledgment with `{ finalComment }`. */
@@ -137,15 +137,15 @@ export interface RevieweeAssessment extends ReviewAssessment {
 /** GET /reviewees/reviews?revieweeWeid=…&dateFilter=…&getHroReviews=…: the reviews of one person, the latest first. */
 export type RevieweeFilter = 'Active' | 'Past';
 export interface RevieweeReview extends ReviewSummary {
-  isHroReview: boolean;
+  isHroReview?: boolean;
   /** Of each kind what has come out, as far as the user may read it: 0 to 100 percent, or null where there is only text. */
-  results: { [Type in ReviewerType]?: number | null };
+  results?: { [Type in ReviewerType]?: number | null };
 }
 
 /** GET /peer-assignments answers the reviews for which the user has to choose peers: each with only those people whom they choose for. */
 export interface PeerAssignment {
   review: Review;
-  totalReviewees: number;
+  totalReviewees?: number;
 }
 /** PUT /reviews/:reviewId/peers takes a list of these, one for each who has any. Whoever has begun remains. */
 export interface PeersOfReviewee {
@@ -174,7 +174,7 @@ export type ImportErrorRow = {
   /** As spreadsheets count: the first one names the columns. */
   rowNumber: number;
   /** Whom it is about, where that is known. */
-  worker?: { familyName: string; givenName: string };
+  worker?: { familyName?: string; givenName?: string };
 } & Record<ImportField, string> &
   Record<`${ImportField}Valid`, boolean>;
 

@@ -10,5 +10,5 @@ export function logErrors(errors: unknown): void {
   if (Array.isArray(told)) for (const error of told) logger.error(lineOf(error));
 }
 
-const lineOf = ({ description, eventType, code, resolution }: EventError) =>
+const lineOf = ({ description = '', eventType = '', code = '', resolution }: EventError) =>
   `${description}\nEvent Type: ${eventType} \nError Code: ${code}${resolution ? ` \nDescription:  \nResolution: ${resolution}` : ''}`;

@@ -3,9 +3,9 @@ import { answers, contentOf, orGone, rowsOf, withoutAnswer } from '@vandrel/fram
 import { broadcast } from '@vandrel/framework/eventing';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { del, get, post, put, restService } from '@vandrel/framework/rest-service';
+import { WrittenOnce } from '@vandrel/framework/written-once';
 import { eventKinds, workerStatuses } from './codes';
 import type { Answer, CalendarEvent, CustomEvent, CustomEventInput, Events, Invitee, OwnWorker } from './records';
-import { WrittenOnce } from './written-once';
 
 const fromPage = { retryCount: 2, headers: { 'X-PLATFORM': 'WEB_DESKTOP' } } as const;
 

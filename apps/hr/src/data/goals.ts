@@ -9,7 +9,7 @@ import type { Instant, NoteFile, NoteTag } from './notes';
 
 /** As the goal services name somebody. */
 export interface GoalUser {
-  name: { displayFirstName: string; displayLastName: string };
+  name?: { displayFirstName?: string; displayLastName?: string };
 }
 
 /**
@@ -23,18 +23,18 @@ export interface Goal {
   subjectWEId: string;
   title: string;
   description: string;
-  startDate: Day;
+  startDate?: Day;
   /** Left out, or null, it has no end. */
   endDate?: Day | null;
   tags: NoteTag[];
   /** At most one. Not every service gives a `docId`: without it the file can’t be opened. */
   attachments: NoteFile[];
   isComplete: boolean;
-  completedDate: Day | null;
-  status: (typeof goalStatuses)[keyof typeof goalStatuses];
-  createdByUEId: string;
+  completedDate?: Day | null;
+  status?: (typeof goalStatuses)[keyof typeof goalStatuses];
+  createdByUEId?: string;
   createdBy: GoalUser;
-  createdDate: Instant;
+  createdDate?: Instant;
   /** Left out until somebody changes it. */
   lastChangedDate?: Instant;
   commentCount?: number;
@@ -49,9 +49,9 @@ export interface Goal {
 export interface GoalComment {
   id: string;
   text: string;
-  createdByUEId: string;
+  createdByUEId?: string;
   createdBy: GoalUser;
-  createdDate: Instant;
+  createdDate?: Instant;
   requestId?: string;
 }
 export type GoalCommentInput = Pick<GoalComment, 'text' | 'requestId'>;

@@ -23,9 +23,9 @@ export interface NoteAccess {
 }
 export interface NoteAuthor {
   /** The `guid` of the user. */
-  userId: string;
-  givenName: string;
-  familyName: string;
+  userId?: string;
+  givenName?: string;
+  familyName?: string;
 }
 export interface NoteFile {
   /** Of a stored one. */
@@ -54,9 +54,9 @@ export interface Note {
   tags: NoteTag[];
   hasAccess: NoteAccess[];
   createdBy: NoteAuthor;
-  createdDate: Instant;
+  createdDate?: Instant;
   /** The same as `createdDate` until somebody changes it. */
-  lastChangedDate: Instant;
+  lastChangedDate?: Instant;
   replyCount: number;
   /** With `includeReplies`, the oldest first. */
   replies?: NoteReply[];
@@ -71,7 +71,7 @@ export interface NoteReply {
   id: string;
   text: string;
   createdBy: NoteAuthor;
-  createdDate: Instant;
+  createdDate?: Instant;
   requestId?: string;
 }
 export type NoteReplyInput = Pick<NoteReply, 'text' | 'requestId'>;
@@ -99,15 +99,15 @@ export interface NoteInput extends Pick<Note, 'title' | 'text' | 'meetingUrl' | 
 /** GET /admins: with whom the user can share a note. */
 export interface NoteAdministrator {
   userId: string;
-  givenName: string;
-  familyName: string;
+  givenName?: string;
+  familyName?: string;
 }
 
 /** GET /worker: the user as somebody who works there. Without content, they don’t. */
 export interface NoteWorker {
   weid: string;
-  workerType: string;
-  companyContractor: boolean;
+  workerType?: string;
+  companyContractor?: boolean;
   /** Without `user`, they don’t sign in, and nobody would read the note. */
   supervisor?: { weid: string; user?: { userId: string } };
 }
@@ -117,9 +117,9 @@ export interface NoteEmployee {
   /** The `weid`. */
   workerId: string;
   employeeId?: string;
-  givenName: string;
+  givenName?: string;
   middleName?: string;
-  familyName: string;
+  familyName?: string;
   companyName?: string;
   isCompanyContractor: boolean;
 }

@@ -5,7 +5,6 @@ export const partnerApplications = {
   /** The same for the firm's staff. */
   connectInternal: 'CONNECT_ISSUES_ADMINT',
   formI9: 'I9EVERIFY',
-  hiring: 'INDEED_HIRING',
 } as const;
 
 /** How far an issue is that was raised for a company. */

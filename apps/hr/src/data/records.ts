@@ -30,43 +30,43 @@ export interface Events {
 }
 export type CalendarEvent = PersonEvent | CustomEvent;
 export interface EventError {
-  description: string;
-  eventType: OneOf<typeof eventKinds> | (string & {});
-  code: string;
+  description?: string;
+  eventType?: OneOf<typeof eventKinds> | (string & {});
+  code?: string;
   resolution?: string;
 }
 
 interface Dated {
   /** "3/5/2026". */
-  eventDate: string;
+  eventDate?: string;
 }
 export interface PersonEvent extends Dated {
   type: Exclude<OneOf<typeof eventKinds>, 'Custom'>;
-  firstName: string;
-  lastName: string;
+  firstName?: string;
+  lastName?: string;
   preferredName?: string;
   workerId?: number | string | null;
   worker?: EventWorker;
 }
 export interface EventWorker {
-  workerType: OneOf<typeof workerTypes> | (string & {});
-  statusType: OneOf<typeof workerStatuses> | (string & {});
+  workerType?: OneOf<typeof workerTypes> | (string & {});
+  statusType?: OneOf<typeof workerStatuses> | (string & {});
   /** The `weid`. */
-  workerEnterpriseId: string;
+  workerEnterpriseId?: string;
   /** Of those who sign in. */
   user?: { userId: string };
 }
 export interface CustomEvent extends Dated {
   type: 'Custom';
   eventId: number;
-  eventTitle: string;
+  eventTitle?: string;
   eventDescription?: string;
   eventLocation?: string;
-  isCompanyWide: boolean;
+  isCompanyWide?: boolean;
   inviteeList?: Invitee[];
   positionList?: InvitedPosition[];
   locationList?: InvitedLocation[];
-  createdBy?: { firstName: string; lastName: string };
+  createdBy?: { firstName?: string; lastName?: string };
   /** It is the user's own: nobody else changes or deletes it. */
   customEventCreator?: boolean;
 }
@@ -83,7 +83,7 @@ export interface InvitedLocation {
 }
 /** GET /rest_eventscalendar/employees?qelCaid=:caid answers a list of those who can be invited, each with the groups they belong to. */
 export interface Invitee {
-  displayName: string;
+  displayName?: string;
   employeeId: string;
   position?: InvitedPosition;
   location?: InvitedLocation;
@@ -107,7 +107,7 @@ export interface CustomEventInput {
 
 /** GET /rest_eventscalendar/companies/:caid/worker: the user as one who works there. Others have no `content`. */
 export interface OwnWorker {
-  statusType: OneOf<typeof workerStatuses> | (string & {});
+  statusType?: OneOf<typeof workerStatuses> | (string & {});
 }
 
 // What a company may use besides
@@ -115,11 +115,6 @@ export interface OwnWorker {
 /** GET /rest_performancemanagement/companies/:caid/de-identified */
 export interface DeIdentified {
   isDeIdentified: boolean;
-}
-
-/** GET /rest_hiring/security/account/:caid/jobs/tile. The status stands in the answer, which itself always succeeds: 200 or 403. */
-export interface JobBoardAccess {
-  httpStatusCode: number;
 }
 
 /** GET /i9everify-rem/v1/clientSettings/:caid/ */
@@ -131,19 +126,19 @@ export interface FormI9Settings {
 /** GET /wotcscreen-rem/account/:caid/setupAccount/status */
 export interface TaxCreditAccount {
   /** `needsSignature`, or anything else. */
-  accountStatus: string;
+  accountStatus?: string;
   clientAccountId: string;
   qelAccountId: string;
 }
 
 /** GET /rest-connect/companies/:caid/settings */
 export interface ConnectSettings {
-  clientAssignees: { assignees: { displayName: string }[] };
-  clientIssueTypes: { issueTypes: { name: string; isSelected: boolean }[] };
+  clientAssignees?: { assignees?: { displayName: string }[] };
+  clientIssueTypes?: { issueTypes?: { name: string; isSelected?: boolean }[] };
 }
 /** GET /rest-connect/companies/:caid/issues/stats */
 export interface IssueStats {
-  total: number;
+  total?: number;
 }
 /** GET /rest-connect/companies/:caid/currentUserDetails: the user as one who works there. Others have an empty list. */
 export interface ConnectUser {
@@ -152,5 +147,5 @@ export interface ConnectUser {
 
 /** GET /company_remote/do/lms/association/:caid, of the company service: where the company's people learn. */
 export interface LearningLink {
-  url: string;
+  url?: string;
 }

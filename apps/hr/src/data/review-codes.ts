@@ -36,7 +36,7 @@ export const assessmentStatuses = {
 } as const;
 
 /** Whatever somebody says of a review is said. */
-export const isDone = ({ assessmentStatusId: status }: { assessmentStatusId: string }): boolean =>
+export const isDone = ({ assessmentStatusId: status }: { assessmentStatusId?: string }): boolean =>
   status === assessmentStatuses.completed || status === assessmentStatuses.migrated;
 
 /** Stands for no end. */

@@ -33,7 +33,7 @@ export interface ScoringValue {
   id: number;
   value: number;
   title: string;
-  ordinality: number;
+  ordinality?: number;
 }
 export interface ScoringMethod {
   /** Above 0 it is one of the firm’s; 0: one that only this review has; below 0: made by whoever edits the review. */
@@ -101,7 +101,7 @@ export interface Review {
   /** It is not stored yet. */
   isNew: boolean;
   isCopy?: boolean;
-  status: ReviewStatus;
+  status?: ReviewStatus;
   /** Left out, they are. */
   areAssessmentsCreated?: boolean;
   /** Somebody has begun to fill one in. */
@@ -126,13 +126,13 @@ export interface Review {
 export type ReviewState = OneOf<typeof reviewStates>;
 export interface ReviewSummary extends Pick<Review, 'title' | 'description' | 'status' | 'requestId'> {
   reviewId: number;
-  isImported: boolean;
-  assessmentCount: number;
-  peerAssessmentCount: number;
+  isImported?: boolean;
+  assessmentCount?: number;
+  peerAssessmentCount?: number;
   /** `relativeStart`: how many days from each person’s own day the first begins. */
-  period: { startDate: LocalTime; endDate: LocalTime; relativeStart?: number };
+  period: { startDate?: LocalTime; endDate?: LocalTime; relativeStart?: number };
   schedules: PerReviewer<ReviewSchedule & { incompleteRevieweeAssessmentCount?: number; allAssessmentsHaveCompleted?: boolean }> & {
-    scheduleType: ScheduleType | 'ongoing';
+    scheduleType?: ScheduleType | 'ongoing';
     isForever?: boolean;
     /** Of the recurrence. */
     endDate?: LocalTime;
@@ -143,23 +143,23 @@ export interface ReviewSummary extends Pick<Review, 'title' | 'description' | 's
 /** What one person says about another in a review. It is made when their time begins: until then it has no id. */
 export interface ReviewAssessment {
   assessmentId?: number;
-  reviewType: ReviewerType;
-  assessmentStatusId: AssessmentStatus;
+  reviewType?: ReviewerType;
+  assessmentStatusId?: AssessmentStatus;
   /** The first and the last day. */
-  startDate: LocalTime;
-  endDate: LocalTime;
-  reviewee: { weId: string };
+  startDate?: LocalTime;
+  endDate?: LocalTime;
+  reviewee: { weId?: string };
   /** There is none for somebody without a supervisor. Whoever is only a user has a `uuId`. */
-  reviewer?: { weId?: string; uuId?: string; firstName: string; lastName: string };
+  reviewer?: { weId?: string; uuId?: string; firstName?: string; lastName?: string };
   needsAcknowledgment?: boolean;
 }
 /** GET /reviews/:reviewId/assessment-statuses?userSupervisorToggle=… answers one for each of the reviewed. */
 export interface RevieweeStatus {
-  reviewId: number;
+  reviewId?: number;
   weId: string;
-  workerId: string;
-  firstName: string;
-  lastName: string;
+  workerId?: string;
+  firstName?: string;
+  lastName?: string;
   employeeId?: string;
   photoId?: string;
   assessments: ReviewAssessment[];
@@ -170,8 +170,8 @@ export interface ReviewEmployee {
   /** The `weid`. Whoever is only a user has none. */
   workerId?: string;
   userId?: string;
-  firstName: string;
-  lastName: string;
+  firstName?: string;
+  lastName?: string;
   employeeId?: string;
   photoId?: string;
   photoType?: string;

@@ -1,3 +1,5 @@
+import { openDrawer } from '@vandrel/framework/drawers';
+import { observed } from '@vandrel/framework/observed';
 import './events.css';
 import { type Day, daysBetween, today } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
@@ -13,14 +15,12 @@ import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
 import { partition, sortBy } from 'es-toolkit';
-import { makeAutoObservable, observableRef } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { calendarReports, eventReports } from '../analytics/event-reports';
 import { EVENTS_CHANGED, type EventChange } from '../data/events-service';
 import type { CalendarEvent, CustomEvent } from '../data/records';
 import type { Key } from '../texts/en';
 import { dayOf, isCustom, kinds, type Line, linesOf, withChange } from './day-events';
-import { openDrawer } from './open-drawer';
 import { PersonRow } from './person-row';
 
 export interface DayContext {
@@ -40,7 +40,7 @@ class DayController {
   private changes: readonly EventChange[] = [];
 
   constructor() {
-    makeAutoObservable<this, 'changes'>(this, { drawer: false, changes: observableRef });
+    observed(this);
   }
   connect(place: Place) {
     this.drawer.connect(place);
@@ -129,14 +129,15 @@ function PeopleCard({ line, day }: { line: Line; day: Day }) {
 }
 
 function CustomRow({ event, day }: { event: CustomEvent; day: Day }) {
+  const text = useText<Key>();
   const open = () => {
-    calendarReports.editCustomEventAnalytics(daysBetween(today(), day), event.isCompanyWide, event.inviteeList?.length ?? 0);
+    calendarReports.editCustomEventAnalytics(daysBetween(today(), day), event.isCompanyWide === true, event.inviteeList?.length ?? 0);
     openDrawer('vandrel.app.humanresources.drawers.editEventDrawer', { event });
   };
   return (
     <QelRow onOpen={open} autoId={`hr.day.event.${event.eventId}`}>
       <span className="hr-row-text">
-        {event.eventTitle}
+        {event.eventTitle ?? text('hr.event.untitled')}
         {event.eventLocation && <small>{event.eventLocation}</small>}
       </span>
       <QelIcon name="arrow-line-right" />

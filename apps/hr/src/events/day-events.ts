@@ -1,4 +1,5 @@
 import type { Day } from '@vandrel/core/day';
+import { standardFormatName } from '@vandrel/core/person-name';
 import { groupBy, sortBy } from 'es-toolkit';
 import { eventKinds } from '../data/codes';
 import type { EventChange } from '../data/events-service';
@@ -40,7 +41,7 @@ export const isCustom = (event: CalendarEvent): event is CustomEvent => event.ty
 
 /** "3/5/2026" as the day that it is. */
 export function dayOf({ eventDate }: Pick<CalendarEvent, 'eventDate'>): Day | undefined {
-  const [, month = '', day = '', year] = /^(\d{1,2})\/(\d{1,2})\/(\d{4})$/.exec(eventDate) ?? [];
+  const [, month = '', day = '', year] = /^(\d{1,2})\/(\d{1,2})\/(\d{4})$/.exec(eventDate ?? '') ?? [];
   return year && `${year}-${month.padStart(2, '0')}-${day.padStart(2, '0')}`;
 }
 
@@ -73,5 +74,5 @@ export function withChange(events: readonly CalendarEvent[], { eventId, saved }:
   return saved ? [...rest, saved] : rest;
 }
 
-export const firstNameOf = ({ preferredName, firstName }: PersonEvent): string => preferredName || firstName;
-export const nameOf = (event: PersonEvent): string => `${firstNameOf(event)} ${event.lastName}`.trim();
+export const firstNameOf = ({ preferredName, firstName }: PersonEvent): string => preferredName || (firstName ?? '');
+export const nameOf = (event: PersonEvent): string => standardFormatName(firstNameOf(event), event.lastName);

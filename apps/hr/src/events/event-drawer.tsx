@@ -1,3 +1,4 @@
+import { standardFormatName } from '@vandrel/core/person-name';
 import './events.css';
 import { useController } from '@vandrel/framework/controller';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -10,7 +11,7 @@ import { QelIcon } from '@vandrel/framework/kit/icon';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelOptionSelector } from '@vandrel/framework/kit/selector';
 import { useText } from '@vandrel/framework/locale';
-import { compact, uniqBy } from 'es-toolkit';
+import { uniqBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { eventReports } from '../analytics/event-reports';
 import type { CustomEvent } from '../data/records';
@@ -99,7 +100,7 @@ const Guests = observer(function Guests({ controller, form }: { controller: Even
             {people.map((one) => (
               <QelCapsule
                 key={one.employeeId}
-                text={one.displayName}
+                text={one.displayName ?? one.employeeId}
                 autoId={`hr.event.guest.${one.employeeId}`}
                 onDismiss={() => controller.removeGuest(one)}
               />
@@ -165,11 +166,11 @@ function Details({ event }: { event: CustomEvent }) {
       </div>
       <h3>{eventTitle}</h3>
       <Facts>
-        <Fact label="hr.event.day">{dates.day(dayOf(event)!, 'weekday')}</Fact>
+        <Fact label="hr.event.day">{dates.day(dayOf(event), 'weekday')}</Fact>
         <Fact label="hr.event.location">{eventLocation}</Fact>
         <Fact label="hr.event.description">{eventDescription}</Fact>
         <Fact label="hr.event.guests">{isCompanyWide && text('hr.event.everybody')}</Fact>
-        <Fact label="hr.event.createdBy">{createdBy && compact([createdBy.firstName, createdBy.lastName]).join(' ')}</Fact>
+        <Fact label="hr.event.createdBy">{createdBy && standardFormatName(createdBy.firstName, createdBy.lastName)}</Fact>
       </Facts>
     </>
   );

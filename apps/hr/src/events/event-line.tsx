@@ -11,7 +11,7 @@ export function useLineText(): (line: Line) => string {
   return ({ kind, events: [first, ...others] }) => {
     const { several, own } = { own: undefined, ...kinds[kind] };
     if (others.length > 0) return text(several, others.length + 1);
-    if (isCustom(first)) return first.eventTitle;
+    if (isCustom(first)) return first.eventTitle ?? text('hr.event.untitled');
     const isOwn = first.worker?.user?.userId === UserInfoHelper.helper.getUserInfo().guid;
     return own && isOwn ? text(own) : nameOf(first);
   };

@@ -25,7 +25,7 @@ type Picked = Invitee & PickedPerson;
 const picked = (invitee: Invitee): Picked => ({
   ...invitee,
   id: invitee.employeeId,
-  name: invitee.displayName,
+  name: invitee.displayName ?? invitee.employeeId,
   detail: invitee.position?.name,
 });
 

@@ -14,5 +14,6 @@ export function useMayOpenPeople(): boolean {
 export function openPersonOf({ workerId, worker }: PersonEvent, { caid, displayId }: ClientSelectionItem, view: PersonView): void {
   if (workerId === undefined || workerId === null || !worker) return;
   const { workerEnterpriseId: weid, user } = worker;
+  if (!weid) return;
   void openPerson({ ssoCaid: caid, clientId: displayId, weid, workerId: `${workerId}`, ssoGuid: user?.userId }, view);
 }

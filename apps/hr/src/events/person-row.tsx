@@ -1,4 +1,5 @@
 import { daysBetween, today } from '@vandrel/core/day';
+import { initials } from '@vandrel/core/person-name';
 import { QelAvatar } from '@vandrel/framework/kit/avatar';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
@@ -23,8 +24,8 @@ export function PersonRow({ event, autoId }: { event: PersonEvent; autoId?: stri
   return (
     <li data-vndlautoid={autoId}>
       <span className="hr-person">
-        <QelAvatar size="small" initials={`${event.lastName.charAt(0)}${firstNameOf(event).charAt(0)}`.toUpperCase()} />
-        {mayOpen ? <QelButton kind="tertiary" size="small" text={name} onClick={() => open('overview')} /> : <span>{name}</span>}
+        <QelAvatar size="small" initials={initials(event.lastName, firstNameOf(event)).toUpperCase()} />
+        {mayOpen && name ? <QelButton kind="tertiary" size="small" text={name} onClick={() => open('overview')} /> : <span>{name}</span>}
       </span>
       <Status event={event} />
       {mayOpen && type === eventKinds.nextRaise && <QelButton size="small" text="hr.events.pay" onClick={() => open('pay')} />}

@@ -1,3 +1,4 @@
+import { openDrawer } from '@vandrel/framework/drawers';
 import './events.css';
 import type { Day } from '@vandrel/core/day';
 import { inject } from '@vandrel/framework/injector';
@@ -15,7 +16,6 @@ import { eventKinds } from '../data/codes';
 import type { Key } from '../texts/en';
 import { isCustom, kinds, type Line } from './day-events';
 import { useLineText } from './event-line';
-import { openDrawer } from './open-drawer';
 import { openPersonOf, useMayOpenPeople } from './open-person';
 import type { Upcoming } from './upcoming';
 

@@ -6,10 +6,10 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
+import { WrittenOnce } from '@vandrel/framework/written-once';
 import { observer } from 'mobx-react-lite';
 import { removeEmojis } from '../data/emojis';
 import type { Goal, GoalComment } from '../data/goals';
-import { WrittenOnce } from '../data/written-once';
 import { type Subject, userGuid } from '../notes/notes-service';
 import type { Key } from '../notes/texts/en';
 import { type Said, Thread } from '../notes/thread';
@@ -56,7 +56,7 @@ class CommentsController {
 const saidIn = ({ comments = [] }: Goal): Said[] =>
   comments.map(({ createdBy: { name }, createdByUEId, ...comment }) => ({
     ...comment,
-    by: { guid: createdByUEId, firstName: name.displayFirstName, lastName: name.displayLastName },
+    by: { guid: createdByUEId, firstName: name?.displayFirstName, lastName: name?.displayLastName },
   }));
 
 const drawer = 'vandrel.app.humanresources.drawers.gdGoalCommentDrawer';

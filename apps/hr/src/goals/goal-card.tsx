@@ -23,7 +23,7 @@ export function GoalCard({ goal, optionsOf, onComments }: GoalCardProps) {
   const text = useText<Key>();
   const { title, description, tags, isComplete, createdBy, createdByUEId, createdDate, lastChangedDate } = goal;
   const [file] = goal.attachments;
-  const author = useAuthor()(createdByUEId, createdBy.name.displayFirstName, createdBy.name.displayLastName);
+  const author = useAuthor()(createdByUEId, createdBy.name?.displayFirstName, createdBy.name?.displayLastName);
   return (
     <article className="notes-card">
       <header>
@@ -40,7 +40,7 @@ export function GoalCard({ goal, optionsOf, onComments }: GoalCardProps) {
         // Not every service can hand it out.
         (file.docId ? (
           <Link icon="attachment-file" onClick={() => openByPress(() => goals.download(goal, file))}>
-            {file.name}
+            {file.name || text('notes.file')}
           </Link>
         ) : (
           <small>{file.name}</small>
@@ -61,7 +61,8 @@ export function GoalDays({ goal: { isComplete, completedDate, startDate, endDate
   const dates = useDates();
   const words = () => {
     if (isComplete && completedDate) return text('goals.completedOn', dates.day(completedDate));
-    return endDate ? dates.period({ startDate, endDate }) : text('goals.since', dates.day(startDate));
+    if (endDate) return dates.period({ startDate, endDate });
+    return startDate && text('goals.since', dates.day(startDate));
   };
   return <small>{words()}</small>;
 }

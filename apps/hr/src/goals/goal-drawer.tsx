@@ -5,11 +5,11 @@ import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
+import { isRecent, WrittenOnce } from '@vandrel/framework/written-once';
 import { observer } from 'mobx-react-lite';
 import { useLayoutEffect, useRef } from 'react';
 import type { Goal, GoalSaveRequest } from '../data/goals';
 import type { NoteTag } from '../data/notes';
-import { isRecent, WrittenOnce } from '../data/written-once';
 import { EditedFile } from '../notes/edited-file';
 import { FileField } from '../notes/file-field';
 import { type AttachedFile, isNewFile, openByPress } from '../notes/files';
@@ -64,10 +64,8 @@ class GoalController {
   readonly file = new EditedFile(this.edit);
   private readonly entry = new WrittenOnce<GoalForm, Goal>({
     create: async (form, requestId) => {
-      const { subject } = this.edit.context!;
-      // Of one’s own nobody has told the id.
-      const weid = subject.weid ?? (await notes.ownWorker(subject.ssoCaid))?.weid ?? '';
-      return goals.create(subject.ssoCaid, { ...inputOf(form, weid), requestId }, form.file);
+      const { ssoCaid } = this.edit.context!.subject;
+      return goals.create(ssoCaid, { ...inputOf(form, await this.weid()), requestId }, form.file);
     },
     find: () => goals.list(this.edit.context!.subject),
     isIt: (goal, { title }) => isRecent(goal) && goal.createdByUEId === userGuid() && goal.title === title.trimEnd(),
@@ -89,7 +87,12 @@ class GoalController {
   private async change(form: GoalForm, goal: Goal) {
     // Whom it is for may have completed it meanwhile.
     const { subjectWEId, isComplete, completedDate } = await goals.read(goal);
-    return goals.update(goal, { ...inputOf(form, subjectWEId), isComplete, completedDate }, form.file);
+    return goals.update(goal, { ...inputOf(form, subjectWEId || (await this.weid())), isComplete, completedDate }, form.file);
+  }
+  /** Of one’s own goals nobody has told it. */
+  private async weid(): Promise<string> {
+    const { ssoCaid, weid } = this.edit.context!.subject;
+    return weid ?? (await notes.ownWorker(ssoCaid))?.weid ?? '';
   }
 }
 

@@ -56,19 +56,36 @@ export async function telling<T>(change: Promise<T>, from: Parameters<typeof tel
 }
 
 /** Services leave out what a goal doesn’t have. */
-const nothing = { description: '', tags: [], attachments: [] };
-const whole = (goal: Goal): Goal => ({ ...nothing, ...goal });
+const nothing = { title: '', description: '', tags: [], attachments: [], isComplete: false, createdBy: {} };
+const wholeComment = (comment: GoalComment): GoalComment => ({ ...comment, text: comment.text ?? '', createdBy: comment.createdBy ?? {} });
+const wholeOf =
+  ({ subjectCAId, subjectWEId }: Pick<Goal, 'subjectCAId' | 'subjectWEId'>) =>
+  (goal: Partial<Goal> & Pick<Goal, 'id'>): Goal => ({
+    ...nothing,
+    subjectCAId,
+    subjectWEId,
+    ...goal,
+    comments: goal.comments?.map(wholeComment),
+  });
 
 const idsOf = ({ subjectCAId: caid, id: goalId }: Goal) => ({ caid, goalId });
 
 /** What people want to reach. */
 export const goals = {
-  list: async ({ ssoCaid: caid, weid }: Subject): Promise<Goal[]> => rowsOf(await remote.list({ caid, weid })).map(whole),
-  read: async (goal: Goal): Promise<Goal> => whole(contentOf(await remote.read(idsOf(goal)))),
+  list: async ({ ssoCaid: caid, weid }: Subject): Promise<Goal[]> =>
+    rowsOf(await remote.list({ caid, weid })).map(wholeOf({ subjectCAId: caid, subjectWEId: weid ?? '' })),
+  read: async (goal: Goal): Promise<Goal> => wholeOf(goal)(contentOf(await remote.read(idsOf(goal)))),
   create: (caid: string, goal: GoalSaveRequest, attached: AttachedFile | undefined): Promise<Goal> =>
-    sayingFaults(remote.create({ caid }, formOf('goal', goal, attached)).then(contentOf)),
-  update: (goal: Goal, changed: GoalSaveRequest, attached: AttachedFile | undefined): Promise<Goal> =>
-    telling(sayingFaults(remote.update(idsOf(goal), formOf('goal', changed, attached)).then(contentOf)), 'gdGoalEditDrawer'),
+    sayingFaults(
+      remote
+        .create({ caid }, formOf('goal', goal, attached))
+        .then(contentOf)
+        .then(wholeOf({ subjectCAId: caid, subjectWEId: goal.subjectWEId })),
+    ),
+  update: (goal: Goal, changed: GoalSaveRequest, attached: AttachedFile | undefined): Promise<Goal> => {
+    const sending = remote.update(idsOf(goal), formOf('goal', changed, attached));
+    return telling(sayingFaults(sending.then(contentOf).then(wholeOf(goal))), 'gdGoalEditDrawer');
+  },
   complete: (goal: Goal) => telling(turns.complete(idsOf(goal))),
   reopen: (goal: Goal) => telling(turns.reopen(idsOf(goal))),
   remove: (goal: Goal) => telling(orGone(turns.remove(idsOf(goal)))),

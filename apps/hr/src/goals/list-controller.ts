@@ -4,9 +4,9 @@ import { inject } from '@vandrel/framework/injector';
 import type { RowMenuOption } from '@vandrel/framework/kit/row-menu';
 import { Load } from '@vandrel/framework/load';
 import { LocaleService } from '@vandrel/framework/locale';
+import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { ToastFactory } from '@vandrel/framework/toasts';
-import { makeAutoObservable } from 'mobx';
 import type { Goal } from '../data/goals';
 import { openByPress } from '../notes/files';
 import { isOwn, type Subject } from '../notes/notes-service';
@@ -42,11 +42,7 @@ export class GoalListController {
   private caid = '';
 
   constructor() {
-    makeAutoObservable<this, 'turning' | 'turned'>(
-      this,
-      { drawer: false, load: false, turning: false, turned: false },
-      { autoBind: true, deep: false },
-    );
+    observed(this);
   }
 
   connect({ id, company }: Place) {

@@ -1,3 +1,4 @@
+import { openDrawer } from '@vandrel/framework/drawers';
 import '../events/events.css';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
@@ -5,7 +6,6 @@ import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import { usePlace } from '@vandrel/framework/place';
 import { useTile } from '@vandrel/framework/tile';
-import { openDrawer } from '../events/open-drawer';
 import type { Key } from '../notes/texts/en';
 import { GoalDays } from './goal-card';
 import { goals, onGoalsChange } from './goals-service';

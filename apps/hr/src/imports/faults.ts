@@ -1,3 +1,4 @@
+import { lastNameFirst } from '@vandrel/core/person-name';
 import { sortBy } from 'es-toolkit';
 import type { ImportErrorRow, ImportedReview, ImportField } from '../data/assessments';
 
@@ -41,7 +42,7 @@ export function faultsIn({ imports = [], reviewTypes }: Pick<ImportedReview, 'im
           fieldId,
           rowNumber: row.rowNumber,
           column: columns[fieldId],
-          employee: row.worker ? `${familyName}, ${givenName}` : '',
+          employee: lastNameFirst(familyName, givenName),
           data,
           reviewerType: type,
           ...(fieldId === 'score' && data && type && { highest: highest[type] }),

@@ -19,18 +19,35 @@ const remote = restService(
   answers,
 );
 
+/** Services leave out what there isn’t. */
+const wholeFile = (file: Partial<ImportFile> & Pick<ImportFile, 'id' | 'status'>): ImportFile => ({
+  ...{ name: '', validRecordCount: 0, errorRecordCount: 0, errorRecords: [] },
+  ...file,
+});
+const wholeOf =
+  (caid: string) =>
+  (review: Partial<ImportedReview>): ImportedReview => ({
+    ...{ caid, title: '', recurrence: 'instance', reviewPeriod: {}, reviewTypes: {} },
+    ...{ hasManagerAssessments: false, hasSelfAssessments: false },
+    ...review,
+    imports: review.imports?.map(wholeFile),
+  });
+
 /** Reviews of past years, brought in from files. */
 export const imports = {
-  create: async (review: ImportedReview): Promise<ImportedReview> => contentOf(await remote.create({ caid: review.caid }, review)),
-  read: async (caid: string, reviewId: number | string): Promise<ImportedReview> => contentOf(await remote.read({ caid, reviewId })),
+  create: async (review: ImportedReview): Promise<ImportedReview> =>
+    wholeOf(review.caid)(contentOf(await remote.create({ caid: review.caid }, review))),
+  read: async (caid: string, reviewId: number | string): Promise<ImportedReview> =>
+    wholeOf(caid)(contentOf(await remote.read({ caid, reviewId }))),
   update: async (review: ImportedReview): Promise<ImportedReview> =>
-    contentOf(await remote.update({ caid: review.caid, reviewId: review.reviewId! }, review)),
+    wholeOf(review.caid)(contentOf(await remote.update({ caid: review.caid, reviewId: review.reviewId! }, review))),
   async upload(caid: string, reviewId: number, file: File): Promise<ImportFile> {
     const form = new FormData();
     form.set('file', file);
-    return contentOf(await remote.upload({ caid, reviewId }, form));
+    return wholeFile(contentOf(await remote.upload({ caid, reviewId }, form)));
   },
-  status: async (caid: string, importId: number): Promise<ImportFile> => contentOf(await remote.status({ caid, importId })),
-  post: async (caid: string, importId: number): Promise<ImportFile> => contentOf(await remote.post({ caid, importId })),
-  remove: async (caid: string, importId: number): Promise<ImportedReview> => contentOf(await remote.remove({ caid, importId })),
+  status: async (caid: string, importId: number): Promise<ImportFile> => wholeFile(contentOf(await remote.status({ caid, importId }))),
+  post: async (caid: string, importId: number): Promise<ImportFile> => wholeFile(contentOf(await remote.post({ caid, importId }))),
+  remove: async (caid: string, importId: number): Promise<ImportedReview> =>
+    wholeOf(caid)(contentOf(await remote.remove({ caid, importId }))),
 };

@@ -1,6 +1,6 @@
 import type { Day } from '@vandrel/core/day';
 import { Action } from '@vandrel/framework/action';
-import { type RemoteOperationError, RestOperationError } from '@vandrel/framework/errors';
+import { objection, type RemoteOperationError, RestOperationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { VandrelMessage, VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
 import { agreed, INotificationService } from '@vandrel/framework/notifications';
@@ -11,17 +11,17 @@ import { M3Service } from '@vandrel/framework/server-messages';
 import { Steps } from '@vandrel/framework/steps';
 import { Tracker } from '@vandrel/framework/tracking';
 import { keep, kept } from '@vandrel/framework/way-back';
+import { WrittenOnce } from '@vandrel/framework/written-once';
 import { isEqual } from 'es-toolkit';
 import { makeObservable, observable, observableRef, reaction, runInAction } from 'mobx';
 import { createContext, useContext } from 'react';
 import { importStatuses } from '../data/assessment-codes';
 import type { ImportedReview, ImportFile } from '../data/assessments';
 import { reviewStates } from '../data/review-codes';
-import { WrittenOnce } from '../data/written-once';
 import { FileFault, sayingFaults } from '../notes/files';
 import { reviews } from '../reviews/data/reviews-service';
+import { sayingChanged } from '../reviews/data/saying-changed';
 import { dayIn, lastTime, pickedTime } from '../reviews/model/local-time';
-import { refuse, refuseFor, sayingChanged } from '../reviews/wizard/refuse';
 import type { HrStage } from '../stage/hr-stage';
 import { faultsIn } from './faults';
 import { followImport, isRunning } from './following';
@@ -84,6 +84,7 @@ export class ImportWizard {
         details: {
           text: 'vandrel.app.humanresources.views.reviewImport.stepper.step.one' satisfies Key,
           load: () => import('./details-step').then(({ DetailsStep }) => DetailsStep),
+          faults: () => !this.isStored,
         },
         upload: {
           text: 'vandrel.app.humanresources.views.reviewImport.stepper.step.two' satisfies Key,
@@ -94,11 +95,10 @@ export class ImportWizard {
           load: () => import('./summary-step').then(({ SummaryStep }) => SummaryStep),
         },
       },
-      enter: async (wished, { company }) => {
+      enter: async (wished = 'summary', { company }) => {
         if (this.review?.caid !== company!.caid) await this.load(company!.caid);
-        if (!this.isStored) return 'details';
         this.followAll();
-        return wished ?? 'summary';
+        return wished;
       },
       isDirty: () => this.isDirty,
     });
@@ -159,7 +159,7 @@ export class ImportWizard {
     const { review, details } = this;
     if (this.isStored && isEqual(details, detailsOf(review!))) return;
     const { title, from, to, Manager, Self } = details!;
-    refuseFor(Manager === undefined && Self === undefined ? ('imports.reviewers.missing' satisfies Key) : undefined);
+    if (Manager === undefined && Self === undefined) throw objection('imports.reviewers.missing' satisfies Key);
     const sent: ImportedReview = {
       ...review!,
       title: title.trim(),
@@ -177,7 +177,8 @@ export class ImportWizard {
   async upload(): Promise<void> {
     const { caid, reviewId, imports: known = [] } = this.review!;
     importReports.onUploadContinueButtonClickGA(this.review!, this.file ? 1 : 0);
-    if (!this.file) return refuseFor(known.length > 0 ? undefined : ('imports.fileMissing' satisfies Key));
+    if (!this.file && known.length === 0) throw objection('imports.fileMissing' satisfies Key);
+    if (!this.file) return;
     const chosen = this.file;
     let started: ImportFile | undefined;
     const send = async () => {
@@ -243,7 +244,7 @@ export class ImportWizard {
     this.take({ ...this.review!, imports: files });
     const done = isRunning(started) ? await this.follow(id) : started;
     if (!done) return;
-    if (done.status !== importStatuses.completed) refuse('imports.notPosted' satisfies Key);
+    if (done.status !== importStatuses.completed) throw objection('imports.notPosted' satisfies Key);
     reviews.tellChange(caid);
     // Another file may still wait to be posted.
     if (!this.postable) await this.stage.open('prClosedReviewView');

@@ -86,7 +86,7 @@ export function DemographicsCard({ found, isMainDashboard = false }: { found: De
         key={shown}
         kind={kind}
         label={text(title)}
-        rows={rows.get(shown)!.map((row) => ({ text: row[field] ?? text('hr.demographics.unknown'), values: [row.count] }))}
+        rows={rows.get(shown)!.map((row) => ({ text: row[field] ?? text('hr.demographics.unknown'), values: [row.count ?? 0] }))}
         series={[text('hr.demographics.employees')]}
         format={(count) => `${count}`}
       />

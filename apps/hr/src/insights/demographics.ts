@@ -45,7 +45,7 @@ export async function demographicsOf({ caid }: ClientSelectionItem): Promise<Dem
     reports.averageAge(caid),
     templatesFor(caid, reportTypes.employees, demographicsSwitch),
     ownChoices.read<StoredChart>(tile),
-    ...chartIds.map((id) => reports.employeesBy(caid, charts[id].field)),
+    ...chartIds.map(async (id) => (await reports.employeesBy(caid, charts[id].field)).filter(({ count }) => count !== undefined)),
   ]);
   const rows = new Map(chartIds.flatMap((id, at) => (found[at]!.length > 0 ? [[id, found[at]!] as const] : [])));
   const [first] = rows.keys();

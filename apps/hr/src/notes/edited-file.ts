@@ -1,7 +1,8 @@
 import type { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { inject } from '@vandrel/framework/injector';
+import { observed } from '@vandrel/framework/observed';
 import { M3Service } from '@vandrel/framework/server-messages';
-import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { runInAction } from 'mobx';
 import type { FileContext } from './file-drawer';
 import { type AttachedFile, FileFault } from './files';
 
@@ -10,7 +11,7 @@ export class EditedFile {
   private infected: AttachedFile | undefined = undefined;
 
   constructor(private readonly edit: EditDrawer<any>) {
-    makeAutoObservable<this, 'edit' | 'infected'>(this, { edit: false, infected: observableRef }, { autoBind: true });
+    observed(this);
   }
 
   get value(): AttachedFile | undefined {

@@ -6,12 +6,13 @@ import { inject } from '@vandrel/framework/injector';
 import type { RowMenuOption } from '@vandrel/framework/kit/row-menu';
 import { Load } from '@vandrel/framework/load';
 import { LocaleService } from '@vandrel/framework/locale';
+import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { personOf } from '@vandrel/people/client';
 import { callNameOf, nameOf, type PersonKey } from '@vandrel/people/person';
-import { makeAutoObservable, runInAction } from 'mobx';
+import { runInAction } from 'mobx';
 import type { Note } from '../data/notes';
 import { openByPress } from './files';
 import {
@@ -66,7 +67,7 @@ export class NoteListController {
   private total = 0;
 
   constructor() {
-    makeAutoObservable<this, 'total'>(this, { drawer: false, load: false, total: false }, { autoBind: true, deep: false });
+    observed(this);
   }
 
   connect({ id, company }: Place) {

@@ -42,7 +42,7 @@ export const NoteCard = memo(function NoteCard({ subject, note, isWhole, onMenu,
   const { title, text: words, createdBy, createdDate, lastChangedDate, meetingUrl, attachments, tags } = note;
   const short = brief(words);
   const author = useAuthor()(createdBy.userId, createdBy.givenName, createdBy.familyName);
-  const isEdited = lastChangedDate !== createdDate;
+  const isEdited = createdDate !== undefined && lastChangedDate !== createdDate;
   const readers = useReaders(subject, note);
   const turn = () => {
     setIsOpen(!isOpen);
@@ -89,7 +89,7 @@ export const NoteCard = memo(function NoteCard({ subject, note, isWhole, onMenu,
           )}
           {file && (
             <Link icon="attachment-file" onClick={() => openByPress(download)}>
-              {file.name}
+              {file.name || text('notes.file')}
             </Link>
           )}
         </div>

@@ -1,3 +1,4 @@
+import { dayOf } from '@vandrel/core/day';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import type { Note } from '../data/notes';
@@ -18,7 +19,9 @@ export function NoteRows({ notes, onOpen }: { notes: readonly Note[]; onOpen(not
             <span className="hr-row-text">
               <span>{title}</span>
               <small>
-                {authorOf(createdBy.userId, createdBy.givenName, createdBy.familyName)} · {dates.day(new Date(createdDate))}
+                {[authorOf(createdBy.userId, createdBy.givenName, createdBy.familyName), dates.day(dayOf(createdDate))]
+                  .filter(Boolean)
+                  .join(' · ')}
               </small>
             </span>
           </QelRow>

@@ -93,18 +93,29 @@ export function tellOf(action: 'NEW' | 'EDIT' | 'DELETE', note: Note): void {
 }
 
 /** Services leave out what a note doesn’t have. */
-const nothing = { meetingUrl: '', tags: [], hasAccess: [], attachments: [], replyCount: 0 };
-const whole = (note: Note): Note => ({ ...nothing, ...note });
+const nothing = { title: '', text: '', meetingUrl: '', tags: [], hasAccess: [], attachments: [], replyCount: 0, createdBy: {} };
+const wholeReply = (reply: NoteReply): NoteReply => ({ ...reply, text: reply.text ?? '', createdBy: reply.createdBy ?? {} });
+const wholeOf =
+  ({ ssoCaid: subjectCAId, weid: subjectWEId = '' }: Subject) =>
+  (note: Partial<Note> & Pick<Note, 'id'>): Note => ({
+    ...nothing,
+    subjectCAId,
+    subjectWEId,
+    logId: note.id,
+    ...note,
+    replies: note.replies?.map(wholeReply),
+  });
 
 const timeZone = () => Intl.DateTimeFormat().resolvedOptions().timeZone || undefined;
 
 /** Notes on talks. */
 export const notes = {
-  async list({ ssoCaid: caid, weid }: Subject, { from, to, tags }: NoteFilter = noFilter): Promise<Note[] | NoNotes> {
+  async list(subject: Subject, { from, to, tags }: NoteFilter = noFilter): Promise<Note[] | NoNotes> {
+    const { ssoCaid: caid, weid } = subject;
     const days = { startDate: from && startOf(from), endDate: to && startOf(addDays(to, 1)) };
     const chosen = weid === undefined ? undefined : tags.join('|');
     try {
-      return rowsOf(await remote.list({ caid, weid: weid ?? '', offset: 0, limit: all, ...days, tags: chosen })).map(whole);
+      return rowsOf(await remote.list({ caid, weid: weid ?? '', offset: 0, limit: all, ...days, tags: chosen })).map(wholeOf(subject));
     } catch (error) {
       const { status, data } = (error as RemoteOperationError).causedBy ?? {};
       if (status === 401) return 'elsewhere';
@@ -114,17 +125,18 @@ export const notes = {
   },
   async read(subject: Subject, logId: string, includeReplies = false): Promise<Note> {
     const asked = { caid: subject.ssoCaid, logId, admin: !isOwn(subject), includeUserProfile: includeReplies, includeReplies };
-    return whole(contentOf(await remote.read(asked)));
+    return wholeOf(subject)(contentOf(await remote.read(asked)));
   },
 
   async create(subject: Subject, note: NoteInput, attached: AttachedFile | undefined): Promise<Note> {
     const sending = remote.create({ caid: subject.ssoCaid }, formOf('newLog', note, attached));
-    return whole(contentOf(await sayingFaults(sending)));
+    return wholeOf(subject)(contentOf(await sayingFaults(sending)));
   },
-  async update({ ssoCaid: caid, weid = '' }: Subject, note: NoteInput & Pick<Note, 'logId' | 'lastChangedDate'>, attached?: AttachedFile) {
-    const { logId, lastChangedDate } = note;
+  async update(subject: Subject, note: NoteInput & Pick<Note, 'logId' | 'lastChangedDate'>, attached?: AttachedFile) {
+    const { ssoCaid: caid, weid = '' } = subject;
+    const { logId, lastChangedDate = '' } = note;
     const sending = remote.update({ caid, logId, weid, lastChangedDate }, formOf('updateLog', note, attached));
-    return whole(contentOf(await sayingFaults(sending)));
+    return wholeOf(subject)(contentOf(await sayingFaults(sending)));
   },
   async remove(note: Note): Promise<void> {
     await orGone(removal.remove({ caid: note.subjectCAId, logId: note.id }));
@@ -133,7 +145,7 @@ export const notes = {
 
   /** Answers the note with all its replies. */
   async reply({ subjectCAId: caid, subjectWEId: weid, id: logId }: Note, reply: NoteReplyInput): Promise<NoteReply[]> {
-    const changed = whole(contentOf(await remote.reply({ caid, logId }, reply)));
+    const changed = wholeOf({ ssoCaid: caid, weid })(contentOf(await remote.reply({ caid, logId }, reply)));
     broadcast(NOTES_CHANGED, { caid, weid, changed } satisfies NotesChange);
     return changed.replies ?? [];
   },

@@ -59,16 +59,6 @@ test('what is saved shows in the list and counts as saved, also when the answer 
   await expect.element(page.getByRole('heading', { name: 'Spelt' })).toBeVisible();
 });
 
-test('a note may lack whatever there isn’t', async () => {
-  const { alter } = await openNotes('supervisor', { weid: tove });
-  alter('/logs', ({ content }) => {
-    for (const note of content) for (const name of ['hasAccess', 'tags', 'attachments', 'meetingUrl', 'replyCount']) delete note[name];
-  });
-  const incomingDrawerContext = { ssoCaid: caid, weid: marisol };
-  void inject(DrawerManager).pushDrawer('vandrel.app.humanresources.drawers.hlAdminNoteListDrawer', 'appDrawer', { incomingDrawerContext });
-  await expect.element(page.getByText('3 notes')).toBeVisible();
-});
-
 test('an answer for a former filter is never shown', async () => {
   const { holdNextAnswer } = await openNotes('supervisor', { weid: marisol });
   await expect.element(page.getByText('3 notes')).toBeVisible();

@@ -1,3 +1,4 @@
+import { openDrawer } from '@vandrel/framework/drawers';
 import '../events/events.css';
 import { onBroadcast } from '@vandrel/framework/eventing';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -6,7 +7,6 @@ import { useText } from '@vandrel/framework/locale';
 import { usePlace } from '@vandrel/framework/place';
 import { useTile } from '@vandrel/framework/tile';
 import type { Note } from '../data/notes';
-import { openDrawer } from '../events/open-drawer';
 import { NoteRows } from './note-rows';
 import { NOTES_CHANGED, notes } from './notes-service';
 import { noteTileReports, noteTimings } from './reports';

@@ -1,3 +1,4 @@
+import { openDrawer } from '@vandrel/framework/drawers';
 import '../events/events.css';
 import { onBroadcast } from '@vandrel/framework/eventing';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -7,7 +8,6 @@ import { rightsOf } from '@vandrel/framework/rights';
 import { type TileProps, useTile } from '@vandrel/framework/tile';
 import { Tracker } from '@vandrel/framework/tracking';
 import type { Note } from '../data/notes';
-import { openDrawer } from '../events/open-drawer';
 import { NoteRows } from './note-rows';
 import { NOTES_CHANGED, notes } from './notes-service';
 import { noteTileReports } from './reports';

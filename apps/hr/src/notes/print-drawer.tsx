@@ -2,13 +2,12 @@ import { type Day, today } from '@vandrel/core/day';
 import { lastNameFirst } from '@vandrel/core/person-name';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
-import { ValidationError } from '@vandrel/framework/errors';
+import { objection } from '@vandrel/framework/errors';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { PersonPicker, type PickedPerson } from '@vandrel/framework/kit/person-picker';
 import { useText } from '@vandrel/framework/locale';
-import { VandrelMessage } from '@vandrel/framework/messages';
 import { observer } from 'mobx-react-lite';
 import type { NoteEmployee, NoteTag } from '../data/notes';
 import { areReversed, DayFields } from './day-fields';
@@ -40,11 +39,6 @@ const daysOf = ({ range, from, to }: PrintForm) => {
   return range === 'CURRENT_CALENDAR' ? thisYear() : { from, to };
 };
 
-function refuse(fault: Key, ...args: readonly unknown[]): never {
-  const message = Object.assign(new VandrelMessage(undefined, fault, 'ERROR'), { messageArgs: args.map(String) });
-  throw new ValidationError('There is nothing to print.', { severity: 'NONE', messageGroup: { messages: [message] } });
-}
-
 const printing = () => {
   const edit: EditDrawer<PrintForm, PrintContext> = new EditDrawer<PrintForm, PrintContext>({
     open: ({ weid, personName }) => ({
@@ -56,8 +50,8 @@ const printing = () => {
     }),
     save(form, { ssoCaid }) {
       const { people, tags } = form;
-      if (people.length === 0) refuse('notes.printed.nobody');
-      if (people.length > mostPeople) refuse('notes.printed.tooMany', mostPeople);
+      if (people.length === 0) throw objection('notes.printed.nobody' satisfies Key);
+      if (people.length > mostPeople) throw objection('notes.printed.tooMany' satisfies Key, mostPeople);
       const weids = people.map(({ id }) => id);
       return notes.printAll(ssoCaid, weids, { ...daysOf(form), tags });
     },

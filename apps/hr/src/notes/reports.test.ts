@@ -1,5 +1,5 @@
+import { stringType } from '@vandrel/framework/analytics';
 import { expect, test } from 'vitest';
-import { stringType } from '../analytics/string-type';
 import { dateKind, filterCriteria } from './reports';
 
 const [yesterday, now, tomorrow] = ['2026-03-04', '2026-03-05', '2026-03-06'];

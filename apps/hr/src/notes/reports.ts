@@ -1,8 +1,7 @@
 import { type Day, today } from '@vandrel/core/day';
-import { analytics, type Dimensions } from '@vandrel/framework/analytics';
+import { analytics, type Dimensions, stringType } from '@vandrel/framework/analytics';
 import { compact } from 'es-toolkit';
 import { category, common } from '../analytics/areas';
-import { stringType } from '../analytics/string-type';
 import type { Note } from '../data/notes';
 import { isOwn, type NoteFilter, type Subject, userGuid } from './notes-service';
 
@@ -45,7 +44,7 @@ const shared = (note: Shown) => `Share with Employee: ${yesNo(isShared(note))}`;
 const counts = ({ tags, hasAccess }: Shown) => `${tags.length} Tags, ${hasAccess.length} People Shared With`;
 const countsWithReplies = (note: Note) => `${counts(note)}, ${note.replyCount} Replies`;
 const tagsText = ({ tags }: Shown) => tags.join(', ');
-const daysSince = ({ createdDate }: Pick<Note, 'createdDate'>) => Math.floor((Date.now() - Date.parse(createdDate)) / 86_400_000);
+const daysSince = ({ createdDate }: Pick<Note, 'createdDate'>) => Math.floor((Date.now() - Date.parse(createdDate ?? '')) / 86_400_000);
 const age = (note: Note) => ({ 68: `${daysSince(note)} Day Since Log Added` });
 const logs = (count: number) => `${count} Logs`;
 

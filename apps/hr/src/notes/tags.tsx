@@ -1,5 +1,5 @@
 import './notes.css';
-import { useText } from '@vandrel/framework/locale';
+import { codeText, useText } from '@vandrel/framework/locale';
 import { noteTags } from '../data/note-codes';
 import type { NoteTag } from '../data/notes';
 import type { Key } from './texts/en';
@@ -40,7 +40,7 @@ export function Tags({ tags }: { tags: readonly NoteTag[] }) {
   return (
     <ul className="notes-tags" aria-label={text('vandrel.app.humanresources.hrLog.tags')}>
       {tags.map((tag) => (
-        <li key={tag}>{text(`notes.tag.${tag}`)}</li>
+        <li key={tag}>{codeText('notes.tag.', tag)}</li>
       ))}
     </ul>
   );

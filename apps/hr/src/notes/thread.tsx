@@ -13,8 +13,8 @@ import { useAuthor } from './written';
 export interface Said {
   id: string;
   text: string;
-  createdDate: string;
-  by: { guid: string; firstName: string; lastName: string };
+  createdDate?: string;
+  by: { guid?: string; firstName?: string; lastName?: string };
 }
 
 interface ThreadProps {

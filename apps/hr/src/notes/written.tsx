@@ -1,3 +1,4 @@
+import { dayOf } from '@vandrel/core/day';
 import { standardFormatName } from '@vandrel/core/person-name';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { useText } from '@vandrel/framework/locale';
@@ -5,7 +6,7 @@ import { userGuid } from './notes-service';
 import type { Key } from './texts/en';
 
 /** By which name readers know somebody who has written something. */
-export function useAuthor(): (guid: string, firstName: string, lastName: string) => string {
+export function useAuthor(): (guid: string | undefined, firstName?: string, lastName?: string) => string {
   const text = useText<Key>();
   return (guid, firstName, lastName) =>
     guid === userGuid() ? text('vandrel.app.humanresources.hrLog.you') : standardFormatName(firstName, '', lastName);
@@ -13,7 +14,7 @@ export function useAuthor(): (guid: string, firstName: string, lastName: string)
 
 interface WrittenProps {
   author: string;
-  createdDate: string;
+  createdDate: string | undefined;
   /** Left out until somebody changes it. */
   changedDate?: string;
   /** With the times. Among hundreds the days say enough. */
@@ -24,14 +25,16 @@ interface WrittenProps {
 export function Written({ author, createdDate, changedDate, isWhole }: WrittenProps) {
   const text = useText<Key>();
   const dates = useDates();
-  const when = isWhole ? dates.moment(createdDate, 'medium') : dates.day(new Date(createdDate));
+  const when = isWhole ? dates.moment(createdDate, 'medium') : dates.day(dayOf(createdDate));
   const changed = () =>
     isWhole
       ? ` · ${text('vandrel.app.humanresources.hrLog.editedAt', dates.moment(changedDate!, 'medium'))}`
       : ` ${text('vandrel.app.humanresources.hrLog.editedParenthesis')}`;
   return (
     <small>
-      {author} · <time dateTime={createdDate}>{when}</time>
+      {author}
+      {author && when && ' · '}
+      <time dateTime={createdDate}>{when}</time>
       {changedDate && changed()}
     </small>
   );

@@ -1,3 +1,4 @@
+import { compact } from 'es-toolkit';
 import '../events/events.css';
 import './partners.css';
 import { useController } from '@vandrel/framework/controller';
@@ -13,7 +14,7 @@ import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { QelTrail } from '@vandrel/framework/kit/trail';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { loadOnce } from '@vandrel/framework/load';
-import { useText } from '@vandrel/framework/locale';
+import { codeText, useText } from '@vandrel/framework/locale';
 import { openOutside } from '@vandrel/framework/open-outside';
 import { useSubapp } from '@vandrel/framework/subapps';
 import type { ReactNode } from 'react';
@@ -21,7 +22,6 @@ import { mayCheckRightToWork } from '../data/checks-service';
 import { issueStatuses } from '../data/partner-codes';
 import type { ConnectIssue, ReportingClient } from '../data/partners';
 import { siteOf } from '../data/sites';
-import { boardPage } from '../jobs/board';
 import { issues, issuesStanding, reportingClients } from './partners-service';
 import { inReportingOrder } from './reporting-order';
 import type { Key } from './texts/en';
@@ -69,7 +69,7 @@ const Client = ({ client: { clientName, clientId, locations = [] } }: { client: 
   <QelRow>
     <span className="hr-row-text">
       {clientName}
-      <small>{[clientId, locations.map(({ name }) => name).join(', ')].filter(Boolean).join(' · ')}</small>
+      <small>{[clientId, compact(locations.map(({ name }) => name)).join(', ')].filter(Boolean).join(' · ')}</small>
     </span>
   </QelRow>
 );
@@ -104,7 +104,7 @@ function Issues({ all }: { all: readonly ConnectIssue[] }) {
             {all.filter((issue) => issue.status === status).length}
           </KeyFigure>
         ))}
-        <KeyFigure label="partners.issues.attention">{all.filter(({ hasAssignees }) => !hasAssignees).length}</KeyFigure>
+        <KeyFigure label="partners.issues.attention">{all.filter(({ hasAssignees }) => hasAssignees === false).length}</KeyFigure>
       </KeyFigures>
       <QelCard header={text('partners.issues')}>
         <QelRows>
@@ -112,9 +112,9 @@ function Issues({ all }: { all: readonly ConnectIssue[] }) {
             <QelRow key={id}>
               <span className="hr-row-text">
                 {title}
-                {!hasAssignees && <small>{text('partners.issues.nobody')}</small>}
+                {hasAssignees === false && <small>{text('partners.issues.nobody')}</small>}
               </span>
-              <QelStatusIndicator statusType={looks[status]!} text={`partners.issues.${status}`} />
+              <QelStatusIndicator statusType={looks[status ?? '']} text={codeText('partners.issues.', status)} />
             </QelRow>
           ))}
         </QelRows>
@@ -125,7 +125,7 @@ function Issues({ all }: { all: readonly ConnectIssue[] }) {
 
 interface LeadProps {
   text: Key;
-  open: Key | 'jobs.manage';
+  open: Key;
   /** Without an address nothing leads there. */
   address: string | undefined;
 }
@@ -146,15 +146,6 @@ export function FormI9Page() {
           address={mayCheck ? siteOf('formI9') : undefined}
         />
       )}
-    </Page>
-  );
-}
-
-/** For companies whose jobs are posted by the hiring partner. */
-export function HiringPartnerPage() {
-  return (
-    <Page title="partners.hiring" load={async () => boardPage('recent')}>
-      {(address) => <Lead text="partners.hiring.text" open="jobs.manage" address={address} />}
     </Page>
   );
 }

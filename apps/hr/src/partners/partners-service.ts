@@ -1,4 +1,5 @@
 import { answers, contentOf, rowsOf } from '@vandrel/framework/answers';
+import { statusOf } from '@vandrel/framework/errors';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { get, restService } from '@vandrel/framework/rest-service';
 import { Tracker } from '@vandrel/framework/tracking';
@@ -6,7 +7,6 @@ import { hrProducts } from '../data/codes';
 import type { ConnectIssue, ReportingClient } from '../data/partners';
 import { hasProduct } from '../data/products';
 import type { Answer, ConnectSettings, ConnectUser, IssueStats } from '../data/records';
-import { statusOf } from '../jobs/jobs-service';
 
 const issuesOf = '/rest-connect/companies/:caid';
 const remote = restService(
@@ -23,11 +23,11 @@ const remote = restService(
 
 /** Whether somebody takes care of issues, and of which. */
 const isSetUp = ({ clientAssignees, clientIssueTypes }: ConnectSettings): boolean =>
-  clientAssignees.assignees.length > 0 && clientIssueTypes.issueTypes.some(({ isSelected }) => isSelected);
+  Boolean(clientAssignees?.assignees?.length && clientIssueTypes?.issueTypes?.some(({ isSelected }) => isSelected));
 
 export interface IssuesStanding {
   isSetUp: boolean;
-  total: number;
+  total: number | undefined;
 }
 /** Nothing for whoever has nothing to do with the company’s issues. */
 export async function issuesStanding(company: ClientSelectionItem): Promise<IssuesStanding | undefined> {

@@ -8,6 +8,6 @@ export const inReportingOrder = (clients: readonly ReportingClient[], caid: stri
   clients
     .map(({ locations, ...client }) => ({
       ...client,
-      ...(locations && { locations: locations.toSorted((one, other) => compare(one.name, other.name)) }),
+      ...(locations && { locations: locations.toSorted((one, other) => compare(one.name ?? '', other.name ?? '')) }),
     }))
-    .sort((one, other) => Number(other.caid === caid) - Number(one.caid === caid) || compare(one.clientName, other.clientName));
+    .sort((one, other) => Number(other.caid === caid) - Number(one.caid === caid) || compare(one.clientName ?? '', other.clientName ?? ''));

@@ -1,10 +1,11 @@
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
+import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { Steps, type StepsPlace } from '@vandrel/framework/steps';
 import { keep, kept, trailTo } from '@vandrel/framework/way-back';
-import { makeAutoObservable, observableRef, reaction } from 'mobx';
+import { reaction } from 'mobx';
 import { createContext, useContext } from 'react';
 import { removeEmojis } from '../data/emojis';
 import { isDeIdentified } from '../data/performance-service';
@@ -48,22 +49,7 @@ export class HrStage {
         return wished && this.isOpen(wished) ? wished : this.first;
       },
     });
-    type Plain = 'first' | 'entry' | 'place' | 'isWithheld' | 'isOpen';
-    makeAutoObservable<this, Plain | 'at' | 'former'>(
-      this,
-      {
-        steps: false,
-        audience: false,
-        first: false,
-        at: observableRef,
-        former: observableRef,
-        entry: false,
-        place: false,
-        isWithheld: false,
-        isOpen: false,
-      },
-      { autoBind: true },
-    );
+    observed(this);
   }
 
   connect(place: Place) {
@@ -82,7 +68,7 @@ export class HrStage {
 
   /** For a view that shows one record: the way back to it goes by this name, such as a review's title. */
   nameView(name: string): void {
-    if (this.at) this.at = { ...this.at, name: removeEmojis(name) };
+    if (this.at) this.at = { ...this.at, name: removeEmojis(name) || undefined };
   }
 
   /** For a view with several pages: the way back to it leads to this one. */

@@ -45,6 +45,7 @@ export const en = {
   'hr.event.add': 'Add event',
   'vandrel.app.humanresources.views.addEventDrawer.card.title': 'Event details',
   'vandrel.app.humanresources.views.addEventDrawer.editEvent.title': 'Edit event',
+  'hr.event.untitled': 'Untitled event',
   'hr.event.title': 'Title',
   'hr.event.titleMissing': 'Give the event a title.',
   'hr.event.day': 'Day',

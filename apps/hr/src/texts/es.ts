@@ -47,6 +47,7 @@ export const es: Record<Key, string> = {
   'hr.event.add': 'Agregar evento',
   'vandrel.app.humanresources.views.addEventDrawer.card.title': 'Detalles del evento',
   'vandrel.app.humanresources.views.addEventDrawer.editEvent.title': 'Editar evento',
+  'hr.event.untitled': 'Evento sin título',
   'hr.event.title': 'Título',
   'hr.event.titleMissing': 'Ponga un título al evento.',
   'hr.event.day': 'Día',

@@ -45,7 +45,7 @@ const plainlyLabelled: readonly string[] = [];
 
 /** What stands before the name of whoever has connected it. */
 export function createdByLabel(
-  { name, type, createdByUser }: IntegratedApplication,
+  { name = '', type, createdByUser }: IntegratedApplication,
   plain: readonly string[] = plainlyLabelled,
 ): Key | undefined {
   if (!createdByUser) return undefined;

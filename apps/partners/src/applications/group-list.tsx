@@ -76,7 +76,7 @@ interface ItemProps {
 
 const ApplicationItem = memo(function ApplicationItem({ application, hasAvatar, onOpen }: ItemProps) {
   const text = useText<Key>();
-  const { id, name, photoId, description, createdByUser } = application;
+  const { id, name = '', photoId, description, createdByUser } = application;
   const testId = withPrefix(testIdOf('integratedApplicationsListItemV2', id));
   const createdBy = createdByLabel(application);
   const status = statusOf(application);
@@ -113,7 +113,7 @@ const ApplicationItem = memo(function ApplicationItem({ application, hasAvatar, 
       <ZrtButton
         slot="end"
         data-variant="compact-nobg"
-        aria-label={status ? `${name}: ${text(status.text)}` : text('connectedApps.open', name)}
+        aria-label={status && name ? `${name}: ${text(status.text)}` : text('connectedApps.open', name)}
       >
         <span className="partner-app-state-end">{state('statusEnd')}</span>
         <svg zrt-glyph="" aria-hidden="true">

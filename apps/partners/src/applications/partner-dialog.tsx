@@ -67,7 +67,7 @@ export function IntegratedApplicationsDialogV2({ onClose, currentDisplayId, sele
     if (!('address' in found) || hasFailed) return <AppMessage kind="urlError" />;
     return (
       <SmallDeviceGuard onAllowed={tellShown}>
-        <PartnerFrame address={found.address} title={selectedApp.name} onFailure={fail} />
+        <PartnerFrame address={found.address} title={selectedApp.name ?? ''} onFailure={fail} />
       </SmallDeviceGuard>
     );
   };

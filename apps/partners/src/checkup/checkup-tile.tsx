@@ -7,7 +7,7 @@ import { useText } from '@vandrel/framework/locale';
 import { useTile } from '@vandrel/framework/tile';
 import { quon } from '@vandrel/quon/quon';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
-import { uniq } from 'es-toolkit';
+import { compact, uniq } from 'es-toolkit';
 import { caidOf } from '../company';
 import { Illustrated } from '../illustrated';
 import { annualCheckup, onOffersSeen } from '../offers/offers-service';
@@ -23,7 +23,7 @@ async function checkupOf(company: ClientSelectionItem): Promise<Checkup> {
   const checkup = await annualCheckup(caidOf(company));
   if (!checkup) throw coreError('The company has no annual check-up.', ignore({ data: 'response from getTasks is undefined' }));
   const { assignedTasks } = checkup;
-  return { ...checkup, distinctTaskTypes: uniq((assignedTasks ?? []).map(({ categorizedTask }) => categorizedTask.task.name)) };
+  return { ...checkup, distinctTaskTypes: uniq(compact((assignedTasks ?? []).map(({ categorizedTask }) => categorizedTask?.task?.name))) };
 }
 
 const opening = new Action(() => quon.api.loadApplication('MyOffers'));

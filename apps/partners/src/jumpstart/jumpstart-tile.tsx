@@ -8,6 +8,7 @@ import { LocaleService, useText } from '@vandrel/framework/locale';
 import { quon } from '@vandrel/quon/quon';
 import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { compact } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { linkedApplications, permissionsOf, promotableApplications } from '../applications/applications-service';
@@ -63,10 +64,7 @@ const isConnected = ({ connectionStatus }: IntegratedApplication) => connectionS
 /** Which programs keep time not every service says. */
 async function timeKeepers(caid: string): Promise<string[]> {
   const all = await Promise.all([linkedApplications(caid), promotableApplications(caid)]);
-  return all
-    .flat()
-    .filter(({ isForTime }) => isForTime)
-    .map(({ name }) => name);
+  return compact(all.flat().map(({ isForTime, name }) => isForTime && name));
 }
 
 const JumpstartBody = observer(function JumpstartBody({ onLeft }: { onLeft(): void }) {

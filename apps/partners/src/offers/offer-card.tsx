@@ -10,6 +10,7 @@ import { measured } from '@vandrel/framework/measured';
 import { Tracker } from '@vandrel/framework/tracking';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtSkeletalBone } from '@vandrel/zarnet/react/skeletal-bone';
+import { compact } from 'es-toolkit';
 import { makeObservable, observable, runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
@@ -40,7 +41,7 @@ class CardController {
   readonly balance = new Load(async (): Promise<readonly number[]> => {
     const label = 'Pay on Demand Remote Accessible Balance Call';
     try {
-      return await measured(label, {}, () => accessibleBalances(this.offer.partnerResource.caids));
+      return await measured(label, {}, () => accessibleBalances(this.offer.partnerResource.caids ?? []));
     } catch (error) {
       Tracker.errors.log(error);
       return [];
@@ -83,7 +84,7 @@ export const OfferCard = observer(function OfferCard({ offer }: { offer: Offer }
         <ZrtButton
           data-variant={isConnected ? 'primary' : 'secondary'}
           aria-busy={opening.isOn}
-          aria-label={`${partner.partnerName}: ${text(button)}`}
+          aria-label={compact([partner.partnerName, text(button)]).join(': ')}
           data-testid={testId('button', partner)}
           onClick={() => void opening.run(offer)}
         >
@@ -125,7 +126,7 @@ function Info({ offer, balance }: { offer: Offer; balance: Balance | undefined }
 function CardHeader({ partner }: { partner: OfferPartner }) {
   const text = useText<Key>();
   const { localeKey, partnerName, partnerPublisher } = partner;
-  const logo = (
+  const logo = partnerPublisher && (
     <span className="offer-logo">
       <QelAvatar round={false} size="small" color={2} initials={partnerPublisher.charAt(0)} />
       {partnerPublisher}
@@ -137,9 +138,11 @@ function CardHeader({ partner }: { partner: OfferPartner }) {
       <h3 className="quon-heading-03" data-testid={testId('partnerName', partner)}>
         {partnerName}
       </h3>
-      <small className="offer-powered" data-testid={testId('poweredBy', partner)}>
-        {text('myOffers.poweredBy')} {logo}
-      </small>
+      {logo && (
+        <small className="offer-powered" data-testid={testId('poweredBy', partner)}>
+          {text('myOffers.poweredBy')} {logo}
+        </small>
+      )}
     </div>
   );
 }

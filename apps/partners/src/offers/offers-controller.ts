@@ -20,7 +20,7 @@ async function offersNow(): Promise<MyOffers> {
     const name = switches.get(localeKey);
     return !name || FeatureSwitchService.isActive(name);
   });
-  const [connected, notConnected] = partition(all, ({ isConnected }) => isConnected);
+  const [connected, notConnected] = partition(all, ({ isConnected }) => Boolean(isConnected));
   return { all, connected, notConnected };
 }
 

@@ -51,7 +51,8 @@ const payOnDemand = restService(
 /** What is left of this year's check-up; nothing where the company has none. */
 export const annualCheckup = async (caid: string): Promise<AnnualCheckup | undefined> => (await tasks.checkup({ caid })).content;
 
-export const allOffers = async (): Promise<Offer[]> => listOf(await offers.all());
+/** One without a partner offers nothing. */
+export const allOffers = async (): Promise<Offer[]> => listOf(await offers.all()).filter(({ partnerResource }) => partnerResource);
 
 const seen = 'vandrel.app.myOffers.seen';
 /** That is one of the things to do in the annual check-up. */

@@ -8,11 +8,11 @@ import type { ConnectionStatus, OneOf, PartnerType, SubStatus } from './codes';
  */
 export interface IntegratedApplication {
   id: string;
-  name: string;
+  name?: string;
   /** The address of its picture. */
   photoId?: string;
   description?: string;
-  type: OneOf<typeof PartnerType> | (string & {});
+  type?: OneOf<typeof PartnerType> | (string & {});
   connectionStatus?: OneOf<typeof ConnectionStatus> | (string & {});
   connectionSubstatus?: OneOf<typeof SubStatus> | (string & {});
   /** Who has connected it. */
@@ -26,5 +26,5 @@ export interface IntegratedApplication {
 /** GET /coverage-rem/sendEmployeeDetails/getStatesNotCovered/:clientId */
 export interface StatesNotCovered {
   /** In any letter case, and some of them twice. */
-  content: { state: string }[];
+  content: { state?: string }[];
 }

@@ -6,26 +6,26 @@ export interface AnnualCheckupAnswer {
 }
 export interface AnnualCheckup {
   /** Only what is still to be done. */
-  assignedTasks: { categorizedTask: { task: { name: OneOf<typeof checkupTasks> | (string & {}) } } }[];
-  eligibleForWellnessOfferings: boolean;
-  completedOffersTaskExists: boolean;
+  assignedTasks?: { categorizedTask?: { task?: { name?: OneOf<typeof checkupTasks> | (string & {}) } } }[];
+  eligibleForWellnessOfferings?: boolean;
+  completedOffersTaskExists?: boolean;
 }
 
 /** GET /employeewellness-rem/v1/offers answers a list of them. */
 export interface Offer {
   partnerResource: OfferPartner;
-  isConnected: boolean;
+  isConnected?: boolean;
   /** What its card leads to. Ours: without it, the card only tells of the offer. */
   action?: OfferAction;
 }
 export interface OfferPartner {
   /** Such as "payactiv": the texts about it go by this. */
   localeKey: string;
-  oidcId: string;
-  partnerName: string;
-  partnerPublisher: string;
+  oidcId?: string;
+  partnerName?: string;
+  partnerPublisher?: string;
   /** The companies by which the partner knows the employee. */
-  caids: string[];
+  caids?: string[];
 }
 export type OfferAction =
   /** The employee lets the partner have their data, or no longer: see `Consent`. */
@@ -50,5 +50,5 @@ export interface Referral {
 
 /** GET /payondemand-rem/accessibleBalance?caid=…&caid=… answers one for each company. */
 export interface AccessibleBalance {
-  data: { accessibleBalanceAmount: number | null };
+  data?: { accessibleBalanceAmount?: number | null };
 }

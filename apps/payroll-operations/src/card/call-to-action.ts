@@ -22,7 +22,7 @@ export interface CallToAction {
   run: Way;
 }
 
-const holds: Readonly<Record<TileHold['type'], CurrentPayrollHold>> = {
+const holds: Readonly<Record<NonNullable<TileHold['type']>, CurrentPayrollHold>> = {
   INVOICE: { isBlockingHold: true, isWireHold: false, cta: 'invoice', ctaLabel: 'payrollCard.payInvoice' },
   RELEASE: { isBlockingHold: true, isWireHold: false, cta: 'release', ctaLabel: 'payrollCard.release' },
   WIRE: { isBlockingHold: false, isWireHold: true },
@@ -31,7 +31,7 @@ const holds: Readonly<Record<TileHold['type'], CurrentPayrollHold>> = {
 
 export function holdOf(payPeriod: TilePayPeriod | null): CurrentPayrollHold | undefined {
   const [hold] = payPeriod?.holds ?? [];
-  return hold && (holds[hold.type] ?? holds.REVIEW);
+  return hold && (holds[hold.type ?? 'REVIEW'] ?? holds.REVIEW);
 }
 
 export interface CardFacts {

@@ -82,6 +82,7 @@ function Words({ payPeriod }: { payPeriod: TilePayPeriod }) {
   const dates = useDates();
   const status = statusKey(payPeriod);
   const variant = variantOf(payPeriod);
+  const next = nextLine(payPeriod);
   const looks = { Monitor: undefined, Action: undefined, Submitted: 'informational', Processed: 'affirmative', Danger: 'danger' };
   return (
     <div className="payroll-card-words">
@@ -89,16 +90,18 @@ function Words({ payPeriod }: { payPeriod: TilePayPeriod }) {
         <strong>{dates.period(payPeriod)}</strong> {status && <ZrtStatus data-variant={looks[variant]}>{text(status)}</ZrtStatus>}
       </p>
       <p className="payroll-card-description">{payPeriod.description}</p>
-      {isOpen(payPeriod) && <p>{text('payrollCard.checkDate', dates.day(payPeriod.checkDate, 'weekday'))}</p>}
-      <p className="payroll-card-next" data-late={isLate(payPeriod) || undefined}>
-        {text(...nextLine(payPeriod))}
-      </p>
+      {isOpen(payPeriod) && payPeriod.checkDate && <p>{text('payrollCard.checkDate', dates.day(payPeriod.checkDate, 'weekday'))}</p>}
+      {next && (
+        <p className="payroll-card-next" data-late={isLate(payPeriod) || undefined}>
+          {text(...next)}
+        </p>
+      )}
       {isLate(payPeriod) && <p>{text('payrollCard.late')}</p>}
       {payPeriod.totalCashRequired !== undefined && <TotalCash amount={payPeriod.totalCashRequired} />}
-      {payPeriod.holds?.map(({ type, message }) => (
-        <p key={message} className="payroll-card-hold" data-blocking={variant === 'Danger' || undefined}>
+      {payPeriod.holds?.map(({ type, message }, at) => (
+        <p key={message ?? at} className="payroll-card-hold" data-blocking={variant === 'Danger' || undefined}>
           <QelIcon name={type === 'INVOICE' ? 'notification-exclamation-circle' : 'notification-exclamation-triangle'} />
-          {message}
+          {message ?? text('payrollCard.status.HELD')}
         </p>
       ))}
       {beginsWithInsights(payPeriod) && <Insights />}

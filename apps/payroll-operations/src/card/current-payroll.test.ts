@@ -50,7 +50,7 @@ test.each<[what: string, now: string, zone: string, caid: string, words: string,
   if (deadline)
     alter('payrolltile', ({ content }) => Object.assign(content.payPeriods[0], { submitDateTime: new Date(deadline).toISOString() }));
   const payPeriod = await payrollTile.current(caid);
-  expect(words(nextLine(payPeriod!))).toBe(expected);
+  expect(words(nextLine(payPeriod!)!)).toBe(expected);
 });
 
 const hold = (type: TileHold['type']) => ({ holds: [{ type, message: '' }] });
@@ -107,7 +107,7 @@ test.each<
   expect([
     variantOf(payPeriod),
     statusOf ? en[statusOf] : undefined,
-    payPeriod ? words(nextLine(payPeriod)) : undefined,
+    payPeriod ? words(nextLine(payPeriod)!) : undefined,
     control && `${control.kind}: ${en[control.text]}`,
   ]).toEqual([variant, status, next, action]);
 });

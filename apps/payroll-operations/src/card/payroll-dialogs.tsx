@@ -101,7 +101,9 @@ function Payrolls({ load, id, words, leading, action, go, close }: PayrollsProps
     return (
       <li key={payPeriod.payPeriodId}>
         <div>
-          <strong data-testid={autoId('checkDate')}>{text('payrollCard.checkDate', dates.day(payPeriod.checkDate, 'weekday'))}</strong>
+          <strong data-testid={autoId('checkDate')}>
+            {text('payrollCard.checkDate', dates.day(payPeriod.checkDate, 'weekday') || '–')}
+          </strong>
           <dl>
             <dt data-testid={autoId('description.label')}>{text('payrollLinks.description')}</dt>
             <dd data-testid={autoId('description')}>{payPeriod.description}</dd>

@@ -65,7 +65,7 @@ export class PayrollRelease {
       return payrollService.payPeriod(key);
     },
     find: (key) => payrollService.payPeriod(key),
-    hasArrived: ({ payPeriodStatusType }) => payPeriodStatusType.id === 'RELEASED',
+    hasArrived: ({ payPeriodStatusType }) => payPeriodStatusType?.id === 'RELEASED',
     onStanding: (_key, _payPeriod, hasArrived) => hasArrived && broadcast('PAYROLL_RELEASED'),
   });
 

@@ -19,8 +19,8 @@ export function UpcomingDatesTile({ tile }: { tile: PayrollTileController }) {
       {(dates) =>
         dates.length > 0 ? (
           <QelRows className="payroll-dates">
-            {dates.slice(0, shownAtOnce).map((date) => (
-              <Row key={date.name + date.actualDate} date={date} />
+            {dates.slice(0, shownAtOnce).map((date, at) => (
+              <Row key={at} date={date} />
             ))}
           </QelRows>
         ) : (
@@ -33,21 +33,23 @@ export function UpcomingDatesTile({ tile }: { tile: PayrollTileController }) {
 
 function Row({ date: { name, dateType, actualDate } }: { date: UpcomingDate }) {
   const text = useText<Key>();
-  const day = parseISO(actualDate);
+  const day = actualDate && parseISO(actualDate);
   const isHoliday = dateType === 'HOLIDAY';
-  const quarter = name.slice(1, 2);
+  const [, quarter] = /^Q([1-4])_/.exec(name ?? '') ?? [];
   const ownName: Key = `upcomingDates.${name as BankHoliday}`;
   // There may be new ones.
   const hasName = inject(LocaleService).has(ownName);
   return (
     <li>
-      <time dateTime={actualDate}>
-        <small>{dateFormat({ month: 'short' }).format(day)}</small> <strong>{dateFormat({ day: 'numeric' }).format(day)}</strong>
-      </time>
+      {day && (
+        <time dateTime={actualDate}>
+          <small>{dateFormat({ month: 'short' }).format(day)}</small> <strong>{dateFormat({ day: 'numeric' }).format(day)}</strong>
+        </time>
+      )}
       <div>
         {isHoliday
           ? hasName && text(ownName)
-          : text(dateType === 'OTL_DEADLINE' ? 'upcomingDates.otlDeadline' : 'upcomingDates.quarterDeadline', quarter)}
+          : quarter && text(dateType === 'OTL_DEADLINE' ? 'upcomingDates.otlDeadline' : 'upcomingDates.quarterDeadline', quarter)}
         {isHoliday && <small>{text('upcomingDates.federalBankHoliday')}</small>}
       </div>
       <QelIcon className="payroll-date-kind" name={isHoliday ? 'quon-g-app-glyph-company' : 'time-repeat'} />

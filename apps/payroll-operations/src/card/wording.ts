@@ -39,12 +39,13 @@ function deadlineLine(submitDateTime: string): Line {
   return [days === 0 ? 'payrollCard.dueToday' : 'payrollCard.dueTomorrow', time];
 }
 
-/** What its user has to know next. */
-export function nextLine(payPeriod: TilePayPeriod): Line {
+/** What its user has to know next; nothing where nobody has said when it is paid. */
+export function nextLine(payPeriod: TilePayPeriod): Line | undefined {
   const { checkDate, hasTimeDelay, payPeriodStatusId: status, submitDateTime } = payPeriod;
   if (submitDateTime && isOpen(payPeriod)) {
     return isLate(payPeriod) ? ['payrollCard.wasDue', dates.moment(submitDateTime)] : deadlineLine(submitDateTime);
   }
+  if (!checkDate) return undefined;
   const day = dates.day(checkDate, 'weekday');
   if (!holdOf(payPeriod)) {
     if (status === 'SUBMITTED') return [hasTimeDelay ? 'payrollCard.delayed' : 'payrollCard.isPaid', day];

@@ -1,5 +1,4 @@
 import './check-stubs.css';
-import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { useController } from '@vandrel/framework/controller';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -9,12 +8,14 @@ import { QelIcon } from '@vandrel/framework/kit/icon';
 import { KeyFigure, KeyFigures } from '@vandrel/framework/kit/key-figures';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { Load } from '@vandrel/framework/load';
-import { useText } from '@vandrel/framework/locale';
+import { codeText, useText } from '@vandrel/framework/locale';
 import { figureText } from '@vandrel/framework/money';
+import { figureOf } from '@vandrel/payroll/figures';
 import { processedChecks } from '@vandrel/payroll/processed-checks';
 import type { CheckStubDetails, CheckStubLine } from '@vandrel/payroll/records';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { accountNumberOf } from '../shared/account-number';
+import { noAnswer } from '../shared/kvx';
 import { payeeName } from './check-stubs-list';
 import { canVoid, openDocument, setUpVoid } from './stub-actions';
 import { StubAmount } from './stub-amount';
@@ -37,7 +38,10 @@ class CheckDetailsController {
     private readonly caid: string,
     private readonly stubId: string,
   ) {
-    this.details = new Load(async () => (await processedChecks.stub({ clientId: accountNumberOf(this.caid), stubId: this.stubId })).data);
+    this.details = new Load(async () => {
+      const { data } = await processedChecks.stub({ clientId: accountNumberOf(this.caid), stubId: this.stubId });
+      return data ?? Promise.reject(noAnswer());
+    });
   }
   connect() {
     void this.details.run();
@@ -66,17 +70,17 @@ function Details({ caid, stub, isAdmin, isHro, onCheckDetailsLoaded, updatePrevi
   });
   useEffect(() => tell(), []);
   const { status, checkDate, checkNumber, kind, startDate, endDate } = stub;
-  const facts: [Key, string | null][] = [
+  const facts: [Key, string | null | undefined][] = [
     ['stubs.payee', isAdmin ? payeeName(stub) : null],
     ['stubs.checkDate', dates.day(checkDate)],
     ['stubs.payPeriod', dates.period({ startDate, endDate })],
-    ['stubs.kind', text(`stubs.kind.${kind}`)],
+    ['stubs.kind', kind && codeText('stubs.kind.', kind)],
     ['stubs.checkNumber', checkNumber],
   ];
   return (
     <>
-      {status !== 'PAID' && (
-        <QelAlert status={status === 'VOID' ? 'INFORMATION' : 'WARNING'} text={text(`stubs.about.${status}`, checkNumber)} />
+      {(status === 'VOID' || status === 'VOIDED') && (
+        <QelAlert status={status === 'VOID' ? 'INFORMATION' : 'WARNING'} text={text(`stubs.about.${status}`, checkNumber ?? '–')} />
       )}
       <KeyFigures>
         <KeyFigure label="stubs.net">
@@ -85,7 +89,7 @@ function Details({ caid, stub, isAdmin, isHro, onCheckDetailsLoaded, updatePrevi
         <KeyFigure label="stubs.gross">
           <StubAmount amount={stub.grossAmount} />
         </KeyFigure>
-        {!stub.payee.isVendor && (
+        {!stub.payee?.isVendor && (
           <>
             <KeyFigure label="stubs.taxes">
               <StubAmount amount={stub.taxAmount} />
@@ -124,7 +128,8 @@ const parts = ['earnings', 'taxes', 'deductions'] as const;
 type Part = (typeof parts)[number];
 
 /** One whose lines are all invalid says so when it is opened. */
-const canOpen = (stub: CheckStubDetails, part: Part) => stub[part].length > 0 || stub[invalid[part]] === true;
+const linesOf = (stub: CheckStubDetails, part: Part) => stub[part] ?? [];
+const canOpen = (stub: CheckStubDetails, part: Part) => linesOf(stub, part).length > 0 || stub[invalid[part]] === true;
 
 function Lines({ stub }: { stub: CheckStubDetails }) {
   const text = useText<Key>();
@@ -151,6 +156,7 @@ function LinesOf({ part, stub }: { part: Part; stub: CheckStubDetails }) {
   const text = useText<Key>();
   const [isFolded, setIsFolded] = useState(false);
   const isOpen = canOpen(stub, part) && !isFolded;
+  const lines = linesOf(stub, part);
   return (
     <tbody>
       <tr>
@@ -161,8 +167,8 @@ function LinesOf({ part, stub }: { part: Part; stub: CheckStubDetails }) {
           </button>
         </th>
       </tr>
-      {isOpen && stub[part].map((line) => <Line key={line.name} line={line} />)}
-      {isOpen && stub[part].length === 0 && (
+      {isOpen && lines.map((line, at) => <Line key={line.name ?? at} line={line} />)}
+      {isOpen && lines.length === 0 && (
         <tr>
           <th colSpan={3}>{text('stubs.invalid')}</th>
         </tr>
@@ -176,7 +182,7 @@ function Line({ line: { name, hours, amount, yearToDate } }: { line: CheckStubLi
   return (
     <tr>
       <th scope="row">
-        {name} {hours !== undefined && <small>{text('stubs.hours', figureText(new BigDecimal(hours)))}</small>}
+        {name || '–'} {figureOf(hours) && <small>{text('stubs.hours', figureText(figureOf(hours)))}</small>}
       </th>
       <td>
         <StubAmount amount={amount} />

@@ -5,7 +5,7 @@ import { dates } from '@vandrel/framework/kit/dates';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelList } from '@vandrel/framework/kit/list';
 import { type List, list } from '@vandrel/framework/list';
-import { useText } from '@vandrel/framework/locale';
+import { codeText, useText } from '@vandrel/framework/locale';
 import { processedChecks } from '@vandrel/payroll/processed-checks';
 import type { CheckStubRecord } from '@vandrel/payroll/records';
 import { ZrtStatus } from '@vandrel/zarnet/react/status';
@@ -61,15 +61,15 @@ function Menu({ row }: { row: CheckStubRecord }) {
       isCheckVoidable={canVoid(row)}
       onItemClick={(action) => act(row, action)}
       testId={`${testId}.${row.id}`}
-      about={`${payeeName(row)}, ${dates.day(row.checkDate)}`}
+      about={[payeeName(row), dates.day(row.checkDate)].filter(Boolean).join(', ')}
     />
   );
 }
 
 const looks = { PAID: 'affirmative', VOIDED: 'warning', VOID: undefined } as const;
 function StubStatus({ row }: { row: CheckStubRecord }) {
-  const text = useText<Key>();
-  return <ZrtStatus data-variant={looks[row.status]}>{text(`stubs.status.${row.status}`)}</ZrtStatus>;
+  useText();
+  return <ZrtStatus data-variant={row.status ? looks[row.status] : undefined}>{codeText('stubs.status.', row.status)}</ZrtStatus>;
 }
 
 const NetPay = ({ row }: { row: CheckStubRecord }) => <StubAmount amount={row.netPayAmount} />;
@@ -102,7 +102,7 @@ function stubsOf({ caid, eeId, isAdmin }: Pick<CheckStubsListProps, 'caid' | 'ee
       ...(search && { search }),
       ...(isAdmin ? eeId && { workerId: eeId } : { own: true }),
     });
-    return { rows: data, total: metaData.pagination?.totalElements };
+    return { rows: data ?? [], total: metaData?.pagination?.totalElements };
   };
   const key = ({ id }: CheckStubRecord) => id;
   if (!isAdmin || eeId) {
@@ -123,5 +123,7 @@ function stubsOf({ caid, eeId, isAdmin }: Pick<CheckStubsListProps, 'caid' | 'ee
 
 async function paidPayPeriods(caid: string) {
   const { data } = await processedChecks.paidPayPeriods({ clientId: accountNumberOf(caid), page: 0 });
-  return data.toReversed().map(({ payPeriodId, checkDate }) => ({ id: `${payPeriodId}`, name: dates.day(checkDate) }));
+  return (data ?? [])
+    .toReversed()
+    .map(({ payPeriodId, checkDate }) => ({ id: `${payPeriodId}`, name: dates.day(checkDate) || `${payPeriodId}` }));
 }

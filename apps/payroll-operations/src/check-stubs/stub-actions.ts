@@ -28,7 +28,8 @@ const opening = new Action((caid: string, stubId: string) => processedChecks.stu
 export const openDocument = opening.run;
 
 /** Where the service doesn't say whether it can be voided, the screen that does it finds out. */
-export const canVoid = ({ isVoidable, status }: CheckStubRecord) => (isVoidable ?? status === 'PAID') && isAvailable(appIds.VOID_CHECK);
+export const canVoid = ({ isVoidable, status, payee }: CheckStubRecord) =>
+  (isVoidable ?? status === 'PAID') && toPayeeDisplay(payee).id !== '' && isAvailable(appIds.VOID_CHECK);
 
 /** Under this name a screen keeps the check that somebody comes back to. */
 export const keptStub = 'stub';
@@ -40,7 +41,7 @@ export function setUpVoid(stub: CheckStubRecord, source: VoidCheckContext['sourc
   const context: VoidCheckContext = {
     source,
     payee: toPayeeDisplay(stub.payee),
-    check: { stubId: stub.id, checkDate: stub.checkDate },
+    check: { stubId: stub.id, checkDate: stub.checkDate ?? null },
   };
   openFrom(inject(LocaleService).text('stubs.title' satisfies Key), () => state.setState({ app: appIds.VOID_CHECK }, context)).catch(
     logAndSwallow('The user stays with the check.'),

@@ -1,8 +1,8 @@
-import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { Hidden } from '@vandrel/framework/kit/secret';
 import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
+import { figureOf } from '@vandrel/payroll/figures';
 import type { Figure } from '@vandrel/payroll/records';
 
-/** Null for a user who may not see it. */
-export const StubAmount = ({ amount }: { amount: Figure | null }) =>
-  amount === null ? <Hidden /> : qelBigDecimalToCurrency(new BigDecimal(amount));
+/** Null for a user who may not see it. One that the service has left out is not zero. */
+export const StubAmount = ({ amount }: { amount: Figure | null | undefined }) =>
+  amount === null ? <Hidden /> : qelBigDecimalToCurrency(figureOf(amount)) || '–';

@@ -2,13 +2,13 @@ import { dashboardAddress, dashboardOf } from '@vandrel/framework/dashboard-addr
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { appContext, GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
+import { observed } from '@vandrel/framework/observed';
 import { pageVariables } from '@vandrel/framework/page';
 import type { Place } from '@vandrel/framework/place';
 import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
 import { SubappManager } from '@vandrel/framework/subapps';
 import { keep, kept } from '@vandrel/framework/way-back';
 import type { LaunchContext } from '@vandrel/payroll/launch';
-import { makeAutoObservable } from 'mobx';
 import { appIds } from '../shared/app-ids';
 
 /** Where somebody has begun to look into a payroll's issues: it decides which ways they are offered. */
@@ -45,7 +45,7 @@ export class HealthFlow {
   private place: Place | undefined = undefined;
 
   constructor(private readonly globalState = inject(GlobalStateService)) {
-    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+    observed(this);
   }
 
   connect(place: Place) {

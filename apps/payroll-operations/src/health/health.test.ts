@@ -27,9 +27,9 @@ test('a rate and an approval reach the checks that are there already, and their 
   const version = book.versionOf(payPeriod);
 
   const entry = { targetPayType: 'HOURLY', amount: '21.50' } as const;
-  await health.saveRate('A10122', payee!.worker!.partyID, entry);
+  await health.saveRate('A10122', payee!.worker!.partyID!, entry);
   // As after a lost answer.
-  await health.saveRate('A10122', payee!.worker!.partyID, entry);
+  await health.saveRate('A10122', payee!.worker!.partyID!, entry);
   expect(book.checksOf(payPeriod, payee!)[0]).toMatchObject({ grossAmount: 215 });
   // Whoever was about to submit the payroll has to look at it again.
   expect(book.versionOf(payPeriod)).not.toBe(version);

@@ -1,3 +1,4 @@
+import { standardFormatName } from '@vandrel/core/person-name';
 import type { InsightWorker, PayrollInsight } from '@vandrel/payroll/records';
 import { appIds } from '../shared/app-ids';
 import type { Key } from './texts/en';
@@ -48,7 +49,8 @@ const namesOf = (pairs: readonly InsightWorkerPair[]) => {
   const names = pairs.flatMap(({ worker }) => (worker ? [nameOf(worker)] : []));
   return names.length > most ? `${names.slice(0, most).join(', ')} …` : names.join(', ');
 };
-export const nameOf = ({ firstName, lastName }: Pick<InsightWorker, 'firstName' | 'lastName'>) => `${firstName} ${lastName}`;
+export const nameOf = ({ firstName, lastName }: Pick<InsightWorker, 'firstName' | 'lastName'>) =>
+  standardFormatName(firstName, lastName) || '–';
 
 const aboutPeople =
   (one: Key, several: Key, description: Key, app: string): Build =>

@@ -5,7 +5,7 @@ import type { InsightWorker } from '@vandrel/payroll/records';
 
 /** What somebody has entered for a worker. */
 export interface RateEntry {
-  targetPayType: InsightWorker['payType'];
+  targetPayType: NonNullable<InsightWorker['payType']>;
   /** As it is typed into a form: "1500.00". */
   amount: string;
   payRateTypeId?: string;

@@ -1,5 +1,5 @@
+import { observed } from '@vandrel/framework/observed';
 import type { InsightWorker } from '@vandrel/payroll/records';
-import { makeAutoObservable } from 'mobx';
 
 export interface SettledOne<I, S> {
   item: I;
@@ -21,7 +21,7 @@ export class Settling<I extends { readonly id: string; readonly worker: InsightW
   ) {
     this.pending = items;
     this.openId = items[0]?.id;
-    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+    observed(this);
   }
 
   toggle(id: string, isOpen: boolean): void {

@@ -1,10 +1,11 @@
+import { withoutGaps, withoutNulls } from '@vandrel/framework/answers';
 import type { OperationResponse } from '@vandrel/framework/data-operations';
 import { RemoteOperationError, ValidationError } from '@vandrel/framework/errors';
 import { type ServerMessage, statusOf, type VandrelMessageGroup } from '@vandrel/framework/messages';
 import { get, post, restService } from '@vandrel/framework/rest-service';
 import { checkFiles, sayFault, uploadFault } from '@vandrel/framework/upload';
 import type { Figure, Invoice } from '@vandrel/payroll/records';
-import { isEmptyObject, memoize } from 'es-toolkit';
+import { isEmptyObject, mapValues, memoize } from 'es-toolkit';
 import { answerIn, kvx, kvxOptions, noAnswer } from '../shared/kvx';
 
 export interface BankNumbers {
@@ -13,7 +14,7 @@ export interface BankNumbers {
   accountTypeDisplayName: string;
 }
 export interface PaymentInformation {
-  invoicePayment: { clientAccountNumber: string; clientLegalName: string; amount: Figure; holdId: string; paymentMethod?: string };
+  invoicePayment: { clientAccountNumber: string; clientLegalName?: string; amount: Figure; holdId: string; paymentMethod?: string };
   existingBankAccount?: BankNumbers;
   newBankAccount: BankNumbers;
   storeBankInformation: boolean;
@@ -24,8 +25,9 @@ type InvoiceAnswer = { invoice: Invoice | null };
 
 /** Its messages are what it has against the request, also where the answer counts as one. They name no account. */
 const refusing = (message: string, isFault: (one: ServerMessage) => boolean) => (response: OperationResponse) => {
-  const { content, messages = [] } = answerIn(response);
-  if (!messages.some(isFault)) return content ?? null;
+  const { content, messages } = answerIn(response, withoutGaps);
+  // An invoice that is null says that there is none, and one that is left out says nothing.
+  if (!messages?.some(isFault)) return content ? mapValues(content, (one) => one && withoutNulls(one)) : null;
   throw Object.defineProperty(new ValidationError(message), 'messageGroup', { value: { messages }, writable: true });
 };
 
@@ -45,8 +47,15 @@ const banks = restService(
 
 export async function readInvoice(caid: string): Promise<Invoice | null> {
   const answer = await invoices.invoice({ caid });
-  if (answer && answer.invoice === undefined) throw noAnswer();
-  return answer?.invoice ?? null;
+  if (!answer?.invoice) {
+    if (answer && answer.invoice === undefined) throw noAnswer();
+    return null;
+  }
+  const { existingBankAccount: account, ...invoice } = answer.invoice;
+  // Nobody pays what they cannot see, nor from half an account.
+  if (!invoice.holdId || invoice.amount === undefined) throw noAnswer();
+  const isWhole = account?.accountNumber && account.routingNumber && account.accountTypeDisplayName;
+  return { ...invoice, ...(isWhole && { existingBankAccount: account }) };
 }
 
 /** What the service says once it has accepted it. Sent again for the same hold, it is the same payment. */

@@ -76,7 +76,7 @@ const Standing = observer(function Standing({ caid, flow }: { caid: string; flow
 function Details({ invoice }: { invoice: Invoice }) {
   const text = useText<Key>();
   const dates = useDates();
-  const rows: [Key, string][] = [
+  const rows: [Key, string | undefined][] = [
     ['invoice.number', invoice.number],
     ['invoice.dueDate', dates.day(invoice.dueDate)],
     ['invoice.amount', `$${qelCurrency(invoice.amount)}`],
@@ -106,7 +106,7 @@ function Complete({ invoice, flow }: { invoice: Invoice; flow: HealthFlow }) {
       <section ref={place} tabIndex={-1} className="health-card health-card-done" data-testid="ARHoldRemediation.emptyState" role="status">
         <QelIcon name="notification-checked" />
         <div>
-          <h2>{`${clientLegalName} (${clientAccountNumber})`}</h2>
+          <h2>{clientLegalName ? `${clientLegalName} (${clientAccountNumber})` : clientAccountNumber}</h2>
           <p>{text('invoice.complete', `$${qelCurrency(amount)}`)}</p>
         </div>
       </section>

@@ -130,7 +130,7 @@ export const PaymentForm = observer(function PaymentForm({ caid, invoice }: Paym
                   {
                     value: 'existing',
                     header: 'invoice.existing',
-                    description: text('invoice.account', known.bankName, known.accountTypeDisplayName, known.accountNumber),
+                    description: text('invoice.account', known.bankName ?? '–', known.accountTypeDisplayName, known.accountNumber),
                   },
                   { value: 'new', header: 'invoice.new' },
                 ]}

@@ -19,7 +19,7 @@ const launchers = new Map<string, Launcher>([
 ]);
 const isOpenToLinks = (screen: LazyScreen | undefined) => screen !== undefined && !screen.isClosedToLinks;
 
-const primary = <T extends { type: string }>(some: readonly T[] = []) => some.find(({ type }) => type === 'Primary');
+const primary = <T extends { type?: string }>(some: readonly T[] = []) => some.find(({ type }) => type === 'Primary');
 const callOf = ({ metadata }: Activity) => primary(metadata.deeplinkcontexts);
 
 /** What this user may not do is offered all the same: it says who can. */
@@ -32,10 +32,11 @@ export function canFollow(activity: Activity): boolean {
   if (isRefused(activity)) return call !== undefined;
   if (call?.ctaType === 'External') return Boolean(call.ctaUrl);
   const launch = primary(call?.context);
-  return launch !== undefined && launchers.get(launch.name)?.isOffered(launch.id) === true;
+  return launch !== undefined && launch.id !== undefined && launchers.get(launch.name ?? '')?.isOffered(launch.id) === true;
 }
 
-const launch = async ({ name, id, context }: Launch) => launchers.get(name)?.open(id, context ? JSON.parse(context) : undefined);
+const launch = async ({ name, id, context }: Launch) =>
+  id && launchers.get(name ?? '')?.open(id, context ? JSON.parse(context) : undefined);
 
 /** Where a recommendation leads. The second screen opens only once the first is there. */
 export async function runRecommendationAction({ ctaType, ctaUrl, context = [] }: CallToAction): Promise<void> {

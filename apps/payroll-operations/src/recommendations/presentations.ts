@@ -1,7 +1,7 @@
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { sortBy } from 'es-toolkit';
-import type { Activity, Outlet, OutletName, Presentation } from './records';
+import type { Activity, FoundOutlet, Outlet, OutletName, Presentation } from './records';
 import type { Key } from './texts/en';
 
 type Kind = 'UNPAID_INVOICE' | 'MISSING_PAY_RATE' | 'BANK_CHANGES' | 'MISSING_SSN' | 'RUN_PAYROLL';
@@ -36,10 +36,10 @@ export const tags = {
 const most = (outlet: string) => (outlet === ('QuickActions' satisfies OutletName) ? 4 : 1);
 
 /** What each place shows: the first of those that can be told and followed. */
-export const selectOutletContents = (outlets: readonly Outlet[], isOfUse: (activity: Activity) => boolean): Outlet[] =>
-  outlets.flatMap(({ outlet, contents }) => {
+export const selectOutletContents = (outlets: readonly FoundOutlet[], isOfUse: (activity: Activity) => boolean): Outlet[] =>
+  outlets.flatMap(({ outlet, contents = [] }) => {
     const all = contents.map((one) => {
-      const presentationcontext = presentations.get(one.activity) ?? one.metadata.presentationcontext;
+      const presentationcontext = presentations.get(one.activity) ?? one.metadata?.presentationcontext;
       return { ...one, metadata: { ...one.metadata, presentationcontext } };
     });
     const shown = sortBy(all.filter(isOfUse), ['order']).slice(0, most(outlet));
@@ -49,9 +49,12 @@ export const selectOutletContents = (outlets: readonly Outlet[], isOfUse: (activ
 /** The text's key and values. Where a recommendation is about one person alone, a text for that may have a key of its own. */
 export function descriptionOf({ metadata }: Activity): [key: string, ...values: unknown[]] | undefined {
   const { presentationcontext, localizedMessageParams = [] } = metadata;
-  const key = presentationcontext?.content?.primary.description;
+  const key = presentationcontext?.content?.primary?.description;
   if (!key) return undefined;
   const singular = `${key}Singular`;
-  const isOne = Number(localizedMessageParams[0]) === 1 && inject(LocaleService).has(singular);
-  return [isOne ? singular : key, ...localizedMessageParams];
+  const { has, text } = inject(LocaleService);
+  const isOne = Number(localizedMessageParams[0]) === 1 && has(singular);
+  const said = [isOne ? singular : key, ...localizedMessageParams] as const;
+  // The service may have left out of whom it speaks.
+  return /\{\d+\}/.test(text(said[0], localizedMessageParams)) ? undefined : [...said];
 }

@@ -1,3 +1,4 @@
+import { withoutNulls } from '@vandrel/framework/answers';
 import { RemoteOperationError, rethrowAs } from '@vandrel/framework/errors';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
@@ -8,9 +9,9 @@ import { headers, noneIfForbidden, refusal } from '@vandrel/payroll/service';
 import { format } from 'date-fns';
 import { mapValues } from 'es-toolkit';
 import { getBetaEligibilityHeaders, insightsBeta, isEligible } from '../shared/beta';
-import type { Outlet } from './records';
+import type { FoundOutlet } from './records';
 
-type Answer = { outlets?: Outlet[] } | undefined;
+type Answer = { outlets?: FoundOutlet[] } | undefined;
 
 const about = ':caid?guid=:guid&asOfDate=:asOfDate';
 const forCompany = `${about}&cltPayrollInsightsBetaEligible=:cltPayrollInsightsBetaEligible` as const;
@@ -22,7 +23,11 @@ const rows = {
   displayed: post<void, Record<string, string[]>>()(`/dorezavur-ado/displayed-activities/${about}`),
 };
 const serviceWith = (more: Record<string, string> = {}) =>
-  restService('tovlik.dorezavur.remote.url', rows, { headers: () => ({ ...headers(), ...more }), refuse: refusal });
+  restService('tovlik.dorezavur.remote.url', rows, {
+    headers: () => ({ ...headers(), ...more }),
+    refuse: refusal,
+    read: ({ data }) => withoutNulls(data),
+  });
 
 /** The user, and their local time. */
 async function asked({ caid }: ClientSelectionItem) {
@@ -30,7 +35,7 @@ async function asked({ caid }: ClientSelectionItem) {
   return { caid, guid, asOfDate: format(new Date(), "yyyy-MM-dd'T'HH:mm:ssxxx") };
 }
 
-export async function fetchRecommendedActivities(company: ClientSelectionItem): Promise<Outlet[]> {
+export async function fetchRecommendedActivities(company: ClientSelectionItem): Promise<FoundOutlet[]> {
   const { caid, displayId } = company;
   const isInternal = inject(RuntimeConfigService).isInternalUser();
   const [common, beta, takesPart] = await Promise.all([

@@ -28,7 +28,7 @@ interface Recommendations {
 function isOfUse(activity: Activity): boolean {
   const { content, action } = activity.metadata.presentationcontext ?? {};
   const { has } = inject(LocaleService);
-  return [content, action].every((one) => one && has(one.primary.caption)) && canFollow(activity);
+  return [content, action].every((one) => one && has(one.primary?.caption ?? '')) && canFollow(activity);
 }
 
 async function load(company: ClientSelectionItem): Promise<Recommendations | undefined> {
@@ -77,9 +77,9 @@ function RecommendationCard({ recommendationContent: activity }: RecommendationP
   return (
     <div className="recommendation" data-variant={type} data-testid={id('card')}>
       {tag && <ZrtStatus data-variant={tag.variant}>{text(tag.text)}</ZrtStatus>}
-      {content && <h3>{text(content.primary.caption)}</h3>}
+      {content?.primary?.caption && <h3>{text(content.primary.caption)}</h3>}
       {description && <p>{text(...description)}</p>}
-      {action && (
+      {action?.primary?.caption && (
         <ZrtButton data-variant="secondary" data-testid={id('card', 'button')} onClick={() => void follow(activity)}>
           {text(action.primary.caption)}
         </ZrtButton>
@@ -92,11 +92,11 @@ function QuickActionButton({ recommendationContent: activity }: RecommendationPr
   const text = useText();
   const isNarrow = useMedia('(max-width: 430px)');
   const { action, tag } = activity.metadata.presentationcontext ?? {};
-  if (!action) return null;
-  const { caption, icon } = action.primary;
+  const { caption, icon } = action?.primary ?? {};
+  if (!caption) return null;
   return (
     <ZrtButton data-variant="container" data-testid={id('quickAction', activity.activity)} onClick={() => void follow(activity)}>
-      {icon && !isNarrow && (icon.name.startsWith('qa-') ? <span data-icon={icon.name} /> : <QelIcon name={icon.name} />)}
+      {icon && !isNarrow && (icon.name?.startsWith('qa-') ? <span data-icon={icon.name} /> : <QelIcon name={icon.name} />)}
       <span>{text(caption)}</span>
       {tag && <ZrtStatus data-variant="warning">{text('recommendations.urgent' satisfies Key)}</ZrtStatus>}
     </ZrtButton>

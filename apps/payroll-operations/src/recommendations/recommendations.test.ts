@@ -11,7 +11,7 @@ test('what is recommended follows from what the company lacks', async () => {
   const { health, payPeriods } = world.book('payroll', world.company('A10071')!);
   const recommended = async () => {
     const outlets = await fetchRecommendedActivities(bakery!);
-    return outlets.map(({ contents }) => contents.map(({ activity, metadata }) => [activity, ...metadata.localizedMessageParams!]));
+    return outlets.map(({ contents }) => contents!.map(({ activity, metadata }) => [activity, ...metadata!.localizedMessageParams!]));
   };
   const [bank, number, payroll] = [
     ['BANK_CHANGES', 1, 'Mateo Moreno'],

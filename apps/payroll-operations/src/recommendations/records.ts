@@ -3,13 +3,15 @@ export interface Outlet {
   outlet: OutletName | (string & {});
   contents: Activity[];
 }
+/** As the service tells it. */
+export type FoundOutlet = Omit<Outlet, 'contents'> & { contents?: (Omit<Activity, 'metadata'> & Partial<Activity>)[] };
 export type OutletName = 'DynamicPersonalizations' | 'QuickActions';
 
 export interface Activity {
   /** Its kind, such as "MISSING_SSN". */
   activity: string;
   /** The lowest comes first. */
-  order: number;
+  order?: number;
   metadata: {
     presentationcontext?: Presentation;
     deeplinkcontexts?: CallToAction[];
@@ -20,9 +22,9 @@ export interface Activity {
 
 /** How it looks, and its texts by key. */
 export interface Presentation {
-  type: string;
-  content?: { primary: { caption: string; description: string } };
-  action?: { primary: { caption: string; icon?: { name: string } } };
+  type?: string;
+  content?: { primary?: { caption?: string; description?: string } };
+  action?: { primary?: { caption?: string; icon?: { name?: string } } };
   /** A quick action is marked with it. */
   tag?: string;
   /** The firm's staff may do it for a company, too. */
@@ -30,17 +32,17 @@ export interface Presentation {
 }
 
 export interface CallToAction {
-  type: 'Primary' | 'Secondary';
-  ctaType: 'External' | 'Internal';
+  type?: 'Primary' | 'Secondary';
+  ctaType?: 'External' | 'Internal';
   ctaUrl?: string;
   context?: Launch[];
 }
 
 /** A screen of the portal. The secondary one opens once the primary one is there. */
 export interface Launch {
-  type: 'Primary' | 'Secondary';
-  name: string;
-  id: string;
+  type?: 'Primary' | 'Secondary';
+  name?: string;
+  id?: string;
   /** As JSON. */
   context?: string;
 }

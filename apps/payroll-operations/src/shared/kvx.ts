@@ -1,3 +1,4 @@
+import { withoutNulls } from '@vandrel/framework/answers';
 import type { OperationResponse } from '@vandrel/framework/data-operations';
 import { RestOperationError } from '@vandrel/framework/errors';
 import type { ServerMessage } from '@vandrel/framework/messages';
@@ -9,9 +10,14 @@ export const kvx = ['tovlik.payroll.kvx.remote.url', '/intelligentpayroll-rem'] 
 export const noAnswer = () =>
   new RestOperationError('No answer of the service.', { cause: { status: 0, data: undefined, headers: {}, xhrStatus: 'error' } });
 
+interface KvxAnswer {
+  content?: any;
+  messages?: ServerMessage[];
+}
+
 /** A network that wants its own sign-in first answers in the service's place: that says nothing about a company. */
-export function answerIn({ data }: OperationResponse): { content?: any; messages?: ServerMessage[] } {
-  if (typeof data === 'object' && data !== null && ('content' in data || 'messages' in data)) return data;
+export function answerIn({ data }: OperationResponse, clean: (answer: object) => unknown = withoutNulls): KvxAnswer {
+  if (typeof data === 'object' && data !== null && ('content' in data || 'messages' in data)) return clean(data) as KvxAnswer;
   throw noAnswer();
 }
 

@@ -3,6 +3,7 @@ import type { PaidPayeeRecord } from '@vandrel/payroll/records';
 
 /** Somebody who has been paid, as the page names them. */
 export interface PayeeDisplay {
+  /** Empty where the service has left it out: nothing can be done then. */
   id: string;
   displayId?: string;
   name: string;
@@ -13,9 +14,10 @@ export interface PayeeDisplay {
   isVendor: boolean;
 }
 
-export function toPayeeDisplay(payee: PaidPayeeRecord): PayeeDisplay {
-  if (payee.isVendor) return { id: payee.vendorId!, name: payee.vendorName ?? '', isVendor: true };
-  const worker = { id: payee.workerId!, ...(payee.workerRefNbr && { displayId: payee.workerRefNbr }), isVendor: false };
+export function toPayeeDisplay(record: PaidPayeeRecord | null | undefined): PayeeDisplay {
+  const payee = record ?? {};
+  if (payee.isVendor) return { id: payee.vendorId ?? '', name: payee.vendorName ?? '', isVendor: true };
+  const worker = { id: payee.workerId ?? '', ...(payee.workerRefNbr && { displayId: payee.workerRefNbr }), isVendor: false };
   const { indepContractorCompanyName: companyName, workerNickname: nickname, photoId } = payee;
   if (companyName) return { ...worker, name: companyName };
   const lastName = payee.preferredLastName || payee.workerNameLast || '';

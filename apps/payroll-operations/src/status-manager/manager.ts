@@ -3,10 +3,11 @@ import { given } from '@vandrel/framework/filters';
 import { inject } from '@vandrel/framework/injector';
 import { type List, list, type Query } from '@vandrel/framework/list';
 import { LocaleService, TranslationService } from '@vandrel/framework/locale';
+import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { UserInfoHelper } from '@vandrel/framework/user';
-import { makeAutoObservable, observable, observableRef, reaction, runInAction } from 'mobx';
+import { observable, reaction, runInAction } from 'mobx';
 import { emptyCriteria, isSameSearch, validateSearchCriteria } from './criteria';
 import { payrollColumns } from './grid/columns';
 import {
@@ -73,20 +74,7 @@ export class StatusManager {
       canSelect: (payroll) => this.maySelect(payroll),
       remember: 'payrolls',
     }) as List<PayrollInfo, Filters>;
-    makeAutoObservable<this, 'pending' | 'sent' | 'initiator' | 'searches'>(
-      this,
-      {
-        list: false,
-        drafts: false,
-        pending: false,
-        sent: false,
-        initiator: false,
-        searches: false,
-        user: observableRef,
-        messages: observableRef,
-      },
-      { autoBind: true, deep: false },
-    );
+    observed(this);
   }
 
   connect({ id }: Place) {
@@ -240,8 +228,8 @@ export class StatusManager {
   }
 
   private async begin(): Promise<{ criteria: SearchCriteria }> {
-    const { content } = await psm.user({ userGuid: myGuid() }).catch(failedTo('Failed to get the user from psm remote'));
-    const user = content.data;
+    const answer = psm.user({ userGuid: myGuid() }).then(({ content }) => content?.data ?? Promise.reject(new Error('Nobody is known.')));
+    const user = await answer.catch(failedTo('Failed to get the user from psm remote'));
     const isMissing = !user.filters;
     const stored = isMissing ? startingFilters(user, inject(LocaleService).text('psm.startingFilters' satisfies Key)) : user;
     runInAction(() => {

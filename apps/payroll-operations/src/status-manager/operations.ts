@@ -96,7 +96,7 @@ export const changedHolds = (payrolls: readonly PayrollInfo[], successes: readon
   const ids = successes.flatMap(({ text = '' }) => text.split('clientPayrollHoldId=').slice(1));
   const changed = new Set(ids.map((id) => id.replace(/, $/, '')));
   return payrolls.flatMap(({ uiId, payrollId, hold }) =>
-    hold && changed.has(`${hold.id}`) ? [{ uiId, holdTypeId: hold.type.id, payrollId }] : [],
+    hold && changed.has(`${hold.id}`) ? [{ uiId, holdTypeId: hold.type?.id, payrollId }] : [],
   );
 };
 
@@ -208,7 +208,8 @@ export function isAffectedByStatusEvent(details: readonly ChangedRow[], kind: Pa
   if (isOwn) return true;
   const ofPayroll = details.filter((detail) => detail.payrollId === payrollId);
   if (!hold) return ofPayroll.length > 0;
-  return payrollWideHoldTypes.includes(hold.type.id) && ofPayroll.some(({ holdTypeId }) => holdTypeId === hold.type.id);
+  const type = hold.type?.id;
+  return type !== undefined && payrollWideHoldTypes.includes(type) && ofPayroll.some(({ holdTypeId }) => holdTypeId === type);
 }
 
 /** Rejects in the service's own words. */

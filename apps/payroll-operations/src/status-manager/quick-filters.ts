@@ -1,4 +1,5 @@
 import { addDays, today } from '@vandrel/core/day';
+import { compact } from 'es-toolkit';
 import { emptyCriteria, onHold } from './criteria';
 import type { PayrollManagerUser, SearchCriteria } from './records';
 import type { Key } from './texts/en';
@@ -9,7 +10,7 @@ type Preset = (user: PayrollManagerUser) => Partial<SearchCriteria>;
 export const quickFilters = {
   onHold: () => ({ holdReason: { criteria: [{ value: onHold, label: '' }] } }),
   thisWeek: () => ({ checkDate: { criteria: { startDate: today(), endDate: addDays(today(), 7) } } }),
-  mine: ({ defaultFilters }) => ({ primarySpecialist: { criteria: [defaultFilters.primarySpecialist] } }),
+  mine: ({ defaultFilters }) => ({ primarySpecialist: { criteria: compact([defaultFilters?.primarySpecialist]) } }),
 } satisfies Record<string, Preset>;
 export type QuickFilter = keyof typeof quickFilters;
 

@@ -41,9 +41,14 @@ export interface StoredFilter {
   filterName: string;
   searchCriteria: Partial<SearchCriteria>;
 }
+/** One that was stored by an older version lacks criteria that have been added since. */
+export interface FoundFilter {
+  filterName?: string;
+  searchCriteria?: { readonly [Id in keyof SearchCriteria]?: Partial<SearchCriteria[Id]> };
+}
 export interface StoredFilters {
   defaultFilterId?: string;
-  filters?: Readonly<Record<string, StoredFilter>>;
+  filters?: Readonly<Record<string, FoundFilter>>;
 }
 
 /** Whoever of the firm's staff looks after payrolls. */
@@ -51,11 +56,11 @@ export interface PayrollManagerUser extends StoredFilters {
   guid: string;
   sessionId: string;
   /** Where they begin as long as their own filters cannot be had. */
-  defaultFilters: Record<'primarySpecialist' | 'payrollAssignedTo', ChoiceItem>;
+  defaultFilters?: Partial<Record<'primarySpecialist' | 'payrollAssignedTo', ChoiceItem>>;
   /** Types of holds that they may lift and comment on. */
-  holdTypes: readonly number[];
+  holdTypes?: readonly number[];
   /** Whether they may do so for companies that an employer organisation serves. */
-  servesPeo: boolean;
+  servesPeo?: boolean;
 }
 
 export const PayPeriodStatus = { INITIAL: 31, ENTRY: 32, SUBMITTED: 33, PROCESSING: 34, COMPLETED: 35 } as const;
@@ -69,20 +74,20 @@ export const payrollWideHoldTypes: readonly number[] = [HoldType.INVOICE, HoldTy
 export const holdTypesWithoutComments: readonly number[] = [HoldType.INVOICE];
 
 export interface StaffPerson {
-  id: number | string;
-  lastName: string | null;
-  firstName: string | null;
-  middleInitial?: string | null;
+  id?: number | string;
+  lastName?: string;
+  firstName?: string;
+  middleInitial?: string;
 }
 
 export interface PayrollHold {
   id: number;
-  version: number;
-  type: { id: number };
-  classification: string;
-  comment?: string | null;
-  setBy?: StaffPerson | null;
-  setDate: string;
+  version?: number;
+  type?: { id?: number };
+  classification?: string;
+  comment?: string;
+  setBy?: StaffPerson;
+  setDate?: string;
 }
 
 /** One row: a payroll, or one of its holds. */
@@ -91,20 +96,23 @@ export interface PayrollInfo {
   uiId: string;
   payrollId: number;
   payPeriodId: number;
+  /** Where the service has left it out, both are empty, and nothing can be changed. */
   client: { accountNumber: string; name: string };
-  serviceLocation?: { cluster: string; branchName: string; branchNumber: string } | null;
-  primarySpecialist?: StaffPerson | null;
-  payrollLastSubmittedBy?: StaffPerson | null;
-  workGroupLeader?: StaffPerson | null;
-  payPeriodCheckDate: Day;
-  payPeriodStatus: { id: number };
-  hold?: PayrollHold | null;
-  activeHoldTypes: readonly number[];
+  serviceLocation?: { cluster?: string; branchName?: string; branchNumber?: string };
+  primarySpecialist?: StaffPerson;
+  payrollLastSubmittedBy?: StaffPerson;
+  workGroupLeader?: StaffPerson;
+  payPeriodCheckDate?: Day;
+  payPeriodStatus?: { id?: number };
+  hold?: PayrollHold;
+  activeHoldTypes?: readonly number[];
   modificationPending?: boolean;
-  payrollTimeDelayExpirationTs?: string | null;
-  payrollTimeDelayExpirationVersion?: number | null;
-  isPEOPayroll: boolean;
+  payrollTimeDelayExpirationTs?: string;
+  payrollTimeDelayExpirationVersion?: number;
+  isPEOPayroll?: boolean;
 }
+/** As the service tells it. */
+export type FoundPayroll = Omit<PayrollInfo, 'uiId' | 'client'> & { client?: Partial<PayrollInfo['client']> };
 
 export const PayrollManagerMessageId = { SUCCESS: 'SUCCESS', TIME_OUT: 'TIME_OUT' } as const;
 
@@ -142,26 +150,26 @@ export const PayrollAction = {
 export type PayrollActionName = keyof typeof PayrollAction;
 
 export interface Affiliation {
-  clientAcctNbr: string;
-  clientName: string;
+  clientAcctNbr?: string;
+  clientName?: string;
 }
 export interface CombinedPayPeriod {
   payPeriodId: number;
-  client: PayrollInfo['client'];
-  startDate: Day;
-  endDate: Day;
-  checkDate: Day;
-  payPeriodStatus: { id: number };
+  client?: Partial<PayrollInfo['client']>;
+  startDate?: Day;
+  endDate?: Day;
+  checkDate?: Day;
+  payPeriodStatus?: PayrollInfo['payPeriodStatus'];
 }
 export interface WireHoldInfo {
-  amount: string;
-  dueDate: Day;
-  reference: string;
-  bankName: string;
-  routingNumber: string;
+  amount?: string;
+  dueDate?: Day;
+  reference?: string;
+  bankName?: string;
+  routingNumber?: string;
   /** All but the last digits hidden. */
-  accountNumber: string;
-  hasArrived: boolean;
+  accountNumber?: string;
+  hasArrived?: boolean;
 }
 
 export interface HoldPatch {
@@ -170,11 +178,11 @@ export interface HoldPatch {
   operation: 'replace' | 'add';
   attribute: 'active' | 'holdText' | 'clientHoldText';
   value: string | boolean;
-  version: number;
+  version: number | undefined;
   isRiskHold?: boolean;
 }
 export interface TimeDelayPatch {
   payrollId: number;
   clientAcctNumber: string;
-  version: number | null | undefined;
+  version: number | undefined;
 }

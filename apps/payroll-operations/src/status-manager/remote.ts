@@ -8,10 +8,10 @@ import type {
   Affiliation,
   ChoiceItem,
   CombinedPayPeriod,
+  FoundPayroll,
   HoldPatch,
   ManagerMessage,
   Pagination,
-  PayrollInfo,
   PayrollManagerUser,
   StoredFilter,
   StoredFilters,
@@ -30,19 +30,19 @@ type Relationships = { content?: { clientAffiliations?: Affiliation[] }; metadat
 
 export interface StaffUserRecord {
   ldapId: string;
-  name: { lastName: string | null; firstName: string | null; nickname?: string | null; middleInitial?: string | null };
+  name?: { lastName?: string; firstName?: string; nickname?: string; middleInitial?: string };
 }
 
 /** The service behind the staff's view of all payrolls. */
 export const psm = restService(
   ['tovlik.psm.remote.url', '/psm-rem'],
   {
-    user: get<{ content: { data: PayrollManagerUser } }>()(`/internaluser?${user}`, usual),
+    user: get<{ content?: { data?: PayrollManagerUser } }>()(`/internaluser?${user}`, usual),
     /** Each answers with all that the user has by then. */
     saveFilter: post<{ content: StoredFilters }, StoredFilter & { id: string; isDefault: boolean }>()(`/savedfilters?${user}`, usual),
     deleteFilter: del<{ content: StoredFilters }>()(`/savedfilters/:filterId?${user}`, usual),
 
-    search: post<Page<PayrollInfo[]>, object>()(`/payrolls/search?${user}&pageNumber=:pageNumber`, usual),
+    search: post<Page<FoundPayroll[]>, object>()(`/payrolls/search?${user}&pageNumber=:pageNumber`, usual),
     staff: get<Page<{ internalUsers?: StaffUserRecord[] }>>()(`/searchInternalUsers?${user}&personName=:personName&page=:page`, usual),
     locations: get<Page<{ serviceLocations?: ChoiceItem[] }>>()(
       `/servicelocations/search?${user}&serviceLocationName=:serviceLocationName&page=:page`,
@@ -61,7 +61,7 @@ export const psm = restService(
       usual,
     ),
     combined: get<Page<CombinedPayPeriod[]>>()(`/payrolls/:payrollId?${client}&${user}`, usual),
-    wire: get<Page<WireHoldInfo>>()(`/riskmanagementholds?${user}&${client}&payrollId=:payrollId&checkdate=:checkdate`, usual),
+    wire: get<Page<WireHoldInfo>>()(`/riskmanagementholds?${user}&${client}&payrollId=:payrollId&checkdate=:checkdate?`, usual),
   },
   { headers, refuse: refusal, read: answerIn },
 );

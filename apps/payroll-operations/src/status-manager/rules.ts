@@ -7,26 +7,29 @@ import {
   type PayrollManagerUser,
 } from './records';
 
-const isCompleted = ({ payPeriodStatus }: PayrollInfo) => payPeriodStatus.id === PayPeriodStatus.COMPLETED;
+const isCompleted = ({ payPeriodStatus }: PayrollInfo) => payPeriodStatus?.id === PayPeriodStatus.COMPLETED;
 export const hasTimeDelay = ({ payrollTimeDelayExpirationTs: until }: PayrollInfo) => Boolean(until && new Date(until) > new Date());
 
 /** The user decides on holds of this type, for a company of this kind. */
-export const decidesOnHold = ({ holdTypes, servesPeo }: PayrollManagerUser, { hold, isPEOPayroll }: PayrollInfo) =>
-  Boolean(hold && holdTypes.includes(hold.type.id) && (servesPeo || !isPEOPayroll));
+export const decidesOnHold = ({ holdTypes = [], servesPeo }: PayrollManagerUser, { hold, isPEOPayroll }: PayrollInfo) =>
+  holdTypes.some((type) => type === hold?.type?.id) && (servesPeo || !isPEOPayroll);
+/** What is sent about a payroll names its company. */
+const isNamed = ({ client }: PayrollInfo) => client.accountNumber !== '';
+const takesComments = ({ hold }: PayrollInfo) => !holdTypesWithoutComments.some((type) => type === hold?.type?.id);
 
 /** Something can be done with it, together with others. */
 export const isSelectable = (user: PayrollManagerUser, payroll: PayrollInfo) =>
-  !payroll.modificationPending && !isCompleted(payroll) && (decidesOnHold(user, payroll) || hasTimeDelay(payroll));
+  isNamed(payroll) && !payroll.modificationPending && !isCompleted(payroll) && (decidesOnHold(user, payroll) || hasTimeDelay(payroll));
 
 /** What somebody can do with the comment of a hold; nothing, where there is none and the user cannot write one. */
 export function commentAction(user: PayrollManagerUser, payroll: PayrollInfo): 'VIEW' | 'ADD' | undefined {
   const { hold } = payroll;
   if (!hold) return undefined;
   if (hold.comment) return 'VIEW';
-  return decidesOnHold(user, payroll) && !holdTypesWithoutComments.includes(hold.type.id) ? 'ADD' : undefined;
+  return mayComment(user, payroll) ? 'ADD' : undefined;
 }
 export const mayComment = (user: PayrollManagerUser, payroll: PayrollInfo) =>
-  decidesOnHold(user, payroll) && !holdTypesWithoutComments.includes(payroll.hold?.type.id ?? 0);
+  isNamed(payroll) && decidesOnHold(user, payroll) && takesComments(payroll);
 
 type Action = keyof typeof PayrollAction;
 /** Actions that are disabled while an earlier change of the payroll is being processed. */
@@ -34,18 +37,19 @@ export const changes: readonly Action[] = ['ADD_HOLD_COMMENT', 'PUT_ON_HOLD', 'R
 
 export function actionsOf(user: PayrollManagerUser, payroll: PayrollInfo): Action[] {
   const comment = commentAction(user, payroll);
-  const isOpen = !isCompleted(payroll);
+  const isKnown = isNamed(payroll);
+  const isOpen = isKnown && !isCompleted(payroll);
   const offered: Partial<Record<Action, boolean>> = {
     REMOVE_HOLD: isOpen && decidesOnHold(user, payroll),
     REMOVE_TIME_DELAY: isOpen && hasTimeDelay(payroll),
     PUT_ON_HOLD: isOpen && !payroll.hold && (user.servesPeo || !payroll.isPEOPayroll),
     VIEW_HOLD_COMMENT: comment === 'VIEW',
     ADD_HOLD_COMMENT: comment === 'ADD',
-    VIEW_WIRE_TRANSFER_INFO: payroll.hold?.classification === HoldClassification.RISK,
-    VIEW_RELATIONSHIPS: true,
-    VIEW_COMBINED_PAYROLLS: true,
+    VIEW_WIRE_TRANSFER_INFO: isKnown && payroll.hold?.classification === HoldClassification.RISK,
+    VIEW_RELATIONSHIPS: isKnown,
+    VIEW_COMBINED_PAYROLLS: isKnown,
     GET_MORE: true,
-    GO_TO_QUON: true,
+    GO_TO_QUON: isKnown,
   };
   return Object.entries(offered).flatMap(([action, isOffered]) => (isOffered ? [action as Action] : []));
 }

@@ -1,6 +1,6 @@
-import { partition, sortBy } from 'es-toolkit';
+import { compact, mapValues, partition, sortBy } from 'es-toolkit';
 import { emptyCriteria } from './criteria';
-import type { PayrollManagerUser, SearchCriteria, StoredFilter, StoredFilters } from './records';
+import type { FoundFilter, PayrollManagerUser, SearchCriteria, StoredFilters } from './records';
 
 export interface SavedFilter {
   id: string;
@@ -11,11 +11,10 @@ export interface SavedFilter {
 /** The built-in filter, which nobody can change. */
 export const quickEntryId = 'quick-entry';
 
-/** A filter that was stored by an older version lacks criteria that have been added since. */
-const complete = (id: string, { filterName, searchCriteria }: StoredFilter): SavedFilter => ({
+const complete = (id: string, { filterName = '', searchCriteria }: FoundFilter): SavedFilter => ({
   id,
   filterName,
-  searchCriteria: { ...emptyCriteria, ...searchCriteria },
+  searchCriteria: mapValues(emptyCriteria, (none, name) => ({ ...none, ...searchCriteria?.[name] })) as SearchCriteria,
 });
 
 /** The built-in one first, then the user's default, then the others by name. */
@@ -30,7 +29,6 @@ export function orderSavedFilters({ filters = {}, defaultFilterId }: StoredFilte
 
 /** For whoever's own filters cannot be had. */
 export function startingFilters({ defaultFilterId = 'starting', defaultFilters }: PayrollManagerUser, filterName: string): StoredFilters {
-  const { primarySpecialist, payrollAssignedTo } = defaultFilters;
-  const searchCriteria = { primarySpecialist: { criteria: [primarySpecialist] }, payrollAssignedTo: { criteria: [payrollAssignedTo] } };
+  const searchCriteria = mapValues(defaultFilters ?? {}, (item) => ({ criteria: compact([item]) }));
   return { defaultFilterId, filters: { [defaultFilterId]: { filterName, searchCriteria } } };
 }

@@ -32,7 +32,7 @@ function uiIdOf(key: string): string {
 }
 
 /** Of a payroll with several holds there are several rows. */
-export const keyOf = ({ client, payrollId, hold }: PayrollInfo) => `${client.accountNumber}/${payrollId}/${hold?.id ?? ''}`;
+export const keyOf = ({ client, payrollId, hold }: Omit<PayrollInfo, 'uiId'>) => `${client.accountNumber}/${payrollId}/${hold?.id ?? ''}`;
 
 const badGateway = 502;
 const statusOf = (failure: unknown) => (failure as RemoteOperationError | undefined)?.causedBy?.status;
@@ -52,7 +52,10 @@ export function searchPayrolls(search: PayrollSearch): Promise<FoundPayrolls> {
       const { data = [], metaData, payrollManagerMessages = [] } = content;
       const { totalElements = 0, totalPages = 0 } = metaData?.pagination ?? {};
       return {
-        rows: data.map((payroll) => ({ ...payroll, uiId: uiIdOf(keyOf(payroll)) })),
+        rows: data.map((found) => {
+          const payroll = { ...found, client: { accountNumber: '', name: '', ...found.client } };
+          return { ...payroll, uiId: uiIdOf(keyOf(payroll)) };
+        }),
         total: totalElements,
         pages: totalPages,
         isTimeout: payrollManagerMessages.some(({ _messageId }) => _messageId === PayrollManagerMessageId.TIME_OUT),

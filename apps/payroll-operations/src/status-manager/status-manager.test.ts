@@ -65,7 +65,7 @@ test('saved filters begin with the built-in one and the default, people and plac
   const jane = { lastName: 'Doe', firstName: 'Jane' };
   expect(labelOf({ ...jane, nickname: 'Jay', middleInitial: 'Q' })).toBe('Doe, Jay Q.');
   expect(labelOf({ ...jane, middleInitial: '' })).toBe('Doe, Jane');
-  expect(labelOf({ ...jane, lastName: null })).toBe('Jane');
+  expect(labelOf({ ...jane, lastName: undefined })).toBe('Jane');
   expect(branchOf(payroll('a', { serviceLocation: { cluster: 'w', branchName: 'Albany', branchNumber: '7' } }))).toBe('W-Albany-0007');
 });
 
@@ -95,9 +95,8 @@ test('what is changed in one row also waits in the payroll’s others that it co
 
 test('two thousand payrolls come to the last one; only some holds can be lifted, and others than staff learn nothing', async () => {
   const { user: me, conditions } = signIn('staff');
-  const { content } = await psm.user({ userGuid: me.guid });
-  const search = (page: number, criteria = emptyCriteria) =>
-    searchPayrolls({ user: content.data, page, criteria, clientFilter: '', sort: undefined });
+  const user = (await psm.user({ userGuid: me.guid })).content!.data!;
+  const search = (page: number, criteria = emptyCriteria) => searchPayrolls({ user, page, criteria, clientFilter: '', sort: undefined });
   const first = await search(1);
   const pages = await Promise.all(Array.from({ length: first.pages }, (_, at) => search(at + 1)));
   const ids = new Set(pages.flatMap(({ rows }) => rows.map(({ uiId }) => uiId)));
@@ -107,7 +106,7 @@ test('two thousand payrolls come to the last one; only some holds can be lifted,
   const { rows } = await search(1, { ...emptyCriteria, holdReason: { criteria: [{ value: 1, label: '' }] } });
   const forty = rows.slice(0, 40);
   const shown: ManagerMessage[] = [];
-  const lifted = (await removeHolds(forty, content.data, (messages) => shown.push(...messages)))!;
+  const lifted = (await removeHolds(forty, user, (messages) => shown.push(...messages)))!;
   const left = forty.filter(({ uiId }) => !lifted.some((row) => row.uiId === uiId));
   expect(lifted.length).toBeGreaterThan(0);
   expect(left.length).toBeGreaterThan(0);
@@ -117,11 +116,11 @@ test('two thousand payrolls come to the last one; only some holds can be lifted,
   // Only the answer is lost: nobody is told that they are still held.
   conditions.add({ address: '/payrollholds', status: 504, isDone: true, times: 1 });
   const show = vi.fn();
-  await expect(removeHolds(rows.slice(40, 42), content.data, show)).rejects.toThrow();
+  await expect(removeHolds(rows.slice(40, 42), user, show)).rejects.toThrow();
   expect(show.mock.lastCall).toMatchObject([[{ title: 'psm.unknownFor' }]]);
 
   conditions.add({ address: '/payrolls/search', status: 502, times: 1 });
   expect(await search(1)).toMatchObject({ isTimeout: true, total: 0 });
-  const { user } = signIn('admin');
-  await expect(psm.user({ userGuid: user.guid })).rejects.toMatchObject({ causedBy: { status: 403 } });
+  const { user: admin } = signIn('admin');
+  await expect(psm.user({ userGuid: admin.guid })).rejects.toMatchObject({ causedBy: { status: 403 } });
 });

@@ -6,6 +6,7 @@ import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { LocaleService } from '@vandrel/framework/locale';
 import { figureText } from '@vandrel/framework/money';
+import { observed } from '@vandrel/framework/observed';
 import { type ImportedRow, type RowFault, RowImport } from '@vandrel/framework/row-import';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
 import { decimalToMinute } from '@vandrel/payroll/figures';
@@ -13,7 +14,7 @@ import type { ImportedPay, PreviewCheck, PreviewTable, PreviewWorker } from '@va
 import { payrollService } from '@vandrel/payroll/service';
 import { quon } from '@vandrel/quon/quon';
 import { isEqual, sortBy, union } from 'es-toolkit';
-import { makeAutoObservable, observable, reaction, runInAction, when } from 'mobx';
+import { observable, reaction, runInAction, when } from 'mobx';
 import { editEntry } from './edit-entry';
 import { faultsOf, readPay } from './hours';
 import { saveHours } from './save-hours';
@@ -96,11 +97,7 @@ export class ImportController {
     readonly props: ImportProps,
     private readonly setDirty: (isDirty: boolean) => void,
   ) {
-    makeAutoObservable<this, 'setDirty' | 'arrangement' | 'hasEnded'>(
-      this,
-      { hours: false, gross: false, props: false, setDirty: false, arrangement: false, hasEnded: false },
-      { autoBind: true, deep: false },
-    );
+    observed(this);
   }
 
   connect() {

@@ -42,7 +42,9 @@ export function CheckDatePeriodChoice(props: CheckDatePeriodChoiceProps) {
           onChange={({ target }) => choose(target.value)}
         />
         <span>
-          <strong id={`${id}-name`}>{`${text(label)} ${formats.date.display(payPeriod.checkDate)}`}</strong>
+          <strong id={`${id}-name`}>
+            {[text(label), payPeriod.checkDate && formats.date.display(payPeriod.checkDate)].filter(Boolean).join(' ')}
+          </strong>
           <span id={id}>{description}</span>
         </span>
       </label>

@@ -5,13 +5,16 @@ import { parseISO } from 'date-fns';
 /** With which payroll a check is voided, and so from which day on. */
 export interface VoidPayPeriod {
   payPeriodId: string;
-  checkDate: Date;
+  checkDate: Date | undefined;
 }
+
+/** Midnight where the browser stands. */
+export const dateOf = (day: string | undefined) => (day ? parseISO(day) : undefined);
 
 /** The one that is entered next. Fails where a company has none. */
 export async function fetchNextPayPeriod(clientId: string, projection = 'checkdate'): Promise<VoidPayPeriod> {
   const { data } = await processedChecks.openPayPeriods({ clientId, projection });
   const [next] = data ?? [];
   if (!next) throw new DataError('The company has no open pay period.');
-  return { payPeriodId: `${next.payPeriodId}`, checkDate: parseISO(next.checkDate) };
+  return { payPeriodId: `${next.payPeriodId}`, checkDate: dateOf(next.checkDate) };
 }

@@ -92,7 +92,7 @@ type Row = PayeeDisplay & { index: number };
 
 const payeesOf = ({ company }: PickerData) =>
   list<Row>()({
-    key: ({ id, isVendor }) => `${isVendor} ${id}`,
+    key: ({ id, isVendor, index }) => `${isVendor} ${id || `at ${index}`}`,
     of: () => company,
     load: async ({ displayId }) => {
       const { data } = await processedChecks.payees({ clientId: displayId });
@@ -123,7 +123,7 @@ const PayeeDialog = observer(function PayeeDialog({ data, hide, cancel }: Dialog
   const pickOnly = (event: FormEvent) => {
     event.preventDefault();
     const [only, ...others] = payees.rows;
-    if (only && others.length === 0) hide(only);
+    if (only?.id && others.length === 0) hide(only);
   };
   return (
     <DialogFrame
@@ -153,12 +153,13 @@ function PayeeOption({ row }: { row: Row }) {
   const isSelected = selected?.id === row.id && selected.isVendor === row.isVendor;
   return (
     // biome-ignore lint/a11y/useKeyWithClickEvents: the radio button in it has the keys.
-    <label className="void-payee-shown" data-testid={testId} onClick={({ detail }) => detail > 0 && onPick(row)}>
+    <label className="void-payee-shown" data-testid={testId} onClick={({ detail }) => detail > 0 && row.id && onPick(row)}>
       <input
         type="radio"
         name="payee"
         value={row.name}
         checked={isSelected}
+        disabled={!row.id}
         onChange={() => onSelect(row)}
         onKeyDown={({ key }) => key === 'Enter' && onPick(row)}
       />

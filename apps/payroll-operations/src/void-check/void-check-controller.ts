@@ -5,6 +5,7 @@ import { appContext, GlobalStateService } from '@vandrel/framework/global-state'
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { LocaleService } from '@vandrel/framework/locale';
+import { observed } from '@vandrel/framework/observed';
 import type { Pages } from '@vandrel/framework/pages';
 import type { Place } from '@vandrel/framework/place';
 import { SingleEntry } from '@vandrel/framework/sent-once';
@@ -13,7 +14,7 @@ import { goBack, keep, kept, type Trail, trailTo } from '@vandrel/framework/way-
 import { processedChecks } from '@vandrel/payroll/processed-checks';
 import { dialogs } from '@vandrel/quon/dialogs';
 import { format } from 'date-fns';
-import { makeAutoObservable, runInAction } from 'mobx';
+import { runInAction } from 'mobx';
 import { appIds } from '../shared/app-ids';
 import type { PayeeDisplay } from '../shared/payees';
 import { fetchNextPayPeriod, type VoidPayPeriod } from './pay-periods';
@@ -29,12 +30,12 @@ export const isFromCheck = (source: VoidSource | undefined) => source === 'CHECK
 export interface VoidCheckContext {
   source: VoidSource;
   payee?: PayeeDisplay;
-  check?: { stubId: string /** "2026-12-31". */; checkDate: string };
+  check?: { stubId: string /** "2026-12-31". */; checkDate: string | null };
 }
 
 export type CheckType = 'REGULAR' | 'SOLVETTA' | 'DIRECT_DEPOSIT';
 export const typeOf = ({ isSolvetta, isDD }: VoidableCheck): CheckType => (isSolvetta ? 'SOLVETTA' : isDD ? 'DIRECT_DEPOSIT' : 'REGULAR');
-export const isOutstanding = ({ isSolvetta, solvettaStatus }: VoidableCheck) => isSolvetta && solvettaStatus === 'OUTSTANDING';
+export const isOutstanding = ({ isSolvetta, solvettaStatus }: VoidableCheck) => isSolvetta === true && solvettaStatus === 'OUTSTANDING';
 
 /** What is said of the chosen check. A payee and a check alone are no work to lose: another screen may have handed them over. */
 interface VoidForm {
@@ -71,11 +72,7 @@ export class VoidCheckController {
   private request = new SingleEntry();
 
   constructor() {
-    makeAutoObservable<this, 'trail' | 'request'>(
-      this,
-      { nextPayPeriod: false, edit: false, trail: false, request: false },
-      { autoBind: true, deep: false },
-    );
+    observed(this);
   }
 
   connect(place: Place) {
@@ -151,6 +148,8 @@ export class VoidCheckController {
       ...(subReason && { voidSubReasonCode: subReason }),
     };
     const isVoid = async () => {
+      // Not to be found among all. Sent again, it takes back nothing more.
+      if (!check.checkDate) return false;
       const { content } = await fetchVoidableChecks(dayOf(check.checkDate), 1, payee.id, payee.isVendor, company.displayId);
       return content.every(({ stubId }) => stubId !== check.stubId);
     };

@@ -118,7 +118,7 @@ function CheckRow({ check, isChosen, onChoose }: { check: VoidableCheck; isChose
     <label>
       <input type="radio" name="check" value={check.stubId} checked={isChosen} onChange={onChoose} />
       <span>
-        <strong>{dates.day(checkDate)}</strong>
+        <strong>{dates.day(checkDate) || '–'}</strong>
         <small>{[text(`void.kind.${typeOf(check)}`), checkNbr && text('void.number', checkNbr)].filter(Boolean).join(' · ')}</small>
       </span>
       {netPayAmount !== null && netPayAmount !== undefined && <span className="void-amount">{`$${qelCurrency(netPayAmount)}`}</span>}
@@ -175,7 +175,7 @@ const VoidDetails = observer(function VoidDetails({ controller, check }: { contr
       {type === 'DIRECT_DEPOSIT' && <DirectDepositAcknowledgement {...agreement} />}
       {type === 'SOLVETTA' && <SolvettaVoidAgreement {...agreement} />}
       <div className="void-actions">
-        <p>{text('void.summary', payee!.name, dates.day(check.checkDate))}</p>
+        <p>{text('void.summary', payee!.name, dates.day(check.checkDate) || '–')}</p>
         <QelButton kind="primary" destructive type="submit" text="void.send" autoId={`${testId}.send`} loading={edit.isSending} />
       </div>
     </section>

@@ -67,7 +67,7 @@ function What({ voided: { payee, check, payPeriod } }: { voided: VoidedCheck }) 
   const dates = useDates();
   const { checkNbr, checkDate, netPayAmount } = check;
   const facts = [
-    text('void.summary', payee.name, dates.day(checkDate)),
+    text('void.summary', payee.name, dates.day(checkDate) || '–'),
     checkNbr && text('void.number', checkNbr),
     netPayAmount !== null && netPayAmount !== undefined && `$${qelCurrency(netPayAmount)}`,
   ];
@@ -75,7 +75,7 @@ function What({ voided: { payee, check, payPeriod } }: { voided: VoidedCheck }) 
     <>
       <p>{facts.filter(Boolean).join(' · ')}</p>
       <p>
-        {text('void.comesOff', dates.day(payPeriod.checkDate))} {!check.isDD && text('void.payAnew')}
+        {text('void.comesOff', dates.day(payPeriod.checkDate) || '–')} {!check.isDD && text('void.payAnew')}
       </p>
     </>
   );

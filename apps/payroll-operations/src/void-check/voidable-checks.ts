@@ -1,20 +1,20 @@
 import { Pages } from '@vandrel/framework/pages';
 import { processedChecks } from '@vandrel/payroll/processed-checks';
 import type { Answer, Figure, SolvettaStatus } from '@vandrel/payroll/records';
-import { parseISO } from 'date-fns';
 import { uniqBy } from 'es-toolkit';
 import type { PayeeDisplay } from '../shared/payees';
+import { dateOf } from './pay-periods';
 
 export interface VoidableCheck {
   payPeriodId: string;
   stubId: string;
-  checkNbr: string | number | null;
+  checkNbr?: string | number | null;
   /** Midnight of that day, where the browser stands. */
-  checkDate: Date;
+  checkDate: Date | undefined;
   solvettaStatus?: SolvettaStatus | null;
-  isSolvetta: boolean;
+  isSolvetta?: boolean;
   /** It went to the payee's account; never for a vendor. */
-  isDD: boolean;
+  isDD?: boolean;
   /** Null for a user who may not see it. */
   netPayAmount?: Figure | null;
 }
@@ -24,9 +24,9 @@ export interface VoidableChecksPage {
   metadata: { pagination: { totalElements: number } };
 }
 
-const pageOf = (content: VoidableCheck[], { metaData: { pagination } }: Answer): VoidableChecksPage => ({
+const pageOf = (content: VoidableCheck[], { metaData }: Answer): VoidableChecksPage => ({
   content,
-  metadata: { pagination: { totalElements: pagination?.totalElements ?? content.length } },
+  metadata: { pagination: { totalElements: metaData?.pagination?.totalElements ?? content.length } },
 });
 
 interface Range {
@@ -38,14 +38,14 @@ const asOfToday = () => new Date().toISOString().slice(0, 10);
 
 export async function fetchVoidableWorkerChecks(clientId: string, workerId: string, range: Range): Promise<VoidableChecksPage> {
   const answer = await processedChecks.voidableWorkerChecks({ clientId, workerId, today: asOfToday(), ...range });
-  const checks = (answer.data ?? []).flatMap(({ payPeriodID, checkDate, workers }) =>
+  const checks = (answer.data ?? []).flatMap(({ payPeriodID, checkDate, workers = [] }) =>
     workers
-      .flatMap((worker) => worker.checks)
+      .flatMap((worker) => worker.checks ?? [])
       .map(({ workerPeriodCheckID, isDirectDeposit, ...check }) => ({
         ...check,
         payPeriodId: `${payPeriodID}`,
         stubId: `${workerPeriodCheckID}`,
-        checkDate: parseISO(checkDate),
+        checkDate: dateOf(checkDate),
         isDD: isDirectDeposit,
       })),
   );
@@ -58,7 +58,7 @@ export async function fetchVoidableThirdPartyChecks(clientId: string, vendorId: 
     ...check,
     payPeriodId: `${payPeriodId}`,
     stubId: `${checkId}`,
-    checkDate: parseISO(checkDate),
+    checkDate: dateOf(checkDate),
     isSolvetta: solvettaIndicator,
     isDD: false,
   }));

@@ -1,7 +1,7 @@
 import { inject } from '@vandrel/framework/injector';
+import { observed } from '@vandrel/framework/observed';
 import type { FilterGroupRecord } from '@vandrel/payroll/records';
 import { payrollService } from '@vandrel/payroll/service';
-import { makeAutoObservable } from 'mobx';
 import { criteriaOf, everybody, type PayeeFilter, savedFilter } from '../model/payee-filter';
 import { PayrollState } from '../state/payroll-state';
 
@@ -10,7 +10,7 @@ export class PayeeFilters {
   static readonly registeredName = 'payrollAdvancedFilterService';
 
   constructor(private readonly state = inject(PayrollState)) {
-    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+    observed(this);
   }
 
   /** There as soon as a payroll is open. */

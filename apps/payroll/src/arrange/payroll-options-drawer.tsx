@@ -10,7 +10,7 @@ import type { PayEntryPreferences, PayPeriod } from '@vandrel/payroll/records';
 import { payrollService } from '@vandrel/payroll/service';
 import { isEqual } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
-import { LoadStartPayrollDataService, SavePayEntryPreferencesDataService } from '../services/pay-entry-services';
+import { SavePayEntryPreferencesDataService } from '../services/pay-entry-services';
 import { payrollDrawer } from '../services/payroll-drawer-helper';
 import { ClientHelper } from '../state/client-helper';
 import { type PayrollOptionsContext, PayrollOptionsViewController } from './payroll-options';
@@ -46,17 +46,16 @@ const editing = () => {
           clientId,
           name,
           isPEO: helper.userInfoHelper.clientHasPeo(clientId),
-          preferences: await payrollService.startPayroll({ clientId }),
+          preferences: await payrollService.payEntryPreferences({ clientId }),
         })),
       );
-      return { companies: opened, next: payPeriods.find(({ payPeriodStatusType }) => payPeriodStatusType.id === 'INITIAL') };
+      return { companies: opened, next: payPeriods.find(({ payPeriodStatusType }) => payPeriodStatusType?.id === 'INITIAL') };
     },
     save: async ({ companies }) => {
       const changed = companies.filter((company) => !opened.some((one) => isEqual(one, company)));
       for (const { preferences, clientId } of changed) {
         await inject(SavePayEntryPreferencesDataService).savePayEntryPreferences({ ...preferences, ClientId: clientId });
       }
-      inject(LoadStartPayrollDataService).clearCache();
     },
     toast: 'payroll.arrange.automatic.saved',
   });

@@ -1,6 +1,7 @@
 import { type GlobalState, GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import type { PayPeriod } from '@vandrel/payroll/records';
+import { sortBy } from 'es-toolkit';
 import { PayrollApplicationConstants } from '../constants';
 import { ClientHelper } from '../state/client-helper';
 import { PayrollDataService } from '../state/payroll-data-service';
@@ -46,7 +47,7 @@ export class PayrollOptionsViewController {
     return {
       openedFrom: PAYROLL_CENTER,
       selectedCaids: selected.map(({ caid }) => caid),
-      payPeriods: payPeriods.flat().toSorted((one, other) => one.checkDate.day.localeCompare(other.checkDate.day)),
+      payPeriods: sortBy(payPeriods.flat(), [({ checkDate }) => checkDate?.day]),
     };
   }
 }

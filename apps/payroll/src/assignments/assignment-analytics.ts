@@ -18,13 +18,13 @@ function ofSpread(label: string, check: PayrollCheck, kind?: ChoiceKind) {
     32: kind ? 'DIMENSION32_GRIDVIEW' : 'PAYROLL_ENTRY_GRID_CHECK_DRAWER',
     34: kind ? 'SUBMENU_ITEM' : 'DIMENSION34_LINK',
     49: frameDisplay.fullScreen ? 'FULL_SCREEN_MODE' : 'NORMAL_SCREEN_MODE',
-    73: worker?.employmentStatusType.name,
+    73: worker?.employmentStatusType?.name,
     75: kind ? (kind === 'job' ? 'JOB' : 'LABOR_ASSIGNMENT_SPACE') : 'UNKNOWN_STATE',
     114: check.checkType.value,
     147: check.isUIDirty() ? 'DIMENSION147_DIRTY' : 'DIMENSION147_CLEAN',
     163: check.templateId?.entityKey,
-    167: worker?.workerID.entityKey ?? 'Unknown',
-    186: worker?.workerEmploymentType.name ?? 'Unknown',
+    167: worker?.workerID?.entityKey ?? 'Unknown',
+    186: worker?.workerEmploymentType?.name ?? 'Unknown',
   };
 }
 
@@ -38,10 +38,10 @@ export const assignmentReports = analytics(inPayroll, {
       '05': 'PYQ:5000:20220527',
       32: 'DIMENSION32_PAYROLLENTRY',
       75: 'Deduction',
-      77: check.getWorker()?.workerID.entityKey,
+      77: check.getWorker()?.workerID?.entityKey,
       107: 'EDITABLE_GRID : Rate/Amount Combo Box',
       110: `Deduction: ${line?.name}`,
-      167: check.getWorker()?.workerID.entityKey,
+      167: check.getWorker()?.workerID?.entityKey,
     }),
   trackDisableAutoDistribution: (check: PayrollCheck, kind: ChoiceKind) => ({
     ...ofSpread('DISABLE_AUTO_DISTRIBUTION', check, kind),

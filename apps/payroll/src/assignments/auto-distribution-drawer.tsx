@@ -2,7 +2,7 @@ import './assignments.css';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
-import { ValidationError } from '@vandrel/framework/errors';
+import { objection } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
@@ -12,7 +12,6 @@ import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { IconButton } from '@vandrel/framework/kit/icon-button';
 import { QelProgressiveSelector } from '@vandrel/framework/kit/progressive-selector';
 import { useText } from '@vandrel/framework/locale';
-import { VandrelMessage } from '@vandrel/framework/messages';
 import { figureText } from '@vandrel/framework/money';
 import { Pages } from '@vandrel/framework/pages';
 import { figureOf, limits, readEntry, sum } from '@vandrel/payroll/figures';
@@ -49,11 +48,7 @@ const editing = () =>
     },
     save: (value) => {
       const whole = sumOf(value);
-      if (!whole.equals(all)) {
-        const message = new VandrelMessage(undefined, 'payroll.spread.notAll' satisfies Key, 'ERROR');
-        message.messageArgs = figureText(whole);
-        throw new ValidationError('The parts are not right.', { severity: 'NONE', messageGroup: { messages: [message] } });
-      }
+      if (!whole.equals(all)) throw objection('payroll.spread.notAll' satisfies Key, figureText(whole));
       value.check.spread(value.parts.map((part) => ({ to: part.to, percent: readShare(part.percent)!.toJSON() })));
     },
   });

@@ -1,14 +1,13 @@
 import { today } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
-import { ValidationError } from '@vandrel/framework/errors';
+import { objection } from '@vandrel/framework/errors';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { QelProgressiveSelector } from '@vandrel/framework/kit/progressive-selector';
 import type { Option } from '@vandrel/framework/kit/selector';
 import { useText } from '@vandrel/framework/locale';
-import { VandrelMessage } from '@vandrel/framework/messages';
 import { Pages } from '@vandrel/framework/pages';
 import { usePlace } from '@vandrel/framework/place';
 import { payrollService } from '@vandrel/payroll/service';
@@ -25,10 +24,7 @@ interface Ending {
 }
 
 async function end(clientId: string, { jobs, endDate }: Ending) {
-  if (endDate < today()) {
-    const messages = [new VandrelMessage(undefined, 'payroll.endJobs.early' satisfies Key, 'ERROR')];
-    throw new ValidationError('It would end in the past.', { severity: 'NONE', messageGroup: { messages } });
-  }
+  if (endDate < today()) throw objection('payroll.endJobs.early' satisfies Key);
   await payrollService.endJobs({ clientId }, { ids: jobs.map(({ id }) => String(id)), endDate });
 }
 

@@ -41,8 +41,8 @@ const special = (id: string, key: Key, secondaryText?: string): Option => ({ id:
 const withId = (...ids: (string | null | undefined)[]): Option[] => ids.map((id) => ({ id: id ?? '' }));
 
 const clientId = () => inject(PayrollState).key.clientId;
-export function pageOf<T>({ data, metaData: { pagination } }: Answer<T[]>, optionOf: (record: T) => Option): Page<Option> {
-  return { rows: data.map(optionOf), hasMore: pagination?.last === false };
+export function pageOf<T>({ data, metaData }: Answer<T[]>, optionOf: (record: T) => Option): Page<Option> {
+  return { rows: data.map(optionOf), hasMore: metaData?.pagination?.last === false };
 }
 const payeeName = ({ check }: ChoicePlace) => check.item.getFullNameV2(true);
 const firstIn = ({ check, row, line }: ChoicePlace): PayComponent | undefined => line ?? earningsIn(check, row)[0];
@@ -269,7 +269,7 @@ const amount: Offer = {
 export const offers: Readonly<Record<ChoiceKind, Offer>> = {
   organization,
   job: charged('job', (_, { page, search }) => {
-    const checkdate = inject(PayrollState).selectedPayPeriod?.checkDate.day ?? '';
+    const checkdate = inject(PayrollState).selectedPayPeriod?.checkDate?.day;
     return payrollService.jobs({ clientId: clientId(), checkdate, page, search });
   }),
   laborAssignment: charged(

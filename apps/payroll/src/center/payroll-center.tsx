@@ -11,7 +11,7 @@ import { QelRows } from '@vandrel/framework/kit/rows';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { QelTrail } from '@vandrel/framework/kit/trail';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
-import { useText } from '@vandrel/framework/locale';
+import { codeText, useText } from '@vandrel/framework/locale';
 import { openFrom } from '@vandrel/framework/way-back';
 import type { PayPeriod, PayPeriodStatus } from '@vandrel/payroll/records';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
@@ -96,7 +96,7 @@ function PayPeriodList({ heading, payPeriods }: { heading: Key; payPeriods: read
       <div className="zrt-container payroll-pay-periods">
         <QelRows>
           {shown.map((payPeriod, at) => (
-            <PayPeriodRow key={payPeriod.primaryId.entityKey} payPeriod={payPeriod} isNext={at === 0} />
+            <PayPeriodRow key={payPeriod.primaryId?.entityKey ?? at} payPeriod={payPeriod} isNext={at === 0} />
           ))}
         </QelRows>
         {shown.length < payPeriods.length && (
@@ -117,30 +117,33 @@ const variants: Record<PayPeriodStatus, string | undefined> = {
 function PayPeriodRow({ payPeriod, isNext }: { payPeriod: PayPeriod; isNext: boolean }) {
   const text = useText<Key>();
   const dates = useDates();
-  const { id } = payPeriod.payPeriodStatusType;
+  const id = payPeriod.payPeriodStatusType?.id;
+  const key = payPeriod.primaryId?.entityKey;
   const isToDo = isOpenForEntry(payPeriod);
   const period = dates.period(payPeriod);
-  const step = text(`payroll.open.${id}`);
+  const step = text(`payroll.open.${isToDo ? id! : 'RELEASED'}`);
   return (
     <li>
       <span>
-        <strong>{period}</strong>
+        <strong>{period || '–'}</strong>
         <small>{payPeriod.description}</small>
       </span>
       <span className="payroll-pay-period-dates">
-        {text('payroll.checkDate', dates.day(payPeriod.checkDate, 'weekday'))}
-        {isToDo && (
+        {payPeriod.checkDate && text('payroll.checkDate', dates.day(payPeriod.checkDate, 'weekday'))}
+        {isToDo && payPeriod.submitDateTime && (
           <small data-late={isLate(payPeriod) || undefined}>{text(deadlineKey(payPeriod), dates.deadline(payPeriod.submitDateTime))}</small>
         )}
       </span>
-      <ZrtStatus data-variant={variants[id]}>{text(`payroll.status.${id}`)}</ZrtStatus>
-      <ZrtButton
-        data-variant={isToDo && isNext ? 'primary' : 'secondary'}
-        aria-label={`${step}, ${period}`}
-        onClick={() => void inject(PayrollStage).open(payPeriod.primaryId.entityKey)}
-      >
-        {step}
-      </ZrtButton>
+      <ZrtStatus data-variant={id ? variants[id] : undefined}>{codeText('payroll.status.', id)}</ZrtStatus>
+      {key && (
+        <ZrtButton
+          data-variant={isToDo && isNext ? 'primary' : 'secondary'}
+          aria-label={`${step}, ${period}`}
+          onClick={() => void inject(PayrollStage).open(key)}
+        >
+          {step}
+        </ZrtButton>
+      )}
     </li>
   );
 }

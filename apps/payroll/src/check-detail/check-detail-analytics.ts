@@ -17,7 +17,7 @@ export const checkDetailReports = analytics(inPayroll, {
   checkTemplateApplySelected: (isNewCheck: boolean) => ({ action: 'Check details: Apply template', 170: isNewCheck }),
   payStandardStart: { start: 'Pay standard' },
   payStandardEndDrawer: { stop: 'Pay standard' },
-  payStandardDetail: (checkCount: number) => ({ action: 'Check details: Pay standard', 93: checkCount }),
+  payStandardDetail: (checkCount: number | null | undefined) => ({ action: 'Check details: Pay standard', 93: checkCount }),
 
   withholdingsDownloadStart: { start: 'Taxes of a check' },
   withholdingsDownloadComplete: { stop: 'Taxes of a check' },

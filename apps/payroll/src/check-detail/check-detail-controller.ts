@@ -5,13 +5,14 @@ import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
 import { agreed, INotificationService } from '@vandrel/framework/notifications';
+import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { M3Service } from '@vandrel/framework/server-messages';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { isNonZero } from '@vandrel/payroll/figures';
 import { payrollService } from '@vandrel/payroll/service';
 import type { PersonView } from '@vandrel/people/drawers';
-import { makeAutoObservable, runInAction } from 'mobx';
+import { runInAction } from 'mobx';
 import type { ChecksItem } from '../model/checks-item';
 import type { PayrollCheck } from '../model/payroll-check';
 import type { Withholding } from '../model/withholding';
@@ -72,7 +73,7 @@ export class CheckDetailController {
       await entry.loadChecks([item]);
       if (this.item === item && item.checks) details.selectCheck(item.checks[0]);
     });
-    makeAutoObservable(this, { drawer: false, loading: false, deleting: false }, { autoBind: true, deep: false });
+    observed(this);
   }
 
   connect({ id }: Place) {

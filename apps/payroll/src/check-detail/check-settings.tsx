@@ -34,7 +34,7 @@ export const CheckSettings = observer(function CheckSettings({ check, details }:
     runInAction(() => {
       check[name] = date && CalendarDate.from(date);
       const [from, to] = days();
-      check.invalidDateError = from !== undefined && to !== undefined && from.day > to.day;
+      check.invalidDateError = Boolean(from && to && from.day > to.day);
     });
   return (
     <QelCard

@@ -6,7 +6,7 @@ import { PayEntryStateManager } from '../state/pay-entry-state-manager';
 
 test('how much goes to each account can be changed on a check', async () => {
   const { state } = await openPayroll();
-  const item = state.payeeList.find(({ worker }) => worker?.demographics.partyName?.firstName === 'Anika')!;
+  const item = state.payeeList.find(({ worker }) => worker?.demographics?.partyName?.firstName === 'Anika')!;
   await inject(PayEntryStateManager).loadChecks([item]);
   const check = item.checks![0]!;
   check.addsToPayEarnings[0]!.enter('hours', '10');

@@ -1,5 +1,6 @@
 import { lastNameFirst, standardFormatName } from '@vandrel/core/person-name';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
+import { DataError } from '@vandrel/framework/errors';
 import { figureOf, sum } from '@vandrel/payroll/figures';
 import type { AgencyInfo, CheckRecord, PartyName, PayeeRecord, PayTypeGroup, TotalsRecord, WorkerRecord } from '@vandrel/payroll/records';
 import { partition } from 'es-toolkit';
@@ -10,36 +11,45 @@ import { PayrollCheck } from './payroll-check';
 /** The amount is undefined where the user may not see it. */
 export interface Totals {
   amount: BigDecimal | undefined;
-  hours: BigDecimal;
+  /** Undefined where the service has left them out: that is not none. */
+  hours: BigDecimal | undefined;
   /** Of those that pay somebody. */
   checkCount: number;
 }
 
-export function totalsOf({ amount, hours, checkCount }: TotalsRecord): Totals {
-  return { amount: figureOf(amount), hours: figureOf(hours)!, checkCount };
+export function totalsOf(record: TotalsRecord | null | undefined): Totals {
+  const { amount, hours, checkCount } = record ?? {};
+  return { amount: figureOf(amount), hours: figureOf(hours), checkCount: checkCount ?? 0 };
 }
+
+/** There is none as soon as a part is missing. */
+const whole = (parts: readonly (BigDecimal | undefined)[]) => (parts.every((part) => part !== undefined) ? sum(parts) : undefined);
 
 /** The amount of the sum is hidden as soon as that of a part is. */
 export function addTotals(all: readonly Totals[]): Totals {
-  const amounts = all.map((totals) => totals.amount);
   return {
-    amount: amounts.every((amount) => amount !== undefined) ? sum(amounts) : undefined,
-    hours: sum(all.map((totals) => totals.hours)),
+    amount: whole(all.map((totals) => totals.amount)),
+    hours: whole(all.map((totals) => totals.hours)),
     checkCount: all.reduce((count, totals) => count + totals.checkCount, 0),
   };
 }
 
 /** Where the user may not see amounts, only hours and checks are compared. */
 export const isSameTotal = (one: Totals, other: Totals): boolean =>
-  one.checkCount === other.checkCount && one.hours.equals(other.hours) && (!one.amount || !other.amount || one.amount.equals(other.amount));
+  one.checkCount === other.checkCount && isSame(one.hours, other.hours) && isSame(one.amount, other.amount);
+const isSame = (one: BigDecimal | undefined, other: BigDecimal | undefined) => !one || !other || one.equals(other);
 
 /** "Ruiz, Ana M", or with the first name first; the name of a company as it is. */
-export function workerName({ demographics: { companyName, partyName } }: WorkerRecord, isFirstNameFirst = false): string {
+export function workerName({ demographics }: WorkerRecord, isFirstNameFirst = false): string {
+  const { companyName, partyName } = demographics ?? {};
   if (companyName || !partyName) return companyName ?? '';
   const { firstName, mi, lastName } = partyName;
   const initial = mi?.toUpperCase();
   return isFirstNameFirst ? standardFormatName(firstName, initial, lastName) : lastNameFirst(lastName, firstName, initial);
 }
+
+const isWhole = ({ id, checkType, checkParameters, payComponents }: CheckRecord) =>
+  Boolean(id && payComponents && checkType && (checkType.value === 'VENDOR' || checkParameters));
 
 /** A payee of the pay period, a worker or a vendor, with their checks as soon as somebody has looked at them. */
 export class ChecksItem extends Followed {
@@ -62,7 +72,7 @@ export class ChecksItem extends Followed {
     super();
     this.id = record.pk;
     this.workerPayType = record.workerPayType;
-    this.agencyInfo = record.agencyInfo;
+    this.agencyInfo = record.agencyInfo ?? undefined;
     this.savedTotals = totalsOf(record.totals);
     this.receive(record);
   }
@@ -87,7 +97,7 @@ export class ChecksItem extends Followed {
   /** A company's name, or the parts of a person's. Made once. */
   getName() {
     const { companyName, partyName } = this.worker?.demographics ?? {};
-    this.name ??= companyName ? { companyName } : partyName;
+    this.name ??= companyName ? { companyName } : (partyName ?? undefined);
     return this.name;
   }
   /** "Ruiz, Ana M", or with the first name first; the name of a vendor or of a company as it is. Written once: thousands are sorted by it. */
@@ -159,6 +169,8 @@ export class ChecksItem extends Followed {
   }
 
   private receiveChecks(records: readonly CheckRecord[]) {
+    // Nobody enters pay on half a check. The payee stays one whose checks are not loaded.
+    if (!records.every(isWhole)) throw new DataError('A check lacks what its pay is worked out from.');
     const known = new Map(this.checks?.map((check) => [check.id.correlationId, check]));
     const received = records.map((record) => {
       const check = known.get(record.id.correlationId);

@@ -3,14 +3,14 @@ import type { PayPeriod } from '@vandrel/payroll/records';
 import type { Key } from '../texts/en';
 
 /** Its pay can be changed until it has been submitted. */
-export const isOpenForEntry = ({ payPeriodStatusType: { id } }: PayPeriod): boolean => id === 'INITIAL' || id === 'ENTRY';
+export const isOpenForEntry = ({ payPeriodStatusType: status }: PayPeriod): boolean => status?.id === 'INITIAL' || status?.id === 'ENTRY';
 
 /** Nobody works longer in it. A payroll outside the schedule may pay for any time. */
 export const hoursIn = ({ frequencyType, startDate, endDate }: PayPeriod): number =>
-  frequencyType ? 24 * (1 + daysBetween(startDate.day, endDate.day)) : Number.POSITIVE_INFINITY;
+  frequencyType && startDate && endDate ? 24 * (1 + daysBetween(startDate.day, endDate.day)) : Number.POSITIVE_INFINITY;
 
 /** The last moment to submit it has passed. */
-export const isLate = ({ submitDateTime }: PayPeriod): boolean => new Date(submitDateTime) < new Date();
+export const isLate = ({ submitDateTime }: PayPeriod): boolean => Boolean(submitDateTime && new Date(submitDateTime) < new Date());
 
 /** The text that says by when to submit it. */
 export const deadlineKey = (payPeriod: PayPeriod): Key => (isLate(payPeriod) ? 'payroll.deadlinePassed' : 'payroll.deadline');

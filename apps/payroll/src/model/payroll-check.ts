@@ -86,7 +86,7 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
   ) {
     super(fields);
     this.payComponents = payComponents.map((record) => new PayComponent(record, this));
-    this.depositInstructions = depositInstructions.map((record) => new DepositLine(record, this));
+    this.depositInstructions = (depositInstructions ?? []).map((record) => new DepositLine(record, this));
     if (checkWithholdings) this.receiveWithholdings(checkWithholdings);
   }
 
@@ -364,7 +364,7 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
       // The service hears of a printed check only when its document arrives, which may be later.
       const locallyPrintedIndicator = fields.locallyPrintedIndicator || this.locallyPrintedIndicator;
       this.accept({ ...fields, locallyPrintedIndicator }, screen.get(this));
-      this.depositInstructions = depositInstructions.map((record) => {
+      this.depositInstructions = (depositInstructions ?? []).map((record) => {
         const line = this.depositInstructions.find((one) => one.isOf(record));
         line?.accept(record, screen.get(line));
         return line ?? new DepositLine(record, this);

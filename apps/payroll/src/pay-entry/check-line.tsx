@@ -81,13 +81,13 @@ const LineCell = observer(function LineCell({ block, line, column, isOpen, onFoc
 export const VendorLine = observer(function VendorLine({ block, status }: { block: CheckEntries; status: ReactNode }) {
   const text = useText<Key>();
   const { check } = block;
-  const { agencyType = '', name = '' } = check.item.agencyInfo ?? {};
+  const { agencyType, name } = check.item.agencyInfo ?? {};
   const value = figureText(check.amount);
   const amount = block.enableEditState ? (
     <EntryField
       key="amount"
       name="amount"
-      about={agencyType || name}
+      about={agencyType || name || ''}
       value={value}
       entry={check.faultOf('amount')?.text ?? check.amount?.toString() ?? ''}
       fault={check.faultOf('amount')}

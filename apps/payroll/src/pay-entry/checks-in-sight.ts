@@ -1,7 +1,8 @@
 import { inject } from '@vandrel/framework/injector';
+import { observed } from '@vandrel/framework/observed';
 import { Tracker } from '@vandrel/framework/tracking';
 import { delay, throttle } from 'es-toolkit';
-import { makeAutoObservable, reaction, runInAction } from 'mobx';
+import { reaction, runInAction } from 'mobx';
 import type { ChecksItem } from '../model/checks-item';
 import { PayEntryStateManager } from '../state/pay-entry-state-manager';
 import { PayrollState } from '../state/payroll-state';
@@ -25,7 +26,7 @@ export class ChecksInSight {
     private readonly entry = inject(PayEntryStateManager),
     private readonly state = inject(PayrollState),
   ) {
-    makeAutoObservable<this, 'loadSoon'>(this, { loadSoon: false, typedAhead: false }, { autoBind: true, deep: false });
+    observed(this);
   }
 
   /** Checks can also go while their payees are on the screen: the last one was deleted, or the service has made others. */

@@ -1,7 +1,7 @@
 import { EventingService } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { Logger } from '@vandrel/framework/logger';
-import { makeAutoObservable } from 'mobx';
+import { observed } from '@vandrel/framework/observed';
 import { PayrollApplicationConstants } from '../constants';
 import { WorkerNotesService } from '../services/worker-notes-service';
 import { PayrollState } from '../state/payroll-state';
@@ -15,7 +15,7 @@ export class GridViewRouterController {
     private readonly state = inject(PayrollState),
     private readonly notes = inject(WorkerNotesService),
   ) {
-    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+    observed(this);
   }
 
   connect() {
@@ -31,7 +31,7 @@ export class GridViewRouterController {
   /** Pay can be entered without them: the markers stay empty, and the next visit asks again. */
   private async loadWorkerNotes() {
     const { clientId } = this.state.key;
-    const unknown = this.state.payeeList.filter(({ worker }) => worker && !this.notes.lookupWorkerNotes(clientId, worker.partyID));
+    const unknown = this.state.payeeList.filter(({ worker }) => worker?.partyID && !this.notes.lookupWorkerNotes(clientId, worker.partyID));
     if (unknown.length === 0) return;
     try {
       await this.notes.loadWorkerNotes(clientId, unknown);

@@ -37,7 +37,7 @@ export function reportPayAll(gridLayout: string, state = inject(PayrollState)): 
   const { getTotalWorkerCount, payPeriodTotals } = inject(PayEntryStateManager);
   entryReports.firePayallRefreshGAMeasure({
     93: payPeriodTotals.checkCount,
-    116: state.selectedPayPeriod!.checkDate.day,
+    116: state.selectedPayPeriod!.checkDate?.day,
     168: gridLayout,
     workerCount: getTotalWorkerCount(),
   });
@@ -51,7 +51,7 @@ export function reportPayEntryReady(gridLayout: string, state = inject(PayrollSt
   entryReports.payEntryReady({
     ...analytics.counts,
     93: entry.payPeriodTotals.checkCount,
-    116: state.selectedPayPeriod!.checkDate.day,
+    116: state.selectedPayPeriod!.checkDate?.day,
     168: gridLayout,
     workerCount: entry.getTotalWorkerCount(),
     payComponentCount: inject(EarningLayouts).clientPayComponents.length,

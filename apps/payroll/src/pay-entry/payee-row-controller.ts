@@ -43,7 +43,7 @@ export class PayeeRowController {
     return {
       round: isPerson,
       initials: isPerson ? initials(name.firstName, name.lastName) : initials(...item.getFullNameV2().split(' ').slice(0, 2)),
-      avatarKey: item.worker?.workerID.entityKey,
+      avatarKey: item.worker?.workerID?.entityKey,
       imageId: item.worker?.workerImgGuid,
     };
   }
@@ -62,8 +62,8 @@ export class PayeeRowController {
     const { worker } = item;
     if (optionId === LASTFIRSTMIDDLE.id || optionId === FIRSTMIDDLELAST.id) return item.getFullNameV2(optionId === FIRSTMIDDLELAST.id);
     if (!worker) return '';
-    if (optionId === ID.id) return this.text('EMPLOYEE_GRID_ID_LABEL', worker.employmentId);
-    if (optionId === ORGUNIT.id) return worker.organizationUnit;
+    if (optionId === ID.id) return worker.employmentId ? this.text('EMPLOYEE_GRID_ID_LABEL', worker.employmentId) : '';
+    if (optionId === ORGUNIT.id) return worker.organizationUnit ?? '';
     return optionId === SSNFEIN.id ? worker.ssn || (worker.fein ?? '') : '';
   }
 

@@ -1,6 +1,7 @@
 import { inject } from '@vandrel/framework/injector';
+import { observed } from '@vandrel/framework/observed';
 import { mapValues } from 'es-toolkit';
-import { makeAutoObservable, reaction } from 'mobx';
+import { reaction } from 'mobx';
 import type { ChecksItem } from '../model/checks-item';
 import { matching, WorkerChecksItemHelper } from '../model/payee-order';
 import { PayEntryStateManager, type Section, sections } from '../state/pay-entry-state-manager';
@@ -23,7 +24,7 @@ export class PayeeSections {
     private readonly entry = inject(PayEntryStateManager),
     private readonly order = inject(WorkerChecksItemHelper),
   ) {
-    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+    observed(this);
   }
 
   /** Sorting runs in a reaction's effect, which does not observe the payees: paying one must not sort thousands anew. */

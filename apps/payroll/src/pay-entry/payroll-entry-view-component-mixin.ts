@@ -150,7 +150,7 @@ export abstract class PayrollEntryViewComponentMixin {
       payrollState.toPay = undefined;
     });
     const { workerId } = toPay;
-    if (workerId) void this.reveal(this.everybody.find(({ worker }) => worker?.workerID.entityKey === workerId));
+    if (workerId) void this.reveal(this.everybody.find(({ worker }) => worker?.workerID?.entityKey === workerId));
     else void this.reveal(this.shownPayees[0], { isToOpen: false });
   };
 

@@ -28,7 +28,7 @@ const statuses: Readonly<Record<string, Key>> = {
 
 function personOf(record: PayeeRecord): PickedPerson {
   const payee = new ChecksItem(record, new Set());
-  const status = record.worker?.employmentStatusType.name;
+  const status = record.worker?.employmentStatusType?.name;
   const details = [
     status && inject(LocaleService).text(statuses[status] ?? status),
     payee.getEmploymentId(),

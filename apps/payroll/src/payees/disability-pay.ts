@@ -10,7 +10,13 @@ export async function addDisabilityPay(): Promise<void> {
   const state = inject(PayrollState);
   const { clientPayrollData: data, selectedPayPeriod, key } = state;
   const timed = data?.clientPayComponents.filter(({ kind, payRateTypeId }) => kind === 'earning' && payRateTypeId === 'HOUR') ?? [];
-  const asked = inject(PayrollDialogService).openDisabilityPayItemDialog(key.clientId, timed, false, false, selectedPayPeriod?.checkDate);
+  const asked = inject(PayrollDialogService).openDisabilityPayItemDialog(
+    key.clientId,
+    timed,
+    false,
+    false,
+    selectedPayPeriod?.checkDate ?? undefined,
+  );
   const component = await asked.catch(logAndSwallow('No pay item was added.'));
   if (!component) return;
   const { clientPayComponents = [] } = state.clientPayrollData ?? {};

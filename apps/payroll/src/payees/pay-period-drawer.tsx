@@ -1,11 +1,10 @@
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
-import { ValidationError } from '@vandrel/framework/errors';
+import { objection } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
-import { VandrelMessage } from '@vandrel/framework/messages';
 import type { PayPeriodChange } from '@vandrel/payroll/records';
 import { payrollService } from '@vandrel/payroll/service';
 import { runInAction } from 'mobx';
@@ -18,21 +17,18 @@ const days = ['startDate', 'endDate', 'checkDate'] as const;
 
 function present(): PayPeriodChange {
   const { description, startDate, endDate, checkDate } = inject(PayrollState).selectedPayPeriod!;
-  return { description, startDate: startDate.day, endDate: endDate.day, checkDate: checkDate.day };
+  return { description: description ?? '', startDate: startDate?.day ?? '', endDate: endDate?.day ?? '', checkDate: checkDate?.day ?? '' };
 }
 
 async function change(wanted: PayPeriodChange): Promise<void> {
-  if (wanted.endDate < wanted.startDate) {
-    const messages = [new VandrelMessage(undefined, 'payroll.payees.period.order' satisfies Key, 'ERROR')];
-    throw new ValidationError('It ends before it begins.', { severity: 'NONE', messageGroup: { messages } });
-  }
+  if (wanted.endDate < wanted.startDate) throw objection('payroll.payees.period.order' satisfies Key);
   const state = inject(PayrollState);
   const { key } = state;
   const payPeriod = await payrollService.changePayPeriod(key, wanted);
   // Another payroll has been opened meanwhile.
   if (!state.isOpen(key)) return;
   runInAction(() => {
-    state.selectedPayPeriod = payPeriod;
+    state.takePayPeriod(payPeriod);
   });
 }
 

@@ -75,11 +75,11 @@ test('the dates of a payroll are changed, unless the service or the calendar spe
   await field('Last day').fill('2020-01-01');
   await button('Save').click();
   await expect.element(page.getByText('The last day comes before the first day.')).toBeVisible();
-  await field('Last day').fill(endDate.day);
+  await field('Last day').fill(endDate!.day);
   await field('Check date').fill('2020-01-02');
   await button('Save').click();
   await expect.element(page.getByText('The new check date has passed already.')).toBeVisible();
-  await field('Check date').fill(checkDate.day);
+  await field('Check date').fill(checkDate!.day);
   await field('Description').fill('Before the holidays');
   await button('Save').click();
   await expect.element(page.getByText('Pay period changed')).toBeVisible();

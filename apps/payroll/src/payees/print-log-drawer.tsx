@@ -30,9 +30,10 @@ function Moment({ row: { printedAt } }: CellProps) {
 const Document = observer(function Document({ row: { fileName, payeeNames = [] } }: CellProps) {
   const text = useText<Key>();
   const state = inject(PayrollState);
-  if (!canPrintChecks(state)) return null;
+  const payPeriodGUID = state.selectedPayPeriod?.payPeriodGUID;
+  if (!canPrintChecks(state) || !payPeriodGUID) return null;
   const { clientId } = state.key;
-  const open = () => printService.getOnsiteChecksPDF({ clientId, payPeriodGUID: state.selectedPayPeriod!.payPeriodGUID, fileName });
+  const open = () => printService.getOnsiteChecksPDF({ clientId, payPeriodGUID, fileName });
   return (
     <QelButton size="small" autoId={`${autoId}.open`} onClick={() => void open()}>
       {text('payroll.payees.log.open')}

@@ -83,15 +83,15 @@ function WithoutCheck({ count, workers, isPayOpen }: WithoutChecks & { isPayOpen
   const [isWhole, setIsWhole] = useState(count <= FEW + 1);
   const open = (worker: WorkerRecord) => {
     runInAction(() => {
-      inject(PayrollState).toPay = { workerId: worker.workerID.entityKey };
+      inject(PayrollState).toPay = { workerId: worker.workerID?.entityKey };
     });
     void inject(PayrollStage).back();
   };
   return (
     <Alert text={text(count === 1 ? 'payroll.review.alerts.withoutCheck' : 'payroll.review.alerts.withoutChecks', count)}>
       <ul className="payroll-review-names">
-        {(isWhole ? workers : workers.slice(0, FEW)).map((worker) => (
-          <li key={worker.workerID.entityKey}>
+        {(isWhole ? workers : workers.slice(0, FEW)).map((worker, at) => (
+          <li key={worker.workerID?.entityKey ?? at}>
             <QelButton kind="tertiary" size="small" disabled={!isPayOpen} onClick={() => open(worker)}>
               {workerName(worker)}
             </QelButton>

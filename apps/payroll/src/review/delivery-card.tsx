@@ -21,12 +21,12 @@ export const DeliveryCard = observer(function DeliveryCard({ page }: { page: Rev
   return (
     <QelCard header={text('payroll.review.delivery.title')} headerActions={change}>
       <QelLoad load={delivery} header="payroll.review.delivery.failed" text="payroll.review.delivery.failedText">
-        {({ deliveryPackageName, deliveryMethodName, deliveryAddress: { locAttnTo } }) => (
+        {({ deliveryPackageName, deliveryMethodName, deliveryAddress }) => (
           <>
             <p>{deliveryPackageName}</p>
             <p className="payroll-review-note">
               {deliveryMethodName}
-              {locAttnTo && ` · ${text('payroll.review.delivery.to', locAttnTo)}`}
+              {deliveryAddress?.locAttnTo && ` · ${text('payroll.review.delivery.to', deliveryAddress.locAttnTo)}`}
             </p>
           </>
         )}

@@ -12,7 +12,7 @@ export interface DeliveryPackage extends PackageOverride {
   packagesIdWithChecks: readonly (string | undefined)[];
 }
 
-const isElectronic = ({ deliveryAddress }: PackageOverride) => deliveryAddress.addressType === 'ELECTRONIC';
+const isElectronic = ({ deliveryAddress }: PackageOverride) => deliveryAddress?.addressType === 'ELECTRONIC';
 const holdsChecks = ({ reportCode, deliveryMediumType }: DeliveryItem) =>
   reportCode === REVIEW_PAYROLL_PACKAGES_REPORT_CODE && deliveryMediumType === REVIEW_PAYROLL_PACKAGES_DELIVERY_MEDIUM_TYPE;
 
@@ -21,21 +21,21 @@ export async function getPackageAndDeliveryData(
   { key, checkDay }: ReviewedPayroll,
   service: Pick<typeof payrollService, 'packageOverrides' | 'packageContents'> = payrollService,
 ): Promise<DeliveryPackage | undefined> {
-  const { content: found } = await service
-    .packageOverrides({ ...key, asOf: checkDay })
+  const overrides = await service
+    .packageOverrides({ ...key, asOf: checkDay || undefined })
     .catch(rethrowAs('DataError', 'packagesOverrideDataService->getPayrollPackageOverrides() failed'));
-  const sent = (found[0]?.packageOverrides ?? []).filter((override) => !isElectronic(override));
+  const sent = (overrides?.content?.[0]?.packageOverrides ?? []).filter((override) => !isElectronic(override));
   if (sent.length === 0) return undefined;
   const packageids = sent.map(({ deliveryPackageId }) => deliveryPackageId).join();
   const contents = await service
     .packageContents({ clientId: key.clientId, packageids })
     .catch(rethrowAs('DataError', 'packagesContentsDataService->getContents() failed'));
-  const withChecks = contents.find(({ content }) => content[0]?.deliveryItems.some(holdsChecks))?.content;
+  const withChecks = contents.find(({ content }) => content?.[0]?.deliveryItems?.some(holdsChecks))?.content;
   const override = sent.find(({ deliveryPackageId }) => deliveryPackageId === Number.parseInt(withChecks?.[0]?.packageId ?? '0', 10));
   if (!override || !withChecks) return undefined;
   return {
     ...override,
-    clientDeliveryItems: withChecks[0]!.deliveryItems,
+    clientDeliveryItems: withChecks[0]?.deliveryItems ?? [],
     packagesIdWithChecks: withChecks.map(({ packageId }) => packageId),
   };
 }

@@ -22,7 +22,7 @@ async function atReview() {
   const submission = inject(PayrollSubmission);
   await submission.findOut(key);
   const sent = () => visitor.sent('/payrollsubmissions/').map(({ submissionId }) => submissionId);
-  const status = async () => (await data.getPayPeriod(key)).payPeriodStatusType.id;
+  const status = async () => (await data.getPayPeriod(key)).payPeriodStatusType?.id;
   return {
     ...visitor,
     key,

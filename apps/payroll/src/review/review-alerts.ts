@@ -1,8 +1,8 @@
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
+import { observed } from '@vandrel/framework/observed';
 import type { PayPeriod, WorkerRecord } from '@vandrel/payroll/records';
 import { payrollService } from '@vandrel/payroll/service';
-import { makeAutoObservable } from 'mobx';
 import { ClientHelper } from '../state/client-helper';
 import { ApprovalsDataService } from './approvals-data-service';
 import { isOn } from './review-switches';
@@ -31,8 +31,8 @@ export class ReviewAlerts {
   constructor({ key, caid, checkDay, userGuid }: ReviewedPayroll) {
     const { clientId } = key;
     this.workersWithoutChecks = new Load(async () => {
-      const { data, metaData } = await payrollService.workersWithoutChecks({ ...key, page: 0, checkdate: checkDay });
-      return { count: metaData.pagination?.totalElements ?? data.length, workers: data };
+      const { data, metaData } = await payrollService.workersWithoutChecks({ ...key, page: 0, checkdate: checkDay || undefined });
+      return { count: metaData?.pagination?.totalElements ?? data.length, workers: data };
     });
     this.pendingDDApprovals = new Load(async () => {
       const approvals = inject(ApprovalsDataService);
@@ -48,9 +48,9 @@ export class ReviewAlerts {
       const [rule] = await payrollService.checkStubBlocks({ ...key, userGuid });
       if (!rule) return 0;
       const { metaData } = await payrollService.hiddenWorkerChecks({ ...key, userGuid, ruleId: rule.checkStubRuleId });
-      return metaData.pagination?.totalElements ?? 0;
+      return metaData?.pagination?.totalElements ?? 0;
     });
-    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+    observed(this);
   }
 
   get loads(): readonly Load<unknown>[] {

@@ -3,10 +3,10 @@ import { CalendarDate } from '@vandrel/framework/calendar-date';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { Logger } from '@vandrel/framework/logger';
+import { observed } from '@vandrel/framework/observed';
 import type { ClientHoliday } from '@vandrel/payroll/records';
 import { payrollService } from '@vandrel/payroll/service';
 import { range } from 'es-toolkit';
-import { makeAutoObservable } from 'mobx';
 import { PayrollState } from '../state/payroll-state';
 import { isOn } from './review-switches';
 import type { ReviewedPayroll } from './reviewed-payroll';
@@ -38,7 +38,7 @@ export class ReviewDeadlines {
     this.holidays = new Load(async () =>
       businessDaysUntil(checkDay, this.currentDate, await payrollService.holidays({ clientId: key.clientId })),
     );
-    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+    observed(this);
   }
 
   get loads(): readonly Load<unknown>[] {
@@ -71,8 +71,8 @@ export function businessDaysUntil(checkDate: Day, from: Day, holidays: readonly 
   const isClosed = (day: Day) =>
     [0, 6].includes(weekdayOf(day)) ||
     holidays.some(
-      ({ StandardHolidayIndicator, clientHolidayObservedDate: { month, date, year } }) =>
-        StandardHolidayIndicator && new CalendarDate(year, month, date).day === day,
+      ({ StandardHolidayIndicator, clientHolidayObservedDate: observed }) =>
+        StandardHolidayIndicator && observed && new CalendarDate(observed.year, observed.month, observed.date).day === day,
     );
   const between = range(1, days).map((count) => addDays(from, count));
   return days - between.filter(isClosed).length;

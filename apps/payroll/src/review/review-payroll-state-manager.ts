@@ -1,7 +1,8 @@
 import { inject } from '@vandrel/framework/injector';
+import type { ServerMessage } from '@vandrel/framework/messages';
+import { observed } from '@vandrel/framework/observed';
 import type { PayrollHold, PayrollHoldsAnswer, SubmissionStanding, SubmitPayrollAnswer, WireTransfer } from '@vandrel/payroll/records';
 import type { PayrollKey } from '@vandrel/payroll/service';
-import { makeAutoObservable } from 'mobx';
 import { PayrollState } from '../state/payroll-state';
 
 /** The submission of the payroll under review, and what holds it up. Emptied when the review is left. */
@@ -12,7 +13,7 @@ export class ReviewPayrollStateManager {
   private readonly initial = { ...this };
 
   constructor(readonly payrollState = inject(PayrollState)) {
-    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+    observed(this);
   }
 
   get clientHelper() {
@@ -22,11 +23,17 @@ export class ReviewPayrollStateManager {
     return this.payrollHoldsResponse?.payrollHolds ?? [];
   }
   /** Of the submission or, before there is one, the transfer that is expected. */
-  get wireTransfer(): Partial<WireTransfer> | undefined {
-    return this.submitPayrollResponse ? this.submitPayrollResponse.submitPayrollResponse : this.payrollHoldsResponse?.wireTransfer;
+  get wireTransfer(): WireTransfer | undefined {
+    const { submitPayrollResponse: submitted, payrollHoldsResponse: expected } = this;
+    return (submitted ? submitted.submitPayrollResponse : expected?.wireTransfer) ?? undefined;
   }
   needWireTransfer(): boolean {
-    return this.wireTransfer?.wireTransferType !== undefined;
+    return Boolean(this.wireTransfer?.wireTransferType);
+  }
+  /** What the submission has brought to know. */
+  get messages(): readonly ServerMessage[] {
+    const { messages, responsibilityToRemitMessages } = this.submitPayrollResponse ?? {};
+    return [...(messages ?? []), ...(responsibilityToRemitMessages ?? [])];
   }
   isSubmitSuccessful(): boolean {
     return this.submitPayrollResponse !== undefined;
@@ -35,8 +42,8 @@ export class ReviewPayrollStateManager {
   /** Ignored when another payroll has been opened meanwhile. */
   receive(key: PayrollKey, { payPeriod, holds, submission }: SubmissionStanding): void {
     if (!this.payrollState.isOpen(key)) return;
-    this.payrollState.selectedPayPeriod = payPeriod;
-    this.payrollHoldsResponse = holds;
+    this.payrollState.takePayPeriod(payPeriod);
+    this.payrollHoldsResponse = holds ?? undefined;
     this.submitPayrollResponse = submission ?? undefined;
   }
 

@@ -1,9 +1,9 @@
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { Logger } from '@vandrel/framework/logger';
+import { observed } from '@vandrel/framework/observed';
 import { Tracker } from '@vandrel/framework/tracking';
 import { payrollService } from '@vandrel/payroll/service';
-import { makeAutoObservable } from 'mobx';
 import { PayrollApplicationConstants } from '../constants';
 import { PayrollDrawerHelper } from '../services/payroll-drawer-helper';
 import { isConfiguredForVandrelPreCheck } from '../services/products';
@@ -57,7 +57,7 @@ export class ReviewPayrollViewController {
       paymentOverride: () => this.payment.paymentOverrideSelected,
     });
     this.banner = new SubmitBanner(payroll, this);
-    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+    observed(this);
   }
 
   connect() {
@@ -93,7 +93,7 @@ export class ReviewPayrollViewController {
   }
   /** The money is on its way: nothing can be changed any more. */
   get isDone(): boolean {
-    return this.review.payrollState.selectedPayPeriod?.payPeriodStatusType.id === 'RELEASED';
+    return this.review.payrollState.selectedPayPeriod?.payPeriodStatusType?.id === 'RELEASED';
   }
   /** Pay can still be changed, as long as it is not on its way to the service. */
   get isPayOpen(): boolean {
@@ -123,8 +123,7 @@ export class ReviewPayrollViewController {
   }
   /** How many messages the submission has brought, plus one if earlier checks are still to be printed. */
   get attentionCount(): number {
-    const { messages = [], responsibilityToRemitMessages = [] } = this.review.submitPayrollResponse ?? {};
-    return messages.length + responsibilityToRemitMessages.length + (this.alerts.showUnprintedChecksAlert ? 1 : 0);
+    return this.review.messages.length + (this.alerts.showUnprintedChecksAlert ? 1 : 0);
   }
   get isVandrelPreCheckAvailable(): boolean {
     const { payrollState } = this.review;
@@ -179,7 +178,7 @@ export class ReviewPayrollViewController {
   private async getRestPayrollTotals(): Promise<ReviewTotals> {
     const { key, checkDay } = this.payroll;
     try {
-      const totals = await payrollService.payrollTotals({ ...key, checkdate: checkDay });
+      const totals = await payrollService.payrollTotals({ ...key, checkdate: checkDay || undefined });
       reviewReports.restReviewTotalsFullyLoaded(checkDay);
       return reviewTotalsOf(totals);
     } catch (error) {

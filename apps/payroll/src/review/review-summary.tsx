@@ -27,7 +27,7 @@ export const ReviewSummary = observer(function ReviewSummary({ page }: { page: R
       </KeyFigure>
       <KeyFigure label="payroll.review.summary.checks">{value?.totalCheckCount}</KeyFigure>
       <KeyFigure label="payroll.review.summary.checkDate">
-        {dates.day(page.payroll.checkDay, 'shortWeekday')} <small>{distance()}</small>
+        {dates.day(page.payroll.checkDay, 'shortWeekday') || '–'} <small>{distance()}</small>
       </KeyFigure>
       {!isSubmitted && (
         <KeyFigure label="payroll.review.summary.attention" isUrgent={alerts.count > 0}>

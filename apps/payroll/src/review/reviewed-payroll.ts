@@ -8,6 +8,7 @@ export interface ReviewedPayroll {
   key: PayrollKey;
   caid: string;
   companyName: string;
+  /** Empty where nobody has said. */
   checkDay: Day;
   userGuid: string;
 }
@@ -17,7 +18,7 @@ export function reviewedPayroll({ key, client, selectedPayPeriod, clientHelper }
     key,
     caid: client!.caid,
     companyName: client!.displayName,
-    checkDay: selectedPayPeriod!.checkDate.day,
+    checkDay: selectedPayPeriod!.checkDate?.day ?? '',
     userGuid: clientHelper.userInfoHelper.getUserInfo().guid,
   };
 }

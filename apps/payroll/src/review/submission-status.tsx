@@ -78,10 +78,10 @@ const Submitted = observer(function Submitted({ page }: PageProps) {
   const isKnown = isDone || standing.state === 'loaded';
   const isHeld = !isKnown || (!isDone && name !== '' && name !== TIME_HOLD);
   // "Done" means that the money is on its way, which may be before the check date.
-  const isPaid = isDone && page.payroll.checkDay <= today();
+  const isPaid = isDone && checkDate !== '' && page.payroll.checkDay <= today();
   const sentences = [
     by && at && text('payroll.review.submittedBy', by, dates.moment(at)),
-    !isHeld && text(isPaid ? 'payroll.review.doneText' : 'payroll.review.submittedPaid', checkDate),
+    !isHeld && checkDate && text(isPaid ? 'payroll.review.doneText' : 'payroll.review.submittedPaid', checkDate),
     !isHeld && !isPaid && attentionCount === 0 && !payment.isChangedSinceSubmission && text('payroll.review.submittedNothing'),
   ];
   return (
@@ -99,7 +99,6 @@ const Submitted = observer(function Submitted({ page }: PageProps) {
 const Attention = observer(function Attention({ page: { attentionCount, review, alerts } }: PageProps) {
   const text = useText<Key>();
   const dates = useDates();
-  const { messages = [], responsibilityToRemitMessages = [] } = review.submitPayrollResponse ?? {};
   const header = text(
     attentionCount === 1 ? 'payroll.review.payrollSubmitHighlightSingular' : 'payroll.review.payrollSubmitHighlightPlural',
     attentionCount,
@@ -107,7 +106,7 @@ const Attention = observer(function Attention({ page: { attentionCount, review, 
   return (
     <QelAlert status="INFORMATION" header={header} text="">
       <ul>
-        {[...messages, ...responsibilityToRemitMessages].map(({ messageText }) => (
+        {review.messages.map(({ messageText }) => (
           <li key={messageText}>{messageText}</li>
         ))}
         {alerts.showUnprintedChecksAlert && (

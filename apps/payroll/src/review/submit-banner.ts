@@ -1,8 +1,9 @@
 import { DataError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
+import { observed } from '@vandrel/framework/observed';
 import { Tracker } from '@vandrel/framework/tracking';
-import { makeAutoObservable, reaction } from 'mobx';
+import { reaction } from 'mobx';
 import { PayrollDrawerHelper } from '../services/payroll-drawer-helper';
 import {
   type BannerCase,
@@ -28,7 +29,7 @@ export class SubmitBanner {
     private readonly locale = inject(LocaleService),
     private readonly wire = inject(WireThresholdDrawerMessageHelper),
   ) {
-    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+    observed(this);
   }
 
   connect() {
@@ -52,7 +53,7 @@ export class SubmitBanner {
   get getPayrollSubmitSuccessBody1(): string {
     const name = this.getSubmitBannerCase;
     if (name === WIRE_TRANSFER) return this.getWireHoldMessage();
-    if (name === SINGLE_PAYROLL_HOLD) return this.review.payrollHolds[0]!.message;
+    if (name === SINGLE_PAYROLL_HOLD) return this.review.payrollHolds[0]!.message ?? '';
     return name && this.locale.text(bannerTexts[name]!.body ?? '');
   }
 

@@ -38,17 +38,12 @@ function Totals({ totals, isHidden }: { totals: ReviewTotals; isHidden: boolean 
         </tr>
       </thead>
       <tbody>
-        {totals.hours.map(({ payComponentName, hours }) => (
-          <Row key={`${payComponentName}${hours}`} name={text(payComponentName as Key)} hours={hours} />
+        {totals.hours.map(({ payComponentName, hours }, at) => (
+          <Row key={at} name={payComponentName ? text(payComponentName as Key) : '–'} hours={hours} />
         ))}
         {totals.hours.length > 0 && <Row name={text('payroll.review.totals.payForHours')} amount={shown(totals.payForHours)} hasAmount />}
-        {totals.miscellaneous.map(({ payComponentName, amount }) => (
-          <Row
-            key={payComponentName}
-            name={payComponentName}
-            amount={shown(totals.isTotalMiscMasked ? undefined : figureOf(amount))}
-            hasAmount
-          />
+        {totals.miscellaneous.map(({ payComponentName, amount }, at) => (
+          <Row key={at} name={payComponentName || '–'} amount={shown(totals.isTotalMiscMasked ? undefined : figureOf(amount))} hasAmount />
         ))}
       </tbody>
       <tfoot>

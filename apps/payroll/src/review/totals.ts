@@ -1,13 +1,14 @@
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { figureOf, sum } from '@vandrel/payroll/figures';
 import type { MiscellaneousTotal, PayrollTotalsRecord } from '@vandrel/payroll/records';
+import { compact, isNil } from 'es-toolkit';
 
 /** The name of the line that adds up the hours that are noted, not paid. */
 const PAYROLL_QUICK_TOTALS_IS_MEMO_VALUE = 'payroll.review.totals.memoHours';
 
 export interface ReviewTotals {
   totalCheckCount: number;
-  hours: readonly { payComponentName: string; hours: BigDecimal }[];
+  hours: readonly { payComponentName?: string | null; hours: BigDecimal | undefined }[];
   totalHours: BigDecimal | undefined;
   /** What all hours together are paid with. Undefined where the user may not see it. */
   payForHours: BigDecimal | undefined;
@@ -31,9 +32,10 @@ export function reviewTotalsOf({
   vendorTotalDecimal,
   payrollVersion,
 }: PayrollTotalsRecord): ReviewTotals {
-  const isTotalMiscMasked = checkTotals.miscellaneous.length > 0 && !('totalMiscellaneous' in checkTotals);
-  const hours = checkTotals.hours.map((one) => ({ ...one, hours: new BigDecimal(one.hours) }));
-  const memoHours = sum(hours.filter((one) => one.isMemoHours).map((one) => one.hours));
+  const miscellaneous = checkTotals.miscellaneous ?? [];
+  const isTotalMiscMasked = miscellaneous.length > 0 && isNil(checkTotals.totalMiscellaneous);
+  const hours = (checkTotals.hours ?? []).map((one) => ({ ...one, hours: figureOf(one.hours) }));
+  const memoHours = sum(compact(hours.filter((one) => one.isMemoHours).map((one) => one.hours)));
   const totalHours = figureOf(checkTotals.totalHours);
   const earnings = figureOf(payrollTotal?.earningsDecimal);
   const vendors = figureOf(vendorTotalDecimal);
@@ -46,14 +48,15 @@ export function reviewTotalsOf({
     payForHours: isTotalMiscMasked
       ? undefined
       : figureOf(checkTotals.totalEarnings)?.minus(figureOf(checkTotals.totalMiscellaneous) ?? BigDecimal.ZERO),
-    miscellaneous: checkTotals.miscellaneous,
-    isTotalEarningsMasked: !('totalEarnings' in checkTotals) && (totalHours ?? BigDecimal.ZERO).isGreaterThan(BigDecimal.ZERO),
+    miscellaneous,
+    isTotalEarningsMasked: isNil(checkTotals.totalEarnings) && (totalHours ?? BigDecimal.ZERO).isGreaterThan(BigDecimal.ZERO),
     isTotalMiscMasked,
     earnings,
     vendors,
-    hasVendors,
+    hasVendors: hasVendors === true,
     totalEarningsAmount: earnings ? sum([earnings, ...(hasVendors && vendors ? [vendors] : [])]) : BigDecimal.ZERO,
-    isMasked: payrollTotal?.earningsDecimal === null || vendorTotalDecimal === null,
+    // What is left out is not zero either.
+    isMasked: (payrollTotal && isNil(payrollTotal.earningsDecimal)) || vendorTotalDecimal === null || (hasVendors === true && !vendors),
     payrollVersion,
   };
 }

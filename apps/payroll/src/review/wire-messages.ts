@@ -11,15 +11,17 @@ const logger = Logger.get('vandrel.app.payroll.drawer.wireThreshold.wireThreshol
 
 const general = 'payroll.review.payrollSubmitWireTransferClientInitializedGeneral';
 const byFirm = 'payroll.review.payrollSubmitWireTransferVandrelInitialized';
-const messages: Record<WireTransferTypeName, Key> = {
-  CLIENT_INIT_CORE: general,
-  CLIENT_INIT_ASO: general,
-  CLIENT_INIT_PEO_NON_KDS_WIRE: general,
-  CLIENT_INIT_PEO_KDS_WIRE: 'payroll.review.payrollSubmitWireTransferClientInitializedPEOKDS',
-  VNDL_INIT_CORE: byFirm,
-  VNDL_INIT_ASO: byFirm,
-  VNDL_INIT_PEO_KDS: byFirm,
-};
+const messages = new Map<string, Key>(
+  Object.entries({
+    CLIENT_INIT_CORE: general,
+    CLIENT_INIT_ASO: general,
+    CLIENT_INIT_PEO_NON_KDS_WIRE: general,
+    CLIENT_INIT_PEO_KDS_WIRE: 'payroll.review.payrollSubmitWireTransferClientInitializedPEOKDS',
+    VNDL_INIT_CORE: byFirm,
+    VNDL_INIT_ASO: byFirm,
+    VNDL_INIT_PEO_KDS: byFirm,
+  } satisfies Record<WireTransferTypeName, Key>),
+);
 
 /** The texts about a wire transfer that a payroll needs, by who starts it. */
 export class WireThresholdDrawerMessageHelper {
@@ -42,13 +44,14 @@ export class WireThresholdDrawerMessageHelper {
       logger.error('Invoked without submit response');
       throw new IllegalArgumentError('Invoked without submit response');
     }
-    const { name } = submitResponse.wireTransferType;
+    const name = submitResponse.wireTransferType.name ?? '';
     logger.info(name);
-    if (!Object.hasOwn(messages, name)) {
+    const message = messages.get(name);
+    if (!message) {
       logger.error(`invalid wire transfer type: ${name}`);
       throw new IllegalArgumentError(`invalid wire transfer type: ${name}`);
     }
-    return this.applyCheckDateToMessage(this.locale.text(messages[name]), submitResponse.wireTransferDate);
+    return this.applyCheckDateToMessage(this.locale.text(message), submitResponse.wireTransferDate);
   }
 
   /** Puts the date in place of the first "{0}". */
@@ -58,6 +61,6 @@ export class WireThresholdDrawerMessageHelper {
 
   /** The firm fetches the money; otherwise the company has to send it. */
   isFetched({ wireTransferType }: Partial<WireTransfer>): boolean {
-    return wireTransferType?.name.startsWith('VNDL_INIT') ?? false;
+    return wireTransferType?.name?.startsWith('VNDL_INIT') ?? false;
   }
 }

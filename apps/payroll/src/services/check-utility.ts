@@ -2,12 +2,13 @@ import { UserCancellationError } from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { INotificationService } from '@vandrel/framework/notifications';
+import { observed } from '@vandrel/framework/observed';
 import { ProgressService } from '@vandrel/framework/progress';
 import type { Remover } from '@vandrel/framework/remover';
 import { M3Service } from '@vandrel/framework/server-messages';
 import type { CheckKind } from '@vandrel/payroll/records';
 import { uniq, uniqBy } from 'es-toolkit';
-import { makeAutoObservable, runInAction } from 'mobx';
+import { runInAction } from 'mobx';
 import { PayrollApplicationConstants } from '../constants';
 import type { ChecksItem } from '../model/checks-item';
 import type { PayrollCheck } from '../model/payroll-check';
@@ -59,7 +60,7 @@ export class CheckUtility {
     private readonly progress = inject(ProgressService),
     private readonly distributions = inject(Distributions),
   ) {
-    makeAutoObservable<this, 'givenUp' | 'failedIn'>(this, { givenUp: false, failedIn: false }, { autoBind: true, deep: false });
+    observed(this);
   }
 
   /** What the service would not take, and has not taken since. */

@@ -122,7 +122,7 @@ export class ChangePayPeriodAutoDistributionService {
         timeAndAttendanceCount: payPeriod.timeAndAttendanceCheckCount,
         payPeriodId: payPeriod.primaryId.entityKey,
         clientProductScheduleId: payPeriod.clientProductScheduleEntityId?.entityKey,
-        payPeriodStatusId: payPeriod.payPeriodStatusType.id,
+        payPeriodStatusId: payPeriod.payPeriodStatusType?.id,
         frequencyId: payPeriod.frequencyType?.id,
         payPeriodScheduleCount: payPeriod.payPeriodScheduleCount,
         userActionRequiredHold: payPeriod.userActionRequiredHold,
@@ -133,11 +133,11 @@ export class ChangePayPeriodAutoDistributionService {
         description: payPeriod.description,
         payPeriodGUID: payPeriod.payPeriodGUID,
         holdDescriptions: payPeriod.holdDescriptions,
-        startDate: payPeriod.startDate.day,
-        endDate: payPeriod.endDate.day,
-        checkDate: payPeriod.checkDate.day,
-        submitDate: payPeriod.submitDate.day,
-        payrollClientInfo: { clientNumber: payPeriod.payrollClientInfo.clientNumber },
+        startDate: payPeriod.startDate?.day,
+        endDate: payPeriod.endDate?.day,
+        checkDate: payPeriod.checkDate?.day,
+        submitDate: payPeriod.submitDate?.day,
+        payrollClientInfo: { clientNumber: payPeriod.payrollClientInfo?.clientNumber },
       },
     );
   }
@@ -182,21 +182,11 @@ export class SavePayEntryPreferencesDataService extends PayEntryService {
   }
 }
 
-/** How the company has its payrolls started. One answer serves all who ask for the same company. */
+/** How the company has its payrolls started. */
 export class LoadStartPayrollDataService {
   static readonly registeredName = 'LoadStartPayrollDataService';
-  private readonly answers = new Map<string, Promise<PayEntryPreferences>>();
 
-  fetch(branchId: string | undefined, clientId: string): Promise<PayEntryPreferences> {
-    const key = JSON.stringify({ branchId, clientId });
-    const answer = this.answers.get(key) ?? payrollService.startPayroll({ clientId });
-    this.answers.set(key, answer);
-    // A failure is not kept.
-    answer.catch(() => this.answers.delete(key));
-    return answer;
-  }
-  /** After the preferences have been saved. */
-  clearCache(): void {
-    this.answers.clear();
+  fetch(_branchId: string | undefined, clientId: string): Promise<PayEntryPreferences> {
+    return payrollService.startPayroll({ clientId });
   }
 }

@@ -19,14 +19,15 @@ export class PayeeLinks {
     private readonly locale = inject(LocaleService),
   ) {}
 
-  canOpen({ isVendor }: ChecksItem): boolean {
-    return isVendor ? this.drawers.has(this.drawers.VENDOR_DRAWER_ID) : canOpenPerson();
+  canOpen({ isVendor, worker }: ChecksItem): boolean {
+    if (isVendor) return this.drawers.has(this.drawers.VENDOR_DRAWER_ID);
+    return Boolean(worker?.partyID && worker.workerID) && canOpenPerson();
   }
   async open(item: ChecksItem, { view, fromPayEntry }: { view?: PersonView; fromPayEntry: boolean }): Promise<void> {
     if (item.agencyInfo) return this.drawers.openVendorDrawer(item.agencyInfo, fromPayEntry);
     const { caid: ssoCaid, displayId: clientId } = this.state.client!;
     const { partyID: weid, workerID } = item.worker!;
-    return openPerson({ ssoCaid, clientId, weid, workerId: workerID.entityKey }, view);
+    if (weid && workerID) await openPerson({ ssoCaid, clientId, weid, workerId: workerID.entityKey }, view);
   }
 
   /** Undefined until they are loaded, and for users who may not read them. */

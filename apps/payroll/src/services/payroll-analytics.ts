@@ -53,7 +53,7 @@ export class PayrollAnalytics extends Reports {
     for (const { workerPayType, worker, totals } of payees) {
       workerTypeCount[workerTypes[workerPayType]] += 1;
       checkTypeCount[worker ? 'getTotalRegularChecks' : 'getTotalVendorChecks'] += totals.checkCount;
-      if (worker) employeeStatusCount[employeeStatuses.get(worker.employmentStatusType.name) ?? 'unknownCount'] += 1;
+      if (worker) employeeStatusCount[employeeStatuses.get(worker.employmentStatusType?.name ?? '') ?? 'unknownCount'] += 1;
     }
   }
 }

@@ -19,7 +19,8 @@ export class PayrollTimeFormatterService {
   }
 
   /** For figures that nobody writes over, such as totals. */
-  textOf(hours: BigDecimal): string {
+  textOf(hours: BigDecimal | undefined): string {
+    if (!hours) return '–';
     return this.getMinutesPref() ? decimalToMinute(hours.toString()) : figureText(hours);
   }
 }

@@ -1,5 +1,6 @@
 import type { WorkerNote } from '@vandrel/payroll/records';
 import { payrollService } from '@vandrel/payroll/service';
+import { compact } from 'es-toolkit';
 import { observable, runInAction } from 'mobx';
 import type { ChecksItem } from '../model/checks-item';
 
@@ -9,7 +10,7 @@ export class WorkerNotesService {
   private readonly notes = observable.map<string, readonly WorkerNote[]>([], { deep: false });
 
   async loadWorkerNotes(clientId: string, payees: readonly ChecksItem[]): Promise<void> {
-    const partyIds = payees.map((item) => item.worker?.partyID).filter((id) => id !== undefined);
+    const partyIds = compact(payees.map((item) => item.worker?.partyID));
     const found = await payrollService.workerNotes({ clientId }, { partyIds });
     runInAction(() => {
       for (const id of partyIds) this.notes.set(keyOf(clientId, id), found[id] ?? []);

@@ -4,9 +4,10 @@ import { matchesMedia } from '@vandrel/framework/device';
 import { ErrorHandler } from '@vandrel/framework/error-displays';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
+import { observed } from '@vandrel/framework/observed';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
 import type { PaidPayeesAnswer, PayEntryPreferences } from '@vandrel/payroll/records';
-import { makeAutoObservable, runInAction } from 'mobx';
+import { runInAction } from 'mobx';
 import { PayrollApplicationConstants } from '../constants';
 import { LoadStartPayrollDataService, QuickPayService } from '../services/pay-entry-services';
 import { inPayroll } from '../services/payroll-analytics';
@@ -42,7 +43,7 @@ export class StartPayrollViewController {
     private readonly quickPay = inject(QuickPayService),
     private readonly switches = inject(FeatureSwitchService),
   ) {
-    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+    observed(this);
   }
 
   connect() {

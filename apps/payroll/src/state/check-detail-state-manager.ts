@@ -1,5 +1,6 @@
 import { inject } from '@vandrel/framework/injector';
-import { makeAutoObservable, runInAction } from 'mobx';
+import { observed } from '@vandrel/framework/observed';
+import { runInAction } from 'mobx';
 import type { PayrollCheck } from '../model/payroll-check';
 import type { CheckWithholdings } from '../model/withholding';
 import { PayEntryStateManager } from './pay-entry-state-manager';
@@ -17,7 +18,7 @@ export class CheckDetailStateManager {
     private readonly entry = inject(PayEntryStateManager),
     private readonly data = inject(PayrollDataService),
   ) {
-    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+    observed(this);
   }
 
   selectCheck(check: PayrollCheck | undefined): void {

@@ -1,8 +1,8 @@
 import { inject } from '@vandrel/framework/injector';
+import { observed } from '@vandrel/framework/observed';
 import type { ClientPayComponent, EarningsLayoutRecord, PayTypeGroup } from '@vandrel/payroll/records';
 import { payrollService } from '@vandrel/payroll/service';
 import { isEqual } from 'es-toolkit';
-import { makeAutoObservable } from 'mobx';
 import { PayrollApplicationConstants } from '../constants';
 import type { ChecksItem } from '../model/checks-item';
 import type { PayrollCheck } from '../model/payroll-check';
@@ -26,7 +26,7 @@ export class EarningLayouts {
   private chosenForList: string | undefined = undefined;
 
   constructor(private readonly state = inject(PayrollState)) {
-    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+    observed(this);
   }
 
   get layouts(): readonly EarningsLayoutRecord[] {

@@ -1,9 +1,11 @@
 import { latest, OVERTAKEN } from '@vandrel/core/latest';
+import { DataError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
+import { observed } from '@vandrel/framework/observed';
 import { Tracker } from '@vandrel/framework/tracking';
 import type { PaidPayeesAnswer, PayeeRecord } from '@vandrel/payroll/records';
 import { groupBy, partition } from 'es-toolkit';
-import { makeAutoObservable, runInAction } from 'mobx';
+import { runInAction } from 'mobx';
 import { PayrollApplicationConstants } from '../constants';
 import { addTotals, ChecksItem, isSameTotal, type Totals, totalsOf } from '../model/checks-item';
 import { hoursIn } from '../model/pay-period';
@@ -31,7 +33,7 @@ export class PayEntryStateManager {
     private readonly layouts = inject(EarningLayouts),
     private readonly data = inject(PayrollDataService),
   ) {
-    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+    observed(this);
   }
 
   get workers(): Readonly<Record<Section, readonly ChecksItem[]>> {
@@ -147,17 +149,29 @@ export class PayEntryStateManager {
   private async fetch(items: readonly ChecksItem[]) {
     const pks = items.map((item) => item.id);
     const { key } = this.payrollState;
-    this.take(await this.payrollState.upToDate(() => this.data.getChecks(key, pks)), items);
+    const isWhole = this.take(await this.payrollState.upToDate(() => this.data.getChecks(key, pks)), items);
+    // Another try may bring them.
+    if (!isWhole || (this.payrollState.isOpen(key) && items.some((item) => !item.checks))) throw new DataError('Not all checks have come.');
   }
 
-  private take(records: readonly PayeeRecord[], items: readonly ChecksItem[]) {
+  /** Whether all could be read. One odd payee is no reason to go without the others: their checks have to be loaded again. */
+  private take(records: readonly PayeeRecord[], items: readonly ChecksItem[]): boolean {
     const known = new Map(items.map((item) => [item.id, item]));
+    let isWhole = true;
     runInAction(() => {
       for (const record of records) {
         const item = known.get(record.pk);
-        item?.receive(record);
+        try {
+          item?.receive(record);
+        } catch (error) {
+          Tracker.errors.log(error);
+          isWhole = false;
+          // What somebody has entered there stays.
+          if (!item?.checks?.some((check) => check.isUIDirty())) item?.forgetChecks();
+        }
         for (const check of item?.checks ?? []) this.layouts.addLayoutEarnings(check);
       }
     });
+    return isWhole;
   }
 }

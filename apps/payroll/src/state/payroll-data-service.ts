@@ -21,8 +21,8 @@ export class PayrollDataService {
     const payPeriods: PayPeriod[] = [];
     for (let page = 0; ; page += 1) {
       const { data, metaData } = await payrollService.payPeriods({ clientId, size: 200, status, page });
-      payPeriods.push(...data);
-      if (metaData.pagination?.last ?? true) return payPeriods;
+      payPeriods.push(...(data ?? []));
+      if (metaData?.pagination?.last ?? true) return payPeriods;
     }
   }
   getPayPeriod(key: PayrollKey): Promise<PayPeriod> {

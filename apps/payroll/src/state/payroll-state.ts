@@ -1,10 +1,11 @@
 import type { ComponentPermissions } from '@vandrel/framework/entitlements';
 import { inject } from '@vandrel/framework/injector';
+import { observed } from '@vandrel/framework/observed';
 import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
 import type { ClientPayrollData, PayPeriod, PayrollStanding, PayTypeGroup } from '@vandrel/payroll/records';
 import type { PayrollKey } from '@vandrel/payroll/service';
 import { isEqual } from 'es-toolkit';
-import { makeAutoObservable, observable } from 'mobx';
+import { observable } from 'mobx';
 import { PayrollApplicationConstants } from '../constants';
 import { addTotals, type ChecksItem, type Totals, totalsOf, zeroTotals } from '../model/checks-item';
 import { isOpenForEntry } from '../model/pay-period';
@@ -88,7 +89,7 @@ export class PayrollState {
     readonly clientHelper = inject(ClientHelper),
     private readonly runtime = inject(RuntimeConfigService),
   ) {
-    makeAutoObservable(this, {}, { deep: false });
+    observed(this);
   }
 
   /** Identifies the open payroll in requests. */
@@ -165,10 +166,16 @@ export class PayrollState {
     if (this.clientPayrollData && this.key.clientId === clientId) this.clientPayrollData = { ...this.clientPayrollData, ...changes };
   }
 
+  /** One that does not say how it stands must not pass for submitted. */
+  takePayPeriod(payPeriod: PayPeriod): void {
+    const { payPeriodStatusType } = this.selectedPayPeriod ?? {};
+    this.selectedPayPeriod = payPeriod.payPeriodStatusType?.id ? payPeriod : { ...payPeriod, payPeriodStatusType };
+  }
+
   /** Takes in what the service says of the payroll after a change. Ignored when another payroll has been opened meanwhile. */
   receiveStanding({ payPeriod, totals }: PayrollStanding): void {
     if (payPeriod.primaryId.entityKey !== this.key.payPeriodId) return;
-    this.selectedPayPeriod = payPeriod;
+    this.takePayPeriod(payPeriod);
     this.savedTotals = addTotals(Object.values(totals).map(totalsOf));
   }
 

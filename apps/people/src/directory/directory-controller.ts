@@ -1,9 +1,10 @@
 import { options } from '@vandrel/framework/filters';
 import { list } from '@vandrel/framework/list';
+import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { peopleOf } from '@vandrel/people/client';
 import { nameOf, type Person } from '@vandrel/people/person';
-import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { runInAction } from 'mobx';
 import { onPersonChange, type Refusal, unlessRefused } from '../data/people-service';
 import { PersonStatus, statusIn, statusTexts } from '../person/status';
 import type { DirectoryStage } from './directory-stage';
@@ -53,7 +54,7 @@ export class DirectoryController {
 
   constructor(companies: DirectoryStage['companies']) {
     this.people = peopleList(companies, (refusal) => runInAction(() => (this.refusal = refusal)));
-    makeAutoObservable(this, { people: false, refusal: observableRef }, { autoBind: true });
+    observed(this);
   }
 
   connect(place: Place) {

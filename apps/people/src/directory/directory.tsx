@@ -1,3 +1,4 @@
+import { openDrawer } from '@vandrel/framework/drawers';
 import './directory.css';
 import { useController } from '@vandrel/framework/controller';
 import { inject } from '@vandrel/framework/injector';
@@ -10,7 +11,6 @@ import { openPerson } from '@vandrel/people/drawers';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { CompanyDirectoryOnboardingTrackerCardTile } from '../onboarding/onboarding-card';
-import { openHere } from '../person/open-drawers';
 import { Refused } from '../person/refused';
 import { DirectoryController } from './directory-controller';
 import { isStaff, useStage } from './directory-stage';
@@ -46,7 +46,7 @@ const People = observer(function People() {
         <Refused refusal={refusal} />
       </>
     );
-  const openPending = () => openHere('PeopleDDPendingApprovalsDrawer', { caid: caids[0]! });
+  const openPending = () => openDrawer('PeopleDDPendingApprovalsDrawer', { caid: caids[0]! });
   return (
     <>
       <Header

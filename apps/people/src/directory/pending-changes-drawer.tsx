@@ -1,3 +1,4 @@
+import { observed } from '@vandrel/framework/observed';
 import './directory.css';
 import { rowsOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
@@ -16,7 +17,6 @@ import { useText } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
 import { initialsOf, nameOf } from '@vandrel/people/person';
 import type { PendingWorker } from '@vandrel/people/records';
-import { makeAutoObservable } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { peopleService, unlessRefused } from '../data/people-service';
 import { EmailLink, phoneText } from '../person/contacts';
@@ -37,7 +37,7 @@ class PendingController {
   readonly load = new Load((caid: string, page: number) => unlessRefused(this.ask(caid, page)));
 
   constructor() {
-    makeAutoObservable(this, { drawer: false, load: false }, { autoBind: true });
+    observed(this);
   }
 
   connect({ id }: Place) {

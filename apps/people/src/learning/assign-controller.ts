@@ -1,8 +1,9 @@
 import { latest, OVERTAKEN } from '@vandrel/core/latest';
+import { observed } from '@vandrel/framework/observed';
 import { Tracker } from '@vandrel/framework/tracking';
 import type { PersonKey } from '@vandrel/people/person';
 import type { OfferedTraining, TrainingType } from '@vandrel/people/records';
-import { makeAutoObservable, runInAction } from 'mobx';
+import { runInAction } from 'mobx';
 import { learning } from './learning-service';
 
 /** How long somebody pauses before the learning system is asked for what they have typed, in milliseconds. */
@@ -23,11 +24,7 @@ export class AssignController {
   private timer: ReturnType<typeof setTimeout> | undefined = undefined;
 
   constructor(private readonly person: PersonKey) {
-    makeAutoObservable<this, 'searches' | 'timer' | 'person'>(
-      this,
-      { searches: false, timer: false, person: false },
-      { autoBind: true, deep: false },
-    );
+    observed(this);
   }
 
   connect() {

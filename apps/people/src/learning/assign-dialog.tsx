@@ -104,7 +104,7 @@ export const AssignDialog = observer(function AssignDialog({ data, hide, cancel,
               options={(results ?? []).map((one) => ({
                 id: one.id,
                 one,
-                name: one.title,
+                name: one.title ?? '',
                 detail: one.updatedAt && text('people.assign.updated', dates.day(new Date(one.updatedAt))),
               }))}
               onChoose={({ one }) => assignment.choose(one)}
@@ -126,7 +126,7 @@ export const AssignDialog = observer(function AssignDialog({ data, hide, cancel,
           <>
             {/* biome-ignore lint/a11y/noStaticElementInteractions: the button in it has the focus. */}
             <div onKeyDown={({ key }) => key === 'Backspace' && assignment.choose(undefined)}>
-              <QelCapsule text={training.title} onDismiss={() => assignment.choose(undefined)} />
+              <QelCapsule text={training.title ?? ''} onDismiss={() => assignment.choose(undefined)} />
             </div>
             <p className="people-note">
               {dueText(text, dates, trainingType, training)}{' '}

@@ -15,10 +15,13 @@ import { inAddress } from '../data/people-service';
 const company = '/lmsbridge-rem/companies/:caid';
 const learner = `${company}/learners/:weid/trainings`;
 
+const timed = { category: 'PeopleApp' };
+
 const remote = restService(
   'tovlik.people.remote.url',
   {
-    own: get<Answer<Trainings>>()(`${company}/my-trainings`),
+    /** The learning system takes few requests: what it has said holds for half an hour. */
+    own: get<Answer<Trainings>>()(`${company}/my-trainings`, { cache: 30 * 60_000, measure: ['Load [PeopleApp Trainings]', timed] }),
     ofLearner: get<Answer<Trainings>>()(learner),
     authorities: get<Answer<BridgeAuthorities>>()(`${company}/authorities`),
     ids: get<Answer<ExternalIds>>()(`${company}/external-ids`, { cache: true }),
@@ -28,23 +31,11 @@ const remote = restService(
   answers,
 );
 
-const keptFor = 30 * 60_000;
-const timed = { category: 'PeopleApp' };
-
 /** The outside learning system, behind the firm's bridge to it. */
 export class LearningService {
-  /** It takes few requests: what it has said of somebody's own trainings holds for a while. */
-  private readonly own = new Map<string, { at: number; answer: Promise<Trainings> }>();
-
-  ownTrainings(caid: string): Promise<Trainings> {
-    const known = this.own.get(caid);
-    if (known && Date.now() - known.at < keptFor) return known.answer;
-    const answer = measured('Load [PeopleApp Trainings]', timed, () => remote.own({ caid }).then(contentOf));
-    this.own.set(caid, { at: Date.now(), answer });
-    answer.catch(() => this.own.delete(caid));
-    return answer;
+  async ownTrainings(caid: string): Promise<Trainings> {
+    return contentOf(await remote.own({ caid }));
   }
-
   async trainingsOf(person: PersonKey): Promise<Trainings> {
     return contentOf(await remote.ofLearner(inAddress(person)));
   }
@@ -58,7 +49,8 @@ export class LearningService {
 
   /** Once, also when its answer gets lost. */
   async assign(person: PersonKey, trainingType: TrainingType, { id: trainingId, title }: OfferedTraining): Promise<void> {
-    const open = async () => (await this.trainingsOf(person)).trainings.filter((one) => one?.title === title && !one.completedDate).length;
+    const open = async () =>
+      ((await this.trainingsOf(person)).trainings ?? []).filter((one) => one.title === title && !one.completedDate).length;
     const send = () => remote.assign(inAddress(person), { trainingType, trainingId });
     await measured('Assign [PeopleApp Trainings]', timed, () => new SingleEntry().send(send, async () => (await open()) > 0));
   }
@@ -67,9 +59,8 @@ export class LearningService {
   async addressFor(caid: string): Promise<string | undefined> {
     const base = pageVariables.get<string>('vandrelLmsBridgeUrl');
     if (!base) return undefined;
-    const { externalIds, caid: known } = contentOf(await remote.ids({ caid }));
-    const ids = { subdomain: externalIds.bridgeLms, caid: known, externalCaid: externalIds.api };
-    return UrlMapper.buildUrl(base, ids);
+    const { externalIds: { bridgeLms: subdomain, api: externalCaid } = {}, caid: known = caid } = contentOf(await remote.ids({ caid }));
+    return subdomain && externalCaid && UrlMapper.buildUrl(base, { subdomain, caid: known, externalCaid });
   }
 }
 

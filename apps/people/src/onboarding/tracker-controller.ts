@@ -1,8 +1,9 @@
 import { type List, list } from '@vandrel/framework/list';
+import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import type { DirectoryCompany, OnboardingWorker } from '@vandrel/people/records';
 import { workerTasks } from '@vandrel/people/tasks';
-import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { runInAction } from 'mobx';
 import { unlessRefused } from '../data/people-service';
 import { type FoundWorkers, onboardingWorkerSearch } from './onboarding-service';
 import { HireDate, Progress, Review, WorkerName } from './worker-cells';
@@ -49,7 +50,7 @@ export class TrackerController {
       remember: 'people.onboarding',
       onChange: (changed) => workerTasks.onChange((caid) => this.companies.has(caid) && changed()),
     });
-    makeAutoObservable<this, 'found' | 'companies'>(this, { workers: false, companies: false, found: observableRef }, { autoBind: true });
+    observed(this);
   }
 
   connect(place: Place) {
@@ -84,5 +85,5 @@ export class TrackerController {
 }
 
 /** Whoever is still under way before those who are done, whatever their percentages. */
-const progressOf = ({ onboardingStatus: { complete, progress } }: OnboardingWorker) =>
+const progressOf = ({ onboardingStatus: { complete, progress } = {} }: OnboardingWorker) =>
   (complete ? 1000 : 0) + (progress?.percentComplete ?? 0);

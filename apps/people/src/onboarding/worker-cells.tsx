@@ -38,7 +38,7 @@ const indicators: Partial<Record<NonNullable<NewWorker['workerType']>, Key>> = {
   PAPER_ONBOARDING: 'people.onboarding.onPaper',
 };
 
-export function Progress({ row: { onboardingStatus, workerType } }: CellProps) {
+export function Progress({ row: { onboardingStatus = {}, workerType } }: CellProps) {
   const text = useText<Key>();
   const { completed = 0, total = 0 } = onboardingStatus.progress ?? {};
   if (onboardingStatus.complete) return <QelStatusIndicator statusType="SUCCESS" text={text('people.onboarding.complete')} />;

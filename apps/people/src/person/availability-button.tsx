@@ -1,10 +1,10 @@
+import { openDrawer } from '@vandrel/framework/drawers';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { findScreen, useManifests } from '@vandrel/framework/manifests';
 import { nameOf, type Person } from '@vandrel/people/person';
 import { availabilityAnalytics } from '@vandrel/time/availability-analytics';
-import { openHere } from './open-drawers';
 
 const drawer = 'vandrel.app.time.admin.drawers.AdminScheduleDrawers.AdminScheduleAvailabilityDrawer';
 const planning = ['TAA_ADMIN', 'TAA_ADMIN_INTERNAL'];
@@ -16,7 +16,7 @@ export function AvailabilityButton({ person: { key, names } }: { person: Person 
   if (!findScreen('drawers', drawer) || !planning.some((app) => state.isAppAvailable(app))) return null;
   const open = () => {
     availabilityAnalytics.OpenAvailabilityFromPeople(key.ssoGuid ?? '');
-    openHere(drawer, { ...key, name: nameOf(names) });
+    openDrawer(drawer, { ...key, name: nameOf(names) });
   };
   return <QelButton kind="tertiary" text="people.availability" onClick={open} />;
 }

@@ -1,9 +1,9 @@
+import { openDrawer } from '@vandrel/framework/drawers';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { findScreen, useManifests } from '@vandrel/framework/manifests';
 import type { PersonKey } from '@vandrel/people/person';
-import { openHere } from './open-drawers';
 
 const drawer = 'vandrel.app.docmanagement.drawers.peopleDocumentsListDrawer';
 
@@ -11,5 +11,5 @@ const drawer = 'vandrel.app.docmanagement.drawers.peopleDocumentsListDrawer';
 export function DocumentsButton({ person: { ssoCaid, weid, workerId } }: { person: PersonKey }) {
   useManifests();
   if (!findScreen('drawers', drawer) || !inject(GlobalStateService).isAppAvailable('COMPANY_DOCS')) return null;
-  return <QelButton kind="tertiary" text="people.documents" onClick={() => openHere(drawer, { ssoCaid, weid, workerId })} />;
+  return <QelButton kind="tertiary" text="people.documents" onClick={() => openDrawer(drawer, { ssoCaid, weid, workerId })} />;
 }

@@ -1,7 +1,7 @@
+import { openDrawer } from '@vandrel/framework/drawers';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { findScreen, useManifests } from '@vandrel/framework/manifests';
 import { callNameOf, nameOf } from '@vandrel/people/person';
-import { openHere } from './open-drawers';
 import type { OpenPerson } from './open-person';
 
 const notes = 'vandrel.app.humanresources.drawers.hlAdminNoteListDrawer';
@@ -14,8 +14,8 @@ export function TalkButtons({ person: { key, names }, rights }: OpenPerson) {
   const context = { ...key, personName: nameOf(names), workerFirstName: callNameOf(names) };
   return (
     <>
-      <QelButton kind="tertiary" text="people.talks" onClick={() => openHere(notes, context)} />
-      <QelButton kind="tertiary" text="people.goals" onClick={() => openHere(goals, context)} />
+      <QelButton kind="tertiary" text="people.talks" onClick={() => openDrawer(notes, context)} />
+      <QelButton kind="tertiary" text="people.goals" onClick={() => openDrawer(goals, context)} />
     </>
   );
 }

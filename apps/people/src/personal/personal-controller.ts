@@ -1,12 +1,13 @@
 import { type Day, today } from '@vandrel/core/day';
-import { contentOf } from '@vandrel/framework/answers';
+import { contentOf, withoutNulls } from '@vandrel/framework/answers';
 import { Load } from '@vandrel/framework/load';
+import { observed } from '@vandrel/framework/observed';
 import { type Right, type Rights, rightsOf } from '@vandrel/framework/rights';
 import { Tracker } from '@vandrel/framework/tracking';
 import type { PersonKey } from '@vandrel/people/person';
 import type { OptionalFields } from '@vandrel/people/records';
 import { mapValues } from 'es-toolkit';
-import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { runInAction } from 'mobx';
 import { approvals, inAddress, onPersonChange, peopleService, unlessRefused } from '../data/people-service';
 import { type RecordRight, recordRights } from '../person/rights';
 import { onDate, type PersonalRecord, recordFrom } from './personal-record';
@@ -27,12 +28,15 @@ const open: Right = {
   isMasked: false,
   isEnabled: false,
 };
+/** What a service doesn’t know of it may come as null. */
+const requestIn = (answer: Awaited<ReturnType<typeof approvals.pending>>) => (withoutNulls(answer) as typeof answer)?.content;
+
 const noOptionalFields: OptionalFields = { nonBinaryGender: false, preferredName: false, pronoun: false };
 
 async function optionalFieldsOf(caid: string): Promise<OptionalFields> {
   try {
     const { content } = await peopleService.optionalFields({ caid });
-    return { ...content, nonBinaryGender: content.nonBinaryGender ?? true };
+    return { ...content, nonBinaryGender: content?.nonBinaryGender ?? true };
   } catch (error) {
     // The rest of the record says enough.
     Tracker.errors.log(error);
@@ -49,7 +53,7 @@ export class PersonalController {
     /** Else somebody looks at their own. */
     readonly isAdminMode: boolean,
   ) {
-    makeAutoObservable<this, 'date'>(this, { load: false, person: false, date: observableRef }, { autoBind: true });
+    observed(this);
   }
 
   connect() {
@@ -77,7 +81,7 @@ export class PersonalController {
       this.date = undefined;
     });
     return {
-      record: recordFrom(contentOf(personal), typeof request === 'string' ? undefined : request?.content, today()),
+      record: recordFrom(contentOf(personal), typeof request === 'string' ? undefined : requestIn(request), today()),
       optionalFields,
       rights,
     };

@@ -1,3 +1,4 @@
+import { openDrawer } from '@vandrel/framework/drawers';
 import '../person/person.css';
 import { useController } from '@vandrel/framework/controller';
 import { inject } from '@vandrel/framework/injector';
@@ -12,7 +13,6 @@ import type { Person } from '@vandrel/people/person';
 import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
 import { observer } from 'mobx-react-lite';
 import { useId } from 'react';
-import { openHere } from '../person/open-drawers';
 import { Refused } from '../person/refused';
 import type { Key } from '../texts/en';
 import { PersonalController } from './personal-controller';
@@ -40,7 +40,7 @@ export const PeoplePersonalView = observer(function PeoplePersonalView({ person,
         if (typeof known === 'string') return <Refused refusal={known} />;
         const record = personal.shown(known);
         const { changeRequest, todaySelected, selectedPersonal } = record;
-        const edit = () => openHere('vandrel.app.party.drawer.names', { person: key, record });
+        const edit = () => openDrawer('vandrel.app.party.drawer.names', { person: key, record });
         return (
           <ShownContext value={{ ...known, record, isAdminMode }}>
             <div className="people-record">
@@ -48,14 +48,14 @@ export const PeoplePersonalView = observer(function PeoplePersonalView({ person,
                 <AwaitingApproval
                   onView={() => {
                     const { mayApprove = known.rights.people.enableFull } = changeRequest;
-                    openHere('vandrel.app.party.drawer.approval', { person, request: { ...changeRequest, mayApprove } });
+                    openDrawer('vandrel.app.party.drawer.approval', { person, request: { ...changeRequest, mayApprove } });
                   }}
                 />
               )}
               <DateSelector record={record} onChange={personal.choose} />
               {todaySelected ? (
                 <>
-                  <AvatarSection onUpdate={mayUpdatePicture ? () => openHere(avatarManagement, { person }) : undefined} />
+                  <AvatarSection onUpdate={mayUpdatePicture ? () => openDrawer(avatarManagement, { person }) : undefined} />
                   <PersonalSection
                     actions={
                       mayChange &&

@@ -1,3 +1,4 @@
+import { observed } from '@vandrel/framework/observed';
 import '../person/person.css';
 import { useController } from '@vandrel/framework/controller';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
@@ -15,7 +16,6 @@ import type { Place } from '@vandrel/framework/place';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { nameOf, type Person } from '@vandrel/people/person';
 import { quon } from '@vandrel/quon/quon';
-import { makeAutoObservable } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { onPersonChange } from '../data/people-service';
 import { EmailLink } from '../person/contacts';
@@ -53,7 +53,7 @@ class ProfileController {
   readonly load = new Load((company: ClientSelectionItem) => measured('Load [PeopleApp MyProfile]', timed, () => ownProfileIn(company)));
 
   constructor() {
-    makeAutoObservable(this, { drawer: false, load: false }, { autoBind: true });
+    observed(this);
   }
 
   connect({ id, company }: Place) {

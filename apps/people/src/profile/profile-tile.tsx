@@ -1,10 +1,10 @@
+import { openDrawer } from '@vandrel/framework/drawers';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useText } from '@vandrel/framework/locale';
 import { useTile } from '@vandrel/framework/tile';
 import { initialsOf, nameOf } from '@vandrel/people/person';
 import { onPersonChange } from '../data/people-service';
-import { openHere } from '../person/open-drawers';
 import { PersonHead } from '../person/person-head';
 import type { Key } from '../texts/en';
 import { ownProfileIn } from './own-profile';
@@ -22,7 +22,7 @@ export function ProfileTile() {
   if (!own) return null;
   const { key, names } = own.person;
   const open = () =>
-    openHere('vandrel.app.party.employee.myProfileDrawer', {
+    openDrawer('vandrel.app.party.employee.myProfileDrawer', {
       initials: initialsOf(names),
       avatarKey: key.ssoGuid ?? key.workerId,
       workerName: nameOf(names),

@@ -6,12 +6,11 @@ import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
 import { agreed } from '@vandrel/framework/notifications';
-import { SingleEntry } from '@vandrel/framework/sent-once';
 import type { PersonKey } from '@vandrel/people/person';
 import type { WorkerNote } from '@vandrel/people/records';
 import { observer } from 'mobx-react-lite';
 import type { Key } from '../texts/en';
-import { addNote, changeNote, deleteNote } from './notes-service';
+import { changeNote, deleteNote, newNote } from './notes-service';
 
 export interface NoteContext {
   person: PersonKey;
@@ -22,10 +21,13 @@ export interface NoteContext {
 }
 
 const noteDrawer = () => {
-  const entry = new SingleEntry();
+  let entry: ReturnType<typeof newNote>;
   return new EditDrawer({
-    open: ({ note }: NoteContext) => ({ text: note?.text ?? '' }),
-    save: ({ text }, { person, known, note }) => (note ? changeNote(person, note, text) : addNote(entry, person, text, known)),
+    open: ({ person, known, note }: NoteContext) => {
+      entry = newNote(person, known);
+      return { text: note?.text ?? '' };
+    },
+    save: ({ text }, { person, note }) => (note ? changeNote(person, note, text) : entry.save(text)),
     toast: 'people.notes.saved',
   });
 };

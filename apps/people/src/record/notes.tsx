@@ -1,4 +1,5 @@
 import { useController } from '@vandrel/framework/controller';
+import { openDrawer } from '@vandrel/framework/drawers';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
@@ -9,7 +10,6 @@ import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import type { PersonKey } from '@vandrel/people/person';
 import { unlessRefused } from '../data/people-service';
-import { openHere } from '../person/open-drawers';
 import type { OpenPerson } from '../person/open-person';
 import { Refused } from '../person/refused';
 import type { Key } from '../texts/en';
@@ -38,7 +38,7 @@ export function Notes({ person: { key }, rights }: OpenPerson) {
           <QelButton
             kind="tertiary"
             text="people.notes.add"
-            onClick={() => openHere('vandrel.app.party.drawer.note', { person: key, known: notes })}
+            onClick={() => openDrawer('vandrel.app.party.drawer.note', { person: key, known: notes })}
           />
         );
         if (notes.length === 0)
@@ -53,7 +53,7 @@ export function Notes({ person: { key }, rights }: OpenPerson) {
               {notes.map((note) => (
                 <QelRow
                   key={note.id}
-                  onOpen={mayWrite ? () => openHere('vandrel.app.party.drawer.note', { person: key, known: notes, note }) : undefined}
+                  onOpen={mayWrite ? () => openDrawer('vandrel.app.party.drawer.note', { person: key, known: notes, note }) : undefined}
                 >
                   <span className="people-written">
                     <span>{note.text}</span>

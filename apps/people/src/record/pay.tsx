@@ -17,7 +17,7 @@ import type { OpenPerson } from '../person/open-person';
 import { Refused } from '../person/refused';
 import type { Key } from '../texts/en';
 
-const rates: Partial<Record<PersonPay['payType'], Key>> = {
+const rates: Partial<Record<NonNullable<PersonPay['payType']>, Key>> = {
   HOURLY: 'people.pay.hourly',
   SALARY: 'people.pay.salary',
   CONTRACTOR: 'people.pay.contractor',
@@ -38,7 +38,7 @@ export function Pay({ person: { key } }: OpenPerson) {
           <div className="people-record">
             <QelCard header={text('people.view.pay')}>
               <Facts>
-                <Fact label={rates[payType] ?? 'people.pay.rate'}>{rate ? money(rate) : text('people.pay.noRate')}</Fact>
+                <Fact label={(payType && rates[payType]) ?? 'people.pay.rate'}>{rate ? money(rate) : text('people.pay.noRate')}</Fact>
                 <Fact label="people.pay.lastRaise">{lastRaiseDate ? dates.day(lastRaiseDate) : NOTHING}</Fact>
                 <Fact label="people.pay.nextRaise">{nextRaiseDate ? dates.day(nextRaiseDate) : NOTHING}</Fact>
               </Facts>
@@ -67,9 +67,9 @@ function PeoplePayactivScheduleContainerStandalone({ person, workerPcId }: { per
           if (entries.length === 0) return <p className="people-note">{text('people.schedule.empty')}</p>;
           return (
             <Facts align="end">
-              {entries.map(({ payDate, amount }) => (
-                <Fact key={payDate} label={dates.day(payDate)}>
-                  {money(amount)}
+              {entries.map(({ payDate, amount }, at) => (
+                <Fact key={at} label={dates.day(payDate) || NOTHING}>
+                  {amount ? money(amount) : NOTHING}
                 </Fact>
               ))}
             </Facts>

@@ -1,10 +1,10 @@
 import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { Load } from '@vandrel/framework/load';
+import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { rightsOf } from '@vandrel/framework/rights';
 import { personOf } from '@vandrel/people/client';
 import { type PersonContext, type PersonView, personDrawers } from '@vandrel/people/drawers';
-import { makeAutoObservable } from 'mobx';
 import { onPersonChange, unlessRefused } from '../data/people-service';
 import type { OpenPerson } from '../person/open-person';
 import { recordRights } from '../person/rights';
@@ -16,7 +16,7 @@ export class PersonController {
   readonly load = new Load((context: PersonContext) => unlessRefused(this.find(context)));
 
   constructor() {
-    makeAutoObservable(this, { drawer: false, load: false }, { autoBind: true });
+    observed(this);
   }
 
   connect({ id }: Place) {

@@ -12,7 +12,7 @@ export interface ReportArtifact {
   reportTypeID?: string;
   artifactType: 'REPORT_TYPE' | 'SET' | 'COMPENSATION_SUMMARY' | 'VISIER';
   name: string;
-  keywords: string | string[];
+  keywords?: string | string[];
   /** The forms in which it can run. */
   renditionIds: string[];
   /** Users can lay it out for themselves, in its `customRendition`. Where that is the only one, the company has made the whole report. */
@@ -44,15 +44,15 @@ export type FileFormat = 'PDF' | 'XLSX' | 'CSV';
 export interface ReportResult {
   /** Of the run: `reportId` is the rendition, the same for many. */
   id: string;
-  reportId: string;
-  reportName: string;
-  customInfo: { name?: string; customReport?: boolean; reportStatus: ReportStatus };
+  reportId?: string;
+  reportName?: string;
+  customInfo?: { name?: string; customReport?: boolean; reportStatus?: ReportStatus };
   /** A moment, such as "2026-03-07T09:12:00.000Z"; null where it has not run. */
-  runDate: string | null;
+  runDate?: string | null;
   /** The number of each company that it is about, as people write it: its `displayId`. */
-  clientIds: string[];
-  hasFiles: boolean;
-  fileFormat: FileFormat;
+  clientIds?: string[];
+  hasFiles?: boolean;
+  fileFormat?: FileFormat;
   /** Several runs that belong together are one entry, without a file of its own. */
   type?: 'REPORT_GROUP';
   childReports?: ReportResult[];
@@ -62,9 +62,9 @@ export interface ReportResult {
 /** A key figure of a run: of `PRIM` each is a column, and `DETL` names its transactions. */
 export interface QuickAnswer {
   screenLabelName: QuickAnswerName;
-  value: string | number;
+  value?: string | number;
   typeCode: 'PRIM' | 'DETL';
-  dataTypeCode: 'CURR' | 'DATE' | 'TEXT';
+  dataTypeCode?: 'CURR' | 'DATE' | 'TEXT';
 }
 export type QuickAnswerName =
   | 'CHECK_DATE'
@@ -81,7 +81,7 @@ export type QuickAnswerName =
 
 /** GET /reporting-rem/results/:id/transactions answers one for each that the `DETL` answer of a run is about. */
 export interface ReportTransaction {
-  quickAnswerFields: (Omit<QuickAnswer, 'typeCode'> & { displayPosition: number; displayOrder: number })[];
+  quickAnswerFields?: (Omit<QuickAnswer, 'typeCode'> & { displayPosition?: number; displayOrder?: number })[];
 }
 
 /**

@@ -12,10 +12,12 @@ import type { ReportArtifact, ReportResult, ReportTransaction, WantedFiles } fro
 const entry = 'quon.reporting.remote.url';
 const files = '/reporting-rem/results/files';
 
+type SentReport = Pick<ReportArtifact, 'id' | 'artifactType'> & Partial<ReportArtifact>;
+
 const remote = restService(
   entry,
   {
-    reports: get<ReportArtifact[]>()('/reporting-rem/reports?caid=:caids?', { retryCount: 1 }),
+    reports: get<SentReport[]>()('/reporting-rem/reports?caid=:caids?', { retryCount: 1 }),
     runs: get<ReportResult[]>()('/reporting-rem/reports/:report/results?caid=:caids?', { retryCount: 1 }),
     transactions: get<ReportTransaction[]>()('/reporting-rem/results/:id/transactions', { retryCount: 1 }),
   },
@@ -47,10 +49,13 @@ const download = restService(
 );
 
 export const reportsOf = async (caids: readonly string[]): Promise<ReportArtifact[]> =>
-  listOf(await remote.reports({ caids })).map((report) => ({ ...report, renditionIds: report.renditionIds ?? [] }));
+  listOf(await remote.reports({ caids })).map((report) => ({
+    ...report,
+    name: report.name ?? report.reportTypeID ?? report.id,
+    renditionIds: report.renditionIds ?? [],
+  }));
 const completed = ({ childReports, ...run }: ReportResult): ReportResult => ({
   ...run,
-  clientIds: run.clientIds ?? [],
   ...(run.type === 'REPORT_GROUP' && { childReports: compact(childReports ?? []).map(completed) }),
 });
 /** The latest first, and before them what is about to run. */
@@ -63,7 +68,7 @@ export const saveFavorite = (id: string, isFavorite: boolean): Promise<unknown> 
 export const deleteRuns = (runs: readonly ReportResult[]): Promise<unknown> => changes.deleteRuns({ ids: runs.map(({ id }) => id) });
 
 /** What a run is called: users name some of them. */
-export const nameOf = ({ customInfo, reportName }: ReportResult): string => customInfo.name || reportName;
+export const nameOf = ({ customInfo, reportName, id }: ReportResult): string => customInfo?.name || reportName || id;
 
 /** One file as it is; several as one PDF, or in an archive. */
 export async function saveRuns(runs: readonly ReportResult[], isMerged: boolean): Promise<void> {
@@ -71,7 +76,7 @@ export async function saveRuns(runs: readonly ReportResult[], isMerged: boolean)
   const [first] = runs;
   // What is not to be merged may come in an archive, also when it is alone.
   const merge = isMerged || (runs.length === 1 && first!.fileFormat === 'PDF');
-  const usualName = `${nameOf(first!)}.${first!.fileFormat.toLowerCase()}`;
+  const usualName = compact([nameOf(first!), first!.fileFormat?.toLowerCase()]).join('.');
   const query = new URLSearchParams([...ids.map((id) => ['id', id]), ['merge', String(merge)]]);
   await saveFrom(usualName, `${serviceBase(entry)}${files}?${query}`, async () => {
     const { name = usualName, blob } = await download.files({}, { ids, merge });

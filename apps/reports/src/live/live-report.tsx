@@ -7,12 +7,13 @@ import { QelTrail } from '@vandrel/framework/kit/trail';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { type Column, type List, list } from '@vandrel/framework/list';
 import { useText } from '@vandrel/framework/locale';
+import { observed } from '@vandrel/framework/observed';
 import { type Place, usePlace } from '@vandrel/framework/place';
 import { canOpenPerson, openPerson } from '@vandrel/people/drawers';
 import { liveReports } from '@vandrel/reporting/client';
 import type { LiveReportRow, LiveReportRows, LiveReportView } from '@vandrel/reporting/records';
 import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
-import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { ReportLibrary } from '../data/library';
 import type { ReportArtifact } from '../data/records';
@@ -50,20 +51,7 @@ export class LiveReportController {
       layout: (answer) => columnsOf(answer),
       remember: `reports.live.${of}`,
     });
-    makeAutoObservable<this, 'of' | 'stage'>(
-      this,
-      {
-        list: false,
-        deleting: false,
-        of: false,
-        stage: false,
-        report: observableRef,
-        views: observableRef,
-        view: observableRef,
-        connect: false,
-      },
-      { autoBind: true },
-    );
+    observed(this);
   }
 
   connect(place: Place) {
@@ -100,11 +88,11 @@ export class LiveReportController {
 
 const columnsOf = ({ columns }: Pick<LiveReportRows, 'columns'>): Record<string, Column<Row>> =>
   Object.fromEntries(
-    columns.map(({ id, name, dataType }): [string, Column<Row>] => [
+    (columns ?? []).map(({ id, name, dataType }): [string, Column<Row>] => [
       id,
       {
-        text: name,
-        value: ({ cells }) => cells[id],
+        text: name ?? id,
+        value: ({ cells }) => cells?.[id],
         sort: 'asc',
         search: dataType === 'TEXT',
         date: dataType === 'DATE' ? 'medium' : undefined,

@@ -36,7 +36,9 @@ export function formatAnswer(figure: Figure): string {
 /** The key figures that some of these runs have, each once, in the order in which they come. */
 export const figuresOf = (runs: readonly ReportResult[]): string[] =>
   uniq(
-    runs.flatMap(({ quickAnswers = [] }) => quickAnswers.filter(({ typeCode }) => typeCode === 'PRIM').map((one) => one.screenLabelName)),
+    runs.flatMap(({ quickAnswers = [] }) =>
+      quickAnswers.filter(({ typeCode, screenLabelName }) => typeCode === 'PRIM' && screenLabelName).map((one) => one.screenLabelName),
+    ),
   );
 
 /** None where there is nothing to tell: a figure that is zero says nothing either. */
@@ -45,4 +47,4 @@ export const answerIn = ({ quickAnswers = [] }: ReportResult, name: string): Qui
 
 /** What can be looked at one by one. */
 export const detailOf = ({ quickAnswers = [] }: ReportResult): QuickAnswer | undefined =>
-  quickAnswers.find(({ typeCode }) => typeCode === 'DETL');
+  quickAnswers.find(({ typeCode, screenLabelName }) => typeCode === 'DETL' && screenLabelName);

@@ -76,7 +76,7 @@ function RunState({ run }: { run: ReportResult }) {
 
 /** For which of the chosen companies it has run. */
 export function companyIn({ clientIds }: ReportResult, companies: ReportsStage['companies']): { name: string; id?: string } | undefined {
-  const [first, ...more] = companies.filter(({ displayId }) => clientIds.includes(displayId));
+  const [first, ...more] = companies.filter(({ displayId }) => clientIds?.includes(displayId));
   if (more.length > 0) return { name: inject(LocaleService).text('reports.companies' satisfies Key, [more.length + 1]) };
   return first && { name: first.displayName, id: first.displayId };
 }

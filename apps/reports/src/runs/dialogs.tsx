@@ -88,7 +88,7 @@ function TransactionsDialog({ data, hide }: DialogProps<ReportResult>) {
               <div key={at}>
                 <h3>{text('reports.transactions.one')}</h3>
                 <Facts align="end">
-                  {orderBy(quickAnswerFields, ['displayPosition', 'displayOrder'], ['asc', 'asc']).map((field, line) => (
+                  {orderBy(quickAnswerFields ?? [], ['displayPosition', 'displayOrder'], ['asc', 'asc']).map((field, line) => (
                     <Fact key={line} label={textOfAnswer(field.screenLabelName)}>
                       {formatAnswer(field)}
                     </Fact>

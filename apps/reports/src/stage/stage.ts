@@ -1,11 +1,12 @@
 import { type ClientSelectionItem, GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
+import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
 import { Steps } from '@vandrel/framework/steps';
 import type { LiveReportAppContext } from '@vandrel/reporting/open-report';
 import { mapValues } from 'es-toolkit';
-import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { runInAction } from 'mobx';
 import { type ComponentType, createContext, useContext } from 'react';
 import { Downloads } from '../data/downloads';
 import { ReportLibrary } from '../data/library';
@@ -38,11 +39,7 @@ export class ReportsStage {
       launch: ({ liveReport }) => ({ of: liveReport?.templateMeta.id, step: liveReport && 'live' }),
       enter: (wished, { of }) => (of === undefined ? undefined : this.enter(wished, of)),
     });
-    makeAutoObservable(
-      this,
-      { companies: false, caids: false, isStaff: false, steps: false, downloads: false, report: observableRef, connect: false },
-      { autoBind: true },
-    );
+    observed(this);
   }
 
   connect(place: Place) {

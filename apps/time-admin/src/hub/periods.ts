@@ -31,7 +31,7 @@ export function firstDayOfWeek(account: TimeAccount): Promise<number> {
     known.get(account) ??
     account
       .call('ADMIN.TIMETRACK.TIMECARD.GET_TIMECARD_PAY_PERIOD_DATE_RANGE', { ReferenceDate: dayInUtc(today()), DateNavigation: 0 })
-      .then(({ WorkWeekStartDay }) => WorkWeekStartDay);
+      .then(({ WorkWeekStartDay = 0 }) => WorkWeekStartDay);
   known.set(account, asked);
   asked.catch(() => known.delete(account));
   return asked;

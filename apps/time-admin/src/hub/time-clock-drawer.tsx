@@ -13,13 +13,13 @@ import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { QelZrtLazyload } from '@vandrel/framework/kit/zrt-lazyload';
 import { Load } from '@vandrel/framework/load';
 import { LocaleService, useText } from '@vandrel/framework/locale';
+import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import type { TimeAccount } from '@vandrel/time/account';
 import { displayTime, onClock } from '@vandrel/time/clock';
 import { tell } from '@vandrel/time/notices';
 import type { TimeClock } from '@vandrel/time/operations';
 import type { TimePreference } from '@vandrel/time/records';
-import { makeAutoObservable } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import type { ClockSettingsArguments } from './clock-settings-button';
 import { hubAnalytics } from './hub-analytics';
@@ -49,7 +49,7 @@ class TimeClockDetails {
   });
 
   constructor() {
-    makeAutoObservable<this, 'drawer'>(this, { clocks: false, forSettings: false, drawer: false }, { autoBind: true });
+    observed(this);
   }
 
   connect({ id }: Place) {
@@ -160,15 +160,18 @@ const drawer = 'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeClockDetai
 function Clock({ clock, preference }: { clock: TimeClock; preference: TimePreference }) {
   const text = useText<Key>();
   const dates = useDates();
-  const { look, text: status } = clockStatuses[clock.statusID];
-  const heard = new Date(clock.lastCommunicationDateTime);
-  const time = displayTime(onClock(heard), preference);
+  const { look, text: status } = clockStatuses[clock.statusID] ?? {};
+  const heard = clock.lastCommunicationDateTime && new Date(clock.lastCommunicationDateTime);
   return (
     <li>
       <span>
         {clock.description}
         <br />
-        <small>{text('vandrel.app.time.admin.hub.clocks.heard', dates.day(heard, 'shortWeekday'), time)}</small>
+        {heard && (
+          <small>
+            {text('vandrel.app.time.admin.hub.clocks.heard', dates.day(heard, 'shortWeekday'), displayTime(onClock(heard), preference))}
+          </small>
+        )}
       </span>
       <QelStatusIndicator statusType={look} text={status} />
     </li>

@@ -47,7 +47,7 @@ function Silent({ clocks }: { clocks: Clocks['all'] }) {
   if (clocks.length === 0) return <QelEmptyStateMessage title="vandrel.app.time.admin.hub.clocks.none" />;
   const offline = clocks.filter(({ statusID }) => statusID === terminalStatuses.OFFLINE);
   if (offline.length === 0) return <p>{text('vandrel.app.time.admin.hub.clocks.fine')}</p>;
-  const { look, text: status } = clockStatuses[terminalStatuses.OFFLINE];
+  const { look, text: status } = clockStatuses[terminalStatuses.OFFLINE]!;
   return (
     <>
       <QelRows>

@@ -8,8 +8,8 @@ import type { Key } from './texts/en';
 const { ONLINE, OFFLINE, IDLE } = terminalStatuses;
 const drawer = 'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeClockDetailsDrawer';
 
-/** How a time clock is doing. */
-export const clockStatuses: Record<TerminalStatus, { text: Key; look: string }> = {
+/** How a time clock is doing. The service may know further ways. */
+export const clockStatuses: Partial<Record<TerminalStatus, { text: Key; look: string }>> = {
   [ONLINE]: { text: `${drawer}.details.card.table.data.status.online.label`, look: 'SUCCESS' },
   [OFFLINE]: { text: `${drawer}.details.card.table.data.status.offline.label`, look: 'ERROR' },
   [IDLE]: { text: `${drawer}.details.card.table.data.status.idle.label`, look: 'WAITING' },

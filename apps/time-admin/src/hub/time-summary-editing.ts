@@ -5,11 +5,12 @@ import { inject } from '@vandrel/framework/injector';
 import { isDayRange } from '@vandrel/framework/kit/day-range';
 import { Load } from '@vandrel/framework/load';
 import { DirtyPromptMessage } from '@vandrel/framework/messages';
+import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
+import { triggerOf } from '@vandrel/time/analytics';
 import { tell } from '@vandrel/time/notices';
 import { isEqual } from 'es-toolkit';
-import { makeAutoObservable, reaction } from 'mobx';
-import { triggerOf } from '../analytics/leaving';
+import { reaction } from 'mobx';
 import { savePreference } from '../save-preference';
 import { type Choice, chosenOf, preferenceFor } from './figures';
 import { hubAnalytics } from './hub-analytics';
@@ -57,7 +58,7 @@ export class TimeSummaryEditing {
   });
 
   constructor() {
-    makeAutoObservable(this, { days: false, edit: false }, { autoBind: true, deep: false });
+    observed(this);
   }
 
   connect(place: Place) {

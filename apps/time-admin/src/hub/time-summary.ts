@@ -8,7 +8,8 @@ import type { TimeAccount } from '@vandrel/time/account';
 import { displayDuration, endOf, startOf } from '@vandrel/time/clock';
 import { transactions } from '@vandrel/time/codes';
 import type { TimePreference } from '@vandrel/time/records';
-import { type Choice, choiceIn, type FigureName, figures } from './figures';
+import { isNotNil } from 'es-toolkit';
+import { type Choice, choiceIn, type FigureName, figures, hourFigures } from './figures';
 import { hubLoad } from './hub-load';
 import { firstDayOfWeek, periodOf } from './periods';
 
@@ -30,6 +31,8 @@ export interface BreakdownRow {
   days: readonly { day: Day; value: string }[];
 }
 type Breakdown = readonly BreakdownRow[];
+/** Of a day that the service knows nothing of, none. */
+type Value = number | null | undefined;
 
 export interface ShownSummary {
   account: TimeAccount;
@@ -39,8 +42,9 @@ export interface ShownSummary {
   rows: Breakdown;
 }
 
-/** The sum as people read it. */
-function written(name: FigureName, values: readonly number[], preference: TimePreference): string {
+/** The sum as people read it. While one of them is missing, none is known. */
+function written(name: FigureName, values: readonly Value[], preference: TimePreference): string {
+  if (!values.every(isNotNil)) return '';
   const sum = values.reduce((total, value) => total.plus(new BigDecimal(value)), BigDecimal.ZERO);
   return name === 'estimatedEarnings' ? qelBigDecimalToCurrency(sum) : displayDuration(sum.asNumber(), preference);
 }
@@ -57,15 +61,18 @@ export async function breakdownOf(account: TimeAccount, { from, to }: DayRange):
   const days = daysFrom(from, to);
   const { totalEarnings, ...hours } = answer;
   const seesEarnings = totalEarnings !== undefined && features.has('ADMINUNIFICATIONHUBINDEVELOPMENT');
-  return figures
+  const hasOurNames = hourFigures.some(({ member }) => answer[member]);
+  const rows = figures
     .filter(({ name }) => name !== 'estimatedEarnings' || seesEarnings)
-    .map((figure, at) => {
+    .flatMap((figure, at): BreakdownRow | readonly [] => {
       // The service may have other names for the kinds of time, but not another order.
-      const values = answer[figure.member] ?? Object.values(hours)[at];
-      if (values?.length !== days.length) throw new DataError('Data not updated.', { member: figure.member });
-      const show = (value: number) => (value === 0 ? '–' : written(figure.name, [value], preference));
-      return { figure, total: written(figure.name, values, preference), days: days.map((day, at) => ({ day, value: show(values[at]!) })) };
+      const values = answer[figure.member] ?? (hasOurNames ? undefined : Object.values(hours)[at]);
+      if (values?.length !== days.length) return [];
+      const show = (value: Value) => (value === 0 ? '–' : written(figure.name, [value], preference));
+      return { figure, total: written(figure.name, values, preference), days: days.map((day, at) => ({ day, value: show(values[at]) })) };
     });
+  if (rows.length === 0) throw new DataError('Data not updated.');
+  return rows;
 }
 
 /** The time of a company in a week or in chosen days. Which is chosen anew at each visit. */

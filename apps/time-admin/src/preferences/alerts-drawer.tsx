@@ -1,6 +1,7 @@
 import './preferences.css';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { objection } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelCheck, QelField } from '@vandrel/framework/kit/field';
@@ -8,8 +9,7 @@ import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { LocaleService, useText } from '@vandrel/framework/locale';
 import { type TimeAccount, timeAccount } from '@vandrel/time/account';
 import { type AlertName, alertRanges, alertTypes } from '@vandrel/time/letters';
-import { objection } from '@vandrel/time/messages';
-import { compact } from 'es-toolkit';
+import { rowsOf } from '@vandrel/time/records';
 import { observer } from 'mobx-react-lite';
 import { type Alert, type Alerts, alertNames, alertsIn, channels, isUnheard, keyOf, storedAlerts, storedHours } from './alerts';
 import type { Key } from './texts/en';
@@ -24,8 +24,8 @@ interface Edited {
 
 async function open(): Promise<Edited> {
   const account = timeAccount();
-  const { value } = await account.call('GET_EMPLOYEE_ALERT_PREFERENCE', {});
-  return { account, alerts: alertsIn(compact(value)) };
+  const found = await account.call('GET_EMPLOYEE_ALERT_PREFERENCE', {});
+  return { account, alerts: alertsIn(rowsOf(found)) };
 }
 
 async function save({ account, alerts }: Edited): Promise<void> {

@@ -9,7 +9,6 @@ import { type TimeAccount, timeAccount } from '@vandrel/time/account';
 import { is12Hour } from '@vandrel/time/clock';
 import { durationTypes, timeFormats } from '@vandrel/time/codes';
 import type { ReportOptions } from '@vandrel/time/letters';
-import { compact } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { savePreference } from '../save-preference';
 import type { Key } from './texts/en';
@@ -22,7 +21,7 @@ export interface DisplayContext {
 }
 interface Edited {
   account: TimeAccount;
-  levels: ReportOptions['LaborLevels'];
+  levels: NonNullable<ReportOptions['LaborLevels']>;
   time: string;
   duration: string;
   unit: string;
@@ -38,7 +37,7 @@ async function open(): Promise<Edited> {
   ]);
   return {
     account,
-    levels: compact(options?.LaborLevels ?? []),
+    levels: options?.LaborLevels ?? [],
     time: `${timeFormats[is12Hour(preference) ? 'AMPM' : 'MILITARY']}`,
     duration: `${preference.TimeDurationType ?? durationTypes.DECIMAL}`,
     unit: `${preference.DisplayedOrgUnit ?? 0}`,
@@ -81,7 +80,7 @@ export const TaaDisplayPreferencesDrawer = observer(function TaaDisplayPreferenc
               label={`${own}.unit` satisfies Key}
               options={[
                 [0, `${own}.unit.chosen` satisfies Key],
-                ...levels.map(({ LaborLevelID, LaborLevelName }) => [LaborLevelID, LaborLevelName] as const),
+                ...levels.map(({ LaborLevelID, LaborLevelName = '–' }) => [LaborLevelID, LaborLevelName] as const),
               ]}
             />
           )}

@@ -1,6 +1,6 @@
 import type { ReminderUser, ReminderUsers } from '@vandrel/time/letters';
-import type { UserId } from '@vandrel/time/records';
-import { compact, uniq, uniqBy } from 'es-toolkit';
+import { rowsOf, type UserId } from '@vandrel/time/records';
+import { uniq, uniqBy } from 'es-toolkit';
 
 /** What somebody is reminded of. */
 export const reminderKinds = ['PunchesNeedFix', 'EntriesNeedApproval'] as const;
@@ -18,7 +18,7 @@ interface ListedBy {
  */
 export const listedFor = (kind: ReminderKind, { users, mayChangeCards }: ListedBy): readonly ReminderUser[] =>
   uniqBy(
-    compact(users[kind] ?? []).filter(({ Type }) => {
+    rowsOf(users[kind]).filter(({ Type }) => {
       if (Type === 'PRIMARY_MANAGER') return mayChangeCards;
       return Type === 'EMPLOYEE' && (kind === 'EntriesNeedApproval' || users.TimeSheetSubmitEnabled);
     }),

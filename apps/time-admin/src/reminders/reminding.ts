@@ -1,16 +1,15 @@
 import type { DayRange } from '@vandrel/core/day';
 import { lastNameFirst } from '@vandrel/core/person-name';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
-import { DataError, logAndSwallow } from '@vandrel/framework/errors';
+import { DataError, logAndSwallow, objection } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { isRefusal } from '@vandrel/framework/sent-once';
 import { type TimeAccount, timeAccount } from '@vandrel/time/account';
 import type { ReminderUsers } from '@vandrel/time/letters';
 import { type BatchAnswer, isTold } from '@vandrel/time/many-people';
-import { objection } from '@vandrel/time/messages';
+import { rowsOf } from '@vandrel/time/records';
 import { rightsIn } from '@vandrel/time/rights';
-import { compact } from 'es-toolkit';
 import { everybodyIn, listedFor, reminderKinds, type Ticked, tickedAtFirst, without } from './recipients';
 import type { Key } from './texts/en';
 
@@ -62,7 +61,7 @@ export class Reminding {
     // Whatever comes next is another request.
     unanswered.delete(about);
     const wanted = everybodyIn(edited);
-    const results = new Map(compact(Results ?? []).map((one) => [one.UserID, one]));
+    const results = new Map(rowsOf(Results).map((one) => [one.UserID, one]));
     const reminded = new Set(results.size > 0 ? wanted.filter((id) => results.get(id)?.Success) : Success ? wanted : []);
     this.count += reminded.size;
     const left = wanted.filter((id) => !reminded.has(id));

@@ -4,11 +4,11 @@ import { inject } from '@vandrel/framework/injector';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { QelTrail } from '@vandrel/framework/kit/trail';
 import { QelZrtLazyload } from '@vandrel/framework/kit/zrt-lazyload';
+import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { SubappManager } from '@vandrel/framework/subapps';
-import { makeAutoObservable } from 'mobx';
+import { openTab } from '@vandrel/time/admin-stage';
 import { observer } from 'mobx-react-lite';
-import { openTab } from '../open-stage';
 import type { Key } from './texts/en';
 
 /** What of it the user may do: the time off calendar knows. Both names are in use. */
@@ -22,7 +22,7 @@ class BatchActionsController {
   handed: readonly [{ FAT: object | undefined }] | undefined = undefined;
 
   constructor() {
-    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+    observed(this);
   }
 
   connect({ id }: Place) {

@@ -1,3 +1,4 @@
+import { observed } from '@vandrel/framework/observed';
 import './stage.css';
 import { useController } from '@vandrel/framework/controller';
 import { appContext } from '@vandrel/framework/global-state';
@@ -10,14 +11,14 @@ import { Load } from '@vandrel/framework/load';
 import type { Place } from '@vandrel/framework/place';
 import { SubappManager } from '@vandrel/framework/subapps';
 import { keep, kept } from '@vandrel/framework/way-back';
-import { makeAutoObservable } from 'mobx';
+import type { TabId } from '@vandrel/time/admin-stage';
 import { observer } from 'mobx-react-lite';
 import { openStage } from '../open-stage';
 import { ClassicActions } from './classic-actions';
 import { ClassicFrames } from './classic-frames';
 import { classicPages } from './classic-pages';
 import { loadStageFacts } from './stage-facts';
-import { type ClassicAction, stageModel, type TabId } from './tabs';
+import { type ClassicAction, stageModel } from './tabs';
 
 /** With what this opens. */
 export interface ClassicActionContext {
@@ -55,7 +56,7 @@ class ClassicActionController {
   private place: Place | undefined = undefined;
 
   constructor() {
-    makeAutoObservable<this, 'place'>(this, { facts: false, place: false }, { autoBind: true });
+    observed(this);
   }
 
   connect(place: Place) {

@@ -104,7 +104,7 @@ function Task({ row }: { row: AdminTaskRow }) {
         {days && <small>{dates.period(days)}</small>}
       </span>
       <span className="time-task-state">
-        <small data-color={colorOf(row)}>{dueText(text, DueInDays)}</small>
+        <small data-color={colorOf(row)}>{DueInDays !== undefined && dueText(text, DueInDays)}</small>
         {StatusType === 'WAITING' ? (
           <QelStatusIndicator statusType={StatusType} text={text('vandrel.app.time.admin.tasks.WAITING')} />
         ) : (

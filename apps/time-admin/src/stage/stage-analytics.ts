@@ -1,5 +1,5 @@
 import { analytics } from '@vandrel/framework/analytics';
-import type { TabId } from './tabs';
+import type { TabId } from '@vandrel/time/admin-stage';
 
 const area = 'Time & Attendance';
 

@@ -4,17 +4,18 @@ import { FormManager } from '@vandrel/framework/forms';
 import { appContext, GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
+import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { SubappManager } from '@vandrel/framework/subapps';
 import { keep, kept, openFrom } from '@vandrel/framework/way-back';
+import { scheduleGuard, type TabId } from '@vandrel/time/admin-stage';
 import type { PeriodSelection, ShownPeriod } from '@vandrel/time/period-navigator';
-import { makeAutoObservable, runInAction } from 'mobx';
-import { scheduleGuard } from '../schedule/leaving';
+import { runInAction } from 'mobx';
 import type { StatusId } from '../status-board/codes';
 import type { ClassicActionContext } from './classic-action-stage';
 import { stageAnalytics } from './stage-analytics';
 import { loadStageFacts } from './stage-facts';
-import { type ClassicAction, type Face, type StageModel, type StageTab, stageModel, type TabId } from './tabs';
+import { type ClassicAction, type Face, type StageModel, type StageTab, stageModel } from './tabs';
 import type { Key } from './texts/en';
 
 /** With what other applications open this one. */
@@ -55,11 +56,7 @@ export class StageController {
     private readonly offered: ReadonlySet<TabId>,
     private readonly globalState = inject(GlobalStateService),
   ) {
-    makeAutoObservable<this, 'offered' | 'globalState' | 'place'>(
-      this,
-      { facts: false, offered: false, globalState: false, place: false },
-      { autoBind: true },
-    );
+    observed(this);
   }
 
   connect(place: Place) {

@@ -7,6 +7,7 @@ import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { QelTabs } from '@vandrel/framework/kit/tabs';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { useText } from '@vandrel/framework/locale';
+import type { TabId } from '@vandrel/time/admin-stage';
 import type { ClassicPage } from '@vandrel/time/classic';
 import type { ShownPeriod } from '@vandrel/time/period-navigator';
 import { observer } from 'mobx-react-lite';
@@ -19,7 +20,6 @@ import { ClassicActions } from './classic-actions';
 import { ClassicFrames } from './classic-frames';
 import { Schedules } from './schedules';
 import { StageController } from './stage-controller';
-import type { TabId } from './tabs';
 import type { Key } from './texts/en';
 import { TimeCards } from './time-cards';
 

@@ -1,6 +1,7 @@
+import { type TabId, tabIds } from '@vandrel/time/admin-stage';
 import type { AccessTemplate } from '@vandrel/time/records';
 import { expect, test } from 'vitest';
-import { stageModel, type TabId, tabIds } from './tabs';
+import { stageModel } from './tabs';
 
 const everything: AccessTemplate = { HasFullAccess: true, FeatureAccessTemplateDetails: [], FeatureAccessTemplateDetailSettings: [] };
 const may = (sections: string, settings = ''): AccessTemplate => ({

@@ -1,10 +1,7 @@
+import { type TabId, tabIds } from '@vandrel/time/admin-stage';
 import type { ClassicPage } from '@vandrel/time/classic';
 import type { AccessTemplate } from '@vandrel/time/records';
 import { rightsIn } from '@vandrel/time/rights';
-
-/** In their order. Other applications name them to open one. */
-export const tabIds = ['OVERVIEW', 'STATUS_BOARD', 'TIME_CARDS', 'TIME_OFF', 'SCHEDULES', 'REPORTS', 'PAYROLL'] as const;
-export type TabId = (typeof tabIds)[number];
 
 /** Our own screen, or the classic application's. */
 export type Face = 'new' | 'classic';

@@ -5,10 +5,11 @@ import { QelFilterDialog } from '@vandrel/framework/kit/filter-dialog';
 import { QelList, type QelListProps } from '@vandrel/framework/kit/list';
 import type { List } from '@vandrel/framework/list';
 import { useText } from '@vandrel/framework/locale';
+import { observed } from '@vandrel/framework/observed';
 import { displayTime, onClock } from '@vandrel/time/clock';
 import { onNotice, tell } from '@vandrel/time/notices';
 import type { TimePreference } from '@vandrel/time/records';
-import { makeAutoObservable, reaction } from 'mobx';
+import { reaction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { BoardReport, type Listed } from './board-report';
 import { namesOf } from './chosen-filters';
@@ -29,7 +30,7 @@ class BoardCardController {
     listed: Listed,
   ) {
     this.report = new BoardReport(list, listed);
-    makeAutoObservable<this, 'list' | 'askedUntil'>(this, { list: false, askedUntil: false, report: false }, { autoBind: true });
+    observed(this);
   }
 
   connect() {

@@ -8,7 +8,7 @@ import type { BoardSettings } from './board-settings';
 
 /** Whom `TAA_ADMIN_HUB_EE_DETAILS` shows. Other screens open it, too. */
 export interface EmployeeDetailsContext {
-  selectedEmployee: { userId: number; firstName: string; lastName: string; employeeId?: string };
+  selectedEmployee: { userId: number; firstName?: string; lastName?: string; employeeId?: string };
   hasTimeCardViewAccess: boolean;
   userPreferences?: TimePreference;
 }

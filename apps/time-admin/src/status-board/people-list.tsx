@@ -7,6 +7,7 @@ import { timeAccount } from '@vandrel/time/account';
 import { displayDuration } from '@vandrel/time/clock';
 import { transactions } from '@vandrel/time/codes';
 import type { PersonOnBoard } from '@vandrel/time/operations';
+import { rowsOf } from '@vandrel/time/records';
 import type { BoardSettings } from './board-settings';
 import { oneOf, orderOfPeople } from './clauses';
 import { statuses, statusOf, textsOf } from './codes';
@@ -40,7 +41,7 @@ export function peopleList({ preference, isFull, hasDetails }: BoardSettings) {
       const answer = await measured(mark, record, () =>
         timeAccount(company).call('ADMIN.HUB.GET_EMPLOYEE_STATUS_LIST', params, { transaction, query }),
       );
-      return { rows: answer.value, total: answer['@odata.count'] };
+      return { rows: rowsOf(answer), total: answer['@odata.count'] };
     },
     columns: {
       employee: {
@@ -54,7 +55,7 @@ export function peopleList({ preference, isFull, hasDetails }: BoardSettings) {
       status: { text: `${header}.status.label`, value: ({ StatusType }) => statusOf(StatusType), draw: Status, sort: 'asc' },
       weeklyHours: {
         text: `${header}.weeklyHours.label`,
-        value: ({ WeeklySecs }) => WeeklySecs !== undefined && displayDuration(WeeklySecs, preference),
+        value: ({ WeeklySecs }) => displayDuration(WeeklySecs, preference),
         align: 'end',
         phone: false,
         hidden: !hasDetails,

@@ -1,7 +1,8 @@
 import { inject } from '@vandrel/framework/injector';
+import { observed } from '@vandrel/framework/observed';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
-import { makeAutoObservable, runInAction } from 'mobx';
+import { runInAction } from 'mobx';
 import { savePreference } from '../save-preference';
 import { boardAnalytics } from './board-analytics';
 import type { BoardSettings } from './board-settings';
@@ -19,11 +20,7 @@ export class Percentages {
     this.canChoose = settings.isFull;
     this.kept = settings.isFull && (settings.preference.QuonTimeAdminShowPercentages ?? false);
     this.areShown = this.kept;
-    makeAutoObservable<this, 'settings' | 'kept' | 'saving'>(
-      this,
-      { settings: false, canChoose: false, kept: false, saving: false },
-      { autoBind: true },
-    );
+    observed(this);
   }
 
   /** Whoever changes their mind does not wait, but the last choice is the one that is kept. */

@@ -5,11 +5,13 @@ import { inject } from '@vandrel/framework/injector';
 import { list } from '@vandrel/framework/list';
 import { LocaleService } from '@vandrel/framework/locale';
 import { criticalTransaction, measured } from '@vandrel/framework/measured';
+import { observed } from '@vandrel/framework/observed';
 import { timeAccount } from '@vandrel/time/account';
 import { startOf } from '@vandrel/time/clock';
 import { transactions } from '@vandrel/time/codes';
 import type { LoggedPunch } from '@vandrel/time/operations';
-import { makeAutoObservable, runInAction } from 'mobx';
+import { rowsOf } from '@vandrel/time/records';
+import { runInAction } from 'mobx';
 import type { BoardSettings } from './board-settings';
 import { oneOf, orderOfPunches } from './clauses';
 import { sourceTexts, textsOf, types, typeText } from './codes';
@@ -59,15 +61,16 @@ export class PunchHistory {
           ...(isFull && { ...peopleAsked(people), ...sourcesAsked(sources) }),
         };
         const record = { category: 'TimeApp', tags, criticalTransaction: criticalTransaction(transaction) };
-        const { value, '@odata.count': total } = await measured(mark, record, () =>
+        const found = await measured(mark, record, () =>
           timeAccount(company).call('ADMIN.HUB.GET_PUNCH_LOG', params, { transaction, query }),
         );
-        const isTooMuch = value[0]?.ExceedsThreshold ?? false;
+        const rows = rowsOf(found);
+        const isTooMuch = rows[0]?.ExceedsThreshold ?? false;
         runInAction(() => {
           this.exceedsThreshold = isTooMuch;
           if (isTooMuch) this.dropTypes();
         });
-        return isTooMuch ? { rows: [], total: 0 } : { rows: value, total };
+        return isTooMuch ? { rows: [], total: 0 } : { rows, total: found['@odata.count'] };
       },
       columns: {
         employee: {
@@ -84,7 +87,7 @@ export class PunchHistory {
         source: {
           text: `${header}.source.label`,
           value: ({ TransactionSourceValue, TerminalName }) =>
-            [textOf(sourceTexts[TransactionSourceValue]), TerminalName].filter(Boolean).join(' – '),
+            [textOf(sourceTexts[TransactionSourceValue ?? -1]), TerminalName].filter(Boolean).join(' – '),
         },
       },
       sorted: 'datetime',
@@ -95,7 +98,7 @@ export class PunchHistory {
       staysWhenSorted: true,
       remember: 'time.statusBoard.punches',
     });
-    makeAutoObservable(this, { list: false });
+    observed(this);
   }
 
   /** There are too many punches of these types, too: people start over with another filter. */

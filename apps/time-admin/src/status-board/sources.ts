@@ -14,18 +14,16 @@ const withTerminals: readonly TransactionSource[] = [HARDWARE, WEB_KIOSK];
 const withoutTerminals = Object.values(transactionSources).filter((source) => !withTerminals.includes(source));
 
 /** "3:120" for the terminal 120 of the source 3. */
-const idOf = ({ transactionSource, terminalID }: Pick<PunchTerminal, 'transactionSource'> & Partial<PunchTerminal>) =>
+const idOf = ({ transactionSource, terminalID }: Partial<PunchTerminal>) =>
   [transactionSource, terminalID].filter((part) => part !== undefined).join(':');
 
 function sourceChoices(sources: readonly (TransactionSource | PunchTerminal)[]): Choice[] {
   const text = (key: Key) => inject(LocaleService).text(key);
-  const known = sources
-    .map((source) => (typeof source === 'object' ? source : { transactionSource: source }))
+  const known: Partial<PunchTerminal>[] = sources.map((source) => (typeof source === 'object' ? source : { transactionSource: source }));
+  const choices = sortBy(known, ['transactionSource', ({ terminalID = 0 }) => terminalID]).flatMap((one) => {
+    const name = sourceTexts[one.transactionSource ?? -1];
     // One that the service has learned since has no name here.
-    .filter(({ transactionSource }) => sourceTexts[transactionSource]);
-  const choices = sortBy(known, ['transactionSource', (one) => ('terminalID' in one ? one.terminalID : 0)]).map((one) => {
-    const name = text(sourceTexts[one.transactionSource]!);
-    return { id: idOf(one), name: 'description' in one ? `${name} - ${one.description}` : name };
+    return name ? { id: idOf(one), name: [text(name), one.description].filter(Boolean).join(' - ') } : [];
   });
   return choices.length > 0 ? [...choices, { id: others, name: text('vandrel.app.time.admin.statusBoard.filter.otherSources') }] : [];
 }

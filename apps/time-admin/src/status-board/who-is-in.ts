@@ -1,6 +1,7 @@
 import type { TimeAccount } from '@vandrel/time/account';
 import { employmentStatuses } from '@vandrel/time/codes';
-import { compact, mapValues } from 'es-toolkit';
+import { rowsOf } from '@vandrel/time/records';
+import { mapValues } from 'es-toolkit';
 import { type StatusId, statuses } from './codes';
 
 export type PeopleByStatus = Readonly<Record<StatusId, number>>;
@@ -17,9 +18,9 @@ const firstFew = { filter: `StatusType eq ${statuses.absent.code}`, orderby: 'La
 
 /** How many people are where, and the first of those who are late or absent. */
 export async function whoIsIn(account: TimeAccount) {
-  const [counts, { value: late }] = await Promise.all([
+  const [counts, late] = await Promise.all([
     countPeople(account),
     account.call('ADMIN.HUB.GET_EMPLOYEE_STATUS_LIST', whoeverWorksHere, { query: firstFew }),
   ]);
-  return { counts, late: compact(late) };
+  return { counts, late: rowsOf(late) };
 }

@@ -6,11 +6,11 @@ import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { useText } from '@vandrel/framework/locale';
 import { figureText, qelBigDecimalToCurrency } from '@vandrel/framework/money';
 import { TimeRefusal } from '@vandrel/time/account';
+import { reported } from '@vandrel/time/analytics';
 import { transactions } from '@vandrel/time/codes';
 import { rightsIn } from '@vandrel/time/rights';
 import type { AdjustmentToReview } from '@vandrel/time/tasks';
 import { observer } from 'mobx-react-lite';
-import { reported } from '../analytics/reported';
 import { showsUnits } from './adjustment';
 import { type AdjustmentReport, adjustmentAnalytics } from './adjustment-analytics';
 import { TaskDrawer } from './task-drawer';
@@ -71,7 +71,7 @@ const adjustmentTask = () =>
     onClosed: (task, way) => adjustmentAnalytics.ClosePayAdjustmentDrawer(reportOf(task), way),
   });
 
-const money = (amount: number | null) => amount !== null && qelBigDecimalToCurrency(new BigDecimal(amount));
+const money = (amount: number | null | undefined) => amount != null && qelBigDecimalToCurrency(new BigDecimal(amount));
 
 /** Money beside the hours, such as mileage, which an employee has entered. */
 export const PayAdjustmentDrawer = observer(function PayAdjustmentDrawer() {

@@ -8,6 +8,7 @@ import { useText } from '@vandrel/framework/locale';
 import { figureText } from '@vandrel/framework/money';
 import { noneIfUnknown, type TimeAccount } from '@vandrel/time/account';
 import { AdjustmentFigure, AdjustmentTotal } from '@vandrel/time/adjustment-fields';
+import { reported } from '@vandrel/time/analytics';
 import { dayIn } from '@vandrel/time/clock';
 import { bookedOn, bookingOf, type LaborLevels } from '@vandrel/time/labor-levels';
 import { unitsIn } from '@vandrel/time/pay-adjustments';
@@ -17,7 +18,6 @@ import { readWorkerLevels } from '@vandrel/time/shift-entry';
 import type { AdjustmentToReview } from '@vandrel/time/tasks';
 import { isEqual } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
-import { reported } from '../analytics/reported';
 import { formulaOf, showsUnits } from './adjustment';
 import { type AdjustmentReport, adjustmentAnalytics } from './adjustment-analytics';
 import { NoteField } from './note-field';
@@ -48,7 +48,7 @@ async function open({ account, adjustment }: AdjustmentEditContext): Promise<Ent
     account.access(),
   ]);
   return {
-    units: adjustment.Unit === null ? '' : figureText(new BigDecimal(adjustment.Unit)),
+    units: adjustment.Unit == null ? '' : figureText(new BigDecimal(adjustment.Unit)),
     note: adjustment.Notes ?? '',
     details: bookedOn(adjustment),
     levels,
@@ -110,7 +110,7 @@ export const PayAdjustmentEditDrawer = observer(function PayAdjustmentEditDrawer
     <EditFrame
       edit={edit}
       title={text('vandrel.app.time.admin.tasks.editAdjustment')}
-      subtitle={adjustment && `${adjustment.PayAdjustmentName}, ${dates.day(adjustment.PayAdjustmentDate, 'weekday')}`}
+      subtitle={[adjustment?.PayAdjustmentName, dates.day(adjustment?.PayAdjustmentDate, 'weekday')].filter(Boolean).join(', ')}
       canSave={edit.differs()}
     >
       {({ units, details, levels, preference, isNoteRequired }) => (

@@ -7,11 +7,11 @@ import type { AdjustmentToReview } from '@vandrel/time/tasks';
  */
 export function formulaOf({ Unit, Amount, PayPerUnit, UseFormula, UnitLabel, OperatorType }: AdjustmentToReview): Formula {
   const formula = { UseFormula, UnitLabel, OperatorType, PayPerUnit, UseEmpPayRate: false, EmpPayRate: null, IsDeduction: false };
-  const units = Unit === null ? undefined : unitsIn(`${Unit}`, formula);
+  const units = Unit == null ? undefined : unitsIn(`${Unit}`, formula);
   const amount = units && amountOf(formula, units);
-  const IsDeduction = amount !== undefined && Amount !== null && Amount !== 0 && amount.asNumber() === -Amount;
+  const IsDeduction = amount !== undefined && Amount != null && Amount !== 0 && amount.asNumber() === -Amount;
   return { ...formula, IsDeduction };
 }
 
 /** Whether what is entered can be seen: without a formula that is the amount itself. */
-export const showsUnits = ({ UseFormula, Unit, Amount }: AdjustmentToReview): boolean => Unit !== null && (UseFormula || Amount !== null);
+export const showsUnits = ({ UseFormula, Unit, Amount }: AdjustmentToReview): boolean => Unit != null && (UseFormula || Amount != null);

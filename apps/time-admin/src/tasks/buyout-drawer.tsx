@@ -2,12 +2,12 @@ import { useController } from '@vandrel/framework/controller';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { useText } from '@vandrel/framework/locale';
+import { reported } from '@vandrel/time/analytics';
 import { withoutZone } from '@vandrel/time/clock';
 import { transactions } from '@vandrel/time/codes';
 import type { BuyoutToDecide } from '@vandrel/time/tasks';
 import { isToTakeBack, isUndecided } from '@vandrel/time/time-off-status';
 import { observer } from 'mobx-react-lite';
-import { reported } from '../analytics/reported';
 import { type BuyoutReport, buyoutAnalytics } from './buyout-analytics';
 import { toasts } from './decision-toasts';
 import { useHours } from './hours';
@@ -15,6 +15,7 @@ import { RequestStatus } from './request-status';
 import { TaskDrawer } from './task-drawer';
 import { DecidedFacts, TaskFrame } from './task-frame';
 import type { Key } from './texts/en';
+import { decide } from './time-off-decision';
 
 type BuyoutTask = TaskDrawer<BuyoutToDecide>;
 
@@ -25,10 +26,9 @@ const reportOf = ({ report, record, task }: BuyoutTask): BuyoutReport => ({
   statusOfRequest: record?.RequestStatus ?? report.statusOfRequest,
 });
 
-async function decide(task: BuyoutTask, isApprove: boolean): Promise<void> {
+async function decideBuyout(task: BuyoutTask, isApprove: boolean): Promise<void> {
   const { account, record } = task;
   const report = reportOf(task);
-  const { RequestID: TimeOffRequestID, TimeOffRequestDetailID } = record!;
   (isApprove ? buyoutAnalytics.AcceptBuyoutRequest : buyoutAnalytics.DenyBuyoutRequest)(report);
   const MgrNotes = await task.comment({
     decision: isApprove ? 'approve' : 'deny',
@@ -39,10 +39,8 @@ async function decide(task: BuyoutTask, isApprove: boolean): Promise<void> {
     },
   });
   const told = MgrNotes ? buyoutAnalytics.CommentIncludedWithBuyoutRequest : buyoutAnalytics.CommentNotIncludedWithBuyoutRequest;
-  const Days = [{ TimeOffRequestDetailID, IsApproved: isApprove }];
-  await reported(account.call('ADMIN.TIMEOFF.DECIDE_REQUEST', { TimeOffRequestID, Days, MgrNotes }), (isDone) =>
-    told(report, isApprove, isDone),
-  );
+  const request = { ...record!, days: [record!] };
+  await reported(decide(account, request, [isApprove], MgrNotes), (isDone) => told(report, isApprove, isDone));
 }
 
 const buyoutTask = () =>
@@ -57,7 +55,7 @@ const buyoutTask = () =>
       const request = await account.call('ADMIN.TIMEOFF.GET_BUYOUT_REQUEST', { timeOffRequestID, customerId: task.CustomerID }, step);
       return isUndecided(request.RequestStatus) && context.canDecide !== false ? request : onlyShow(request);
     },
-    save: (task) => decide(task, true),
+    save: (task) => decideBuyout(task, true),
     toast: () => toasts.approved,
     onOpened: (task) => buyoutAnalytics.OpenBuyoutRequest({ ...reportOf(task), isActionable: task.record !== undefined }),
     onClosed: (task, way) => buyoutAnalytics.CloseBuyoutRequest(reportOf(task), way),
@@ -75,9 +73,19 @@ export const BuyoutDrawer = observer(function BuyoutDrawer() {
       task={task}
       title={`vandrel.app.time.admin.tasks.BuyoutRequest${isCancellation ? '.cancellation' : ''}`}
       save="vandrel.app.time.admin.tasks.approve"
-      onDeny={() => void task.settleBy(() => decide(task, false), toasts.denied)}
+      onDeny={() => void task.settleBy(() => decideBuyout(task, false), toasts.denied)}
     >
-      {({ PayTypeName, DateTimeSubmitted, EmployeeNote, AvailableBuyoutBalance, RequestedHours, ...request }, isOpen) => (
+      {(
+        {
+          PayTypeName,
+          DateTimeSubmitted,
+          EmployeeNote,
+          AvailableBuyoutBalance: available = Number.NaN,
+          RequestedHours: requested = Number.NaN,
+          ...request
+        },
+        isOpen,
+      ) => (
         <>
           {!isOpen && (
             <div>
@@ -91,11 +99,11 @@ export const BuyoutDrawer = observer(function BuyoutDrawer() {
             <DecidedFacts decided={{ status: request.RequestStatus, by: request.ActionedBy, mgrNote: request.ManagerNote }} />
           </Facts>
           <Facts align="end">
-            {isOpen && <Fact label={text('vandrel.app.time.admin.tasks.available')}>{hours(3600 * AvailableBuyoutBalance)}</Fact>}
-            <Fact label={text('vandrel.app.time.admin.tasks.requested')}>{hours(3600 * RequestedHours)}</Fact>
+            {isOpen && <Fact label={text('vandrel.app.time.admin.tasks.available')}>{hours(3600 * available)}</Fact>}
+            <Fact label={text('vandrel.app.time.admin.tasks.requested')}>{hours(3600 * requested)}</Fact>
             {isOpen && (
               <Fact label={text('vandrel.app.time.admin.tasks.remaining')} isTotal>
-                {hours(3600 * (AvailableBuyoutBalance - RequestedHours))}
+                {hours(3600 * (available - requested))}
               </Fact>
             )}
           </Facts>

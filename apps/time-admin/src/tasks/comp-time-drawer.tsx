@@ -2,12 +2,12 @@ import { useController } from '@vandrel/framework/controller';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { useText } from '@vandrel/framework/locale';
-import { withoutZone } from '@vandrel/time/clock';
+import { reported } from '@vandrel/time/analytics';
+import { orUnknown, withoutZone } from '@vandrel/time/clock';
 import { transactions } from '@vandrel/time/codes';
 import type { CompTimeToDecide } from '@vandrel/time/tasks';
 import { compTimeStatuses } from '@vandrel/time/time-cards';
 import { observer } from 'mobx-react-lite';
-import { reported } from '../analytics/reported';
 import { toasts } from './decision-toasts';
 import { useHours } from './hours';
 import { type TaskReport, taskAnalytics } from './task-analytics';
@@ -48,7 +48,7 @@ const compTimeTask = () =>
       const asked = { requestId, ...person, customerId: task.task.CustomerID };
       const request = await task.account.call('ADMIN.TIMETRACK.COMPTIMEREQUEST.GET_COMP_TIME_REQUESTS', asked, step);
       // One that was taken back comes without anything in it.
-      const isThere = request.EmployeeId !== null || request.EmployeeName !== null || request.RequestedHours !== 0;
+      const isThere = Boolean(request.EmployeeId || request.EmployeeName || request.RequestedHours);
       return isThere && request.RequestStatus === compTimeStatuses.REQUESTED ? request : undefined;
     },
     save: (task) => decide(task, true),
@@ -72,8 +72,8 @@ export const CompTimeDrawer = observer(function CompTimeDrawer() {
     >
       {({ RequestedHours, TotalOvertime, EmployeeNote, StartDate, SubmittedOn }) => (
         <Facts>
-          <Fact label={text('vandrel.app.time.admin.tasks.requested')}>{hours(3600 * RequestedHours)}</Fact>
-          <Fact label={text('vandrel.app.time.admin.tasks.overtime')}>{hours(3600 * TotalOvertime)}</Fact>
+          <Fact label={text('vandrel.app.time.admin.tasks.requested')}>{hours(3600 * orUnknown(RequestedHours))}</Fact>
+          <Fact label={text('vandrel.app.time.admin.tasks.overtime')}>{hours(3600 * orUnknown(TotalOvertime))}</Fact>
           <Fact label={text('vandrel.app.time.admin.tasks.days')}>
             {dates.period({ startDate: StartDate, endDate: task.task.TaskTypeObject.endDateTime ?? StartDate })}
           </Fact>

@@ -1,8 +1,9 @@
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
+import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
-import { makeAutoObservable, when } from 'mobx';
+import { when } from 'mobx';
 import { type AdminTaskRow, colorOf, drawerOf } from './rows';
 import { taskAnalytics } from './task-analytics';
 import type { TaskDrawerContext } from './task-context';
@@ -17,7 +18,7 @@ export class Inbox {
   private refreshing: Promise<unknown> = Promise.resolve();
 
   constructor() {
-    makeAutoObservable<this, 'refreshing'>(this, { approvals: false, actionItems: false, refreshing: false }, { autoBind: true });
+    observed(this);
   }
 
   connect({ company }: Place) {

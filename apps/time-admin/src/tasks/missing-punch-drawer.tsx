@@ -17,7 +17,6 @@ import type { ShiftToMend } from '@vandrel/time/tasks';
 import type { Key as SharedKey } from '@vandrel/time/texts';
 import { TimeField } from '@vandrel/time/time-field';
 import { parseISO } from 'date-fns';
-import { compact } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { typeText } from '../status-board/codes';
@@ -57,7 +56,7 @@ const missingPunchTask = () =>
         account.call('ADMIN.TASKS.GET_MISSING_PUNCHES', { ...subject, customerId: task.task.CustomerID }, step),
         readWorkerLevels(account, subject.UserID, dayIn(subject.ApplyToDate)).catch(noneIfUnknown),
       ]);
-      const shifts = compact(Shifts);
+      const shifts = Shifts ?? [];
       return proposedPunches(shifts).length > 0 ? { shifts, levels } : undefined;
     },
     begin: ({ shifts }) => ({ punches: proposedPunches(shifts) }),
@@ -104,7 +103,7 @@ export const MissingPunchDrawer = observer(function MissingPunchDrawer() {
 function Worked({ task: { task, preference }, shifts }: { task: MissingPunchTask; shifts: readonly ShiftToMend[] }) {
   const text = useText<Key>();
   const dates = useDates();
-  const timeOf = (time: string | null) => (time ? displayTime(time, preference) : '?');
+  const timeOf = (time?: string | null) => (time ? displayTime(time, preference) : '?');
   return (
     <p className="time-task-worked">
       <strong>{dates.day(task.TaskTypeObject.applyToDate!, 'weekday')}</strong>

@@ -12,7 +12,7 @@ export interface ProposedPunch {
   time: EnteredTime;
   note: string;
   /** The unit that the stretch is booked on, with all that it stands in. */
-  place: string;
+  place?: string;
   details: WorkDetails;
 }
 
@@ -39,7 +39,7 @@ export function proposedPunches(shifts: readonly ShiftToMend[]): ProposedPunch[]
       ...(typeIn && typeIn !== before ? [propose(typeIn, SuggestedDateTimeIn, aroundNoon.in)] : []),
       ...(typeOut ? [propose(typeOut, SuggestedDateTimeOut, aroundNoon.out)] : []),
     ];
-    before = typeOut;
+    before = typeOut ?? 0;
     return asked;
   });
 }

@@ -33,7 +33,7 @@ export interface AdminTaskRow extends TaskData {
   /** Tasks have no id: whom it is about, and which of their records. */
   key: string;
   UserInitials: string;
-  DueInDays: number;
+  DueInDays: number | undefined;
   /** `WAITING`: the time card of its day is locked or closed. */
   StatusType: 'READY' | 'WAITING';
   /** Also for who may still change it. */
@@ -51,7 +51,7 @@ export interface TaskSurroundings {
 
 /** None for a task of a kind that we don’t know. */
 export function rowOf(task: AdminTask, { today, locks, canEditLocked }: TaskSurroundings): AdminTaskRow | undefined {
-  const kind = Object.hasOwn(kinds, task.taskType) ? kinds[task.taskType as TaskType] : undefined;
+  const kind = Object.hasOwn(kinds, task.taskType ?? '') ? kinds[task.taskType as TaskType] : undefined;
   const [record, others] = kind ? recordIn(task, kind) : [];
   if (!kind || !record) return undefined;
   const TaskType = task.taskType as TaskType;
@@ -65,7 +65,7 @@ export function rowOf(task: AdminTask, { today, locks, canEditLocked }: TaskSurr
     TaskTypeObject: record,
     CustomerID: Number(task.customerID ?? 0),
     UserInitials: initials(...(record.affectedUserName ?? '').split(',').reverse()),
-    DueInDays: daysBetween(today, dayIn(task.expirationDate)),
+    DueInDays: task.expirationDate === undefined ? undefined : daysBetween(today, dayIn(task.expirationDate)),
     Status: isLocked ? 'Time card locked' : 'Ready',
     StatusType: isLocked ? 'WAITING' : 'READY',
     isTimeCardLockedOrClosed: isClosed || (isLocked && !canEditLocked),
@@ -108,4 +108,4 @@ export function inOrder(rows: readonly AdminTaskRow[], { ActionItemTasksSortBy }
 }
 
 /** How urgent it is. */
-export const colorOf = ({ DueInDays }: AdminTaskRow) => (DueInDays <= 0 ? 'Red' : DueInDays <= 2 ? 'Orange' : 'None');
+export const colorOf = ({ DueInDays = Number.NaN }: AdminTaskRow) => (DueInDays <= 0 ? 'Red' : DueInDays <= 2 ? 'Orange' : 'None');

@@ -12,11 +12,11 @@ import { useText } from '@vandrel/framework/locale';
 import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
 import { displayTimes } from '@vandrel/time/clock';
 import type { TimePerson } from '@vandrel/time/records';
-import type { ShiftRequester, ShiftToDecide } from '@vandrel/time/tasks';
+import type { ShiftRequester } from '@vandrel/time/tasks';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { useHours } from './hours';
-import { SwapTask, tries } from './swap-task';
+import { type Shift as OfferedShift, SwapTask, tries } from './swap-task';
 import { TaskFrame } from './task-frame';
 import type { Key } from './texts/en';
 
@@ -39,7 +39,7 @@ export const ShiftSwapDrawer = observer(function ShiftSwapDrawer() {
 
 const nameOf = ({ FirstName, LastName }: TimePerson) => lastNameFirst(LastName, FirstName);
 
-const Shift = observer(function Shift({ swap, record }: { swap: SwapTask; record: ShiftToDecide }) {
+const Shift = observer(function Shift({ swap, record }: { swap: SwapTask; record: OfferedShift }) {
   const text = useText<Key>();
   const dates = useDates();
   const hours = useHours();
@@ -51,13 +51,15 @@ const Shift = observer(function Shift({ swap, record }: { swap: SwapTask; record
       <Facts>
         <Fact label={text('vandrel.app.time.admin.tasks.day')}>{dates.day(StartDateTime, 'weekday')}</Fact>
         <Fact label={text('vandrel.app.time.admin.tasks.time')}>
-          {displayTimes(StartDateTime, EndDateTime, swap.task.preference)}, {hours(DurationSecs)}
+          {[displayTimes(StartDateTime, EndDateTime, swap.task.preference), hours(DurationSecs)].filter(Boolean).join(', ')}
         </Fact>
         <Fact label={text('vandrel.app.time.admin.tasks.where')}>{LaborLevelName}</Fact>
         <Fact label={text('vandrel.app.time.admin.tasks.poster')}>{Poster && nameOf(Poster)}</Fact>
         <Fact label={text('vandrel.app.time.admin.tasks.note')}>{EmployeeNote?.trim()}</Fact>
       </Facts>
-      {isPickUp && <QelAlert status="INFORMATION" text={text(`vandrel.app.time.admin.tasks.open.${open}`, NumberOfShifts)} />}
+      {isPickUp && NumberOfShifts && (
+        <QelAlert status="INFORMATION" text={text(`vandrel.app.time.admin.tasks.open.${open}`, NumberOfShifts)} />
+      )}
       {!isPickUp && Requesters.length === 0 && <QelAlert status="INFORMATION" text={text('vandrel.app.time.admin.tasks.offered')} />}
       {Requesters.length > 0 && (
         <QelRows className="time-task-people">
@@ -77,7 +79,7 @@ const Requester = observer(function Requester({ swap, requester }: { swap: SwapT
   const text = useText<Key>();
   const hours = useHours();
   const { isPickUp, selected, updateSelectedRequesters } = swap;
-  const { ShiftSwapRequestID: id, EmployeeNote, OvertimeSecs, HasConflict } = requester;
+  const { ShiftSwapRequestID: id, EmployeeNote, OvertimeSecs = 0, HasConflict } = requester;
   const about = [
     OvertimeSecs > 0 && text('vandrel.app.time.admin.tasks.wouldWorkOver', hours(OvertimeSecs)),
     HasConflict && text('vandrel.app.time.admin.tasks.conflict'),

@@ -4,19 +4,20 @@ import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { LocaleService } from '@vandrel/framework/locale';
 import { agreed } from '@vandrel/framework/notifications';
+import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
+import { reported } from '@vandrel/time/analytics';
 import { transactions } from '@vandrel/time/codes';
 import { YesNoMessage } from '@vandrel/time/messages';
 import type { UserId } from '@vandrel/time/records';
 import { type ShiftRequester, type ShiftToDecide, taskTypes } from '@vandrel/time/tasks';
 import { compact } from 'es-toolkit';
-import { makeAutoObservable } from 'mobx';
-import { reported } from '../analytics/reported';
 import { toasts } from './decision-toasts';
 import { type SwapReport, swapAnalytics } from './swap-analytics';
 import { TaskDrawer } from './task-drawer';
 import type { Key } from './texts/en';
 
+export type Shift = ShiftToDecide & Required<Pick<ShiftToDecide, 'Requesters'>>;
 /** Who gets a shift that several want. */
 interface Decision {
   selectedShiftSwapRequesters: readonly number[];
@@ -36,7 +37,7 @@ function warningOf(warning: 'overtimeWarning' | 'conflictWarning', people: reado
 
 /** A shift that somebody offers, or that others want. */
 export class SwapTask {
-  readonly task: TaskDrawer<ShiftToDecide, Decision> = new TaskDrawer<ShiftToDecide, Decision>({
+  readonly task: TaskDrawer<Shift, Decision> = new TaskDrawer<Shift, Decision>({
     measure: {
       name: 'Load [TimeApp AdminTaskDrawer] ShiftSwapRequest',
       tag: 'load shift swap request drawer',
@@ -45,7 +46,7 @@ export class SwapTask {
     open: async ({ account, task }, step) => {
       const asked = { ...this.request, customerId: task.CustomerID };
       const shift = await account.call('ADMIN.SCHEDULE.SHIFTSWAP.GET_SHIFT_SWAP_REQUEST', asked, step);
-      return { ...shift, Requesters: compact(shift.Requesters) };
+      return { ...shift, Requesters: shift.Requesters ?? [] };
     },
     begin: () => ({ selectedShiftSwapRequesters: [] }),
     save: () => this.approve(),
@@ -54,7 +55,7 @@ export class SwapTask {
       const report = { ...this.report, isActionable: record !== undefined };
       if (!this.isPickUp) return swapAnalytics.OpenPostShiftRequest(report);
       swapAnalytics.OpenPickUpShiftRequest(report);
-      if (record) swapAnalytics.MultipleShiftsAvailable(report, record.NumberOfShifts);
+      if (record?.NumberOfShifts) swapAnalytics.MultipleShiftsAvailable(report, record.NumberOfShifts);
     },
     onClosed: (_task, way) => swapAnalytics.DrawerClosed(this.report, way),
   });
@@ -65,7 +66,7 @@ export class SwapTask {
   isFull = false;
 
   constructor() {
-    makeAutoObservable<this, 'failures'>(this, { task: false, wages: false, failures: false }, { autoBind: true, deep: false });
+    observed(this);
   }
 
   connect(place: Place) {
@@ -84,7 +85,8 @@ export class SwapTask {
   }
   updateSelectedRequesters(request: number, isChecked: boolean) {
     const { selected, task } = this;
-    const { NumberOfShifts, Requesters } = task.record!;
+    // Where the service doesn’t tell how many there are, it refuses more.
+    const { NumberOfShifts = Number.POSITIVE_INFINITY, Requesters } = task.record!;
     this.isFull = isChecked && selected.length >= NumberOfShifts;
     if (this.isFull) {
       const requester = Requesters.find(({ ShiftSwapRequestID }) => ShiftSwapRequestID === request)!;
@@ -105,7 +107,8 @@ export class SwapTask {
     const userIDs = [...Requesters, ...(Poster ? [Poster] : [])].map(({ UserID }) => UserID).filter((id) => id > 0);
     const asked = { shiftSwapRequestId, userIDs, assumedId: 'string' };
     const answer = await reported(account.call('ADMIN.SCHEDULE.SHIFTSWAP.GET_ESTIMATED_WAGES_FOR_USERS', asked), this.reportEstimate);
-    return new Map(compact(answer.EstimatedWagesForUsers).flatMap((one) => (one.Success ? [[one.UserID, one.TotalWages] as const] : [])));
+    const known = (answer.EstimatedWagesForUsers ?? []).filter(({ Success }) => Success);
+    return new Map(known.flatMap(({ UserID, TotalWages }) => (TotalWages === undefined ? [] : [[UserID, TotalWages] as const])));
   }
   private reportEstimate(isDone: boolean) {
     const { report, isPickUp } = this;
@@ -119,7 +122,7 @@ export class SwapTask {
   private async approve(): Promise<void> {
     const { report, selected, isPickUp } = this;
     const chosen = this.task.record!.Requesters.filter(({ ShiftSwapRequestID }) => selected.includes(ShiftSwapRequestID));
-    const overtime = warningOf('overtimeWarning', isPickUp ? chosen.filter(({ OvertimeSecs }) => OvertimeSecs > 0) : []);
+    const overtime = warningOf('overtimeWarning', isPickUp ? chosen.filter(({ OvertimeSecs = 0 }) => OvertimeSecs > 0) : []);
     const conflict = warningOf('conflictWarning', isPickUp ? chosen.filter(({ HasConflict }) => HasConflict) : []);
     if (overtime || conflict) {
       if (overtime) swapAnalytics.OvertimeNotificationDisplayed(report, overtime);

@@ -5,6 +5,7 @@ import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { criticalTransaction, measured } from '@vandrel/framework/measured';
 import { agreed } from '@vandrel/framework/notifications';
+import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { isRefusal } from '@vandrel/framework/sent-once';
 import { Tracker } from '@vandrel/framework/tracking';
@@ -12,7 +13,6 @@ import { reasonOf, type TimeAccount, TimeRefusal, timeAccount } from '@vandrel/t
 import { statusCodes } from '@vandrel/time/codes';
 import { HashVarianceAlertPrompt } from '@vandrel/time/messages';
 import type { TimePreference } from '@vandrel/time/records';
-import { makeAutoObservable } from 'mobx';
 import type { CommentContext, CommentGiven } from './comment-drawer';
 import type { TaskReport } from './task-analytics';
 import { handedBack, type TaskData, type TaskDrawerContext } from './task-context';
@@ -21,14 +21,14 @@ import { endIn, type TaskEnd } from './task-end';
 /** What somebody has decided, as far as the service tells. */
 export interface Decided {
   /** A `TimeOffStatus`, which some services write with blanks. */
-  status: string;
+  status?: string;
   by?: string | null;
   on?: string | null;
   mgrNote?: string | null;
 }
 
 /** For the calls of a measured step. */
-interface Step {
+export interface Step {
   transaction: string;
   txid: string;
 }
@@ -98,11 +98,7 @@ export class TaskDrawer<R, V extends object = object> {
       onStayed: () => onStayed?.(this),
       onLeft: ({ cause, wasDirty }) => this.leave(cause, wasDirty && !this.isQuick(cause)),
     });
-    makeAutoObservable<this, 'options' | 'mgrNote' | 'company'>(
-      this,
-      { edit: false, options: false, mgrNote: false, company: false },
-      { autoBind: true, deep: false },
-    );
+    observed(this);
   }
 
   connect(place: Place): void {

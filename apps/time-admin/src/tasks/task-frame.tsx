@@ -81,10 +81,12 @@ export const TaskFrame = observer(function TaskFrame<R>({
 export function DecidedFacts({ decided: { status, by, on, mgrNote } }: { decided: Decided }) {
   const text = useText<Key>();
   const dates = useDates();
-  const how = status.includes('Partially') ? 'partly' : status.includes('Denied') ? 'denied' : 'approved';
+  const how = status?.includes('Partially') ? 'partly' : status?.includes('Denied') ? 'denied' : 'approved';
   return (
     <>
-      <Fact label={text(`vandrel.app.time.admin.tasks.decided.${how}`)}>{by && [by, on && dates.day(on)].filter(Boolean).join(', ')}</Fact>
+      <Fact label={text(`vandrel.app.time.admin.tasks.decided.${how}`)}>
+        {status && by && [by, on && dates.day(on)].filter(Boolean).join(', ')}
+      </Fact>
       <Fact label={text('vandrel.app.time.admin.tasks.mgrNote')}>{mgrNote?.trim()}</Fact>
     </>
   );

@@ -1,11 +1,11 @@
 import { today } from '@vandrel/core/day';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { FreshLoad } from '@vandrel/framework/fresh-load';
+import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { type TimeAccount, timeAccount } from '@vandrel/time/account';
+import { rowsOf } from '@vandrel/time/records';
 import { rightsIn } from '@vandrel/time/rights';
-import { compact } from 'es-toolkit';
-import { makeAutoObservable } from 'mobx';
 import { type AdminTaskRow, inOrder, rowOf } from './rows';
 
 /** The two lists of what waits for an administrator. */
@@ -36,7 +36,7 @@ export class TaskList {
   isGrowing = false;
 
   constructor(readonly name: TaskListName) {
-    makeAutoObservable<this, 'take' | 'fresh'>(this, { name: false, take: false, fresh: false, load: false }, { autoBind: true });
+    observed(this);
   }
 
   get count(): number {
@@ -76,11 +76,12 @@ export class TaskList {
       account.user().catch(logAndSwallow('Which time cards are locked is not known.')),
     ]);
     const canEditLocked = rightsIn(access).section('CAN_EDIT_LOCKED_TIMECARDS').edit;
-    const rows = compact(taskList).flatMap((task) => rowOf(task, { today: today(), locks, canEditLocked }) ?? []);
+    const tasks = rowsOf(taskList);
+    const rows = tasks.flatMap((task) => rowOf(task, { today: today(), locks, canEditLocked }) ?? []);
     return {
       rows: this.name === 'actionItems' ? inOrder(rows, preference) : rows,
-      total: totalCount,
-      hasMore: taskList.length >= take && taskList.length < totalCount,
+      total: totalCount ?? tasks.length,
+      hasMore: tasks.length >= take && tasks.length < (totalCount ?? Number.POSITIVE_INFINITY),
     };
   }
 }

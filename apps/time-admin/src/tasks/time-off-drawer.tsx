@@ -125,7 +125,7 @@ const Days = observer(function Days({ request, record: { days } }: RequestProps)
   const text = useText<Key>();
   const dates = useDates();
   const { approvals, approvingIndividually, grant, toggleApprovalMode } = request;
-  const nameOf = (at: number) => dates.day(days[at]!.StartDateTime, 'weekday');
+  const nameOf = (at: number) => dates.day(days[at]!.StartDateTime, 'weekday') || '–';
   return (
     <div>
       {approvingIndividually ? (
@@ -176,7 +176,7 @@ function BalanceThen({ request: { balanceThen }, record: { days } }: RequestProp
     <QelLoad load={balanceThen}>
       {(seconds) => (
         <Facts align="end">
-          <Fact label={label}>{hours(seconds)}</Fact>
+          <Fact label={label}>{hours(seconds) || '–'}</Fact>
         </Facts>
       )}
     </QelLoad>
@@ -211,9 +211,7 @@ const Others = observer(function Others({ request: { others } }: Pick<RequestPro
                 {people.map(({ UserID, FirstName, LastName, PayTypeName, StartDateTime: startDate, EndDateTime: endDate }) => (
                   <li key={`${UserID} ${startDate}`}>
                     <span>{lastNameFirst(LastName, FirstName)}</span>
-                    <small>
-                      {PayTypeName}, {dates.period({ startDate, endDate })}
-                    </small>
+                    <small>{[PayTypeName, dates.period({ startDate, endDate })].filter(Boolean).join(', ')}</small>
                   </li>
                 ))}
               </QelRows>

@@ -1,7 +1,8 @@
+import { orUnknown } from '@vandrel/time/clock';
 import type { Seconds } from '@vandrel/time/records';
 import type { RequestedDay, TimeOffToDecide } from '@vandrel/time/tasks';
 import { isToTakeBack, isUndecided } from '@vandrel/time/time-off-status';
-import { compact, maxBy } from 'es-toolkit';
+import { maxBy } from 'es-toolkit';
 import type { Decided } from './task-drawer';
 
 /** Days off that somebody has asked for, or wants to take back. */
@@ -24,7 +25,7 @@ function decisionIn({ RequestStatus }: TimeOffToDecide, left: readonly Requested
   return { status, by: last?.ActionedBy, on: last?.ActionedOn, mgrNote: left[0]?.MgrNotes };
 }
 
-const daysLeft = ({ TimeOffRequestDetails }: TimeOffToDecide) => compact(TimeOffRequestDetails).filter(({ IsDeleted }) => !IsDeleted);
+const daysLeft = ({ TimeOffRequestDetails }: TimeOffToDecide) => (TimeOffRequestDetails ?? []).filter(({ IsDeleted }) => !IsDeleted);
 
 /** Nothing once every day has been decided or taken back. */
 export function requestedTimeOff(request: TimeOffToDecide): RequestedTimeOff | undefined {
@@ -43,8 +44,8 @@ function withDays(request: TimeOffToDecide, days: readonly RequestedDay[]): Requ
     ...request,
     days,
     isCancellation: isToTakeBack(request.RequestStatus) || days.every((day) => isToTakeBack(day.DetailStatus)),
-    secondsPerDay: (3600 * request.RequestedHours) / compact(request.TimeOffRequestDetails).length,
-    available: request.AvailableTimeOffBalance === null ? undefined : 3600 * request.AvailableTimeOffBalance,
+    secondsPerDay: (3600 * orUnknown(request.RequestedHours)) / request.TimeOffRequestDetails!.length,
+    available: request.AvailableTimeOffBalance == null ? undefined : 3600 * request.AvailableTimeOffBalance,
     decided: decisionIn(request, daysLeft(request)),
   };
 }

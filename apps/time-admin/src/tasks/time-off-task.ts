@@ -1,22 +1,26 @@
-import { type Day, today } from '@vandrel/core/day';
+import type { Day } from '@vandrel/core/day';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
+import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
+import { reported } from '@vandrel/time/analytics';
 import { dayIn } from '@vandrel/time/clock';
 import { transactions } from '@vandrel/time/codes';
-import { compact } from 'es-toolkit';
-import { makeAutoObservable } from 'mobx';
-import { reported } from '../analytics/reported';
+import type { RequestedDay } from '@vandrel/time/tasks';
 import { toasts } from './decision-toasts';
 import { during, TaskDrawer } from './task-drawer';
 import { type TimeOffReport, timeOffAnalytics } from './time-off-analytics';
+import { decide, prospects } from './time-off-decision';
 import { type RequestedTimeOff, remainingOf, requestedTimeOff, wholeTimeOff } from './time-off-request';
 
 /** Which of its days are not granted. */
 interface Decision {
-  denied: readonly Day[];
+  denied: readonly (Day | `${number}`)[];
 }
+/** A day that is entered anew gets another id. */
+const nameOf = ({ StartDateTime, TimeOffRequestDetailID }: RequestedDay) => dayIn(StartDateTime) || (`${TimeOffRequestDetailID}` as const);
+
 const cancelNotice = {
   summary: 'Time off already approved.',
   text: 'Time off already approved. This employee is cancelling a previously approved Time Off Request.',
@@ -55,11 +59,11 @@ export class TimeOffTask {
     onClosed: (_task, way) => timeOffAnalytics.DrawerClosed(this.report, way),
   });
   /** What there will be on the last of the days. */
-  readonly balanceThen = new Load(() => this.findBalanceThen());
-  readonly others = new Load(() => this.findOthers());
+  readonly balanceThen = new Load(() => this.prospects.balance());
+  readonly others = new Load(() => this.prospects.others());
 
   constructor() {
-    makeAutoObservable(this, { task: false, balanceThen: false, others: false }, { autoBind: true, deep: false });
+    observed(this);
   }
 
   connect(place: Place) {
@@ -70,7 +74,7 @@ export class TimeOffTask {
   /** For each day. Its days may have been changed since it was opened. */
   get approvals(): readonly boolean[] {
     const { record, edit } = this.task;
-    return record?.days.map(({ StartDateTime }) => !edit.value?.denied.includes(dayIn(StartDateTime))) ?? [];
+    return record?.days.map((day) => !edit.value?.denied.includes(nameOf(day))) ?? [];
   }
   get granted(): number {
     return this.approvals.filter(Boolean).length;
@@ -85,7 +89,7 @@ export class TimeOffTask {
   }
 
   grant(at: number, isApproved: boolean) {
-    const day = dayIn(this.task.record!.days[at]!.StartDateTime);
+    const day = nameOf(this.task.record!.days[at]!);
     const others = this.task.edit.value!.denied.filter((one) => one !== day);
     this.task.edit.change({ denied: isApproved ? others : [...others, day].toSorted() });
   }
@@ -114,7 +118,7 @@ export class TimeOffTask {
     const { days, secondsPerDay: requestedSecondsPerDay, PayTypeId: payTypeID } = record!;
     void edit.ask('TAAEditTimeoffRequestDrawer', {
       ...{ taskData: context.taskData, requestedSecondsPerDay, payTypeID, account },
-      torDetails: days.map(({ StartDateTime: startDateTime }) => ({ startDateTime })),
+      torDetails: days.flatMap(({ StartDateTime: startDateTime }) => (startDateTime ? { startDateTime } : [])),
       onSaved: reload,
     });
   }
@@ -138,7 +142,6 @@ export class TimeOffTask {
 
   private async decide(approvals: readonly boolean[]): Promise<void> {
     const { task, report } = this;
-    const { days, RequestID: TimeOffRequestID } = task.record!;
     const isApprove = approvals.includes(true);
     if (this.approvingIndividually) timeOffAnalytics.SubmitButtonClicked(report, approvals);
     else timeOffAnalytics.ApproveOrDenyButtonClicked(report, !isApprove);
@@ -150,31 +153,18 @@ export class TimeOffTask {
         stayed: () => timeOffAnalytics.DirtyPromptSelectedForContinue(report),
       },
     });
-    const Days = days.map(({ TimeOffRequestDetailID }, at) => ({ TimeOffRequestDetailID, IsApproved: approvals[at]! }));
     const told = MgrNotes ? timeOffAnalytics.CommentIncludedWithTOR : timeOffAnalytics.CommentNotIncludedWithTOR;
     const measure = {
       name: 'Action [TimeApp AdminTaskDrawer] TimeOffRequest',
       tag: 'TimeOffRequest',
       transaction: transactions.ADMIN_TIMEOFF_ACTION_TIMEOFF_REQUEST,
     };
-    const sent = during(measure, (step) => task.account.call('ADMIN.TIMEOFF.DECIDE_REQUEST', { TimeOffRequestID, Days, MgrNotes }, step));
+    const sent = during(measure, (step) => decide(task.account, task.record!, approvals, MgrNotes, step));
     await reported(sent, (isDone) => told(report, isApprove, isDone));
   }
 
-  private async findBalanceThen() {
+  private get prospects() {
     const { account, record, task } = this.task;
-    const { EndDateTime, PayTypeId: PayTypeID, available } = record!;
-    const AsOfDate = dayIn(EndDateTime);
-    if (AsOfDate <= today()) return available;
-    const asked = { TLRUserID: task.TaskTypeObject.affectedUserID ?? 0, PayTypeID, AsOfDate };
-    return (await account.call('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_PROJECTED_TIME_OFF_BALANCES', asked)).ProjectedBalance;
-  }
-
-  private async findOthers() {
-    const { account, record } = this.task;
-    const { StartDateTime, EndDateTime } = record!;
-    const asked = { StartDateTime, EndDateTime };
-    const found = await account.call('ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.GET_OTHER_PEOPLE_TIME_OFF_REQUESTS', asked);
-    return compact(found.ApprovedTimeOffRequests ?? []);
+    return prospects(account, { ...record!, userId: task.TaskTypeObject.affectedUserID ?? 0, PayTypeID: record!.PayTypeId });
   }
 }

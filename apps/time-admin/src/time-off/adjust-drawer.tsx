@@ -9,19 +9,19 @@ import { QelCheck } from '@vandrel/framework/kit/field';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { useText } from '@vandrel/framework/locale';
 import { typedFigure } from '@vandrel/framework/money';
+import { reported } from '@vandrel/time/analytics';
 import { dayIn } from '@vandrel/time/clock';
 import { tell } from '@vandrel/time/notices';
-import type { Seconds } from '@vandrel/time/records';
+import { rowsOf, type Seconds } from '@vandrel/time/records';
 import type { AdjustmentChange, AdminTimeOffAccrual } from '@vandrel/time/time-off';
 import { add, parseISO } from 'date-fns';
-import { compact, uniq } from 'es-toolkit';
+import { uniq } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
-import { reported } from '../analytics/reported';
 import { NoteField } from '../tasks/note-field';
 import { drawerAnalytics, reportsOf } from './drawer-analytics';
 import type { PersonContext, PersonsTimeOff } from './host';
 import { readLedger } from './ledger';
-import { CountedEntry, offered } from './person';
+import { enteredOnce, offered } from './person';
 import { readPolicy, realDay } from './policy';
 import { type EditedRow, type EditedRows, RowFields, removedIn } from './rows-editing';
 import type { Key } from './texts/en';
@@ -61,7 +61,7 @@ async function open({ person, line }: AdjustContext): Promise<Entered> {
   ]);
   const stored = line ? [rowOf(line)] : [];
   return {
-    balances: compact(TimeOffBalances ?? []),
+    balances: rowsOf(TimeOffBalances),
     stored,
     rows: line ? stored : [{ ...blank(person), key: 1, id: 0 }],
     firstAnchor: realDay(MinAnchorPointDate) ?? realDay(policy?.AccrualStartDate),
@@ -73,7 +73,7 @@ const rowOf = ({ TimeOffDataID, PayTypeID, ApplyToDateTime, DurationSecs, Action
   id: TimeOffDataID,
   type: `${PayTypeID}`,
   day: dayIn(ApplyToDateTime),
-  hours: `${DurationSecs / 3600}`,
+  hours: DurationSecs === undefined ? '' : `${DurationSecs / 3600}`,
   isAnchor: ActionType === 'ANCHORPOINT',
   notes: Notes ?? '',
 });
@@ -94,32 +94,40 @@ export const changesIn = (entered: EditedRows<Adjustment>): AdjustmentChange[] =
   ...removedIn(entered).map((row) => changeOf('DELETE', row)),
 ];
 
-async function save(entered: Entered, { person }: AdjustContext, entry: CountedEntry) {
-  const { account, userId, weid } = person;
-  const Adjustments = changesIn(entered);
-  const added = Adjustments.filter(({ ActionType }) => ActionType === 'INSERT');
-  const isOneOf = (line: AdminTimeOffAccrual) =>
-    added.some(
-      (one) =>
-        one.PayTypeID === line.PayTypeID && one.ApplyToDate === dayIn(line.ApplyToDateTime) && one.DurationSecs === line.DurationSecs,
-    );
-  const count = async () => {
-    const types = uniq(added.map(({ PayTypeID }) => PayTypeID));
-    const lines = await Promise.all(types.map((type) => readLedger(person, type, ['ADJUSTMENT', 'ANCHORPOINT'])));
-    return lines.flat().filter(isOneOf).length;
-  };
-  const send = () => offered(account.call('ADMIN.TIMEOFF.SAVE_ADJUSTMENTS', { TLRUserID: userId, Adjustments }));
-  const report = (isDone: boolean) => drawerAnalytics.adjust.saved(weid, '', isDone, { 93: `${Adjustments.length} Adjustments` });
-  // To change one, or to take it away, twice does no harm.
-  await reported<unknown>(added.length > 0 ? entry.send(userId, Adjustments, send, count, added.length) : send(), report);
-  tell('TIME_OFF_CHANGED', { userId });
-}
+const addedIn = (changes: readonly AdjustmentChange[]) => changes.filter(({ ActionType }) => ActionType === 'INSERT');
+const send = ({ account, userId }: PersonsTimeOff, Adjustments: AdjustmentChange[]) =>
+  offered(account.call('ADMIN.TIMEOFF.SAVE_ADJUSTMENTS', { TLRUserID: userId, Adjustments }));
+
+/** All of them are stored, or none: one tells of the others. */
+const newAdjustments = (person: PersonsTimeOff) =>
+  enteredOnce<AdjustmentChange[], AdminTimeOffAccrual>(person, {
+    send: (changes) => send(person, changes),
+    find: async (changes) => {
+      const types = uniq(addedIn(changes).map(({ PayTypeID }) => PayTypeID));
+      return (await Promise.all(types.map((type) => readLedger(person, type, ['ADJUSTMENT', 'ANCHORPOINT'])))).flat();
+    },
+    idOf: ({ TimeOffDataID }) => TimeOffDataID,
+    isIt: (line, changes) =>
+      addedIn(changes).some(
+        (one) =>
+          one.PayTypeID === line.PayTypeID && one.ApplyToDate === dayIn(line.ApplyToDateTime) && one.DurationSecs === line.DurationSecs,
+      ),
+  });
 
 function adjusting() {
-  const entry = new CountedEntry();
+  let entry: ReturnType<typeof newAdjustments>;
   const edit: EditDrawer<Entered, AdjustContext> = new EditDrawer<Entered, AdjustContext>({
-    open,
-    save: (entered, context) => save(entered, context, entry),
+    open: (context) => {
+      entry = newAdjustments(context.person);
+      return open(context);
+    },
+    save: async (entered, { person }) => {
+      const changes = changesIn(entered);
+      const report = (isDone: boolean) => drawerAnalytics.adjust.saved(person.weid, '', isDone, { 93: `${changes.length} Adjustments` });
+      // To change one, or to take it away, twice does no harm.
+      await reported<unknown>(addedIn(changes).length > 0 ? entry.save(changes) : send(person, changes), report);
+      tell('TIME_OFF_CHANGED', { userId: person.userId });
+    },
     toast: `${own}.adjust.done` satisfies Key,
     ...reportsOf(drawerAnalytics.adjust, () => edit.context?.person.weid ?? ''),
   });

@@ -1,3 +1,4 @@
+import { rowsOf } from '@vandrel/time/records';
 import './time-off.css';
 import { type Day, dayOf, daysBetween } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
@@ -7,12 +8,11 @@ import { QelDatePicker } from '@vandrel/framework/kit/date-picker';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
+import { reported } from '@vandrel/time/analytics';
 import { tell } from '@vandrel/time/notices';
 import type { TimeOffPolicy } from '@vandrel/time/time-off';
 import { parseISO } from 'date-fns';
-import { compact } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
-import { reported } from '../analytics/reported';
 import { assignAnalytics, reportsOf } from './drawer-analytics';
 import type { PersonContext, PersonsTimeOff } from './host';
 import type { Override } from './override-drawer';
@@ -33,7 +33,7 @@ async function open({ person }: PersonContext): Promise<Entered> {
   const { TimeOffPolicyList } = await during('openAssign', (step) =>
     account.call('ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_ACTIVE_TIME_OFF_POLICIES', {}, step),
   );
-  const policies = compact(TimeOffPolicyList ?? []);
+  const policies = rowsOf(TimeOffPolicyList);
   assignAnalytics.opened(weid, policies.length);
   return { policies, policy: '', from: today };
 }
@@ -49,9 +49,10 @@ function assigning() {
   async function save({ policies, policy: chosen, from: EffectiveDate }: Entered, person: PersonsTimeOff) {
     const { account, userId, weid, today } = person;
     const policy = policies.find(({ TimeOffPolicyID }) => TimeOffPolicyID === Number(chosen))!;
-    const asked = { TLRUserID: userId, TimeOffPolicyID: policy.TimeOffPolicyID, EffectiveDate };
+    const { TimeOffPolicyID, TimeOffPolicyName = '' } = policy;
+    const asked = { TLRUserID: userId, TimeOffPolicyID, EffectiveDate };
     const report = (result: string, landing: string) =>
-      assignAnalytics.saved(weid, policy.TimeOffPolicyName, result, daysBetween(today, EffectiveDate), landing);
+      assignAnalytics.saved(weid, TimeOffPolicyName, result, daysBetween(today, EffectiveDate), landing);
     const assign = (more?: { KeepFutureAssignFlag: boolean }) =>
       during(more ? 'override' : 'assign', (step) =>
         account.call('ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.ASSIGN_TIME_OFF_POLICY', { ...asked, ...more }, step),
@@ -63,7 +64,7 @@ function assigning() {
       );
       if (!found.IsFuturePolicyAssignmentExist) return undefined;
       const { RetainAssignmentData: retained, RemoveAssignmentData: removed } = found;
-      return { RetainAssignmentData: compact(retained ?? []), RemoveAssignmentData: compact(removed ?? []) };
+      return { RetainAssignmentData: rowsOf(retained), RemoveAssignmentData: rowsOf(removed) };
     };
     /** What is to become of those that begin later. Whoever goes back assigns nothing. */
     const override = async (assignments: Override['assignments']) => {
@@ -76,7 +77,7 @@ function assigning() {
       });
       if (!answer) throw new UserCancellationError('No policy was assigned.');
       const kept = answer.keepsLater ? assignments.RetainAssignmentData : assignments.RemoveAssignmentData;
-      const told = (isDone: boolean) => assignAnalytics.overridden(weid, policy.TimeOffPolicyName, isDone, kept.length, answer.keepsLater);
+      const told = (isDone: boolean) => assignAnalytics.overridden(weid, TimeOffPolicyName, isDone, kept.length, answer.keepsLater);
       await reported(assign({ KeepFutureAssignFlag: answer.keepsLater }), told);
     };
 
@@ -110,7 +111,7 @@ export const AssignTimeOffPolicyDrawer = observer(function AssignTimeOffPolicyDr
             required
             error={`${own}.policyMissing` satisfies Key}
             empty={`${own}.choosePolicy` satisfies Key}
-            options={policies.map(({ TimeOffPolicyID, TimeOffPolicyName }) => [TimeOffPolicyID, TimeOffPolicyName])}
+            options={policies.map(({ TimeOffPolicyID, TimeOffPolicyName = '–' }) => [TimeOffPolicyID, TimeOffPolicyName])}
             autoId="timeOff.assign.policy"
           />
           <QelDatePicker

@@ -1,3 +1,5 @@
+import { observed } from '@vandrel/framework/observed';
+import { orUnknown } from '@vandrel/time/clock';
 import './time-off.css';
 import { type Day, dayOf, daysBetween } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
@@ -14,7 +16,6 @@ import type { Place } from '@vandrel/framework/place';
 import type { Seconds } from '@vandrel/time/records';
 import type { TimeOffBalance, TimeOffBalanceDetail } from '@vandrel/time/time-off';
 import { add, parseISO } from 'date-fns';
-import { makeAutoObservable } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { managementAnalytics } from './drawer-analytics';
 import type { PersonContext } from './host';
@@ -41,7 +42,7 @@ class BalanceController {
       return account.call('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_TIME_OFF_BALANCE_DETAILS', asked);
     });
     this.projected = new Load(() => this.project());
-    makeAutoObservable(this, { drawer: false, detail: false, projected: false }, { autoBind: true });
+    observed(this);
   }
 
   connect({ id }: Place) {
@@ -68,8 +69,8 @@ class BalanceController {
     const projection = { ...asked, AsOfDate };
     const { ProjectedBalance } = await account.call('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_PROJECTED_TIME_OFF_BALANCES', projection);
     // Today, which is nearly over, counts as one.
-    managementAnalytics.projected(weid, balance.PayTypeName, Math.max(1, daysBetween(today, AsOfDate)));
-    return ProjectedBalance;
+    managementAnalytics.projected(weid, balance.PayTypeName ?? '', Math.max(1, daysBetween(today, AsOfDate)));
+    return orUnknown(ProjectedBalance);
   }
 }
 
@@ -79,7 +80,7 @@ export const ManageBalancesDetailDrawer = observer(function ManageBalancesDetail
   const dates = useDates();
   const { drawer, detail, projected, until, projectTo } = useController(() => new BalanceController());
   const { person, balance } = drawer.context ?? {};
-  const hours = (seconds: Seconds) => <Hours seconds={seconds} preference={person!.preference} />;
+  const hours = (seconds: Seconds | undefined) => <Hours seconds={seconds} preference={person!.preference} />;
   return (
     <DrawerFrame title={balance?.PayTypeName} subtitle={person?.name}>
       <QelLoad load={detail}>
@@ -92,7 +93,7 @@ export const ManageBalancesDetailDrawer = observer(function ManageBalancesDetail
                 <Fact label={`${own}.total.accrued` satisfies Key}>{hoursText(found.TotalAccrued, preference)}</Fact>
                 <Fact label={`${own}.total.granted` satisfies Key}>{hoursText(found.TotalGranted, preference)}</Fact>
                 <Fact label={`${own}.total.adjusted` satisfies Key}>{hoursText(found.TotalAdjusted, preference)}</Fact>
-                <Fact label={`${own}.total.used` satisfies Key}>{hoursText(-found.TotalUsed, preference)}</Fact>
+                <Fact label={`${own}.total.used` satisfies Key}>{hoursText(-orUnknown(found.TotalUsed), preference)}</Fact>
                 <Fact label={`${own}.balanceNow` satisfies Key} isTotal>
                   {hours(found.CurrentBalance)}
                 </Fact>

@@ -8,17 +8,17 @@ import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { useText } from '@vandrel/framework/locale';
 import { qelCurrency, typedFigure } from '@vandrel/framework/money';
+import { reported } from '@vandrel/time/analytics';
 import { dayIn } from '@vandrel/time/clock';
 import { tell } from '@vandrel/time/notices';
-import type { WallClock } from '@vandrel/time/records';
+import { rowsOf, type WallClock } from '@vandrel/time/records';
 import { type BuyoutPayType, hoursIn, type PersonsTimeOffRequest } from '@vandrel/time/time-off';
-import { compact } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { NoteField } from '../tasks/note-field';
 import { drawerAnalytics, reportsOf } from './drawer-analytics';
-import type { PersonContext } from './host';
+import type { PersonContext, PersonsTimeOff } from './host';
 import { hoursText } from './hours';
-import { CountedEntry, mustBeTaken } from './person';
+import { enteredOnce, mustBeTaken } from './person';
 import { limitOf, payDayOf } from './reckoning';
 import { readRequests, shownDays } from './requests-tab';
 import type { Key } from './texts/en';
@@ -49,7 +49,7 @@ async function open({ person }: PersonContext): Promise<Entered> {
     account.call('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_TIMEOFF_PAYTYPES_WITH_BUYOUT', { TLRUserID }),
   ]);
   return {
-    types: compact(PayTypes ?? []),
+    types: rowsOf(PayTypes),
     rate: rights.payRates ? HourlyPayRate : undefined,
     period: FromDate && ToDate ? { first: FromDate, last: ToDate } : undefined,
     type: '',
@@ -58,34 +58,38 @@ async function open({ person }: PersonContext): Promise<Entered> {
   };
 }
 
-async function save(entered: Entered, { person }: PersonContext, entry: CountedEntry) {
-  const { account, userId, weid } = person;
-  const type = chosenIn(entered)!;
-  const asked = {
-    TLRUserId: userId,
-    PayTypeID: type.PayTypeID,
-    MgrNotes: entered.note.trim(),
-    TimeOffPolicyDetailID: type.TimeOffPolicyDetailID,
-    PayAdjustmentID: type.PayAdjustmentID,
-    BuyoutEffectiveDate: payDayOf(type, entered.period!),
-    BuyoutHours: Number(typedFigure(entered.hours)),
-  };
-  const send = async () => mustBeTaken(await account.call('ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.ADD_BUYOUT_REQUEST', asked));
-  const isAlike = (one: PersonsTimeOffRequest) => one.IsBuyoutRequest && one.PayTypeName === type.PayTypeName;
-  const count = async () => (await readRequests(person, shownDays(person))).filter(isAlike).length;
-  await entry.send(userId, asked, send, count).catch((error) => {
-    drawerAnalytics.buyout.saved(weid, type.PayTypeName, false);
-    throw error;
+const newBuyout = (person: PersonsTimeOff) =>
+  enteredOnce<Entered, PersonsTimeOffRequest>(person, {
+    send: async (entered) => {
+      const type = chosenIn(entered)!;
+      const asked = {
+        TLRUserId: person.userId,
+        PayTypeID: type.PayTypeID,
+        MgrNotes: entered.note.trim(),
+        TimeOffPolicyDetailID: type.TimeOffPolicyDetailID,
+        PayAdjustmentID: type.PayAdjustmentID,
+        BuyoutEffectiveDate: payDayOf(type, entered.period!),
+        BuyoutHours: Number(typedFigure(entered.hours)),
+      };
+      mustBeTaken(await person.account.call('ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.ADD_BUYOUT_REQUEST', asked));
+    },
+    find: () => readRequests(person, shownDays(person)),
+    idOf: ({ TimeOffRequestID }) => TimeOffRequestID,
+    isIt: ({ IsBuyoutRequest, PayTypeName }, entered) => IsBuyoutRequest && PayTypeName === chosenIn(entered)!.PayTypeName,
   });
-  drawerAnalytics.buyout.saved(weid, type.PayTypeName, true);
-  tell('TIME_OFF_CHANGED', { userId });
-}
 
 function buyingOut() {
-  const entry = new CountedEntry();
+  let entry: ReturnType<typeof newBuyout>;
   const edit: EditDrawer<Entered, PersonContext> = new EditDrawer<Entered, PersonContext>({
-    open,
-    save: (entered, context) => save(entered, context, entry),
+    open: (context) => {
+      entry = newBuyout(context.person);
+      return open(context);
+    },
+    save: async (entered, { person: { userId, weid } }) => {
+      const report = (isDone: boolean) => drawerAnalytics.buyout.saved(weid, chosenIn(entered)!.PayTypeName ?? '', isDone);
+      await reported(entry.save(entered), report);
+      tell('TIME_OFF_CHANGED', { userId });
+    },
     toast: `${own}.buyOut.done` satisfies Key,
     ...reportsOf(drawerAnalytics.buyout, () => edit.context?.person.weid ?? '', { closeButton: 'X' }),
   });

@@ -5,13 +5,15 @@ import { Filters } from '@vandrel/framework/filters';
 import { inject } from '@vandrel/framework/injector';
 import { dateFormat } from '@vandrel/framework/kit/dates';
 import { Load } from '@vandrel/framework/load';
+import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { keep, kept } from '@vandrel/framework/way-back';
 import { daysOf, type Month, monthOf, weeksOf } from '@vandrel/schedule-grid/month-grid';
+import { dayIn } from '@vandrel/time/clock';
 import { onNotice } from '@vandrel/time/notices';
 import { parseISO } from 'date-fns';
 import { isEqual } from 'es-toolkit';
-import { makeAutoObservable, reaction } from 'mobx';
+import { reaction } from 'mobx';
 import { calendarAnalytics, type ShownCalendar } from './calendar-analytics';
 import type { TimeOffHost } from './host';
 import { countsOf, type MonthDays, readDays, type TimeOffGroup, wholeDays } from './month-days';
@@ -38,7 +40,7 @@ export class CalendarController {
     this.month = monthOf(host.today);
     this.days = new Load((days) => this.read(days));
     this.marked = new Load(() => this.readMarks());
-    makeAutoObservable(this, { host: false, isPhone: false, filters: false, days: false, marked: false }, { autoBind: true, deep: false });
+    observed(this);
   }
 
   connect(place: Place) {
@@ -136,6 +138,6 @@ export class CalendarController {
     const found = await during('marks', (step) =>
       this.host.account.call('ADMIN.TIMEOFF.GET_ADMIN_CALENDAR_MOBILE_INDICATORS', asked, step),
     );
-    return new Set(found.map(({ Date: date }) => date.slice(0, 10)));
+    return new Set(found.map(({ Date: date }) => dayIn(date)));
   }
 }

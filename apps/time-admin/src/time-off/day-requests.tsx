@@ -4,24 +4,23 @@ import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import { displayTime } from '@vandrel/time/clock';
 import type { TimePreference } from '@vandrel/time/records';
-import type { ScheduledTimeOff } from '@vandrel/time/time-off';
 import { RequestStatus } from '../tasks/request-status';
 import { BuyoutTag } from './buyout-tag';
 import { nameOf } from './host';
 import { Hours } from './hours';
-import type { TimeOffGroup } from './month-days';
+import type { DayOff, TimeOffGroup } from './month-days';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.admin.timeOff';
 
 /** "Marisol Alvarez", or "Vacation (3)". */
 export const groupTitle = ({ requests, payTypeName }: TimeOffGroup): string =>
-  requests.length > 1 ? `${payTypeName} (${requests.length})` : nameOf(requests[0]!);
+  requests.length > 1 ? `${payTypeName} (${requests.length})`.trim() : nameOf(requests[0]!);
 
 interface DayRequestsProps {
   groups: readonly TimeOffGroup[];
   preference: TimePreference;
-  onOpen(request: ScheduledTimeOff): void;
+  onOpen(request: DayOff): void;
 }
 
 /** Who is off on one day, by kinds of time off. What was typed in a time card has no request to open. */
@@ -41,7 +40,9 @@ export function DayRequests({ groups, preference, onOpen }: DayRequestsProps) {
               <strong>{nameOf(request)}</strong>
               <small>
                 <Hours seconds={request.DurationSeconds} preference={preference} />
-                {!request.IsBuyoutRequest && `, ${text(`${own}.from`, displayTime(request.StartDateTime, preference))}`}
+                {!request.IsBuyoutRequest &&
+                  request.StartDateTime &&
+                  `, ${text(`${own}.from`, displayTime(request.StartDateTime, preference))}`}
               </small>
             </span>
             {request.IsBuyoutRequest && <BuyoutTag />}

@@ -41,7 +41,7 @@ async function open({ account, taskData, torDetails, requestedSecondsPerDay, pay
   return {
     ...{ balances, preference, type: `${payTypeID}`, note: '' },
     days: { from: days[0] ?? '', to: days.at(-1) ?? '' },
-    hours: `${hoursIn(requestedSecondsPerDay)}`,
+    hours: Number.isNaN(requestedSecondsPerDay) ? '' : `${hoursIn(requestedSecondsPerDay)}`,
   };
 }
 

@@ -8,9 +8,10 @@ import type { Key } from './texts/en';
 
 type Format = Pick<TimePreference, 'TimeDurationType'>;
 
-/** "40.50 h", as the company writes hours. Without an end it is a word. */
-export function hoursText(seconds: Seconds, preference?: Format): string {
+/** "40.50 h", as the company writes hours. Without an end it is a word; nothing for what isn’t known. */
+export function hoursText(seconds: Seconds | undefined, preference?: Format): string {
   const locale = inject(LocaleService);
+  if (seconds === undefined || Number.isNaN(seconds)) return '';
   if (seconds === unlimitedBalance) return locale.text('vandrel.app.time.admin.timeOff.unlimited' satisfies Key);
   // Nobody is promised more than there is.
   const full = preference?.TimeDurationType === durationTypes.MINUTES ? seconds : hoursIn(seconds) * 3600;
@@ -26,5 +27,6 @@ interface HoursProps {
 export function Hours({ seconds, preference }: HoursProps) {
   // Drawn again when the language changes.
   useText<Key>();
-  return seconds === undefined ? '–' : <span data-negative={seconds < 0 || undefined}>{hoursText(seconds, preference)}</span>;
+  const written = hoursText(seconds, preference);
+  return written ? <span data-negative={seconds! < 0 || undefined}>{written}</span> : '–';
 }

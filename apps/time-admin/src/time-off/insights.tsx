@@ -1,6 +1,7 @@
 import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
 import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import type { ValidationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
@@ -14,15 +15,14 @@ import { VandrelMessage } from '@vandrel/framework/messages';
 import { INotificationService } from '@vandrel/framework/notifications';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
-import { noneIfUnknown, TimeRefusal } from '@vandrel/time/account';
+import { noneIfUnknown } from '@vandrel/time/account';
 import { dayIn } from '@vandrel/time/clock';
-import { statusCodes } from '@vandrel/time/codes';
 import { tell } from '@vandrel/time/notices';
 import type { PersonsTimeOffRequest } from '@vandrel/time/time-off';
 import { isUndecided } from '@vandrel/time/time-off-status';
-import { compact } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { toasts } from '../tasks/decision-toasts';
+import { decide, prospects, undecided } from '../tasks/time-off-decision';
 import { requestedTimeOff } from '../tasks/time-off-request';
 import { nameOf, type TimeOffHost } from './host';
 import { Hours } from './hours';
@@ -61,64 +61,34 @@ class Insights {
 
   private async read() {
     const { request, host } = this.asked;
-    const { UserID: TLRUserID, TimeOffRequestID: timeOffRequestID, StartDateTime, EndDateTime } = request;
-    const { account } = host;
-    const [found, { ApprovedTimeOffRequests: others }] = await Promise.all([
-      account.call('ADMIN.TIMEOFF.GET_REQUEST', { timeOffRequestID, customerId: 0 }).catch(noneIfUnknown),
-      account.call('ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.GET_OTHER_PEOPLE_TIME_OFF_REQUESTS', { StartDateTime, EndDateTime }),
-    ]);
-    const PayTypeID = found?.PayTypeId ?? request.PayTypeID;
-    const asked = PayTypeID !== undefined && { TLRUserID, PayTypeID, AsOfDate: dayIn(EndDateTime) };
-    const projected = asked && (await account.call('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_PROJECTED_TIME_OFF_BALANCES', asked));
-    return {
-      open: found && requestedTimeOff(found),
-      balance: projected ? projected.ProjectedBalance : undefined,
-      others: compact(others ?? []).filter(({ UserID }) => UserID !== TLRUserID),
-    };
+    const { UserID: userId, TimeOffRequestID: timeOffRequestID, PayTypeID } = request;
+    const found = await host.account.call('ADMIN.TIMEOFF.GET_REQUEST', { timeOffRequestID, customerId: 0 }).catch(noneIfUnknown);
+    const open = found && requestedTimeOff(found);
+    const ahead = prospects(host.account, { ...request, userId, PayTypeID: found?.PayTypeId ?? PayTypeID, available: open?.available });
+    const [balance, others] = await Promise.all([ahead.balance(), ahead.others()]);
+    return { open, balance, others };
   }
 
-  private async decide(IsApproved: boolean) {
+  private async decide(isApproved: boolean) {
     const { request, host } = this.asked;
-    const { days, RequestID: TimeOffRequestID } = this.load.value!.open!;
-    const Days = days.map(({ TimeOffRequestDetailID }) => ({ TimeOffRequestDetailID, IsApproved }));
-    const { account } = host;
-    const send = () => account.call('ADMIN.TIMEOFF.DECIDE_REQUEST', { TimeOffRequestID, Days, MgrNotes: '' });
-    const isDecided = async () =>
-      !requestedTimeOff(await account.call('ADMIN.TIMEOFF.GET_REQUEST', { timeOffRequestID: TimeOffRequestID, customerId: 0 }));
+    const open = this.load.value!.open!;
+    const approvals = open.days.map(() => isApproved);
+    const asked = { timeOffRequestID: open.RequestID, customerId: 0 };
+    const send = () => decide(host.account, open, approvals, '');
+    const isDecided = async () => !requestedTimeOff(await host.account.call('ADMIN.TIMEOFF.GET_REQUEST', asked));
     try {
       await new SingleEntry().send(send, isDecided);
     } catch (error) {
-      await inject(INotificationService).displaySingleMessage({ message: refusalOf(error) });
+      const [said] = (error as ValidationError).messageGroup?.messages ?? [];
+      await inject(INotificationService).displaySingleMessage({ message: said instanceof VandrelMessage ? said : undecided('failed') });
       return;
     } finally {
       // A colleague may have been quicker.
       tell('TIME_OFF_CHANGED', { userId: request.UserID });
     }
     this.hide();
-    void inject(ToastFactory).showSimpleToast(toasts[IsApproved ? 'approved' : 'denied']);
+    void inject(ToastFactory).showSimpleToast(toasts[isApproved ? 'approved' : 'denied']);
   }
-}
-
-const refusals: Partial<Record<number, 'locked' | 'closed' | 'maxNegative'>> = {
-  [statusCodes.CANNOT_EDIT_LOCKED_TIMECARD]: 'locked',
-  [statusCodes.CANNOT_EDIT_CLOSED_TIMECARD]: 'closed',
-  [statusCodes.TIME_OFF_REQUEST_EXCEEDED_MAX_NEGATIVE]: 'maxNegative',
-  [statusCodes.TIME_OFF_REQUEST_EXCEEDED_MAX_NEGATIVE_PROJECTED_BALANCE]: 'maxNegative',
-  [statusCodes.TIME_OFF_REQUEST_EXCEEDED_MAX_NEGATIVE_AVAILABLE_BALANCE]: 'maxNegative',
-  [statusCodes.TIME_OFF_REQUEST_EXCEEDED_MAX_NEGATIVE_BALANCE_BEFORE_LAST_ROLL_OVER]: 'maxNegative',
-};
-
-/** Why a decision was not taken. */
-export function refusalOf(error: unknown): VandrelMessage {
-  const kind = (error instanceof TimeRefusal && refusals[error.statusCode]) || 'failed';
-  const close = { actionId: 'CLOSE', actionName: `${own}.gotIt` satisfies Key, isDefault: true };
-  return new VandrelMessage(
-    `timeOff.${kind}.dialog`,
-    `${own}.refused.${kind}.text` satisfies Key,
-    'WARNING',
-    [close],
-    `${own}.refused.${kind}` satisfies Key,
-  );
 }
 
 const InsightsDialog = observer(function InsightsDialog({ data, hide }: DialogProps<Asked>) {
@@ -127,7 +97,7 @@ const InsightsDialog = observer(function InsightsDialog({ data, hide }: DialogPr
   const { load, deciding } = useController(() => new Insights(data, hide));
   const { request, host } = data;
   const { StartDateTime, EndDateTime, PayTypeName } = request;
-  const period = (from: string, to: string) => dates.period({ startDate: dayIn(from), endDate: dayIn(to) });
+  const period = (from?: string, to?: string) => dates.period({ startDate: dayIn(from), endDate: dayIn(to) });
   const decision = host.rights.decide && load.value?.open && (
     <>
       <QelButton text={`${own}.deny` satisfies Key} waiting={deciding.isOn} onClick={() => void deciding.run(false)} />
@@ -136,9 +106,7 @@ const InsightsDialog = observer(function InsightsDialog({ data, hide }: DialogPr
   );
   return (
     <DialogFrame title={text(`${own}.insightsOf`, nameOf(request))} actions={decision}>
-      <p className="days-off-mark">
-        {PayTypeName}, {period(StartDateTime, EndDateTime)}
-      </p>
+      <p className="days-off-mark">{[PayTypeName, period(StartDateTime, EndDateTime)].filter(Boolean).join(', ')}</p>
       <QelLoad load={load}>
         {({ balance, others }) => (
           <Facts>
@@ -146,10 +114,10 @@ const InsightsDialog = observer(function InsightsDialog({ data, hide }: DialogPr
               <Hours seconds={balance} preference={host.preference} />
             </Fact>
             <Fact label={text(`${own}.alsoOff`)}>
-              {others.length === 0 && text(`${own}.nobodyElse`)}
-              {others.map((other) => (
+              {others?.length === 0 && text(`${own}.nobodyElse`)}
+              {others?.map((other) => (
                 <span key={`${other.UserID} ${other.StartDateTime}`} className="days-off-other">
-                  {nameOf(other)}, {period(other.StartDateTime, other.EndDateTime)}
+                  {[nameOf(other), period(other.StartDateTime, other.EndDateTime)].filter(Boolean).join(', ')}
                 </span>
               ))}
             </Fact>

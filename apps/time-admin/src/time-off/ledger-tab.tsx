@@ -11,12 +11,13 @@ import { QelMessages } from '@vandrel/framework/kit/messages';
 import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { Load } from '@vandrel/framework/load';
-import { useText } from '@vandrel/framework/locale';
-import { dayIn } from '@vandrel/time/clock';
+import { codeText, useText } from '@vandrel/framework/locale';
+import { observed } from '@vandrel/framework/observed';
+import { dayIn, orUnknown } from '@vandrel/time/clock';
 import { onNotice } from '@vandrel/time/notices';
 import type { Seconds } from '@vandrel/time/records';
 import type { AccrualType, AdminTimeOffAccrual, TimeOffBalance } from '@vandrel/time/time-off';
-import { makeAutoObservable, reaction } from 'mobx';
+import { reaction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { managementAnalytics } from './drawer-analytics';
 import type { PersonsTimeOff } from './host';
@@ -64,11 +65,7 @@ class LedgerController {
   private projected: ReadonlyMap<AdminTimeOffAccrual, Seconds> = new Map();
 
   constructor(readonly person: PersonsTimeOff) {
-    makeAutoObservable(
-      this,
-      { person: false, types: false, lines: false, filters: false, projecting: false },
-      { autoBind: true, deep: false },
-    );
+    observed(this);
   }
 
   connect() {
@@ -120,7 +117,7 @@ class LedgerController {
     const { account, userId: TLRUserID } = this.person;
     const asked = { TLRUserID, PayTypeID: this.type!.PayTypeID, AsOfDate: dayIn(line.ApplyToDateTime) };
     const { ProjectedBalance } = await account.call('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_PROJECTED_TIME_OFF_BALANCES', asked);
-    this.take(line, ProjectedBalance);
+    this.take(line, orUnknown(ProjectedBalance));
   }
   private take(line: AdminTimeOffAccrual, balance: Seconds) {
     this.projected = new Map(this.projected).set(line, balance);
@@ -146,7 +143,7 @@ export const Ledger = observer(function Ledger({ person, drawer }: TabProps) {
                 label={`${own}.type` satisfies Key}
                 value={`${type!.PayTypeID}`}
                 onChange={ledger.turnTo}
-                options={all.map(({ PayTypeID, PayTypeName }) => [PayTypeID, PayTypeName])}
+                options={all.map(({ PayTypeID, PayTypeName = '–' }) => [PayTypeID, PayTypeName])}
                 autoId="timeOff.ledger.type"
               />
               <QelFilterDialog filters={filters} names={['kind']} autoId="time-off-accruals-history-filter" />
@@ -188,7 +185,7 @@ const Line = observer(function Line({ ledger, line, onEdit }: LineProps) {
   const text = useText<Key>();
   const dates = useDates();
   const { person, projecting } = ledger;
-  const { ActionType, AdjustmentType, ApplyToDateTime, PausedUntil, DurationSecs, Notes } = line;
+  const { ActionType, AdjustmentType, ApplyToDateTime, PausedUntil, DurationSecs = Number.NaN, Notes } = line;
   const balance = ledger.balanceAfter(line);
   const editor = editorOf(line, person.rights);
   const open = () => {
@@ -201,7 +198,7 @@ const Line = observer(function Line({ ledger, line, onEdit }: LineProps) {
   return (
     <QelRow onOpen={editor || balance === undefined ? open : undefined}>
       <span className="days-off-about">
-        <strong>{text(`${own}.ledger.${isOverride ? 'OVERRIDE' : ActionType}`)}</strong>
+        <strong>{codeText(`${own}.ledger.`, isOverride ? 'OVERRIDE' : ActionType)}</strong>
         <small>{lastDay ? dates.period({ startDate: day, endDate: lastDay }) : dates.day(day)}</small>
         {Notes && <small className="days-off-note">{Notes}</small>}
       </span>

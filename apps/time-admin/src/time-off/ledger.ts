@@ -1,11 +1,11 @@
+import { rowsOf } from '@vandrel/time/records';
 import type { AccrualType, AdminTimeOffAccrual, TimeOffBalance } from '@vandrel/time/time-off';
-import { compact } from 'es-toolkit';
 import type { PersonsTimeOff } from './host';
 
 type About = Pick<PersonsTimeOff, 'account' | 'userId'>;
 
 export async function readBalances({ account, userId: TLRUserID }: About): Promise<TimeOffBalance[]> {
-  return compact((await account.call('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_TIME_OFF_BALANCES', { TLRUserID })).TimeOffBalances ?? []);
+  return rowsOf((await account.call('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_TIME_OFF_BALANCES', { TLRUserID })).TimeOffBalances);
 }
 
 /** Of one kind of time off, the latest first. Without `types` everything. */
@@ -15,5 +15,5 @@ export async function readLedger(
   TimeOffAccrualTypes: AccrualType[] = [],
 ): Promise<AdminTimeOffAccrual[]> {
   const asked = { TLRUserID, PayTypeID, TimeOffAccrualTypes };
-  return compact((await account.call('ADMIN.TIMEOFFADMIN.TIMEOFFACCRUAL.GET_TIME_OFF_ACCRUAL_DATA', asked)).TimeOffAccruals ?? []);
+  return rowsOf((await account.call('ADMIN.TIMEOFFADMIN.TIMEOFFACCRUAL.GET_TIME_OFF_ACCRUAL_DATA', asked)).TimeOffAccruals);
 }

@@ -1,20 +1,22 @@
 import { type Day, type DayRange, daysFrom } from '@vandrel/core/day';
 import type { TimeAccount } from '@vandrel/time/account';
 import { dayIn, dayInUtc } from '@vandrel/time/clock';
-import type { UtcDateTime } from '@vandrel/time/records';
+import { rowsOf, type Unplaced, type UtcDateTime } from '@vandrel/time/records';
 import type { AdminTimeOffOperations, ScheduledTimeOff } from '@vandrel/time/time-off';
 import { isAway, meaningOf } from '@vandrel/time/time-off-status';
-import { compact, groupBy, sum, sumBy } from 'es-toolkit';
+import { groupBy, sum, sumBy } from 'es-toolkit';
 
 type CalendarQuery = AdminTimeOffOperations['ADMIN.TIMEOFF.ADMINCALENDAR.GET_ADMIN_CALENDAR_DATA'];
 export type CalendarFilter = CalendarQuery['params']['Filter'];
 
+/** Its day is that of its group. */
+export type DayOff = Unplaced<ScheduledTimeOff>;
 /** Who is off on a day with one kind of time off, or would like to be. */
 export interface TimeOffGroup {
   day: Day;
   payTypeName: string;
   status: 'Pending' | 'Approved' | 'PendingAndApproved' | 'NonWork';
-  requests: readonly ScheduledTimeOff[];
+  requests: readonly DayOff[];
 }
 export interface MonthDays {
   groups: Readonly<Record<Day, TimeOffGroup[]>>;
@@ -36,17 +38,17 @@ export function statusOfGroup(requests: readonly Pick<ScheduledTimeOff, 'StatusT
 }
 
 export function monthDaysIn({ TimeOffRequests, BlackOutDates, Holidays }: CalendarQuery['answer']): MonthDays {
-  const types = compact(TimeOffRequests ?? []).flatMap(({ PayTypeRequests }) => compact(PayTypeRequests ?? []));
+  const types = rowsOf(TimeOffRequests).flatMap(({ PayTypeRequests }) => rowsOf(PayTypeRequests));
   const groups = types.flatMap(({ PayTypeGroupKey, Requests }): TimeOffGroup[] => {
-    const requests = compact(Requests ?? []).filter(({ StatusType }) => isAway(StatusType));
+    const requests = rowsOf(Requests).filter(({ StatusType }) => isAway(StatusType));
     if (requests.length === 0) return [];
-    const { PayTypeName: payTypeName } = requests[0]!;
-    return [{ day: dayIn(PayTypeGroupKey), payTypeName, status: statusOfGroup(requests), requests }];
+    const { PayTypeName: payTypeName = '', StartDateTime } = requests[0]!;
+    return [{ day: dayIn(PayTypeGroupKey ?? StartDateTime), payTypeName, status: statusOfGroup(requests), requests }];
   });
   return {
     groups: groupBy(groups, ({ day }) => day),
-    holidays: Object.fromEntries(compact(Holidays ?? []).map((one) => [dayIn(one.Date), one.Name])),
-    blackouts: Object.fromEntries(compact(BlackOutDates ?? []).map((one) => [dayIn(one.Date), compact(one.PayTypeNames ?? [])])),
+    holidays: Object.fromEntries(rowsOf(Holidays).map((one) => [dayIn(one.Date), one.Name ?? ''])),
+    blackouts: Object.fromEntries(rowsOf(BlackOutDates).map((one) => [dayIn(one.Date), rowsOf(one.PayTypeNames)])),
   };
 }
 

@@ -7,6 +7,7 @@ import { RowTool } from '@vandrel/framework/kit/icon-button';
 import { useText } from '@vandrel/framework/locale';
 import { dayIn } from '@vandrel/time/clock';
 import type { PersonsTimeOffRequest } from '@vandrel/time/time-off';
+import type { Key as TaskKey } from '../tasks/texts/en';
 import type { Key } from './texts/en';
 
 /** What somebody has said to their request, if anything. */
@@ -27,10 +28,10 @@ function NoteDialog({ data: request, hide }: DialogProps<PersonsTimeOffRequest>)
   return (
     <DialogFrame
       title={text('vandrel.app.time.admin.timeOff.noteOf', FirstName)}
-      actions={<QelButton kind="primary" text={'vandrel.app.time.admin.timeOff.gotIt' satisfies Key} onClick={() => hide()} />}
+      actions={<QelButton kind="primary" text={'vandrel.app.time.admin.timeOff.gotIt' satisfies TaskKey} onClick={() => hide()} />}
     >
       <p className="days-off-mark">
-        {PayTypeName}, {dates.period({ startDate: dayIn(StartDateTime), endDate: dayIn(EndDateTime) })}
+        {[PayTypeName, dates.period({ startDate: dayIn(StartDateTime), endDate: dayIn(EndDateTime) })].filter(Boolean).join(', ')}
       </p>
       <p className="days-off-note">{EmpNotes}</p>
     </DialogFrame>

@@ -1,14 +1,15 @@
 import { dayIn } from '@vandrel/time/clock';
 import { tell } from '@vandrel/time/notices';
 import { taskTypes } from '@vandrel/time/tasks';
-import type { PersonsTimeOffRequest, ScheduledTimeOff } from '@vandrel/time/time-off';
+import type { PersonsTimeOffRequest } from '@vandrel/time/time-off';
 import { isToTakeBack, isUndecided } from '@vandrel/time/time-off-status';
 import { drawerOf } from '../tasks/rows';
 import type { TaskDrawerContext } from '../tasks/task-context';
 import { calendarAnalytics } from './calendar-analytics';
 import { nameOf, type TimeOffHost } from './host';
+import type { DayOff } from './month-days';
 
-type Request = PersonsTimeOffRequest | ScheduledTimeOff;
+type Request = PersonsTimeOffRequest | DayOff;
 
 /** In which drawer a request is decided, and with what that is opened. Whatever becomes of it there, all open screens of time off hear it. */
 export function taskOf(request: Request, { rights }: TimeOffHost): [id: string, context: TaskDrawerContext] {
@@ -31,5 +32,5 @@ export function taskOf(request: Request, { rights }: TimeOffHost): [id: string, 
   ];
 }
 
-export const reportRequest = ({ PayTypeName, StartDateTime, StatusType }: Request, { today }: TimeOffHost): void =>
+export const reportRequest = ({ PayTypeName = '', StartDateTime, StatusType }: Request, { today }: TimeOffHost): void =>
   calendarAnalytics.ViewTimeOffRequest(PayTypeName, dayIn(StartDateTime), today, isUndecided(StatusType));

@@ -6,16 +6,16 @@ import { isDayRange, QelDayRange } from '@vandrel/framework/kit/day-range';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { useText } from '@vandrel/framework/locale';
+import { reported } from '@vandrel/time/analytics';
 import { dayIn } from '@vandrel/time/clock';
 import { tell } from '@vandrel/time/notices';
 import type { AdminTimeOffAccrual, PauseChange, TimeOffBalance } from '@vandrel/time/time-off';
 import { uniq } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
-import { reported } from '../analytics/reported';
 import { pauseAnalytics, reportsOf } from './drawer-analytics';
 import type { PersonContext, PersonsTimeOff } from './host';
 import { readBalances, readLedger } from './ledger';
-import { CountedEntry, offered } from './person';
+import { enteredOnce, offered } from './person';
 import { realDay } from './policy';
 import { type EditedRow, type EditedRows, RowFields, removedIn } from './rows-editing';
 import type { Key } from './texts/en';
@@ -63,30 +63,37 @@ const changesIn = (entered: EditedRows<Pause>): PauseChange[] => [
 const nameOfType = (balances: readonly TimeOffBalance[], id: number | string) =>
   balances.find(({ PayTypeID }) => PayTypeID === Number(id))?.PayTypeName ?? '';
 
-async function save(entered: EditedRows<Pause>, { person }: PauseContext, entry: CountedEntry) {
-  const { account, userId, weid } = person;
+const addedIn = (changes: readonly PauseChange[]) => changes.filter(({ TimeOffPausedUserID }) => TimeOffPausedUserID === 0);
+const send = ({ account, userId }: PersonsTimeOff, Pauses: PauseChange[]) =>
+  offered(account.call('ADMIN.TIMEOFF.SAVE_PAUSES', { TLRUserID: userId, Pauses }));
+
+/** All of them are stored, or none: one tells of the others. */
+const newPauses = (person: PersonsTimeOff) =>
+  enteredOnce<PauseChange[], AdminTimeOffAccrual>(person, {
+    send: (changes) => send(person, changes),
+    find: async (changes) => {
+      const types = uniq(addedIn(changes).map(({ PayTypeID }) => PayTypeID));
+      return (await Promise.all(types.map((type) => readLedger(person, type, ['PAUSE'])))).flat();
+    },
+    idOf: ({ TimeOffPausedUserID }) => TimeOffPausedUserID,
+    isIt: (line, changes) =>
+      addedIn(changes).some((one) => one.PayTypeID === line.PayTypeID && one.FromDate === dayIn(line.ApplyToDateTime)),
+  });
+
+async function save(entered: EditedRows<Pause>, person: PersonsTimeOff, entry: ReturnType<typeof newPauses>) {
   const { balances, rows } = entered;
-  const Pauses = changesIn(entered);
-  const added = Pauses.filter(({ TimeOffPausedUserID }) => TimeOffPausedUserID === 0);
-  const count = async () => {
-    const types = uniq(added.map(({ PayTypeID }) => PayTypeID));
-    const lines = await Promise.all(types.map((type) => readLedger(person, type, ['PAUSE'])));
-    return lines
-      .flat()
-      .filter((line) => added.some((one) => one.PayTypeID === line.PayTypeID && one.FromDate === dayIn(line.ApplyToDateTime))).length;
-  };
-  const send = () => offered(account.call('ADMIN.TIMEOFF.SAVE_PAUSES', { TLRUserID: userId, Pauses }));
+  const changes = changesIn(entered);
   const report = (isDone: boolean) => {
-    const types = balances.map(({ PayTypeName }) => PayTypeName);
+    const types = balances.map(({ PayTypeName = '' }) => PayTypeName);
     for (const { type, from, to } of rows)
-      pauseAnalytics.saved(weid, nameOfType(balances, type), isDone, daysBetween(from, to), types, rows.length);
+      pauseAnalytics.saved(person.weid, nameOfType(balances, type), isDone, daysBetween(from, to), types, rows.length);
   };
-  await reported<unknown>(added.length > 0 ? entry.send(userId, Pauses, send, count, added.length) : send(), report);
-  tell('TIME_OFF_CHANGED', { userId });
+  await reported<unknown>(addedIn(changes).length > 0 ? entry.save(changes) : send(person, changes), report);
+  tell('TIME_OFF_CHANGED', { userId: person.userId });
 }
 
 function pausing() {
-  const entry = new CountedEntry();
+  let entry: ReturnType<typeof newPauses>;
   const firstType = () => nameOfType(edit.value?.balances ?? [], edit.value?.rows[0]?.type ?? '');
   const { asked, stayed, left, cancelled } = pauseAnalytics;
   const reports = {
@@ -96,8 +103,11 @@ function pausing() {
     cancelled,
   };
   const edit: EditDrawer<EditedRows<Pause>, PauseContext> = new EditDrawer<EditedRows<Pause>, PauseContext>({
-    open,
-    save: (entered, context) => save(entered, context, entry),
+    open: (context) => {
+      entry = newPauses(context.person);
+      return open(context);
+    },
+    save: (entered, { person }) => save(entered, person, entry),
     toast: `${own}.pause.done` satisfies Key,
     ...reportsOf(reports, () => edit.context?.person.weid ?? '', { closeButton: 'X', back: 'Back Arrow' }),
   });

@@ -17,8 +17,9 @@ import { list } from '@vandrel/framework/list';
 import { useText } from '@vandrel/framework/locale';
 import { dayIn } from '@vandrel/time/clock';
 import { onNotice } from '@vandrel/time/notices';
+import { rowsOf } from '@vandrel/time/records';
 import type { PersonsTimeOffRequest } from '@vandrel/time/time-off';
-import { compact, uniqBy } from 'es-toolkit';
+import { uniqBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { BuyoutTag } from './buyout-tag';
 import { calendarAnalytics } from './calendar-analytics';
@@ -35,7 +36,7 @@ const pendingOf = ({ account, today: now }: TimeOffHost, isPhone: boolean) => {
     const range = wholeDays({ from: addDays(now, -365), to: addDays(now, 365) });
     const asked = { ...range, ...(isPhone && { Filter: null }) };
     const { PendingTORs } = await account.call('ADMIN.TIMEOFF.PENDINGTIMEOFF.GET_ADMIN_PENDING_TIMEOFF_REQUEST', asked);
-    const found = compact(PendingTORs ?? []);
+    const found = rowsOf(PendingTORs);
     calendarAnalytics.DisplayPendingTimeoffRequests(Math.min(found.length, pending.size ?? step), found.length);
     return found;
   };
@@ -104,7 +105,8 @@ function PendingRequest({ request }: { request: PersonsTimeOffRequest }) {
       <span className="days-off-about">
         <strong>{nameOf(request)}</strong>
         <small>
-          {PayTypeName}, {dates.period({ startDate: dayIn(StartDateTime), endDate: dayIn(EndDateTime) })} {IsBuyoutRequest && <BuyoutTag />}
+          {[PayTypeName, dates.period({ startDate: dayIn(StartDateTime), endDate: dayIn(EndDateTime) })].filter(Boolean).join(', ')}{' '}
+          {IsBuyoutRequest && <BuyoutTag />}
         </small>
       </span>
     </>

@@ -1,3 +1,5 @@
+import { standardFormatName } from '@vandrel/core/person-name';
+import { observed } from '@vandrel/framework/observed';
 import './time-off.css';
 import { useController } from '@vandrel/framework/controller';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
@@ -8,7 +10,6 @@ import { QelTabs } from '@vandrel/framework/kit/tabs';
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
-import { makeAutoObservable } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import type { ComponentType } from 'react';
 import type { PersonsTimeOff } from './host';
@@ -42,7 +43,7 @@ class PersonController {
 
   constructor() {
     this.person = new Load((company) => during('person', () => personIn(this.drawer.context ?? {}, company)));
-    makeAutoObservable(this, { drawer: false, person: false }, { autoBind: true });
+    observed(this);
   }
 
   connect({ id, company }: Place) {
@@ -72,7 +73,7 @@ export const TimeOffAdminDrawer = observer(function TimeOffAdminDrawer() {
   const text = useText<Key>();
   const { drawer, person, tabs, tab, turnTo } = useController(() => new PersonController());
   const { empFirstName = '', empLastName = '' } = drawer.context ?? {};
-  const name = `${empFirstName} ${empLastName}`.trim();
+  const name = standardFormatName(empFirstName, empLastName);
   const all = tabs.map((id) => ({ id, text: `${own}.tab.${id}` satisfies Key, autoId: `timeOffAdmin.tab.${id}` }));
   const View = tab && views[tab];
   return (

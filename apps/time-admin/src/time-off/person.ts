@@ -4,11 +4,10 @@ import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { LocaleService } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
-import { SingleEntry } from '@vandrel/framework/sent-once';
+import { WrittenOnce, type WrittenOnceOptions } from '@vandrel/framework/written-once';
 import { reasonOf } from '@vandrel/time/account';
 import { onNotice, tell } from '@vandrel/time/notices';
 import type { UserId } from '@vandrel/time/records';
-import { isEqual } from 'es-toolkit';
 import { endIn } from '../tasks/task-end';
 import type { Key } from '../tasks/texts/en';
 import { type PersonsTimeOff, timeOffHost } from './host';
@@ -50,29 +49,20 @@ export function personsLoad<T>({ userId }: PersonsTimeOff, ask: () => PromiseLik
   return { load, connect };
 }
 
-/** A record that must not be there twice, although others may be like it: they are counted before it is sent, and if its answer is lost. */
-export class CountedEntry {
-  private entry = new SingleEntry();
-  private sent: { record: object; isThere(): Promise<boolean> } | undefined = undefined;
+type Entry<Input, Row> = Pick<WrittenOnceOptions<Input, Row | undefined>, 'find' | 'isIt' | 'idOf'> & {
+  send(input: Input): Promise<unknown>;
+};
 
-  async send(userId: UserId, record: object, send: () => Promise<unknown>, count: () => Promise<number>, added = 1): Promise<void> {
-    if (this.entry.isInDoubt && !isEqual(this.sent!.record, record)) await this.findFormer(userId);
-    if (!this.entry.isInDoubt) {
-      const before = await count();
-      this.sent = { record, isThere: async () => (await count()) >= before + added };
-    }
-    await this.entry.send(send, this.sent!.isThere);
-  }
-
-  /** The record has been changed since it was sent. Were that one there, the changed one would come on top of it: nobody may want both. */
-  private async findFormer(userId: UserId) {
-    const isThere = await this.sent!.isThere();
-    this.entry = new SingleEntry();
-    if (!isThere) return;
-    tell('TIME_OFF_CHANGED', { userId });
-    throw new TimeOffRefusal([inject(LocaleService).text(savedBefore)]);
-  }
-}
+/** What is entered for somebody is there once. Were it changed after a try that had arrived, it would come on top: nobody may want both. */
+export const enteredOnce = <Input, Row>({ userId }: PersonsTimeOff, { send, ...rest }: Entry<Input, Row>) =>
+  new WrittenOnce<Input, Row | undefined>({
+    ...rest,
+    create: async (input) => void (await send(input)),
+    refuse: () => {
+      tell('TIME_OFF_CHANGED', { userId });
+      return new TimeOffRefusal([inject(LocaleService).text(savedBefore)]);
+    },
+  });
 
 /** The service may say that all went well, and yet why nothing was done. */
 export class TimeOffRefusal extends ValidationError {

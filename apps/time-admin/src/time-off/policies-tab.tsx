@@ -14,6 +14,7 @@ import { agreed } from '@vandrel/framework/notifications';
 import { noneIfUnknown } from '@vandrel/time/account';
 import { dayIn } from '@vandrel/time/clock';
 import { tell } from '@vandrel/time/notices';
+import { rowsOf } from '@vandrel/time/records';
 import type { TimeOffPolicyAssignment } from '@vandrel/time/time-off';
 import { compact } from 'es-toolkit';
 import type { PersonsTimeOff } from './host';
@@ -36,10 +37,10 @@ function history(person: PersonsTimeOff) {
   const asked = { TLRUserID: userId };
   const read = async (): Promise<Assignments> => {
     const answer = await account.call('ADMIN.TIMEOFF.GET_POLICY_HISTORY', asked).catch(noneIfUnknown);
-    if (answer) return { all: compact(answer.Assignments ?? []), canUnassign: person.rights.editPolicy };
+    if (answer) return { all: rowsOf(answer.Assignments), canUnassign: person.rights.editPolicy };
     return { all: compact([await readPolicy(person)]), canUnassign: false };
   };
-  const unassign = async ({ TimeOffPolicyID, TimeOffPolicyName, EffectiveDate }: TimeOffPolicyAssignment) => {
+  const unassign = async ({ TimeOffPolicyID, TimeOffPolicyName = '–', EffectiveDate }: TimeOffPolicyAssignment) => {
     const day = dayIn(EffectiveDate);
     const args = [TimeOffPolicyName, plainDates.day(day), person.name];
     if (!(await agreed(new VandrelMessageConfirmDelete('unassignpolicyprompt', `${own}.unassign.text`, `${own}.unassign`, args)))) return;

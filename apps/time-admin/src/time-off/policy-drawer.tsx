@@ -11,12 +11,12 @@ import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelField } from '@vandrel/framework/kit/field';
 import { LocaleService, useText } from '@vandrel/framework/locale';
+import { reported } from '@vandrel/time/analytics';
 import { dayIn } from '@vandrel/time/clock';
 import { tell } from '@vandrel/time/notices';
 import type { EmployeeTimeOffPolicy } from '@vandrel/time/time-off';
 import { parseISO } from 'date-fns';
 import { observer } from 'mobx-react-lite';
-import { reported } from '../analytics/reported';
 import { drawerAnalytics, reportsOf } from './drawer-analytics';
 import type { PersonContext, PersonsTimeOff } from './host';
 import { readPolicy, realDay } from './policy';
@@ -37,7 +37,7 @@ interface Details {
 async function detailsOf(person: PersonsTimeOff): Promise<Details> {
   const policy = await readPolicy(person);
   if (!policy) throw new ValidationError('The person has no policy.');
-  return { policy, isEditing: false, start: realDay(policy.AccrualStartDate) ?? '', months: `${policy.AdditionalMonthsOfService}` };
+  return { policy, isEditing: false, start: realDay(policy.AccrualStartDate) ?? '', months: `${policy.AdditionalMonthsOfService ?? ''}` };
 }
 
 function policyDetails() {
@@ -58,7 +58,7 @@ function policyDetails() {
       ];
       const asked = { TLRUserID: userId, AccrualsStartDate, AdditionalMonthsOfService: Number(months) };
       const report = (isDone: boolean) =>
-        reports.saved(weid, policy.TimeOffPolicyName, isDone, { 127: changed.filter(Boolean).join(', ') });
+        reports.saved(weid, policy.TimeOffPolicyName ?? '', isDone, { 127: changed.filter(Boolean).join(', ') });
       const sent = during('policy', (step) =>
         account.call('ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.UPDATE_EMPLOYEE_TIME_OFF_ACCRUALS_DATA', asked, step),
       );
@@ -75,7 +75,8 @@ function policyDetails() {
 }
 
 /** "11 years, 10 months". */
-function serviceText(months: number): string {
+function serviceText(months: number | undefined): string {
+  if (months === undefined) return '';
   const written = (count: number, unit: 'year' | 'month') =>
     new Intl.NumberFormat(inject(LocaleService).getLocaleId(), { style: 'unit', unit, unitDisplay: 'long' }).format(count);
   const [years, rest] = [Math.floor(months / 12), months % 12];

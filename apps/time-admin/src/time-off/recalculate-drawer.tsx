@@ -1,3 +1,4 @@
+import { rowsOf } from '@vandrel/time/records';
 import './time-off.css';
 import { type Day, dayOf, daysBetween } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
@@ -5,11 +6,10 @@ import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { QelDatePicker } from '@vandrel/framework/kit/date-picker';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { useText } from '@vandrel/framework/locale';
+import { reported } from '@vandrel/time/analytics';
 import { tell } from '@vandrel/time/notices';
 import { parseISO } from 'date-fns';
-import { compact } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
-import { reported } from '../analytics/reported';
 import { drawerAnalytics, reportsOf } from './drawer-analytics';
 import type { PersonContext } from './host';
 import type { Key } from './texts/en';
@@ -36,11 +36,11 @@ const recalculating = () => {
     async open({ person: { account, userId: TLRUserID, today, weid } }) {
       reports.opened(weid);
       const { PayTypes } = await account.call('ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_EMPLOYEE_ACTIVE_TIMEOFFPOLICY_PAYTYPES', { TLRUserID });
-      return { types: compact(PayTypes ?? []), type: '', from: today };
+      return { types: rowsOf(PayTypes), type: '', from: today };
     },
     async save({ types, type, from }, { person, onDone }) {
       const { account, userId, today, weid } = person;
-      const { PayTypeID, PayTypeName } = types.find((one) => one.PayTypeID === Number(type))!;
+      const { PayTypeID, PayTypeName = '' } = types.find((one) => one.PayTypeID === Number(type))!;
       const report = (isDone: boolean) => reports.saved(weid, PayTypeName, isDone, { 68: `${daysBetween(from, today)} Days` });
       const asked = { TLRUserID: userId, PayTypeID, RecalculateFrom: from };
       await reported(account.call('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.RECALCULATE_TIME_OFF_BALANCE', asked), report);

@@ -38,8 +38,13 @@ export const itemsOf = (days: readonly ScheduledDay[]) =>
     .map(({ day, hours, start }) => ({ TimeOffRequestedDate: `${day}T${start}:00.000Z`, HoursPerDay: (readHours(hours) ?? 0) / 3600 }))
     .filter(({ HoursPerDay }) => HoursPerDay > 0);
 
-/** In hours. */
-export function limitOf({ CurrentAvailableSecs, BuyOutType, MaxPercentageBuyout, MaxHoursBuyout }: BuyoutPayType): number {
+/** In hours. What isn’t known limits nothing here: the service knows. */
+export function limitOf({
+  CurrentAvailableSecs = unlimitedBalance,
+  BuyOutType,
+  MaxPercentageBuyout = 100,
+  MaxHoursBuyout = Number.POSITIVE_INFINITY,
+}: BuyoutPayType): number {
   if (CurrentAvailableSecs <= 0) return 0;
   const available = CurrentAvailableSecs === unlimitedBalance ? Number.POSITIVE_INFINITY : CurrentAvailableSecs / 3600;
   return BuyOutType === 'Percentage' ? (MaxPercentageBuyout / 100) * available : Math.min(MaxHoursBuyout, available);
@@ -47,16 +52,6 @@ export function limitOf({ CurrentAvailableSecs, BuyOutType, MaxPercentageBuyout,
 /** On the first or on the last day of the pay period. */
 export const payDayOf = ({ BuyOutApplyToDateType }: BuyoutPayType, { first, last }: { first: WallClock; last: WallClock }): WallClock =>
   BuyOutApplyToDateType === 'Beginning' ? first : last;
-
-const most = 4;
-
-/** How many balances and requests there is room for: all of them, or some of both. */
-export function sharesOf(balances: number, requests: number): [balances: number, requests: number] {
-  if (balances + requests <= most) return [balances, requests];
-  if (balances === 0 || requests === 0) return [Math.min(balances, most), Math.min(requests, most)];
-  if (balances === 1) return [1, most - 1];
-  return requests === 1 ? [most - 1, 1] : [most / 2, most / 2];
-}
 
 /** Why hours for a day cannot be taken. */
 export function hoursFault(typed: string): 'missing' | 'negative' | 'range' | 'decimals' | undefined {

@@ -23,7 +23,7 @@ export const submittedAt = ({ DateTimeSubmitted }: PersonsTimeOffRequest): Date 
 /** Everything by which the days of a request can be found. */
 export function dayWords(request: PersonsTimeOffRequest): string {
   const submitted = submittedAt(request);
-  const days = uniq([dayIn(request.StartDateTime), dayIn(request.EndDateTime), ...(submitted ? [dayOf(submitted)] : [])]);
+  const days = compact(uniq([dayIn(request.StartDateTime), dayIn(request.EndDateTime), dayOf(submitted)]));
   const recent = compact(days.map(recentWord)).map((word) => inject(LocaleService).text(word));
   return [...days.map(wordsOf), ...recent].join(' ');
 }

@@ -12,10 +12,11 @@ import { list } from '@vandrel/framework/list';
 import { LocaleService, useText } from '@vandrel/framework/locale';
 import { remover } from '@vandrel/framework/remover';
 import { dayIn, startOf } from '@vandrel/time/clock';
+import { rowsOf } from '@vandrel/time/records';
 import type { PersonsTimeOffRequest } from '@vandrel/time/time-off';
 import { meaningOf } from '@vandrel/time/time-off-status';
 import { add, lightFormat, parseISO } from 'date-fns';
-import { compact, orderBy } from 'es-toolkit';
+import { orderBy } from 'es-toolkit';
 import { reaction } from 'mobx';
 import { type ReactNode, useState } from 'react';
 import { RequestStatus } from '../tasks/request-status';
@@ -44,7 +45,7 @@ export async function readRequests(
   step?: Parameters<typeof account.call>[2],
 ): Promise<PersonsTimeOffRequest[]> {
   const asked = { userIDs: [userId], startDate: startOf(from), endDate: startOf(to) };
-  return compact((await account.call('ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.GET_EMPLOYEE_TIME_OFF_REQUESTS', asked, step)).Requests ?? []);
+  return rowsOf((await account.call('ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.GET_EMPLOYEE_TIME_OFF_REQUESTS', asked, step)).Requests);
 }
 
 async function readAll(person: PersonsTimeOff) {

@@ -18,10 +18,11 @@ import { remover } from '@vandrel/framework/remover';
 import { dayIn, displayTime, onClock } from '@vandrel/time/clock';
 import { onNotice } from '@vandrel/time/notices';
 import { chooseDays } from '@vandrel/time/period-navigator';
+import { rowsOf } from '@vandrel/time/records';
 import type { PersonsTimeOffRequest } from '@vandrel/time/time-off';
 import { meaningOf, statusOrder } from '@vandrel/time/time-off-status';
 import { add, lightFormat, parseISO } from 'date-fns';
-import { compact, sortBy } from 'es-toolkit';
+import { sortBy } from 'es-toolkit';
 import { reaction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { RequestStatus } from '../tasks/request-status';
@@ -64,7 +65,7 @@ function requestsOf(host: TimeOffHost) {
       const asked = { ...wholeDays(range), Pagination: null, ...(Filter && { Filter }) };
       const { Requests } = await account.call('ADMIN.TIMEOFF.GET_TIMEOFF_REQUESTS', asked);
       // Of those that are alike in what they are sorted by, the first to come stands first.
-      return sortBy(compact(Requests ?? []), ['DateTimeSubmitted', 'TimeOffRequestID']);
+      return sortBy(rowsOf(Requests), ['DateTimeSubmitted', 'TimeOffRequestID']);
     },
     columns: {
       person: {

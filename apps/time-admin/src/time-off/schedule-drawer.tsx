@@ -1,3 +1,5 @@
+import { observed } from '@vandrel/framework/observed';
+import { orUnknown } from '@vandrel/time/clock';
 import './time-off.css';
 import { addDays, type Day, type DayRange, daysBetween } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
@@ -10,18 +12,18 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
+import { reported } from '@vandrel/time/analytics';
 import { tell } from '@vandrel/time/notices';
-import type { Seconds } from '@vandrel/time/records';
-import { type TimeOffBalance, unlimitedBalance } from '@vandrel/time/time-off';
-import { compact, isEqual } from 'es-toolkit';
-import { makeAutoObservable, reaction } from 'mobx';
+import { rowsOf, type Seconds } from '@vandrel/time/records';
+import { type PersonsTimeOffRequest, type TimeOffBalance, unlimitedBalance } from '@vandrel/time/time-off';
+import { isEqual } from 'es-toolkit';
+import { reaction } from 'mobx';
 import { observer } from 'mobx-react-lite';
-import { reported } from '../analytics/reported';
 import { NoteField } from '../tasks/note-field';
 import { drawerAnalytics, reportsOf } from './drawer-analytics';
 import type { PersonContext, PersonsTimeOff } from './host';
 import { Hours, hoursText } from './hours';
-import { CountedEntry, mustBeTaken } from './person';
+import { enteredOnce, mustBeTaken } from './person';
 import { daysOff, type EnteredDays, itemsOf, type ScheduledDay, secondsOf } from './reckoning';
 import { readRequests } from './requests-tab';
 import { ScheduledDays } from './scheduled-days';
@@ -40,18 +42,39 @@ interface Entered extends EnteredDays {
 
 const balanceOn = async ({ account, userId: TLRUserID }: PersonsTimeOff, PayTypeID: number, AsOfDate: Day) => {
   const asked = { TLRUserID, PayTypeID, AsOfDate };
-  return (await account.call('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_PROJECTED_TIME_OFF_BALANCES', asked)).ProjectedBalance;
+  return orUnknown((await account.call('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_PROJECTED_TIME_OFF_BALANCES', asked)).ProjectedBalance);
 };
+
+const nameOf = ({ balances, type }: Entered) => balances.find(({ PayTypeID }) => PayTypeID === Number(type))?.PayTypeName ?? '';
+const itemsIn = (entered: Entered) => itemsOf(daysOff(entered));
+const firstIn = (entered: Entered) => itemsIn(entered)[0]!.TimeOffRequestedDate.slice(0, 10);
+
+const newDaysOff = (person: PersonsTimeOff) =>
+  enteredOnce<Entered, PersonsTimeOffRequest>(person, {
+    send: async (entered) => {
+      const [AddTimeOffRequestsItem, PayTypeID] = [itemsIn(entered), Number(entered.type)];
+      const asked = { TLRUserId: person.userId, PayTypeID, MgrNotes: entered.note.trim(), AddTimeOffRequestsItem };
+      const operation = 'ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.SCHEDULE_TIME_OFF_REQUESTS';
+      mustBeTaken(await during('schedule', (step) => person.account.call(operation, asked, step)));
+    },
+    find: (entered) => readRequests(person, { from: firstIn(entered), to: addDays(entered.days.to, 1) }),
+    idOf: ({ TimeOffRequestID }) => TimeOffRequestID,
+    isIt: ({ PayTypeName = '', StartDateTime }, entered) =>
+      PayTypeName === nameOf(entered) && StartDateTime?.startsWith(firstIn(entered)) === true,
+  });
 
 class Scheduling {
   readonly edit: EditDrawer<Entered, PersonContext>;
   /** On the first day, and on the last one before these days are taken. */
   readonly balances: Load<{ first: Seconds; last: Seconds }, [type: number, days: DayRange]>;
-  private readonly entry = new CountedEntry();
+  private entry: ReturnType<typeof newDaysOff> | undefined = undefined;
 
   constructor() {
     this.edit = new EditDrawer<Entered, PersonContext>({
-      open: ({ person }) => this.open(person),
+      open: ({ person }) => {
+        this.entry = newDaysOff(person);
+        return this.open(person);
+      },
       save: (value, { person }) => this.save(value, person),
       toast: `${own}.schedule.done` satisfies Key,
       ...reportsOf(drawerAnalytics.schedule, () => this.edit.context?.person.weid ?? ''),
@@ -61,7 +84,7 @@ class Scheduling {
       const [first, last] = await Promise.all([balanceOn(person, type, from), balanceOn(person, type, to)]);
       return { first, last };
     });
-    makeAutoObservable<this, 'entry'>(this, { edit: false, balances: false, entry: false }, { autoBind: true });
+    observed(this);
   }
 
   connect(place: Place) {
@@ -88,7 +111,7 @@ class Scheduling {
     const { TimeOffBalances, DefaultTimeOffStartTime = '' } = await during('openSchedule', (step) =>
       account.call('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_TIME_OFF_BALANCES', { TLRUserID }, step),
     );
-    const balances = compact(TimeOffBalances ?? []);
+    const balances = rowsOf(TimeOffBalances);
     return {
       balances,
       type: balances.length === 1 ? `${balances[0]!.PayTypeID}` : '',
@@ -100,29 +123,17 @@ class Scheduling {
     };
   }
 
-  private async save({ type, note, days, balances }: Entered, person: PersonsTimeOff) {
-    const { account, userId, weid, preference } = person;
-    const items = itemsOf(this.days);
-    const asked = { TLRUserId: userId, PayTypeID: Number(type), MgrNotes: note.trim(), AddTimeOffRequestsItem: items };
-    const { PayTypeName = '' } = balances.find(({ PayTypeID }) => PayTypeID === Number(type)) ?? {};
-    const send = async () =>
-      mustBeTaken(
-        await during('schedule', (step) => account.call('ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.SCHEDULE_TIME_OFF_REQUESTS', asked, step)),
-      );
-    const first = items[0]!.TimeOffRequestedDate.slice(0, 10);
-    const count = async () =>
-      (await readRequests(person, { from: first, to: addDays(days.to, 1) })).filter(
-        (one) => one.PayTypeName === PayTypeName && one.StartDateTime.startsWith(first),
-      ).length;
+  private async save(entered: Entered, { userId, weid, preference }: PersonsTimeOff) {
+    const { note, days } = entered;
     const starting = this.balances.value?.first;
     const written = (seconds: Seconds | undefined) => (seconds === undefined ? '' : hoursText(seconds, preference));
     const report = (isDone: boolean) =>
-      drawerAnalytics.schedule.saved(weid, PayTypeName, isDone, {
+      drawerAnalytics.schedule.saved(weid, nameOf(entered), isDone, {
         68: `${daysBetween(days.from, days.to) + 1} Days`,
         105: `Note Included: ${note ? 'Yes' : 'No'}, ${note.length} Characters`,
         127: `Starting Balance: ${written(starting)}, Ending Balance: ${written(this.left)}`,
       });
-    await reported(this.entry.send(userId, asked, send, count), report);
+    await reported(this.entry!.save(entered), report);
     tell('TIME_OFF_CHANGED', { userId });
   }
 }

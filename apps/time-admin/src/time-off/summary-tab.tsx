@@ -10,7 +10,7 @@ import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { useText } from '@vandrel/framework/locale';
 import { dayIn } from '@vandrel/time/clock';
-import { compact } from 'es-toolkit';
+import { rowsOf } from '@vandrel/time/records';
 import { useState } from 'react';
 import { managementAnalytics } from './drawer-analytics';
 import type { PersonsTimeOff } from './host';
@@ -34,7 +34,7 @@ async function readSummary(person: PersonsTimeOff) {
       .call('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_TIMEOFF_PAYTYPES_WITH_BUYOUT', { TLRUserID })
       .catch(logAndSwallow('What can be paid out is not known.')),
   ]);
-  return { policy, balances, canBuyOut: compact(buyout?.PayTypes ?? []).length > 0 };
+  return { policy, balances, canBuyOut: rowsOf(buyout?.PayTypes).length > 0 };
 }
 
 /** What is left, by which policy, and what can be done about it. */
@@ -90,7 +90,7 @@ export function Summary({ person, drawer }: TabProps) {
                   <QelRow
                     autoId="timeOff.policy"
                     onOpen={() => {
-                      managementAnalytics.policyOpened(person.weid, policy.TimeOffPolicyName);
+                      managementAnalytics.policyOpened(person.weid, policy.TimeOffPolicyName ?? '');
                       open('ManageBalances');
                     }}
                   >

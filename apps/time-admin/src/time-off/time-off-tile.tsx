@@ -1,3 +1,4 @@
+import { rowsOf } from '@vandrel/time/records';
 import './time-off.css';
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { logAndSwallow } from '@vandrel/framework/errors';
@@ -11,13 +12,13 @@ import { type TileProps, type TileWorker, useTile } from '@vandrel/framework/til
 import { isOfNobody, timeAccount } from '@vandrel/time/account';
 import { dayIn } from '@vandrel/time/clock';
 import { onNotice } from '@vandrel/time/notices';
+import { sharesOf } from '@vandrel/time/shares';
 import { type ShownRequest, shownRequest, stands } from '@vandrel/time/time-off';
-import { compact, sortBy } from 'es-toolkit';
+import { sortBy } from 'es-toolkit';
 import { managementAnalytics } from './drawer-analytics';
 import { timeOffRights } from './host';
 import { Hours, hoursText } from './hours';
 import { tabsFor } from './person-tabs';
-import { sharesOf } from './reckoning';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.admin.timeOff';
@@ -38,17 +39,12 @@ async function readTile({ weid, workerPk }: TileWorker, company: Parameters<type
   if (failures.some(isOfNobody)) return undefined;
   if (failures.length > 1) throw failures[0];
   const today = dayIn(now);
-  const balances = compact(policy?.TimeOffPolicyDetails ?? []).flatMap(({ PayType, TimeOffBalance }) => {
+  const balances = rowsOf(policy?.TimeOffPolicyDetails).flatMap(({ PayType, TimeOffBalance }) => {
     const [name, seconds] = [PayType?.PayTypeName, TimeOffBalance?.AvailableSecs];
     return name && typeof seconds === 'number' ? { name, seconds } : [];
   });
   const isComing = (request: ShownRequest) => request.days.some((day) => stands(day) && dayIn(day.start) >= today);
-  const upcoming = sortBy(
-    compact(requests?.value ?? [])
-      .map(shownRequest)
-      .filter(isComing),
-    ['StartDateTime'],
-  );
+  const upcoming = sortBy(rowsOf(requests?.value).map(shownRequest).filter(isComing), ['StartDateTime']);
   return { balances, upcoming, preference };
 }
 

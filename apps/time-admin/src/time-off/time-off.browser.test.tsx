@@ -3,7 +3,8 @@ import { addMonths, lightFormat, nextMonday } from 'date-fns';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
-import { CountedEntry } from './person';
+import type { PersonsTimeOff } from './host';
+import { enteredOnce } from './person';
 
 const drawer = page.getByRole('dialog').last();
 const press = (name: string) => drawer.getByRole('button', { name, exact: true }).click();
@@ -108,27 +109,25 @@ test('what was decided can be read as a whole where it is looked up, and not be 
 });
 
 test('hours that were changed after their answer was lost neither pass for saved nor come on top unasked', async () => {
-  const stored: number[] = [];
+  const stored: { id: number; hours: number }[] = [];
   let isCutOff = false;
-  const entry = new CountedEntry();
-  const save = (hours: number) =>
-    entry.send(
-      1,
-      { hours },
-      async () => {
-        stored.push(hours);
-        if (isCutOff) throw new Error('The answer was lost.');
-      },
-      async () => {
-        if (isCutOff && stored.length > 0) throw new Error('Nobody answers.');
-        return stored.length;
-      },
-    );
+  const entry = enteredOnce<number, (typeof stored)[number]>({ userId: 1 } as PersonsTimeOff, {
+    send: async (hours) => {
+      stored.push({ id: stored.length, hours });
+      if (isCutOff) throw new Error('The answer was lost.');
+    },
+    find: async () => {
+      if (isCutOff && stored.length > 0) throw new Error('Nobody answers.');
+      return stored;
+    },
+    idOf: ({ id }) => id,
+    isIt: (one, hours) => one.hours === hours,
+  });
   isCutOff = true;
-  await expect(save(4)).rejects.toThrow('lost');
+  await expect(entry.save(4)).rejects.toThrow('lost');
   isCutOff = false;
-  await expect(save(8)).rejects.toMatchObject({ messageGroup: { messages: [{ messageStatus: 'ERROR' }] } });
-  expect(stored).toEqual([4]);
-  await save(8);
-  expect(stored).toEqual([4, 8]);
+  await expect(entry.save(8)).rejects.toMatchObject({ messageGroup: { messages: [{ messageStatus: 'ERROR' }] } });
+  expect(stored.map(({ hours }) => hours)).toEqual([4]);
+  await entry.save(8);
+  expect(stored.map(({ hours }) => hours)).toEqual([4, 8]);
 });

@@ -7,7 +7,7 @@ import { timeOffRights } from './host';
 import { countsOf, monthDaysIn, statusOfGroup } from './month-days';
 import { requestFilterOf } from './narrowing';
 import { tabsFor } from './person-tabs';
-import { daysOff, hoursFault, itemsOf, limitOf, sharesOf } from './reckoning';
+import { daysOff, hoursFault, itemsOf, limitOf } from './reckoning';
 
 type Status = ScheduledTimeOff['StatusType'];
 
@@ -20,7 +20,7 @@ test.each<[string, ...Status[]]>([
   expect(statusOfGroup(all.map((StatusType) => ({ StatusType })))).toBe(status);
 });
 
-test('days that were denied or taken back leave the calendar, and nulls and blanks in an answer do no harm', () => {
+test('days that were denied or taken back leave the calendar, and neither blanks nor what is left out do harm', () => {
   const of = (TimeOffRequestID: number, StatusType: string) =>
     ({ TimeOffRequestID, StatusType, PayTypeName: 'Vacation' }) as ScheduledTimeOff;
   const group = (day: string, ...Requests: ScheduledTimeOff[]) => ({ PayTypeGroupKey: `${day}T00:00:00Z`, Requests });
@@ -28,8 +28,8 @@ test('days that were denied or taken back leave the calendar, and nulls and blan
     Success: true,
     StatusCode: 200,
     TimeOffRequests: [
-      null as never,
-      { PayTypeRequests: [group('2026-03-05', of(1, 'Cancellation Requested'), of(2, 'Denied'))] },
+      {},
+      { PayTypeRequests: [{}, group('2026-03-05', of(1, 'Cancellation Requested'), of(2, 'Denied'))] },
       { PayTypeRequests: [group('2026-03-06', of(3, 'Cancellation Approved'))] },
     ],
     BlackOutDates: [{ Date: '2026-03-06T00:00:00', PayTypeNames: ['Vacation'] }],
@@ -51,15 +51,6 @@ test.each<[limit: number, Partial<BuyoutPayType>]>([
   [0, { CurrentAvailableSecs: 0 }],
   [0, { CurrentAvailableSecs: -3600, BuyOutType: 'Hours' }],
 ])('%i hours can be paid out of %o', (limit, change) => expect(limitOf({ ...vacation, ...change })).toBe(limit));
-
-test.each([
-  [3, 1, [3, 1]],
-  [3, 2, [2, 2]],
-  [6, 0, [4, 0]],
-  [0, 9, [0, 4]],
-  [1, 9, [1, 3]],
-  [9, 1, [3, 1]],
-])('of %i balances and %i requests a tile shows %o', (balances, requests, shown) => expect(sharesOf(balances, requests)).toEqual(shown));
 
 test.each([
   ['8', undefined],

@@ -18,7 +18,7 @@ export const PlainTypeField = ({ types, ...field }: FieldProps & { types: readon
     required
     error={`${own}.typeMissing` satisfies Key}
     empty={`${own}.chooseType` satisfies Key}
-    options={types.map(({ PayTypeID, PayTypeName }) => [PayTypeID, PayTypeName])}
+    options={types.map(({ PayTypeID, PayTypeName = '–' }) => [PayTypeID, PayTypeName])}
   />
 );
 
@@ -30,9 +30,9 @@ interface TypeFieldProps extends FieldProps {
 /** The same, with what is left of it. */
 export function TypeField({ balances, preference, ...field }: TypeFieldProps) {
   const text = useText<Key>();
-  const withBalance = ({ PayTypeID, PayTypeName, CurrentAvailableSecs }: TimeOffBalance): PayType => ({
-    PayTypeID,
-    PayTypeName: text(`${own}.typeWithBalance`, PayTypeName, hoursText(CurrentAvailableSecs, preference)),
-  });
+  const withBalance = ({ PayTypeID, PayTypeName = '–', CurrentAvailableSecs }: TimeOffBalance): PayType => {
+    const left = hoursText(CurrentAvailableSecs, preference);
+    return { PayTypeID, PayTypeName: left ? text(`${own}.typeWithBalance`, PayTypeName, left) : PayTypeName };
+  };
   return <PlainTypeField {...field} types={balances.map(withBalance)} />;
 }

@@ -13,8 +13,7 @@ import { useText } from '@vandrel/framework/locale';
 import { typedFigure } from '@vandrel/framework/money';
 import { unassigned } from '@vandrel/time/codes';
 import { type ReportOptions, reportFormats } from '@vandrel/time/letters';
-import type { LaborLevelDetail } from '@vandrel/time/records';
-import { compact } from 'es-toolkit';
+import { type LaborLevelDetail, rowsOf } from '@vandrel/time/records';
 import { observer } from 'mobx-react-lite';
 import { type ReportProps, reportDialog } from './dialogs';
 import { AddressField, ReportDays, reportForm } from './fields';
@@ -23,20 +22,15 @@ import type { Key } from './texts/en';
 const own = 'vandrel.app.time.admin.reports';
 const name = 'emailCumulativeMonthlyReportDialog';
 
-interface Offered extends ReportOptions {
+interface Offered extends Required<ReportOptions> {
   details: readonly LaborLevelDetail[];
 }
 async function readOffered({ account }: ReportProps): Promise<Offered> {
-  const [options, { value }] = await Promise.all([
+  const [{ LaborLevels = [], ReportTypes = [], UnpaidNonWorkTypes = [] }, details] = await Promise.all([
     account.call('ADMIN.TIMECARD.GET_REPORT_OPTIONS', {}),
     account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_LABORLEVEL_DETAIL', {}),
   ]);
-  return {
-    LaborLevels: compact(options.LaborLevels),
-    ReportTypes: compact(options.ReportTypes),
-    UnpaidNonWorkTypes: compact(options.UnpaidNonWorkTypes),
-    details: compact(value),
-  };
+  return { LaborLevels, ReportTypes, UnpaidNonWorkTypes, details: rowsOf(details) };
 }
 
 /** Hours are never below nothing. */
@@ -104,7 +98,7 @@ function Fields({ offered, ...props }: DialogProps<ReportProps> & { offered: Off
             required
             error={`${own}.levelMissing` satisfies Key}
             empty={`${own}.choose` satisfies Key}
-            options={LaborLevels.map(({ LaborLevelID, LaborLevelName }) => [LaborLevelID, LaborLevelName])}
+            options={LaborLevels.map(({ LaborLevelID, LaborLevelName = '–' }) => [LaborLevelID, LaborLevelName])}
           />
           {organization !== '' && (
             <div>
@@ -116,7 +110,7 @@ function Fields({ offered, ...props }: DialogProps<ReportProps> & { offered: Off
                 labelledBy={`${name}.details`}
                 options={details
                   .filter(({ LaborLevelID, DetailID }) => LaborLevelID === Number(organization) && DetailID !== unassigned)
-                  .map(({ DetailID, DetailName }) => ({ id: `${DetailID}`, name: DetailName }))}
+                  .map(({ DetailID, DetailName = '–' }) => ({ id: `${DetailID}`, name: DetailName }))}
                 value={organizationDetails}
                 onChange={(chosen) => edit.change({ organizationDetails: chosen })}
               />
@@ -126,7 +120,7 @@ function Fields({ offered, ...props }: DialogProps<ReportProps> & { offered: Off
             {...edit.field('reportType')}
             label={`${own}.type` satisfies Key}
             required
-            options={ReportTypes.map(({ ReportTypeID, ReportTypeName }) => [ReportTypeID, ReportTypeName])}
+            options={ReportTypes.map(({ ReportTypeID, ReportTypeName = '–' }) => [ReportTypeID, ReportTypeName])}
           />
           <div className="time-reports-row">
             {(['targetHours', 'forecastHoursPerMonth'] as const).map((field) => (
@@ -147,7 +141,7 @@ function Fields({ offered, ...props }: DialogProps<ReportProps> & { offered: Off
               <ChoiceBoxes
                 name="unpaidNonWorkType"
                 labelledBy={`${name}.types`}
-                options={UnpaidNonWorkTypes.map(({ PayTypeID, PayTypeName }) => ({ id: `${PayTypeID}`, name: PayTypeName }))}
+                options={UnpaidNonWorkTypes.map(({ PayTypeID, PayTypeName = '–' }) => ({ id: `${PayTypeID}`, name: PayTypeName }))}
                 value={unpaidNonWorkType}
                 onChange={(chosen) => edit.change({ unpaidNonWorkType: chosen })}
               />

@@ -1,11 +1,11 @@
 import { type EditBase, EditForm } from '@vandrel/framework/edit-form';
+import { objection } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelField } from '@vandrel/framework/kit/field';
 import { LocaleService } from '@vandrel/framework/locale';
 import { dayIn } from '@vandrel/time/clock';
 import { addressPattern, reportStatuses } from '@vandrel/time/letters';
-import { objection } from '@vandrel/time/messages';
 import type { ReportProps } from './dialogs';
 import type { Key } from './texts/en';
 
@@ -25,7 +25,7 @@ export const AddressField = ({ edit }: { edit: EditBase<{ email: string }> }) =>
 /** Sends a report to the address that is entered, closes its dialog and says so. */
 export const reportForm = <T extends { email: string }>(
   start: T,
-  send: (EmailAddress: string, entered: T) => PromiseLike<{ Status: number }>,
+  send: (EmailAddress: string, entered: T) => PromiseLike<{ Status?: number }>,
   hide: () => void,
 ) =>
   new EditForm({

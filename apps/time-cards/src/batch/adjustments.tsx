@@ -43,7 +43,7 @@ function kindsFor({ access }: Pick<ManyHost, 'access'>): Kind[] {
 }
 
 const typeOf = ({ type }: Fields, { PayAdjustmentTypes }: CardOptions) =>
-  compact(PayAdjustmentTypes).find(({ PayAdjustmentID }) => `${PayAdjustmentID}` === type);
+  PayAdjustmentTypes.find(({ PayAdjustmentID }) => `${PayAdjustmentID}` === type);
 
 /** What a unit is worth differs where it is paid by each person's own rate. */
 function formulaOf(details: Fields, options: CardOptions): Formula | undefined {
@@ -58,7 +58,7 @@ function AdjustmentFields({ edit, details, options, host }: DetailsProps<Fields,
   const isNew = details.kind === 'ADD_PAYADJUSTMENT';
   const formula = formulaOf(details, options);
   const isNoteRequired = adjustmentRights(host.access, olderKind).isNoteRequired;
-  const types = compact(options.PayAdjustmentTypes).map((one) => [`${one.PayAdjustmentID}`, one.PayAdjustmentName] as const);
+  const types = options.PayAdjustmentTypes.map((one) => [`${one.PayAdjustmentID}`, one.PayAdjustmentName ?? ''] as const);
   return (
     <>
       {kinds.length > 1 && (
@@ -121,7 +121,7 @@ export const manageAdjustments = manyAction<Fields, CardOptions>({
   from: ({ kind, day, from }) => midnight(kind === 'ADD_PAYADJUSTMENT' ? day : from),
   told: (details, options) => {
     const { kind, type, day, units } = details;
-    const name = type === '0' ? (`${own}.all` satisfies Key) : typeOf(details, options)?.PayAdjustmentName;
+    const name = type === '0' ? (`${own}.all` satisfies Key) : (typeOf(details, options)?.PayAdjustmentName ?? '');
     const what = [`${own}.kind`, `${own}.${kind}` satisfies Key] as const;
     if (kind === 'DELETE_PAYADJUSTMENT') return [what, [`${own}.type`, name], daysTold(details), noteTold(details.note)];
     const formula = formulaOf(details, options)!;
@@ -129,7 +129,7 @@ export const manageAdjustments = manyAction<Fields, CardOptions>({
       what,
       [`${own}.type`, name],
       dayTold(day),
-      [formula.UnitLabel, formula.UseFormula && unitsIn(units, formula)?.toString()],
+      [formula.UnitLabel ?? '', formula.UseFormula && unitsIn(units, formula)?.toString()],
       [`${own}.amount`, amountTold(details, options)],
       placeTold(details.where, options),
       noteTold(details.note),

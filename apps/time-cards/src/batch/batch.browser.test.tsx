@@ -167,7 +167,7 @@ async function dayOff() {
   const visitor = await open('Add a non-work shift');
   const everybody = { ShowOnlyEmployeesAssignedToForecastPolicy: false };
   const { EmployeeList: people } = await timeAccount(visitor.company).call('GETEMPLOYEES', everybody);
-  const [closed = ''] = people.map((person) => person.TimeCardClosedThru!.slice(0, 10)).sort();
+  const [closed = ''] = people!.map((person) => person.TimeCardClosedThru!.slice(0, 10)).sort();
   const day = addDays(closed, 1);
   await all.click();
   await proceed();

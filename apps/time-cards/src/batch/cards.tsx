@@ -212,8 +212,8 @@ export const reprocessTimeCards = manyAction<Notifying, CardOptions>({
         limits={{
           ...usualLimits,
           earliest: dayIn(options.MinStartDate),
-          latestStart: dayIn(options.MaxStartDate),
-          latest: dayIn(options.MaxEndDate),
+          latestStart: dayIn(options.MaxStartDate) || undefined,
+          latest: dayIn(options.MaxEndDate) || undefined,
         }}
         testId={`${ids}.reprocesstimecards.adddetails.form`}
       />

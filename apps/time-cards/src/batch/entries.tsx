@@ -3,7 +3,7 @@ import { dates } from '@vandrel/framework/kit/dates';
 import { dayIn, displayTime, displayTimes } from '@vandrel/time/clock';
 import { type DetailsProps, type ManyHost, manyAction } from '@vandrel/time/many-people-frame';
 import { rightsIn } from '@vandrel/time/rights';
-import { compact } from 'es-toolkit';
+
 import { useEffect } from 'react';
 import { detailsRights } from '../details/entry/card-context';
 import { type EntryFields, newEntry, newPunchesOf, nonWorkOf, noType, punchesOf, repeatedDays } from '../details/entry/entry';
@@ -38,7 +38,7 @@ function Entry({ edit, details, options, host, only }: EntryProps & { only?: 'ti
       rules={{ ...detailsRights(host.access), locks: {} }}
       preference={host.preference}
       only={only}
-      types={only === 'timeOff' ? compact(NonWorkTypes).map((type) => ({ ...type, PayTypeWithBalance: type.PayTypeName })) : []}
+      types={only === 'timeOff' ? NonWorkTypes.map((type) => ({ ...type, PayTypeWithBalance: type.PayTypeName })) : []}
       levels={levels}
       testId={`${ids}.entry`}
     />
@@ -82,7 +82,7 @@ export const addNonWorkShift = manyAction<EntryFields, CardOptions>({
   told: (details, options, { preference }) => {
     const { ActualDateTimeIn: begin, ActualDateTimeOut: end } = nonWorkOf(details);
     return [
-      [`${own}.type`, compact(options.NonWorkTypes).find(({ PayTypeId }) => PayTypeId === details.payType)?.PayTypeName],
+      [`${own}.type`, options.NonWorkTypes.find(({ PayTypeId }) => PayTypeId === details.payType)?.PayTypeName],
       dayTold(details.inDay),
       [`${own}.time`, displayTimes(begin, end, preference)],
       placeTold(details, options),

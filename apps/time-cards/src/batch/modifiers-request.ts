@@ -34,7 +34,7 @@ const ofPoints: readonly number[] = [MODIFIERSTYPE_EXCUSE, MODIFIERSTYPE_ADDPOIN
 /** What belongs to it: another rate of pay, or rows. */
 export function partsOf({ ModifierType: type }: BatchModifier): 'rate' | 'points' | 'differential' {
   if (type === OVERRIDE_SHIFT_PAY_RATE || type === OVERRIDE_SLICE_PAY_RATE) return 'rate';
-  return ofPoints.includes(type) ? 'points' : 'differential';
+  return ofPoints.includes(type ?? -1) ? 'points' : 'differential';
 }
 
 /** One that is taken back takes its rows along. */

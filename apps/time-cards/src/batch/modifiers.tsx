@@ -50,8 +50,8 @@ function Details({ edit, details, options, host }: Props) {
       />
       <fieldset className="card-batch-part">
         <legend>{text(`${own}.which`)}</legend>
-        {compact(options.ModifiersList).map((modifier) => {
-          const { ModifierID: id, ModifierName: name } = modifier;
+        {options.ModifiersList.map((modifier) => {
+          const { ModifierID: id, ModifierName: name = '' } = modifier;
           const isChosen = chosen.some(({ ModifierID }) => ModifierID === id);
           return (
             <div key={id}>
@@ -109,9 +109,9 @@ function Details({ edit, details, options, host }: Props) {
 }
 
 const groupsIn = ({ PointsTrackingRules }: CardOptions) =>
-  compact(PointsTrackingRules).map((one) => [`${one.PointsTrackingRuleID}`, one.PointsTrackingRuleGroupName] as const);
+  PointsTrackingRules.map((one) => [`${one.PointsTrackingRuleID}`, one.PointsTrackingRuleGroupName ?? ''] as const);
 const differentialsIn = ({ ShiftDifferentials }: CardOptions) =>
-  compact(ShiftDifferentials).map((one) => [`${one.ShiftDiffPolicyDetailID}`, one.Name] as const);
+  ShiftDifferentials.map((one) => [`${one.ShiftDiffPolicyDetailID}`, one.Name ?? ''] as const);
 
 interface RowsProps {
   modifier: BatchModifier;
@@ -124,7 +124,7 @@ interface RowsProps {
 /** What is said of a chosen modifier. */
 function Rows({ modifier, rows, options, preference, onChange }: RowsProps) {
   const text = useText<Key>();
-  const isNeeded = !open.includes(modifier.ModifierType);
+  const isNeeded = !open.includes(modifier.ModifierType ?? -1);
   const hasPoints = partsOf(modifier) === 'points';
   return (
     <div className="card-batch-modifier">
@@ -201,7 +201,7 @@ const meant = (details: ModifierFields): ModifierFields =>
 
 /** "Add points (Attendance, 1.5)": with all that goes along with it. */
 function modifierTold(
-  { ModifierID, ModifierName }: BatchModifier,
+  { ModifierID, ModifierName = '' }: BatchModifier,
   rows: ModifierFields['rows'],
   options: CardOptions,
   host: Props['host'],

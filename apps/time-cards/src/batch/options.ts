@@ -6,7 +6,7 @@ import { jobCostingLevel, laborDistributionLevel, unassigned } from '@vandrel/ti
 import { LaborLevels } from '@vandrel/time/labor-levels';
 import type { BatchOptions } from '@vandrel/time/many-people';
 import type { ManyHost, ManyPerson, Told } from '@vandrel/time/many-people-frame';
-import type { WorkDetails } from '@vandrel/time/records';
+import { rowsOf, type WorkDetails } from '@vandrel/time/records';
 import type { Key as TimeKey } from '@vandrel/time/texts';
 import { compact, once } from 'es-toolkit';
 import type { Key } from './texts/en';
@@ -19,23 +19,31 @@ export interface CardOptions extends BatchOptions {
 }
 
 async function readLevels({ account, now }: ManyHost): Promise<LaborLevels> {
-  const [{ isJCProductActive, isLDProductActive }, { value }, hierarchy] = await Promise.all([
+  const [{ isJCProductActive, isLDProductActive }, details, hierarchy] = await Promise.all([
     account.call('GETJCLDASSIGNMENTINFO', {}),
     account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_LABORLEVEL_DETAIL', {}),
     account.call('EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_HIERARCHY_FOR_DATE', { EffectiveDate: startOf(dayIn(now)) }),
   ]);
-  const isBought = (level: number) =>
+  const isBought = (level?: number) =>
     (level !== jobCostingLevel || isJCProductActive) && (level !== laborDistributionLevel || isLDProductActive);
   return new LaborLevels(
-    compact(value).filter(({ OrdinalPosition }) => isBought(OrdinalPosition)),
+    rowsOf(details).filter(({ OrdinalPosition }) => isBought(OrdinalPosition)),
     hierarchy,
   );
 }
 
+const nothingOffered: BatchOptions = {
+  NonWorkTypes: [],
+  PayAdjustmentTypes: [],
+  ModifiersList: [],
+  PointsTrackingRules: [],
+  ShiftDifferentials: [],
+};
+
 async function ask(host: ManyHost): Promise<CardOptions> {
   const levels = new Load(() => readLevels(host));
   const options = await host.account.call('ADMIN.BATCHACTION.GET_OPTIONS', {});
-  return { ...options, levels, openLevels: once(() => void levels.run()) };
+  return { ...nothingOffered, ...options, levels, openLevels: once(() => void levels.run()) };
 }
 
 const asked = new WeakMap<ManyHost, Promise<CardOptions>>();
@@ -50,7 +58,7 @@ export function readOptions(host: ManyHost): Promise<CardOptions> {
 /** Whom the changes of time cards are for. */
 export async function readPeople({ account }: ManyHost, hasForecastPolicy = false): Promise<readonly ManyPerson[]> {
   const { EmployeeList } = await account.call('GETEMPLOYEES', { ShowOnlyEmployeesAssignedToForecastPolicy: hasForecastPolicy });
-  return EmployeeList;
+  return rowsOf(EmployeeList);
 }
 
 const people = (host: ManyHost) => readPeople(host);

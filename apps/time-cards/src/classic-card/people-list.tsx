@@ -27,7 +27,7 @@ const ids = 'vandrel.app.time.timecarddetails.stage.employeelist';
 type Group = keyof typeof employments;
 const groups = Object.keys(employments) as Group[];
 const groupOf = ({ Status }: Pick<TimeCardEmployee, 'Status'>): Group =>
-  groups.find((group) => (employments[group] as readonly number[]).includes(Status)) ?? 'active';
+  groups.find((group) => (employments[group] as readonly number[]).includes(Status ?? -1)) ?? 'active';
 
 const statuses: Readonly<Record<number, Key | undefined>> = {
   [employmentStatuses.INACTIVE]: `${own}.inactive`,
@@ -150,7 +150,7 @@ const Person = memo(
     useEffect(() => {
       if (isPresent) place.current?.scrollIntoView({ block: 'nearest' });
     }, [isPresent]);
-    const status = statuses[Status];
+    const status = statuses[Status ?? -1];
     const mark = HasMissingPunches ? 'missingPunches' : HasExceptions && 'exceptions';
     return (
       <li ref={place}>

@@ -2,6 +2,7 @@ import { type DayRange, daysBetween } from '@vandrel/core/day';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { Load } from '@vandrel/framework/load';
 import { measured } from '@vandrel/framework/measured';
+import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { quon } from '@vandrel/quon/quon';
 import { noneIfUnknown, type TimeAccount, timeAccount } from '@vandrel/time/account';
@@ -10,7 +11,6 @@ import { Approver } from '@vandrel/time/approval';
 import { dayIn } from '@vandrel/time/clock';
 import type { AccessTemplate, TimePerson, TimePreference } from '@vandrel/time/records';
 import { rightsIn } from '@vandrel/time/rights';
-import { makeAutoObservable } from 'mobx';
 import { CardApproval, isWaiting } from '../details/card-actions';
 import { type CardContext, detailsRights } from '../details/entry/card-context';
 import { readCard } from '../details/read-card';
@@ -58,11 +58,7 @@ export class RangeCard {
 
   constructor() {
     this.drawer = new DrawerBase<DateRangeContext>({ onLeft: ({ cause }) => this.leave(cause === 'overlay') });
-    makeAutoObservable<this, 'drawer' | 'place' | 'hasChanged' | 'hasLeft'>(
-      this,
-      { load: false, drawer: false, place: false, hasChanged: false, hasLeft: false },
-      { autoBind: true },
-    );
+    observed(this);
   }
 
   connect(place: Place) {

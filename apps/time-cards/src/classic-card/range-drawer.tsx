@@ -163,8 +163,8 @@ function Paid({ adjustments: { totals } }: { adjustments: AdjustmentList }) {
       <h3>{text('vandrel.app.time.card.view.adjustments')}</h3>
       <Facts align="end">
         {totals.map(({ PayAdjustmentID, PayAdjustmentType, Total }) => (
-          <Fact key={PayAdjustmentID} label={PayAdjustmentType}>
-            {Total === null ? <Hidden /> : qelBigDecimalToCurrency(new BigDecimal(Total))}
+          <Fact key={PayAdjustmentID} label={PayAdjustmentType ?? ''}>
+            {Total == null ? <Hidden /> : qelBigDecimalToCurrency(new BigDecimal(Total))}
           </Fact>
         ))}
       </Facts>

@@ -1,6 +1,7 @@
 import type { DayRange } from '@vandrel/core/day';
 import { lastNameFirst } from '@vandrel/core/person-name';
 import { Action } from '@vandrel/framework/action';
+import { objection } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { agreed } from '@vandrel/framework/notifications';
@@ -9,7 +10,7 @@ import { ToastFactory } from '@vandrel/framework/toasts';
 import type { AdminShift, AdminTimeCard, TimeCardDay } from '@vandrel/time/admin-time-card';
 import type { Approver } from '@vandrel/time/approval';
 import { dayIn } from '@vandrel/time/clock';
-import { HashVarianceAlertPrompt, objection } from '@vandrel/time/messages';
+import { HashVarianceAlertPrompt } from '@vandrel/time/messages';
 import { tell } from '@vandrel/time/notices';
 import type { TimePerson } from '@vandrel/time/records';
 import type { CardContext } from './entry/card-context';

@@ -11,6 +11,7 @@ import type { ReactNode } from 'react';
 import { adjustmentRights, usualKind } from '../pay-adjustments/adjustment-list';
 import { otherwise, type TimeCardDetailsContext, turnedTo } from '../summary/hand-over';
 import type { CardKind } from './card-kind';
+import { CardSettings } from './card-settings';
 import type { DetailsStart } from './details';
 import { detailsRights } from './entry/card-context';
 import { editingTools } from './entry-tools';
@@ -82,7 +83,12 @@ const editing: CardKind = {
   },
   tools: editingTools,
   approver: (account, access) => new Approver(account, access),
-  Actions: ApprovePeriod,
+  Actions: ({ stage }) => (
+    <>
+      <ApprovePeriod stage={stage} />
+      <CardSettings stage={stage} />
+    </>
+  ),
   MissingPunches: MissingPunchesLink,
 };
 

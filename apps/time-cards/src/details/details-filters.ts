@@ -36,8 +36,7 @@ export function passes({ data, search, ...people }: DetailsFilterValues): (perso
     .split(/[\s,]+/)
     .filter(Boolean);
   return (person) => {
-    const { FirstName, LastName, EmpIdentifier = '' } = person;
-    const names = [FirstName, LastName, EmpIdentifier].map((name) => name.toLowerCase());
+    const names = [person.FirstName, person.LastName, person.EmpIdentifier].map((name = '') => name.toLowerCase());
     return (
       isMeant(person) &&
       (!has('missingPunches') || person.HasMissingPunches === true) &&

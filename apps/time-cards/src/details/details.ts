@@ -1,14 +1,15 @@
 import type { Day } from '@vandrel/core/day';
 import { Filters } from '@vandrel/framework/filters';
 import { Load } from '@vandrel/framework/load';
+import { observed } from '@vandrel/framework/observed';
 import { noneIfUnknown, type TimeAccount } from '@vandrel/time/account';
 import type { AdminShift, AdminTimeCard } from '@vandrel/time/admin-time-card';
 import { endOf, startOf } from '@vandrel/time/clock';
 import type { TimeCardEmployee } from '@vandrel/time/operations';
 import type { ShownPeriod } from '@vandrel/time/period-navigator';
-import type { TimePerson, UserId } from '@vandrel/time/records';
-import { compact, delay } from 'es-toolkit';
-import { makeAutoObservable, observableRef, reaction, runInAction } from 'mobx';
+import { rowsOf, type TimePerson, type UserId } from '@vandrel/time/records';
+import { delay } from 'es-toolkit';
+import { reaction, runInAction } from 'mobx';
 import type { Step } from '../person-records/person-records';
 import { type DetailsFilters, type DetailsFilterValues, detailsFilters, passes } from './details-filters';
 import { readCard } from './read-card';
@@ -90,25 +91,7 @@ export class TimeCardDetails {
     this.filters.start();
     this.filters.edit(filters ?? {});
     this.filters.apply();
-    makeAutoObservable<this, 'host' | 'sign' | 'lastAsked' | 'asked' | 'hasTurned' | 'hasEnded'>(
-      this,
-      {
-        filters: false,
-        people: false,
-        card: false,
-        host: false,
-        sign: false,
-        lastAsked: false,
-        asked: false,
-        hasTurned: false,
-        hasEnded: false,
-        only: observableRef,
-        period: observableRef,
-        person: observableRef,
-        editing: observableRef,
-      },
-      { autoBind: true },
-    );
+    observed(this);
   }
 
   connect() {
@@ -140,7 +123,7 @@ export class TimeCardDetails {
   get everybody(): readonly TimeCardEmployee[] {
     const { compare } = new Intl.Collator();
     const order = (one: TimeCardEmployee, other: TimeCardEmployee) =>
-      compare(one.LastName, other.LastName) || compare(one.FirstName, other.FirstName) || one.UserID - other.UserID;
+      compare(one.LastName ?? '', other.LastName ?? '') || compare(one.FirstName ?? '', other.FirstName ?? '') || one.UserID - other.UserID;
     return (this.people.value ?? []).toSorted((one, other) => this.sign * order(one, other));
   }
   /** Whom the filters let through. */
@@ -265,7 +248,7 @@ export class TimeCardDetails {
     const asked = { fromDate: startOf(from), toDate: endOf(to), filterID };
     const { account } = this.host;
     const { Employees } = await this.measure('people', (step) => account.call('ADMIN.TIMETRACK.USERINFO.GET_EMPLOYEE_LIST', asked, step));
-    return compact(Employees);
+    return rowsOf(Employees);
   }
 
   private async readCard(UserID: UserId, period: ShownPeriod): Promise<AdminTimeCard | undefined> {

@@ -5,7 +5,7 @@ import { useText } from '@vandrel/framework/locale';
 import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
 import type { AdminShift, ApprovalOfLevels } from '@vandrel/time/admin-time-card';
 import { displayDuration, displayTime } from '@vandrel/time/clock';
-import type { PromptAnswer, TimePreference, WallClock } from '@vandrel/time/records';
+import { type PromptAnswer, rowsOf, type TimePreference, type WallClock } from '@vandrel/time/records';
 import type { ReactNode } from 'react';
 import { type PunchKey, punchName } from './punch-names';
 import { exceptionsOf } from './statuses';
@@ -114,14 +114,18 @@ export function EntryFacts({ entry, preference, index }: { entry: AdminShift; pr
               {ExceptionMessage}
               {IsAcknowledged && (
                 <small>
-                  {text(`${own}.acknowledged`)} {AcknowledgedBy > 0 ? AcknowledgedByName : text(`${own}.role.administrator`)}
+                  {text(`${own}.acknowledged`)} {AcknowledgedBy === 0 ? text(`${own}.role.administrator`) : AcknowledgedByName}
                 </small>
               )}
             </span>
           ))}
       </Fact>
       <Fact label={`${own}.levels` satisfies Key}>
-        <Lines of={entry.LaborLevels.filter((one) => !one.IsUnassigned).map(({ DetailName }) => DetailName)} />
+        <Lines
+          of={rowsOf(entry.LaborLevels)
+            .filter((one) => !one.IsUnassigned)
+            .map(({ DetailName }) => DetailName)}
+        />
       </Fact>
       <Fact label={`${own}.modifiers` satisfies Key}>
         {Modifiers.length > 0 && (

@@ -75,7 +75,8 @@ export function editingTools(stage: CardStage, { text, nameOf, dayName, language
   const isOpen = (day: TimeCardDay) => isOpenFor(day, rights);
   const isOwn = ({ IsForecastedEntry, IsPremiumType, IsBankedCompTime }: AdminShift) =>
     !IsForecastedEntry && !IsPremiumType && !IsBankedCompTime;
-  const canEdit = (day: TimeCardDay, entry: AdminShift) => rights.edit && isOpen(day) && isOwn(entry);
+  // Where it isn’t known on what it is booked, whoever saved it would book it anew.
+  const canEdit = (day: TimeCardDay, entry: AdminShift) => rights.edit && isOpen(day) && isOwn(entry) && entry.LaborLevels !== undefined;
   const edit = (day: TimeCardDay, entry: AdminShift, punch?: 'in' | 'out') => {
     const editing = { day: dayIn(day.ApplyToDate), entry, punch };
     if (entry.IsWorkType || stage.isOnPhone) void details.edit(editing);

@@ -12,8 +12,8 @@ import type { TimeAccount } from '@vandrel/time/account';
 import type { PunchAuditData, TimeCardHistoryItem, TimeCardHistoryRowData } from '@vandrel/time/admin-time-card';
 import { dayIn, displayTime } from '@vandrel/time/clock';
 import { transactionSources } from '@vandrel/time/codes';
-import type { TimePreference, UserId } from '@vandrel/time/records';
-import { compact, isEqual, memoize } from 'es-toolkit';
+import { rowsOf, type TimePreference, type UserId } from '@vandrel/time/records';
+import { isEqual, memoize } from 'es-toolkit';
 import { useState } from 'react';
 import { type PunchKey, punchName } from './punch-names';
 import type { Key } from './texts/en';
@@ -38,7 +38,7 @@ export const showHistory = (data: HistoryOf): Promise<unknown> =>
 function historyOf({ account, userID, timeSlicePostID, timeSlicePreIDs }: HistoryOf) {
   const changes = new Load(async () => {
     const { TimeCardHistory } = await account.call('ADMIN.TIMECARD.GET_TIMECARD_HISTORY', { userID, timeSlicePostID, timeSlicePreIDs });
-    return compact(TimeCardHistory);
+    return rowsOf(TimeCardHistory);
   });
   const detail = memoize((auditTrailID: number): Load<TimeCardHistoryRowData> => {
     const load = new Load(() => account.call('ADMIN.TIMECARD.GET_TIMECARD_HISTORY_DETAILS', { userID, auditTrailID }));
@@ -82,7 +82,7 @@ const sources: Readonly<Record<number, Key>> = {
   [transactionSources.MOBILE]: `${own}.source.mobile`,
   [transactionSources.IMPORT]: `${own}.source.import`,
 };
-const kinds: Readonly<Record<TimeCardHistoryItem['ActionType'], Key>> = {
+const kinds: Readonly<Record<NonNullable<TimeCardHistoryItem['ActionType']>, Key>> = {
   Add: `${own}.added`,
   Edit: `${own}.edited`,
   Delete: `${own}.deleted`,
@@ -99,7 +99,7 @@ function Change({ change, isFirst, detail, preference }: ChangeProps) {
   const text = useText<Key>();
   const dates = useDates();
   const [isOpen, setIsOpen] = useState(isFirst);
-  const { AuditTrailID, ActionDate, ActionType, ActionSource } = change;
+  const { AuditTrailID, ActionDate, ActionType = 'Edit', ActionSource = -1 } = change;
   const source = sources[ActionSource];
   return (
     <li>
@@ -121,7 +121,7 @@ function Change({ change, isFirst, detail, preference }: ChangeProps) {
   );
 }
 
-const roles: Readonly<Record<TimeCardHistoryRowData['RoleInfo'], Key>> = {
+const roles: Readonly<Record<NonNullable<TimeCardHistoryRowData['RoleInfo']>, Key>> = {
   SYSTEM_ADMINISTRATOR: `${own}.role.system`,
   ADMINISTRATOR: `${own}.role.administrator`,
   MANAGER: `${own}.role.manager`,
@@ -138,9 +138,9 @@ interface DetailProps {
 function Detail({ data, id, isEdit, preference }: DetailProps) {
   const text = useText<Key | PunchKey>();
   const { RoleInfo, ActionBy, AuditData, Note } = data;
-  const { DataBeforeAction: before, DataAfterAction: after } = AuditData;
-  const role = roles[RoleInfo] && text(roles[RoleInfo]);
-  const side = (one: PunchAuditData | null) =>
+  const { DataBeforeAction: before, DataAfterAction: after } = AuditData ?? {};
+  const role = RoleInfo && roles[RoleInfo] && text(roles[RoleInfo]);
+  const side = (one: PunchAuditData | null | undefined) =>
     before && after && one && !isEqual(before, after) ? whatChanged(one, before, after, preference, text) : '—';
   return (
     <Facts>

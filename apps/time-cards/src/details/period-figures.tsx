@@ -4,7 +4,7 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import { Load } from '@vandrel/framework/load';
 import { noneIfUnknown } from '@vandrel/time/account';
 import { displayDuration, endOf, startOf } from '@vandrel/time/clock';
-import type { Seconds } from '@vandrel/time/records';
+import { rowsOf, type Seconds } from '@vandrel/time/records';
 import { observer } from 'mobx-react-lite';
 import { PeriodApproval } from './period-approval';
 import type { CardStage } from './stage-controller';
@@ -19,7 +19,9 @@ function scheduled({ context, details }: CardStage) {
   const asked = { RangeStartDate: startOf(from), RangeEndDate: endOf(to), EmployeeUserIDList: [context.person.UserID] };
   const load: Load<Seconds | null> = new Load(async () => {
     const answer = await context.account.call('ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULED_TIME', asked).catch(noneIfUnknown);
-    return answer ? (answer.ScheduledTimeList?.[0]?.Seconds ?? 0) : null;
+    const [own] = rowsOf(answer?.ScheduledTimeList);
+    // Whoever isn’t planned at all is not in the list.
+    return own || !answer ? (own?.Seconds ?? null) : 0;
   });
   const connect = () => {
     void load.run();
@@ -28,22 +30,29 @@ function scheduled({ context, details }: CardStage) {
   return { load, connect };
 }
 
+export const ScheduledHours = observer(function ScheduledHours({ stage }: { stage: CardStage }) {
+  const { load } = useController(() => scheduled(stage));
+  return (
+    <KeyFigure label={`${own}.scheduledHours` satisfies Key} labelId={`${ids}.label.scheduled`}>
+      <QelLoad load={load} skeleton="…">
+        {(seconds) => (
+          <span data-testid={`${ids}.value.scheduled`}>{seconds === null ? '–' : displayDuration(seconds, stage.preference)}</span>
+        )}
+      </QelLoad>
+    </KeyFigure>
+  );
+});
+
 /** What the period comes to, and how far its approval has come. */
 export const PeriodFigures = observer(function PeriodFigures({ stage }: { stage: CardStage }) {
-  const { load } = useController(() => scheduled(stage));
   const card = stage.details.card.value;
   if (!card) return null;
   const { status, own: byEmployee } = periodStatus(card);
-  const hours = (seconds: Seconds | null | undefined) => displayDuration(seconds ?? 0, stage.preference);
   return (
     <KeyFigures>
-      <KeyFigure label={`${own}.scheduledHours` satisfies Key} labelId={`${ids}.label.scheduled`}>
-        <QelLoad load={load} skeleton="…">
-          {(seconds) => <span data-testid={`${ids}.value.scheduled`}>{seconds === null ? '–' : hours(seconds)}</span>}
-        </QelLoad>
-      </KeyFigure>
+      <ScheduledHours stage={stage} />
       <KeyFigure label={`${own}.paidHours` satisfies Key} labelId={`${ids}.label.paid`}>
-        <span data-testid={`${ids}.value.paid`}>{hours(card.TotalPaidHours)}</span>
+        <span data-testid={`${ids}.value.paid`}>{displayDuration(card.TotalPaidHours, stage.preference) || '–'}</span>
       </KeyFigure>
       {(status || byEmployee) && (
         <KeyFigure label={`${own}.approvals` satisfies Key}>

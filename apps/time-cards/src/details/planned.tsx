@@ -6,10 +6,10 @@ import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import type { AdminShift, TimeCardDay } from '@vandrel/time/admin-time-card';
-import { dayIn, displayDuration, displayTime, endOf, startOf } from '@vandrel/time/clock';
-import type { Seconds, WallClock } from '@vandrel/time/records';
+import { dayIn, displayDuration, displayTime, endOf, orUnknown, startOf } from '@vandrel/time/clock';
+import { placed, type Seconds, type WallClock } from '@vandrel/time/records';
 import type { ScheduleShift } from '@vandrel/time/schedule';
-import { compact, groupBy, sortBy, sumBy } from 'es-toolkit';
+import { groupBy, sortBy, sumBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import type { CardStage } from './stage-controller';
@@ -112,7 +112,7 @@ function shifts({ context: { account, person }, details: { period } }: CardStage
   const load = new Load(async () => {
     const asked = { RangeStartDate: startOf(period.from), RangeEndDate: endOf(period.to), EmployeeUserIDList: [person.UserID] };
     const { WorkerScheduleList } = await account.call('ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULE', asked);
-    return sortBy(compact(WorkerScheduleList ?? []), ['StartDateTime']);
+    return sortBy(placed(WorkerScheduleList), ['StartDateTime']);
   });
   const connect = () => {
     void load.run();
@@ -127,7 +127,7 @@ interface PlannedDayProps {
   stage: CardStage;
 }
 
-const secondsOf = ({ ShiftSeconds, UnpaidSeconds }: ScheduleShift) => ShiftSeconds - UnpaidSeconds;
+const secondsOf = ({ ShiftSeconds, UnpaidSeconds }: ScheduleShift) => orUnknown(ShiftSeconds) - orUnknown(UnpaidSeconds);
 
 /** What a day comes to, and by how much that is more or less than was planned. */
 function comparison({ day, planned, stage: { preference } }: PlannedDayProps) {

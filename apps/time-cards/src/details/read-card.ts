@@ -1,7 +1,7 @@
 import type { DayRange } from '@vandrel/core/day';
-import { withoutGaps } from '@vandrel/framework/answers';
+import { DataError } from '@vandrel/framework/errors';
 import type { TimeAccount } from '@vandrel/time/account';
-import type { AdminTimeCard } from '@vandrel/time/admin-time-card';
+import { type AdminTimeCard, wholeTimeCard } from '@vandrel/time/admin-time-card';
 import { endOf, startOf } from '@vandrel/time/clock';
 import type { UserId } from '@vandrel/time/records';
 import type { Step } from '../person-records/person-records';
@@ -9,5 +9,6 @@ import type { Step } from '../person-records/person-records';
 /** One person's time card on these days. */
 export async function readCard(account: TimeAccount, UserID: UserId, { from, to }: DayRange, step?: Step): Promise<AdminTimeCard> {
   const answer = await account.call('ADMIN.TIMECARD.GET_TIMECARD', { UserID, FromDate: startOf(from), ToDate: endOf(to) }, step);
-  return withoutGaps(answer.TimeCard);
+  if (!answer.TimeCard) throw new DataError('The service has answered without a time card.');
+  return wholeTimeCard(answer.TimeCard, { from, to });
 }

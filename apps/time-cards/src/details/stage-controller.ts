@@ -1,8 +1,9 @@
 import type { Day } from '@vandrel/core/day';
+import { observed } from '@vandrel/framework/observed';
 import type { TimeAccount } from '@vandrel/time/account';
 import { dayIn } from '@vandrel/time/clock';
 import type { AccessTemplate, TimePreference } from '@vandrel/time/records';
-import { makeAutoObservable, observable, reaction } from 'mobx';
+import { observable, reaction } from 'mobx';
 import { Adjustments } from '../pay-adjustments/adjustments';
 import type { RecordsContext } from '../person-records/person-records';
 import { Points } from '../points/points';
@@ -44,17 +45,7 @@ export class CardStage {
     this.approval = new CardApproval(kind.approver(account, access));
     this.adjustments = new Adjustments(kind.adjustments);
     this.points = new Points(this.rights);
-    const parts = {
-      details: false,
-      kind: false,
-      rights: false,
-      approval: false,
-      preference: false,
-      folded: false,
-      adjustments: false,
-      points: false,
-    };
-    makeAutoObservable<this, 'account' | 'access'>(this, { ...parts, account: false, access: false }, { autoBind: true });
+    observed(this);
   }
 
   connect() {

@@ -35,7 +35,7 @@ import { EntryPage } from './entry/entry-page';
 import { Grid } from './grid';
 import { usePageTop } from './page-top';
 import { PeopleBar } from './people-bar';
-import { PeriodFigures } from './period-figures';
+import { PeriodFigures, ScheduledHours } from './period-figures';
 import { Planned } from './planned';
 import { CardStage } from './stage-controller';
 import type { Key } from './texts/en';
@@ -180,7 +180,11 @@ const CardViews = observer(function CardViews({ stage, isNarrow, isUnknown }: Ca
           {view !== 'totals' && <PeriodFigures key={`${card.UserID} ${period.from}`} stage={stage} />}
           {view === 'entries' && (isNarrow ? <DayList stage={stage} /> : <Grid stage={stage} />)}
           {view === 'schedule' && <Planned key={`${card.UserID} ${period.from} ${period.to}`} stage={stage} />}
-          {view === 'totals' && <Totals card={card} preference={stage.preference} />}
+          {view === 'totals' && (
+            <Totals card={card} preference={stage.preference}>
+              <ScheduledHours key={`${card.UserID} ${period.from} ${period.to}`} stage={stage} />
+            </Totals>
+          )}
         </div>
       )}
     </QelLoad>

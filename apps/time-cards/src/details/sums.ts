@@ -1,7 +1,9 @@
 import type { AdminShift, AdminTimeCard } from '@vandrel/time/admin-time-card';
+import { orUnknown } from '@vandrel/time/clock';
 import { lastOrganizationLevel } from '@vandrel/time/codes';
+import { secondsBetween } from '@vandrel/time/periods';
 import type { Seconds } from '@vandrel/time/records';
-import { sumBy } from 'es-toolkit';
+import { maxBy, sumBy } from 'es-toolkit';
 
 export interface Sum {
   name: string;
@@ -12,6 +14,7 @@ export interface CardSums {
   overtime: Sum[];
   unpaid: Sum[];
   nonWork: Sum[];
+  differentials: Sum[];
   forecasted: Sum[];
   levels: Sum[];
 }
@@ -23,15 +26,16 @@ export const totalOf = (sums: readonly Sum[]): Seconds => sumBy(sums, ({ seconds
 
 function named(all: readonly Sum[]): Sum[] {
   const found = new Map<string, Seconds>();
-  for (const { name, seconds } of all) if (seconds > 0) found.set(name, (found.get(name) ?? 0) + seconds);
+  for (const { name, seconds } of all) if (seconds !== 0) found.set(name, (found.get(name) ?? 0) + seconds);
   return [...found].map(([name, seconds]) => ({ name, seconds }));
 }
 
 /** The unit that it is booked on. */
 const unitOf = ({ LaborLevels }: AdminShift) =>
-  LaborLevels.filter((one) => !one.IsUnassigned && one.OrdinalPosition <= lastOrganizationLevel).sort(
-    (one, other) => other.OrdinalPosition - one.OrdinalPosition,
-  )[0]?.DetailName;
+  maxBy(
+    (LaborLevels ?? []).filter(({ IsUnassigned, OrdinalPosition = 0 }) => !IsUnassigned && OrdinalPosition <= lastOrganizationLevel),
+    ({ OrdinalPosition = 0 }) => OrdinalPosition,
+  )?.DetailName;
 
 /** What a card comes to, by the hours that the service has counted. */
 export function sumsOf({ Days }: AdminTimeCard): CardSums {
@@ -43,10 +47,20 @@ export function sumsOf({ Days }: AdminTimeCard): CardSums {
   return {
     regular: by(work, ({ RegularSecs }) => RegularSecs),
     overtime: named(
-      entries.flatMap(({ OvertimeDetails }) => (OvertimeDetails ?? []).map(({ OTName: name, OTSecs: seconds }) => ({ name, seconds }))),
+      entries.flatMap(({ OvertimeDetails }) =>
+        (OvertimeDetails ?? []).map(({ OTName: name = '', OTSecs }) => ({ name, seconds: orUnknown(OTSecs) })),
+      ),
     ),
     unpaid: by(entries, ({ UnpaidSecs }) => UnpaidSecs),
     nonWork: by(away, paidSecsOf),
+    differentials: named(
+      entries.flatMap(({ ShiftDifferentialDetails = [] }) =>
+        ShiftDifferentialDetails.map(({ ShiftDiffCode: name = '', ShiftDiffStartTime: from, ShiftDiffEndTime: to }) => ({
+          name,
+          seconds: from && to ? secondsBetween(from, to) : Number.NaN,
+        })),
+      ),
+    ),
     forecasted: by(forecasted, ({ DurationSecs }) => DurationSecs),
     levels: named(work.map((one) => ({ name: unitOf(one) ?? '', seconds: one.DurationSecs })).filter(({ name }) => name)),
   };

@@ -5,18 +5,26 @@ import { useText } from '@vandrel/framework/locale';
 import type { AdminTimeCard } from '@vandrel/time/admin-time-card';
 import { displayDuration } from '@vandrel/time/clock';
 import type { TimePreference } from '@vandrel/time/records';
+import type { ReactNode } from 'react';
 import { type CardSums, sumsOf, totalOf } from './sums';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.card.totals';
 const ids = 'vandrel.app.time.timecarddetails.totals';
-const cards: readonly (keyof CardSums)[] = ['regular', 'overtime', 'unpaid', 'nonWork', 'forecasted', 'levels'];
+const cards: readonly (keyof CardSums)[] = ['regular', 'overtime', 'unpaid', 'nonWork', 'differentials', 'forecasted', 'levels'];
+
+interface TotalsProps {
+  card: AdminTimeCard;
+  preference: TimePreference;
+  /** Further figures. */
+  children?: ReactNode;
+}
 
 /** What the period comes to, kind by kind. */
-export function Totals({ card, preference }: { card: AdminTimeCard; preference: TimePreference }) {
+export function Totals({ card, preference, children }: TotalsProps) {
   const text = useText<Key>();
   const sums = sumsOf(card);
-  const hours = (seconds: number | null) => displayDuration(seconds ?? 0, preference);
+  const hours = (seconds: number) => displayDuration(seconds, preference) || '–';
   return (
     <>
       <KeyFigures>
@@ -26,6 +34,7 @@ export function Totals({ card, preference }: { card: AdminTimeCard; preference: 
           </KeyFigure>
         ))}
         <KeyFigure label={'vandrel.app.time.card.paidHours' satisfies Key}>{hours(card.TotalPaidHours)}</KeyFigure>
+        {children}
       </KeyFigures>
       <div className="card-totals">
         {cards

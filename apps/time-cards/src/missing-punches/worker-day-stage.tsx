@@ -1,9 +1,10 @@
+import { observed } from '@vandrel/framework/observed';
 import './missing-punches.css';
 import type { Day } from '@vandrel/core/day';
-import { withoutGaps } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { EditForm } from '@vandrel/framework/edit-form';
+import { objection } from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -17,20 +18,20 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { type Place, usePlace } from '@vandrel/framework/place';
-import { isRefusal, SingleEntry } from '@vandrel/framework/sent-once';
+import { isRefusal } from '@vandrel/framework/sent-once';
 import { UserInfoHelper } from '@vandrel/framework/user';
+import { WrittenOnce } from '@vandrel/framework/written-once';
 import { timeAccount } from '@vandrel/time/account';
 import { displayTime } from '@vandrel/time/clock';
 import type { PunchType } from '@vandrel/time/codes';
 import { missingPunches } from '@vandrel/time/insights';
-import { objection } from '@vandrel/time/messages';
-import { type MissingPunchDay, MissingPunchInsightService } from '@vandrel/time/missing-punches';
+import { type MissingPunchDay, MissingPunchInsightService, readMissingPunchDay } from '@vandrel/time/missing-punches';
 import { tell } from '@vandrel/time/notices';
 import type { TimePerson, TimePreference } from '@vandrel/time/records';
 import { TimeField } from '@vandrel/time/time-field';
 import { longestNote } from '@vandrel/time/timesheets';
 import { compact, memoize } from 'es-toolkit';
-import { makeAutoObservable, observable, runInAction } from 'mobx';
+import { observable, runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { type PunchKey, punchName } from '../details/punch-names';
@@ -72,14 +73,10 @@ class WorkerDays {
   /** Managers still have to look at what was sent. */
   isPending = false;
   private form: string | undefined = undefined;
-  private readonly record = memoize((_insightId: string) => new SingleEntry());
+  private readonly record = memoize((day: MissingPunchDay) => this.punchesOf(day), { getCacheKey: ({ insightId }) => insightId });
 
   constructor(private readonly company: Place['company']) {
-    makeAutoObservable<this, 'company' | 'form' | 'record'>(
-      this,
-      { drawer: false, days: false, saved: false, company: false, form: false, record: false },
-      { autoBind: true },
-    );
+    observed(this);
   }
 
   connect({ id }: Place) {
@@ -137,23 +134,16 @@ class WorkerDays {
   }
 
   private async read(insightId: string): Promise<MissingPunchDay> {
-    return withoutGaps(await MissingPunchInsightService.day({ caid: timeAccount(this.company).ssoCaid, insightId }));
+    return readMissingPunchDay({ caid: timeAccount(this.company).ssoCaid, insightId });
   }
 
   private async save(day: MissingPunchDay, entries: readonly MissingPunchEntry[]) {
     const { worker, onSaved } = this.drawer.context ?? {};
     const { insightId } = day;
-    const now = () => this.read(insightId);
-    const isThere = async () => {
-      const hasIt = hasArrived(await now(), entries, worker === undefined);
-      // What somebody remembers of their own waits beside the card.
-      if (hasIt && !worker) runInAction(() => (this.isPending = true));
-      return hasIt;
-    };
     try {
-      await this.record(insightId).send(() => this.send(day, entries), isThere);
+      await this.record(day).save(entries);
     } catch (error) {
-      if (!isRefusal(error) || !(await now().then(isComplete, () => false))) throw error;
+      if (!isRefusal(error) || !(await this.read(insightId).then(isComplete, () => false))) throw error;
       void onSaved?.();
       throw objection(`${own}.overtaken` satisfies Key);
     }
@@ -164,6 +154,22 @@ class WorkerDays {
       this.form = undefined;
     });
     void onSaved?.();
+  }
+
+  /** What somebody remembers of their own waits beside the card, and can be said anew. Once a manager’s punches are there, the day is complete. */
+  private punchesOf(day: MissingPunchDay) {
+    const isOwn = !this.drawer.context?.worker;
+    const create = async (entries: readonly MissingPunchEntry[]) => void (await this.send(day, entries));
+    return new WrittenOnce<readonly MissingPunchEntry[], MissingPunchDay | undefined>({
+      create,
+      find: async () => [await this.read(day.insightId)],
+      isIt: (now, entries) => {
+        const hasIt = hasArrived(now, entries, isOwn);
+        if (hasIt && isOwn) runInAction(() => (this.isPending = true));
+        return hasIt;
+      },
+      ...(isOwn ? { change: (_, entries) => create(entries) } : { refuse: () => objection(`${own}.overtaken` satisfies Key) }),
+    });
   }
 
   private async send(day: MissingPunchDay, entries: readonly MissingPunchEntry[]) {

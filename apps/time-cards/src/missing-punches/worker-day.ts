@@ -32,9 +32,9 @@ export interface MissingPunchEntry {
   photoUrl?: string;
 }
 
-const timeIn = (at: WallClock): EnteredTime => withoutZone(at).slice(11, 16);
+const timeIn = (at?: WallClock): EnteredTime => withoutZone(at).slice(11, 16);
 
-function kindOf({ punchType, punchInOut }: PredictedPunch): PunchType | undefined {
+function kindOf({ punchType = '', punchInOut = '' }: PredictedPunch): PunchType | undefined {
   const direction = punchInOut.toLowerCase();
   const kinds: Readonly<Record<string, PunchType>> = {
     meal: direction === 'out' ? END_MEAL : BEGIN_MEAL,
@@ -46,7 +46,7 @@ function kindOf({ punchType, punchInOut }: PredictedPunch): PunchType | undefine
 
 export const predictionsToEntries = (predictions: readonly PredictedPunch[]): MissingPunchEntry[] =>
   predictions
-    .filter(({ datetime }) => !Number.isNaN(Date.parse(datetime)))
+    .filter(({ datetime = '' }) => !Number.isNaN(Date.parse(datetime)))
     .flatMap((predicted, at) => {
       const punchType = kindOf(predicted);
       if (punchType === undefined) return [];
@@ -87,16 +87,16 @@ export interface ShiftSummaryEntry {
   missing?: 'left' | 'right';
 }
 
-const shownIn = (at: WallClock | '') => at || undefined;
+const shownIn = (at?: WallClock | '') => at || undefined;
 
 export function toSegmentSummary(row: RecordedShift): ShiftSummaryEntry {
-  const { PayTypeName: label, RoundedDateTimeIn, RoundedDateTimeOut, MissingPunchTypeIn, MissingPunchTypeOut } = row;
-  const lacksOut = MissingPunchTypeOut !== 0 || !RoundedDateTimeOut;
+  const { PayTypeName: label = '', RoundedDateTimeIn, RoundedDateTimeOut, MissingPunchTypeIn, MissingPunchTypeOut } = row;
+  const lacksOut = Boolean(MissingPunchTypeOut) || !RoundedDateTimeOut;
   return {
     label,
     icon: ['meal', 'lunch'].includes(label.toLowerCase()) ? 'meal' : 'break',
     times: [shownIn(RoundedDateTimeIn), shownIn(RoundedDateTimeOut)],
-    missing: MissingPunchTypeIn !== 0 ? 'left' : lacksOut ? 'right' : undefined,
+    missing: MissingPunchTypeIn ? 'left' : lacksOut ? 'right' : undefined,
   };
 }
 
@@ -105,11 +105,11 @@ export function buildShiftSummary(rows: readonly RecordedShift[], names: { start
   const [first] = rows;
   if (!first) return [];
   const last = rows.findLast(({ PayTypeID }) => PayTypeID === -1) ?? rows.at(-1)!;
-  const lacksEnd = last.MissingPunchTypeOut !== 0 || !last.RoundedDateTimeOut;
+  const lacksEnd = Boolean(last.MissingPunchTypeOut) || !last.RoundedDateTimeOut;
   return [
     {
       ...{ label: names.start, icon: 'start', times: [shownIn(first.RoundedDateTimeIn)] },
-      missing: first.MissingPunchTypeIn !== 0 ? 'left' : undefined,
+      missing: first.MissingPunchTypeIn ? 'left' : undefined,
     },
     ...rows.filter(({ PayTypeID }) => PayTypeID !== -1).map(toSegmentSummary),
     { label: names.end, icon: 'end', times: [shownIn(last.RoundedDateTimeOut)], missing: lacksEnd ? 'right' : undefined },
@@ -119,9 +119,7 @@ export function buildShiftSummary(rows: readonly RecordedShift[], names: { start
 // ---- what is sent
 
 const lackingIn = ({ dayData }: MissingPunchDay) =>
-  dayData.timeCard?.TimeCardShifts.find(
-    ({ MissingPunchTypeIn, MissingPunchTypeOut }) => MissingPunchTypeIn !== 0 || MissingPunchTypeOut !== 0,
-  );
+  dayData.timeCard?.TimeCardShifts.find(({ MissingPunchTypeIn, MissingPunchTypeOut }) => MissingPunchTypeIn || MissingPunchTypeOut);
 const at = ({ day, time }: MissingPunchEntry): WallClock => `${day}T${time}:00`;
 
 export function employeePunches(day: MissingPunchDay, entries: readonly MissingPunchEntry[], caid: string): EmployeeMissingPunches {
@@ -163,8 +161,9 @@ export function managerPunches(
   };
 }
 
-/** Nothing is missing any more. */
-export const isComplete = (day: MissingPunchDay): boolean => day.dayData.timeCard !== undefined && !lackingIn(day);
+/** Nothing is missing any more, and the service says so of each stretch. */
+export const isComplete = ({ dayData: { timeCard } }: MissingPunchDay): boolean =>
+  timeCard?.TimeCardShifts.every((one) => one.MissingPunchTypeIn === 0 && one.MissingPunchTypeOut === 0) ?? false;
 
 /** Whether a day has what was sent: that of a manager completes it, what somebody remembers of their own waits beside it. */
 export function hasArrived(day: MissingPunchDay, entries: readonly MissingPunchEntry[], isOwn: boolean): boolean {

@@ -8,6 +8,7 @@ import { Load } from '@vandrel/framework/load';
 import { LocaleService } from '@vandrel/framework/locale';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { INotificationService } from '@vandrel/framework/notifications';
+import { observed } from '@vandrel/framework/observed';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { dayIn } from '@vandrel/time/clock';
@@ -16,7 +17,7 @@ import { type Formula, unitsIn } from '@vandrel/time/pay-adjustments';
 import type { PersonAdjustment } from '@vandrel/time/person-adjustments';
 import type { WorkDetails } from '@vandrel/time/records';
 import { mapValues } from 'es-toolkit';
-import { makeAutoObservable, reaction } from 'mobx';
+import { reaction } from 'mobx';
 import type { RecordEditor, RecordsContext, Step } from '../person-records/person-records';
 import type { AdjustmentRights, AdjustmentsKind } from './adjustment-list';
 import { type AdjustmentOption, type DayOptions, formulaOf, optionsOf, readDayOptions } from './day-options';
@@ -65,7 +66,7 @@ export class AdjustmentEditor implements RecordEditor {
     readonly row?: PersonAdjustment,
   ) {
     const { context } = host;
-    this.saver = new AdjustmentSaver(context, row);
+    this.saver = new AdjustmentSaver(context, row, host.kind.copies);
     this.options = new Load((day) => {
       const step = { transaction: 'ADMIN_PAY_ADJUSTMENTS_CHANGE_DATE', txid: Tracker.generateUUID() };
       return readDayOptions(context, day, step);
@@ -75,7 +76,7 @@ export class AdjustmentEditor implements RecordEditor {
       save: (entry) => this.save(entry),
       about: `${own}.about` satisfies Key,
     });
-    makeAutoObservable<this, 'saver'>(this, { host: false, row: false, edit: false, options: false, saver: false }, { autoBind: true });
+    observed(this);
   }
 
   connect() {
@@ -104,7 +105,7 @@ export class AdjustmentEditor implements RecordEditor {
     const { types = [] } = this.options.value ?? {};
     // Time off that was paid out stays that, and nothing else becomes it.
     const offered = types.filter(({ IsBuyout }) => (this.row ? IsBuyout === this.row.IsBuyout : kind.buyouts || !IsBuyout));
-    if (this.row?.IsBuyout) return offered.map((type) => ({ id: `${type.PayAdjustmentID}`, label: type.PayAdjustmentName, type }));
+    if (this.row?.IsBuyout) return offered.map((type) => ({ id: `${type.PayAdjustmentID}`, label: type.PayAdjustmentName ?? '', type }));
     return optionsOf(offered, context.preference, (hours) => inject(LocaleService).text(`${own}.balance` satisfies Key, [hours]));
   }
   /** None while nothing is chosen that can be used on the day. */
@@ -172,7 +173,7 @@ const entryOf = (row: PersonAdjustment): AdjustmentEntry => ({
   day: dayIn(row.PayAdjustmentDate),
   type: `${row.PayAdjustmentID}`,
   entered: `${row.Unit ?? ''}`,
-  note: row.Notes,
+  note: row.Notes ?? '',
   details: detailsOf(row),
   repeat: undefined,
 });

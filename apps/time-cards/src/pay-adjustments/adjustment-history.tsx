@@ -5,6 +5,7 @@ import { Hidden } from '@vandrel/framework/kit/secret';
 import { LocaleService, useText } from '@vandrel/framework/locale';
 import { dayIn } from '@vandrel/time/clock';
 import type { AdjustmentAuditEntry, PersonAdjustment } from '@vandrel/time/person-adjustments';
+import { rowsOf } from '@vandrel/time/records';
 import { showChanges } from '../person-records/changes-dialog';
 import type { RecordsContext } from '../person-records/person-records';
 import { type Difference, differencesOf } from './history';
@@ -15,14 +16,14 @@ const own = 'vandrel.app.time.card.adjustments';
 /** Each change as it was before and after. */
 export function showAdjustmentHistory({ account, preference, person: { UserID } }: RecordsContext, row: PersonAdjustment): void {
   const { PayAdjustmentDataID, PayAdjustmentType, PayAdjustmentDate } = row;
-  const dayOf = (day: string) => dates.day(dayIn(day), 'shortWeekday');
+  const dayOf = (day?: string) => dates.day(dayIn(day), 'shortWeekday');
   const unassigned = inject(LocaleService).text('app.time.shared.unassigned');
   showChanges<AdjustmentAuditEntry>({
-    title: `${PayAdjustmentType}, ${dayOf(PayAdjustmentDate)}`,
+    title: [PayAdjustmentType, dayOf(PayAdjustmentDate)].filter(Boolean).join(', '),
     load: async () =>
-      (await account.call('ADMIN.TIMECARD.GET_PAY_ADJUSTMENT_HISTORY', { UserID, PayAdjustmentDataID })).PayAdjustmentHistory,
-    kindOf: ({ AuditData }) => (AuditData.DataBeforeAction.PayAdjustment ? 'edited' : 'added'),
-    draw: ({ AuditData: { DataBeforeAction, DataAfterAction } }) => (
+      rowsOf((await account.call('ADMIN.TIMECARD.GET_PAY_ADJUSTMENT_HISTORY', { UserID, PayAdjustmentDataID })).PayAdjustmentHistory),
+    kindOf: ({ AuditData }) => (AuditData?.DataBeforeAction?.PayAdjustment ? 'edited' : 'added'),
+    draw: ({ AuditData: { DataBeforeAction = {}, DataAfterAction = {} } = {} }) => (
       <Differences all={differencesOf(DataBeforeAction, DataAfterAction, { unassigned, dayOf })} />
     ),
     preference,

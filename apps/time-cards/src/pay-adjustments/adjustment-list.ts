@@ -78,4 +78,4 @@ export async function readAdjustments(
 
 /** What is hidden from somebody can’t be written over by them, and buyouts only where there is a form for them. */
 export const canBeEdited = ({ IsBuyout, UseFormula, Unit, Total }: PersonAdjustment, { buyouts, isOnlySeen }: AdjustmentsKind): boolean =>
-  !isOnlySeen && (buyouts || !IsBuyout) && (UseFormula ? Unit : Total) !== null;
+  !isOnlySeen && (buyouts || !IsBuyout) && (UseFormula ? Unit : Total) != null;

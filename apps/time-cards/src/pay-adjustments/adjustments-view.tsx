@@ -253,16 +253,17 @@ function useCells() {
     row.UseFormula && <Units row={row} />,
     row.UseFormula && <Rate row={row} />,
     // Hidden, an amount without a formula is no riddle: there is nothing to compare it with.
-    (row.Total !== null || row.UseFormula) && <Amount value={row.Total} />,
+    (row.Total != null || row.UseFormula) && <Amount value={row.Total} />,
     placeName(row),
     <Status key="status" row={row} />,
   ];
 }
 
 const Units = ({ row: { Unit, PayAdjustmentUnitLabel } }: { row: PersonAdjustment }) =>
-  Unit === null ? <Masked /> : `${figureText(new BigDecimal(Unit))} ${PayAdjustmentUnitLabel.toLowerCase()}`.trim();
-const Rate = ({ row: { Rate: rate } }: { row: PersonAdjustment }) => (rate === null ? <Masked /> : `$${figureText(new BigDecimal(rate))}`);
-const Amount = ({ value }: { value: number | null }) => (value === null ? <Masked /> : qelBigDecimalToCurrency(new BigDecimal(value)));
+  Unit == null ? <Masked /> : `${figureText(new BigDecimal(Unit))} ${PayAdjustmentUnitLabel?.toLowerCase() ?? ''}`.trim();
+const Rate = ({ row: { Rate: rate } }: { row: PersonAdjustment }) => (rate == null ? <Masked /> : `$${figureText(new BigDecimal(rate))}`);
+const Amount = ({ value }: { value: number | null | undefined }) =>
+  value == null ? <Masked /> : qelBigDecimalToCurrency(new BigDecimal(value));
 
 /** What somebody may not see, and why. */
 function Masked() {

@@ -1,9 +1,10 @@
 import { Action } from '@vandrel/framework/action';
+import { objection } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { INotificationService } from '@vandrel/framework/notifications';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { statusCodes } from '@vandrel/time/codes';
-import { HashVarianceAlertPrompt, objection } from '@vandrel/time/messages';
+import { HashVarianceAlertPrompt } from '@vandrel/time/messages';
 import type { AdjustmentColumn, PersonAdjustment } from '@vandrel/time/person-adjustments';
 import { compact } from 'es-toolkit';
 import { actionBound, computed, makeObservable, observableRef } from 'mobx';

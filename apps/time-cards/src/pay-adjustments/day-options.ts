@@ -21,11 +21,11 @@ export function optionsOf(
   balance: (hours: string) => string,
 ): AdjustmentOption[] {
   return sortBy(types, ['PayAdjustmentName']).flatMap((type): AdjustmentOption[] => {
-    const { PayAdjustmentID, PayAdjustmentName, IsBuyout, BuyOutTypes = [] } = type;
+    const { PayAdjustmentID, PayAdjustmentName = '', IsBuyout, BuyOutTypes = [] } = type;
     if (!IsBuyout) return [{ id: `${PayAdjustmentID}`, label: PayAdjustmentName, type }];
-    return compact(BuyOutTypes).map(({ PayTypeID, PayTypeName, ProjectedBalance = 0 }) => ({
+    return BuyOutTypes.map(({ PayTypeID, PayTypeName = '', ProjectedBalance }) => ({
       id: `${PayAdjustmentID}||${PayTypeID}`,
-      label: `${PayAdjustmentName} - ${PayTypeName} (${balance(displayDuration(ProjectedBalance, preference))})`,
+      label: `${PayAdjustmentName} - ${PayTypeName}${ProjectedBalance === undefined ? '' : ` (${balance(displayDuration(ProjectedBalance, preference))})`}`,
       type,
       payTypeId: PayTypeID,
     }));

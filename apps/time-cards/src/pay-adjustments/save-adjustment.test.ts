@@ -36,7 +36,7 @@ async function saveInTheDark(copies: string[]) {
   await expect(save()).rejects.toThrow();
   isDark = false;
   const rows = async () =>
-    (await readAdjustments({ account, person }, period)).rows.map((row) => `${row.PayAdjustmentDate.slice(8, 10)}: ${row.Unit}`);
+    (await readAdjustments({ account, person }, period)).rows.map((row) => `${row.PayAdjustmentDate!.slice(8, 10)}: ${row.Unit}`);
   return { save, rows, sent: () => sent('ADDPAYADJUSTMENTDATA').length };
 }
 

@@ -1,12 +1,12 @@
 import type { Day } from '@vandrel/core/day';
-import { UserCancellationError } from '@vandrel/framework/errors';
+import { objection, UserCancellationError } from '@vandrel/framework/errors';
 import { agreed } from '@vandrel/framework/notifications';
 import { isRefusal } from '@vandrel/framework/sent-once';
 import { TimeRefusal } from '@vandrel/time/account';
 import { dayIn, startOf } from '@vandrel/time/clock';
 import { statusCodes, unassigned } from '@vandrel/time/codes';
 import { bookingOf, type LaborLevels, orgDetailsOf } from '@vandrel/time/labor-levels';
-import { objection, YesNoMessage } from '@vandrel/time/messages';
+import { YesNoMessage } from '@vandrel/time/messages';
 import type { CopiedAdjustment, PersonAdjustment, SavedAdjustment } from '@vandrel/time/person-adjustments';
 import type { WorkDetails } from '@vandrel/time/records';
 import { compact, isEqual } from 'es-toolkit';
@@ -50,6 +50,8 @@ export class AdjustmentSaver {
     private readonly context: RecordsContext,
     /** As it was last seen; none for a new one. */
     private row: PersonAdjustment | undefined,
+    /** Where it can’t be entered on further days, it is changed by the older operation. */
+    private readonly copies = true,
   ) {}
 
   /** `check` looks at what there is on those days already. */
@@ -111,15 +113,14 @@ export class AdjustmentSaver {
         },
         step,
       );
-    return account.call(
-      'UPDATEPAYADJUSTMENTDATAV2',
-      {
-        ...{ UserId: person.UserID, PayAdjustmentDataID: row.PayAdjustmentDataID, MgrApproved: row.IsAcknowledged, Note, ...copying },
-        ...{ UseExtendedCheck: true, UseEnhancedValidation: true },
-        PayAdjustmentDataModel: { ...units, PayAdjustmentID, PayAdjustmentDate, Unit, JCDetailID, LDDetailID },
-      },
-      step,
-    );
+    const change = {
+      ...{ UserId: person.UserID, PayAdjustmentDataID: row.PayAdjustmentDataID, MgrApproved: row.IsAcknowledged, Note },
+      ...({ UseExtendedCheck: true, UseEnhancedValidation: true } as const),
+      PayAdjustmentDataModel: { ...units, PayAdjustmentID, PayAdjustmentDate, Unit, JCDetailID, LDDetailID },
+    };
+    return this.copies
+      ? account.call('UPDATEPAYADJUSTMENTDATAV2', { ...change, ...copying }, step)
+      : account.call('UPDATEPAYADJUSTMENTDATA', change, step);
   }
 
   /** What was sent may be there without its answer. */

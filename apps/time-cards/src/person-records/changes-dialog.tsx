@@ -20,8 +20,8 @@ const own = 'vandrel.app.time.card.changes';
 interface AuditEntry {
   AuditTrailID: number;
   /** On the company’s clock, also with a "Z" behind it. */
-  ActionDate: WallClock;
-  ActionByName: string;
+  ActionDate?: WallClock;
+  ActionByName?: string;
 }
 interface ChangesOf<Entry extends AuditEntry> {
   title: string;
@@ -57,7 +57,7 @@ function ChangesDialog({ data }: DialogProps<ChangesOf<AuditEntry>>) {
                       <strong>{text(`${own}.${data.kindOf(entry)}`)}</strong> {dates.day(dayIn(entry.ActionDate), 'medium')},{' '}
                       {displayTime(entry.ActionDate, data.preference)}
                     </summary>
-                    <p>{text(`${own}.by`, entry.ActionByName)}</p>
+                    {entry.ActionByName && <p>{text(`${own}.by`, entry.ActionByName)}</p>}
                     {data.draw(entry)}
                   </details>
                 </li>

@@ -116,7 +116,7 @@ const PunchRow = memo(function PunchRow({ punch, at, preference }: { punch: GeoP
         {punch.Address && <small>{punch.Address}</small>}
       </span>
       <span data-testid={`${item}.punchtitle-accuracy-${at}`} title={text(`${own}.accuracy`)}>
-        {punch.Accuracy > 0 ? text(`${own}.within`, Math.round(punch.Accuracy / 0.3048)) : '–'}
+        {punch.Accuracy ? text(`${own}.within`, Math.round(punch.Accuracy / 0.3048)) : '–'}
       </span>
     </QelRow>
   );

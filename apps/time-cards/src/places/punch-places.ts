@@ -1,15 +1,16 @@
 import { addDays, type DayRange, daysBetween } from '@vandrel/core/day';
 import { lastNameFirst } from '@vandrel/core/person-name';
 import { Filters, type FilterValues } from '@vandrel/framework/filters';
+import { observed } from '@vandrel/framework/observed';
 import { type Page, Pages } from '@vandrel/framework/pages';
 import type { TimeAccount } from '@vandrel/time/account';
 import { endOf, startOf } from '@vandrel/time/clock';
-import { punchTypes } from '@vandrel/time/codes';
+import { employmentStatuses, punchTypes } from '@vandrel/time/codes';
 import { dateRangeFilter, employeeFilter, passesPeople, timeFilters } from '@vandrel/time/filters';
 import type { GeoPunchLocation } from '@vandrel/time/places';
-import type { TimePerson, UserId } from '@vandrel/time/records';
+import { rowsOf, type TimePerson, type UserId } from '@vandrel/time/records';
 import { compact } from 'es-toolkit';
-import { makeAutoObservable, observableRef, reaction } from 'mobx';
+import { reaction } from 'mobx';
 
 /** No more days than can be chosen: of a longer range the last ones. */
 const mostDays = 32;
@@ -53,7 +54,7 @@ export class PunchPlaces {
       this.filters.apply();
     }
     this.pages = this.pagesOf(this.filters.applied);
-    makeAutoObservable<this, 'account'>(this, { account: false, filters: false, pages: observableRef }, { autoBind: true });
+    observed(this);
   }
 
   connect() {
@@ -96,7 +97,11 @@ async function peopleOf(account: TimeAccount, asked: PlacesAsked): Promise<reado
   const { days, custom } = asked;
   const range = { fromDate: startOf(days.from), toDate: endOf(days.to), filterID: Number(custom[0]?.id ?? 0) };
   const { Employees } = await account.call('ADMIN.TIMETRACK.USERINFO.GET_EMPLOYEE_LIST', range);
-  return compact(Employees)
-    .filter(passesPeople(asked))
-    .map(({ UserID }) => UserID);
+  return (
+    rowsOf(Employees)
+      .filter(passesPeople(asked))
+      // Whoever is inactive is on no leave here.
+      .filter(({ Status }) => asked.status.length === 0 || Status !== employmentStatuses.INACTIVE)
+      .map(({ UserID }) => UserID)
+  );
 }

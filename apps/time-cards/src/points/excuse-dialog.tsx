@@ -25,7 +25,7 @@ export async function askToExcuse(data: Excuse): Promise<void> {
 
 const excuse = ({ data: { points, row }, hide }: DialogProps<Excuse, true>) =>
   new EditForm({
-    start: { note: row.Note },
+    start: { note: row.Note ?? '' },
     save: async ({ note }) => {
       await points.excuse(row, !row.IsExcused, note.trim());
       hide(true);

@@ -3,6 +3,7 @@ import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { useText } from '@vandrel/framework/locale';
 import { dayIn } from '@vandrel/time/clock';
 import type { PointsTrackingAuditEntry, PointsTrackingRecord } from '@vandrel/time/points';
+import { rowsOf } from '@vandrel/time/records';
 import { showChanges } from '../person-records/changes-dialog';
 import type { RecordsContext } from '../person-records/person-records';
 import { pointsIds as ids } from './test-ids';
@@ -13,8 +14,9 @@ const own = 'vandrel.app.time.card.points';
 export function showPointsHistory({ account, preference, person: { UserID } }: RecordsContext, row: PointsTrackingRecord): void {
   const { PointsTrackingDataID } = row;
   showChanges<PointsTrackingAuditEntry>({
-    title: `${row.RuleName}, ${dates.day(dayIn(row.ApplyToDate), 'shortWeekday')}`,
-    load: async () => (await account.call('ADMIN.TIMECARD.GET_POINTS_HISTORY', { UserID, PointsTrackingDataID })).PointsTrackingHistory,
+    title: [row.RuleName, dates.day(dayIn(row.ApplyToDate), 'shortWeekday')].filter(Boolean).join(', '),
+    load: async () =>
+      rowsOf((await account.call('ADMIN.TIMECARD.GET_POINTS_HISTORY', { UserID, PointsTrackingDataID })).PointsTrackingHistory),
     kindOf: ({ ActionType }) => (ActionType === 'INSERT' ? 'added' : 'edited'),
     draw: (entry) => <AsItWas entry={entry} />,
     preference,
@@ -25,8 +27,8 @@ export function showPointsHistory({ account, preference, person: { UserID } }: R
 /** Of a change only what has changed, where the service tells what there was before. */
 function AsItWas({ entry: { AuditData } }: { entry: PointsTrackingAuditEntry }) {
   const text = useText<Key>();
-  const { DataBeforeAction: before, DataAfterAction: after } = AuditData;
-  const sides = (told: (one: typeof after) => string) => {
+  const { DataBeforeAction: before, DataAfterAction: after = {} } = AuditData ?? {};
+  const sides = (told: (one: typeof after) => string | undefined) => {
     const [former, now] = [before && told(before), told(after)];
     if (former === undefined || former === null) return now;
     return former !== now && `${former || '–'} → ${now || '–'}`;
@@ -41,7 +43,7 @@ function AsItWas({ entry: { AuditData } }: { entry: PointsTrackingAuditEntry }) 
       <Fact label={`${own}.rule` satisfies Key}>{sides((one) => one.RuleName)}</Fact>
       <Fact label={`${own}.points` satisfies Key}>{sides(points)}</Fact>
       <Fact label={`${own}.note` satisfies Key}>{sides((one) => one.Note)}</Fact>
-      <Fact label={`${own}.source` satisfies Key}>{!before && text(`${own}.source.${after.PointsSource}`)}</Fact>
+      <Fact label={`${own}.source` satisfies Key}>{!before && after.PointsSource && text(`${own}.source.${after.PointsSource}`)}</Fact>
     </Facts>
   );
 }

@@ -170,7 +170,9 @@ function Status({ row: { IsExcused, PointsSource, Exceptions = [], IsNotificatio
   return (
     <>
       {IsExcused && <QelStatusIndicator statusType="SUCCESS" text={`${own}.excused` satisfies Key} />}
-      <small>{said ? [said, isSeen && text(`${own}.seen`)].filter(Boolean).join(' · ') : text(`${own}.source.${PointsSource}`)}</small>
+      <small>
+        {said ? [said, isSeen && text(`${own}.seen`)].filter(Boolean).join(' · ') : PointsSource && text(`${own}.source.${PointsSource}`)}
+      </small>
     </>
   );
 }
@@ -183,7 +185,7 @@ function useOptions(points: Points) {
     const day = dates.day(dayIn(row.ApplyToDate), 'shortWeekday');
     const remove = async () => {
       const question = new VandrelMessageConfirmDelete(undefined, `${own}.deleteText` satisfies Key, `${own}.deleteTitle` satisfies Key);
-      question.messageArgs = [row.RuleName, day];
+      question.messageArgs = [row.RuleName ?? '', day];
       if ((await points.rest()) && (await agreed(question))) await points.deleting.run(row);
     };
     const options: (RowMenuOption | false)[] = [
@@ -248,7 +250,7 @@ const PointsForm = observer(function PointsForm({ editor, onCancel }: { editor: 
                     disabled={Boolean(dayFault) || rules.value === undefined}
                     error={text(`${own}.ruleMissing`)}
                     empty={text(`${own}.choose`)}
-                    options={(rules.value ?? []).map((one) => [one.PointsTrackingRuleID, one.PointsTrackingRuleGroupName])}
+                    options={(rules.value ?? []).map((one) => [one.PointsTrackingRuleID, one.PointsTrackingRuleGroupName ?? ''])}
                     autoId={ids.rule}
                   />
                   {!dayFault && rules.state === 'failed' && <QelLoad load={rules}>{() => null}</QelLoad>}

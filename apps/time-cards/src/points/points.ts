@@ -7,13 +7,16 @@ import { dates } from '@vandrel/framework/kit/dates';
 import { Load } from '@vandrel/framework/load';
 import { LocaleService } from '@vandrel/framework/locale';
 import { typedFigure } from '@vandrel/framework/money';
-import { isRefusal, SingleEntry } from '@vandrel/framework/sent-once';
+import { observed } from '@vandrel/framework/observed';
+import { SingleEntry } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
+import { WrittenOnce } from '@vandrel/framework/written-once';
 import { noneIfUnknown } from '@vandrel/time/account';
 import { dayIn, endOf, startOf } from '@vandrel/time/clock';
 import type { PointsException, PointsTrackingRecord, PointsTrackingRule } from '@vandrel/time/points';
+import type { UserId, WallClock } from '@vandrel/time/records';
 import { compact, orderBy } from 'es-toolkit';
-import { actionBound, computed, makeAutoObservable, makeObservable, reaction } from 'mobx';
+import { actionBound, computed, makeObservable, reaction } from 'mobx';
 import { PersonRecords, type RecordEditor, type RecordsContext, type Step } from '../person-records/person-records';
 import type { Key } from './texts/en';
 
@@ -123,24 +126,32 @@ export function pointsIn(text: string): number | undefined {
   return points !== undefined && points !== 0 && Math.abs(points) <= mostPoints ? points : undefined;
 }
 
-interface Lost {
-  day: Day;
+/** As they are saved. */
+interface Sent {
+  UserID: UserId;
+  ApplyToDate: Day | WallClock;
+  PointsTrackingRuleID?: number;
   Points: number;
   Note: string;
   /** The name of the rule group. */
-  rule: string;
-  /** What there was on the day before. */
-  before: ReadonlySet<number>;
+  rule: string | undefined;
 }
+const isAsSent = (one: PointsTrackingRecord, { rule, Points, Note }: Sent) =>
+  !one.IsNotificationRecord && one.Note === Note && one.RuleName === rule && pointsOf(one) === Points;
 
 /** Points while they are entered or changed. Day and rule of those that a rule has found stay as they are. */
 export class PointsEditor implements RecordEditor {
   readonly edit: EditForm<PointsEntry>;
   readonly rules: Load<readonly PointsTrackingRule[], [Day]>;
-  /** None for new ones, until they are known to be there: jobs hang on points, and nobody gets them twice. */
-  private savedId: number | undefined;
-  /** Sent, and without an answer so far. */
-  private lost: Lost | undefined;
+  /** Jobs hang on points, and nobody gets them twice. */
+  private readonly added = new WrittenOnce<Sent, PointsTrackingRecord | undefined>({
+    create: (sent) => this.send(0, sent),
+    find: (sent) => this.readDayOf(sent),
+    idOf: ({ PointsTrackingDataID }) => PointsTrackingDataID,
+    isIt: isAsSent,
+    change: ({ PointsTrackingDataID }, sent) => this.send(PointsTrackingDataID, sent),
+  });
+  private step: Step | undefined;
   /** Of whoever they are for, also when somebody else is shown already. */
   private readonly context: RecordsContext;
 
@@ -148,7 +159,6 @@ export class PointsEditor implements RecordEditor {
     private readonly points: Points,
     readonly record?: PointsTrackingRecord,
   ) {
-    this.savedId = record?.PointsTrackingDataID;
     this.context = points.context!;
     const { account, person } = this.context;
     this.rules = new Load(async (day) => {
@@ -157,7 +167,7 @@ export class PointsEditor implements RecordEditor {
     });
     this.edit = new EditForm<PointsEntry>({
       start: record
-        ? { day: dayIn(record.ApplyToDate), rule: '', points: `${pointsOf(record)}`, note: record.Note }
+        ? { day: dayIn(record.ApplyToDate), rule: '', points: `${pointsOf(record)}`, note: record.Note ?? '' }
         : { day: '', rule: '', points: '', note: '' },
       save: async (entry) => {
         await this.save(entry);
@@ -172,11 +182,7 @@ export class PointsEditor implements RecordEditor {
       },
       about: `${own}.about` satisfies Key,
     });
-    makeAutoObservable<this, 'points' | 'savedId' | 'lost' | 'context'>(
-      this,
-      { points: false, record: false, edit: false, rules: false, savedId: false, lost: false, context: false },
-      { autoBind: true },
-    );
+    observed(this);
   }
 
   connect() {
@@ -213,43 +219,29 @@ export class PointsEditor implements RecordEditor {
   }
 
   private async save(entry: PointsEntry): Promise<void> {
-    const { points, record, isOwn, rule } = this;
-    const { account, person } = this.context;
+    const { points, record, isOwn, rule, context } = this;
     if (isOwn && !rule) throw new UserCancellationError('There is no rule group yet.');
-    const group = isOwn ? rule!.PointsTrackingRuleGroupName : record!.RuleName;
-    const sent = { day: entry.day, Points: pointsIn(entry.points)!, Note: entry.note.trim(), rule: group };
+    const sent: Sent = {
+      ...{ UserID: context.person.UserID, Points: pointsIn(entry.points)!, Note: entry.note.trim() },
+      ApplyToDate: isOwn ? entry.day : (record!.ApplyToDate ?? ''),
+      ...(isOwn && { PointsTrackingRuleID: rule!.PointsTrackingRuleID }),
+      rule: isOwn ? rule!.PointsTrackingRuleGroupName : record!.RuleName,
+    };
     const tags = ['admin', 'timecard', record ? 'Editpoints' : 'Addpoints'];
     await points.change('EDIT_POINTS_TRACKING_DATA', tags, async (step) => {
-      // An earlier try may have arrived: then this one changes it.
-      if (this.lost) this.savedId ??= await this.find(this.lost);
-      const before = new Set((await this.readDay(sent.day)).map((one) => one.PointsTrackingDataID));
-      const asked = {
-        ...{ PointsTrackingDataID: this.savedId ?? 0, Points: sent.Points, Note: sent.Note, UserID: person.UserID },
-        ApplyToDate: isOwn ? entry.day : record!.ApplyToDate,
-        ...(isOwn && { PointsTrackingRuleID: rule!.PointsTrackingRuleID }),
-      };
-      try {
-        await account.call('ADD_UPDATE_POINTS', asked, step);
-      } catch (error) {
-        if (isRefusal(error)) throw error;
-        this.lost = { ...sent, before };
-        if ((await this.find(this.lost).catch(() => undefined)) === undefined) throw error;
-      }
-      this.lost = undefined;
+      this.step = step;
+      if (!record) return void (await this.added.save(sent));
+      const { PointsTrackingDataID: id } = record;
+      const isThere = async () => (await this.readDayOf(sent)).some((one) => one.PointsTrackingDataID === id && isAsSent(one, sent));
+      return new SingleEntry().send(() => this.send(id, sent), isThere);
     });
   }
 
-  private readDay(day: Day) {
-    return readPoints({ ...this.context, period: { from: day, to: day } });
+  private async send(PointsTrackingDataID: number, { rule: _, ...asked }: Sent): Promise<undefined> {
+    await this.context.account.call('ADD_UPDATE_POINTS', { ...asked, PointsTrackingDataID }, this.step);
   }
-  /** By its id, where it is there as it was sent. */
-  private async find({ day, Points, Note, rule, before }: Lost): Promise<number | undefined> {
-    const isIt = (one: PointsTrackingRecord) =>
-      !one.IsNotificationRecord &&
-      (this.savedId === undefined ? !before.has(one.PointsTrackingDataID) : one.PointsTrackingDataID === this.savedId) &&
-      one.Note === Note &&
-      one.RuleName === rule &&
-      pointsOf(one) === Points;
-    return (await this.readDay(day)).find(isIt)?.PointsTrackingDataID;
+  private readDayOf({ ApplyToDate }: Sent) {
+    const day = dayIn(ApplyToDate);
+    return readPoints({ ...this.context, period: { from: day, to: day } });
   }
 }

@@ -1,17 +1,18 @@
+import { observed } from '@vandrel/framework/observed';
 import type { ApprovalLists } from '@vandrel/time/operations';
-import type { UserId } from '@vandrel/time/records';
+import { rowsOf, type UserId } from '@vandrel/time/records';
 import { intersection, isEqual } from 'es-toolkit';
-import { makeAutoObservable, runInAction } from 'mobx';
+import { runInAction } from 'mobx';
 import type { Asked } from './asked';
 
 /** How much is approved of what somebody has. */
 export type ApprovalState = 'approved' | 'partly' | 'none';
 const lists = { approved: 'ApprovedIds', partly: 'PartApprovedIds', none: 'NotApprovedIds' } as const;
-export const idsIn = (of: ApprovalLists, state: ApprovalState): readonly UserId[] => of[lists[state]];
+export const idsIn = (of: ApprovalLists | undefined, state: ApprovalState): readonly UserId[] => rowsOf(of?.[lists[state]]);
 
 export interface Approvals {
-  EmployeeApprovals: ApprovalLists;
-  ManagerApprovals: ApprovalLists;
+  EmployeeApprovals?: ApprovalLists;
+  ManagerApprovals?: ApprovalLists;
 }
 /** What somebody looks for: nothing of it, or one state. */
 export interface ApprovalsSought {
@@ -38,7 +39,7 @@ export class ApprovalFilters {
   private days = '';
 
   constructor(private readonly ask: (people: Asked) => Promise<Approvals>) {
-    makeAutoObservable<this, 'ask' | 'known' | 'days'>(this, { ask: false, known: false, days: false }, { autoBind: true, deep: false });
+    observed(this);
   }
 
   /** Asked once for the same people, until something has changed. */

@@ -1,9 +1,9 @@
 import { DrawerManager } from '@vandrel/framework/drawers';
+import { objection } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import type { TimeAccount } from '@vandrel/time/account';
 import type { Approver } from '@vandrel/time/approval';
 import { approvalRoles } from '@vandrel/time/codes';
-import { objection } from '@vandrel/time/messages';
 import type { AccessTemplate } from '@vandrel/time/records';
 import { rightsIn } from '@vandrel/time/rights';
 import type { Key } from './texts/en';
@@ -31,20 +31,26 @@ export const canChooseRole = ({ role, mayApprove }: Approver): boolean =>
 interface Chooser {
   account: TimeAccount;
   access: AccessTemplate;
+  openDrawer?: DrawerManager['openDrawer'];
 }
+/** Its host may have drawers of its own. */
+export const openerOf = ({ openDrawer }: Pick<Chooser, 'openDrawer'>): DrawerManager['openDrawer'] => {
+  const drawers = inject(DrawerManager);
+  return openDrawer ?? drawers.openDrawer.bind(drawers);
+};
 
 /** Opens the drawer for it. `onSaved`: what is shown follows. */
-export async function chooseRole({ role }: Approver, { account, access }: Chooser, onSaved: () => unknown): Promise<void> {
+export async function chooseRole({ role }: Approver, { account, access, openDrawer }: Chooser, onSaved: () => unknown): Promise<void> {
   const { section, setting } = rightsIn(access);
-  const { ManagerApprovalRole, GeneralConfigTimeCardMgrApprovalLevelTypeAdjusted } = role.value!;
-  await inject(DrawerManager).openDrawer('vandrel.app.time.admin.drawers.AdminTimeCardDrawers.ChangeApprovalRole', 'appDrawer', {
+  const { ManagerApprovalRole = -1, GeneralConfigTimeCardMgrApprovalLevelTypeAdjusted = 0 } = role.value!;
+  await openerOf({ openDrawer })('vandrel.app.time.admin.drawers.AdminTimeCardDrawers.ChangeApprovalRole', 'appDrawer', {
     hasTimeCardViewAccess: section('TIMECARD').view,
     hasTimeCardApprovalAccess: setting('TIME_CARD_APPROVALS'),
     managerApprovalRole: ManagerApprovalRole,
     generalConfigTimeCardMgrApprovalLevelType: GeneralConfigTimeCardMgrApprovalLevelTypeAdjusted,
     saveRoleFunction: async (Role) => {
       const saved = await account.call('ADMIN.TIMETRACK.USERINFO.SAVE_MANAGER_APPROVAL_ROLE', { Role });
-      if (saved.ManagerApprovalRole < 0) throw objection(`${own}.refused` satisfies Key);
+      if ((saved.ManagerApprovalRole ?? Role) < 0) throw objection(`${own}.refused` satisfies Key);
       await role.again();
       await onSaved();
     },

@@ -1,6 +1,7 @@
 import { Action } from '@vandrel/framework/action';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
+import { observed } from '@vandrel/framework/observed';
 import { isRefusal } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
@@ -10,7 +11,7 @@ import type { SummaryEmployee } from '@vandrel/time/operations';
 import type { ShownPeriod } from '@vandrel/time/period-navigator';
 import type { UserId } from '@vandrel/time/records';
 import { isEqual, partition } from 'es-toolkit';
-import { makeAutoObservable, runInAction } from 'mobx';
+import { runInAction } from 'mobx';
 import { managerStatusOf, type SummaryRights } from './statuses';
 import type { SummaryList } from './summary-list';
 import type { Key } from './texts/en';
@@ -45,11 +46,7 @@ export class BatchApproval {
   private hasEnded = false;
 
   constructor(private readonly told: Told) {
-    makeAutoObservable<this, 'told' | 'hasEnded'>(
-      this,
-      { told: false, hasEnded: false, submitting: false },
-      { autoBind: true, deep: false },
-    );
+    observed(this);
   }
 
   /** Shows who is still to be approved. */

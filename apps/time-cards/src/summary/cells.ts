@@ -13,7 +13,7 @@ interface Reader {
   seesAdjustments: boolean;
 }
 
-const money = (amount: number | string | null) => (amount === null ? hidden : qelBigDecimalToCurrency(new BigDecimal(amount)));
+const money = (amount: number | string | null | undefined) => (amount == null ? hidden : qelBigDecimalToCurrency(new BigDecimal(amount)));
 
 /** The figure of a person that a column of a custom layout asks for. */
 export function cellOf(employee: SummaryEmployee, column: PayCategory, { preference, seesAdjustments }: Reader): CellContent {
@@ -23,7 +23,7 @@ export function cellOf(employee: SummaryEmployee, column: PayCategory, { prefere
   switch (TypeID) {
     case 1:
     case 2: {
-      const found = employee.CustomLayoutWorkTypeColumn.find((cell) =>
+      const found = employee.CustomLayoutWorkTypeColumn?.find((cell) =>
         IsTotal ? cell.IsTotal && cell.IsWorkType === (TypeID === 1) : !cell.IsTotal && cell.PayTypeID === id,
       );
       if (TypeID === 2 && IsTotal) return time(found?.TotalPaidDurationSecs);
@@ -31,13 +31,14 @@ export function cellOf(employee: SummaryEmployee, column: PayCategory, { prefere
     }
     case 3:
       return time(
-        employee.CustomLayoutOvertimeTypeColumn.find((cell) => (IsTotal ? cell.IsTotal : !cell.IsTotal && cell.PayTypeID === id))
+        employee.CustomLayoutOvertimeTypeColumn?.find((cell) => (IsTotal ? cell.IsTotal : !cell.IsTotal && cell.PayTypeID === id))
           ?.OTDurationSecs,
       );
     case 4:
       return time(
-        employee.CustomLayoutShiftDiffTypeColumn.find((cell) => (IsTotal ? cell.IsTotal : !cell.IsTotal && cell.ShiftDiffCode === EntityID))
-          ?.Duration,
+        employee.CustomLayoutShiftDiffTypeColumn?.find((cell) =>
+          IsTotal ? cell.IsTotal : !cell.IsTotal && cell.ShiftDiffCode === EntityID,
+        )?.Duration,
       );
     case 5: {
       if (!seesAdjustments) return undefined;
@@ -47,7 +48,7 @@ export function cellOf(employee: SummaryEmployee, column: PayCategory, { prefere
       return found && money(found.PAAmountContainMasking ? found.AmountWithMasking : found.Amount);
     }
     case 6: {
-      const found = employee.CustomLayoutMiscTypeColumn.find((cell) => cell.EntityID === EntityID);
+      const found = employee.CustomLayoutMiscTypeColumn?.find((cell) => cell.EntityID === EntityID);
       if (!found) return undefined;
       const figures: Record<string, () => CellContent> = {
         1: () => time(found.RegularSecs),

@@ -27,7 +27,7 @@ const seesHours = ({ isClassic, rights }: Reader) => !isClassic || rights.timeCa
 
 export function standardColumns(reader: Reader): Columns<SummaryEmployee> {
   const { preference, rights, isClassic } = reader;
-  const time = (text: Key, of: (employee: SummaryEmployee) => number, more?: Partial<SummaryColumn>): SummaryColumn => ({
+  const time = (text: Key, of: (employee: SummaryEmployee) => number | undefined, more?: Partial<SummaryColumn>): SummaryColumn => ({
     text,
     value: (employee) => displayDuration(of(employee), preference),
     align: 'end',

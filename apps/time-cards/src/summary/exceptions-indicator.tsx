@@ -7,12 +7,14 @@ import type { Key } from './texts/en';
 /** So many kinds stand below one another, and so many are named at all. */
 const [fewKinds, mostKinds] = [3, 6];
 
-/** Each kind once, the latest first: "Clock-out is missing (2)". `unnamed`: for one that the service says nothing about. */
+/** Each type once, the latest first, by what it is called: "Clock-out is missing (2)". `unnamed`: where the service says nothing about it. */
 function exceptionLines(exceptions: readonly SummaryException[], unnamed: string): { lines: string[]; more: number } {
   const latest = sortBy([...exceptions], ['ApplyToDate']).reverse();
   // The service may add the time: "Late in - 8:03".
-  const byKind = groupBy(latest, ({ ExceptionMessage = unnamed }) => ExceptionMessage.split(' - ')[0]!);
-  const names = Object.entries(byKind).map(([name, all]) => `${name} (${all.length})`);
+  const nameOf = ({ ExceptionMessage = '' }: SummaryException) => ExceptionMessage.split(' - ')[0]!;
+  // Plain numbers would not keep their order.
+  const byType = groupBy(latest, (one) => `type ${one.ExceptionType ?? nameOf(one)}`);
+  const names = Object.values(byType).map((all) => `${all.map(nameOf).find(Boolean) ?? unnamed} (${all.length})`);
   if (names.length <= fewKinds) return { lines: names, more: 0 };
   return { lines: [names.slice(0, mostKinds).join(', ')], more: Math.max(0, names.length - mostKinds) };
 }
@@ -20,7 +22,7 @@ function exceptionLines(exceptions: readonly SummaryException[], unnamed: string
 /** That something in somebody's time card did not go as planned, and what. */
 export function ExceptionsIndicator({ employee, testId }: { employee: SummaryEmployee; testId: string }) {
   const text = useText<Key>();
-  const { Exceptions, EmpIdentifier } = employee;
+  const { Exceptions = [], EmpIdentifier } = employee;
   if (Exceptions.length === 0) return null;
   const isOpen = Exceptions.some((one) => !one.IsAcknowledged);
   const { lines, more } = exceptionLines(Exceptions, text('vandrel.app.time.cards.exceptions.unnamed'));
@@ -39,8 +41,8 @@ export function ExceptionsIndicator({ employee, testId }: { employee: SummaryEmp
         <use href="#zarnet-g-mini-glyph-notification-exclamation-triangle" />
       </svg>
       <span className="time-cards-exception-lines" data-testid={`${id}.tooltip.label`}>
-        {lines.map((line) => (
-          <span key={line}>{line}</span>
+        {lines.map((line, at) => (
+          <span key={at}>{line}</span>
         ))}
         {more > 0 && <span>{text('vandrel.app.time.cards.exceptions.more', more)}</span>}
       </span>

@@ -4,6 +4,7 @@ import { inject } from '@vandrel/framework/injector';
 import type { Place } from '@vandrel/framework/place';
 import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
 import { keep, kept, openFrom } from '@vandrel/framework/way-back';
+import { openTimeAdmin } from '@vandrel/time/admin-stage';
 import type { PeriodSelection, ShownPeriod } from '@vandrel/time/period-navigator';
 import type { TimePerson, UserId } from '@vandrel/time/records';
 import type { StageFilters } from './summary-filters';
@@ -49,12 +50,9 @@ export const otherwise = {
   title: 'vandrel.app.time.cards.title' satisfies Key,
   /** `period`: to which they have turned there. */
   open(period?: ShownPeriod) {
-    const app = isStaff() ? 'TAA_ADMIN_INTERNAL' : 'TAA_ADMIN';
     const context = { activeTab: 'TIME_CARDS', useNewExperience: true, isNewTimeCardsView: true, isFromAdminTimeCardDetail: true };
     const days = period && { fromDate: period.from, toDate: period.to, navMode: period.selection };
-    inject(GlobalStateService)
-      .setState({ app }, { ...context, ...days })
-      .catch(() => undefined);
+    openTimeAdmin({ ...context, ...days });
   },
 };
 

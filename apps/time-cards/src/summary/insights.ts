@@ -56,9 +56,9 @@ const text = (key: Key, ...values: unknown[]) => inject(LocaleService).text(key,
 
 /** One figure of the period, with what it was before. */
 interface Compared {
-  now: number;
+  now: number | undefined;
   before: number | undefined;
-  percent: number | null;
+  percent: number | null | undefined;
   /** As people read it. */
   write(figure: number): string;
   isMasked?: boolean;
@@ -67,18 +67,19 @@ interface Compared {
 
 /** "+11.1% (4.00) · 36.00 last pay period". Empty where there is nothing to compare with. */
 function comparedText({ now, before, percent, write, isMasked = false, wasMasked = false }: Compared, label: string): string {
-  if (before === undefined || (wasMasked && !isMasked)) return '';
-  const change = percent === null || isMasked ? '—' : `${percent >= 0 ? '+' : ''}${percent}%`;
+  if (now === undefined || before === undefined || (wasMasked && !isMasked)) return '';
+  const change = percent == null || isMasked ? '—' : `${percent > 0 ? '+' : ''}${percent}%`;
   const difference = Math.abs(now - before);
   // No change, and a fall to nothing, say it all.
   const isPlain = !isMasked && (percent === 0 || percent === -100) && (difference === 0 || difference === before);
-  const sign = !isMasked && percent !== null && percent < 0 ? '-' : '';
+  // A small fall may come as 0%.
+  const sign = !isMasked && percent != null && now < before ? '-' : '';
   const differing = isPlain ? '' : `(${sign}${isMasked ? mask : write(difference)}) `;
   return text(`${own}.compared`, change, differing, wasMasked ? mask : write(before), label);
 }
 
 const iconOf = ({ now, before, isMasked, wasMasked }: Compared) => {
-  if (before === undefined || isMasked || wasMasked || before === now) return undefined;
+  if (now === undefined || before === undefined || isMasked || wasMasked || before === now) return undefined;
   return before > now ? 'arrow-long-down' : 'arrow-long-up';
 };
 
@@ -94,48 +95,48 @@ export function insightsSections(
   const chip = (id: string, description: Key, figures: Compared): InsightsChip => ({
     id,
     description,
-    value: figures.isMasked ? mask : figures.write(figures.now),
+    value: figures.isMasked ? mask : figures.now === undefined ? '—' : figures.write(figures.now),
     icon: iconOf(figures),
     subtext: comparedText(figures, label),
   });
   const adjustments = {
-    now: now.TotalPayAdjustments,
+    now: now?.TotalPayAdjustments,
     before: before?.TotalPayAdjustments,
     percent: highlights.TotalPayAdjustmentsPercentChange,
     write: money,
-    isMasked: now.ContainsMasking,
+    isMasked: now?.ContainsMasking,
     wasMasked: before?.ContainsMasking,
   };
   const period = [
     chip('paidHours', `${own}.paidHours`, {
-      now: now.TotalPaidSeconds,
+      now: now?.TotalPaidSeconds,
       before: before?.TotalPaidSeconds,
       percent: highlights.TotalPaidPercentChange,
       write: time,
     }),
     chip('overtime', `${own}.overtime`, {
-      now: now.TotalOTSeconds,
+      now: now?.TotalOTSeconds,
       before: before?.TotalOTSeconds,
       percent: highlights.TotalOTPercentChange,
       write: time,
     }),
     ...(seesAdjustments ? [chip('payAdjustments', `${own}.payAdjustments`, adjustments)] : []),
     chip('activeTimeCards', `${own}.activeTimeCards`, {
-      now: now.TotalActiveTimecards,
+      now: now?.TotalActiveTimecards,
       before: before?.TotalActiveTimecards,
       percent: highlights.TotalActiveTimecardsPercentChange,
       write: String,
     }),
   ];
-  const { Users, HasLaborLevelsDefined, ManagerApprovalRole } = data;
+  const { Users = [], HasLaborLevelsDefined, ManagerApprovalRole } = data;
   const counts: [id: string, description: Key, count: number][] = [
     [
       'managerApprovals',
       `${own}.managerApprovals`,
-      ManagerApprovalRole === null ? 0 : Users.filter((one) => one.MgrUnapprovalIn || one.MgrUnapprovalOut).length,
+      ManagerApprovalRole == null ? 0 : Users.filter((one) => one.MgrUnapprovalIn || one.MgrUnapprovalOut).length,
     ],
     ['employeeApprovals', `${own}.employeeApprovals`, Users.filter((one) => one.EmpUnapprovalIn || one.EmpUnapprovalOut).length],
-    ['pendingTimeOff', `${own}.pendingTimeOff`, pending?.PendingRequests.length ?? 0],
+    ['pendingTimeOff', `${own}.pendingTimeOff`, pending?.PendingRequests?.length ?? 0],
     ['missingOrganization', `${own}.missingOrganization`, HasLaborLevelsDefined ? Users.filter((one) => one.MissingLaborLevels).length : 0],
   ];
   const attention = counts.flatMap(([id, description, count]) => (count > 0 ? [{ id, description, value: `${count}`, subtext: '' }] : []));

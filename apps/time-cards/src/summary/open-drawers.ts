@@ -1,9 +1,7 @@
 import { lastNameFirst } from '@vandrel/core/person-name';
-import { DrawerManager } from '@vandrel/framework/drawers';
-import { inject } from '@vandrel/framework/injector';
 import type { SummaryEmployee } from '@vandrel/time/operations';
 import { rightsIn } from '@vandrel/time/rights';
-import { chooseRole } from './approval-role';
+import { chooseRole, openerOf } from './approval-role';
 import { managerStatusOf } from './statuses';
 import { type DrawerTab, summaryAnalytics } from './summary-analytics';
 import type { SummaryController } from './summary-controller';
@@ -25,7 +23,7 @@ const rightsOf = ({ host: { access, rights } }: SummaryController) => {
 export function openDays(person: SummaryEmployee, controller: SummaryController, activeTab: DrawerTab): void {
   const { host, list, period, approver, refresh } = controller;
   summaryAnalytics.OpenEmployeeTimeCardDrawer(activeTab, managerStatusOf(person, host.rights), seen(list));
-  void inject(DrawerManager).openDrawer(`${drawers}.DateRangeDetails`, 'appDrawer', {
+  void openerOf(host)(`${drawers}.DateRangeDetails`, 'appDrawer', {
     caid: host.account.caid,
     ssoCAID: host.account.ssoCaid,
     employeeUserID: person.UserID,

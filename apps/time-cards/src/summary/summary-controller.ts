@@ -1,4 +1,5 @@
 import { Action } from '@vandrel/framework/action';
+import type { DrawerManager } from '@vandrel/framework/drawers';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { frameDisplay } from '@vandrel/framework/frame-display';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
@@ -15,8 +16,8 @@ import type { TimeAccount } from '@vandrel/time/account';
 import { Approver } from '@vandrel/time/approval';
 import type { GrandTotals, SummaryEmployee } from '@vandrel/time/operations';
 import { type PeriodSelection, presentPeriod, type ShownPeriod } from '@vandrel/time/period-navigator';
-import type { AccessTemplate, TimePreference, UserId } from '@vandrel/time/records';
-import { compact, isEqual, omit } from 'es-toolkit';
+import { type AccessTemplate, rowsOf, type TimePreference, type UserId } from '@vandrel/time/records';
+import { isEqual, omit } from 'es-toolkit';
 import { observable, reaction, runInAction, when } from 'mobx';
 import { type Alert, loadAlerts } from './alerts';
 import { ApprovalFilters } from './approval-filters';
@@ -47,6 +48,8 @@ const mostAtOnce = 500;
 
 const noApprovals = { own: [], manager: [] };
 
+export type OpenDrawer = DrawerManager['openDrawer'];
+
 export interface SummaryHost {
   /** For a company without the newer summary: approvals are counted, people reminded, and what is wrong stands above the list. */
   isClassic: boolean;
@@ -65,6 +68,10 @@ export interface SummaryHost {
   /** Where it begins, when its host says so. */
   period?: ShownPeriod;
   filters?: Partial<SummaryFilterValues>;
+  /** Of a host with drawers of its own. */
+  openDrawer?: OpenDrawer;
+  /** Leads back to the host’s classic time cards. */
+  classicToggle?: { text: string; testId: string; onClick(): void };
 }
 
 /** All time cards of a company: the list first, and what sums it up once that is there. */
@@ -282,7 +289,7 @@ export class SummaryController {
     const [isKnown, hasInsights] = [isEqual(people, this.totalled), isEqual(period, this.summed)];
     if (!isKnown && people) void this.totals.run(people);
     if (!hasInsights) void this.insights.run(period);
-    if (isKnown && hasInsights) this.transactions.endUnlessBusy();
+    if (isKnown && hasInsights) this.transactions.leave();
     this.totalled = people;
     this.summed = period;
   }
@@ -300,7 +307,7 @@ export class SummaryController {
       SortAscending: sort?.direction !== 'desc',
       CustomLayoutID,
     });
-    const { Employees: rows, TotalEmployees, CustomLayoutColumns } = answer;
+    const { Employees: rows = [], TotalEmployees, CustomLayoutColumns = [] } = answer;
     // Where it isn't told there is one page more, for as long as they come full.
     const isLast = rows.length < size;
     const total = TotalEmployees ?? (page - 1) * size + rows.length + (isLast ? 0 : 1);
@@ -340,6 +347,6 @@ export class SummaryController {
   private async read(people: Asked, count: number, number = 1): Promise<readonly SummaryEmployee[]> {
     const page = { ItemsPerPage: count, PageNumber: number, SortAscending: true, CustomLayoutID: this.layouts.current };
     const { Employees } = await this.host.account.call('ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_DATA', { ...people, ...page });
-    return compact(Employees);
+    return rowsOf(Employees);
   }
 }

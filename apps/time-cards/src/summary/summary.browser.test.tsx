@@ -90,13 +90,16 @@ test('those with missing punches wait for them; whom the service refuses is name
   await expect.element(named('Alvarez')).not.toBeChecked();
 });
 
-test('exceptions are named by what they have in common, also where the service gives none a name', async () => {
+test('exceptions are told apart by their type, and named where one of them has a name', async () => {
   const exception = { ApplyToDate: '2026-03-04T00:00:00', ExceptionType: 1, IsAcknowledged: false };
   const late = ['8:03', '8:10'].map((at) => ({ ...exception, ExceptionMessage: `Late in - ${at}` }));
   const visitor = await open();
-  visitor.alter('GET_TIMECARD_SUMMARY_DATA', ({ Employees }) => Object.assign(Employees[0], { Exceptions: [...late, exception] }));
+  visitor.alter('GET_TIMECARD_SUMMARY_DATA', ({ Employees }) => {
+    const unnamed = { ...exception, ExceptionType: 2 };
+    Object.assign(Employees[0], { Exceptions: [...late, exception, unnamed] });
+  });
   await button(/^Employee/).click();
-  await expect.element(page.getByText('Late in (2)')).toBeInTheDocument();
+  await expect.element(page.getByText('Late in (3)')).toBeInTheDocument();
   await expect.element(page.getByText('Exception (1)')).toBeInTheDocument();
 });
 

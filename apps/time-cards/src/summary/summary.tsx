@@ -89,6 +89,14 @@ const TimeCards = observer(function TimeCards({ host }: { host: SummaryHost }) {
           {isClassic ? <ClassicTools controller={controller} isFull={frameDisplay.fullScreen} /> : <MoreMenu controller={controller} />}
           {period && <PunchPlacesButton account={host.account} preference={host.preference} period={period} />}
           <ApprovalSwitch controller={controller} />
+          {host.classicToggle && (
+            <QelButton
+              kind="tertiary"
+              text={host.classicToggle.text}
+              autoId={host.classicToggle.testId}
+              onClick={host.classicToggle.onClick}
+            />
+          )}
         </div>
       </header>
       <ApprovalNotes controller={controller} />

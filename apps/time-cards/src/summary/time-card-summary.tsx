@@ -5,13 +5,14 @@ import { quon } from '@vandrel/quon/quon';
 import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
 import { timeAccount } from '@vandrel/time/account';
 import { dayIn } from '@vandrel/time/clock';
+import { customFilters } from '@vandrel/time/filters';
 import type { PeriodSelection, ShownPeriod } from '@vandrel/time/period-navigator';
 import type { AccessTemplate, TimePreference } from '@vandrel/time/records';
 import { rightsIn } from '@vandrel/time/rights';
 import { Fragment } from 'react';
 import { PeriodInsights } from './period-insights';
 import { Summary } from './summary';
-import type { SummaryHost } from './summary-controller';
+import type { OpenDrawer, SummaryHost } from './summary-controller';
 import { filtersFrom, type StageFilters } from './summary-filters';
 
 type GivenDay = string | Date;
@@ -33,6 +34,13 @@ export interface TimeCardSummaryLoadArgs {
   fromDate?: GivenDay;
   toDate?: GivenDay;
   insightsRefreshRequestDate?: GivenDay;
+  /** The host’s own way to open a drawer. */
+  drawerManagerOpenDrawer?: OpenDrawer;
+  /** A button that leads back to the host’s classic time cards. */
+  showClassicToggle?: boolean;
+  classicToggleLabel?: string;
+  classicToggleTestId?: string;
+  onClassicToggleClick?: () => unknown;
 }
 
 /** In the browser's session: with what somebody comes back from one person's time card. It counts once. */
@@ -74,6 +82,19 @@ function companyOf({ ssoCAID }: TimeCardSummaryLoadArgs) {
   return known.find((one) => one?.caid === ssoCAID) ?? known[0];
 }
 
+/** Some hosts know a saved filter by its name alone. */
+async function withFilterId(given: StageFilters, company: SummaryHost['company']): Promise<StageFilters> {
+  const { customFilterName: name, customFilterId: id } = given;
+  if (!name || id || !company) return given;
+  const found = (await customFilters(company)).find((one) => one.name === name);
+  return { ...given, customFilterId: found && Number(found.id) };
+}
+
+const toggleFrom = ({ classicToggleLabel = '', classicToggleTestId = '', onClassicToggleClick: onClick }: TimeCardSummaryLoadArgs) => ({
+  ...{ text: classicToggleLabel, testId: classicToggleTestId },
+  onClick: () => void (typeof onClick === 'function' && onClick()),
+});
+
 interface Hosted {
   host?: SummaryHost;
   /** Only these days, and only what sums them up. */
@@ -106,7 +127,9 @@ async function hostedBy(given: TimeCardSummaryLoadArgs = {}, isClassic = false):
     seesTimeOff: told.hasTimeOffRequestViewAccess ?? section('TIMEOFF_REQUEST').view,
     selection: dateNavMode ?? 'PayPeriod',
     period: periodOf(dateRange?.StartDate, dateRange?.EndDate, dateNavMode ?? 'CustomDates'),
-    filters: appliedFilters && filtersFrom(appliedFilters),
+    filters: appliedFilters && filtersFrom(await withFilterId(appliedFilters, company)),
+    ...(told.showClassicToggle && { classicToggle: toggleFrom(told) }),
+    openDrawer: told.drawerManagerOpenDrawer,
   };
   return isWhole ? { host } : { host, days: days || undefined };
 }

@@ -24,7 +24,7 @@ interface Figure {
   seconds?: Seconds | null;
   /** Left out where there is none of it. */
   isOptional?: boolean;
-  details?: readonly { name: string; seconds: Seconds }[] | null;
+  details?: readonly { name: string; seconds: Seconds | undefined }[] | null;
 }
 
 const figuresOf = (totals: GrandTotals, { isClassic, rights }: SummaryHost): Figure[] => [
@@ -41,13 +41,13 @@ const hoursIn = (totals: GrandTotals, isClassic: boolean): Figure[] => [
     id: 'overtime',
     label: `${own}.overtime`,
     seconds: totals.OvertimeTotals,
-    details: totals.OverTimeDetails?.map(({ OTName, OTSecs }) => ({ name: OTName, seconds: OTSecs })),
+    details: totals.OverTimeDetails?.map(({ OTName: name = '', OTSecs: seconds }) => ({ name, seconds })),
   },
   {
     id: 'nonwork',
     label: `${own}.nonwork`,
     seconds: totals.NonWorkTotals,
-    details: totals.NonWorkDetails?.map(({ NonWorkName, NonWorkSecs }) => ({ name: NonWorkName, seconds: NonWorkSecs })),
+    details: totals.NonWorkDetails?.map(({ NonWorkName: name = '', NonWorkSecs: seconds }) => ({ name, seconds })),
   },
   ...(isClassic ? [{ id: 'unpaid', label: `${own}.unpaid`, seconds: totals.UnpaidTotals, isOptional: true } as const] : []),
   { id: 'forecasted', label: `${own}.forecasted`, seconds: totals.ForecastedTotals, isOptional: true },
@@ -56,10 +56,7 @@ const hoursIn = (totals: GrandTotals, isClassic: boolean): Figure[] => [
     label: `${own}.shiftdiff`,
     seconds: totals.ShiftDifferentialTotals,
     isOptional: true,
-    details: totals.ShiftDifferentialDetails?.map(({ ShiftDiffCode, ShiftDiffSeconds }) => ({
-      name: ShiftDiffCode,
-      seconds: ShiftDiffSeconds,
-    })),
+    details: totals.ShiftDifferentialDetails?.map(({ ShiftDiffCode: name = '', ShiftDiffSeconds: seconds }) => ({ name, seconds })),
   },
 ];
 

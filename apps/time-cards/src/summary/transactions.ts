@@ -1,4 +1,3 @@
-import { withoutGaps } from '@vandrel/framework/answers';
 import { criticalTransaction, startMeasure } from '@vandrel/framework/measured';
 import { Tracker } from '@vandrel/framework/tracking';
 import type { TimeAccount } from '@vandrel/time/account';
@@ -68,6 +67,8 @@ interface Running {
   left: Set<Call>;
   /** Calls that are on their way. */
   out: number;
+  /** Nobody will ask for the others any more. */
+  isLeft?: boolean;
   stop(): void;
 }
 
@@ -94,7 +95,8 @@ export class Transactions {
   }
 
   /** Nobody will ask for what it still waits for: somebody is back where they were. */
-  endUnlessBusy(): void {
+  leave(): void {
+    if (this.running) this.running.isLeft = true;
     if (this.running?.out === 0) this.end();
   }
 
@@ -110,12 +112,13 @@ export class Transactions {
       running.out += 1;
     }
     try {
-      return withoutGaps(await account.call(name, params, running && { transaction: definitions[running.type].name, txid: running.txid }));
+      return await account.call(name, params, running && { transaction: definitions[running.type].name, txid: running.txid });
     } finally {
       if (waits) {
         running.out -= 1;
         running.left.delete(name);
-        if (running.left.size === 0 && this.running === running) this.end();
+        const isOver = running.left.size === 0 || (running.isLeft && running.out === 0);
+        if (isOver && this.running === running) this.end();
       }
     }
   }

@@ -3,6 +3,7 @@ import { FreshLoad } from '@vandrel/framework/fresh-load';
 import type { TimeAccount } from '@vandrel/time/account';
 import { dayIn, endOf } from '@vandrel/time/clock';
 import { onNotice } from '@vandrel/time/notices';
+import { rowsOf } from '@vandrel/time/records';
 import { type Plan, shiftPlans, timeOffPlans } from '@vandrel/time/schedules';
 
 const otherUnits = '#9b9b9b';
@@ -22,7 +23,7 @@ async function loadUpcoming(account: TimeAccount) {
   ]);
   // Where companies choose these colors anew, the old ones mean nothing.
   const colorOf = ({ color }: Plan) => (features.has('UPDATEORGANIZATIONCOLORS') ? otherUnits : (color ?? otherUnits));
-  const shifts = shiftPlans(schedule.value).map((shift) => ({ ...shift, color: colorOf(shift) }));
+  const shifts = shiftPlans(rowsOf(schedule)).map((shift) => ({ ...shift, color: colorOf(shift) }));
   const isToCome = ({ end }: Plan) => end.slice(0, 19) >= now;
   const events = [...shifts, ...timeOffPlans(calendar)].filter(isToCome).sort((one, other) => one.start.localeCompare(other.start));
   return { events, preference, now };

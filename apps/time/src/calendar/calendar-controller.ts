@@ -2,11 +2,12 @@ import { addDays, type Day, daysFrom, weekStart } from '@vandrel/core/day';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { FreshLoad } from '@vandrel/framework/fresh-load';
 import { startMeasure } from '@vandrel/framework/measured';
+import { observed } from '@vandrel/framework/observed';
 import { type Month, monthOf, weeksOf } from '@vandrel/schedule-grid/month-grid';
 import type { TimeAccount } from '@vandrel/time/account';
 import { dayIn, endOf, startOf } from '@vandrel/time/clock';
 import { onNotice } from '@vandrel/time/notices';
-import { makeAutoObservable } from 'mobx';
+import { placed, rowsOf } from '@vandrel/time/records';
 import { openDayDetails } from '../schedule/open-day-details';
 import { type CalendarView, calendarAnalytics, type HeaderAction, viewNames } from './calendar-analytics';
 import { type Plans, plansOf } from './calendar-items';
@@ -52,12 +53,7 @@ export class CalendarController {
   ) {
     this.inWeek = settings.today;
     this.month = monthOf(settings.today);
-    type Plain = 'fresh' | 'account' | 'action';
-    makeAutoObservable<this, Plain>(
-      this,
-      { fresh: false, plans: false, account: false, settings: false, action: false },
-      { autoBind: true, deep: false },
-    );
+    observed(this);
   }
 
   connect() {
@@ -133,9 +129,9 @@ export class CalendarController {
     ]);
     return plansOf({
       calendar,
-      shifts: shifts?.value,
-      stretches: stretches?.value.filter(({ EndDateTime }) => EndDateTime > range.StartDate),
-      available: available?.value,
+      shifts: rowsOf(shifts),
+      stretches: placed(rowsOf(stretches)).filter(({ EndDateTime }) => EndDateTime > range.StartDate),
+      available: rowsOf(available),
     });
   }
 }

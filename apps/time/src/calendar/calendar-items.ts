@@ -2,8 +2,9 @@ import type { Day } from '@vandrel/core/day';
 import { dayIn } from '@vandrel/time/clock';
 import { eventTypes } from '@vandrel/time/codes';
 import type { EmployeeCalendar, PlannedShift, ScheduleDetail } from '@vandrel/time/operations';
-import type { WallClock } from '@vandrel/time/records';
+import type { Unplaced, WallClock } from '@vandrel/time/records';
 import { daysOf, type Plan, shiftPlans, timeOffPlans } from '@vandrel/time/schedules';
+import { compact } from 'es-toolkit';
 import { type StretchKind, stretchKindOf } from '../schedule/stretch-names';
 
 type ItemKind = StretchKind | 'timeOff' | 'requested' | 'available';
@@ -32,9 +33,9 @@ export interface Plans {
 interface Found {
   calendar: EmployeeCalendar;
   /** Whole shifts, or their stretches. */
-  shifts?: readonly PlannedShift[];
+  shifts?: readonly Unplaced<PlannedShift>[];
   stretches?: readonly ScheduleDetail[];
-  available?: readonly { StartDateTime: WallClock }[];
+  available?: readonly { StartDateTime?: WallClock }[];
 }
 
 const timeOff = ({ eventType, start, end, name }: Plan): CalendarItem => ({
@@ -45,7 +46,7 @@ const timeOff = ({ eventType, start, end, name }: Plan): CalendarItem => ({
 });
 
 export function plansOf({ calendar, shifts = [], stretches = [], available = [] }: Found): Plans {
-  const { BlackOutDates = [], Holidays = [], TimeOffApprovals, TimeOffRequests } = calendar;
+  const { BlackOutDates = [], Holidays = [], TimeOffApprovals = [], TimeOffRequests = [] } = calendar;
   const items = new Map<Day, CalendarItem[]>();
   const add = (day: Day, item: CalendarItem) => items.set(day, [...(items.get(day) ?? []), item]);
 
@@ -54,7 +55,7 @@ export function plansOf({ calendar, shifts = [], stretches = [], available = [] 
   for (const { start, end } of shiftPlans(shifts)) add(dayIn(start), { kind: 'work', start, end });
   for (const { PayTypeID, StartDateTime: start, EndDateTime: end } of stretches)
     for (const day of daysOf({ start, end })) add(day, { kind: stretchKindOf(PayTypeID) ?? 'work', start, end });
-  const availableOn = new Set(available.map(({ StartDateTime }) => dayIn(StartDateTime)));
+  const availableOn = new Set(compact(available.map(({ StartDateTime }) => dayIn(StartDateTime))));
   const sorted = new Map([...items].map(([day, some]) => [day, some.sort((one, other) => one.start.localeCompare(other.start))]));
   // Once a day, however many there are; it comes last.
   for (const day of availableOn) {

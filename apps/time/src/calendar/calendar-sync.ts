@@ -1,16 +1,15 @@
 import { IVandrelDialogService } from '@vandrel/framework/dialogs';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
-import { logAndSwallow } from '@vandrel/framework/errors';
+import { logAndSwallow, objection } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
+import { observed } from '@vandrel/framework/observed';
 import { openOutside } from '@vandrel/framework/open-outside';
 import type { Place } from '@vandrel/framework/place';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { noneIfUnknown, type TimeAccount, TimeRefusal } from '@vandrel/time/account';
 import { calendarStatuses, calendarTypes, reminderTypes, statusCodes, syncedData } from '@vandrel/time/codes';
-import { objection } from '@vandrel/time/messages';
 import type { EmployeeCalendarInfo, SyncedData } from '@vandrel/time/operations';
 import { isEqual, sortBy } from 'es-toolkit';
-import { makeAutoObservable } from 'mobx';
 import { CodeDialog, type CodeOutcome } from './code-dialog';
 import type { Key } from './texts/en';
 
@@ -61,7 +60,7 @@ export class CalendarSync {
       next: () => this.next(),
       toast: (saved?: Key) => saved,
     });
-    makeAutoObservable(this, { edit: false }, { autoBind: true, deep: false });
+    observed(this);
   }
 
   connect(place: Place) {
@@ -121,7 +120,7 @@ export class CalendarSync {
     return this.edit.context!.account;
   }
   private get stored(): CalendarChoice {
-    const { CalendarType, Email: email, CalendarDataTypeList: data } = this.info;
+    const { CalendarType, Email: email = '', CalendarDataTypeList: data = [] } = this.info;
     return { calendar: this.isRegistered ? `${CalendarType}` : '', email, password: '', data };
   }
   /** Once all is done there is nothing left to choose. */
@@ -185,7 +184,7 @@ export class CalendarSync {
         CalendarIntegrationDataTypeDetails: this.withReminders(data),
       });
     const sorted = (some: readonly SyncedData[]) => sortBy(some, ['FeatureType']);
-    await this.sure(send, ({ CalendarDataTypeList }) => isEqual(sorted(CalendarDataTypeList), sorted(data)));
+    await this.sure(send, ({ CalendarDataTypeList = [] }) => isEqual(sorted(CalendarDataTypeList), sorted(data)));
     return 'app.time.sync.saved';
   }
   private withReminders(data: readonly SyncedData[]): SyncedData[] {

@@ -29,7 +29,7 @@ interface PickerContext {
   action?: Key;
   /** For the reports: the screen that opened it, and where the person stands. */
   location: string;
-  status: StatusType;
+  status: StatusType | undefined;
 }
 
 interface Choice extends WorkDetails {

@@ -4,7 +4,7 @@ import { type StatusType, statusTypes } from '@vandrel/time/codes';
 interface Opened {
   /** The screen that it was opened from: "Dashboard". */
   location: string;
-  status: StatusType;
+  status: StatusType | undefined;
 }
 
 const about = ({ location, status }: Opened) => ({

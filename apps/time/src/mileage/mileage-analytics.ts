@@ -90,7 +90,7 @@ export const mileageAnalytics = analytics(
       170: 'End Trip',
     }),
 
-    trackCancelTripClick: (stops: number, miles: number) => ({
+    trackCancelTripClick: (stops: number, miles = 0) => ({
       ...add('0431'),
       action: 'Add Trip: Cancel',
       label: undefined,

@@ -1,6 +1,8 @@
+import { rowsOf } from '@vandrel/time/records';
 import './mileage.css';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { objection } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { IconButton } from '@vandrel/framework/kit/icon-button';
@@ -8,7 +10,6 @@ import { useText } from '@vandrel/framework/locale';
 import { MapsAdapter } from '@vandrel/framework/maps';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import type { TimeAccount } from '@vandrel/time/account';
-import { objection } from '@vandrel/time/messages';
 import { milesOf, noTime, type RouteStop } from '@vandrel/time/mileage';
 import { isEqual } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
@@ -71,7 +72,7 @@ async function saveRoute(edited: readonly EditedStop[], { account, trip }: Route
       return { Address, Location, Accuracy, Distance, Time };
     }),
   );
-  const saved = async () => (await account.call('EMPLOYEE.MILEAGECALCULATOR.GET_ROUTE', { MileageCalculationDataID: trip })).value;
+  const saved = async () => rowsOf(await account.call('EMPLOYEE.MILEAGECALCULATOR.GET_ROUTE', { MileageCalculationDataID: trip }));
   const addresses = (route: readonly RouteStop[]) => route.map(({ Address }) => Address);
   const send = async () => {
     const answer = await account.call('EMPLOYEE.MILEAGECALCULATOR.UPDATE_ROUTE', { MileageCalculationDataID: trip, Route });

@@ -1,11 +1,12 @@
 import { afterDoubleTap } from '@vandrel/framework/double-click-guard';
 import { DrawerManager } from '@vandrel/framework/drawers';
-import { UserCancellationError } from '@vandrel/framework/errors';
+import { DataError, UserCancellationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { LocalStorage } from '@vandrel/framework/local-storage';
 import { LOCATION_OFF, MapsAdapter } from '@vandrel/framework/maps';
 import { INotificationService } from '@vandrel/framework/notifications';
+import { observed } from '@vandrel/framework/observed';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
@@ -13,7 +14,7 @@ import { isOfNobody, noneIfUnknown, reasonOf, type TimeAccount, TimeRefusal } fr
 import { YesNoMessage } from '@vandrel/time/messages';
 import { isLow, type MileageTripState, mileageSources, milesOf, tripStates, tripTypes } from '@vandrel/time/mileage';
 import type { TimeOperations } from '@vandrel/time/operations';
-import { makeAutoObservable, reaction, runInAction } from 'mobx';
+import { reaction, runInAction } from 'mobx';
 import { isAccepted } from './accuracy-prompt';
 import { type HeldPoint, hasArrived, type PointKind } from './held-point';
 import { mileageAnalytics, prompts } from './mileage-analytics';
@@ -52,12 +53,7 @@ export class TripCapture {
   ) {
     this.heldKey = `heldTripPoint ${account.caid}`;
     this.held = storage.get<HeldPoint>(this.heldKey);
-    type Plain = 'maps' | 'storage' | 'screens' | 'shownTrip' | 'heldKey';
-    makeAutoObservable<this, Plain>(
-      this,
-      { account: false, trip: false, maps: false, storage: false, screens: false, shownTrip: false, heldKey: false },
-      { autoBind: true, deep: false },
-    );
+    observed(this);
   }
 
   connect() {
@@ -148,7 +144,12 @@ export class TripCapture {
     void this.sendHeld();
   }
 
-  private ask = () => this.account.call('EMPLOYEE.MILEAGECALCULATOR.GET_TRIP_STATE', {});
+  private ask = async (): Promise<MileageTripState> => {
+    const { TripState, StopsAdded, ...state } = await this.account.call('EMPLOYEE.MILEAGECALCULATOR.GET_TRIP_STATE', {});
+    // By them it is known which points have arrived, and each of them is paid.
+    if (TripState === undefined || StopsAdded === undefined) throw new DataError('The service has not said how the trip stands.');
+    return { ...state, TripState, StopsAdded };
+  };
 
   async look(): Promise<MileageTripState | null> {
     try {
@@ -202,7 +203,8 @@ export class TripCapture {
       const Address = await this.maps.addressAt(position);
       this.showPlace(Address, isLow(Accuracy));
       if (isLow(Accuracy) && !(await isAccepted(Address))) throw new UserCancellationError('The position is not good enough.');
-      const Distance = kind === 'start' ? 0 : milesOf(await this.maps.metresBetween(now.LastAddress, Address));
+      if (kind !== 'start' && !now.LastAddress) throw new DataError('The service has not said from where to measure.');
+      const Distance = kind === 'start' ? 0 : milesOf(await this.maps.metresBetween(now.LastAddress!, Address));
       const measured = { Address, Latitude, Longitude, Accuracy, Distance, SourceType: mileageSources.quonMobile };
       await this.sure(
         () => this.call(kind, { MileageCalculationDataID, ...measured }),

@@ -87,7 +87,7 @@ const Trip = observer(function Trip({ capture, state }: PartProps) {
         <p>
           {now === NONE
             ? text(`${area}.start.text`)
-            : text(now === ENDED ? `${area}.ended` : `${area}.startNew.text`, TotalDistance.toFixed(2))}
+            : text(now === ENDED ? `${area}.ended` : `${area}.startNew.text`, TotalDistance?.toFixed(2) ?? '–')}
         </p>
       )}
       {canGoOn && (
@@ -145,7 +145,7 @@ const Standing = observer(function Standing({ capture: { here, isInaccurate }, s
           </div>
           <div>
             <dt>{text(`${area}.miles`)}</dt>
-            <dd>{TotalDistance.toFixed(2)}</dd>
+            <dd>{TotalDistance?.toFixed(2) ?? '–'}</dd>
           </div>
           <div className="trip-wide">
             <dt>{text(`${area}.last`)}</dt>

@@ -1,3 +1,4 @@
+import { observed } from '@vandrel/framework/observed';
 import '../time-card/time-card.css';
 import './mileage.css';
 import type { Day } from '@vandrel/core/day';
@@ -22,7 +23,6 @@ import { tell } from '@vandrel/time/notices';
 import type { PayAdjustmentType } from '@vandrel/time/pay-adjustments';
 import type { TimePreference, WorkDetails } from '@vandrel/time/records';
 import { isEqual } from 'es-toolkit';
-import { makeAutoObservable } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { WhereLine } from '../time-card/where-line';
 import { mileageAnalytics, prompts } from './mileage-analytics';
@@ -98,7 +98,7 @@ class TripForm {
         else mileageAnalytics.trackTripDetailsCancel(this.route.length, totalMiles(this.route), this.changes.length > 0);
       },
     });
-    makeAutoObservable(this, { edit: false }, { autoBind: true, deep: false });
+    observed(this);
   }
 
   connect = (place: Place) => this.edit.connect(place);
@@ -206,7 +206,8 @@ class TripForm {
       if (!answer.value) throw new Error('The details of the trip were not saved.');
     };
     const isThere = async () => {
-      const saved = await account.call('EMPLOYEE.MILEAGECALCULATOR.GET_TRIP_DETAILS', { MileageCalculationDataID });
+      const found: Partial<TripDetails> = await account.call('EMPLOYEE.MILEAGECALCULATOR.GET_TRIP_DETAILS', { MileageCalculationDataID });
+      const saved = { Notes: '', ...found };
       return isEqual({ ...saved, ...details }, saved);
     };
     try {
@@ -279,7 +280,7 @@ const Details = observer(function Details({ form: { edit, around } }: { form: Tr
         required
         error={text(`${area}.typeMissing`)}
         empty=""
-        options={types.map(({ PayAdjustmentID, PayAdjustmentName }) => [PayAdjustmentID, PayAdjustmentName])}
+        options={types.map(({ PayAdjustmentID, PayAdjustmentName = '' }) => [PayAdjustmentID, PayAdjustmentName])}
         autoId={`${area}.details.pay-adjustment`}
       />
       <WhereLine levels={levels} details={details} preference={preference} autoId={`${area}.details.where`} onChange={choose} />

@@ -7,8 +7,8 @@ export function proposedWorkDetails(status: EmployeeStatus, levels: LaborLevels)
   if (!isAway(status.StatusType)) return workDetailsOf(status);
 
   const { usual } = levels;
-  const isPlanned = (id: number | null): id is number => id !== null && id >= 0;
-  const known = (id: number | null) => (id && levels.detail(id)?.DetailID) || unassigned;
+  const isPlanned = (id?: number | null): id is number => typeof id === 'number' && id >= 0;
+  const known = (id?: number | null) => (id && levels.detail(id)?.DetailID) || unassigned;
   const { ScheduledLLDetailID1: unit, ScheduledLLDetailID14: job, ScheduledLLDetailID15: distribution } = status;
   return {
     LaborLevelDetailID: isPlanned(unit) ? known(status.ScheduledLaborLevelDetailID) : usual.LaborLevelDetailID,

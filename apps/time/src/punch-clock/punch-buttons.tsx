@@ -8,14 +8,20 @@ import { ZrtMenuitem } from '@vandrel/zarnet/react/menuitem';
 import { ZrtPopup } from '@vandrel/zarnet/react/popup';
 import { observer } from 'mobx-react-lite';
 import type { PunchClockController } from './punch-clock-controller';
-import { kindOf, type OwnPunch, standings } from './punches';
+import { kindOf, type OwnPunch, standingOf } from './punches';
 import type { Key } from './texts/en';
 
 /** What somebody can do from where they stand. */
-export const PunchButtons = observer(function PunchButtons({ clock, status }: { clock: PunchClockController; status: StatusType }) {
+export const PunchButtons = observer(function PunchButtons({
+  clock,
+  status,
+}: {
+  clock: PunchClockController;
+  status: StatusType | undefined;
+}) {
   const text = useText<Key>();
   const { next, punching } = clock;
-  const { punches, more } = standings[status];
+  const { punches, more } = standingOf(status);
   const isLikely = (type: OwnPunch) => punches.length === 1 || type === next;
   return (
     <div className="punch-clock-buttons">

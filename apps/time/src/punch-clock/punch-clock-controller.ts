@@ -9,6 +9,7 @@ import { LocaleService } from '@vandrel/framework/locale';
 import { startMeasure } from '@vandrel/framework/measured';
 import type { VandrelMessage } from '@vandrel/framework/messages';
 import { INotificationService } from '@vandrel/framework/notifications';
+import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
@@ -20,7 +21,7 @@ import { AddPunchErrorMessage, AddPunchWarningMessage } from '@vandrel/time/mess
 import { onNotice, tell } from '@vandrel/time/notices';
 import { companyDay } from '@vandrel/time/periods';
 import type { EmployeeStatus, PromptAnswer, WorkDetails } from '@vandrel/time/records';
-import { makeAutoObservable, runInAction } from 'mobx';
+import { runInAction } from 'mobx';
 import { askInDrawer } from './ask-in-drawer';
 import { locate, nowhere } from './location';
 import { fateOf, type LostPunch } from './lost-punch';
@@ -70,17 +71,7 @@ export class PunchClockController {
   private readonly expectations = latest();
 
   constructor(private readonly account: TimeAccount) {
-    type Plain = 'account' | 'isThere' | 'seenAt' | 'hasPunched' | 'countLater' | 'completeLater' | 'expectations';
-    const plain = {
-      account: false,
-      isThere: false,
-      seenAt: false,
-      hasPunched: false,
-      countLater: false,
-      completeLater: false,
-      expectations: false,
-    } as const;
-    makeAutoObservable<this, Plain>(this, { ...plain, surroundings: false }, { autoBind: true, deep: false });
+    observed(this);
   }
 
   connect({ id }: Place) {
@@ -254,6 +245,7 @@ export class PunchClockController {
   }
 
   private async expectNext({ StatusType }: EmployeeStatus) {
+    if (StatusType === undefined) return;
     const asked = this.account.call('EMPLOYEE.PUNCH.GET_NEXT_LOGICAL_TRANSACTION_TYPE', { StatusType });
     const answer = await this.expectations.take(asked.catch(logAndSwallow('The next punch is not known.')));
     if (answer === OVERTAKEN) return;

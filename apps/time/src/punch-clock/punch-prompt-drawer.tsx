@@ -4,6 +4,7 @@ import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { QelVisualPickerGroup } from '@vandrel/framework/kit/visual-picker-group';
 import { useText } from '@vandrel/framework/locale';
+import { answerTypes } from '@vandrel/time/codes';
 import type { PromptAnswer, PunchPrompt } from '@vandrel/time/records';
 import { observer } from 'mobx-react-lite';
 import type { Key } from './texts/en';
@@ -31,7 +32,7 @@ const questions = () =>
     isQuick: true,
     open: () => ({}),
     save: (answers, { prompts }) =>
-      prompts.flatMap(({ QuestionText, AnswerFieldType }, place): PromptAnswer[] => {
+      prompts.flatMap(({ QuestionText = '', AnswerFieldType = answerTypes.TEXT }, place): PromptAnswer[] => {
         const AnswerData = answers[place]?.trim();
         return AnswerData ? [{ QuestionText, AnswerData, AnswerFieldType }] : [];
       }),
@@ -42,7 +43,7 @@ const questions = () =>
 export const PunchPromptDrawer = observer(function PunchPromptDrawer() {
   const text = useText<Key>();
   const edit = useController(questions);
-  const draw = ({ QuestionText, IsRequired, HasDefinedValues, DefinedValues }: PunchPrompt, place: number) => {
+  const draw = ({ QuestionText = '', IsRequired, HasDefinedValues, DefinedValues }: PunchPrompt, place: number) => {
     const field = edit.field(`${place}`);
     const common = { ...field, label: QuestionText, required: IsRequired, error: text('app.time.punch.answerMissing') };
     return (

@@ -2,7 +2,7 @@ import { useText } from '@vandrel/framework/locale';
 import { displayDuration, displayTime } from '@vandrel/time/clock';
 import type { EmployeeStatus, Seconds, TimePreference } from '@vandrel/time/records';
 import { observer } from 'mobx-react-lite';
-import { standings } from './punches';
+import { standingOf } from './punches';
 import type { ShiftTotals } from './shift-totals';
 import type { Key } from './texts/en';
 
@@ -16,12 +16,12 @@ interface PunchStatusProps {
 export const PunchStatus = observer(function PunchStatus({ status, preference, totals }: PunchStatusProps) {
   const text = useText<Key>();
   const { StatusType, TransactionDateTime: last } = status;
-  const { text: standing, color } = standings[StatusType];
+  const { text: standing, color } = standingOf(StatusType);
   const hours = (seconds: Seconds | undefined) => (seconds === undefined ? '–' : displayDuration(seconds, preference));
   return (
     <div className={`punch-clock-status statusbox ${color}`} data-vndlautoid="punchClock.status">
       <p role="status">
-        <strong>{text(standing)}</strong>
+        {standing && <strong>{text(standing)}</strong>}
         {last && totals.isRecent && <span>{text('app.time.punch.last', displayTime(last, preference))}</span>}
       </p>
       <dl>

@@ -84,7 +84,7 @@ export function asksWorkDetails(type: OwnPunch, preference: TimePreference): boo
 }
 
 interface Standing {
-  text: Key;
+  text?: Key;
   /** Of the box that shows it. */
   color: string;
   /** Each in its own place, whichever is likely next: a thumb finds it without looking. */
@@ -96,7 +96,7 @@ interface Standing {
 const away = { color: 'whitebox', punches: [punchTypes.CLOCK_IN], more: [punchTypes.CALLBACK] } as const;
 
 /** Where people stand, and what they can do from there. */
-export const standings: Record<StatusType, Standing> = {
+const standings: Readonly<Partial<Record<number, Standing>>> = {
   [ABSENT]: { ...away, text: 'app.time.punch.status.absent' },
   [OUT]: { ...away, text: 'app.time.punch.status.out' },
   [WORKING]: {
@@ -108,3 +108,11 @@ export const standings: Record<StatusType, Standing> = {
   [AT_MEAL]: { text: 'app.time.punch.status.atMeal', color: 'lunchcolorbox', punches: [punchTypes.END_MEAL], more: [] },
   [ON_BREAK]: { text: 'app.time.punch.status.onBreak', color: 'breakcolorbox', punches: [punchTypes.END_BREAK], more: [] },
 };
+
+/** Whoever knows no more can still begin and end their work. */
+const unknown: Standing = {
+  color: 'whitebox',
+  punches: [punchTypes.CLOCK_IN, punchTypes.CLOCK_OUT],
+  more: [punchTypes.BEGIN_MEAL, punchTypes.END_MEAL, punchTypes.BEGIN_BREAK, punchTypes.END_BREAK],
+};
+export const standingOf = (status?: StatusType): Standing => (status !== undefined && standings[status]) || unknown;

@@ -1,8 +1,9 @@
 import { latest, OVERTAKEN } from '@vandrel/core/latest';
 import { logAndSwallow } from '@vandrel/framework/errors';
+import { observed } from '@vandrel/framework/observed';
 import { isAway, isPaid, statusTypes } from '@vandrel/time/codes';
 import type { EmployeeStatus, Seconds } from '@vandrel/time/records';
-import { makeAutoObservable, runInAction } from 'mobx';
+import { runInAction } from 'mobx';
 
 type Status = Pick<EmployeeStatus, 'StatusType' | 'TransactionUTCDateTime'>;
 
@@ -21,7 +22,7 @@ export class ShiftTotals {
   private readonly answers = latest();
 
   constructor(private readonly count: () => Promise<Seconds | undefined>) {
-    makeAutoObservable<this, 'answers' | 'count'>(this, { answers: false, count: false }, { autoBind: true, deep: false });
+    observed(this);
   }
 
   /** Since the last punch, whatever it was. */

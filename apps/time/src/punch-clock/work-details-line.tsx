@@ -10,7 +10,7 @@ import type { Key } from './texts/en';
 
 interface WorkDetailsLineProps {
   clock: PunchClockController;
-  status: StatusType;
+  status: StatusType | undefined;
   preference: TimePreference;
 }
 

@@ -6,6 +6,7 @@ import { QelRows } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import { Pages } from '@vandrel/framework/pages';
 import { startOf } from '@vandrel/time/clock';
+import { rowsOf } from '@vandrel/time/records';
 import { observer } from 'mobx-react-lite';
 import type { DayProps } from './own-day';
 import type { Key } from './texts/en';
@@ -13,8 +14,8 @@ import type { Key } from './texts/en';
 const colleaguesOff = ({ account, selectedDate }: DayProps) =>
   new Pages(async ({ skip }) => {
     const dates = { Date: startOf(selectedDate) };
-    const { value, '@odata.count': total } = await account.call('Employee.GetDayDetailsOfOthers', dates, { query: { skip } });
-    return { rows: value, total };
+    const found = await account.call('Employee.GetDayDetailsOfOthers', dates, { query: { skip } });
+    return { rows: rowsOf(found), total: found['@odata.count'] };
   });
 
 /** Who is off on a day. Why is nobody's business. */

@@ -4,14 +4,14 @@ import { IVandrelDialogService } from '@vandrel/framework/dialogs';
 import { inject } from '@vandrel/framework/injector';
 import { dates } from '@vandrel/framework/kit/dates';
 import { Load } from '@vandrel/framework/load';
+import { observed } from '@vandrel/framework/observed';
 import { Pages } from '@vandrel/framework/pages';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import type { TimeAccount } from '@vandrel/time/account';
 import { startOf } from '@vandrel/time/clock';
 import type { ColleaguesShift } from '@vandrel/time/operations';
-import type { TimePreference } from '@vandrel/time/records';
-import { makeAutoObservable } from 'mobx';
+import { rowsOf, type TimePreference } from '@vandrel/time/records';
 import { type AskChoice, AskDialog } from './ask-dialog';
 import { scheduleAnalytics } from './schedule-analytics';
 import type { Key } from './texts/en';
@@ -22,7 +22,7 @@ export class ShiftEntry {
   EstimatedWage: number | undefined = undefined;
 
   constructor(readonly shift: ColleaguesShift) {
-    makeAutoObservable(this, { shift: false }, { deep: false });
+    observed(this);
   }
   get isAvailable(): boolean {
     return this.shift.IsOpenShift || this.shift.IsPostedShift === true;
@@ -123,14 +123,14 @@ export class ColleaguesShiftsController {
   }
 
   private async load(skip: number) {
-    const { value, '@odata.count': total } = await this.account.call(
+    const found = await this.account.call(
       'Employee.GetOtherEmployeeScheduleDetails',
       { Date: startOf(this.selectedDate) },
       { query: { skip } },
     );
-    const entries = value.map((shift) => new ShiftEntry(shift));
+    const entries = rowsOf(found).map((shift) => new ShiftEntry(shift));
     await this.markRequested(entries.filter((entry) => entry.isAvailable));
-    return { rows: entries, total };
+    return { rows: entries, total: found['@odata.count'] };
   }
 
   /** Which of these somebody has asked for already. */
@@ -138,14 +138,15 @@ export class ColleaguesShiftsController {
     if (entries.length === 0) return;
     const [open, posted] = [entries.filter(({ shift }) => shift.IsOpenShift), entries.filter(({ shift }) => !shift.IsOpenShift)];
     const day = startOf(this.selectedDate);
-    const { value } = await this.account.call('EMPLOYEE.SCHEDULE.SHIFT_SWAP.GET_REQUESTED_SHIFTS', {
+    const answer = await this.account.call('EMPLOYEE.SCHEDULE.SHIFT_SWAP.GET_REQUESTED_SHIFTS', {
       StartDate: day,
       EndDate: day,
       ScheduleIdList: posted.map(({ shift }) => shift.ScheduleID),
       OpenShiftIdList: open.map(({ shift }) => shift.AdvancedScheduleCapacityDetailID),
     });
-    const shifts = new Set(value.map(({ ScheduleID }) => ScheduleID));
-    const capacities = new Set(value.filter(({ ScheduleID }) => !ScheduleID).map((one) => one.AdvScheduleCapacityDetailID));
+    const requested = rowsOf(answer);
+    const shifts = new Set(requested.map(({ ScheduleID }) => ScheduleID));
+    const capacities = new Set(requested.filter(({ ScheduleID }) => !ScheduleID).map((one) => one.AdvScheduleCapacityDetailID));
     for (const entry of posted) entry.update({ IsShiftRequested: shifts.has(entry.shift.ScheduleID) });
     for (const entry of open) entry.update({ IsShiftRequested: capacities.has(entry.shift.AdvancedScheduleCapacityDetailID) });
   }

@@ -1,6 +1,7 @@
 import type { Day } from '@vandrel/core/day';
 import { Action } from '@vandrel/framework/action';
 import { IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { objection } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { dates } from '@vandrel/framework/kit/dates';
 import { Load } from '@vandrel/framework/load';
@@ -9,8 +10,8 @@ import { isRefusal, SingleEntry } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import type { TimeAccount } from '@vandrel/time/account';
 import { startOf } from '@vandrel/time/clock';
-import { objection } from '@vandrel/time/messages';
 import { onNotice } from '@vandrel/time/notices';
+import { placed, rowsOf } from '@vandrel/time/records';
 import { readDay } from '@vandrel/time/schedules';
 import { isEqual } from 'es-toolkit';
 import { action, actionBound, makeObservable, observable, observableRef, reaction } from 'mobx';
@@ -71,7 +72,7 @@ export class OwnDayController {
     const asked = { ScheduleIdList: [...SelectedShifts], EmployeeNote: Note };
     const answer = await this.send(() => this.account.call('EMPLOYEE.SCHEDULE.SHIFT_SWAP.POST_SCHEDULED_SHIFTS', asked));
     if (!answer) return;
-    const { value } = answer;
+    const value = rowsOf(answer);
     const posted = value.filter((one) => one.IsOperationSuccess);
     this.update({ postedShiftIds: [...new Set([...this.postedShiftIds, ...posted.map(({ ScheduleId }) => ScheduleId)])] });
     // No word about any of them is no success either.
@@ -89,7 +90,7 @@ export class OwnDayController {
     const ids = [...this.postedShiftIds];
     const answer = await this.send(() => this.account.call('EMPLOYEE.SCHEDULE.SHIFT_SWAP.CANCEL_POSTED_SHIFTS', { ScheduleIdList: ids }));
     if (!answer) return;
-    const cancelled = answer.Keys.filter((_, at) => answer.Values[at]);
+    const cancelled = rowsOf(answer.Keys).filter((_, at) => answer.Values?.[at]);
     const left = ids.filter((id) => !cancelled.includes(id));
     this.update({ postedShiftIds: left });
     if (left.length > 0) throw objection('app.time.schedule.takeBackFailed' satisfies Key);
@@ -138,7 +139,7 @@ export class OwnDayController {
             LoadLaborLevelHierarchyData: true,
           }),
     ]);
-    const read = readDay([...(timeOff?.value ?? []), ...(schedule?.value ?? [])], currentDate);
+    const read = readDay(placed([...rowsOf(timeOff), ...rowsOf(schedule)]), currentDate);
     const ScheduleIdList = read.schedulesStartEndTimes.map(({ ScheduleID }) => ScheduleID);
     const mayPost = features.has('ADVANCEDSCHEDULING') && ScheduleIdList.length > 0;
     const posted = mayPost

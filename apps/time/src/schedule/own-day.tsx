@@ -12,7 +12,7 @@ import type { TimeAccount } from '@vandrel/time/account';
 import { displayDuration, displayTime } from '@vandrel/time/clock';
 import { eventTypes } from '@vandrel/time/codes';
 import type { ScheduleDetail } from '@vandrel/time/operations';
-import type { TimePreference } from '@vandrel/time/records';
+import { rowsOf, type TimePreference } from '@vandrel/time/records';
 import { observer } from 'mobx-react-lite';
 import { OwnDayController, ownDayMessages } from './own-day-controller';
 import { stretchKindOf, stretchNames } from './stretch-names';
@@ -70,13 +70,13 @@ interface DetailsProps {
 
 const Details = observer(function Details({ own, entries, preference }: DetailsProps) {
   const text = useText();
-  const hasUnits = entries.some((one) => one.LaborLevelHierarchyDisplayNames.some(Boolean));
+  const hasUnits = entries.some((one) => one.LaborLevelHierarchyDisplayNames?.some(Boolean));
   const hasJobs = entries.some((one) => one.JobCostingDisplayName);
   const hasDistributions = entries.some((one) => one.LaborDistributionDisplayName);
-  const orNone = (name: string) => name || text('app.time.shared.unassigned');
+  const orNone = (name?: string) => name || text('app.time.shared.unassigned');
   const whereOf = (entry: ScheduleDetail) =>
     [
-      ...(hasUnits ? [entry.LaborLevelHierarchyDisplayNames.map(orNone).join(' › ')] : []),
+      ...(hasUnits ? [rowsOf(entry.LaborLevelHierarchyDisplayNames).map(orNone).join(' › ')] : []),
       ...(hasJobs ? [orNone(entry.JobCostingDisplayName)] : []),
       ...(hasDistributions ? [orNone(entry.LaborDistributionDisplayName)] : []),
     ].filter(Boolean);

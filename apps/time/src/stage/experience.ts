@@ -4,10 +4,11 @@ import { logAndSwallow } from '@vandrel/framework/errors';
 import { type ApplicationInfo, appContext, clientPlatform, GlobalStateService, type StateChange } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { LocalStorage } from '@vandrel/framework/local-storage';
+import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { SubappManager } from '@vandrel/framework/subapps';
 import { timeAccount } from '@vandrel/time/account';
-import { makeAutoObservable, runInAction } from 'mobx';
+import { runInAction } from 'mobx';
 import type { OwnTimeContext } from '../punch-clock/open-time-card';
 import { stageAnalytics } from './stage-analytics';
 
@@ -32,11 +33,7 @@ export class Experience {
     const id = classicIds[DeviceProfile.isPhone ? 1 : 0];
     this.classic = globalState.getAvailable('app', globalState.getComingState()).find((app) => app.id === id);
     this.isOpen = !this.classic;
-    makeAutoObservable<this, 'globalState' | 'storage' | 'classic'>(
-      this,
-      { globalState: false, storage: false, classic: false },
-      { autoBind: true },
-    );
+    observed(this);
   }
 
   connect({ id, company }: Place) {

@@ -1,8 +1,9 @@
 import { Load } from '@vandrel/framework/load';
 import { measured } from '@vandrel/framework/measured';
+import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import type { TimeAccount } from '@vandrel/time/account';
-import { makeAutoObservable, when } from 'mobx';
+import { when } from 'mobx';
 import { Upcoming } from '../agenda/upcoming';
 import { WhoIsIn } from '../status-board/who-is-in';
 import { stageAnalytics } from './stage-analytics';
@@ -40,11 +41,7 @@ export class StageController {
   ) {
     this.whoIsIn = new WhoIsIn(account);
     this.upcoming = new Upcoming(account);
-    makeAutoObservable<this, 'account' | 'isDefault'>(
-      this,
-      { model: false, calendar: false, whoIsIn: false, upcoming: false, account: false, isDefault: false },
-      { autoBind: true },
-    );
+    observed(this);
   }
 
   connect({ company }: Place) {

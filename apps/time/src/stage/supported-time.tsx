@@ -1,3 +1,4 @@
+import { rowsOf } from '@vandrel/time/records';
 import './stage.css';
 import { standardFormatName } from '@vandrel/core/person-name';
 import { useDoubleClickGuard } from '@vandrel/framework/double-click-guard';
@@ -87,18 +88,18 @@ interface Supportable extends PickedPerson {
 }
 
 async function findEmployees(company: ClientSelectionItem, { search, page, size }: Query<Record<never, never>>) {
-  const { value, '@odata.count': total } = await timeAccount(company).call(
+  const found = await timeAccount(company).call(
     'ADMIN.SUPPORT.GET_EMPLOYEES',
     { SearchText: search },
     { query: { skip: (page - 1) * size, top: size } },
   );
-  const rows = value.map(
-    ({ UserGuid: id, UserName: userName, FirstName, LastName, HomeOrgDisplayName, EmpIdentifier }): Supportable => ({
+  const rows = rowsOf(found).map(
+    ({ UserGuid: id, UserName: userName = '', FirstName, LastName, HomeOrgDisplayName, EmpIdentifier }): Supportable => ({
       id,
       userName,
       name: standardFormatName(FirstName, undefined, LastName),
       detail: [HomeOrgDisplayName, EmpIdentifier].filter(Boolean).join(' · '),
     }),
   );
-  return { rows, total };
+  return { rows, total: found['@odata.count'] };
 }

@@ -7,7 +7,7 @@ import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { list } from '@vandrel/framework/list';
 import { remover } from '@vandrel/framework/remover';
 import { displayTime } from '@vandrel/time/clock';
-import { isAway, type StatusType } from '@vandrel/time/codes';
+import { isAway } from '@vandrel/time/codes';
 import type { StatusBoardEntry } from '@vandrel/time/records';
 import { memoize } from 'es-toolkit';
 import { reaction } from 'mobx';
@@ -17,7 +17,6 @@ import { statuses } from './statuses';
 import type { WhoIsIn } from './who-is-in';
 
 const texts = Object.fromEntries(statuses.map(({ status, text }) => [status, text]));
-const told = (status: StatusType) => statuses.find((one) => one.status === status)!;
 
 function colleagues({ board }: WhoIsIn) {
   // Hundreds of people have punched within the same few minutes.
@@ -59,6 +58,6 @@ export const StatusBoard = observer(function StatusBoard({ whoIsIn }: { whoIsIn:
 });
 
 function Status({ row: { StatusType } }: { row: StatusBoardEntry }) {
-  const { look, text } = told(StatusType);
-  return <QelStatusIndicator statusType={look} text={text} />;
+  const told = statuses.find((one) => one.status === StatusType);
+  return told && <QelStatusIndicator statusType={told.look} text={told.text} />;
 }

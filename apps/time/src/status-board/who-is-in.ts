@@ -2,7 +2,7 @@ import { FreshLoad } from '@vandrel/framework/fresh-load';
 import { noneIfUnknown, type TimeAccount } from '@vandrel/time/account';
 import { type StatusType, statusTypes } from '@vandrel/time/codes';
 import { onNotice } from '@vandrel/time/notices';
-import type { StatusBoardEntry, TimePreference } from '@vandrel/time/records';
+import { rowsOf, type StatusBoardEntry, type TimePreference } from '@vandrel/time/records';
 import { sortBy } from 'es-toolkit';
 
 interface Board {
@@ -14,7 +14,8 @@ interface Board {
 
 const minute = 60_000;
 const { WORKING, AT_MEAL, ON_BREAK, ABSENT, OUT } = statusTypes;
-const order: readonly StatusType[] = [WORKING, AT_MEAL, ON_BREAK, ABSENT, OUT];
+const order: readonly (StatusType | undefined)[] = [WORKING, AT_MEAL, ON_BREAK, ABSENT, OUT, undefined];
+const placeOf = ({ StatusType }: StatusBoardEntry) => order.indexOf(StatusType);
 
 /** Where the colleagues are, as long as somebody looks. */
 export class WhoIsIn {
@@ -40,9 +41,9 @@ export class WhoIsIn {
       this.account.preference(),
     ]);
     if (!answer) return undefined;
-    const people = sortBy(answer.value, [({ StatusType }) => order.indexOf(StatusType), 'FirstName', 'LastName']);
+    const people = sortBy(rowsOf(answer), [placeOf, 'FirstName', 'LastName']);
     const counts = { [WORKING]: 0, [AT_MEAL]: 0, [ON_BREAK]: 0, [ABSENT]: 0, [OUT]: 0 };
-    for (const { StatusType } of people) counts[StatusType] += 1;
+    for (const { StatusType } of people) if (StatusType !== undefined) counts[StatusType] += 1;
     return { people, counts, preference };
   }
 }

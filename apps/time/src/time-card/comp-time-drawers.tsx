@@ -9,11 +9,11 @@ import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { QelRows } from '@vandrel/framework/kit/rows';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { useText } from '@vandrel/framework/locale';
-import { SingleEntry } from '@vandrel/framework/sent-once';
-import { displayDuration, durationIn, startOf } from '@vandrel/time/clock';
+import { displayDuration, durationIn } from '@vandrel/time/clock';
 import { type CompTimeRequest, isGranted, isPending } from '@vandrel/time/time-cards';
 import { hoursIn } from '@vandrel/time/time-off';
 import { observer } from 'mobx-react-lite';
+import { compTimeRequest } from './comp-time-request';
 import { askForCompTime, type OpenedCard } from './opened-card';
 import type { Key } from './texts/en';
 
@@ -25,20 +25,14 @@ declare module '@vandrel/framework/drawers' {
 }
 
 const requestDrawer = () => {
-  const request = new SingleEntry();
+  let request: ReturnType<typeof compTimeRequest>;
   return new EditDrawer<{ hours: string }, OpenedCard>({
-    open: () => ({ hours: '' }),
-    save: async ({ hours }, { account, range, compTime, reloadCurrentTimeCard }) => {
-      const dates = { StartDate: startOf(range.start), EndDate: startOf(range.end) };
-      const SecsToConvert = durationIn(hours)!;
-      const known = compTime?.requests.map((one) => one.CompTimeRequestID) ?? [];
-      await request.send(
-        () => account.call('EMPLOYEE.COMPTIME.ADD_COMP_TIME_REQUEST', { ...dates, SecsToConvert }),
-        async () => {
-          const { value } = await account.call('EMPLOYEE.COMPTIME.GET_COMP_TIME_REQUESTS', dates);
-          return value.some((one) => !known.includes(one.CompTimeRequestID) && one.SecsToConvert === SecsToConvert);
-        },
-      );
+    open: (card) => {
+      request = compTimeRequest(card);
+      return { hours: '' };
+    },
+    save: async ({ hours }, { reloadCurrentTimeCard }) => {
+      await request.save(durationIn(hours)!);
       // Its top says what has become of the request, and may be out of sight.
       void reloadCurrentTimeCard().then(() => document.getElementById('timecard-title-div')?.scrollIntoView({ block: 'nearest' }));
     },

@@ -2,9 +2,9 @@ import { logAndSwallow } from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { findScreen } from '@vandrel/framework/manifests';
+import { observed } from '@vandrel/framework/observed';
 import { M3Service } from '@vandrel/framework/server-messages';
 import type { TimesheetPreferences } from '@vandrel/time/timesheets';
-import { makeAutoObservable } from 'mobx';
 import type { ComponentType } from 'react';
 import type { ShownCard, TimeCardController } from './time-card-controller';
 import { timesheetAnalytics } from './timesheet-analytics';
@@ -36,7 +36,7 @@ export class Editing {
   private count = 0;
 
   constructor() {
-    makeAutoObservable<this, 'count'>(this, { trigger: false, count: false }, { autoBind: true, deep: false });
+    observed(this);
   }
 
   /** Only those who fill in timesheets load the script for it. */

@@ -7,6 +7,7 @@ import { dates } from '@vandrel/framework/kit/dates';
 import { LocaleService } from '@vandrel/framework/locale';
 import { measured, startMeasure } from '@vandrel/framework/measured';
 import { agreed } from '@vandrel/framework/notifications';
+import { observed } from '@vandrel/framework/observed';
 import { isRefusal, SingleEntry } from '@vandrel/framework/sent-once';
 import { M3Service } from '@vandrel/framework/server-messages';
 import { ToastFactory } from '@vandrel/framework/toasts';
@@ -17,7 +18,7 @@ import { ApproveAllMessage } from '@vandrel/time/messages';
 import { onNotice, tell } from '@vandrel/time/notices';
 import { isActiveIn, type PayAdjustmentType } from '@vandrel/time/pay-adjustments';
 import { type DateNavigation, dateNavigation, isOpen, isWeek } from '@vandrel/time/periods';
-import type { PayrollPolicy, TimePreference, TimeUser } from '@vandrel/time/records';
+import { type Lacking, type PayrollPolicy, rowsOf, type TimePreference, type TimeUser } from '@vandrel/time/records';
 import {
   type ApprovalState,
   approvalOf,
@@ -30,7 +31,7 @@ import {
   type TimeRange,
 } from '@vandrel/time/time-cards';
 import type { TimesheetPreferences } from '@vandrel/time/timesheets';
-import { makeAutoObservable, reaction, when } from 'mobx';
+import { reaction, when } from 'mobx';
 import { openDay } from './day-context';
 import { Editing } from './editing';
 import { gapsIn } from './proposed-punches';
@@ -96,11 +97,7 @@ export class TimeCardController {
       view: undefined,
       from: toComplete ? { start: toComplete, end: toComplete } : undefined,
     };
-    makeAutoObservable<this, 'fresh' | 'isRenewing'>(
-      this,
-      { fresh: false, card: false, account: false, approving: false, editing: false, isRenewing: false },
-      { autoBind: true, deep: false },
-    );
+    observed(this);
   }
 
   connect() {
@@ -362,7 +359,7 @@ export class TimeCardController {
     const dates = { StartDate: startOf(start), EndDate: startOf(end) };
     const requests = compTimePolicy && (await account.call('EMPLOYEE.COMPTIME.GET_COMP_TIME_REQUESTS', dates).catch(noneIfUnknown));
     const mayApprove = preference.TimeCardApprovalsEnabled && preference.TimeCardApprovalButtonEnabled && isRangeOpen;
-    const adjustmentTypes = adjustments?.value ?? [];
+    const adjustmentTypes = rowsOf(adjustments);
     return {
       view: isWeek(query.DefaultPeriodType) ? 'week' : 'period',
       range,
@@ -371,15 +368,22 @@ export class TimeCardController {
       user,
       approval: mayApprove ? approvalOf(shifts, user) : undefined,
       isOpen: isRangeOpen,
-      adjustmentCount: card.PayAdjustments.length,
+      adjustmentCount: rowsOf(card.PayAdjustments).length,
       adjustmentTypes,
       activeTypes: adjustmentTypes.filter((type) => isActiveIn(type, start, end)),
       // Without the requests it would seem that nothing was asked yet.
-      compTime: requests && compTimeOf(range, compTimePolicy!, requests.value, isRangeOpen),
+      compTime: requests && compTimeOf(range, compTimePolicy!, rowsOf(requests), isRangeOpen),
       policy,
-      timesheet: isRangeOpen && (timesheet?.WorkTimeSheetSubmitEnabled || timesheet?.NonWorkTimeSheetSubmitEnabled) ? timesheet : undefined,
+      timesheet: isRangeOpen ? usable(timesheet ?? undefined) : undefined,
     };
   }
+}
+
+/** For whoever may type hours, and where it is known in which form. */
+function usable(timesheet?: Lacking<TimesheetPreferences, 'EntryFormatType' | 'ActionSection'>): TimesheetPreferences | undefined {
+  const { EntryFormatType, ActionSection = '' } = timesheet ?? {};
+  const mayType = timesheet?.WorkTimeSheetSubmitEnabled || timesheet?.NonWorkTimeSheetSubmitEnabled;
+  return mayType && EntryFormatType !== undefined ? { ...timesheet, EntryFormatType, ActionSection } : undefined;
 }
 
 /** Whoever waits for a change waits until it is saved. What follows is measured with it. */

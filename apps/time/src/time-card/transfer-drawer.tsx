@@ -2,17 +2,18 @@ import type { Day } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { DeviceProfile } from '@vandrel/framework/device';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
-import { logAndSwallow, UserCancellationError } from '@vandrel/framework/errors';
+import { logAndSwallow, objection, UserCancellationError } from '@vandrel/framework/errors';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
-import { SingleEntry } from '@vandrel/framework/sent-once';
+import { WrittenOnce } from '@vandrel/framework/written-once';
 import type { TimeAccount } from '@vandrel/time/account';
 import { displayTime } from '@vandrel/time/clock';
 import { punchSources, punchTypes } from '@vandrel/time/codes';
 import { bookedOn, isBookedAs, type LaborLevels, laborLevels, workDetailsOf } from '@vandrel/time/labor-levels';
 import { instantOn, type LastPunch } from '@vandrel/time/periods';
 import type { PromptAnswer, WorkDetails } from '@vandrel/time/records';
+import type { TimeCardShift } from '@vandrel/time/time-cards';
 import { TimeField } from '@vandrel/time/time-field';
 import { observer } from 'mobx-react-lite';
 import { kindOf } from '../punch-clock/punches';
@@ -46,8 +47,32 @@ interface Opened {
 
 function transferDrawer() {
   const opened = {} as Opened;
-  const punch = new SingleEntry();
-  const edit = new EditDrawer<Transfer, TimeCardDrawerContext>({
+  let answers: PromptAnswer[] = [];
+  const punch = new WrittenOnce<Transfer, TimeCardShift | undefined>({
+    async create(value) {
+      const transfer = {
+        TransactionType: punchTypes.TRANSFER,
+        EmployeeNote: value.note.trim(),
+        ...workDetailsOf(value),
+        IsMobileDevice: DeviceProfile.isMobile,
+        LocationCoordinates: '0,0,0',
+        PunchPromptAnswers: answers.length > 0 ? answers : null,
+        PostShiftTransactionDatetime: instantOn(`${value.day}T${value.time}:00`, opened.last),
+      };
+      const headers = { PunchSource: punchSources.EMPLOYEE_STAGE };
+      await edit.context!.account.call('EMPLOYEE.PUNCH.ADD_PUNCH', transfer, { headers });
+      return undefined;
+    },
+    async find() {
+      const { current, reloadCurrentTimeCard } = edit.context!;
+      await reloadCurrentTimeCard();
+      return current().day.shifts;
+    },
+    isIt: (shift, value) => shift.ActualDateTimeIn.startsWith(`${value.day}T${value.time}`) && isBookedAs(value, bookedOn(shift)),
+    refuse: ({ ActualDateTimeIn }) =>
+      objection('app.time.employee.postshifttransferdrawer.arrived' satisfies Key, displayTime(ActualDateTimeIn, edit.context!.preference)),
+  });
+  const edit: EditDrawer<Transfer, TimeCardDrawerContext> = new EditDrawer<Transfer, TimeCardDrawerContext>({
     open: async ({ account, displayDate, current }) => {
       const shifts = current().day.shifts.filter((shift) => shift.IsWorkType);
       const before = bookedOn(shifts[0]!);
@@ -59,26 +84,9 @@ function transferDrawer() {
       Object.assign(opened, { limits, before, levels, last });
       return { ...before, day: limits.first, time: '', note: '' };
     },
-    save: async (value, { account, current, reloadCurrentTimeCard }) => {
-      const { day, time, note } = value;
-      const answers = await askQuestions(account);
-      const transfer = {
-        TransactionType: punchTypes.TRANSFER,
-        EmployeeNote: note.trim(),
-        ...workDetailsOf(value),
-        IsMobileDevice: DeviceProfile.isMobile,
-        LocationCoordinates: '0,0,0',
-        PunchPromptAnswers: answers.length > 0 ? answers : null,
-        PostShiftTransactionDatetime: instantOn(`${day}T${time}:00`, opened.last),
-      };
-      await punch.send(
-        () => account.call('EMPLOYEE.PUNCH.ADD_PUNCH', transfer, { headers: { PunchSource: punchSources.EMPLOYEE_STAGE } }),
-        async () => {
-          await reloadCurrentTimeCard();
-          const begunThen = current().day.shifts.filter((shift) => shift.ActualDateTimeIn.startsWith(`${day}T${time}`));
-          return begunThen.some((shift) => isBookedAs(value, bookedOn(shift)));
-        },
-      );
+    save: async (value, { account, reloadCurrentTimeCard }) => {
+      answers = await askQuestions(account);
+      await punch.save(value);
       // The day below shows it.
       await reloadCurrentTimeCard();
     },

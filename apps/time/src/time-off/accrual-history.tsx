@@ -5,10 +5,12 @@ import { QelList } from '@vandrel/framework/kit/list';
 import { list } from '@vandrel/framework/list';
 import { useText } from '@vandrel/framework/locale';
 import type { TimeAccount } from '@vandrel/time/account';
+import { dayIn } from '@vandrel/time/clock';
+import { rowsOf } from '@vandrel/time/records';
 import type { TimeOffAccrual, TimeOffPolicyData } from '@vandrel/time/time-off';
 import { useState } from 'react';
 import { written } from './hours';
-import { isShown } from './own-time-off';
+import { isShown, nameOf } from './own-time-off';
 import type { Key } from './texts/en';
 
 interface AccrualHistoryProps {
@@ -31,7 +33,7 @@ export function AccrualHistory({ account, policy }: AccrualHistoryProps) {
           value={chosen}
           onChange={setChosen}
           empty={text('app.time.employee.pto.drawer.tab.accrualhistory.type.selector')}
-          options={types.map(({ PayTypeID, PayType }) => [PayTypeID, PayType.PayTypeName])}
+          options={types.map((one) => [one.PayTypeID, nameOf(one)])}
           autoId="timeOff.history.type"
         />
       )}
@@ -45,17 +47,17 @@ const pageSize = 20;
 const historyOf = (account: TimeAccount, PayTypeID: number) =>
   list<TimeOffAccrual>()({
     key: ({ ApplyToDateTime, ActionType, AvailableSecs }) => `${ApplyToDateTime} ${ActionType} ${AvailableSecs}`,
-    load: async () => (await account.call('EMPLOYEE.PTO.GET_TIME_OFF_ACCRUAL_DETAILS', { PayTypeID })).value,
+    load: async () => rowsOf(await account.call('EMPLOYEE.PTO.GET_TIME_OFF_ACCRUAL_DETAILS', { PayTypeID })),
     columns: {
       ActionType: { text: 'app.time.off.history.what' satisfies Key, texts: actions },
       ApplyToDateTime: {
         text: 'app.time.off.history.day' satisfies Key,
-        value: ({ ApplyToDateTime }) => ApplyToDateTime.slice(0, 10),
+        value: ({ ApplyToDateTime }) => dayIn(ApplyToDateTime),
         date: 'medium',
       },
       DurationSecs: {
         text: 'app.time.off.history.change' satisfies Key,
-        value: ({ DurationSecs }) => (DurationSecs === 0 ? '' : written(DurationSecs, undefined, true)),
+        value: ({ DurationSecs }) => (DurationSecs ? written(DurationSecs, undefined, true) : ''),
         align: 'end',
       },
       AvailableSecs: { text: 'app.time.off.history.left' satisfies Key, draw: Left, align: 'end' },
@@ -81,7 +83,7 @@ const actions = Object.fromEntries(
 
 function Left({ row }: { row: TimeOffAccrual }) {
   const text = useText<Key>();
-  return <small>{text('app.time.off.history.leftNow', written(row.AvailableSecs))}</small>;
+  return row.AvailableSecs !== undefined && <small>{text('app.time.off.history.leftNow', written(row.AvailableSecs))}</small>;
 }
 
 function Entries({ account, type }: { account: TimeAccount; type: number }) {

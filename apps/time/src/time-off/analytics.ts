@@ -118,7 +118,7 @@ export const timeOffAnalytics = analytics(
         ...requestsTab(isUpcoming),
         action: 'View Submitted Request',
         label: `Request Status: ${statusText(StatusType)}`,
-        68: daysSince(DateTimeSubmitted),
+        68: DateTimeSubmitted && daysSince(DateTimeSubmitted),
         92: places.submitted,
         93: countOf(shown, isUpcoming),
         99: countOf(total, isUpcoming),

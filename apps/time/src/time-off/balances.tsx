@@ -6,12 +6,12 @@ import { QelRows } from '@vandrel/framework/kit/rows';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import type { TimeAccount } from '@vandrel/time/account';
-import { dayIn } from '@vandrel/time/clock';
+import { dayIn, orUnknown } from '@vandrel/time/clock';
 import type { Seconds } from '@vandrel/time/records';
 import { type BuyoutBalance, stands, type TimeOffPolicyDetail } from '@vandrel/time/time-off';
 import { sumBy } from 'es-toolkit';
 import { decimalsIn, Hours } from './hours';
-import { canBePaidOut, isShown, loadBuyout, type TimeOffAtHand } from './own-time-off';
+import { canBePaidOut, isShown, loadBuyout, nameOf, type TimeOffAtHand } from './own-time-off';
 import type { Key } from './texts/en';
 
 interface BalancesProps {
@@ -21,7 +21,7 @@ interface BalancesProps {
 
 /** What is left of each kind of time off, and what will go from it. */
 export function Balances({ account, atHand }: BalancesProps) {
-  const text = useText<Key>();
+  const text = useText();
   const { policy, requests, today } = atHand;
   const decimals = decimalsIn(policy);
   const plannedOf = ({ PayTypeID }: TimeOffPolicyDetail) =>
@@ -30,20 +30,20 @@ export function Balances({ account, atHand }: BalancesProps) {
         .filter((one) => one.PayTypeID === PayTypeID && !one.IsBuyoutRequest)
         .flatMap(({ days, DurationPerDaySecs }) => days.map((day) => ({ ...day, DurationPerDaySecs })))
         .filter((day) => stands(day) && dayIn(day.start) > today),
-      ({ DurationPerDaySecs }) => DurationPerDaySecs,
+      ({ DurationPerDaySecs }) => orUnknown(DurationPerDaySecs),
     );
   return (
     <QelRows className="time-off-balances">
       {policy.TimeOffPolicyDetails.filter(isShown).map((detail) => {
         const planned = plannedOf(detail);
-        const buyoutRows = canBePaidOut(detail) && !atHand.hasBuyoutsApart && rowsOf(detail.BuyoutDetail);
+        const buyoutRows = canBePaidOut(detail) && !atHand.hasBuyoutsApart && buyoutOf(detail.BuyoutDetail);
         return (
           <li key={detail.PayTypeID}>
-            <strong>{detail.PayType.PayTypeName}</strong>
-            <strong data-negative={detail.TimeOffBalance.AvailableSecs < 0 || undefined}>
-              <Hours seconds={detail.TimeOffBalance.AvailableSecs} decimals={decimals} />
+            <strong>{text(nameOf(detail))}</strong>
+            <strong data-negative={orUnknown(detail.TimeOffBalance?.AvailableSecs) < 0 || undefined}>
+              <Hours seconds={detail.TimeOffBalance?.AvailableSecs} decimals={decimals} />
             </strong>
-            <Figures rows={{ ...(planned > 0 && { 'app.time.off.planned': planned }), ...buyoutRows }} decimals={decimals} />
+            <Figures rows={{ ...(planned !== 0 && { 'app.time.off.planned': planned }), ...buyoutRows }} decimals={decimals} />
             {canBePaidOut(detail) && atHand.hasBuyoutsApart && <BuyoutApart account={account} detail={detail} atHand={atHand} />}
             {detail.BalanceCapApproaching && detail.TORAllowed && <QelAlert status="WARNING" text={text('app.time.off.cap')} />}
           </li>
@@ -70,7 +70,7 @@ function Figures({ rows, decimals }: FiguresProps) {
   );
 }
 
-const rowsOf = (balance: BuyoutBalance | undefined): FiguresProps['rows'] =>
+const buyoutOf = (balance: BuyoutBalance | undefined): FiguresProps['rows'] =>
   balance ? { 'app.time.off.buyout': balance.AvailableBuyoutBalance, 'app.time.off.buyoutLater': balance.ProjectedBuyoutBalance } : {};
 
 interface BuyoutProps extends BalancesProps {
@@ -78,5 +78,5 @@ interface BuyoutProps extends BalancesProps {
 }
 function BuyoutApart({ account, detail, atHand }: BuyoutProps) {
   const { load } = useController(() => loadOnce(() => loadBuyout(account, detail, atHand)));
-  return <QelLoad load={load}>{(value) => <Figures rows={rowsOf(value)} decimals={decimalsIn(atHand.policy)} />}</QelLoad>;
+  return <QelLoad load={load}>{(value) => <Figures rows={buyoutOf(value)} decimals={decimalsIn(atHand.policy)} />}</QelLoad>;
 }

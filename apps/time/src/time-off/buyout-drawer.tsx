@@ -47,14 +47,15 @@ class BuyoutForm {
     },
     save: async ({ hours, note }, { timeOff }) => {
       const { PayTypeID, PayType } = this.offer!.detail;
+      const name = PayType?.PayTypeName ?? '';
       const EmpNotes = note.trim();
       try {
         await this.request!.send(EmpNotes, [{ RequestedDate: dayInUtc(timeOff.load.value!.today), HoursPerDay: Number(hours), PayTypeID }]);
       } catch (error) {
-        timeOffAnalytics.buyOutSubmit(PayType.PayTypeName, Number(hours), EmpNotes, false, messagesOf(error));
+        timeOffAnalytics.buyOutSubmit(name, Number(hours), EmpNotes, false, messagesOf(error));
         throw error;
       }
-      timeOffAnalytics.buyOutSubmit(PayType.PayTypeName, Number(hours), EmpNotes, true, []);
+      timeOffAnalytics.buyOutSubmit(name, Number(hours), EmpNotes, true, []);
       tellOfChange();
     },
     toast: 'app.time.off.ask.sent' satisfies Key,

@@ -15,7 +15,7 @@ interface HoursProps {
 /** An amount of time off, "40.32 h". */
 export function Hours({ seconds, decimals, isChange = false }: HoursProps) {
   const text = useText<Key>();
-  if (seconds === undefined) return '–';
+  if (seconds === undefined || Number.isNaN(seconds)) return '–';
   return seconds === unlimitedBalance ? text('app.time.off.unlimited') : text('app.time.off.hours', written(seconds, decimals, isChange));
 }
 

@@ -5,19 +5,31 @@ import { expect, test } from 'vitest';
 import { NewRequest } from './new-request';
 import { OwnTimeOff } from './own-time-off';
 
-test('hours are paid out once, although no answer comes, nor one to the question what has become of them', async () => {
-  const { company, conditions, loseNextAnswer, sent } = signIn('employee');
-  const timeOff = new OwnTimeOff(timeAccount(company));
-  await timeOff.load.run();
-  const fourHours = [{ RequestedDate: '2026-03-05T00:00:00.000Z', HoursPerDay: 4, PayTypeID: payTypes.VACATION }];
+test.each([4, 5])(
+  'hours are paid out once, as they were asked for last, although nobody could tell of the first four: %i',
+  async (last) => {
+    const { company, conditions, loseNextAnswer } = signIn('employee');
+    const timeOff = new OwnTimeOff(timeAccount(company));
+    const ask = (request: NewRequest, HoursPerDay: number) =>
+      request.send('', [{ RequestedDate: '2026-03-05T00:00:00.000Z', HoursPerDay, PayTypeID: payTypes.VACATION }]);
+    const waiting = async () => {
+      await timeOff.load.run();
+      return timeOff.load
+        .value!.requests.filter((one) => one.IsBuyoutRequest && one.StatusType === 'Requested')
+        .map((one) => one.seconds / 3600)
+        .sort();
+    };
+    await timeOff.load.run();
 
-  loseNextAnswer();
-  await new NewRequest(timeOff, 'buyout').send('', fourHours);
-  await timeOff.load.run();
-  const again = new NewRequest(timeOff, 'buyout');
-  loseNextAnswer();
-  conditions.add({ address: 'GET_TIME_OFF_REQUESTS', status: 503, times: 1 });
-  await expect(again.send('', fourHours)).rejects.toThrow();
-  await again.send('', fourHours);
-  expect(sent('ADD_BUYOUT_REQUEST')).toHaveLength(2);
-});
+    loseNextAnswer();
+    await ask(new NewRequest(timeOff, 'buyout'), 4);
+    expect(await waiting()).toEqual([4]);
+
+    const again = new NewRequest(timeOff, 'buyout');
+    conditions.add({ address: 'ADD_BUYOUT_REQUEST', status: 502, isDone: true, times: 1 });
+    conditions.add({ address: 'GET_TIME_OFF_REQUESTS', status: 503, times: 1 });
+    await expect(ask(again, 4)).rejects.toThrow();
+    await ask(again, last);
+    expect(await waiting()).toEqual([4, last]);
+  },
+);

@@ -1,17 +1,24 @@
-import { SingleEntry } from '@vandrel/framework/sent-once';
+import { WrittenOnce } from '@vandrel/framework/written-once';
 import { dayIn } from '@vandrel/time/clock';
 import type { AddedTimeOffRequest } from '@vandrel/time/operations';
-import type { TimeOffRequest } from '@vandrel/time/time-off';
+import { rowsOf } from '@vandrel/time/records';
+import { shownRequest, type TimeOffRequest } from '@vandrel/time/time-off';
 import { isEqual, sumBy } from 'es-toolkit';
 import type { OwnTimeOff } from './own-time-off';
 
-type Items = AddedTimeOffRequest['AddTimeOffRequest']['AddTimeOffRequestItems'];
+type Added = AddedTimeOffRequest['AddTimeOffRequest'];
+type Items = Added['AddTimeOffRequestItems'];
 const operations = { daysOff: 'EMPLOYEE.PTO.ADD_TIME_OFF_REQUEST', buyout: 'EMPLOYEE.PTO.ADD_BUYOUT_REQUEST' } as const;
 
-/** Days to take off, or hours to be paid for. */
+/** Days to take off, or hours to be paid for. What is changed after a try that has arrived is taken back, and asked for anew. */
 export class NewRequest {
-  private readonly known: ReadonlySet<number>;
-  private readonly record = new SingleEntry();
+  private readonly known: Set<number>;
+  private readonly entry = new WrittenOnce<Added, TimeOffRequest | undefined>({
+    create: (AddTimeOffRequest) => this.timeOff.account.call(operations[this.kind], { AddTimeOffRequest }),
+    find: () => this.stored(),
+    isIt: (one, { AddTimeOffRequestItems }) => this.isIt(one, AddTimeOffRequestItems),
+    remove: ({ TimeOffRequestID }) => this.cancel(TimeOffRequestID),
+  });
 
   constructor(
     private readonly timeOff: OwnTimeOff,
@@ -20,30 +27,39 @@ export class NewRequest {
     this.known = new Set(timeOff.load.value?.requests.map(({ TimeOffRequestID }) => TimeOffRequestID));
   }
 
-  send(EmpNotes: string, items: Items): Promise<void> {
-    const AddTimeOffRequest = { TimeOffRequestID: 0, EmpNotes, AddTimeOffRequestItems: items };
-    return this.record.send(
-      () => this.timeOff.account.call(operations[this.kind], { AddTimeOffRequest }),
-      () => this.hasArrived(items),
-    );
+  async send(EmpNotes: string, items: Items): Promise<void> {
+    await this.entry.save({ TimeOffRequestID: 0, EmpNotes, AddTimeOffRequestItems: items });
   }
 
-  private async hasArrived(items: Items): Promise<boolean> {
-    const { value } = await this.timeOff.account.call('EMPLOYEE.PTO.GET_TIME_OFF_REQUESTS', {});
+  private async stored(): Promise<TimeOffRequest[]> {
+    return rowsOf(await this.timeOff.account.call('EMPLOYEE.PTO.GET_TIME_OFF_REQUESTS', {}));
+  }
+
+  /** An earlier try may have done so, and a manager may have been quicker. */
+  private async cancel(TimeOffRequestID: number): Promise<void> {
+    const found = (await this.stored()).find((one) => one.TimeOffRequestID === TimeOffRequestID);
+    const isOpen = found && shownRequest(found).days.some(({ status }) => status === 'Requested' || status === 'Approved');
+    if (isOpen) await this.timeOff.account.call('EMPLOYEE.PTO.CANCEL_TIME_OFF_REQUEST', { TimeOffRequestID });
+    this.known.add(TimeOffRequestID);
+  }
+
+  private isIt(one: TimeOffRequest, items: Items): boolean {
     const isBuyout = this.kind === 'buyout';
     const days = items.map(({ RequestedDate }) => dayIn(RequestedDate));
     const perDay = (sumBy(items, ({ HoursPerDay }) => HoursPerDay) * 3600) / items.length;
-    const isIt = (one: TimeOffRequest) =>
+    return (
       !this.known.has(one.TimeOffRequestID) &&
       one.IsBuyoutRequest === isBuyout &&
       one.PayTypeID === items[0]!.PayTypeID &&
-      Math.abs(one.DurationPerDaySecs - perDay) < 1 &&
+      // What the service leaves out speaks against nothing: the same is not asked for twice.
+      Math.abs((one.DurationPerDaySecs ?? perDay) - perDay) < 1 &&
       // Hours that are paid for belong to no day.
       (isBuyout ||
+        !one.GetTimeOffRequestDetails ||
         isEqual(
           one.GetTimeOffRequestDetails.map(({ StartDateTime }) => dayIn(StartDateTime)),
           days,
-        ));
-    return value.some(isIt);
+        ))
+    );
   }
 }

@@ -4,7 +4,7 @@ import type { Place } from '@vandrel/framework/place';
 import { noneIfUnknown, type TimeAccount } from '@vandrel/time/account';
 import { dayIn } from '@vandrel/time/clock';
 import { onNotice, tell } from '@vandrel/time/notices';
-import type { TimePreference } from '@vandrel/time/records';
+import { rowsOf, type TimePreference } from '@vandrel/time/records';
 import {
   type BuyoutBalance,
   type ShownRequest,
@@ -15,6 +15,7 @@ import {
 import { orderBy } from 'es-toolkit';
 import { when } from 'mobx';
 import { timeOffAnalytics } from './analytics';
+import type { Key } from './texts/en';
 
 export interface TimeOffAtHand {
   policy: TimeOffPolicyData;
@@ -30,7 +31,7 @@ export interface TimeOffAtHand {
 const stages = ['TAHTML_EMP', 'TAA_INTERNAL'];
 const minute = 60_000;
 
-/** Where the service tells no rules, there are no balances, and nothing can be asked for. */
+/** Where the service tells no rules, there are no balances, and nothing can be asked for. A usual day is only proposed. */
 const noPolicy: TimeOffPolicyData = {
   TimeOffPolicyDetails: [],
   NoOfDecimalPlacesToDisplay: 2,
@@ -56,7 +57,7 @@ export class OwnTimeOff {
 
   private async ask(): Promise<TimeOffAtHand> {
     const { account } = this;
-    const [policy = noPolicy, { value }, preference, features, now] = await Promise.all([
+    const [policy, requests, preference, features, now] = await Promise.all([
       account.call('EMPLOYEE.PTO.GET_TIME_OFF_POLICY', {}).catch(noneIfUnknown),
       account.call('EMPLOYEE.PTO.GET_TIME_OFF_REQUESTS', {}),
       account.preference(),
@@ -64,8 +65,8 @@ export class OwnTimeOff {
       account.now(),
     ]);
     return {
-      policy,
-      requests: orderBy(value.map(shownRequest), ['StartDateTime'], ['desc']),
+      policy: { ...noPolicy, ...policy },
+      requests: orderBy(rowsOf(requests).map(shownRequest), ['StartDateTime'], ['desc']),
       today: dayIn(now),
       preference,
       hasBuyoutsApart: features.has('EXCLUDEBUYOUTBALANCES'),
@@ -82,12 +83,16 @@ export function tellOfChange(): void {
 export const isOffered = ({ TORAllowed }: TimeOffPolicyDetail): boolean => TORAllowed;
 export const canBePaidOut = ({ AllowEEBuyout }: TimeOffPolicyDetail): boolean => AllowEEBuyout;
 export const isShown = ({ PayType, HideBalanceOnEmpTOR }: TimeOffPolicyDetail): boolean =>
-  PayType.PayTypeName !== '' && !HideBalanceOnEmpTOR;
+  PayType?.PayTypeName !== '' && !HideBalanceOnEmpTOR;
+/** A key, or a ready text. */
+export const nameOf = ({ PayType }: TimeOffPolicyDetail): string =>
+  PayType?.PayTypeName ?? ('app.time.employee.pto.widget.title.timeOff' satisfies Key);
 
 /** Still to come, or still to be decided. */
-export function isUpcoming({ IsBuyoutRequest, StatusType, EndDateTime }: ShownRequest, today: Day): boolean {
+export function isUpcoming({ IsBuyoutRequest, StatusType, EndDateTime, StartDateTime, days }: ShownRequest, today: Day): boolean {
   if (IsBuyoutRequest) return StatusType === 'Requested' || StatusType === 'CancellationRequested';
-  return StatusType !== 'CancellationApproved' && dayIn(EndDateTime) >= today;
+  const last = dayIn(EndDateTime ?? days.at(-1)?.start ?? StartDateTime);
+  return StatusType !== 'CancellationApproved' && (!last || last >= today);
 }
 
 const keys = ['TimeOffPolicyID', 'TimeOffPolicyDetailID', 'PayTypeID'] as const;
@@ -98,6 +103,6 @@ export async function loadBuyout(
   { hasBuyoutsApart }: TimeOffAtHand,
 ): Promise<BuyoutBalance | undefined> {
   if (!hasBuyoutsApart) return detail.BuyoutDetail;
-  const { value } = await account.call('EMPLOYEE.PTO.GET_BUYOUT_BALANCES', {});
-  return value.find((entry) => keys.every((key) => entry[key] === detail[key])) ?? detail.BuyoutDetail;
+  const found = rowsOf(await account.call('EMPLOYEE.PTO.GET_BUYOUT_BALANCES', {}));
+  return found.find((entry) => keys.every((key) => entry[key] === detail[key])) ?? detail.BuyoutDetail;
 }

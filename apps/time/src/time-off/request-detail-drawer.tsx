@@ -82,7 +82,7 @@ class RequestDetail {
   }
 
   private async isMeant(request: ShownRequest): Promise<boolean> {
-    const { IsBuyoutRequest, PayTypeName, seconds, EmpNotes = '' } = request;
+    const { IsBuyoutRequest, PayTypeName = '', seconds, EmpNotes = '' } = request;
     if (IsBuyoutRequest) timeOffAnalytics.cancelSubmittedBuyoutInitiate(PayTypeName, hoursIn(seconds));
     const isMeant = await agreed(cancellation(isWaiting(request) ? 'app.time.off.cancel.waiting' : 'app.time.off.cancel.approved'));
     if (!isMeant && IsBuyoutRequest)
@@ -90,7 +90,7 @@ class RequestDetail {
     return isMeant;
   }
 
-  private async send({ TimeOffRequestID, IsBuyoutRequest, PayTypeName, seconds, EmpNotes = '' }: ShownRequest) {
+  private async send({ TimeOffRequestID, IsBuyoutRequest, PayTypeName = '', seconds, EmpNotes = '' }: ShownRequest) {
     const { account, load } = this.edit.value!.timeOff;
     const report = (isSuccess: boolean, error?: unknown) => {
       const pressed = inject(LocaleService).text(buttons.continue);

@@ -70,7 +70,7 @@ function Rules({ type, today }: { type: TimeOffPolicyDetail; today: Day }) {
   const text = useText<Key>();
   const dates = useDates();
   const {
-    MinRequiredDaysBeforeTOR: days,
+    MinRequiredDaysBeforeTOR: days = 0,
     RestrictTORByMinDays,
     DoNotAllowTORBelowMaxNegative,
     HideBalanceOnEmpTOR,

@@ -3,13 +3,14 @@ import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { UserCancellationError } from '@vandrel/framework/errors';
 import { Load } from '@vandrel/framework/load';
 import { measured } from '@vandrel/framework/measured';
+import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import type { TimeAccount } from '@vandrel/time/account';
-import { timeIn } from '@vandrel/time/clock';
+import { timeIn, timeOfDay } from '@vandrel/time/clock';
 import type { Seconds } from '@vandrel/time/records';
 import type { TimeOffPolicyDetail } from '@vandrel/time/time-off';
 import { sumBy } from 'es-toolkit';
-import { makeAutoObservable, reaction } from 'mobx';
+import { reaction } from 'mobx';
 import { messagesOf, timeOffAnalytics } from './analytics';
 import { NewRequest } from './new-request';
 import { isOffered, type OwnTimeOff, type TimeOffAtHand, tellOfChange } from './own-time-off';
@@ -62,11 +63,7 @@ export class TimeOffForm {
       toast: 'app.time.off.ask.sent' satisfies Key,
       onLeft: ({ cause, wasDirty }) => wasDirty && cause !== 'saved' && timeOffAnalytics.exitTimeOffRequestForm(),
     });
-    makeAutoObservable<this, 'request'>(
-      this,
-      { edit: false, plan: false, startingBalance: false, endingBalance: false, request: false },
-      { autoBind: true, deep: false },
-    );
+    observed(this);
   }
 
   connect(place: Place) {
@@ -142,7 +139,7 @@ export class TimeOffForm {
   private async send(entered: Entered): Promise<void> {
     if (!this.canSend) throw new UserCancellationError('There is nothing to send yet.');
     const days = this.days!.filter(({ seconds }) => seconds > 0);
-    const usualStart = this.atHand!.policy.DefaultTimeOffStartTime.slice(11, 16);
+    const usualStart = timeOfDay(this.atHand!.policy.DefaultTimeOffStartTime);
     const items = days.map(({ day, start, seconds }) => {
       const time = timeIn(entered[`start ${day}`] ?? start) ?? usualStart;
       // The day as it stands in the calendar, wherever the browser is.
@@ -153,7 +150,7 @@ export class TimeOffForm {
       };
     });
     const isKept = days.every(({ seconds, usual }) => seconds === usual);
-    const name = this.type!.PayType.PayTypeName;
+    const name = this.type!.PayType?.PayTypeName ?? '';
     try {
       const record = { category: 'TimeApp', tags: ['employee', 'time off request'] };
       await measured('Submit Request [TimeApp TimeOff]', record, () => this.request!.send(entered.note.trim(), items));

@@ -1,9 +1,10 @@
 import { addDays, type Day, daysBetween, daysFrom, weekdayOf } from '@vandrel/core/day';
 import type { TimeAccount } from '@vandrel/time/account';
-import { dayIn, durationIn, endOf, startOf } from '@vandrel/time/clock';
+import { dayIn, durationIn, endOf, startOf, timeOfDay } from '@vandrel/time/clock';
 import { payTypes } from '@vandrel/time/codes';
 import type { ScheduleDetail } from '@vandrel/time/operations';
-import type { Seconds } from '@vandrel/time/records';
+import { secondsBetween } from '@vandrel/time/periods';
+import { placed, rowsOf, type Seconds } from '@vandrel/time/records';
 import { stands, type TimeOffPolicyDetail, unlimitedBalance } from '@vandrel/time/time-off';
 import { sumBy } from 'es-toolkit';
 import type { TimeOffAtHand } from './own-time-off';
@@ -34,12 +35,12 @@ interface Shift {
 function shiftsOf(details: readonly ScheduleDetail[]): Map<Day, Shift> {
   const days = new Map<number, Day>();
   const shifts = new Map<Day, Shift>();
-  for (const { ScheduleID, PayTypeID, StartDateTime, DurationSeconds } of details) {
+  for (const { ScheduleID, PayTypeID, StartDateTime, EndDateTime, DurationSeconds } of details) {
     if (PayTypeID !== payTypes.WORK) continue;
     const day = days.get(ScheduleID) ?? dayIn(StartDateTime);
     days.set(ScheduleID, day);
     const { seconds = 0, start = StartDateTime.slice(11, 16) } = shifts.get(day) ?? {};
-    shifts.set(day, { seconds: seconds + DurationSeconds, start });
+    shifts.set(day, { seconds: seconds + (DurationSeconds ?? secondsBetween(StartDateTime, EndDateTime)), start });
   }
   return shifts;
 }
@@ -58,14 +59,15 @@ export async function loadDays(
       : undefined,
     account.call('EMPLOYEE.EMPLOYEECALENDAR.GET_EMPLOYEE_CALENDAR', dates),
   ]);
-  const shifts = schedule && shiftsOf(schedule.value);
+  const shifts = schedule && shiftsOf(placed(rowsOf(schedule)));
   const askedOn = (day: Day) =>
     sumBy(
       requests.filter(({ IsBuyoutRequest, days }) => !IsBuyoutRequest && days.some((one) => stands(one) && dayIn(one.start) === day)),
-      ({ DurationPerDaySecs }) => DurationPerDaySecs,
+      // Of one whose hours aren’t known, nothing more is proposed for the day.
+      ({ DurationPerDaySecs = Number.POSITIVE_INFINITY }) => DurationPerDaySecs,
     );
   const { DefaultTimeOffStartTime, DefaultTORToSecs } = policy;
-  const usualDay = { seconds: DefaultTORToSecs, start: DefaultTimeOffStartTime.slice(11, 16) };
+  const usualDay = { seconds: DefaultTORToSecs, start: timeOfDay(DefaultTimeOffStartTime) };
 
   return daysFrom(from, to).map((day): PlannedDay => {
     // Where nobody plans shifts, people work from Monday to Friday.
@@ -102,7 +104,8 @@ interface Asked {
   today: Day;
 }
 
-export const earliestDay = ({ MinRequiredDaysBeforeTOR }: TimeOffPolicyDetail, today: Day): Day => addDays(today, MinRequiredDaysBeforeTOR);
+export const earliestDay = ({ MinRequiredDaysBeforeTOR = 0 }: TimeOffPolicyDetail, today: Day): Day =>
+  addDays(today, MinRequiredDaysBeforeTOR);
 
 export function objectionsTo({ days, balance, today }: Asked, type: TimeOffPolicyDetail): Objection[] {
   const taken = days.filter(({ seconds }) => seconds > 0);
@@ -110,7 +113,7 @@ export function objectionsTo({ days, balance, today }: Asked, type: TimeOffPolic
   if (!first) return [{ kind: 'nothing' }];
   const found: Objection[] = [];
   const earliest = earliestDay(type, today);
-  if (type.MinRequiredDaysBeforeTOR > 0 && first.day < earliest)
+  if (type.MinRequiredDaysBeforeTOR && first.day < earliest)
     found.push({ kind: type.RestrictTORByMinDays ? 'late' : 'lateWarning', day: earliest });
   if (taken.at(-1)!.day > addDays(today, 365)) found.push({ kind: 'farAway' });
   const left = balanceAfter(balance, days);

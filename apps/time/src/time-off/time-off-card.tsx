@@ -11,7 +11,7 @@ import type { TimeAccount } from '@vandrel/time/account';
 import { stands } from '@vandrel/time/time-off';
 import { observer } from 'mobx-react-lite';
 import { decimalsIn, Hours } from './hours';
-import { isOffered, isShown, isUpcoming, OwnTimeOff, type TimeOffAtHand } from './own-time-off';
+import { isOffered, isShown, isUpcoming, nameOf, OwnTimeOff, type TimeOffAtHand } from './own-time-off';
 import { daysOf, RequestStatus } from './request-row';
 import type { Key } from './texts/en';
 
@@ -62,9 +62,9 @@ function Shown({ atHand: { policy, requests, today } }: { atHand: TimeOffAtHand 
     <>
       {balances.length > 0 ? (
         <Facts align="end">
-          {balances.map(({ PayTypeID, PayType, TimeOffBalance }) => (
-            <Fact key={PayTypeID} label={PayType.PayTypeName}>
-              <Hours seconds={TimeOffBalance.AvailableSecs} decimals={decimalsIn(policy)} />
+          {balances.map((one) => (
+            <Fact key={one.PayTypeID} label={nameOf(one)}>
+              <Hours seconds={one.TimeOffBalance?.AvailableSecs} decimals={decimalsIn(policy)} />
             </Fact>
           ))}
         </Facts>

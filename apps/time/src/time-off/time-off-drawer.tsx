@@ -1,3 +1,4 @@
+import { observed } from '@vandrel/framework/observed';
 import './time-off.css';
 import { useController } from '@vandrel/framework/controller';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
@@ -9,7 +10,6 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelTabs } from '@vandrel/framework/kit/tabs';
 import { useText } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
-import { makeAutoObservable } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { AccrualHistory } from './accrual-history';
 import { timeOffAnalytics } from './analytics';
@@ -45,7 +45,7 @@ class TimeOffDrawerController {
   readonly drawer = new DrawerBase<TimeOffRequestDrawerContext>({ onLeft: ({ cause }) => cause && timeOffAnalytics.exitTimeOff() });
 
   constructor() {
-    makeAutoObservable(this, { drawer: false }, { autoBind: true });
+    observed(this);
   }
 
   connect({ id }: Place) {
@@ -85,7 +85,7 @@ export const PTODrawer = observer(function PTODrawer() {
     if (!hasSummary) {
       return (
         <>
-          {details.some(isOffered) && <RequestCard />}
+          {details.some((one) => isOffered(one) || canBePaidOut(one)) && <RequestCard />}
           {requests}
         </>
       );

@@ -1,7 +1,9 @@
 import { type Day, daysBetween } from '@vandrel/core/day';
+import { DataError } from '@vandrel/framework/errors';
 import { startOf } from '@vandrel/time/clock';
 import { payPeriodTypes } from '@vandrel/time/codes';
 import { dateNavigation, defaultRanges } from '@vandrel/time/periods';
+import { placed, rowsOf } from '@vandrel/time/records';
 import { rangeOf } from '@vandrel/time/time-cards';
 import { type AutofillDays, type AutofillResult, corrected, fromPeriod, fromSchedule, validationOf } from '@vandrel/time/timesheets';
 import type { EditedCard } from '../time-card/editing';
@@ -14,7 +16,7 @@ const ofWholeWeeks: readonly number[] = [payPeriodTypes.WEEKLY, payPeriodTypes.E
 
 /** Of pay periods that differ in length there is no day after day to copy. */
 export const canFillFromPeriod = ({ view, policy }: Pick<EditedCard, 'view' | 'policy'>): boolean =>
-  view === 'week' || (policy !== undefined && ofWholeWeeks.includes(policy.PayPeriodType));
+  view === 'week' || (policy !== undefined && ofWholeWeeks.includes(policy.PayPeriodType ?? -1));
 
 /** What the range could be filled with. The service has looked whether people may be booked there. */
 export async function propose(sheet: Sheet, choice: AutofillChoice): Promise<AutofillResult> {
@@ -23,7 +25,9 @@ export async function propose(sheet: Sheet, choice: AutofillChoice): Promise<Aut
   if (choice === 'period' && !found.hasSourceData) return found;
   const LaborLevelValidation = validationOf(found, user.UserID);
   const answer = await account.call('EMPLOYEE.LABORLEVEL.VALIDATE_LABORLEVELS', { LaborLevelValidation });
-  return answer.HasChanges ? corrected(found, answer.LaborLevelValidation.ShiftLaborLevelModels) : found;
+  if (!answer.HasChanges) return found;
+  if (!answer.LaborLevelValidation) throw new DataError('The service has not said where the entries may be booked.');
+  return corrected(found, answer.LaborLevelValidation.ShiftLaborLevelModels);
 }
 
 function daysOf({ days }: Sheet): AutofillDays {
@@ -47,9 +51,9 @@ async function copyOf(sheet: Sheet): Promise<AutofillResult> {
 async function planOf(sheet: Sheet): Promise<AutofillResult> {
   const { account, range } = sheet.source;
   const dates = { StartDate: startOf(range.start), EndDate: startOf(range.end) };
-  const { value } = await account.call('EMPLOYEE.SCHEDULEDETAIL.GET_EMPLOYEE_SCHEDULE_DETAIL', {
+  const planned = await account.call('EMPLOYEE.SCHEDULEDETAIL.GET_EMPLOYEE_SCHEDULE_DETAIL', {
     ...dates,
     LoadLaborLevelHierarchyData: true,
   });
-  return fromSchedule(value, daysOf(sheet));
+  return fromSchedule(placed(rowsOf(planned)), daysOf(sheet));
 }

@@ -98,7 +98,7 @@ const Fields = observer(function Fields({ edit, fields, context: { controller, s
         error={text('app.time.timesheet.fault.payType')}
         disabled={closed.paytype}
         empty={text('app.time.timesheet.noType')}
-        options={sheet.typesFor(entry).map(({ PayTypeID, PayTypeName }) => [PayTypeID, PayTypeName])}
+        options={sheet.typesFor(entry).map(({ PayTypeID, PayTypeName = '' }) => [PayTypeID, PayTypeName])}
         autoId="timesheetEntry.payType"
       />
       <div className="timesheet-times">

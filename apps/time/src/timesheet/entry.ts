@@ -1,3 +1,4 @@
+import { observed } from '@vandrel/framework/observed';
 import type { TimePreference } from '@vandrel/time/records';
 import type { TimeCardShift } from '@vandrel/time/time-cards';
 import {
@@ -13,7 +14,6 @@ import {
   timesOf,
 } from '@vandrel/time/timesheets';
 import { isEqual } from 'es-toolkit';
-import { makeAutoObservable } from 'mobx';
 import type { SheetDay } from './sheet-day';
 
 interface EntryOrigin {
@@ -53,8 +53,7 @@ export class Entry {
     this.fields = fields;
     this.first = fields;
     this.isPlaceholder = isPlaceholder;
-    const fixed = { id: false, day: false, original: false, given: false, first: false, preference: false, isPlaceholder: false } as const;
-    makeAutoObservable<this, 'first' | 'preference' | 'isPlaceholder'>(this, fixed, { autoBind: true, deep: false });
+    observed(this);
   }
 
   get closed() {

@@ -1,8 +1,8 @@
 import type { Day } from '@vandrel/core/day';
+import { observed } from '@vandrel/framework/observed';
 import type { EntryFormat } from '@vandrel/time/codes';
 import { hasTimes, type PayTypeOption } from '@vandrel/time/timesheets';
 import { sortBy, sumBy } from 'es-toolkit';
-import { makeAutoObservable } from 'mobx';
 import type { Entry } from './entry';
 
 /** Of a time, for what is typed without seconds. */
@@ -21,7 +21,7 @@ export class SheetDay {
     readonly types: readonly PayTypeOption[],
     readonly format: EntryFormat,
   ) {
-    makeAutoObservable(this, { day: false, isOpen: false, types: false, format: false }, { autoBind: true, deep: false });
+    observed(this);
   }
 
   get seconds(): number {

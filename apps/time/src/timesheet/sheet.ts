@@ -1,7 +1,8 @@
 import type { Day } from '@vandrel/core/day';
 import { logAndSwallow } from '@vandrel/framework/errors';
+import { observed } from '@vandrel/framework/observed';
 import type { TimeAccount } from '@vandrel/time/account';
-import { startOf } from '@vandrel/time/clock';
+import { startOf, timeOfDay } from '@vandrel/time/clock';
 import { unassigned } from '@vandrel/time/codes';
 import { bookingOf, type LaborLevels, laborLevels, orgDetailsOf } from '@vandrel/time/labor-levels';
 import { isOpen } from '@vandrel/time/periods';
@@ -16,7 +17,7 @@ import {
   type TimesheetPayType,
 } from '@vandrel/time/timesheets';
 import { groupBy, pick, sumBy } from 'es-toolkit';
-import { makeAutoObservable, observable } from 'mobx';
+import { observable } from 'mobx';
 import type { EditedCard } from '../time-card/editing';
 import { Entry } from './entry';
 import { SheetDay } from './sheet-day';
@@ -44,7 +45,7 @@ export class Sheet {
       one.set(entries.length > 0 || one.types.length === 0 ? entries : [this.placeholder(one)]);
       return one;
     });
-    makeAutoObservable(this, { days: false, source: false }, { autoBind: true, deep: false });
+    observed(this);
   }
 
   get seconds(): number {
@@ -86,7 +87,7 @@ export class Sheet {
   remove(entry: Entry) {
     const { day, original } = entry;
     const others = day.entries.filter((one) => one !== entry);
-    day.set(others.length > 0 ? others : [this.placeholder(day, this.source.user.DefaultClockIn?.slice(0, 5))]);
+    day.set(others.length > 0 ? others : [this.placeholder(day, timeOfDay(this.source.user.DefaultClockIn))]);
     if (others.length === 0) day.mark(false);
     if (original) this.deleted = [...this.deleted, original];
   }

@@ -7,15 +7,16 @@ import { Load } from '@vandrel/framework/load';
 import { measured } from '@vandrel/framework/measured';
 import { DirtyPromptMessage, textOf, VandrelMessage } from '@vandrel/framework/messages';
 import { agreed, INotificationService } from '@vandrel/framework/notifications';
+import { observed } from '@vandrel/framework/observed';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { M3Service } from '@vandrel/framework/server-messages';
 import { startOf } from '@vandrel/time/clock';
 import { laborLevels } from '@vandrel/time/labor-levels';
 import { YesNoMessage } from '@vandrel/time/messages';
-import type { WorkDetails } from '@vandrel/time/records';
+import { rowsOf, type WorkDetails } from '@vandrel/time/records';
 import type { AutofillResult, TimesheetDetail } from '@vandrel/time/timesheets';
 import { isEqual } from 'es-toolkit';
-import { makeAutoObservable, when } from 'mobx';
+import { when } from 'mobx';
 import { type EditedCard, timesheetForm, timesheetMessages } from '../time-card/editing';
 import type { TimeCardController } from '../time-card/time-card-controller';
 import { timesheetAnalytics } from '../time-card/timesheet-analytics';
@@ -53,17 +54,7 @@ export class TimesheetController {
     private readonly isReload: boolean,
   ) {
     this.sending = new Action((sheet: Sheet) => this.send(sheet), { id: timesheetMessages, about: host.about });
-    const fixed = {
-      host: false,
-      card: false,
-      sheet: false,
-      sending: false,
-      filling: false,
-      entry: false,
-      sent: false,
-      isReload: false,
-    } as const;
-    makeAutoObservable<this, 'entry' | 'sent' | 'isReload'>(this, fixed, { autoBind: true, deep: false });
+    observed(this);
   }
 
   connect() {
@@ -199,10 +190,10 @@ export class TimesheetController {
     const { start, end } = card.range;
     // Today, or the day of the range that is nearest to it.
     const [, day] = [start, card.today, end].sort();
-    const [{ value: payTypes }, levels] = await Promise.all([
+    const [payTypes, levels] = await Promise.all([
       account.call('EMPLOYEE.TIMESHEET.GET_TIMESHEET_PAY_TYPES', {}),
       laborLevels(account, day!).catch(logAndSwallow('The departments are not known.')),
     ]);
-    return new Sheet({ ...card, account, payTypes, levels });
+    return new Sheet({ ...card, account, payTypes: rowsOf(payTypes), levels });
   }
 }

@@ -1,11 +1,9 @@
+import { type Answer, answers } from '@vandrel/framework/answers';
 import { decode } from '@vandrel/framework/contracts';
-import type { OperationResponse } from '@vandrel/framework/data-operations';
-import { DataError } from '@vandrel/framework/errors';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { htmlregistry, serviceBase } from '@vandrel/framework/page';
-import { del, get, post, put, remote, restService } from '@vandrel/framework/rest-service';
+import { del, get, post, put, remote, restService, type ServiceOptions } from '@vandrel/framework/rest-service';
 import { UserInfoHelper } from '@vandrel/framework/user';
-import { isNotNil, isPlainObject, mapValues } from 'es-toolkit';
 import { dto } from '../contracts/contracts';
 import type {
   AccountAddress,
@@ -33,7 +31,7 @@ const { VITE_SUPPORT_SITE } = import.meta.env;
 const supportSite: string = VITE_SUPPORT_SITE || '//support.';
 
 /** The newer service where it is switched on for this site, else the older one. */
-function companyBase(): string {
+export function companyBase(): string {
   const newer = serviceBase('quon.company.remote.url');
   const older = serviceBase('tovlik.company.remote.url');
   const site = newer.includes(supportSite) ? 'INTERNAL' : 'EXTERNAL';
@@ -50,56 +48,52 @@ export const accountOf = ({ caid, displayId }: ClientSelectionItem) => ({
 export type Account = ReturnType<typeof accountOf>;
 const account = 'cltacctnbrs=CA::cltAcctNbr&userguid=QELSSO::guid';
 
+/** Whoever shows a company's jobs, its labor distribution or what is sent to it follows these. */
+export const JOBS = 'vandrel.app.company.jobs.changed';
+export const LABOR = 'vandrel.app.company.labor.changed';
+export const PACKAGES = 'vandrel.app.company.packages.changed';
+
 const change = { changesClient: true };
-type Content<T> = { content: T[] };
+const changesJobs = { ...change, tells: JOBS };
 
-/** Without the empty rows that lists may have. */
-const filled = (value: unknown): unknown => {
-  if (Array.isArray(value)) return value.filter(isNotNil).map(filled);
-  return isPlainObject(value) ? mapValues(value, filled) : value;
-};
-
-function read({ data }: OperationResponse): any {
-  // A page to sign in, say: nothing has been saved then.
-  if (typeof data === 'string' && data !== '') throw new DataError('The service has answered with a text.');
-  // Without `decode` a date is no `CalendarDate`.
-  return decode(filled(data));
-}
+/** Some only say that they have worked. Without `decode` a date is no `CalendarDate`. */
+const read: ServiceOptions['read'] = (response) => (response.data === '' ? {} : decode(answers.read!(response)));
 
 /** How a company is set up. */
 export const companyService = restService(
   companyBase,
   {
     jobs: get<CompanyJobs>()('/:caid/jobs'),
-    saveJob: post<{ job: CompanyJob }, { job: CompanyJob }>()('/:caid/jobs', change),
-    saveJobs: post<{ jobs: JobOutcome[] }, { jobs: readonly CompanyJob[] }>()('/:caid/jobs/several', change),
+    saveJob: post<{ job?: CompanyJob }, { job: CompanyJob }>()('/:caid/jobs', changesJobs),
+    saveJobs: post<{ jobs: JobOutcome[] }, { jobs: readonly CompanyJob[] }>()('/:caid/jobs/several', changesJobs),
     scanImport: post<JobScan, JobFile>()('/:caid/jobs/scan'),
 
     laborDistribution: get<LaborDistribution>()('/:caid/laborassignments'),
     proposeLaborAssignments: post<{ laborAssignments: LaborAssignment[] }, LaborProposal>()('/:caid/laborassignments/generate'),
-    saveLaborAssignments: post<SavedLaborAssignments, { laborAssignments: readonly LaborAssignment[] }>()(
-      '/:caid/laborassignments',
-      change,
-    ),
+    saveLaborAssignments: post<SavedLaborAssignments, { laborAssignments: readonly LaborAssignment[] }>()('/:caid/laborassignments', {
+      ...change,
+      tells: LABOR,
+    }),
 
-    packages: get<Content<{ deliveryPackages: DeliveryPackage[] }>>()(`/:caid/deliverypackages?${account}`),
-    changePackage: put<ChangedPackage, PackageChange>()(`/:caid/deliverypackages/:packageid?${account}`, change),
+    packages: get<Answer<{ deliveryPackages?: DeliveryPackage[] }[]>>()(`/:caid/deliverypackages?${account}`),
+    changePackage: put<ChangedPackage, PackageChange>()(`/:caid/deliverypackages/:packageid?${account}`, { ...change, tells: PACKAGES }),
     /** One answer for each package, in their order. */
     contents: get<PackageContents[]>()(`/:caid/deliverypackages/contents?${account}&packageids=:packageids`),
-    overrides: get<Content<{ packageOverrides: PackageOverride[] }>>()(`/:caid/deliverypackages/overrides?${account}&asOf=:asOf`),
-    createOverrides: post<Content<{ packageOverrides: PackageOverride[] }>, NewPackageOverride>()(
+    overrides: get<Answer<{ packageOverrides?: PackageOverride[] }[]>>()(`/:caid/deliverypackages/overrides?${account}&asOf=:asOf`),
+    /** It takes several calls to send something elsewhere: whoever makes them tells of the change. */
+    createOverrides: post<Answer<{ packageOverrides?: PackageOverride[] }[]>, NewPackageOverride>()(
       `/:caid/deliverypackages/:packageid/overrides?${account}`,
       change,
     ),
-    deleteOverrides: del<unknown>()(
+    deleteOverrides: del()(
       `/:caid/deliverypackages/:packageid/overrides/:deliveryoverrideid?${account}&overrideeventids=:overrideeventids`,
       change,
     ),
-    addresses: post<Content<AccountAddress>, AddressSearch>()('/:caid/clientaccountaddresses/search'),
+    addresses: post<Answer<AccountAddress[]>, AddressSearch>()('/:caid/clientaccountaddresses/search'),
 
     units: remote<UnitSummary>()<{ caid: string }>('/do/json/companyOrganizationRemote/getOrganizationSummary', ({ caid }) =>
       Object.assign(new dto.GetOrganizationSummaryRequest(null, false), { caid }),
     ),
   },
-  { read },
+  { ...answers, read },
 );

@@ -207,8 +207,8 @@ export interface LaborProposal {
  * STATUS120, and has saved the others; anything else that is wrong with one of them keeps all from being saved.
  */
 export interface SavedLaborAssignments {
-  items: { laborAssignments: LaborAssignment[] };
-  messageGroup: { messages: ServerMessage[] };
+  items?: { laborAssignments: LaborAssignment[] };
+  messageGroup?: { messages: ServerMessage[] };
 }
 
 // What the firm sends to the company. These addresses also name its account and the user: ?cltacctnbrs=CA:…&userguid=QELSSO:…

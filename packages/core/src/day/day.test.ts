@@ -36,6 +36,11 @@ test.each([
   expect([addDays(from, count), daysBetween(from, to)]).toEqual([to, count]);
 });
 
+test('what is no day leads to none', () => {
+  expect([dayOf(undefined), dayOf(null, 'UTC'), dayOf('soon'), addDays('', 1), weekStart('')]).toEqual(['', '', '', '', '']);
+  expect(daysFrom('', '2026-03-01')).toEqual([]);
+});
+
 test('a range has both its ends, and none the other way round', () => {
   expect(daysFrom('2026-02-27', '2026-03-01')).toEqual(['2026-02-27', '2026-02-28', '2026-03-01']);
   expect(daysFrom('2026-03-01', '2026-02-28')).toEqual([]);

@@ -14,15 +14,18 @@ const lengthOfDay = 86_400_000;
 /** Days are reckoned in UTC, where each has 24 hours. */
 const startOf = (day: Day) => Date.parse(`${day}T00:00:00Z`);
 
-/** The day that it is at a moment in a zone, such as "America/Chicago"; without one, where the browser stands. */
-export const dayOf = (instant: Date | number | string, zone?: string): Day => {
-  const date = new Date(instant);
-  return lightFormat(zone ? new TZDateMini(date, zone) : date, 'yyyy-MM-dd');
+/** The day that it is at a moment in a zone, such as "America/Chicago"; without one, where the browser stands. None for no moment. */
+export const dayOf = (instant: Date | number | string | undefined | null, zone?: string): Day => {
+  const date = new Date(instant ?? '');
+  return Number.isNaN(date.getTime()) ? '' : lightFormat(zone ? new TZDateMini(date, zone) : date, 'yyyy-MM-dd');
 };
 
 export const today = (zone?: string): Day => dayOf(Date.now(), zone);
 
-export const addDays = (day: Day, count: number): Day => new Date(startOf(day) + count * lengthOfDay).toISOString().slice(0, 10);
+export const addDays = (day: Day, count: number): Day => {
+  const date = new Date(startOf(day) + count * lengthOfDay);
+  return Number.isNaN(date.getTime()) ? '' : date.toISOString().slice(0, 10);
+};
 
 /** Whoever types a day has only a part of it for a while. */
 export const isDay = (text: string): boolean => /^\d{4}-\d\d-\d\d$/.test(text);

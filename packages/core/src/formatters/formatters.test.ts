@@ -22,6 +22,13 @@ test.each([
   expect(joined(format.toNumberParts(1234.5))).toBe(number);
 });
 
+test('nothing is written for what is not there, and not today either', () => {
+  const { toDate, toTime, toNumber, toCurrency, toRelativeDateTime, toDigits } = create();
+  const none = [undefined, null];
+  expect(none.flatMap((value) => [toDate, toTime, toNumber, toCurrency, toDigits].map((write) => write(value))).join('')).toBe('');
+  expect([toRelativeDateTime(undefined, 0), toRelativeDateTime(0, null)]).toEqual(['', '']);
+});
+
 test('settings win over the defaults', () => {
   const format = create({
     currencyOptions: { currency: 'CAD' },

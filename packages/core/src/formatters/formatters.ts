@@ -22,7 +22,14 @@ const UNITS: [Intl.RelativeTimeFormatUnit, number][] = [
   ['second', 1000],
 ];
 
-/** Display texts for one language. The formats are made once, so keep the formatter rather than making one for each value. */
+type Maybe<T> = T | undefined | null;
+/** By itself a date format takes nothing for now, and one of numbers writes "NaN". */
+const isThere = <T>(value: Maybe<T>): value is T => value !== undefined && value !== null;
+
+/**
+ * Display texts for one language, empty for what isn't there. The formats are made once, so keep the formatter rather than making one
+ * for each value.
+ */
 export function create({ locale = 'en', ...options }: FormatterOptions = {}) {
   installRelativeTimeFormat();
   const date = new Intl.DateTimeFormat(locale, options.dateOptions);
@@ -32,24 +39,25 @@ export function create({ locale = 'en', ...options }: FormatterOptions = {}) {
   const relative = new Intl.RelativeTimeFormat(locale, { numeric: 'auto', ...options.relativeOptions });
 
   /** From `base` to `offset`, in the largest unit that fits: "tomorrow", "2 weeks ago". */
-  function toRelativeDateTimeParts(base: Date | number | string, offset: Date | number | string) {
+  function toRelativeDateTimeParts(base: Maybe<Date | number | string>, offset: Maybe<Date | number | string>) {
+    if (!isThere(base) || !isThere(offset)) return [];
     const difference = milliseconds(offset) - milliseconds(base);
     const [unit, size] = UNITS.find(([, size]) => Math.abs(difference) >= size) ?? ['second', 1000];
     return relative.formatToParts(Math.round(difference / size), unit);
   }
 
   return {
-    toDate: (value: Date | number) => date.format(value),
-    toDateParts: (value: Date | number) => date.formatToParts(value),
-    toTime: (value: Date | number) => time.format(value),
-    toTimeParts: (value: Date | number) => time.formatToParts(value),
-    toNumber: (value: number) => number.format(value),
-    toNumberParts: (value: number) => number.formatToParts(value),
-    toCurrency: (value: number) => currency.format(value),
+    toDate: (value: Maybe<Date | number>) => (isThere(value) ? date.format(value) : ''),
+    toDateParts: (value: Maybe<Date | number>) => (isThere(value) ? date.formatToParts(value) : []),
+    toTime: (value: Maybe<Date | number>) => (isThere(value) ? time.format(value) : ''),
+    toTimeParts: (value: Maybe<Date | number>) => (isThere(value) ? time.formatToParts(value) : []),
+    toNumber: (value: Maybe<number>) => (isThere(value) ? number.format(value) : ''),
+    toNumberParts: (value: Maybe<number>) => (isThere(value) ? number.formatToParts(value) : []),
+    toCurrency: (value: Maybe<number>) => (isThere(value) ? currency.format(value) : ''),
     /** "a, b, and c", or with `all` false "a, b, or c". */
     toList: (items: readonly unknown[] = [], all = true) =>
       new Intl.ListFormat(locale, { type: all ? 'conjunction' : 'disjunction', ...options.listOptions }).format(items.map(String)),
-    toDigits: (value: unknown) => String(value).replace(/\D/g, ''),
+    toDigits: (value: unknown) => String(value ?? '').replace(/\D/g, ''),
     toRelativeDateTimeParts,
     toRelativeDateTime: (...dates: Parameters<typeof toRelativeDateTimeParts>) =>
       toRelativeDateTimeParts(...dates)

@@ -1,7 +1,7 @@
 type Name = string | null | undefined;
 
-/** "Ana M Ruiz". A missing name leaves no gap. */
-export const standardFormatName = (first?: Name, middle?: Name, last?: Name) => join(' ', first, middle, last);
+/** "Ana M Ruiz", of the names that there are in their order. A missing one leaves no gap. */
+export const standardFormatName = (...names: Name[]) => join(' ', ...names);
 
 /** "Ruiz, Ana M", as lists that are sorted by last name show it. */
 export const lastNameFirst = (last?: Name, first?: Name, middle?: Name) => join(', ', last, join(' ', first, middle));

@@ -1,7 +1,8 @@
-import { makeAutoObservable, runInAction } from 'mobx';
+import { runInAction } from 'mobx';
 import { ErrorHandler } from '../error-displays/error-displays';
 import { isQuiet, mustBeTold } from '../errors/errors';
 import { inject } from '../injector/injector';
+import { observed } from '../observed/observed';
 import { M3Service } from '../server-messages/server-messages';
 import { Tracker } from '../tracking/tracking';
 
@@ -26,7 +27,7 @@ export class Action<Given extends readonly unknown[]> {
     /** A function where each record has a place of its own. Left out, a message tells. */
     private readonly place: FailurePlace | ((...given: Given) => FailurePlace) = '',
   ) {
-    makeAutoObservable<this, 'work' | 'place'>(this, { work: false, place: false }, { autoBind: true, deep: false });
+    observed(this);
   }
 
   get isOn(): boolean {

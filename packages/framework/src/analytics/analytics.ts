@@ -60,3 +60,10 @@ function send({ action, start, stop, measure, since, mark, ...dimensions }: Reco
   if (mark) Tracker.marks.set(mark, { category: record['category'] });
   if (measure) Tracker.marks.measure(measure, since, mark, record);
 }
+
+/** What somebody has searched for, without telling it. */
+export function stringType(text: string): string | null {
+  const [hasLetters, hasDigits] = [/[a-z]/i.test(text), /\d/.test(text)];
+  if (hasLetters) return hasDigits ? 'Alphanumeric' : 'Alpha';
+  return hasDigits ? 'Numeric' : null;
+}

@@ -50,7 +50,7 @@ export const orGone = (removal: Promise<unknown>) =>
   });
 
 /** Some services leave out what there isn’t, others write null for it. */
-const withoutNulls = (value: unknown): unknown => {
+export const withoutNulls = (value: unknown): unknown => {
   if (Array.isArray(value)) return value.filter(isNotNil).map(withoutNulls);
   return isPlainObject(value) ? mapValues(pickBy(value, isNotNil), withoutNulls) : value;
 };
@@ -70,10 +70,10 @@ export function contentOf<Content>({ content }: Partial<Answer<Content>>): NonNu
   return content;
 }
 
-/** Where the answer itself is the list. Anything else must not read as an empty one. */
-export function listOf<Row>(answer: Row[]): Row[] {
+/** Where the answer itself is the list, or a part of it has to be one. Anything else must not read as an empty one. */
+export function listOf<Row>(answer: readonly Row[] | undefined): NonNullable<Row>[] {
   if (!Array.isArray(answer)) throw new DataError('The service has not answered with a list.');
-  return answer;
+  return answer.filter(isNotNil);
 }
 
 /** Where there may be none. */

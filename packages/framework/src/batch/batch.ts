@@ -1,4 +1,4 @@
-import { makeAutoObservable, observableRef } from 'mobx';
+import { observed } from '../observed/observed';
 import { isRefusal } from '../sent-once/sent-once';
 import { Tracker } from '../tracking/tracking';
 
@@ -28,7 +28,7 @@ export class Batch<T, R = unknown> {
     private readonly onDone?: (item: T, answer: R) => void,
   ) {
     this.entries = items.map((item) => ({ item, state: 'waiting' }));
-    makeAutoObservable<this, 'work' | 'onDone'>(this, { entries: observableRef, work: false, onDone: false }, { autoBind: true });
+    observed(this);
   }
 
   get isOn(): boolean {

@@ -106,6 +106,24 @@ test('what is cached is answered anew to each caller, by address, and only reads
   expect(fetch).toHaveBeenCalledTimes(4);
 });
 
+test('a kept answer serves all who ask meanwhile, for its time or until something has changed; no failure is kept', async () => {
+  vi.useFakeTimers();
+  answers(new Response('', { status: 500 }), Response.json([1]));
+  const sum = dataOperationFactory<number[]>({ ...get, method: 'POST', cache: 60_000, follows: 'runs' });
+  const asked = async (body = { of: 'pay' }) => {
+    await Promise.allSettled([sum({ id: 1 }, body), sum({ id: 1 }, body)]);
+    return fetch.mock.calls.length;
+  };
+  expect([await asked(), await asked(), await asked({ of: 'hours' }), await asked()]).toEqual([1, 2, 3, 3]);
+  vi.advanceTimersByTime(60_000);
+  expect(await asked()).toBe(4);
+
+  const save = dataOperationFactory({ ...get, method: 'PUT', tells: 'runs' });
+  answers(new TypeError('Failed to fetch'), Response.json([1]));
+  await expect(save({ id: 1 })).rejects.toThrow();
+  expect(await asked()).toBe(6);
+});
+
 const Request = contract<{ client?: number }>('com.vandrel.test.operations.Request', BaseDTO, ['client']);
 
 test('a remote operation posts its envelope and reads contracts', async () => {

@@ -1,10 +1,12 @@
 import type { DataResponse, Fetch } from '@vandrel/core/data';
-import { falloff, withCache, withRetry } from '@vandrel/core/data-wrappers';
+import { falloff, withRetry } from '@vandrel/core/data-wrappers';
 import { decode } from '../contracts/contracts';
 import { DeviceProfile } from '../device/device';
 import { HttpError, RestOperationError } from '../errors/errors';
+import { tellChange, timesChanged } from '../eventing/eventing';
 import { inject } from '../injector/injector';
 import { Listeners } from '../listeners/listeners';
+import { measured } from '../measured/measured';
 import { openOutside } from '../open-outside/open-outside';
 import { ProgressService } from '../progress/progress';
 import { type Remover, remover } from '../remover/remover';
@@ -38,7 +40,7 @@ export function dataOperationFactory<T = any>(definition: DataOperationDefinitio
   return async (params = {}, body, headers) => {
     const work = run(params, body, headers);
     if (definition.id) inject(ProgressService).loading.registerActivity(definition.id, work);
-    const response = await work;
+    const response = await work.finally(() => definition.tells && tellChange(definition.tells));
     return definition.transformDecodedResponse ? { ...response, data: definition.transformDecodedResponse(response.data) } : response;
   };
 }
@@ -110,30 +112,57 @@ function sender(settings: OperationSettings, fail: (reason: unknown) => never, t
 const isTemporary = (response?: DataResponse) =>
   response !== undefined && (response.status <= 0 || [408, 429].includes(response.status) || response.status >= 500);
 
-let answers = new WeakMap<OperationSettings, Map<string, DataResponse>>();
+/** `count`: how often its changes had been told of when it was asked for. */
+interface Kept {
+  response: Promise<DataResponse>;
+  until: number;
+  count: number;
+}
+class KeptAnswers {
+  private all = new WeakMap<OperationSettings, Map<string, Kept>>();
 
-/** What was read for one user is not there for the next. */
-export function forgetAnswers(): void {
-  answers = new WeakMap();
+  to(settings: OperationSettings): Map<string, Kept> {
+    const kept = this.all.get(settings) ?? new Map<string, Kept>();
+    this.all.set(settings, kept);
+    return kept;
+  }
+  forget(settings?: OperationSettings): void {
+    if (settings) this.all.delete(settings);
+    else this.all = new WeakMap();
+  }
 }
 
-function answersTo(settings: OperationSettings) {
-  const kept = answers.get(settings) ?? new Map<string, DataResponse>();
-  answers.set(settings, kept);
-  return kept;
-}
+/** Those of one operation, or all: what was read for one user is not there for the next. */
+export const forgetAnswers = (settings?: OperationSettings): void => inject(KeptAnswers).forget(settings);
 
 function pipeline(settings: OperationSettings): Fetch {
-  const again = falloff(settings.retryCount, 300);
-  const send = settings.retryCount
+  const { retryCount, cache, follows = [], measure } = settings;
+  const again = falloff(retryCount, 300);
+  const ask = retryCount
     ? withRetry(dataLayer.fetch, (request, response) => (isTemporary(response) ? again(request) : Promise.reject()))
     : dataLayer.fetch;
-  if (!settings.cache) return send;
-  // Copies, since callers sort and fill in what they are given.
-  return withCache(send, {
-    get: ({ url }) => structuredClone(answersTo(settings).get(url)),
-    set: ({ url }, response) => answersTo(settings).set(url, structuredClone(response)),
-  });
+  const send: Fetch = measure ? (request) => measured(...measure, () => ask(request)) : ask;
+  if (!cache) return send;
+  return async (request) => {
+    const { method = 'GET', url, body } = request;
+    if (cache === true && method.toUpperCase() !== 'GET') return send(request);
+    const kept = inject(KeptAnswers).to(settings);
+    const question = [method, url, body].join(' ');
+    const count = timesChanged(follows);
+    let known = kept.get(question);
+    if (!known || known.until <= Date.now() || known.count !== count) {
+      known = { response: send(request), until: cache === true ? Number.POSITIVE_INFINITY : Date.now() + cache, count };
+      kept.set(question, known);
+    }
+    const forget = () => void (kept.get(question) === known && kept.delete(question));
+    const response = await known.response.catch((failure) => {
+      forget();
+      throw failure;
+    });
+    if (!response.data) forget();
+    // A copy, since callers sort and fill in what they are given.
+    return structuredClone(response);
+  };
 }
 
 function httpTarget(definition: HttpDefinition, params: Params, data: unknown): Target {

@@ -1,4 +1,6 @@
+import type { Changes } from '../eventing/eventing';
 import type { WindowTarget } from '../open-outside/open-outside';
+import type { MarkRecord } from '../tracking/tracking';
 
 type Params = Record<string, any>;
 type Headers = Record<string, string | undefined>;
@@ -12,8 +14,17 @@ export interface OperationSettings {
   timeout?: number;
   /** Reaches the service although the page is being left. For small bodies only: browsers limit what may be on its way. */
   keepalive?: boolean;
-  /** Answers later calls for the same address with the first answer, for the page's life. Only reads are kept. */
-  cache?: boolean;
+  /**
+   * The same question has the same answer, also while that is under way: for so many milliseconds or, with `true`, for the page's life.
+   * Only reads are kept: what isn't a GET says by a time that it is one.
+   */
+  cache?: boolean | number;
+  /** The changes after which what is kept has grown old. */
+  follows?: Changes;
+  /** Reports under this name how long the service takes; what is kept takes none. */
+  measure?: readonly [name: string, record: MarkRecord];
+  /** The change that it makes: whoever `follows` it loads anew after each call. After a failure, too, since only the answer may be lost. */
+  tells?: string;
   responseType?: 'json' | 'text' | 'arraybuffer' | 'blob';
   /** Further attempts after a failure that may pass: no connection, 408, 429 or 5xx. */
   retryCount?: number;

@@ -131,8 +131,10 @@ export class DrawerManager {
     const isMeant = (stack: readonly OpenDrawer[]) => named || stack.some((drawer) => drawer.id === targetOrId);
     return at ? this.close(at, (stack) => (isMeant(stack) ? stack : [])) : Promise.reject(nothingOpen());
   }
-  async navigateCheckAndCloseAll(): Promise<void> {
-    if (!this.asking) await this.leave(() => ({ leaving: this.all }));
+  /** For whoever stands in a drawer: only those that lie over it. */
+  async navigateCheckAndCloseAll(below?: OpenDrawer): Promise<void> {
+    const leaving = () => (below ? this.all.slice(0, Math.max(0, this.all.indexOf(below))) : this.all);
+    if (!this.asking) await this.leave(() => ({ leaving: leaving() }));
   }
 
   /** What a person asks for by the controls around a drawer. Staying with unsaved work is an answer, not a failure. */

@@ -1,3 +1,6 @@
+import { inject } from '../injector/injector';
+import { DrawerManager } from './drawer-manager';
+
 export { type DrawerClosedEvent, DrawerManager, DrawerOpener, drawerTargets } from './drawer-manager';
 export { askToLeavePage, registerWithGlobalState } from './leaving';
 export type { DrawerCloseRequest, DrawerLifecycle, DrawerTarget } from './lifecycle';
@@ -17,4 +20,10 @@ export type DrawerId = keyof DrawerContexts | (string & {});
 export type DrawerContext<I> = I extends keyof DrawerContexts ? DrawerContexts[I] : any;
 export interface DrawerPush<I = string> {
   incomingDrawerContext?: DrawerContext<I>;
+}
+
+/** Over the drawer that is open, which shows again afterwards. */
+export function openDrawer<const I extends DrawerId>(id: I, context: DrawerContext<I>): void {
+  const drawers = inject(DrawerManager);
+  void drawers.pushDrawer(id, drawers.getCurrentDrawerDirectiveId() ?? 'appDrawer', { incomingDrawerContext: context });
 }

@@ -1,7 +1,7 @@
 import { actionBound, makeObservable, observableRef } from 'mobx';
 import { DrawerBase, type DrawerOptions } from '../drawer-base/drawer-base';
 import type { DrawerContext, DrawerId } from '../drawers/drawers';
-import { EditBase, type Toast } from '../edit-form/edit-base';
+import { EditBase, type Now, type Toast } from '../edit-form/edit-base';
 import { logAndSwallow } from '../errors/errors';
 import type { GlobalState } from '../global-state/types';
 import type { Place } from '../place/place';
@@ -9,6 +9,8 @@ import type { Place } from '../place/place';
 export interface EditOptions<T, C> extends Omit<DrawerOptions, 'forms' | 'isSaving'> {
   /** What is edited, out of the context that the drawer was opened with. It stays as it is: a copy is edited. */
   open(context: C): T | PromiseLike<T>;
+  /** Reads it anew before it is saved, so that only what was edited changes: others may have changed the rest. Nothing for a new one. */
+  now?(context: C): Now<T>;
   /** A refusal shows in the drawer. */
   save(value: T, context: C): unknown;
   /** What saving answers is for the drawer below: else that keeps what it knows. */
@@ -76,8 +78,8 @@ export class EditDrawer<T extends object, C = any> extends EditBase<T> {
   }
 
   save(): Promise<void> {
-    const { save, toast, next } = this.options;
-    return this.send(save, toast, next);
+    const { save, now, toast, next } = this.options;
+    return this.send(now ? async (value, context) => save(await this.upToDate(value, now(context)), context) : save, toast, next);
   }
 
   /** Whatever else is done with the record, such as deleting it. Like `save`, it closes the drawer, or shows why it has failed. */

@@ -1,14 +1,17 @@
-import { isEqual } from 'es-toolkit';
 import { actionBound, makeObservable, observableRef, runInAction } from 'mobx';
 import { UserCancellationError } from '../errors/errors';
 import { FormManager } from '../forms/forms';
 import { inject } from '../injector/injector';
+import { changedMeanwhile, editedOnto, isSame } from '../meanwhile/meanwhile';
 import { ProgressService } from '../progress/progress';
 import { M3Service } from '../server-messages/server-messages';
 import { ToastFactory } from '../toasts/toasts';
 
 /** What to say once it is done: a key or a ready text, which may depend on what the service has answered. */
 export type Toast<R = unknown> = string | ((answer: R) => string | undefined);
+
+/** A record as it is by now; none for a new one. */
+export type Now<T> = T | undefined | PromiseLike<T | undefined>;
 
 /** What a field of the page kit is given of the edited record. */
 export interface EditedField<N, V> {
@@ -80,6 +83,24 @@ export abstract class EditBase<T extends object> {
     }
   }
 
+  /**
+   * What is to be saved, with what others have changed since it was opened: that stays, and shows. Where they have changed the same, the
+   * user is told instead, and may save again.
+   */
+  protected async upToDate(sent: T, reading: Now<T>): Promise<T> {
+    const now = await reading;
+    if (!now) return sent;
+    const before = this.before!;
+    const { value, isDisputed } = editedOnto(now, sent, before);
+    runInAction(() => {
+      // Somebody may have typed on.
+      this.value = editedOnto(now, this.value!, before).value;
+      this.before = now;
+    });
+    if (isDisputed) throw changedMeanwhile();
+    return value;
+  }
+
   /** With the next record, or with the one that is saved. Nothing of the former one stays. */
   protected goOn(value: T): void {
     const forms = inject(FormManager);
@@ -99,7 +120,3 @@ export abstract class EditBase<T extends object> {
     });
   }
 }
-
-/** A field that was emptied, or a choice taken back, leaves '' or false where the record had nothing. */
-const entered = (value: unknown) => (value === '' || value === false ? undefined : (value ?? undefined));
-const isSame = (now: unknown, before: unknown) => isEqual(entered(now), entered(before));

@@ -1,10 +1,15 @@
-import { EditBase, type Toast } from './edit-base';
+import { UserCancellationError } from '../errors/errors';
+import { EditBase, type Now, type Toast } from './edit-base';
 
 export type { EditBase, EditedField } from './edit-base';
 
 export interface EditFormOptions<T, R> {
   /** What is edited. It stays as it is: a copy is edited. */
   start: T;
+  /** Reads it anew before it is saved, so that only what was edited changes: others may have changed the rest. */
+  now?(): Now<T>;
+  /** That is stored already: `EditStep` sends it only once it has been changed. */
+  isStored?: boolean;
   /** Once at a time; a refusal shows above the fields. In a dialog it ends with `hide(answer)`. */
   save(value: T): R | PromiseLike<R>;
   /** For entering several, one after the other: what the form goes on with once one is saved. */
@@ -30,22 +35,29 @@ export interface EditFormOptions<T, R> {
  */
 export class EditForm<T extends object, R = unknown> extends EditBase<T> {
   declare value: T;
+  private isStored: boolean;
   private sending: Promise<unknown> | undefined = undefined;
   override readonly saving = () => (this.differs() ? this.sending : undefined);
 
   constructor(private readonly options: EditFormOptions<T, R>) {
     super();
+    this.isStored = options.isStored ?? false;
     this.begin(options.start);
   }
 
-  save(): Promise<void> {
-    const { save, toast, next } = this.options;
-    return this.send(save, toast, next);
+  async save(): Promise<void> {
+    await this.submit();
   }
 
-  /** Whatever else is done with what it holds, such as deleting it. */
-  async send<A>(work: (value: T) => A | PromiseLike<A>, toast?: Toast<A>, next?: () => T): Promise<void> {
-    if (this.isSending) return;
+  /** For whoever goes on only with what is stored. Why it isn't shows above the fields. */
+  async store(): Promise<void> {
+    if (this.isStored && !this.differs()) return;
+    if (!(await this.submit())) throw new UserCancellationError('It has not been saved.');
+  }
+
+  /** Whatever else is done with what it holds, such as deleting it. Resolves to whether that has worked. */
+  async send<A>(work: (value: T) => A | PromiseLike<A>, toast?: Toast<A>, next?: () => T): Promise<boolean> {
+    if (this.isSending) return false;
     const sending = this.attempt(work, this.options.about).then((sent) => {
       if (sent) this.goOn(next ? next() : this.value);
       return sent;
@@ -53,5 +65,12 @@ export class EditForm<T extends object, R = unknown> extends EditBase<T> {
     this.sending = sending;
     const sent = await sending;
     if (sent) await this.say(toast, sent.answer);
+    return sent !== undefined;
+  }
+  private async submit(): Promise<boolean> {
+    const { save, now, toast, next } = this.options;
+    const isSaved = await this.send(now ? async (value) => save(await this.upToDate(value, now())) : save, toast, next);
+    if (isSaved) this.isStored = !next;
+    return isSaved;
   }
 }

@@ -1,15 +1,16 @@
-import { makeAutoObservable, reaction } from 'mobx';
+import { reaction } from 'mobx';
 import { DrawerManager } from '../drawers/drawers';
 import { GlobalStateService, stateKeys } from '../global-state/global-state';
 import { inject } from '../injector/injector';
 import { Named } from '../named/named';
+import { observed } from '../observed/observed';
 import type { Remover } from '../remover/remover';
 
 /** One place on the page that shows what is reported under its id. */
 export class Display<T> {
   content: T | undefined = undefined;
   constructor() {
-    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+    observed(this);
   }
   show(content: T | undefined) {
     this.content = content;

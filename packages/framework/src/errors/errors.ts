@@ -1,6 +1,6 @@
 import type { Severity } from '@vandrel/core/errors';
 import { Logger } from '../logger/logger';
-import type { VandrelMessageGroup } from '../messages/messages';
+import { type AnyMessage, VandrelMessage, type VandrelMessageGroup } from '../messages/messages';
 
 export type { Severity };
 
@@ -75,6 +75,20 @@ export class UserCancellationError extends PortalError {
   }
 }
 
+/**
+ * What there is against something that was entered or asked for: thrown by whatever saves it, it shows above the fields, and is not
+ * tracked. As a key or a ready text with what stands in its placeholders, or as messages that are there already.
+ *
+ *     if (end < start) throw objection('payroll.payees.period.order');
+ */
+export function objection(said: string | AnyMessage | readonly (string | AnyMessage)[], ...args: (string | number)[]): ValidationError {
+  const messages = [said].flat().map((one): AnyMessage => {
+    if (typeof one !== 'string') return one;
+    return Object.assign(new VandrelMessage(undefined, one, 'ERROR'), { messageArgs: args.map(String) });
+  });
+  return new ValidationError('Something else has to be entered.', { severity: 'NONE', messageGroup: { messages } });
+}
+
 export const namedError = (name: string, message: string, meta?: ErrorMeta) => new PortalError(message, { ...meta, name });
 
 export type ErrorType<E extends PortalError = PortalError> = new (message?: string, meta?: ErrorMeta) => E;
@@ -120,6 +134,9 @@ export function withTimeout<T>(
     work.then(resolve, reject).then(() => clearTimeout(timer));
   });
 }
+
+/** The HTTP status with which a service has refused, if it was that. */
+export const statusOf = (error: unknown): number | undefined => (error instanceof RestOperationError ? error.causedBy.status : undefined);
 
 /** True for what cancels quietly: a refusal, a search that was given up. */
 export const isQuiet = (reason: unknown) => (reason as PortalError | undefined)?.severity === 'NONE';

@@ -1,5 +1,5 @@
-import { expect, test, vi } from 'vitest';
-import { broadcast, EventingService, onBroadcast } from './eventing';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { broadcast, EventingService, onBroadcast, onChanges, tellChange, timesChanged } from './eventing';
 
 test('an announcement is held by its subscribers and rejects with the first refusal, after all have answered', async () => {
   const eventing = new EventingService();
@@ -37,4 +37,23 @@ test('a failing listener keeps a broadcast from nobody, and who has gone meanwhi
   broadcast('pay changed', 6);
   expect(heard).toHaveBeenCalledExactlyOnceWith(5);
   expect(gone).not.toHaveBeenCalled();
+});
+
+test('a change is told here and in the browser’s other windows, and theirs is heard here', async () => {
+  const other = new BroadcastChannel('vandrel.changes');
+  onTestFinished(() => other.close());
+  const toOthers = vi.fn();
+  other.onmessage = ({ data }) => toOthers(data);
+  const heard = vi.fn();
+  const end = onChanges(['runs changed', 'pay changed'], heard);
+  const before = timesChanged(['runs changed', 'pay changed']);
+  tellChange('runs changed');
+  expect(heard).toHaveBeenCalledOnce();
+  await vi.waitFor(() => expect(toOthers.mock.calls).toEqual([['runs changed']]));
+  other.postMessage('pay changed');
+  await vi.waitFor(() => expect(heard).toHaveBeenCalledTimes(2));
+  end();
+  tellChange('runs changed');
+  expect([heard.mock.calls.length, timesChanged(['runs changed', 'pay changed']) - before]).toEqual([2, 3]);
+  await vi.waitFor(() => expect(toOthers).toHaveBeenCalledTimes(2));
 });

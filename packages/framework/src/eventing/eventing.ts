@@ -1,6 +1,7 @@
+import { once, sumBy } from 'es-toolkit';
 import { useEffectEvent, useLayoutEffect } from 'react';
 import { Listeners } from '../listeners/listeners';
-import type { Remover } from '../remover/remover';
+import { type Remover, remover } from '../remover/remover';
 import { tracked } from '../tracking/tracking';
 
 /** `payload` and `detail` are one object. */
@@ -62,9 +63,11 @@ function answerOf(handle: (event: EventRecord) => unknown, event: EventRecord): 
 const isPromiseLike = (answer: unknown): answer is PromiseLike<unknown> => typeof (answer as PromiseLike<unknown>)?.then === 'function';
 
 const listeners = new Listeners<{ name: string; hear(payload: any): void }>();
+const counts = new Map<string, number>();
 
 /** Tells all page-template applications. Delivered before it returns; one listener's failure reaches nobody else. */
 export function broadcast(name: string, payload?: unknown): void {
+  counts.set(name, (counts.get(name) ?? 0) + 1);
   for (const listener of listeners) if (listener.name === name) void tracked(() => listener.hear(payload));
 }
 
@@ -77,3 +80,34 @@ export function useBroadcast<P = any>(name: string, hear: (payload: P) => void):
   const listener = useEffectEvent(hear);
   useLayoutEffect(() => onBroadcast<P>(name, (payload) => listener(payload)), [name]);
 }
+
+/** Of one change, or of several. */
+export type Changes = string | readonly string[];
+
+/** The browser's other windows show the same records. Made late: outside a page it would keep the process alive. */
+const otherWindows = once(() => {
+  const channel = new BroadcastChannel('vandrel.changes');
+  channel.onmessage = ({ data }: MessageEvent<string>) => broadcast(data);
+  return channel;
+});
+
+/**
+ * Something was changed, or may have been: whoever `follows` it loads anew, in the browser's other windows, too. A service's row
+ * that `tells` does so by itself.
+ */
+export function tellChange(name: string): void {
+  broadcast(name);
+  otherWindows().postMessage(name);
+}
+
+/** For whatever has no `follows` of its own. */
+export function onChanges(changes: Changes, hear: () => void): Remover {
+  if (changes.length > 0) otherWindows();
+  const ends = [changes].flat().map((name) => onBroadcast(name, () => hear()));
+  return remover(() => {
+    for (const end of ends) end();
+  });
+}
+
+/** How often they were told of so far: what was read before the last time has grown old. */
+export const timesChanged = (changes: Changes): number => sumBy([changes].flat(), (name) => counts.get(name) ?? 0);

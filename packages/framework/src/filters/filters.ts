@@ -1,8 +1,8 @@
 import type { DayRange } from '@vandrel/core/day';
 import { isEqual, mapValues, pick, pickBy } from 'es-toolkit';
-import { makeAutoObservable, observableRef } from 'mobx';
 import { IllegalArgumentError } from '../errors/errors';
 import type { ClientSelectionItem } from '../global-state/types';
+import { observed } from '../observed/observed';
 
 /** One of many, which brings its name: it may be handed over before the others have come. */
 export interface Choice {
@@ -91,11 +91,7 @@ export class Filters<F extends FilterTable = FilterTable> {
     this.first = mapValues(table, ({ first }) => first) as FilterValues<F>;
     this.edited = this.first;
     this.applied = this.first;
-    makeAutoObservable<this, 'check' | 'first'>(
-      this,
-      { table: false, check: false, first: false, edited: observableRef, applied: observableRef, refusals: observableRef },
-      { autoBind: true },
-    );
+    observed(this);
   }
 
   /** The filters with a pill that narrow something now. */

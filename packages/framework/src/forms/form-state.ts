@@ -1,5 +1,6 @@
 import { isResetChange, setValueAndFireChange, valueOf as textOf } from '@vandrel/zarnet/component-utils';
-import { computedStruct, makeAutoObservable, observable, runInAction } from 'mobx';
+import { computedStruct, observable, runInAction } from 'mobx';
+import { observed } from '../observed/observed';
 import { afterPress } from './after-press';
 
 /** One field of a form, by its name. */
@@ -47,6 +48,8 @@ export class FormState implements FormController {
   private readonly errors = observable.map<string, Readonly<Record<string, boolean>>>([], { deep: false });
   /** The page holds the fields, so whatever may have changed them counts up. */
   private revision = 0;
+  /** How often something was entered. */
+  private entries = 0;
 
   constructor(
     readonly id: string,
@@ -55,11 +58,7 @@ export class FormState implements FormController {
     /** Whether what was entered differs from how it began. Without it, whatever was changed counts. */
     private readonly differs: () => boolean = () => true,
   ) {
-    makeAutoObservable<this, 'edited' | 'differs'>(
-      this,
-      { id: false, element: false, edited: false, differs: false, wrong: computedStruct },
-      { autoBind: true, deep: false },
-    );
+    observed(this, { wrong: computedStruct });
   }
 
   get dirty() {
@@ -95,11 +94,17 @@ export class FormState implements FormController {
   }
 
   markDirty() {
+    this.entries += 1;
     this.isMarkedDirty = true;
   }
   markChanged() {
-    this.changed.add('');
-    this.edited();
+    this.note('');
+  }
+  startSaving() {
+    const { entries } = this;
+    return () => {
+      if (entries === this.entries) this.markPristine();
+    };
   }
   markPristine() {
     this.isMarkedDirty = false;
@@ -152,7 +157,12 @@ export class FormState implements FormController {
     // Fields that return to their defaults, searches among what can be chosen, and controls that are none of the form's (`form=""`)
     // are no work to lose.
     if (isResetChange(event) || field.matches('[type="search"]') || field.form === null) return;
-    this.changed.add(field.name ?? '');
+    this.note(field.name ?? '');
+  }
+
+  private note(name: string) {
+    this.entries += 1;
+    this.changed.add(name);
     this.edited();
   }
 

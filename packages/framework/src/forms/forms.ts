@@ -18,6 +18,8 @@ export interface LeaveGuard {
   prompt?(): Promise<unknown>;
   /** What it is saving: the questions, also those of others, are about whatever is unsaved once that has ended. */
   saving?(): Promise<unknown> | undefined;
+  /** Where it stands. Without it, it may be anywhere on the page. */
+  place?(): Element | undefined;
 }
 
 const mayBeDirty = (guard: LeaveGuard | undefined) => guard !== undefined && (guard.isDirty?.() ?? true);
@@ -120,9 +122,18 @@ export class FormManager {
     }
   }
 
-  /** Asks for all unsaved work on the page; one question serves all that have none of their own. */
-  mayLeave(): Promise<void> {
-    return this.dirtyPrompt(this.guards.names);
+  /**
+   * Asks for all unsaved work on the page, or for that within an element of it and in dialogs over it; one question serves all that
+   * have none of their own.
+   */
+  mayLeave(within?: Element): Promise<void> {
+    const isMeant = (place: Element | undefined) => !within || !place || within.contains(place) || place.closest('.qel-dialog') !== null;
+    return this.dirtyPrompt(this.guards.names.filter((id) => isMeant(this.guards.get(id)?.place?.())));
+  }
+
+  /** For whoever sends what the form holds: called once that has worked, it leaves only what was entered meanwhile to be saved. */
+  startSaving(id: string): () => void {
+    return this.forms.get(id)?.startSaving() ?? (() => undefined);
   }
 
   registerGuard(id: string, guard: LeaveGuard): Remover {
@@ -146,7 +157,11 @@ export class FormManager {
     this.states.set(element, form);
     for (const wish of this.wishes.get(id) ?? []) form[wish]();
     this.wishes.delete(id);
-    const ends = [form.connect(), this.registerGuard(id, { isDirty: () => form.dirty, saving }), this.forms.add(id, form)];
+    const ends = [
+      form.connect(),
+      this.registerGuard(id, { isDirty: () => form.dirty, saving, place: () => element }),
+      this.forms.add(id, form),
+    ];
     this.nameForms(id);
     return () => {
       for (const end of ends) end();

@@ -1,4 +1,5 @@
-import { Load } from '../load/load';
+import { onChanges } from '../eventing/eventing';
+import { Load, type LoadOptions } from '../load/load';
 import { type Remover, remover } from '../remover/remover';
 import { Tracker } from '../tracking/tracking';
 
@@ -35,6 +36,7 @@ export class FreshLoad<T, A extends unknown[] = []> {
     private readonly ask: (...args: A) => PromiseLike<T> | T,
     /** In milliseconds. */
     private readonly refreshAfter: number,
+    private readonly options: LoadOptions = {},
   ) {
     this.load = new Load((...args: A) => this.look(args));
   }
@@ -42,7 +44,8 @@ export class FreshLoad<T, A extends unknown[] = []> {
   start(...args: A): Remover[] {
     this.turn = { askedAt: 0 };
     void this.load.run(...args);
-    return [remover(this.load.end), whileSeen(this.refresh, this.refreshAfter / 4)];
+    const { follows = [] } = this.options;
+    return [remover(this.load.end), whileSeen(this.refresh, this.refreshAfter / 4), onChanges(follows, this.renew)];
   }
 
   /** Something has changed that it shows. Nobody has asked for it: where it fails, what was there says enough for a while. */

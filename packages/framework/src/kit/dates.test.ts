@@ -5,6 +5,16 @@ import { dates } from './dates';
 
 afterEach(() => void vi.unstubAllEnvs());
 
+test('nothing for what a service has left out, and only the day that is known of a period', () => {
+  provide(LocaleService, { getLocaleId: () => 'en' } as LocaleService);
+  for (const none of [undefined, null, '', 'soon']) {
+    expect([dates.day(none), dates.day(none, 'weekday'), dates.moment(none), dates.deadline(none)]).toEqual(['', '', '', '']);
+    expect(dates.period({ startDate: none, endDate: none })).toBe('');
+    expect(dates.period({ startDate: '2020-12-07', endDate: none })).toBe('Dec 7, 2020 –');
+    expect(dates.period({ startDate: none, endDate: '2020-12-20' })).toBe('– Dec 20, 2020');
+  }
+});
+
 test.each(['America/Los_Angeles', 'UTC', 'Asia/Tokyo'])('a day is the same in %s, a moment is not', (zone) => {
   vi.stubEnv('TZ', zone);
   provide(LocaleService, { getLocaleId: () => 'en' } as LocaleService);

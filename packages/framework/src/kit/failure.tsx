@@ -4,7 +4,7 @@ import { ZrtNotification } from '@vandrel/zarnet/react/notification';
 import type { Ref } from 'react';
 import type { HttpFailure } from '../errors/errors';
 import { useBroadcast } from '../eventing/eventing';
-import { textOf, type VandrelMessageGroup } from '../messages/messages';
+import { argsOf, textOf, type VandrelMessageGroup } from '../messages/messages';
 import { Phrase } from '../messages/phrase';
 import { useOwnText } from '../texts/texts';
 
@@ -54,7 +54,7 @@ function explain(error: unknown) {
   if (messages.length === 0) return undefined;
   return messages.map((message, index) => (
     <p key={index}>
-      <Phrase text={textOf(message)} />
+      <Phrase text={textOf(message)} args={argsOf(message)} />
     </p>
   ));
 }

@@ -38,12 +38,12 @@ const pictures = new Map([
 
 export interface QelIconProps extends Omit<KitProps, 'children'> {
   /** "docmanagement:download", or a glyph: "cross-plus". */
-  name: string;
+  name: string | undefined;
 }
 
 /** Says nothing to a screen reader: the text beside it does. An unknown one shows that something is there. */
 export const QelIcon = observer(function QelIcon({ name, ...outer }: QelIconProps) {
-  const [icon = '', set = ''] = name.split(':').reverse();
+  const [icon = '', set = ''] = (name ?? '').split(':').reverse();
   const sprite = sets.get(set);
   const own = /^(zarnet|quon)-/.test(icon) ? icon : (pictures.get(icon) ?? `zarnet-g-glyph-${glyphs.get(icon) ?? glyphName(icon)}`);
   return (

@@ -25,6 +25,9 @@ export interface ListViewProps {
   ids: ListIds;
   canOpen: boolean;
   onClick(event: MouseEvent): void;
+  /** Those that could not be drawn. */
+  odd: readonly unknown[];
+  onOdd(row: unknown): void;
 }
 
 interface CellProps {
@@ -66,9 +69,10 @@ export function RowName({ canOpen, ...cell }: CellProps & { canOpen: boolean }) 
 export const shownIn = (list: List<any, any>) => Object.entries(list.columns).filter(([, { hidden }]) => !hidden);
 
 /** Chooses all rows of the page. `hasText`: beside its words, where no table shows what it stands for. */
-export const TickAll = observer(function TickAll({ list, hasText }: { list: List<any, any>; hasText?: boolean }) {
+export const TickAll = observer(function TickAll({ list, odd, hasText }: Pick<ListViewProps, 'list' | 'odd'> & { hasText?: boolean }) {
   const own = useOwnText();
-  const rows = list.rows.filter((row) => list.mayTick(row));
+  // Nobody does something with what they cannot see.
+  const rows = list.rows.filter((row) => !odd.includes(row) && list.mayTick(row));
   const ticked = rows.filter((row) => list.isTicked(row)).length;
   const hasAll = rows.length > 0 && ticked === rows.length;
   const text = own(list.pages > 1 ? 'qel.core.list.selectPage' : 'qel.core.selector.selectAll');

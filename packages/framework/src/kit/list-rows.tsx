@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { type ComponentType, useRef } from 'react';
 import { Cell, type ListViewProps, marked, RowName, shownIn, Tick, TickAll, textIn } from './list-parts';
+import { IfDrawn } from './odd-rows';
 import { useRowsInSight } from './rows-in-sight';
 
 const USUAL_HEIGHT = 65;
@@ -10,14 +11,14 @@ interface ListRowsProps extends ListViewProps {
 }
 
 /** Where there is no room for a table. The page scrolls, or the drawer. */
-export const ListRows = observer(function ListRows({ list, label, ids, canOpen, onClick, card: Card }: ListRowsProps) {
+export const ListRows = observer(function ListRows({ list, label, ids, canOpen, onClick, odd, onOdd, card: Card }: ListRowsProps) {
   const place = useRef<HTMLUListElement>(null);
   const { rows, page, query, total } = list;
   const { virtual, onFocus } = useRowsInSight(list, place, USUAL_HEIGHT);
   const [name, ...others] = shownIn(list).filter(([, { phone }]) => phone !== false);
   return (
     <>
-      {list.canTick && rows.length > 0 && <TickAll list={list} hasText />}
+      {list.canTick && rows.length > 0 && <TickAll list={list} odd={odd} hasText />}
       {/* biome-ignore lint/a11y/useKeyWithClickEvents: the button in each row has the keys. */}
       <ul
         ref={place}
@@ -30,20 +31,21 @@ export const ListRows = observer(function ListRows({ list, label, ids, canOpen, 
       >
         {virtual.getVirtualItems().map(({ key, index, start }) => {
           const row = rows[index];
+          const item = { ref: virtual.measureElement, 'data-index': index };
           return (
-            <li
-              key={String(key)}
-              ref={virtual.measureElement}
-              data-index={index}
-              data-chosen={(list.canTick && list.isTicked(row)) || undefined}
-              {...marked(ids, ids.row?.(index))}
-              aria-posinset={(page - 1) * query.size + index + 1}
-              aria-setsize={total}
-              style={{ top: start - virtual.options.scrollMargin }}
-            >
-              {list.canTick && <Tick list={list} row={row} />}
-              {Card ? <Card row={row} /> : <Columns {...{ row, canOpen }} name={name!} others={others} />}
-            </li>
+            <IfDrawn key={String(key)} row={row} onOdd={onOdd} instead={<li {...item} hidden />}>
+              <li
+                {...item}
+                data-chosen={(list.canTick && list.isTicked(row)) || undefined}
+                {...marked(ids, ids.row?.(index))}
+                aria-posinset={(page - 1) * query.size + index + 1}
+                aria-setsize={total}
+                style={{ top: start - virtual.options.scrollMargin }}
+              >
+                {list.canTick && <Tick list={list} row={row} />}
+                {Card ? <Card row={row} /> : <Columns {...{ row, canOpen }} name={name!} others={others} />}
+              </li>
+            </IfDrawn>
           );
         })}
       </ul>

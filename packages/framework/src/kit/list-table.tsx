@@ -2,16 +2,18 @@ import { maxBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { Fragment, useLayoutEffect, useMemo, useRef } from 'react';
 import { readIn } from '../list/columns';
+import { ifReadable } from '../list/narrowing';
 import { useText } from '../locale/locale';
 import { isPage, scrollerOf } from '../scroller/scroller';
 import { QelIcon } from './icon';
 import { Cell, type ListIds, type ListViewProps, marked, RowName, shownIn, Tick, TickAll, textIn } from './list-parts';
+import { IfDrawn } from './odd-rows';
 import { useRowsInSight } from './rows-in-sight';
 
 const USUAL_HEIGHT = 45;
 
 /** Head and names stay in place, which needs a box that scrolls by itself. */
-export const ListTable = observer(function ListTable({ list, label, ids, canOpen, onClick }: ListViewProps) {
+export const ListTable = observer(function ListTable({ list, label, ids, canOpen, onClick, odd, onOdd }: ListViewProps) {
   const translate = useText();
   const box = useRef<HTMLDivElement>(null);
   const body = useRef<HTMLTableSectionElement>(null);
@@ -37,7 +39,7 @@ export const ListTable = observer(function ListTable({ list, label, ids, canOpen
           <tr aria-rowindex={1}>
             {list.canTick && (
               <td data-pinned>
-                <TickAll list={list} />
+                <TickAll list={list} odd={odd} />
               </td>
             )}
             {columns.map(([name, column], at) => (
@@ -66,7 +68,14 @@ export const ListTable = observer(function ListTable({ list, label, ids, canOpen
           {items.map(({ key, index, start }, at) => (
             <Fragment key={String(key)}>
               <Space height={start - (items[at - 1]?.end ?? virtual.options.scrollMargin)} width={width} />
-              <TableRow {...{ list, ids, canOpen, index }} row={rows[index]} place={before + index + 2} measure={virtual.measureElement} />
+              <IfDrawn row={rows[index]} onOdd={onOdd} instead={<tr ref={virtual.measureElement} data-index={index} hidden />}>
+                <TableRow
+                  {...{ list, ids, canOpen, index }}
+                  row={rows[index]}
+                  place={before + index + 2}
+                  measure={virtual.measureElement}
+                />
+              </IfDrawn>
             </Fragment>
           ))}
           {items.length < rows.length && <Widths list={list} />}
@@ -134,10 +143,10 @@ const Widths = observer(function Widths({ list }: { list: ListViewProps['list'] 
     () =>
       shownIn(list).map(([name, column]) => {
         const lengthIn = (row: unknown) => {
-          const read = readIn(row, name, column) ?? '';
+          const read = ifReadable(() => readIn(row, name, column)) ?? '';
           return column.money ? Math.abs(Number(read)) : String(read).length;
         };
-        return { name, column, text: textIn(column.date ? rows[0] : maxBy(rows, lengthIn), name, column) };
+        return { name, column, text: ifReadable(() => textIn(column.date ? rows[0] : maxBy(rows, lengthIn), name, column)) };
       }),
     [list, rows, columns],
   );

@@ -108,6 +108,31 @@ test('filters: what is picked counts once applied, and goes with its pill; nothi
   await expect.element(row('Person 1 Kitchen')).toBeVisible();
 });
 
+test.each([1000, 400])(
+  '%i pixels wide: an odd record is left out and counted, is not chosen with the others, and is tried again',
+  async (width) => {
+    const records = people(4);
+    const Unit = ({ row }: { row: Person }) => row.unit.toUpperCase();
+    const columns = {
+      ...shared.columns,
+      unit: { text: 'Unit', value: ({ unit }: Person) => unit.length, draw: Unit, sort: 'asc' },
+    } as const;
+    const load = vi.fn(async () => records.map((person) => ({ ...person })));
+    load.mockResolvedValueOnce(records.map((person, at) => (at === 1 ? { ...person, unit: null as never } : person)));
+    show(() => list<Person>()({ ...shared, columns, load, select: 'many', sorted: 'unit' }), { onOpen: vi.fn() }, width);
+    const entry = (name: string) => page.getByRole('button', { name, exact: true });
+    await expect.element(page.getByRole('alert')).toHaveTextContent('1 entry can’t be shown.');
+    await expect.element(entry('Person 3')).toBeVisible();
+    await expect.element(entry('Person 2')).not.toBeInTheDocument();
+    await page.getByRole('checkbox', { name: 'Select all' }).click();
+    await expect.element(page.getByText('3 selected')).toBeVisible();
+    await expectAccessible();
+    await page.getByRole('button', { name: 'Try again' }).click();
+    await expect.element(entry('Person 2')).toBeVisible();
+    await expect.element(page.getByRole('alert')).not.toBeInTheDocument();
+  },
+);
+
 test('another company: its own rows, and nothing of the former one', async () => {
   let answer = (_rows: Person[]) => {};
   const load = vi.fn(({ caid }: ClientSelectionItem) =>

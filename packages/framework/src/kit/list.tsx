@@ -15,6 +15,7 @@ import { type ListIds, marked } from './list-parts';
 import { ListRows } from './list-rows';
 import { ListTable } from './list-table';
 import { ListTools } from './list-tools';
+import { LeftOut, useOddRows } from './odd-rows';
 import { QelPaginationControls } from './pagination-controls';
 import { QelSkeleton } from './skeleton';
 
@@ -68,6 +69,7 @@ const Content = observer(function Content<Row>(props: QelListProps<Row>) {
   const place = useRef<HTMLDivElement>(null);
   const isNarrow = useNarrow(place);
   const { rows, total, pages, selected, isNew, isNarrowed, state } = list;
+  const { odd, onOdd } = useOddRows(rows);
 
   const press = ({ target }: MouseEvent) => {
     const pressed = target as Element;
@@ -89,6 +91,8 @@ const Content = observer(function Content<Row>(props: QelListProps<Row>) {
     ids,
     canOpen: onOpen !== undefined,
     onClick: press,
+    odd,
+    onOdd,
   };
   const draw = () => {
     if (isNew) return state === 'loading' && <QelSkeleton />;
@@ -118,8 +122,9 @@ const Content = observer(function Content<Row>(props: QelListProps<Row>) {
       {isNarrow !== undefined && (!isNew || state === 'loading') && (
         <div className="qel-list-card">
           {draw()}
-          {(pages > 1 || list.sizes || (list.canTick && total + selected.length > 0)) && (
+          {(pages > 1 || list.sizes || odd.length > 0 || (list.canTick && total + selected.length > 0)) && (
             <footer className="qel-list-foot" data-chosen={selected.length > 0 || undefined} {...marked(ids, ids.foot)}>
+              {odd.length > 0 && <LeftOut count={odd.length} onRetry={retry} />}
               {list.canTick && <Chosen list={list}>{actions}</Chosen>}
               {(pages > 1 || list.sizes) && <Pages list={list} />}
             </footer>

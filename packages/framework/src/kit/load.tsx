@@ -8,6 +8,7 @@ import { useOwnText } from '../texts/texts';
 import { Tracker } from '../tracking/tracking';
 import { Failure } from './failure';
 import { type KitProps, outerProps } from './kit-props';
+import { AnotherTry } from './odd-rows';
 
 export interface QelLoadProps<T> extends Omit<KitProps, 'children'> {
   load: Load<T, any>;
@@ -58,7 +59,9 @@ export function QelLoad<T>({ load, header = 'qel.core.error.notLoaded', text, sk
     if (value === undefined) return state === 'loading' && waiting;
     return (
       <FailureBoundary of={value} onFailure={Tracker.errors.log} fallback={failure()}>
-        <Observer>{() => children(value as Exclude<T, undefined>)}</Observer>
+        <AnotherTry value={retry}>
+          <Observer>{() => children(value as Exclude<T, undefined>)}</Observer>
+        </AnotherTry>
       </FailureBoundary>
     );
   };

@@ -3,7 +3,7 @@ import { observer } from 'mobx-react-lite';
 import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { Display } from '../error-displays/displays';
 import { inject } from '../injector/injector';
-import { type AnyMessage, statusOf, textOf, VandrelMessage, type VandrelMessageGroup } from '../messages/messages';
+import { type AnyMessage, argsOf, statusOf, textOf, VandrelMessage, type VandrelMessageGroup } from '../messages/messages';
 import { M3Service } from '../server-messages/server-messages';
 import { Notice } from './alert';
 import { type KitProps, outerProps } from './kit-props';
@@ -31,14 +31,14 @@ export const QelMessages = observer(function QelMessages({ id, ...rest }: QelMes
   return (
     <div ref={place} {...outerProps('qel-messages', rest)} aria-live="polite">
       {messages.map((message, index) => {
-        const { header, messageArgs = [] } = message instanceof VandrelMessage ? message : {};
+        const { header } = message instanceof VandrelMessage ? message : {};
         return (
           <Notice
             key={index}
             status={statusOf(message)}
             header={header}
             text={textOf(message)}
-            args={[messageArgs].flat()}
+            args={argsOf(message)}
             onDismiss={() => dismiss(message)}
           />
         );

@@ -44,7 +44,8 @@ export function useRowsInSight(list: List<any, any>, place: RefObject<Element | 
         : observeElementOffset(it, (...offset) => isShown(it.scrollElement) && tell(...offset)),
     measureElement: (row, entry, it) => measureElement(row, entry, it) || measureElement(row, undefined, it),
     estimateSize: () => height,
-    getItemKey: (index) => list.keyOf(rows[index]),
+    // Without a key of its own a row stands where it stands.
+    getItemKey: (index) => list.keyOf(rows[index]) ?? index,
     scrollMargin: margin,
     overscan: 8,
     // Else the browser complains that the list grows while it is being measured.

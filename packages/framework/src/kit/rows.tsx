@@ -1,12 +1,39 @@
 import './rows.css';
+import { Children, isValidElement, useContext } from 'react';
 import { type KitProps, outerProps } from './kit-props';
+import { AnotherTry, IfDrawn, LeftOut, useOddRows } from './odd-rows';
 
 /**
  * Few records in a card, with lines between them: an `li` each, first what it is about, or a `QelRow`. For many there is `QelList`.
  *
  *     <QelRows>{days.map((day) => <QelRow key={day.day} onOpen={() => openDay(day)}>…</QelRow>)}</QelRows>
+ *
+ * A row that is a component of its own may fail by itself.
  */
-export const QelRows = ({ children, ...outer }: KitProps) => <ul {...outerProps('qel-rows', outer)}>{children}</ul>;
+export function QelRows({ children, ...outer }: KitProps) {
+  const rows: unknown[] = [];
+  Children.forEach(children, (row) => rows.push(row));
+  const { odd, onOdd } = useOddRows(rows);
+  const again = useContext(AnotherTry);
+  return (
+    <ul {...outerProps('qel-rows', outer)}>
+      {Children.map(children, (row) =>
+        isValidElement(row) ? (
+          <IfDrawn row={row} onOdd={onOdd}>
+            {row}
+          </IfDrawn>
+        ) : (
+          row
+        ),
+      )}
+      {odd.length > 0 && (
+        <li>
+          <LeftOut count={odd.length} onRetry={again} />
+        </li>
+      )}
+    </ul>
+  );
+}
 
 export interface QelRowProps extends KitProps {
   /** Somebody has pressed it. Left out, it cannot be pressed, and looks the same beside those that can. */

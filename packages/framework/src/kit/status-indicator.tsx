@@ -16,13 +16,15 @@ const variants = new Map([
 
 export interface QelStatusIndicatorProps extends Omit<KitProps, 'children'> {
   /** "SUCCESS", "WARNING", "ERROR", "INFORMATION"; every other one, such as "WAITING", is neutral. */
-  statusType: string;
-  text: string;
+  statusType: string | undefined;
+  /** Without one there is nothing to show. */
+  text: string | undefined;
 }
 
 export function QelStatusIndicator({ statusType, text, ...outer }: QelStatusIndicatorProps) {
+  if (!text) return null;
   return (
-    <ZrtStatus {...outerProps('qel-status-indicator', outer)} data-variant={variants.get(statusType.toUpperCase())}>
+    <ZrtStatus {...outerProps('qel-status-indicator', outer)} data-variant={variants.get(statusType?.toUpperCase() ?? '')}>
       <Phrase text={text} />
     </ZrtStatus>
   );

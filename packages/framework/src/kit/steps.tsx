@@ -4,22 +4,27 @@ import { ZrtStepper } from '@vandrel/zarnet/react/stepper';
 import { observer } from 'mobx-react-lite';
 import { createContext, type ReactNode, useContext, useLayoutEffect, useRef } from 'react';
 import { useDoubleClickGuard } from '../double-click-guard/double-click-guard';
+import { useDrawer } from '../drawers/drawers';
+import type { EditForm } from '../edit-form/edit-form';
 import { FormManager } from '../forms/forms';
 import { inject } from '../injector/injector';
 import { Phrase } from '../messages/phrase';
 import { scrollerOf } from '../scroller/scroller';
 import type { Steps } from '../steps/steps';
 import { QelButton } from './button';
+import { EditFields, type EditFieldsProps } from './edit-fields';
 import { Failure } from './failure';
 import { FormPlace } from './form';
 import { type KitProps, outerProps } from './kit-props';
 import { QelMessages } from './messages';
 import { QelSkeleton } from './skeleton';
 
-const StepsContext = createContext<Steps<any> | undefined>(undefined);
+const StepsContext = createContext<Steps<any, any, any> | undefined>(undefined);
 
-export interface QelStepsProps extends KitProps {
-  steps: Steps<any>;
+export interface QelStepsProps<P extends object = object> extends KitProps {
+  steps: Steps<any, any, P>;
+  /** What each view is handed. */
+  props?: P;
   /** Above the stepper. */
   header?: ReactNode;
   /** What to say when a step does not open, as keys or ready texts. Without them the service speaks for itself. */
@@ -28,21 +33,29 @@ export interface QelStepsProps extends KitProps {
   /** In place of all this where no step opens. */
   otherwise?: ReactNode;
 }
+/** Views that need something get it. */
+type Needed<P extends object> = object extends P ? unknown : { props: P };
 
 /** The stepper, what the service has against a step, and the step that is shown; `children` stand below it. */
-export const QelSteps = observer(function QelSteps({
+export const QelSteps = observer(function QelSteps<P extends object>({
   steps,
+  props,
   header,
   failedHeader,
   failedText,
   otherwise,
   children,
   ...outer
-}: QelStepsProps) {
+}: QelStepsProps<P> & Needed<P>) {
   const { shown, state } = steps;
   // The second press would skip a step.
   useDoubleClickGuard(() => steps.shown ?? steps);
   const place = useNewContent(shown?.id ?? state);
+  const drawer = useDrawer();
+  const isInner = useContext(StepsContext) !== undefined;
+  useLayoutEffect(() => {
+    steps.frame = { element: place.current!, drawer, isInner };
+  }, [steps, place, drawer, isInner]);
   const content = () => {
     if (state === 'failed') {
       const action = { text: 'qel.core.label.retry', run: () => steps.retry() };
@@ -56,7 +69,7 @@ export const QelSteps = observer(function QelSteps({
       );
     return (
       <>
-        {steps.way.length > 0 && (
+        {steps.way.length > 1 && (
           <ZrtStepper className="qel-stepper">
             {steps.way.map((step) => (
               <ZrtStep key={step} status={steps.statusOf(step)}>
@@ -68,7 +81,7 @@ export const QelSteps = observer(function QelSteps({
           </ZrtStepper>
         )}
         <QelMessages id={steps.messages} />
-        <shown.View />
+        <shown.View {...props!} />
         {children}
       </>
     );
@@ -102,23 +115,22 @@ function useNewContent(name: string) {
   return place;
 }
 
-export interface StepFootProps<T> {
-  /** What must have worked before the next step comes. In a form that is valid only. */
-  work?(): Promise<T>;
-  /** Gets its answer, while it is still wanted. */
-  receive?(answer: T): unknown;
+interface FootProps {
   /** What the button says that leads on, as a key or a ready text. */
   text?: string;
   /** Other buttons. */
   children?: ReactNode;
 }
 
-/** The buttons at the foot of a step. In a `QelForm`, Enter leads on, too. */
-export const StepFoot = observer(function StepFoot<T>({ work, receive, text = 'qel.core.label.continue', children }: StepFootProps<T>) {
+const Foot = observer(function Foot({
+  onNext,
+  text = 'qel.core.label.continue',
+  children,
+}: FootProps & { onNext(steps: Steps<any>): unknown }) {
   const steps = useContext(StepsContext)!;
   const form = useContext(FormPlace);
   const proceed = () => {
-    if (!form || inject(FormManager).checkForm(form)) void steps.next(work, receive);
+    if (!form || inject(FormManager).checkForm(form)) void onNext(steps);
   };
   return (
     <div className="qel-step-foot">
@@ -128,3 +140,54 @@ export const StepFoot = observer(function StepFoot<T>({ work, receive, text = 'q
     </div>
   );
 });
+
+export interface StepFootProps<T> extends FootProps {
+  /** What must have worked before the next step comes. In a form that is valid only: what that holds is saved then. */
+  work?(): Promise<T>;
+  /** Gets its answer, while it is still wanted. It may lead elsewhere than to the next step. */
+  receive?(answer: T): unknown;
+}
+
+/** The buttons at the foot of a step. In a `QelForm`, Enter leads on, too. */
+export function StepFoot<T>({ work, receive, ...foot }: StepFootProps<T>) {
+  const form = useContext(FormPlace);
+  const save = async () => {
+    const end = inject(FormManager).startSaving(form);
+    const answer = await work!();
+    end();
+    return answer;
+  };
+  return <Foot {...foot} onNext={(steps) => steps.next(work && save, receive)} />;
+}
+
+export interface EditStepProps<T extends object> extends Omit<EditFieldsProps<T>, 'edit' | 'save'>, Pick<FootProps, 'text'> {
+  edit: EditForm<T, any>;
+  /** Gets what is stored then, while it is still wanted. It may lead elsewhere than to the next step. */
+  receive?(stored: T): unknown;
+}
+
+/**
+ * A form as a step, which leads on only once it is saved. What is stored already (`isStored`) and hasn't been changed isn't sent again:
+ *
+ *     const edit = useController(() => new EditForm({ start: contact ?? {}, isStored: contact !== undefined, save: saveContact }));
+ *     <EditStep edit={edit}>{() => <QelField {...edit.field('phone')} label="setup.phone" required />}</EditStep>
+ */
+export function EditStep<T extends object>({ edit, text, actions, receive, children, ...fields }: EditStepProps<T>) {
+  const save = (steps: Steps<any>) =>
+    steps.save(
+      () => edit.store(),
+      () => receive?.(edit.value),
+    );
+  return (
+    <EditFields {...fields} edit={edit} save={null}>
+      {(value) => (
+        <>
+          {children(value)}
+          <Foot text={text} onNext={save}>
+            {actions}
+          </Foot>
+        </>
+      )}
+    </EditFields>
+  );
+}

@@ -16,6 +16,7 @@ import { type CustomDashboard, CustomDashboardContext, type TileProps, type Tile
 import { TileHostController } from '../tile/tile-host-controller';
 import { QelButton } from './button';
 import { Failure } from './failure';
+import { AnotherTry } from './odd-rows';
 import type { TileHostProps } from './tile-host';
 
 /** The places of a page's tiles, for one company. */
@@ -92,7 +93,9 @@ const TilePlace = observer(function TilePlace(props: { tile: PlacedTile; worker?
           <FailureBoundary onFailure={tile.fail}>
             <CustomDashboardContext value={dashboard}>
               <PlaceContext value={place}>
-                <View tileId={id} visible={isVisible} worker={worker} />
+                <AnotherTry value={tile.retry}>
+                  <View tileId={id} visible={isVisible} worker={worker} />
+                </AnotherTry>
               </PlaceContext>
               <Arrival onArrival={tile.arrive} />
             </CustomDashboardContext>

@@ -3,11 +3,10 @@ import { createRoot } from 'react-dom/client';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { useController } from '../controller/controller';
 import { namedError } from '../errors/errors';
-import { EventingService } from '../eventing/eventing';
+import { EventingService, tellChange } from '../eventing/eventing';
 import { pending } from '../fixtures/pending';
 import { type ApplicationInfo, ClientSelectionItem, GlobalStateService, type StateDefinition } from '../global-state/global-state';
 import { inject } from '../injector/injector';
-import { Listeners } from '../listeners/listeners';
 import { addManifests, component, page, tile } from '../manifests/manifests';
 import { PlaceContext } from '../place/place';
 import { useCustomDashboard, useTile } from '../tile/tile';
@@ -16,7 +15,6 @@ import { TileHost } from './tile-host';
 /** What each tile answers when it is asked to load; its own id, unless a test says otherwise. */
 let load: Record<string, (caid: string) => unknown>;
 let steps: string[];
-const changes = new Listeners<() => void>();
 const loaded = vi.fn();
 
 const tileOf = (id: string) =>
@@ -29,7 +27,7 @@ const tileOf = (id: string) =>
             steps.push(`load ${id} ${caid}`);
             return load[id] ? load[id](caid) : `${id} is here`;
           },
-          onChange: (changed) => changes.add(changed),
+          follows: 'tiles changed',
         });
         return shown === undefined ? null : <p>{`${shown}`}</p>;
       },
@@ -154,7 +152,7 @@ test('a change: the latest answer counts, also when the first is still out, and 
     },
   };
   const change = () => {
-    for (const changed of changes) changed();
+    tellChange('tiles changed');
   };
   const { unmount } = await draw('TILES');
   await vi.waitFor(() => expect(answers).toHaveLength(1));

@@ -1,3 +1,4 @@
+import type { Changes } from '../eventing/eventing';
 import type { FilterTable, FilterValues } from '../filters/filters';
 import type { Remover } from '../remover/remover';
 import type { Columns } from './columns';
@@ -40,5 +41,8 @@ export interface ListOptions<Row, C extends Columns<Row>, F extends FilterTable,
   staysWhenSorted?: true;
   /** Under this name search, order, filters and place are kept for whoever comes back to it, as `way-back` has it. */
   remember?: string;
+  /** The changes after which it loads anew, as the rows of services `tells` them. */
+  follows?: Changes;
+  /** Subscribes to any others. */
   onChange?(changed: () => unknown): Remover;
 }

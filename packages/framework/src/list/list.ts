@@ -1,11 +1,13 @@
 import { latest, OVERTAKEN } from '@vandrel/core/latest';
 import { isEqual, mapValues } from 'es-toolkit';
-import { makeAutoObservable, reaction } from 'mobx';
+import { reaction } from 'mobx';
 import { IllegalArgumentError } from '../errors/errors';
+import { onChanges } from '../eventing/eventing';
 import { Filters, type FilterTable, type FilterValues } from '../filters/filters';
 import { ClientSelectionItem } from '../global-state/types';
 import { inject } from '../injector/injector';
 import { LocaleService } from '../locale/locale';
+import { observed } from '../observed/observed';
 import type { Place } from '../place/place';
 import { Tracker } from '../tracking/tracking';
 import { type Checked, type Column, type Columns, type Direction, opposite } from './columns';
@@ -87,29 +89,13 @@ export class List<Row, F extends FilterTable = FilterTable> {
     const { sorted, columns } = told;
     if (sorted && !columns[sorted]?.sort) throw new IllegalArgumentError(`Nobody says how the column "${sorted}" is sorted.`);
     this.filters = new Filters(named(told.filters ?? ({} as F), columns), told.check);
-    makeAutoObservable<this, 'told' | 'of' | 'left' | 'isReady' | 'read' | 'followed' | 'changes' | 'timer' | 'answers'>(
-      this,
-      {
-        filters: false,
-        at: false,
-        opened: false,
-        told: false,
-        of: false,
-        left: false,
-        isReady: false,
-        read: false,
-        followed: false,
-        changes: false,
-        timer: false,
-        answers: false,
-        keyOf: false,
-      },
-      { autoBind: true, deep: false },
-    );
+    observed(this, { opened: false });
   }
 
   connect(place: Place) {
-    const { of, remember: name, onChange } = this.told;
+    const { of, remember: name, follows, onChange } = this.told;
+    // A user without a company has nothing to list.
+    const changed = () => this.of !== undefined && void this.again();
     const leave = () => {
       if (!name || !this.isReady) return;
       const { search, sort, page, chosenSize: size, at, opened, filters } = this;
@@ -129,7 +115,8 @@ export class List<Row, F extends FilterTable = FilterTable> {
           leave();
         },
       ),
-      onChange?.(() => void this.again()),
+      follows ? onChanges(follows, changed) : undefined,
+      onChange?.(changed),
       () => {
         this.answers.end();
         clearTimeout(this.timer);

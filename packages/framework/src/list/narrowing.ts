@@ -8,6 +8,15 @@ const plain = (text: unknown) =>
     .replace(/['’]/g, '')
     .toLowerCase();
 
+/** Of an odd row, nothing. Whoever draws it says that it cannot be shown. */
+export function ifReadable<T>(read: () => T): T | undefined {
+  try {
+    return read();
+  } catch {
+    return undefined;
+  }
+}
+
 /** Those that hold every word, without regard to case, accents and apostrophes: a phone writes other ones than a keyboard. */
 export function searched<Row>(rows: readonly Row[], text: string, columns: Columns<Row>): readonly Row[] {
   const words = plain(text)
@@ -15,7 +24,7 @@ export function searched<Row>(rows: readonly Row[], text: string, columns: Colum
     .filter(Boolean);
   const read = Object.entries(columns).filter(([, { search }]) => search);
   return rows.filter((row) => {
-    const said = plain(read.map(([name, column]) => readIn(row, name, column) ?? '').join(' '));
+    const said = plain(read.map(([name, column]) => ifReadable(() => readIn(row, name, column)) ?? '').join(' '));
     return words.every((word) => said.includes(word));
   });
 }
@@ -24,7 +33,7 @@ export function searched<Row>(rows: readonly Row[], text: string, columns: Colum
 export function filtered<Row>(rows: readonly Row[], name: string, wanted: unknown, column: Column<Row> | undefined): readonly Row[] {
   const ids = new Set([wanted].flat().map((one) => String((one as Choice | null)?.id ?? one)));
   if (ids.size === 0) return rows;
-  return rows.filter((row) => [valueIn(row, name, column)].flat().some((value) => ids.has(String(value))));
+  return rows.filter((row) => [ifReadable(() => valueIn(row, name, column))].flat().some((value) => ids.has(String(value))));
 }
 
 /** What has no value comes last, whichever way it is sorted. */
@@ -43,7 +52,7 @@ export function sorted<Row>(
     return sign * (Number(one) - Number(other));
   };
   return rows
-    .map((row) => ({ row, value: readIn(row, by, column) }))
+    .map((row) => ({ row, value: ifReadable(() => readIn(row, by, column)) }))
     .sort((one, other) => order(one.value, other.value))
     .map(({ row }) => row);
 }

@@ -1,6 +1,7 @@
 import { createRoot } from 'react-dom/client';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
+import { tellChange } from '../eventing/eventing';
 import { pending } from '../fixtures/pending';
 import { QelLoad } from '../kit/load';
 import { Load } from './load';
@@ -8,11 +9,12 @@ import { Load } from './load';
 /** The shifts of a company: each is answered when the test says so. */
 function drawShifts() {
   const asked: [caid: string, answer: ReturnType<typeof pending<string>>][] = [];
-  const shifts = new Load((caid: string) => {
+  const ask = (caid: string) => {
     const answer = pending<string>();
     asked.push([caid, answer]);
     return answer.promise.then((text) => (text === 'fails' ? Promise.reject(new Error('Offline')) : text));
-  });
+  };
+  const shifts = new Load(ask, { follows: 'shifts changed' });
   const root = createRoot(document.body.appendChild(document.createElement('div')));
   onTestFinished(() => root.unmount());
   const draw = (text: string) => {
@@ -84,4 +86,17 @@ test('a record that cannot be drawn fails alone, and goes with the next answer; 
   answer(4, 'fails');
   await expect.element(page.getByText('Try again later')).toBeVisible();
   expect(retry.elements()).toEqual([]);
+});
+
+test('it loads anew after a change that it follows, from its beginning to its end', async () => {
+  const { shifts, asked, answer, shown } = drawShifts();
+  tellChange('shifts changed');
+  void shifts.run('A');
+  void shifts.run('B');
+  tellChange('shifts changed');
+  answer(2, 'Shifts of B');
+  await vi.waitFor(() => expect(shown()).toBe('Shifts of B'));
+  shifts.end();
+  tellChange('shifts changed');
+  expect(asked.map(([caid]) => caid)).toEqual(['A', 'B', 'B']);
 });

@@ -1,13 +1,20 @@
 import { latest, OVERTAKEN } from '@vandrel/core/latest';
-import { makeAutoObservable } from 'mobx';
+import { type Changes, onChanges } from '../eventing/eventing';
+import { observed } from '../observed/observed';
 import type { Place } from '../place/place';
+import type { Remover } from '../remover/remover';
 import { Tracker } from '../tracking/tracking';
+
+export interface LoadOptions {
+  /** The changes after which it loads anew, as the rows of services `tells` them. */
+  follows?: Changes;
+}
 
 /**
  * Something that a screen loads, and may load again: it finishes or fails by itself, of its answers the latest counts, and none
  * that comes after the screen has gone. `QelLoad` draws it, or what has gone wrong, with another try.
  *
- *     readonly tasks = new Load((caid: string) => this.service.open(caid));
+ *     readonly tasks = new Load((caid: string) => this.service.open(caid), { follows: TASKS });
  *     connect() { void this.tasks.run('A1'); return this.tasks.end; }
  */
 export class Load<T, A extends unknown[] = []> {
@@ -17,19 +24,21 @@ export class Load<T, A extends unknown[] = []> {
   error: unknown = undefined;
   private args: A | undefined = undefined;
   private readonly answers = latest();
+  private endFollowing: Remover | undefined = undefined;
 
-  constructor(private readonly ask: (...args: A) => PromiseLike<T>) {
-    makeAutoObservable<this, 'ask' | 'args' | 'answers'>(
-      this,
-      { ask: false, args: false, answers: false },
-      { autoBind: true, deep: false },
-    );
+  constructor(
+    private readonly ask: (...args: A) => PromiseLike<T>,
+    private readonly options: LoadOptions = {},
+  ) {
+    observed(this);
   }
 
   /** From the beginning, as for another company: what was there goes at once. */
   run(...args: A): Promise<void> {
     this.value = undefined;
     this.args = args;
+    const { follows } = this.options;
+    if (follows) this.endFollowing ??= onChanges(follows, () => void this.again());
     return this.again();
   }
 
@@ -48,6 +57,8 @@ export class Load<T, A extends unknown[] = []> {
 
   end(): void {
     this.answers.end();
+    this.endFollowing?.();
+    this.endFollowing = undefined;
   }
 
   private settle(state: 'loaded' | 'failed', value?: T, error?: unknown) {
@@ -56,8 +67,8 @@ export class Load<T, A extends unknown[] = []> {
 }
 
 /** The controller of a view that asks once, as it comes: `const { load } = useController(() => loadOnce(taxesOf));` */
-export function loadOnce<T>(ask: (company: Place['company']) => PromiseLike<T>) {
-  const load = new Load(ask);
+export function loadOnce<T>(ask: (company: Place['company']) => PromiseLike<T>, options?: LoadOptions) {
+  const load = new Load(ask, options);
   // A dialog stands in no place.
   const connect = (place?: Place) => {
     void load.run(place?.company);

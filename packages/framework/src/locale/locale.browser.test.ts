@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
-import { LocaleService } from './locale';
+import { provide } from '../injector/injector';
+import { codeText, LocaleService } from './locale';
 
 test('developers hear of a mistyped key; people read what is no key as it is', async () => {
   const locale = new LocaleService();
@@ -7,4 +8,11 @@ test('developers hear of a mistyped key; people read what is no key as it is', a
   expect(() => locale.text('tasks.field.titel')).toThrow('There is no text "tasks.field.titel".');
   const ready = ['Marisol', 'Due 1.5.', 'other.field.title', 'tasks.field.title is missing'];
   expect(ready.map((text) => locale.text(text))).toEqual(ready);
+});
+
+test('a code without a text, such as a later one of the service, is a dash', async () => {
+  const locale = new LocaleService();
+  provide(LocaleService, locale);
+  await locale.ready([async () => ({ 'tasks.status.OPEN': 'Open' })]);
+  expect(['OPEN', 'SNOOZED', undefined, null].map((code) => codeText('tasks.status.', code))).toEqual(['Open', '–', '–', '–']);
 });

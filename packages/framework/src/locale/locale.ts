@@ -96,6 +96,16 @@ async function fetchTexts(address: string): Promise<Record<string, string>> {
   return answer.json();
 }
 
+/**
+ * What a service's code is called: `codeText('tasks.status.', task.status)`. "–" where there is none, and for one that the service has
+ * added since. A view that uses it calls `useText`, too, and is drawn again when the language changes.
+ */
+export function codeText(area: string, code: string | number | boolean | undefined | null): string {
+  const { has, text } = inject(LocaleService);
+  const key = `${area}${code}`;
+  return has(key) ? text(key) : '–';
+}
+
 export class TranslationService {
   static readonly registeredName = 'TranslationService';
   constructor(private readonly locale = inject(LocaleService)) {}

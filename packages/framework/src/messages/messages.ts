@@ -100,6 +100,9 @@ export type AnyMessage = VandrelMessageGroup['messages'][number];
 const isOurs = (message: AnyMessage): message is VandrelMessage => 'text' in message;
 export const textOf = (message: AnyMessage): string => (isOurs(message) ? message.text : message.messageText);
 
+/** What stands in its placeholders. */
+export const argsOf = (message: AnyMessage): readonly string[] => (isOurs(message) ? [message.messageArgs ?? []].flat() : []);
+
 /** Servers name it in either field, and know statuses of their own. */
 export function statusOf(message: AnyMessage): MessageStatus {
   const status = isOurs(message) ? message.status : (message.messageStatus ?? message.status);

@@ -3,7 +3,7 @@ import { BigDecimal } from '../big-decimal/big-decimal';
 const grouped = (figure: BigDecimal, places = 2) => figure.toString(places).replace(/\B(?=(\d{3})+\.)/g, ',');
 
 /** "1,500.00", without a currency sign: forms strip only the commas before they send it. Nothing for what is no amount. */
-export function qelCurrency(value: string | number): string {
+export function qelCurrency(value: string | number | undefined | null): string {
   try {
     return grouped(new BigDecimal(String(value).replaceAll(',', '')));
   } catch {
@@ -17,7 +17,7 @@ export function qelBigDecimalToCurrency(value: BigDecimal | undefined | null): s
 }
 
 /** "5,003": how many there are. */
-export const countText = (count: number): string => `${count}`.replace(/\B(?=(\d{3})+$)/g, ',');
+export const countText = (count: number | undefined): string => `${count ?? ''}`.replace(/\B(?=(\d{3})+$)/g, ',');
 
 /** "1,960.00", with more decimal places if the figure has them: hours, units, rates. Fields take this form, too. Empty for no figure. */
 export function figureText(figure: BigDecimal | undefined): string {

@@ -1,5 +1,5 @@
 import { latest, OVERTAKEN } from '@vandrel/core/latest';
-import { makeAutoObservable } from 'mobx';
+import { observed } from '../observed/observed';
 import { Tracker } from '../tracking/tracking';
 
 /** What a service is asked for: by the number of the page, from 0 on, or by how many rows have come before. */
@@ -42,11 +42,7 @@ export class Pages<T> {
   private readonly answers = latest();
 
   constructor(private readonly ask: (query: PageQuery) => PromiseLike<Page<T>>) {
-    makeAutoObservable<this, 'ask' | 'answers' | 'beforeSearch'>(
-      this,
-      { ask: false, answers: false, beforeSearch: false },
-      { autoBind: true, deep: false },
-    );
+    observed(this);
   }
 
   connect() {

@@ -1,4 +1,4 @@
-import { makeAutoObservable } from 'mobx';
+import { observed } from '../observed/observed';
 
 export interface PaginationOptions {
   /** Id of an element that comes into view when somebody turns the page. */
@@ -20,7 +20,7 @@ export class PaginationService<T = any> {
     public pageSize: number,
     private readonly options: PaginationOptions = {},
   ) {
-    makeAutoObservable<this, 'options'>(this, { options: false }, { autoBind: true, deep: false });
+    observed(this);
   }
 
   /** What the filter lets through, of all pages. */

@@ -1,5 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { answers } from '../answers/answers';
 import { ValidationError } from '../errors/errors';
+import { provide } from '../injector/injector';
+import { LocaleService } from '../locale/locale';
 import { fillRegistry } from '../page/page';
 import { get, head, post, remote, restService } from './rest-service';
 
@@ -82,6 +85,15 @@ test('a service has headers of its own, and says what its answers and refusals m
   await expect(service.notes()).rejects.toMatchObject({ name: 'ValidationError', message: 'Taken' });
   fetch.mockResolvedValueOnce(Response.json({}));
   await expect(service.notes()).rejects.toMatchObject({ name: 'ValidationError' });
+});
+
+test('what is no answer for the service is not kept as one', async () => {
+  const service = restService('pay.url', { notes: get<string[]>()('/notes', { cache: true }) }, answers);
+  provide(LocaleService, { getLocaleId: () => 'en' } as LocaleService);
+  fetch.mockResolvedValueOnce(new Response('<h1>Sign in</h1>'));
+  await expect(service.notes()).rejects.toThrow();
+  fetch.mockResolvedValueOnce(Response.json(['Marisol']));
+  expect([await service.notes(), await service.notes()]).toEqual([['Marisol'], ['Marisol']]);
 });
 
 /** Never called: the type check reads it. */

@@ -3,6 +3,7 @@ import {
   type DataOperationDefinition,
   dataOperationFactory,
   type FileOpenDefinition,
+  forgetAnswers,
   type OperationResponse,
   type OperationSettings,
 } from '../data-operations/data-operations';
@@ -104,12 +105,18 @@ function row<C>(
 ): Row<C> {
   const { url, optional } = readAddress(address);
   return ({ base, headers, read = ({ data }) => data, refuse = (failure) => failure }) => {
-    const operationAt = memoize((place: string) => dataOperationFactory(define(place, url)));
+    const operationAt = memoize((place: string) => {
+      const definition = define(place, url);
+      return { definition, run: dataOperationFactory(definition) };
+    });
     const call = async (params: Record<string, unknown> = {}, body?: unknown) => {
       const given = mapKeys(params, (_, name) => optional[name] ?? name);
+      const { definition, run } = operationAt(base());
       try {
-        return read(await operationAt(base())(given, body, { ...headers?.(), ...settings?.headers }));
+        return read(await run(given, body, { ...headers?.(), ...settings?.headers }));
       } catch (failure) {
+        // It may be a page to sign in, say, which would be kept like any answer.
+        if (settings?.cache) forgetAnswers(definition);
         throw refuse(failure);
       }
     };

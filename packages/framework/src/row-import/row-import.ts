@@ -1,6 +1,6 @@
 import { latest, OVERTAKEN } from '@vandrel/core/latest';
 import { chunk } from 'es-toolkit';
-import { makeAutoObservable } from 'mobx';
+import { observed } from '../observed/observed';
 import { isRefusal } from '../sent-once/sent-once';
 import { Tracker } from '../tracking/tracking';
 
@@ -40,7 +40,7 @@ export class ImportedRow<Row> {
     public value: Row,
     private readonly faultsOf: (row: ImportedRow<Row>) => readonly RowFault[],
   ) {
-    makeAutoObservable<this, 'faultsOf'>(this, { key: false, faultsOf: false }, { autoBind: true, deep: false });
+    observed(this);
   }
 
   get canChange(): boolean {
@@ -84,11 +84,7 @@ export class RowImport<Row> {
   private session = {};
 
   constructor(private readonly options: RowImportOptions<Row>) {
-    makeAutoObservable<this, 'chosen' | 'reading' | 'reads' | 'session' | 'options'>(
-      this,
-      { chosen: false, reading: false, reads: false, session: false, options: false },
-      { autoBind: true, deep: false },
-    );
+    observed(this);
   }
 
   /** Those that the payroll, list or whatever it is for gets by this import. */

@@ -1,7 +1,8 @@
 import { latest, OVERTAKEN } from '@vandrel/core/latest';
 import { isEqual, memoize } from 'es-toolkit';
-import { makeAutoObservable, observable } from 'mobx';
+import { observable } from 'mobx';
 import { type RemoteOperationError, ValidationError } from '../errors/errors';
+import { observed } from '../observed/observed';
 import { Tracker } from '../tracking/tracking';
 
 /**
@@ -38,7 +39,7 @@ export class SentOnce<Key, Order, Standing> {
   private readonly questionsOf = memoize((_name: string) => latest());
 
   constructor(private readonly options: SentOnceOptions<Key, Order, Standing>) {
-    makeAutoObservable<this, 'questionsOf' | 'options'>(this, { questionsOf: false, options: false }, { autoBind: true, deep: false });
+    observed(this);
   }
 
   phaseOf(key: Key): SentPhase | undefined {

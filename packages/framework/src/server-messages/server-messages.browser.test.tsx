@@ -1,7 +1,7 @@
 import { createRoot } from 'react-dom/client';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
-import { RemoteOperationError, RestOperationError, ValidationError } from '../errors/errors';
+import { objection, RemoteOperationError, RestOperationError, ValidationError } from '../errors/errors';
 import { inject } from '../injector/injector';
 import { QelMessages } from '../kit/messages';
 import { VandrelMessage } from '../messages/messages';
@@ -23,6 +23,7 @@ test.each([
     new ValidationError('', { severity: 'NONE', ...about('No rate', 'No hours') }),
     ['No rate', 'No hours'],
   ],
+  ['an objection', objection('No more than {0} of {1}', 3, 'them'), ['No more than 3 of them']],
   ['a failure without words', new RemoteOperationError('Bad gateway'), unexplained],
   ['a refusal without words', new ValidationError('', about()), unexplained],
 ])('%s is shown in its area', async (_kind, error, texts) => {

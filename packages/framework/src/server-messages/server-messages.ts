@@ -2,7 +2,7 @@ import { Displays } from '../error-displays/displays';
 import { isQuiet, RemoteOperationError, ValidationError } from '../errors/errors';
 import { inject } from '../injector/injector';
 import { LocaleService } from '../locale/locale';
-import { textOf, VandrelMessage, type VandrelMessageGroup } from '../messages/messages';
+import { argsOf, textOf, VandrelMessage, type VandrelMessageGroup } from '../messages/messages';
 import { INotificationService } from '../notifications/notifications';
 import { Tracker } from '../tracking/tracking';
 
@@ -67,6 +67,7 @@ function tellElsewhere(error: unknown, about?: string): void {
     [],
     about ? `${text(about)}: ${header}` : header,
   );
+  if (said) message.messageArgs = argsOf(said);
   void inject(INotificationService).displaySingleMessage({ message, options: { isUnasked: true } });
 }
 

@@ -182,6 +182,8 @@ test('steps that edit one record ask only when it is left; a side trip returns t
   expect(asked).not.toHaveBeenCalled();
   await steps.open('another');
   expect([shown(), steps.place.of, asked.mock.calls.length]).toEqual(['people', undefined, 1]);
+  await steps.open();
+  expect([shown(), asked.mock.calls.length]).toEqual(['people', 2]);
 });
 
 test('an address in which something around it has changed is not followed, and one that names no step of it opens the first', async () => {
@@ -199,7 +201,7 @@ test('an address in which something around it has changed is not followed, and o
 });
 
 test('a step that fails to open says so, and opens at the next try', async () => {
-  const enter = vi.fn<StepsOptions<Id>['enter']>((wished = 'details') => wished);
+  const enter = vi.fn<NonNullable<StepsOptions<Id>['enter']>>((wished = 'details') => wished);
   const { steps } = await wizard({ enter });
   enter.mockRejectedValueOnce(new Error('Offline'));
   await steps.next();

@@ -1,12 +1,13 @@
 import { latest, OVERTAKEN } from '@vandrel/core/latest';
-import { isEqual } from 'es-toolkit';
+import { compact, isEqual } from 'es-toolkit';
 import { makeObservable, observableRef, runInAction } from 'mobx';
 import type { ComponentType } from 'react';
-import { DrawerManager } from '../drawers/drawers';
-import { isQuiet, mustBeTold } from '../errors/errors';
+import { DrawerManager, type OpenDrawer } from '../drawers/drawers';
+import { isQuiet, mustBeTold, objection } from '../errors/errors';
 import { FormManager } from '../forms/forms';
 import { appContext, type ClientSelectionItem, type GlobalState, GlobalStateService, type StateChange } from '../global-state/global-state';
 import { inject } from '../injector/injector';
+import { LocaleService } from '../locale/locale';
 import type { Place } from '../place/place';
 import { M3Service } from '../server-messages/server-messages';
 import { SubappManager } from '../subapps/subapps';
@@ -15,29 +16,43 @@ import { StepsAddress, type StepsPlace } from './steps-address';
 
 export type { StepsPlace } from './steps-address';
 
-export interface StepView<V extends string> {
+/** `P`: the properties of its view, which `QelSteps` hands on. */
+export interface StepView<V extends string, P extends object = object> {
   /** How the stepper names it: a key or a ready text. */
   text?: string;
   /** It is a side trip from this step: the way does not lead through it, and both "next" and "back" return from it. */
   of?: V;
   /** The code comes when the step is first shown. Without it the step only stands in the stepper, as what comes at the end. */
-  load?(): Promise<ComponentType>;
+  load?(): Promise<ComponentType<P>>;
+  /**
+   * What is wrong with it, as keys or ready texts, or `true` for what isn't done yet. As long as there is something, nobody goes on from
+   * here, and whoever wants to be further on, as after a reload, is led here. A text also keeps the step's own work from beginning.
+   */
+  faults?(): boolean | string | undefined | readonly string[];
+  /** Whether it belongs to the way this time. */
+  isPart?(): boolean;
 }
 
-export interface StepsOptions<V extends string, C = any> {
+/** `of` is what the steps are about; `context` is what another application has opened them with. */
+export interface StepsSubject<C = any> {
+  of: string | undefined;
+  company: ClientSelectionItem | undefined;
+  context: C | undefined;
+}
+
+export interface StepsOptions<V extends string, C = any, P extends object = object> {
   /** The name under which its place stands in the address, the only one of its name in the portal. In a drawer it has none. */
   address?: string;
-  views: Readonly<Record<V, StepView<NoInfer<V>>>>;
-  /** The steps of this time, in their order. Left out, all that are no side trips. */
+  views: Readonly<Record<V, StepView<NoInfer<V>, P>>>;
+  /** Only where the order changes, or where no way leads through the views: `() => []`. Left out, all that are no side trips. */
   way?(): readonly NoInfer<V>[];
+  /** Reads what they are about, if it isn't there yet: asked before each step. */
+  prepare?(at: StepsSubject<C>): unknown;
   /**
-   * Prepares the wished step, and names the one that opens: another one where the wished one may not be entered, none where there
-   * is nothing to open. `of` is what the steps are about; `context` is what another application has opened them with.
+   * Names the step that opens, and prepares it: another one where the wished one may not be entered, none where there is nothing to open.
+   * Left out, the wished one opens, or the first.
    */
-  enter(
-    wished: NoInfer<V> | undefined,
-    at: { of: string | undefined; company: ClientSelectionItem | undefined; context: C | undefined },
-  ): NoInfer<V> | undefined | Promise<NoInfer<V> | undefined>;
+  enter?(wished: NoInfer<V> | undefined, at: StepsSubject<C>): NoInfer<V> | undefined | Promise<NoInfer<V> | undefined>;
   /** For steps that edit one record: the user is asked once, when leaving it. Without it each move asks about unsaved work. */
   isDirty?(): boolean;
   /** Another question before the same moves. A rejection keeps the step. */
@@ -48,31 +63,42 @@ export interface StepsOptions<V extends string, C = any> {
   end?(): void;
 }
 
+interface Move<V extends string> {
+  /** What has to be done first. It may lead elsewhere. */
+  work?(): Promise<StepsPlace<V> | undefined>;
+  isNext?: boolean;
+  /** The browser or an address leads there. */
+  isFollowed?: boolean;
+}
+
 const nowhere = { of: undefined, step: undefined };
 let count = 0;
 
 /**
- * A way through several views, one at a time: a wizard. `QelSteps` draws it, with a `StepFoot` in each view:
+ * A way through several views, one at a time: a wizard. Each step is one row. `QelSteps` draws it, with an `EditStep` or a `StepFoot` in
+ * each view:
  *
  *     const review = () => new Steps({
  *       address: 'review',
  *       views: {
- *         details: { text: 'review.details', load: () => import('./details').then(({ Details }) => Details) },
- *         people: { text: 'review.people', load: () => import('./people').then(({ People }) => People) },
+ *         details: { text: 'review.details', load: () => import('./details').then(({ Details }) => Details), faults: () => !draft.title },
+ *         peers: { text: 'review.peers', load: () => import('./peers').then(({ Peers }) => Peers), isPart: () => draft.hasPeers },
+ *         summary: { text: 'review.summary', load: () => import('./summary').then(({ Summary }) => Summary) },
  *       },
- *       enter: (wished = 'details') => wished,
+ *       prepare: ({ of }) => draft.load(of),
  *       isDirty: () => draft.isDirty,
  *     });
  *
  *     const steps = useController(review);
  *     <QelSteps steps={steps} />
  *
- * This may be a whole application, a component, or stand in a step of another one: they find out by themselves when to begin.
- * What outlives the page, such as an order that must be sent once, is no work for `next`.
+ * Before the last step saves it all, it asks `steps.check()`. This may be a whole application, a component, a drawer, or stand in a step of
+ * another one: they find out by themselves when to begin. What outlives the page, such as an order that must be sent once, is no work for
+ * `next`.
  */
-export class Steps<V extends string, C = any> {
+export class Steps<V extends string, C = any, P extends object = object> {
   /** What is shown. None while the first step is on its way, or where nothing opens. */
-  shown: { readonly id: V; readonly View: ComponentType } | undefined = undefined;
+  shown: { readonly id: V; readonly View: ComponentType<P> } | undefined = undefined;
   /** Where the user is or is being taken, even if that fails. */
   place: StepsPlace<V> = nowhere;
   state: 'opening' | 'open' | 'failed' = 'opening';
@@ -81,6 +107,8 @@ export class Steps<V extends string, C = any> {
   company: ClientSelectionItem | undefined = undefined;
   /** The area for what the work of a step has failed with. */
   readonly messages = `steps-${++count}`;
+  /** Where `QelSteps` has drawn them. What lies around them, beneath a drawer or in the step of others, stays as it is. */
+  frame: { element: Element; drawer: OpenDrawer | undefined; isInner: boolean } | undefined = undefined;
 
   /** Work is being saved, or the user is asked about it. */
   private isLeaving = false;
@@ -89,13 +117,15 @@ export class Steps<V extends string, C = any> {
   private wish: StepsPlace<V> | undefined = undefined;
   private asked: StepsPlace<V> | undefined = undefined;
   private work: Promise<unknown> | undefined = undefined;
+  /** While what has been done is received: where that leads. */
+  private lead: { to?: StepsPlace<V> } | undefined = undefined;
   /** Another one after each `close`. */
   private session = {};
   private readonly entries = latest();
   private readonly address: StepsAddress<V>;
 
   constructor(
-    private readonly options: StepsOptions<V, C>,
+    private readonly options: StepsOptions<V, C, P>,
     private readonly forms = inject(FormManager),
   ) {
     this.address = new StepsAddress(options.address, this.isStep, () => this.place);
@@ -115,7 +145,7 @@ export class Steps<V extends string, C = any> {
     const subapps = inject(SubappManager);
     const ends = [
       ...this.address.connect(screen, this.follow),
-      this.forms.registerGuard(this.messages, { isDirty, saving: () => this.work }),
+      this.forms.registerGuard(this.messages, { isDirty, saving: () => this.work, place: () => this.frame?.element }),
       this.close,
     ];
     // An application begins when the stage says so, which also hands over what it is opened with.
@@ -128,12 +158,11 @@ export class Steps<V extends string, C = any> {
   }
 
   get way(): readonly V[] {
-    const { views, way } = this.options;
-    return way?.() ?? (Object.keys(views) as V[]).filter((id) => !views[id].of);
+    return this.order.filter(this.isPart);
   }
   /** How the stepper shows a step, seen from the one that is shown. */
   statusOf(step: V): 'complete' | 'active' | 'incomplete' {
-    const distance = this.shown ? this.way.indexOf(step) - this.way.indexOf(this.mainStep!) : 1;
+    const distance = this.shown ? this.distanceTo(step) : 1;
     if (distance === 0) return 'active';
     return distance < 0 ? 'complete' : 'incomplete';
   }
@@ -151,18 +180,28 @@ export class Steps<V extends string, C = any> {
     return this.isLeaving || this.state === 'opening';
   }
 
+  /** For whoever saves the whole: throws what is wrong with the first faulty step. */
+  check(): void {
+    for (const step of this.way) this.refuse(this.faultsIn(step));
+  }
+
   /**
-   * First does the work of the step, once, however often it is asked to, and hands on its answer while that is still wanted. Only
-   * then comes the next step, if there is one. What goes wrong shows, and the step stays.
+   * First does the work of the step, once, however often it is asked to, and hands on its answer while that is still wanted: `receive` may
+   * lead elsewhere. Only then comes the next step, if there is one. What goes wrong shows, and the step stays.
    */
   async next<T>(work?: () => Promise<T>, receive?: (answer: T) => unknown): Promise<void> {
-    if (this.isBusy) return;
-    const { session } = this;
-    const run = async () => {
-      const answer = await work!();
-      if (session === this.session) await receive?.(answer);
+    const checked = async () => {
+      const { id } = this.shown!;
+      // What isn't done yet, the work may do.
+      if (this.options.views[id].faults?.() !== true) this.refuse(this.faultsIn(id));
+      return work!();
     };
-    await this.move(this.atStep(this.neighbour(1)), work && run);
+    await this.save(work && checked, receive);
+  }
+  /** The same for work that puts right what is wrong, such as saving what has been entered. */
+  async save<T>(work?: () => Promise<T>, receive?: (answer: T) => unknown): Promise<void> {
+    if (this.isBusy) return;
+    await this.move(this.atStep(this.neighbour(1)), { isNext: true, work: work && (() => this.done(work(), receive)) });
   }
   async back(): Promise<void> {
     await this.show(this.neighbour(-1));
@@ -178,6 +217,12 @@ export class Steps<V extends string, C = any> {
     return this.enter(this.place);
   }
 
+  /** Asks about whatever is unsaved in them, for a drawer that holds them: `new DrawerBase({ settle: steps.settle })`. */
+  settle = (): Promise<void> => {
+    const { element, drawer, isInner } = this.frame ?? {};
+    return this.forms.mayLeave(drawer || isInner ? element : undefined);
+  };
+
   /** The page has asked about unsaved work before: it does so at every change of application, company or context. */
   private async start(company: ClientSelectionItem | undefined, state: GlobalState, context?: C) {
     this.close();
@@ -191,20 +236,30 @@ export class Steps<V extends string, C = any> {
   private readonly follow = (place: StepsPlace<V>) => {
     const isHere = isEqual(place, this.place);
     if (this.isLeaving) this.wish = isHere ? this.asked : place;
-    else if (!isHere) void this.move(place, undefined, true);
+    else if (!isHere) void this.move(place, { isFollowed: true });
   };
 
-  private async move(wish: StepsPlace<V> | undefined, work?: () => Promise<unknown>, isFollowed = false) {
+  private async move(wish: StepsPlace<V> | undefined, { work, isNext = false, isFollowed = false }: Move<V> = {}) {
+    if (this.lead && !isFollowed) this.lead.to = wish;
     if (this.isLeaving) return;
     const { session } = this;
     this.wish = wish;
     this.asked = isFollowed ? undefined : wish;
     this.set({ isLeaving: true });
+    inject(M3Service).getRegisteredClearMessagesHandler(this.messages)?.();
     const endLeave = this.forms.startLeave();
     try {
-      if (work) await this.save(work);
+      const led = await work?.();
+      if (session !== this.session) return;
+      if (led && (!wish || wish === this.wish)) {
+        this.wish = led;
+        this.asked = led;
+      } else if (wish && this.shown && ((isNext && wish === this.wish) || this.isAhead(this.wish!))) {
+        this.refuse(this.faultsIn(this.shown.id));
+      }
       // Behind the last step there is nothing to go back to.
-      if (wish) await this.mayLeave();
+      if (wish || led) await this.mayLeave();
+      else this.wish = undefined;
     } catch (reason) {
       if (session === this.session) this.stay(reason);
       else if (!isQuiet(reason)) Tracker.errors.log(reason);
@@ -213,13 +268,18 @@ export class Steps<V extends string, C = any> {
       endLeave();
     }
     if (session !== this.session) return;
-    const wanted = wish && this.wish;
+    const wanted = this.wish;
     if (!wanted || isEqual(wanted, this.place)) return this.stay();
+    const isWithin = !isFollowed && wanted.of === this.place.of;
     this.set({ isLeaving: false });
     this.context = undefined;
     this.address.write('push', wanted);
     await this.enter(wanted);
-    if (session === this.session) this.address.write('replace');
+    if (session !== this.session) return;
+    this.address.write('replace');
+    // Somebody wanted to be further on.
+    const faults = isWithin && this.shown && this.isAhead(wanted) ? this.faultsIn(this.shown.id) : [];
+    if (faults.length > 0) inject(M3Service).showFailure(this.messages, objection(faults));
   }
 
   private stay(reason?: unknown) {
@@ -228,23 +288,33 @@ export class Steps<V extends string, C = any> {
     if (reason && mustBeTold(reason)) inject(M3Service).showFailure(this.messages, reason);
   }
 
-  private async save(work: () => Promise<unknown>) {
-    inject(M3Service).getRegisteredClearMessagesHandler(this.messages)?.();
-    this.work = work();
+  /** Whoever wants to leave waits for the work, but not for what comes of it: that may itself lead away. */
+  private async done<T>(work: Promise<T>, receive?: (answer: T) => unknown): Promise<StepsPlace<V> | undefined> {
+    const { session } = this;
+    const lead: { to?: StepsPlace<V> } = {};
+    const receiving = work.then((answer) => {
+      if (session !== this.session) return {};
+      this.lead = lead;
+      return { end: receive?.(answer) };
+    });
+    this.work = receiving;
     try {
-      await this.work;
+      const { end } = await receiving;
+      if (session === this.session) this.work = undefined;
+      await end;
     } finally {
-      this.work = undefined;
+      if (session === this.session) Object.assign(this, { work: undefined, lead: undefined });
     }
+    return lead.to;
   }
 
   /** One question for all that is unsaved: an open drawer, forms, whatever else a step has on the page. */
   private async mayLeave() {
     const { wish } = this;
-    await inject(DrawerManager).navigateCheckAndCloseAll();
-    // Within them, the record goes along.
-    if (!this.options.isDirty || (wish && wish.of !== this.place.of)) {
-      await this.forms.mayLeave();
+    await inject(DrawerManager).navigateCheckAndCloseAll(this.frame?.drawer);
+    // To another step the record goes along, also a new one without a key.
+    if (!this.options.isDirty || wish?.of !== this.place.of || !wish?.step) {
+      await this.settle();
       await this.options.mayLeave?.();
     }
     // Meanwhile the browser's buttons may have led further.
@@ -267,12 +337,39 @@ export class Steps<V extends string, C = any> {
   private async prepare({ of, step }: StepsPlace<V>) {
     // A link may name one that there is no more.
     const wished = this.isStep(step) ? step : undefined;
-    const id = await this.options.enter(wished, { of, company: this.company, context: this.context });
-    return id && { id, View: await this.options.views[id].load!() };
+    const { prepare, enter, views } = this.options;
+    const subject = { of, company: this.company, context: this.context };
+    await prepare?.(subject);
+    const named = enter ? await enter(wished, subject) : (wished ?? this.way[0]);
+    const id = named && this.stepFor(named);
+    return id && { id, View: await views[id].load!() };
+  }
+
+  /** Another one where something is missing before it, or where it is no part of the way this time. */
+  private stepFor(wished: V): V {
+    const { order, isPart } = this;
+    const step = this.mainOf(wished);
+    const at = order.indexOf(step);
+    const faulty = order.slice(0, Math.max(0, at)).find((one) => isPart(one) && this.faultsIn(one).length > 0);
+    if (faulty) return faulty;
+    if (isPart(step)) return isPart(wished) ? wished : step;
+    return order.slice(Math.max(0, at)).find(isPart) ?? this.way.at(-1) ?? step;
+  }
+
+  private faultsIn(step: V): readonly string[] {
+    const faults = this.options.views[step].faults?.();
+    if (faults !== true) return compact([faults].flat());
+    const { text } = inject(LocaleService);
+    return [text('qel.core.steps.missing', [text(this.textOf(this.mainOf(step)) ?? '')])];
+  }
+  private refuse(faults: readonly string[]) {
+    if (faults.length > 0) throw objection(faults);
   }
 
   private readonly close = () => {
     this.session = {};
+    this.work = undefined;
+    this.lead = undefined;
     this.entries.end();
     this.options.end?.();
     this.set({ shown: undefined, place: nowhere, state: 'opening', company: undefined, isLeaving: false });
@@ -282,15 +379,32 @@ export class Steps<V extends string, C = any> {
     const { views } = this.options;
     return Object.hasOwn(views, id as V) && views[id as V].load !== undefined;
   };
+  private get order(): readonly V[] {
+    const { views, way } = this.options;
+    return way?.() ?? (Object.keys(views) as V[]).filter((id) => !views[id].of);
+  }
+  private readonly isPart = (step: V): boolean => this.options.views[step].isPart?.() ?? true;
+
   /** Where the way goes on from: a side trip returns to its step. */
   private neighbour(distance: 1 | -1): V | undefined {
-    const { shown, mainStep, way } = this;
+    const { shown, mainStep, order } = this;
     if (!shown || shown.id !== mainStep) return mainStep;
-    const step = way[way.indexOf(mainStep) + distance];
+    const at = order.indexOf(mainStep);
+    const others = distance > 0 ? order.slice(at + 1) : order.slice(0, Math.max(0, at)).reverse();
+    const step = others.find(this.isPart);
     return step && this.options.views[step].load && step;
   }
+  private mainOf(step: V): V {
+    return this.options.views[step].of ?? step;
+  }
   private get mainStep(): V | undefined {
-    return this.shown && (this.options.views[this.shown.id].of ?? this.shown.id);
+    return this.shown && this.mainOf(this.shown.id);
+  }
+  private distanceTo(step: V): number {
+    return this.order.indexOf(this.mainOf(step)) - this.order.indexOf(this.mainStep!);
+  }
+  private isAhead({ of, step }: StepsPlace<V>): boolean {
+    return of === this.place.of && step !== undefined && this.distanceTo(step) > 0;
   }
   private atStep(step: V | undefined): StepsPlace<V> | undefined {
     return step && { of: this.place.of, step };

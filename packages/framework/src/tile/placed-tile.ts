@@ -1,8 +1,9 @@
 import { latest, OVERTAKEN } from '@vandrel/core/latest';
-import { makeAutoObservable, runInAction } from 'mobx';
+import { runInAction } from 'mobx';
 import type { ComponentType } from 'react';
 import { isQuiet } from '../errors/errors';
 import type { LazyScreen } from '../manifests/manifests';
+import { observed } from '../observed/observed';
 import { type Remover, remover } from '../remover/remover';
 import { Tracker, tracked } from '../tracking/tracking';
 import type { DashboardTileLifecycle, TileProps } from './tile';
@@ -28,7 +29,7 @@ export class PlacedTile {
     readonly title: string,
     readonly isWide = false,
   ) {
-    makeAutoObservable<this, 'loads' | 'screen'>(this, { loads: false, screen: false }, { autoBind: true, deep: false });
+    observed(this);
   }
 
   get isHosted(): boolean {

@@ -1,11 +1,12 @@
 import { sortBy } from 'es-toolkit';
-import { makeAutoObservable, when } from 'mobx';
+import { when } from 'mobx';
 import { type Arrangement, arranged, arrangementOf, type TileChoice } from '../arrangement/arrangement';
 import { DeviceProfile } from '../device/device';
 import { EventingService } from '../eventing/eventing';
 import { GlobalStateService, workingCompany } from '../global-state/global-state';
 import { inject } from '../injector/injector';
 import { findScreen, type TileScreen, tilesOn } from '../manifests/manifests';
+import { observed } from '../observed/observed';
 import { PlacedTile } from './placed-tile';
 
 /** Those of a page that can concern the user, in their order. */
@@ -49,7 +50,7 @@ export class TileHostController {
     this.offered = tilesFor(page, globalState).map(
       ([id, { title, isWide }]) => new PlacedTile(id, findScreen('tiles', id)!, title, isWide),
     );
-    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+    observed(this);
   }
 
   connect() {

@@ -3,6 +3,7 @@ import { createContext, useContext, useState } from 'react';
 import { flushSync } from 'react-dom';
 import { useController } from '../controller/controller';
 import { IllegalArgumentError, logAndSwallow, UserCancellationError } from '../errors/errors';
+import { type Changes, onChanges } from '../eventing/eventing';
 import type { ClientSelectionItem } from '../global-state/types';
 import type { Place } from '../place/place';
 import type { Remover } from '../remover/remover';
@@ -52,7 +53,9 @@ export interface TileOptions<T> {
   load(company: ClientSelectionItem): T | undefined | PromiseLike<T | undefined>;
   /** What the manifest cannot know beforehand. */
   canDisplay?(company: ClientSelectionItem): boolean | PromiseLike<boolean>;
-  /** Subscribes to whatever changes what it shows; what this returns ends that. */
+  /** The changes after which it loads anew, as the rows of services `tells` them. */
+  follows?: Changes;
+  /** Subscribes to whatever else changes what it shows; what this returns ends that. */
   onChange?(changed: () => void): unknown;
 }
 
@@ -84,11 +87,13 @@ class TileController<T> {
   ) {}
 
   connect({ id, company }: Place) {
-    const { canDisplay, onChange } = this.options;
+    const { canDisplay, follows, onChange } = this.options;
     const load = () => this.load(company);
+    const changed = () => void load().catch(logAndSwallow('The tile shows what it did before.'));
     return [
       this.dashboard.attachTileController(this, { id, canDisplay: () => !company || !canDisplay || canDisplay(company), load }),
-      onChange?.(() => void load().catch(logAndSwallow('The tile shows what it did before.'))),
+      follows && onChanges(follows, changed),
+      onChange?.(changed),
       this.answers.end,
     ];
   }

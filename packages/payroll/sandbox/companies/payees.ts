@@ -1,11 +1,25 @@
 import type { State } from '@vandrel/sandbox/companies';
 import type { Company, Person } from '@vandrel/sandbox/world';
-import type { AgencyInfo, CheckRecord, CheckWithholdingsRecord, Figure, PayTypeGroup, WorkerRecord } from '../../src/records/records';
+import type {
+  AgencyInfo,
+  CheckWithholdingsRecord,
+  DepositInstruction,
+  Figure,
+  PayTypeGroup,
+  WorkerRecord,
+} from '../../src/records/records';
 import { exact, share, wire } from '../amounts';
 import { standardWeek, weeksBetweenPaydays } from '../pay-periods';
 import { neighbors, type TaxState, taxesOf } from '../taxes';
 import { childSupport, medicalPlan, phoneAllowance, retirementPlan, unionDues } from './catalogue';
 import { type ChargeList, chargesPay } from './charge-list';
+
+/** With all that the sample service knows of them. */
+type KeptWorker = WorkerRecord & {
+  employmentId: string;
+  organizationUnit: string;
+  demographics: { partyName?: { firstName: string; mi?: string; lastName: string }; companyName?: string };
+};
 
 export interface Payee {
   pk: string;
@@ -14,8 +28,8 @@ export interface Payee {
   /** Who it is, unless it is a vendor. */
   person?: Person;
   readonly workerPayType: PayTypeGroup;
-  readonly worker?: WorkerRecord;
-  agencyInfo?: AgencyInfo;
+  readonly worker?: KeptWorker;
+  agencyInfo?: AgencyInfo & { name: string; agencyType: string };
   /** Where an employee works; contractors and vendors are not taxed. */
   state?: State;
   /** Another one where they work now and then. */
@@ -27,7 +41,7 @@ export interface Payee {
   /** By which their pay outside the schedule is taxed, unless somebody chooses another. */
   taxFrequency: string;
   /** Where their net pay goes. Without any, they get a paper check. */
-  deposits: CheckRecord['depositInstructions'];
+  deposits: DepositInstruction[];
 }
 
 export function nameOf({ worker, agencyInfo }: Payee): string {
@@ -63,7 +77,7 @@ function ratesOf({ type, rate }: Person['pay'], weeks: number): WorkerRecord['al
 }
 
 /** Some have savings of their own, and some no account at all. */
-function depositsOf(at: number): CheckRecord['depositInstructions'] {
+function depositsOf(at: number): DepositInstruction[] {
   const account = { name: `•••• ${4200 + at}`, depositPercent: 100, depositAmount: null };
   const savings = { name: `•••• ${6200 + at}`, depositPercent: null, depositAmount: 150 };
   return [[account], [account], [savings, account], []][at % 4]!;
@@ -86,7 +100,7 @@ const employments: Readonly<Record<Person['status'], string>> = {
   'to begin': 'Active',
 };
 
-const kindOf = ({ pay, companyName }: Person): WorkerRecord['workerEmploymentType']['name'] =>
+const kindOf = ({ pay, companyName }: Person): NonNullable<WorkerRecord['workerEmploymentType']>['name'] =>
   pay.type !== 'contractor' ? 'Employee' : companyName ? 'Company contractor' : 'Independent contractor';
 
 /** What others know of a person, too, is read from there each time. */

@@ -10,10 +10,10 @@ import type {
   FilterCriterion,
   FilterGroupRecord,
   FilterKey,
-  PayPeriod,
 } from '../../src/records/records';
 import type { Payee } from '../companies/payees';
 import { refuseWith } from '../messages';
+import type { KeptPayPeriod } from '../pay-periods';
 import { seenBy } from '../rights';
 import { type Asked, answer, change, withPayPeriod } from './requests';
 
@@ -54,7 +54,7 @@ export function entriesOf({ company, book }: Asked) {
 }
 
 /** Those of the payroll who meet the criteria. */
-function chosen({ book, company }: Asked, payPeriod: PayPeriod, criteria: readonly FilterCriterion[] = []): Payee[] {
+function chosen({ book, company }: Asked, payPeriod: KeptPayPeriod, criteria: readonly FilterCriterion[] = []): Payee[] {
   const all = traits(company);
   const traitOf = (key: FilterKey, payee: Payee): string | undefined => {
     if (key === 'CHECK') return book.ownChecksOf(payPeriod, payee).length > 0 ? 'PAID' : 'UNPAID';

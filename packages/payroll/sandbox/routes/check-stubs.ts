@@ -2,6 +2,7 @@ import { type Asked as AskedOf, area, markOurs, refuse } from '@vandrel/sandbox/
 import { fileAnswer } from '@vandrel/sandbox/file-answer';
 import type { Company, User } from '@vandrel/sandbox/world';
 import { groupBy } from 'es-toolkit';
+import { figureOf } from '../../src/figures/figures';
 import type { CheckRecord, CheckStubDetails, CheckStubLine, CheckStubPreview, CheckStubRecord, Figure } from '../../src/records/records';
 import { isZero, orZero, sumOf, wire } from '../amounts';
 import type { KeptCheck } from '../book';
@@ -80,7 +81,7 @@ function linesOf(asked: Asked, { payPeriod, payee, check }: KeptCheck, part: key
   });
 }
 
-function detailsOf(asked: Asked, one: KeptCheck): CheckStubDetails {
+function detailsOf(asked: Asked, one: KeptCheck) {
   const { grossAmount, taxAmount, deductionAmount } = one.check;
   return {
     ...recordOf(asked, one),
@@ -90,7 +91,7 @@ function detailsOf(asked: Asked, one: KeptCheck): CheckStubDetails {
     earnings: linesOf(asked, one, 'earnings'),
     taxes: linesOf(asked, one, 'taxes'),
     deductions: linesOf(asked, one, 'deductions'),
-  };
+  } satisfies CheckStubDetails;
 }
 
 const withStub = (work: (one: KeptCheck, asked: Asked) => unknown) => (asked: Asked) => {
@@ -101,6 +102,7 @@ const withStub = (work: (one: KeptCheck, asked: Asked) => unknown) => (asked: As
 /** What people are paid, as they read it themselves, and as those do who run the payroll. */
 export const checkStubs = area('check-stubs', {
   companyOf,
+  gaps: ['kind', 'payee', 'netPayAmount', 'checkDate', 'status'],
   for: (user, company) => mayRunPayroll(user, company) || worksAt(user, company),
   routes: {
     'GET /payroll-rem/checkstubs': (asked) => {
@@ -120,8 +122,12 @@ export const checkStubs = area('check-stubs', {
     'GET /payroll-rem/checkstubs/:stubId': withStub((one, asked) => answer(detailsOf(asked, one))),
     'GET /payroll-rem/checkstubs/:stubId/document': withStub((one, asked) => {
       const { checkNumber, checkDate, netPayAmount, earnings, taxes, deductions } = detailsOf(asked, one);
-      const figure = (amount: Figure | null) => (amount === null ? '' : orZero(amount).toString(2));
-      const rows = [...earnings, ...taxes, ...deductions].map(({ name, amount, yearToDate }) => [name, figure(amount), figure(yearToDate)]);
+      const figure = (amount: Figure | null | undefined) => figureOf(amount)?.toString(2) ?? '';
+      const rows = [...earnings, ...taxes, ...deductions].map(({ name = '', amount, yearToDate }) => [
+        `${name}`,
+        figure(amount),
+        figure(yearToDate),
+      ]);
       const sheet = {
         title: `${nameOf(one.payee)}, ${checkNumber}, ${checkDate}`,
         rows: [['', 'This check', 'Year to date'], ...rows, ['Net pay', figure(netPayAmount)]],

@@ -1,19 +1,20 @@
 import { signIn } from '@vandrel/sandbox/for-tests';
 import { beforeEach, expect, test } from 'vitest';
-import type { PayPeriod, PayPeriodChange } from '../../src/records/records';
+import type { PayPeriodChange } from '../../src/records/records';
 import { payrollService } from '../../src/service/service';
+import type { KeptPayPeriod } from '../pay-periods';
 
 const clientId = '0071 4482';
 let visitor: ReturnType<typeof signIn>;
-let payPeriods: PayPeriod[];
-let due: PayPeriod;
-let next: PayPeriod;
-const keyOf = ({ primaryId }: PayPeriod) => ({ clientId, payPeriodId: primaryId.entityKey });
+let payPeriods: KeptPayPeriod[];
+let due: KeptPayPeriod;
+let next: KeptPayPeriod;
+const keyOf = ({ primaryId }: KeptPayPeriod) => ({ clientId, payPeriodId: primaryId.entityKey });
 
 beforeEach(async () => {
   visitor = signIn('admin');
-  payPeriods = (await payrollService.payPeriods({ clientId, size: 50, page: 0 })).data;
-  [due, next] = payPeriods.filter((one) => one.payPeriodStatusType.id === 'INITIAL') as [PayPeriod, PayPeriod];
+  payPeriods = (await payrollService.payPeriods({ clientId, size: 50, page: 0 })).data as KeptPayPeriod[];
+  [due, next] = payPeriods.filter((one) => one.payPeriodStatusType.id === 'INITIAL') as [KeptPayPeriod, KeptPayPeriod];
 });
 
 test('whoever is added to a payroll is in that one only, and once', async () => {
@@ -23,7 +24,7 @@ test('whoever is added to a payroll is in that one only, and once', async () => 
   // They cannot be paid before.
   expect(await payrollService.checks(keyOf(due), { pks })).toEqual([]);
   for (const _ of [1, 2]) expect(await payrollService.addPayees(keyOf(due), { pks })).toEqual([other]);
-  const keys = async (payPeriod: PayPeriod) => (await payrollService.payees(keyOf(payPeriod))).map(({ pk }) => pk);
+  const keys = async (payPeriod: KeptPayPeriod) => (await payrollService.payees(keyOf(payPeriod))).map(({ pk }) => pk);
   expect(await keys(due)).toEqual([...before.map(({ pk }) => pk), ...pks]);
   for (const payPeriod of payPeriods.filter((one) => one !== due)) expect(await keys(payPeriod)).not.toContain(pks[0]);
   expect((await payrollService.payeesToAdd(keyOf(due))).map(({ pk }) => pk)).not.toContain(pks[0]);
@@ -33,7 +34,7 @@ test('standard pay for all leaves alone what was entered by hand, unless everybo
   const entered = { clientPayCompId: '1001', hours: 12 };
   const check = { id: { correlationId: 'own' }, changes: {}, payComponents: [{ id: null, correlationId: 'line', changes: entered }] };
   await payrollService.saveChecks(keyOf(due), { payees: [{ pk: '1', checks: [check] }] });
-  const hoursOf = async () => (await payrollService.payees(keyOf(due))).find(({ pk }) => pk === '1')!.totals.hours;
+  const hoursOf = async () => (await payrollService.payees(keyOf(due))).find(({ pk }) => pk === '1')!.totals!.hours;
 
   const unpaid = await payrollService.payStandard(keyOf(due), { workerPKs: [], isForUnpaid: true, isBrief: true });
   expect([unpaid.payees.length, unpaid.payPeriod.checkCount, await hoursOf()]).toEqual([23, 24, 12]);
@@ -50,14 +51,14 @@ test('a company grows also once its payroll has been opened, and what it has pai
   const released = payPeriods.find((one) => one.payPeriodStatusType.id === 'RELEASED')!;
   for (const payPeriod of [due, released]) {
     const workers = (await payrollService.payees(keyOf(payPeriod))).filter(({ worker }) => worker);
-    const paid = workers.filter(({ totals }) => totals.checkCount === 1);
+    const paid = workers.filter(({ totals }) => totals!.checkCount === 1);
     expect([workers.length, paid.length]).toEqual([60, payPeriod === released ? 60 : 0]);
   }
 });
 
 test('a payroll follows the company’s people, and whoever has left stays in those that have paid them', async () => {
   const company = visitor.world.company('A10071')!;
-  const payees = async (payPeriod: PayPeriod) => (await payrollService.payees(keyOf(payPeriod))).map(({ pk }) => pk);
+  const payees = async (payPeriod: KeptPayPeriod) => (await payrollService.payees(keyOf(payPeriod))).map(({ pk }) => pk);
   const released = payPeriods.find((one) => one.payPeriodStatusType.id === 'RELEASED')!;
   const [first, ...people] = company.people;
   const [, starter] = company.others;
@@ -69,7 +70,7 @@ test('a payroll follows the company’s people, and whoever has left stays in th
   company.people = [...people, starter!];
   company.others = [first!];
   const now = await payrollService.payees(keyOf(due));
-  expect(now.find(({ pk }) => pk === starter!.workerId)?.worker?.demographics.partyName?.lastName).toBe('Nowak');
+  expect(now.find(({ pk }) => pk === starter!.workerId)?.worker?.demographics?.partyName?.lastName).toBe('Nowak');
   expect([now.some(({ pk }) => pk === '1'), (await payees(released)).includes('1')]).toEqual([false, true]);
 });
 
@@ -79,7 +80,7 @@ test('the deadline follows the check date, and a payroll that somebody has revie
   const change = { description, startDate: startDate.day, endDate: endDate.day, checkDate: next.checkDate.day };
   const changed = await payrollService.changePayPeriod(keyOf(due), change);
   expect([changed.submitDate, changed.isScheduledCheckDateModified]).toEqual([next.submitDate, true]);
-  const totals = await payrollService.payrollTotals({ ...keyOf(due), checkdate: changed.checkDate.day });
+  const totals = await payrollService.payrollTotals({ ...keyOf(due), checkdate: changed.checkDate?.day });
   expect(totals.payrollVersion).not.toBe(payrollVersion);
 });
 

@@ -2,9 +2,10 @@ import { CalendarDate } from '@vandrel/framework/calendar-date';
 import { type Routes, refuse } from '@vandrel/sandbox/area';
 import { isSameDay, isValid, parseISO, startOfDay } from 'date-fns';
 import { mapValues } from 'es-toolkit';
-import type { PayPeriod, PayPeriodChange } from '../../src/records/records';
+import type { PayPeriodChange } from '../../src/records/records';
 import { isBankingDay } from '../holidays';
 import { type Refusal, refuseWith } from '../messages';
+import type { KeptPayPeriod } from '../pay-periods';
 import { describedIn } from '../pay-periods';
 import { answer, change, payeesOf, shownPayee, withOpenPayPeriod, withPayPeriod } from './requests';
 
@@ -41,7 +42,7 @@ export const payees: Routes<'payroll'> = {
 
 type Dates = Record<'startDate' | 'endDate' | 'checkDate', Date>;
 
-function refusalOf(payPeriod: PayPeriod, { startDate, endDate, checkDate }: Dates, now: Date): Refusal | undefined {
+function refusalOf(payPeriod: KeptPayPeriod, { startDate, endDate, checkDate }: Dates, now: Date): Refusal | undefined {
   if (endDate < startDate) return { id: 'DATES117' };
   if (isSameDay(checkDate, payPeriod.checkDate.getDate())) return undefined;
   if (checkDate < startOfDay(now)) return { id: 'DATES118' };

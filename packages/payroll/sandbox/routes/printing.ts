@@ -11,7 +11,6 @@ import type {
   OnsiteChecksStatus,
   OnsitePrintFlags,
   OnsitePrintKinds,
-  PayPeriod,
   PrintLogRecord,
   ThirdPartyCheckRecord,
 } from '../../src/records/records';
@@ -21,6 +20,7 @@ import { isVoid } from '../calculate';
 import { nameOf } from '../companies/payees';
 import { pdf, type Sheet } from '../documents';
 import { refuseWith } from '../messages';
+import type { KeptPayPeriod } from '../pay-periods';
 import { isOpen } from '../pay-periods';
 import { seesPay } from '../rights';
 import { type Asked, answer, change, pageOf, payPeriodOf, withOpenPayPeriod, withPayPeriod } from './requests';
@@ -29,7 +29,7 @@ import { printsItself } from './review';
 const millisecondsEach = 400;
 
 interface File {
-  payPeriod: PayPeriod;
+  payPeriod: KeptPayPeriod;
   sheet: Sheet;
   readyAt: number;
   checkIds: readonly string[];
@@ -39,7 +39,7 @@ interface File {
 class Printing {
   readonly files = new Map<string, File>();
   readonly previews = new Map<string, Sheet>();
-  readonly flags = new Map<PayPeriod, OnsitePrintKinds>();
+  readonly flags = new Map<KeptPayPeriod, OnsitePrintKinds>();
   /** Of processed payrolls. */
   readonly printed = new Set<string>();
 }
@@ -75,7 +75,7 @@ const vendorChecks = (asked: Asked) => {
   return pageOf(asked, seesPay(asked) ? rows : rows.map((row) => ({ ...row, amount: null })));
 };
 
-function flagsOf({ book, company }: Asked, payPeriod: PayPeriod): OnsitePrintFlags {
+function flagsOf({ book, company }: Asked, payPeriod: KeptPayPeriod): OnsitePrintFlags {
   const flags = printingOf(book).flags.get(payPeriod);
   const isOurs = ({ check }: KeptCheck) => check.checkParameters.printLocationType?.value.startsWith('COMPANY');
   const [vendors, workers] = partition(
@@ -83,9 +83,8 @@ function flagsOf({ book, company }: Asked, payPeriod: PayPeriod): OnsitePrintFla
     ({ payee }) => payee.agencyInfo !== undefined,
   );
   const countOf = (type: CheckRecord['checkType']['value'], isNegotiable: boolean) =>
-    workers.filter(
-      (one) => one.check.checkType.value === type && !isOurs(one) && !(isNegotiable && one.check.depositInstructions.length > 0),
-    ).length;
+    workers.filter((one) => one.check.checkType.value === type && !isOurs(one) && !(isNegotiable && one.check.depositInstructions?.length))
+      .length;
   return {
     regularFlag: flags?.regularChecks ?? false,
     precalcFlag: flags?.preCalculatedChecks ?? false,

@@ -33,7 +33,7 @@ test('a voided check lowers the payroll that it goes with, and its payee can sti
   const open = book.payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!;
   const voidPayPeriodId = open.primaryId.entityKey;
   const { data } = await ask<ProcessedPayPeriodRecord[]>(voidable('1'));
-  const stubId = `${data[0]!.workers[0]!.checks[0]!.workerPeriodCheckID}`;
+  const stubId = `${data[0]!.workers![0]!.checks![0]!.workerPeriodCheckID}`;
   const request = { payeeId: '1', stubId, payPeriodId: `${data[0]!.payPeriodID}`, voidPayPeriodId, voidReasonCode: 'LOST' };
   // The answer to the first was lost.
   expect([(await ask('/processedchecks/void', request)).status, (await ask('/processedchecks/void', request)).status]).toEqual([200, 200]);
@@ -61,7 +61,7 @@ test('a stub has every deduction that was taken, and what was owed of one', asyn
   const { data } = await ask<CheckStubRecord[]>('/checkstubs?size=1');
   const { deductionAmount, deductions } = (await ask<CheckStubDetails>(`/checkstubs/${data[0]!.id}`)).data;
   expect(deductions).toContainEqual({ name: 'Medical plan', amount: 66.15, yearToDate: expect.anything() });
-  expect(deductions.reduce((sum, { amount }) => sum + Number(amount), 0)).toBeCloseTo(Number(deductionAmount), 5);
+  expect(deductions!.reduce((sum, { amount }) => sum + Number(amount), 0)).toBeCloseTo(Number(deductionAmount), 5);
 });
 
 test('three years of checks come page by page, each with a number of its own', async () => {
@@ -76,7 +76,7 @@ test('three years of checks come page by page, each with a number of its own', a
 test('whoever only works there reads their own checks, and takes none back', async () => {
   const { ask } = visitor('employee');
   const { data } = await ask<CheckStubRecord[]>('/checkstubs?workerid=2');
-  expect(data.map(({ payee, isVoidable }) => [payee.workerId, isVoidable])).toEqual([
+  expect(data.map(({ payee, isVoidable }) => [payee!.workerId, isVoidable])).toEqual([
     ['1', false],
     ['1', false],
   ]);

@@ -4,7 +4,6 @@ import { groupBy } from 'es-toolkit';
 import type {
   CheckStubKind,
   PaidPayeeRecord,
-  PayPeriod,
   ProcessedPayPeriodRecord,
   ProcessedVendorCheckRecord,
   SolvettaStatus,
@@ -14,13 +13,14 @@ import type { Book, KeptCheck } from '../book';
 import { isVoid } from '../calculate';
 import type { Payee } from '../companies/payees';
 import { refuseWith } from '../messages';
+import type { KeptPayPeriod } from '../pay-periods';
 import { isOpen } from '../pay-periods';
 import { seesPay } from '../rights';
 import { photosOf } from './arrange';
 import { type Asked, answer, change, pageOf } from './requests';
 
 /** The latest first: what has been paid out, and what has taken back such a check. */
-export const processedFor = (book: Book, payees: (payPeriod: PayPeriod) => readonly Payee[]): KeptCheck[] =>
+export const processedFor = (book: Book, payees: (payPeriod: KeptPayPeriod) => readonly Payee[]): KeptCheck[] =>
   book.processed.flatMap((payPeriod) => book.allChecks(payPeriod, payees(payPeriod)));
 
 /** Half of those who have no account are paid by Solvetta. */
@@ -135,5 +135,5 @@ export const processedChecks: Routes<'payroll'> = {
   }),
 };
 
-const dayIn = ({ checkDate }: PayPeriod, language: string) =>
+const dayIn = ({ checkDate }: KeptPayPeriod, language: string) =>
   new Intl.DateTimeFormat(language, { dateStyle: 'long' }).format(checkDate.getDate());

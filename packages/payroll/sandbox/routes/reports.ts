@@ -1,12 +1,13 @@
 import { type Routes, refuse } from '@vandrel/sandbox/area';
 import { fileAnswer } from '@vandrel/sandbox/file-answer';
-import type { CustomReport, DeliveryInfoAnswer, PayPeriod, ProcessingStatusAnswer, ReportFormat } from '../../src/records/records';
+import type { CustomReport, DeliveryInfoAnswer, ProcessingStatusAnswer, ReportFormat } from '../../src/records/records';
 import { orZero, sumOf } from '../amounts';
 import type { Book } from '../book';
 import { grossOf, hoursOf } from '../calculate';
 import { listedName } from '../companies/payees';
 import { csv, pdf, type Sheet, xlsx, zip } from '../documents';
 import { refuseWith } from '../messages';
+import type { KeptPayPeriod } from '../pay-periods';
 import { seesPay } from '../rights';
 import { type Asked, answer, payPeriodOf, withPayPeriod } from './requests';
 
@@ -21,7 +22,7 @@ const files: Record<ReportFormat, { make(sheet: Sheet): Uint8Array; type: string
 
 const customReports: readonly CustomReport[] = [{ reportId: 'OURS1', reportName: 'Hours by person', formats: ['PDF', 'CSV'] }];
 
-const isReady = ({ book, world }: Asked, payPeriod: PayPeriod, key: string) => {
+const isReady = ({ book, world }: Asked, payPeriod: KeptPayPeriod, key: string) => {
   const readyAt = book.reportsOf(payPeriod).get(key);
   return readyAt !== undefined && readyAt <= world.now().getTime();
 };
@@ -102,7 +103,7 @@ function fileOf(asked: Asked, key: string): { content: Uint8Array; type: string;
   return { content: make(sheetOf(asked.book, payPeriod, id)), type, extension: format.toLowerCase() };
 }
 
-function sheetOf(book: Book, payPeriod: PayPeriod, id: string): Sheet {
+function sheetOf(book: Book, payPeriod: KeptPayPeriod, id: string): Sheet {
   const isVendors = id === 'AGYVNDJRNL';
   const payees = book.payeesOf(payPeriod).filter((payee) => Boolean(payee.agencyInfo) === isVendors);
   const rows = payees.flatMap((payee) => {

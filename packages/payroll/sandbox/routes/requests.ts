@@ -2,12 +2,13 @@ import type { ServerMessage } from '@vandrel/framework/messages';
 import { type AskedByUser, type Asked as AskedOf, refuse } from '@vandrel/sandbox/area';
 import { change as changeOfClient } from '@vandrel/sandbox/refusals';
 import { partition } from 'es-toolkit';
-import type { Answer, PayeeRecord, PayPeriod, PayrollStanding } from '../../src/records/records';
+import type { Answer, PayeeRecord, PayrollStanding } from '../../src/records/records';
 import { type Book, firstCheckId } from '../book';
 import { isVoid } from '../calculate';
 import { newCheck } from '../checks';
 import type { Payee } from '../companies/payees';
 import { refuseWith } from '../messages';
+import type { KeptPayPeriod } from '../pay-periods';
 import { describedIn, isOpen } from '../pay-periods';
 import { seenBy } from '../rights';
 
@@ -44,17 +45,18 @@ export const payPeriodOf = ({ book, parameters: { payPeriodId, payperiodId, payp
   book.payPeriod(payPeriodId ?? payperiodId ?? payperiodid ?? payperiodpk ?? '');
 
 /** For addresses that name a pay period. */
-export const withPayPeriod = (work: (payPeriod: PayPeriod, asked: Asked) => unknown) => (asked: Asked) => {
+export const withPayPeriod = (work: (payPeriod: KeptPayPeriod, asked: Asked) => unknown) => (asked: Asked) => {
   const payPeriod = payPeriodOf(asked);
   return payPeriod ? answer(work(payPeriod, asked)) : refuse(404);
 };
 
 /** For those that change it, which nobody can once it has been submitted. */
-export const withOpenPayPeriod = (work: (payPeriod: PayPeriod, asked: Asked) => Answer | Response | Promise<Answer>) => (asked: Asked) => {
-  const payPeriod = payPeriodOf(asked);
-  if (!payPeriod) return refuse(404);
-  return isOpen(payPeriod) ? work(payPeriod, asked) : refuseWith({ id: 'STATUS164' }, asked.language);
-};
+export const withOpenPayPeriod =
+  (work: (payPeriod: KeptPayPeriod, asked: Asked) => Answer | Response | Promise<Answer>) => (asked: Asked) => {
+    const payPeriod = payPeriodOf(asked);
+    if (!payPeriod) return refuse(404);
+    return isOpen(payPeriod) ? work(payPeriod, asked) : refuseWith({ id: 'STATUS164' }, asked.language);
+  };
 
 /** The page of a long list that the query asks for. */
 export function pageOf<T>({ parameters: { page = '0', size = '50' } }: Pick<Asked, 'parameters'>, items: readonly T[]): Answer<T[]> {
@@ -65,11 +67,11 @@ export function pageOf<T>({ parameters: { page = '0', size = '50' } }: Pick<Aske
 }
 
 /** Who is not in the payroll, is left out. */
-export const payeesOf = ({ book }: Asked, payPeriod: PayPeriod, pks: readonly string[]): Payee[] =>
+export const payeesOf = ({ book }: Asked, payPeriod: KeptPayPeriod, pks: readonly string[]): Payee[] =>
   pks.map((pk) => book.payeeOf(payPeriod, pk)).filter((payee) => payee !== undefined);
 
 /** A payee as the user may see them, on request with the checks: kept ones, or one that is ready to be filled in. */
-export function shownPayee(asked: Asked, payPeriod: PayPeriod, payee: Payee, withChecks = true): PayeeRecord {
+export function shownPayee(asked: Asked, payPeriod: KeptPayPeriod, payee: Payee, withChecks = true): PayeeRecord {
   const { book } = asked;
   const { pk, workerPayType, worker, agencyInfo } = payee;
   const record: PayeeRecord = { pk, workerPayType, worker, agencyInfo, totals: book.totalsOf(payPeriod, [payee]) };
@@ -81,7 +83,7 @@ export function shownPayee(asked: Asked, payPeriod: PayPeriod, payee: Payee, wit
   return seenBy(asked).payee(record);
 }
 
-export const shownStanding = (asked: Asked, payPeriod: PayPeriod): PayrollStanding => ({
+export const shownStanding = (asked: Asked, payPeriod: KeptPayPeriod): PayrollStanding => ({
   ...seenBy(asked).standing(asked.book.standing(payPeriod)),
   payPeriod: describedIn(asked.language, payPeriod),
 });

@@ -1,10 +1,10 @@
 import { forUser, type Routes, refuse } from '@vandrel/sandbox/area';
 import type { Company } from '@vandrel/sandbox/world';
-import type { PayPeriod } from '../../src/records/records';
 import { orZero } from '../amounts';
 import type { Book } from '../book';
 import type { Payee } from '../companies/payees';
 import { holidaysFrom } from '../holidays';
+import type { KeptPayPeriod } from '../pay-periods';
 import { seesPay, withoutPay } from '../rights';
 import { totalsOf, withoutAmounts } from '../totals';
 import { answer, pageOf, payPeriodOf, withPayPeriod } from './requests';
@@ -12,7 +12,7 @@ import { answer, pageOf, payPeriodOf, withPayPeriod } from './requests';
 /** A run of real-time payments takes no more than this. */
 const realTimeLimit = 25_000;
 /** For real-time payments. */
-export const takesTooMuch = (book: Book, payPeriod: PayPeriod) => orZero(book.totalsOf(payPeriod).amount).asNumber() > realTimeLimit;
+export const takesTooMuch = (book: Book, payPeriod: KeptPayPeriod) => orZero(book.totalsOf(payPeriod).amount).asNumber() > realTimeLimit;
 /** Some banks take no real-time payments. */
 const takesRealTime = ({ pk }: Payee) => Number(pk) % 5 !== 0;
 /** The caterer and the builders print their checks themselves, and forget it now and then. */

@@ -1,12 +1,13 @@
 import { type Routes, refuse } from '@vandrel/sandbox/area';
-import type { ClientPayrollData, PayPeriod, PayPeriodOnDay } from '../../src/records/records';
+import type { ClientPayrollData, PayPeriodOnDay } from '../../src/records/records';
 import { refuseWith } from '../messages';
+import type { KeptPayPeriod } from '../pay-periods';
 import { describedIn, isOpen } from '../pay-periods';
 import { entriesOf, layoutsFor } from './arrange';
 import { answer, change, pageOf, withPayPeriod } from './requests';
 import { printsItself } from './review';
 
-const onDay = ({ primaryId, checkDate }: PayPeriod): PayPeriodOnDay => ({
+const onDay = ({ primaryId, checkDate }: KeptPayPeriod): PayPeriodOnDay => ({
   payPeriodId: Number(primaryId.entityKey),
   checkDate: checkDate.day,
 });
@@ -17,7 +18,7 @@ export const setUp: Routes<'payroll'> = {
     const statuses = asked.parameters['status']?.toUpperCase().split(',');
     const found = asked.book.payPeriods.filter((one) => !statuses || statuses.includes(one.payPeriodStatusType.id));
     const shown = asked.parameters['projection'] ? found.map(onDay) : found.map((one) => describedIn(asked.language, one));
-    return pageOf<PayPeriodOnDay | PayPeriod>(asked, shown);
+    return pageOf<PayPeriodOnDay | KeptPayPeriod>(asked, shown);
   },
   'GET /payroll-rem/payperiods/:payPeriodId': withPayPeriod((payPeriod, { language }) => describedIn(language, payPeriod)),
   'POST /payroll-rem/payperiod/changeautodistribution': change(({ book, language, body: { payPeriodId, autoDistBlocked } }) => {

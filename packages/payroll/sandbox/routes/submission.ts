@@ -1,11 +1,12 @@
 import type { ServerMessage } from '@vandrel/framework/messages';
 import { type Routes, refuse } from '@vandrel/sandbox/area';
-import type { PayPeriod, SubmissionStanding, SubmitPayrollAnswer, SubmitPayrollRequest } from '../../src/records/records';
+import type { SubmissionStanding, SubmitPayrollAnswer, SubmitPayrollRequest } from '../../src/records/records';
 import { orZero } from '../amounts';
 import type { Book } from '../book';
 import { childSupport } from '../companies/catalogue';
 import { holdsOf } from '../holds';
 import { message, type Refusal, refuseWith } from '../messages';
+import type { KeptPayPeriod } from '../pay-periods';
 import { describedIn, isOpen, isReleased } from '../pay-periods';
 import { maySubmit, seesPay } from '../rights';
 import { type Asked, answer, change, payPeriodOf, withPayPeriod } from './requests';
@@ -47,7 +48,7 @@ export const submission: Routes<'payroll'> = {
 
 function refusalOf(
   book: Book,
-  payPeriod: PayPeriod,
+  payPeriod: KeptPayPeriod,
   { payrollVersion, paymentOverride, replaces }: SubmitPayrollRequest,
   former: SubmitPayrollAnswer | undefined,
 ): Refusal | undefined {
@@ -57,7 +58,7 @@ function refusalOf(
   return paymentOverride === 'RTP' && takesTooMuch(book, payPeriod) ? { id: 'SUBMIT167' } : undefined;
 }
 
-function submissionStanding(payPeriod: PayPeriod, asked: Asked): SubmissionStanding {
+function submissionStanding(payPeriod: KeptPayPeriod, asked: Asked): SubmissionStanding {
   const { book, world, language } = asked;
   const holds = holdsOf(book, payPeriod, world.now(), language);
   if (holds.wireTransfer && !seesPay(asked)) holds.wireTransfer.wireTransferAmount = null;
@@ -71,7 +72,7 @@ function submissionStanding(payPeriod: PayPeriod, asked: Asked): SubmissionStand
 }
 
 /** What is taken from somebody's pay for a court stays with the company, which has to pass it on. */
-function remittancesOf(book: Book, payPeriod: PayPeriod, language: string): ServerMessage[] {
+function remittancesOf(book: Book, payPeriod: KeptPayPeriod, language: string): ServerMessage[] {
   const isTaken = book
     .allChecks(payPeriod)
     .some(({ check }) =>

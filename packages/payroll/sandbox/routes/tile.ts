@@ -2,34 +2,28 @@ import { dayOf } from '@vandrel/core/day';
 import { ours, type Routes, refuse } from '@vandrel/sandbox/area';
 import { endOfQuarter } from 'date-fns';
 import { sortBy } from 'es-toolkit';
-import {
-  type PayPeriod,
-  type PayrollTilePayPeriod,
-  type ReleaseAnswer,
-  staffReview,
-  type TileHold,
-  type UpcomingDate,
-} from '../../src/records/records';
+import { type PayrollTilePayPeriod, type ReleaseAnswer, staffReview, type TileHold, type UpcomingDate } from '../../src/records/records';
 import { holdsOf, waitsForRelease } from '../holds';
 import { bankHolidays, bankingDayBefore } from '../holidays';
 import { message, type Refusal } from '../messages';
+import type { KeptPayPeriod } from '../pay-periods';
 import { describedIn, isOpen, isReleased } from '../pay-periods';
 import { maySubmit, seesPay } from '../rights';
 import { type Asked, change, contentAnswer, payPeriodOf } from './requests';
 
-const holdTypes: Readonly<Record<number, TileHold['type']>> = { 3: 'INVOICE', 4: 'RELEASE' };
+const holdTypes: Readonly<Record<number, NonNullable<TileHold['type']>>> = { 3: 'INVOICE', 4: 'RELEASE' };
 const wireHold: Refusal = { id: 'HOLD205' };
 
-function tileHolds(payPeriod: PayPeriod, { book, world, language }: Asked): TileHold[] {
+function tileHolds(payPeriod: KeptPayPeriod, { book, world, language }: Asked): TileHold[] {
   if (payPeriod.payPeriodStatusType.id !== 'SUBMITTED') return [];
   const { payrollHolds, wireTransfer } = holdsOf(book, payPeriod, world.now(), language);
   const holds = payrollHolds.map(({ id, message: text }): TileHold => ({ type: holdTypes[id] ?? 'REVIEW', message: text }));
   if (wireTransfer) holds.push({ type: 'WIRE', message: message(wireHold, language).messageText });
-  return sortBy(holds, [({ type }) => ['INVOICE', 'RELEASE', 'WIRE', 'REVIEW'].indexOf(type)]);
+  return sortBy(holds, [({ type }) => ['INVOICE', 'RELEASE', 'WIRE', 'REVIEW'].indexOf(type!)]);
 }
 
 /** What would go wrong is told to those who take part in the beta, about payrolls that can still be mended. */
-function shown(payPeriod: PayPeriod, asked: Asked): PayrollTilePayPeriod {
+function shown(payPeriod: KeptPayPeriod, asked: Asked): PayrollTilePayPeriod {
   const { frequencyType, payPeriodStatusType, description, submitDateTime, hasTimeDelay } = describedIn(asked.language, payPeriod);
   const features = asked.request.headers.get('x-vndl-beta-features')?.split(',') ?? [];
   return {
@@ -47,7 +41,7 @@ function shown(payPeriod: PayPeriod, asked: Asked): PayrollTilePayPeriod {
 }
 
 /** What the company has to have in its account by then. */
-function cashFor(payPeriod: PayPeriod, asked: Asked): Pick<PayrollTilePayPeriod, 'totalCashRequired'> {
+function cashFor(payPeriod: KeptPayPeriod, asked: Asked): Pick<PayrollTilePayPeriod, 'totalCashRequired'> {
   const { amount } = asked.book.totalsOf(payPeriod);
   return seesPay(asked) && Number(amount) > 0 ? { totalCashRequired: amount! } : {};
 }
@@ -87,7 +81,7 @@ export const tile: Routes<'payroll'> = {
         }),
       ),
     ]);
-    return contentAnswer(sortBy(dates, ['actualDate']).filter(({ actualDate }) => actualDate >= today));
+    return contentAnswer(sortBy(dates, ['actualDate']).filter(({ actualDate }) => actualDate! >= today));
   },
 
   'POST /payroll_gen2-rem/payrolls/release': change((asked): ReleaseAnswer | Response => {

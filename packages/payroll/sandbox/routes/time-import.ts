@@ -2,13 +2,14 @@ import { standardFormatName } from '@vandrel/core/person-name';
 import { markOurs, type Routes, refuse } from '@vandrel/sandbox/area';
 import { cellsOf } from '@vandrel/sandbox/cells';
 import { keyBy } from 'es-toolkit';
-import type { CheckRecord, ImportedPay, PayPeriod, PreviewTable, PreviewWorker, TimeAnalysis } from '../../src/records/records';
+import type { CheckRecord, ImportedPay, PreviewTable, PreviewWorker, TimeAnalysis } from '../../src/records/records';
 import { sumOf, wire } from '../amounts';
 import type { Book } from '../book';
 import { line, newCheck } from '../checks';
 import { payComponent, salary } from '../companies/catalogue';
 import type { Payee } from '../companies/payees';
 import { message } from '../messages';
+import type { KeptPayPeriod } from '../pay-periods';
 import { hoursIn } from '../pay-periods';
 import { seesPay } from '../rights';
 import { earningOf, readTime } from '../time-file';
@@ -26,7 +27,7 @@ function analysesOf(book: Book) {
   return known;
 }
 
-function workersOf({ book, company }: Asked, payPeriod: PayPeriod): PreviewWorker[] {
+function workersOf({ book, company }: Asked, payPeriod: KeptPayPeriod): PreviewWorker[] {
   const photos = keyBy(photosOf(company), ({ workerPK }) => workerPK);
   return book.payeesOf(payPeriod).flatMap(({ pk, worker, workerPayType }) => {
     if (!worker) return [];
@@ -43,7 +44,7 @@ function workersOf({ book, company }: Asked, payPeriod: PayPeriod): PreviewWorke
   });
 }
 
-async function analyze(asked: Asked, payPeriod: PayPeriod): Promise<Partial<TimeAnalysis>> {
+async function analyze(asked: Asked, payPeriod: KeptPayPeriod): Promise<Partial<TimeAnalysis>> {
   const { book, language, request } = asked;
   const file = (await request.formData()).get('file');
   const failed = (id: 'FILE122' | 'FILE123' | 'FILE124') => ({ status: 'FAILED' as const, problem: message({ id }, language) });
@@ -64,7 +65,7 @@ async function analyze(asked: Asked, payPeriod: PayPeriod): Promise<Partial<Time
 }
 
 /** As a check of these would be paid. Whoever is on a salary gets that, and their hours are only noted. */
-function grossOf(book: Book, payPeriod: PayPeriod, payee: Payee, pay: ImportedPay): CheckRecord['grossAmount'] {
+function grossOf(book: Book, payPeriod: KeptPayPeriod, payee: Payee, pay: ImportedPay): CheckRecord['grossAmount'] {
   const check = newCheck(payee, 'import');
   const isSalaried = payee.workerPayType === 'SALARY';
   if (isSalaried) check.payComponents.push(line(payComponent(salary)!, payee, 'salary', { amount: payee.worker?.rate ?? null }));

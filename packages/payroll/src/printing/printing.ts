@@ -38,7 +38,7 @@ const answers = restService(
     printLog: get<PrintLogRecord[]>()(`/printlog/:payPeriodId?${company}`, usual),
     /** Of a processed payroll. Ids with commas. */
     postPrintedCheckIds: post<unknown>()(
-      `/printedPostOnsiteChecks?${company}&payperiodpk=:payPeriodId&payperiodguid=:payPeriodGUID&printedthirdpartycheckpks=:printedThirdPartyCheckPks&printedworkercheckpks=:printedWorkerCheckPks`,
+      `/printedPostOnsiteChecks?${company}&payperiodpk=:payPeriodId&payperiodguid=:payPeriodGUID?&printedthirdpartycheckpks=:printedThirdPartyCheckPks&printedworkercheckpks=:printedWorkerCheckPks`,
       change,
     ),
     loadCheckTotals: post<CheckTotalRecord[], object>()(

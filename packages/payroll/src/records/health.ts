@@ -2,32 +2,32 @@ import type { Figure } from './records';
 
 /** Something that would go wrong with the next payroll, until somebody settles it. */
 export interface PayrollInsight {
-  insightId: string;
+  insightId?: string;
   type: string;
   subtype?: string;
   /** Of the person that it is about; some are about the company. */
   weid?: string;
   /** What others in the same job get. */
-  details: { recommendation?: Figure };
+  details?: { recommendation?: Figure };
 }
 
 export interface InsightWorker {
   weid: string;
-  firstName: string;
-  lastName: string;
-  job: string;
+  firstName?: string;
+  lastName?: string;
+  job?: string;
   /** By the hour, or by the pay period. */
-  payType: 'HOURLY' | 'SALARY';
+  payType?: 'HOURLY' | 'SALARY';
   /** The company's. */
   payFrequencyId?: string;
 }
 
 /** Where somebody's pay goes; of the account number only the last digits. */
 export interface BankAccount {
-  bankName: string;
-  accountType: string;
-  accountNumber: string;
-  percent: Figure;
+  bankName?: string;
+  accountType?: string;
+  accountNumber?: string;
+  percent?: Figure;
 }
 
 /** Somebody wants their pay on other accounts, and the company has to agree. */
@@ -35,16 +35,16 @@ export interface BankChange {
   changeRequestId: string;
   weid: string;
   /** A moment. */
-  requestedAt: string;
+  requestedAt?: string;
   /** None yet: a paper check. */
-  present: BankAccount[];
-  wished: BankAccount[];
+  present?: BankAccount[];
+  wished?: BankAccount[];
 }
 
 /** An account that the company pays the firm from. */
 export interface CompanyAccount {
   clientAccountBankAccountId: string;
-  bankName: string;
+  bankName?: string;
   /** All but the last digits hidden. */
   accountNumber: string;
   routingNumber: string;
@@ -57,12 +57,12 @@ export interface CompanyAccount {
 export interface Invoice {
   /** Of the hold that ends with the payment. */
   holdId: string;
-  number: string;
+  number?: string;
   clientAccountNumber: string;
-  clientLegalName: string;
+  clientLegalName?: string;
   amount: Figure;
   /** A calendar day. */
-  dueDate: string;
+  dueDate?: string;
   /** A moment. */
   paidAt?: string;
   existingBankAccount?: CompanyAccount;

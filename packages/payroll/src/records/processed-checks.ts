@@ -2,7 +2,7 @@ import type { Figure } from './records';
 
 /** Somebody who has been paid: a vendor, a company that works for this one, or a person. */
 export interface PaidPayeeRecord {
-  isVendor: boolean;
+  isVendor?: boolean;
   vendorId?: string;
   vendorName?: string;
   workerId?: string;
@@ -20,7 +20,7 @@ export interface PaidPayeeRecord {
 export type SolvettaStatus = 'OUTSTANDING' | 'CASHED';
 
 interface ProcessedCheckRecord {
-  checkNbr: string | number | null;
+  checkNbr?: string | number | null;
   solvettaStatus?: SolvettaStatus | null;
   /** Null for a user who may not see it. */
   netPayAmount?: Figure | null;
@@ -29,25 +29,25 @@ interface ProcessedCheckRecord {
 export interface ProcessedPayPeriodRecord {
   payPeriodID: number;
   /** "2026-12-31", as below. */
-  checkDate: string;
-  workers: { workerID: string; checks: ProcessedWorkerCheckRecord[] }[];
+  checkDate?: string;
+  workers?: { workerID?: string; checks?: ProcessedWorkerCheckRecord[] }[];
 }
 export interface ProcessedWorkerCheckRecord extends ProcessedCheckRecord {
   workerPeriodCheckID: number;
-  isSolvetta: boolean;
-  isDirectDeposit: boolean;
+  isSolvetta?: boolean;
+  isDirectDeposit?: boolean;
 }
 export interface ProcessedVendorCheckRecord extends ProcessedCheckRecord {
   payPeriodId: number;
   checkId: number;
-  checkDate: string;
-  solvettaIndicator: boolean;
+  checkDate?: string;
+  solvettaIndicator?: boolean;
 }
 
 /** A pay period where only its check date matters. */
 export interface PayPeriodOnDay {
   payPeriodId: number;
-  checkDate: string;
+  checkDate?: string;
 }
 
 /** Which check is taken back, why, and with which payroll. Sent again, it takes back nothing more. */
@@ -66,33 +66,33 @@ export type CheckStubKind = 'DIRECT_DEPOSIT' | 'CHECK' | 'SOLVETTA';
 
 export interface CheckStubRecord {
   id: string;
-  payPeriodPk: string;
-  payee: PaidPayeeRecord;
+  payPeriodPk?: string;
+  payee?: PaidPayeeRecord | null;
   /** Of one that takes back another, that one's. */
-  checkNumber: string | null;
-  checkDate: string;
-  startDate: string;
-  endDate: string;
-  kind: CheckStubKind;
-  status: CheckStubStatus;
-  isVoidable: boolean;
+  checkNumber?: string | null;
+  checkDate?: string | null;
+  startDate?: string | null;
+  endDate?: string | null;
+  kind?: CheckStubKind | null;
+  status?: CheckStubStatus | null;
+  isVoidable?: boolean | null;
   /** Null for a user who may not see it, as are all amounts below. */
-  netPayAmount: Figure | null;
+  netPayAmount?: Figure | null;
 }
 /** With what it has been in the year up to then. */
 export interface CheckStubLine {
-  name: string;
-  hours?: Figure;
-  amount: Figure | null;
-  yearToDate: Figure | null;
+  name?: string | null;
+  hours?: Figure | null;
+  amount?: Figure | null;
+  yearToDate?: Figure | null;
 }
 export interface CheckStubDetails extends CheckStubRecord {
-  grossAmount: Figure | null;
-  taxAmount: Figure | null;
-  deductionAmount: Figure | null;
-  earnings: CheckStubLine[];
-  taxes: CheckStubLine[];
-  deductions: CheckStubLine[];
+  grossAmount?: Figure | null;
+  taxAmount?: Figure | null;
+  deductionAmount?: Figure | null;
+  earnings?: CheckStubLine[] | null;
+  taxes?: CheckStubLine[] | null;
+  deductions?: CheckStubLine[] | null;
   /** There are some, but none that can be shown: the list is empty then. */
   allEarningsAreInvalid?: boolean;
   allWitholdingsAreInvalid?: boolean;

@@ -26,28 +26,31 @@ export interface EntityId {
 export interface Answer<T = unknown> {
   data: T;
   messages: ServerMessage[];
-  metaData: { httpStatus: string; pagination?: { number: number; totalPages: number; totalElements: number; last: boolean } };
+  metaData?: {
+    httpStatus?: string;
+    pagination?: { number?: number; totalPages?: number; totalElements?: number; last?: boolean } | null;
+  } | null;
 }
 
 export type PayPeriodStatus = 'INITIAL' | 'ENTRY' | 'SUBMITTED' | 'RELEASED';
 
 export interface PayPeriod {
   primaryId: { entityKey: string };
-  description: string;
-  payPeriodStatusType: { id: PayPeriodStatus };
+  description?: string | null;
+  payPeriodStatusType?: { id?: PayPeriodStatus | null } | null;
   /** Absent for a payroll outside the schedule. */
-  frequencyType?: { id: string; value: string; name: string };
-  startDate: CalendarDate;
-  endDate: CalendarDate;
-  checkDate: CalendarDate;
+  frequencyType?: { id: string; value: string; name: string } | null;
+  startDate?: CalendarDate | null;
+  endDate?: CalendarDate | null;
+  checkDate?: CalendarDate | null;
   /** The last day, and the last moment, to submit it for its check date. */
-  submitDate: CalendarDate;
-  submitDateTime: string;
-  payrollClientInfo: { clientNumber: string };
-  checkCount: number;
-  timeAndAttendanceCheckCount: number;
-  autoDistBlocked: boolean;
-  payPeriodGUID: string;
+  submitDate?: CalendarDate | null;
+  submitDateTime?: string | null;
+  payrollClientInfo?: { clientNumber: string } | null;
+  checkCount?: number | null;
+  timeAndAttendanceCheckCount?: number | null;
+  autoDistBlocked?: boolean | null;
+  payPeriodGUID?: string | null;
   payPeriodScheduleCount?: number;
   clientProductScheduleEntityId?: { entityKey: string };
   userActionRequiredHold?: boolean;
@@ -67,16 +70,16 @@ export type PayTypeGroup = 'HOURLY' | 'SALARY' | 'OTHER' | 'VENDOR';
 
 /** The amount is null for a user who may not see it. */
 export interface TotalsRecord {
-  amount: Figure | null;
-  hours: Figure;
-  checkCount: number;
+  amount?: Figure | null;
+  hours?: Figure | null;
+  checkCount?: number | null;
 }
 
 export interface PartyName {
   prefix?: string;
-  firstName: string;
-  mi?: string;
-  lastName: string;
+  firstName?: string | null;
+  mi?: string | null;
+  lastName?: string | null;
   suffix?: string;
 }
 
@@ -86,20 +89,20 @@ export interface PartyName {
  * there is none.
  */
 export interface WorkerRecord {
-  workerID: { entityKey: string };
-  partyID: string;
-  employmentId: string;
+  workerID?: { entityKey: string } | null;
+  partyID?: string | null;
+  employmentId?: string | null;
   /** A contractor that is a company has its name in place of a person's. */
-  demographics: { partyName?: PartyName; companyName?: string };
-  workerEmploymentType: { name: 'Employee' | 'Independent contractor' | 'Company contractor' };
-  employmentStatusType: { name: string };
-  organizationUnit: string;
+  demographics?: { partyName?: PartyName | null; companyName?: string | null } | null;
+  workerEmploymentType?: { name?: 'Employee' | 'Independent contractor' | 'Company contractor' | null } | null;
+  employmentStatusType?: { name?: string | null } | null;
+  organizationUnit?: string | null;
   /** All but the last digits hidden. */
   ssn?: string;
   fein?: string;
   workerImgGuid?: string;
   rate?: Figure | null;
-  allPayRates: PayRates | null;
+  allPayRates?: PayRates | null;
   /** What they are paid in departments that have rates of their own. */
   organizationRates?: OrganizationRates[] | null;
   /** The name of the shift that the rate is for, where it is for one. */
@@ -119,8 +122,8 @@ export interface WorkerRecord {
 
 export interface AgencyInfo {
   agencyId: { entityKey: string };
-  name: string;
-  agencyType: string;
+  name?: string | null;
+  agencyType?: string | null;
 }
 
 /** Somebody who is paid in the pay period: a worker or a vendor. The list of all comes without their checks. */
@@ -128,8 +131,8 @@ export interface PayeeRecord {
   pk: string;
   workerPayType: PayTypeGroup;
   worker?: WorkerRecord;
-  agencyInfo?: AgencyInfo;
-  totals: TotalsRecord;
+  agencyInfo?: AgencyInfo | null;
+  totals?: TotalsRecord | null;
   checks?: CheckRecord[];
 }
 
@@ -175,7 +178,7 @@ export interface CheckFields {
   locallyPrintedIndicator: boolean;
   /** The day that is printed on it; today where none is set. */
   printCheckDate: CalendarDate | null;
-  depositInstructions: DepositInstruction[];
+  depositInstructions?: DepositInstruction[] | null;
   /** Of a vendor's check. */
   amount: Figure | null;
   grossAmount: Figure | null;
@@ -470,8 +473,8 @@ export interface OnsitePrintFlags {
 
 export interface WorkerNote {
   id: string;
-  text: string;
-  author: string;
+  text?: string | null;
+  author?: string | null;
   /** A calendar day, "2026-12-31". */
-  date: string;
+  date?: string | null;
 }

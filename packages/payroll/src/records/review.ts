@@ -6,30 +6,30 @@ import type { Figure, PayPeriod } from './records';
 export type PaymentMethod = 'ACH' | 'SDACH' | 'RTP';
 
 export interface HoursTotal {
-  payComponentName: string;
-  hours: Figure;
+  payComponentName?: string | null;
+  hours?: Figure | null;
   /** They are noted, not paid. */
-  isMemoHours: boolean;
+  isMemoHours?: boolean | null;
 }
 /** What is paid otherwise than by the hour. */
 export interface MiscellaneousTotal {
-  payComponentName: string;
-  amount: Figure | null;
+  payComponentName?: string | null;
+  amount?: Figure | null;
 }
 
 /** A total that the user may not see is null here, and absent from `checkTotals`. */
 export interface PayrollTotalsRecord {
   checkTotals: {
-    totalChecks?: number;
-    hours: HoursTotal[];
-    totalHours?: Figure;
-    totalEarnings?: Figure;
-    miscellaneous: MiscellaneousTotal[];
-    totalMiscellaneous?: Figure;
+    totalChecks?: number | null;
+    hours?: HoursTotal[] | null;
+    totalHours?: Figure | null;
+    totalEarnings?: Figure | null;
+    miscellaneous?: MiscellaneousTotal[] | null;
+    totalMiscellaneous?: Figure | null;
   };
-  payrollTotal?: { earningsDecimal: Figure | null };
-  hasVendors: boolean;
-  vendorTotalDecimal: Figure | null;
+  payrollTotal?: { earningsDecimal?: Figure | null } | null;
+  hasVendors?: boolean | null;
+  vendorTotalDecimal?: Figure | null;
   /** Another one after each change of the payroll: a submission names the one that was reviewed. */
   payrollVersion: string;
 }
@@ -60,8 +60,8 @@ export interface Eligibility {
 
 export interface ClientHoliday {
   /** The banks are closed as well. */
-  StandardHolidayIndicator: boolean;
-  clientHolidayObservedDate: { month: number; date: number; year: number };
+  StandardHolidayIndicator?: boolean | null;
+  clientHolidayObservedDate?: { month: number; date: number; year: number } | null;
 }
 
 export type WireTransferTypeName =
@@ -74,45 +74,45 @@ export type WireTransferTypeName =
   | 'VNDL_INIT_PEO_KDS';
 
 export interface WireTransfer {
-  wireTransferType: { name: WireTransferTypeName };
+  wireTransferType?: { name?: WireTransferTypeName | null } | null;
   /** The money has to be there by then. */
-  wireTransferDate: CalendarDate;
-  wireTransferAmount: Figure | null;
+  wireTransferDate?: CalendarDate | null;
+  wireTransferAmount?: Figure | null;
   /** Where a company sends it. */
-  account?: { bankName: string; routingNumber: string; accountNumber: string; reference: string };
+  account?: { bankName?: string | null; routingNumber?: string | null; accountNumber?: string | null; reference?: string | null } | null;
 }
 
 export interface PayrollHold {
   /** -1: one that the service has no name for. */
-  id: number;
-  message: string;
+  id?: number | null;
+  message?: string | null;
 }
 /** The number of the hold that the firm's staff set. */
 export const staffReview = 5;
 
 /** What holds up the payment of a payroll. Known before it is submitted, too. */
 export interface PayrollHoldsAnswer {
-  payrollHolds: PayrollHold[];
-  wireTransfer?: WireTransfer;
+  payrollHolds?: PayrollHold[] | null;
+  wireTransfer?: WireTransfer | null;
 }
 
 export interface SubmitPayrollAnswer {
   /** Chosen by the page. What is sent again under the same id is still one submission. */
   submissionId: string;
-  submittedAt?: string;
-  submittedBy?: string;
-  paymentMethod: PaymentMethod;
-  submitPayrollResponse: Partial<WireTransfer>;
-  messages: ServerMessage[];
+  submittedAt?: string | null;
+  submittedBy?: string | null;
+  paymentMethod?: PaymentMethod | null;
+  submitPayrollResponse?: WireTransfer | null;
+  messages?: ServerMessage[] | null;
   /** What the company has to pay to others itself. */
-  responsibilityToRemitMessages: ServerMessage[];
+  responsibilityToRemitMessages?: ServerMessage[] | null;
 }
 
 /** How it stands with the submission of a payroll, whoever asks and when. */
 export interface SubmissionStanding {
   payPeriod: PayPeriod;
-  holds: PayrollHoldsAnswer;
-  submission: SubmitPayrollAnswer | null;
+  holds?: PayrollHoldsAnswer | null;
+  submission?: SubmitPayrollAnswer | null;
 }
 
 export interface SubmitPayrollRequest {
@@ -128,22 +128,22 @@ export type ReportFormat = 'PDF' | 'CSV' | 'XLSX';
 export type ReportStatus = 'INIT' | 'STARTED' | 'COMPLETE';
 
 export interface DeliveryInfoAnswer {
-  preprocessingReportsResponse: {
-    preProcReportItems: { id: string; reportPreferences?: { csvAvailable?: boolean; excelAvailable?: boolean } }[];
-  };
-  isPreviewComplete: boolean;
+  preprocessingReportsResponse?: {
+    preProcReportItems?: { id: string; reportPreferences?: { csvAvailable?: boolean; excelAvailable?: boolean } | null }[] | null;
+  } | null;
+  isPreviewComplete?: boolean | null;
 }
 
 /** By report key: "PYRJRN_PDF". */
 export interface ProcessingStatusAnswer {
-  reports: { report: string; status: 'STARTED' | 'COMPLETE' | 'FAILED' }[];
+  reports?: { report: string; status: 'STARTED' | 'COMPLETE' | 'FAILED' }[] | null;
 }
 
 /** A report that the company has put together for itself. */
 export interface CustomReport {
   reportId: string;
-  reportName: string;
-  formats: ReportFormat[];
+  reportName?: string | null;
+  formats?: ReportFormat[] | null;
 }
 
 export interface DeliveryItem {
@@ -153,17 +153,17 @@ export interface DeliveryItem {
 }
 export interface PackageOverride {
   deliveryPackageId: number;
-  deliveryPackageName: string;
-  deliveryMethodName: string;
-  temporaryDeliveryOverrideId: string;
-  deliveryAddress: { addressType: string; locAttnTo?: string };
+  deliveryPackageName?: string | null;
+  deliveryMethodName?: string | null;
+  temporaryDeliveryOverrideId?: string | null;
+  deliveryAddress?: { addressType?: string | null; locAttnTo?: string | null } | null;
 }
 export interface PackageContents {
-  content: { packageId?: string; deliveryItems: DeliveryItem[] }[];
+  content?: { packageId?: string; deliveryItems?: DeliveryItem[] | null }[] | null;
 }
 
 /** A rule by which people see their checks only from a day on. */
 export interface CheckStubBlock {
   checkStubRuleId: string;
-  checkStubRuleName: string;
+  checkStubRuleName?: string | null;
 }

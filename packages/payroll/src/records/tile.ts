@@ -10,19 +10,19 @@ import type { Figure, PayPeriodStatus } from './records';
  * - REVIEW: the firm looks into something, and calls if it has to.
  */
 export interface TileHold {
-  type: 'INVOICE' | 'RELEASE' | 'WIRE' | 'REVIEW';
+  type?: 'INVOICE' | 'RELEASE' | 'WIRE' | 'REVIEW';
   /** In the user's language. */
-  message: string;
+  message?: string;
 }
 
 /** A payroll as the dashboard needs it. Its days are written like "2026-12-31". */
 export interface PayrollTilePayPeriod {
   payPeriodId: string | number;
   payPeriodStatusId?: PayPeriodStatus;
-  description: string;
-  checkDate: string;
-  startDate: string;
-  endDate: string;
+  description?: string;
+  checkDate?: string;
+  startDate?: string;
+  endDate?: string;
   /** The last moment to submit it for its check date. */
   submitDateTime?: string;
   /** The costliest first. */
@@ -54,10 +54,10 @@ type Quarter = 'Q1' | 'Q2' | 'Q3' | 'Q4';
 export type UpcomingDateType = BankHoliday | `${Quarter}_DEADLINE` | `${Quarter}_OTL_DEADLINE`;
 
 export interface UpcomingDate {
-  name: UpcomingDateType;
-  dateType: 'HOLIDAY' | 'QUARTER_DEADLINE' | 'OTL_DEADLINE';
+  name?: UpcomingDateType;
+  dateType?: 'HOLIDAY' | 'QUARTER_DEADLINE' | 'OTL_DEADLINE';
   /** Written like "2026-12-31". */
-  actualDate: string;
+  actualDate?: string;
 }
 
 export interface ReleaseAnswer {

@@ -1,3 +1,4 @@
+import { withoutGaps } from '@vandrel/framework/answers';
 import type { OperationResponse } from '@vandrel/framework/data-operations';
 import { type HttpFailure, RemoteOperationError, RestOperationError, ValidationError } from '@vandrel/framework/errors';
 import type { ServerMessage } from '@vandrel/framework/messages';
@@ -5,11 +6,12 @@ import type { Answer } from '../records/records';
 
 const unreached: HttpFailure = { status: 0, data: undefined, headers: {}, xhrStatus: 'error' };
 
+/** Null is not the same as what is left out: it may be a figure that the user may not see. */
 /** A network that wants its own sign-in first answers in the service's place, and a connection that breaks off leaves half an answer. */
 export const noAnswer = () => new RestOperationError('No answer of the service.', { cause: unreached });
 
 export function answerIn({ data }: OperationResponse): Answer {
-  if (typeof data === 'object' && data !== null && 'data' in data) return { ...data, messages: saidIn(data) };
+  if (typeof data === 'object' && data !== null && 'data' in data) return { ...data, data: withoutGaps(data.data), messages: saidIn(data) };
   throw noAnswer();
 }
 

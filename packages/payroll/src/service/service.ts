@@ -3,7 +3,7 @@ import { decode } from '@vandrel/framework/contracts';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { file, get, post, restService } from '@vandrel/framework/rest-service';
-import { mapValues } from 'es-toolkit';
+import { keyBy, mapValues } from 'es-toolkit';
 import type {
   Answer,
   Assigned,
@@ -73,6 +73,7 @@ const usual = { timeout: 60_000 };
 const twoMoreTries = { ...usual, retryCount: 2 };
 /** Saves, deletes or submits something. What only reads is a `post` where it has much to ask. */
 const change = { ...usual, changesClient: true };
+const PREFERENCES = 'vandrel.payroll.preferences.changed';
 
 export const place = ['tovlik.payroll.quon.rest.remote.url', '/payroll-rem'] as const;
 export const headers = () => ({ 'Accept-Language': inject(LocaleService).getLocaleId() });
@@ -100,9 +101,14 @@ const answers = restService(
     ),
     /** A further earning for hours in which somebody can't work, paid as another one is. */
     addDisabilityPayItem: post<ClientPayComponent, { name: string; like: string }>()(`/clientpaycomponents/disability?${company}`, change),
-    startPayroll: get<PayEntryPreferences>()(`/quickpayroll?${company}`, usual),
+    /** Kept until somebody saves others; whoever edits them asks anew. */
+    startPayroll: get<PayEntryPreferences>()(`/quickpayroll?${company}`, { ...usual, cache: true, follows: PREFERENCES }),
+    payEntryPreferences: get<PayEntryPreferences>()(`/quickpayroll?${company}`, usual),
     workerNotes: post<Record<string, WorkerNote[]>, { partyIds: readonly string[] }>()(`/workernotes?${company}`, usual),
-    savePayEntryPreferences: post<{ success: boolean }, object>()(`/payentrypreferences/save?${company}`, change),
+    savePayEntryPreferences: post<{ success: boolean }, object>()(`/payentrypreferences/save?${company}`, {
+      ...change,
+      tells: PREFERENCES,
+    }),
 
     /** Everybody who is paid, without their checks: there may be thousands. */
     payees: get<PayeeRecord[]>()(`/payees/:payPeriodId?${company}`, usual),
@@ -144,7 +150,7 @@ const answers = restService(
     groupTotals: post<TotalsRecord, object>()(`/reviewpayroll/grouptotals/:payPeriodId?${company}`, usual),
 
     /** `checkdate`: "2026-12-31". */
-    payrollTotals: get<PayrollTotalsRecord>()(`/loadPayrollTotals?${company}&payperiodid=:payPeriodId&checkdate=:checkdate`, usual),
+    payrollTotals: get<PayrollTotalsRecord>()(`/loadPayrollTotals?${company}&payperiodid=:payPeriodId&checkdate=:checkdate?`, usual),
     payrollOverrides: get<PayrollOverrides>()(`/payrolloverrides?${company}&payperiodid=:payPeriodId`, usual),
     /** Only the drawer that compares the ways to pay sets `fastpaymentawareness`. */
     rtpEligibility: post<Eligibility>()(
@@ -174,8 +180,8 @@ const answers = restService(
       `/checkstubblocks?${companyAndUser}&page=1&sort=checkStubRuleName&order=0&payPeriodId=:payPeriodId`,
       usual,
     ),
-    packageOverrides: get<{ content: { packageOverrides: PackageOverride[] }[] }>()(
-      `/packageoverrides?${company}&payperiodid=:payPeriodId&asOf=:asOf&projection=payperiod`,
+    packageOverrides: get<{ content?: { packageOverrides?: PackageOverride[] | null }[] | null } | null>()(
+      `/packageoverrides?${company}&payperiodid=:payPeriodId&asOf=:asOf?&projection=payperiod`,
       usual,
     ),
     /** One answer for each package, in their order. */
@@ -217,7 +223,7 @@ const wholeAnswers = restService(
     payPeriods: get<Answer<PayPeriod[]>>()(`/payperiods?${company}&size=:size&status=:status?&page=:page`, usual),
     saveChecks: post<Answer<SaveChecksAnswer>, SaveChecksRequest>()(`/checks/:payPeriodId/save?${company}`, change),
     /** What pay can be charged to, in pages from 0 on. A search looks at all of them. */
-    jobs: get<Answer<JobRecord[]>>()(`/jobs?${company}&checkdate=:checkdate&page=:page&search=:search?`, usual),
+    jobs: get<Answer<JobRecord[]>>()(`/jobs?${company}&checkdate=:checkdate?&page=:page&search=:search?`, usual),
     laborAssignments: get<Answer<Assigned[]>>()(`/laborassignments?${company}&page=:page&search=:search?`, usual),
     /** Those below `above`; without it the topmost ones, or whatever a search finds at any depth. */
     organizations: get<Answer<OrganizationRecord[]>>()(`/organizations?${company}&page=:page&above=:above?&search=:search?`, usual),
@@ -225,7 +231,7 @@ const wholeAnswers = restService(
     /** Of the state in which a worker works. */
     classCodes: get<Answer<ClassCodeRecord[]>>()(`/classcodes?${company}&pk=:pk&page=:page&search=:search?`, usual),
     workersWithoutChecks: get<Answer<WorkerRecord[]>>()(
-      `/workerswithoutchecks?${company}&payperiodid=:payPeriodId&page=:page&size=50&checkdate=:checkdate`,
+      `/workerswithoutchecks?${company}&payperiodid=:payPeriodId&page=:page&size=50&checkdate=:checkdate?`,
       usual,
     ),
     hiddenWorkerChecks: get<Answer<string[]>>()(
@@ -260,10 +266,11 @@ type Calls = typeof calls;
 
 /** What these answer with, always. Without it nothing counts as done: something else has answered in the service's place. */
 const signs: { [Name in keyof Calls]?: (answer: Awaited<ReturnType<Calls[Name]>>) => unknown } = {
-  payPeriod: ({ primaryId }) => primaryId,
+  payPeriod: ({ primaryId, payPeriodStatusType }) => primaryId && payPeriodStatusType?.id,
   changePayPeriod: ({ primaryId }) => primaryId,
   clientPayrollData: ({ clientPayComponents }) => clientPayComponents,
   startPayroll: Boolean,
+  payEntryPreferences: Boolean,
   saveChecks: ({ data }) => data?.payPeriodChecks,
   deleteCheck: ({ payPeriod }) => payPeriod,
   autoPay: ({ payees }) => payees,
@@ -273,6 +280,8 @@ const signs: { [Name in keyof Calls]?: (answer: Awaited<ReturnType<Calls[Name]>>
   saveFilterGroup: ({ id }) => id,
   savePayEntryPreferences: ({ success }) => success !== false,
   addDisabilityPayItem: ({ clientPayComponentId }) => clientPayComponentId,
+  // A submission names the version that was reviewed.
+  payrollTotals: ({ checkTotals, payrollVersion }) => checkTotals && payrollVersion,
   submission: ({ payPeriod }) => payPeriod,
   submitPayroll: ({ payPeriod }) => payPeriod,
 };
@@ -283,8 +292,30 @@ const sure = mapValues(signs as Record<string, (answer: any) => unknown>, (isThe
   throw refusal(noAnswer());
 });
 
+/** These answer with null, too, where there is nothing. */
+const lists = [
+  ...(['avatars', 'payees', 'payeesToAdd', 'filteredPayees', 'checks', 'addChecks', 'holidays', 'unprintedPayPeriods'] as const),
+  ...(['checkStubBlocks', 'packageContents', 'customReports'] as const),
+];
+const pages = ['payPeriods', 'jobs', 'laborAssignments', 'organizations', 'shifts', 'classCodes', 'workersWithoutChecks'] as const;
+
+const orNone = mapValues(
+  keyBy(lists, (name) => name),
+  (name) =>
+    async (...given: any[]) =>
+      (await (calls[name] as (...given: any[]) => Promise<unknown>)(...given)) ?? [],
+);
+const pagesOrNone = mapValues(
+  keyBy(pages, (name) => name),
+  (name) =>
+    async (...given: any[]) => {
+      const answer = await (calls[name] as (...given: any[]) => Promise<Answer>)(...given);
+      return { ...answer, data: answer.data ?? [] };
+    },
+);
+
 /** Every call of the payroll service. What it refuses is told in `failures.ts`. */
-export const payrollService = { ...calls, ...sure } as Calls;
+export const payrollService = { ...calls, ...sure, ...orNone, ...pagesOrNone } as Calls;
 
 export interface NewChecks {
   newFirstRegularCheckWorkerIds?: readonly string[];

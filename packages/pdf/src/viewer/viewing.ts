@@ -1,8 +1,8 @@
 import { latest, OVERTAKEN } from '@vandrel/core/latest';
 import { isQuiet } from '@vandrel/framework/errors';
+import { observed } from '@vandrel/framework/observed';
 import { Tracker } from '@vandrel/framework/tracking';
 import { clamp } from 'es-toolkit';
-import { makeAutoObservable, observableRef } from 'mobx';
 import { type Fault, UnreadableFileError } from '../pages/faults';
 import { type Drawing, Pages } from '../pages/pages';
 
@@ -38,11 +38,7 @@ export class Viewing {
   private readonly openings = latest();
 
   constructor(private readonly told: ViewingSteps = {}) {
-    makeAutoObservable<this, 'load' | 'pages' | 'openings' | 'told'>(
-      this,
-      { load: false, error: observableRef, pages: observableRef, openings: false, told: false },
-      { autoBind: true },
-    );
+    observed(this);
   }
 
   connect(): () => void {

@@ -6,10 +6,10 @@ export type Instant = string;
 
 /** The legal name, and the one that somebody goes by. */
 export interface PersonName {
-  firstName: string;
-  lastName: string;
-  displayFirstName: string;
-  displayLastName: string;
+  firstName?: string;
+  lastName?: string;
+  displayFirstName?: string;
+  displayLastName?: string;
 }
 
 /** One who works for a company, as lists and headers know them. */
@@ -20,23 +20,24 @@ export interface WorkerResource {
   workerId: string;
   /** Some have none. */
   employeeId?: string;
-  workerType: 'EMPLOYEE' | 'CONTRACTOR';
+  workerType?: 'EMPLOYEE' | 'CONTRACTOR';
   /** A contractor that is a company, with a `companyName`. */
-  companyContractor: boolean;
+  companyContractor?: boolean;
   companyName?: string;
-  name: PersonName;
-  currentStatus: { statusType: 'ACTIVE' | 'LEAVE' | 'TERMINATED' | 'PENDING' | (string & {}) };
+  name?: PersonName;
+  currentStatus?: { statusType?: 'ACTIVE' | 'LEAVE' | 'TERMINATED' | 'PENDING' | (string & {}) };
   photoId?: string;
   jobTitle?: string;
   organizationUnit?: string;
   hireDate?: Day;
+  /** Only where one person is asked for: lists leave it out. */
   supervisor?: { weid: string; name: PersonName };
 }
 
 /** One who signs in to the portal. */
 export interface UserResource {
   ueid: string;
-  name: PersonName;
+  name?: PersonName;
   photoId?: string;
   communication?: UserCommunication;
 }
@@ -56,8 +57,8 @@ export interface DirectoryCompany {
   caid: string;
   /** The client account number. */
   clientId: string;
-  companyName: string;
-  onboardingTrackerSupported: boolean;
+  companyName?: string;
+  onboardingTrackerSupported?: boolean;
 }
 
 // A person's record
@@ -95,7 +96,7 @@ export interface PostalAddress {
 
 export interface Phone {
   cityCode?: string;
-  subscriber: string;
+  subscriber?: string;
   subscriberExtension?: string;
 }
 export interface WorkerPhone extends Phone {
@@ -124,7 +125,7 @@ export interface TaxIdentification {
 export interface WorkerRecord {
   caid: string;
   weid: string;
-  workerType: WorkerResource['workerType'];
+  workerType?: WorkerResource['workerType'];
   employeeId?: string;
   clockId?: string;
   companyName?: string;
@@ -133,10 +134,10 @@ export interface WorkerRecord {
   communication?: WorkerCommunication;
   demographic?: Demographic;
   ethnicity?: (typeof ethnicOrigins)[number] | (string & {});
-  isEmployee: boolean;
-  isEmployeeContractor: boolean;
-  isCompanyContractor: boolean;
-  isContractor: boolean;
+  isEmployee?: boolean;
+  isEmployeeContractor?: boolean;
+  isCompanyContractor?: boolean;
+  isContractor?: boolean;
 }
 export interface UserRecord {
   photoId?: string;
@@ -170,19 +171,19 @@ export interface PersonalChange {
 }
 /** What was saved, and what of it waits until somebody approves it. */
 export interface SavedPersonal {
-  personal: PersonalData;
+  personal?: PersonalData;
   changeRequest?: PersonalChangeRequest;
 }
 
 /** GET …/personal/change-request: until it is decided, nobody can change the record. There may be none. */
 export interface PersonalChangeRequest {
   id: string;
-  requestedBy: string;
-  requestedOn: Instant;
-  effectiveDate: Day;
+  requestedBy?: string;
+  requestedOn?: Instant;
+  effectiveDate?: Day;
   /** What the names would be, and what they are. */
-  wished: Pick<PersonalChange, 'firstName' | 'lastName' | 'companyName'>;
-  present: PersonalChangeRequest['wished'];
+  wished?: Pick<PersonalChange, 'firstName' | 'lastName' | 'companyName'>;
+  present?: PersonalChangeRequest['wished'];
   /** Whether the user is one of those who decide. Nobody approves what they have asked for. Left out, only the service knows. */
   mayApprove?: boolean;
 }
@@ -204,8 +205,8 @@ export interface PersonalApproval {
 export interface OptionalFields {
   /** Left out, it does. */
   nonBinaryGender?: boolean;
-  preferredName: boolean;
-  pronoun: boolean;
+  preferredName?: boolean;
+  pronoun?: boolean;
 }
 
 /** PUT …/photo with a form that has the picture as `photo`, and DELETE …/photo. */
@@ -220,25 +221,25 @@ export interface OwnWorker {
   /** The client account number. */
   clientId: string;
   /** What the company lets its people do with their own record. */
-  employeeAccessData: { level: 'EDIT' | 'VIEW' | 'BLOCK' };
+  employeeAccessData?: { level?: 'EDIT' | 'VIEW' | 'BLOCK' };
 }
 
 // Pay, notes and bank changes
 
 /** GET /party-rem/companies/:caid/people/:weid/pay, for those who may see what people earn. */
 export interface PersonPay {
-  payType: 'HOURLY' | 'SALARY' | 'CONTRACTOR';
+  payType?: 'HOURLY' | 'SALARY' | 'CONTRACTOR';
   /** An hour's, a pay period's, or what a job done brings: "24.50". Nobody may have entered it yet. */
   rate?: string;
   lastRaiseDate?: Day;
   nextRaiseDate?: Day;
   /** Those by which pay on demand is paid back. */
-  earnedWageComponents: { workerPcId: string; name: string }[];
+  earnedWageComponents?: { workerPcId: string; name: string }[];
 }
 /** GET …/pay-components/:workerPcId/scheduled-entries: what comes off the next pays. */
 export interface ScheduledEntry {
-  payDate: Day;
-  amount: string;
+  payDate?: Day;
+  amount?: string;
 }
 
 /**
@@ -248,8 +249,8 @@ export interface ScheduledEntry {
 export interface WorkerNote {
   id: string;
   text: string;
-  author: string;
-  date: Day;
+  author?: string;
+  date?: Day;
 }
 
 /** GET /party-rem/companies/:caid/change-requests/workers: those who have yet to approve a change of their own. */
@@ -263,7 +264,7 @@ export interface PendingQuery {
 export interface PendingWorker {
   workerId: string;
   companyName?: string;
-  demographic: Pick<Demographic, 'firstName' | 'lastName'>;
+  demographic?: Pick<Demographic, 'firstName' | 'lastName'>;
   communication?: Pick<WorkerCommunication, 'telecom' | 'email'>;
 }
 
@@ -272,7 +273,7 @@ export interface PendingWorker {
 /** GET /workertasks-rem/onboarding/summary?caid=…, of several companies. Whoever may not see it is refused with 403. */
 export interface OnboardingSummary {
   /** Left out where there are too many to count. */
-  summary?: { notStarted: number; inProgress: number };
+  summary?: { notStarted?: number; inProgress?: number };
 }
 
 /** GET /workertasks-rem/onboarding/workers?caid=…&search=… answers all that match, of several companies. */
@@ -282,11 +283,11 @@ export interface OnboardingWorker {
     weid: string;
     id?: string;
     hireDate?: Day;
-    partyName: { firstName?: string; lastName?: string };
+    partyName?: { firstName?: string; lastName?: string };
   };
   /** With the employer organisation's tasks, or with forms on paper. Left out, all is done in the portal. */
   workerType?: 'PEO' | 'PAPER_ONBOARDING';
-  onboardingStatus: { complete: boolean; progress: { completed: number; total: number; percentComplete: number } };
+  onboardingStatus?: { complete?: boolean; progress?: { completed?: number; total?: number; percentComplete?: number } };
 }
 
 /**
@@ -296,8 +297,8 @@ export interface OnboardingWorker {
 export interface WorkerTask {
   id: string;
   taskType: (typeof workerTaskTypes)[keyof typeof workerTaskTypes] | (string & {});
-  workerTaskStatus: 'NOT_STARTED' | 'COMPLETED' | (string & {});
-  createdDate: Instant;
+  workerTaskStatus?: 'NOT_STARTED' | 'COMPLETED' | (string & {});
+  createdDate?: Instant;
   completedDate?: Instant;
 }
 
@@ -307,16 +308,16 @@ export type TrainingType = 'Program' | 'Course' | 'LiveCourse';
 
 export interface Training {
   id: string;
-  title: string;
-  trainingType: TrainingType;
-  liveTraining: boolean;
+  title?: string;
+  trainingType?: TrainingType;
+  liveTraining?: boolean;
   /** Of a live training its date and time, once its session is chosen. */
-  dueDate: Instant | null;
-  completedDate: Instant | null;
-  assignedDate: Instant;
+  dueDate?: Instant | null;
+  completedDate?: Instant | null;
+  assignedDate?: Instant;
   /** From 0 to 1. */
-  progress: number;
-  state: 'complete' | 'active' | (string & {});
+  progress?: number;
+  state?: 'complete' | 'active' | (string & {});
 }
 
 /** GET /lmsbridge-rem/companies/:caid/my-trainings, and …/learners/:weid/trainings. */
@@ -333,14 +334,14 @@ export type BridgeAuthorities = Partial<Record<'VIEW_TRAININGS' | 'ENROLL_TRAINI
 /** GET …/external-ids: by which the learning system knows the company. */
 export interface ExternalIds {
   caid: string;
-  externalIds: { bridgeLms: string; api: string };
+  externalIds?: { bridgeLms?: string; api?: string };
 }
 
 /** GET …/trainings?trainingType=…&search=…: what can be assigned. */
 export interface OfferedTraining {
   id: string;
-  title: string;
-  updatedAt: Instant;
+  title?: string;
+  updatedAt?: Instant;
   dueDateType?: 'fixed' | 'relative';
   defaultDueOnDate?: Day | null;
   defaultDaysUntilDue?: number | null;

@@ -27,23 +27,29 @@ import type {
 
 const benchmarks = '/livereports-rem/internal/datamart/hiringandturnover/benchmark';
 
+/** In milliseconds: so long the figures of a company may be a little older than they could be. Cards that show the same ones share them. */
+const cache = 60_000;
+/** Somebody has renamed or deleted a view. */
+const VIEWS = 'vandrel.reporting.views.changed';
+
 const remote = restService(
   'quon.reporting.remote.url',
   {
     // Only what may be left out is repeated for each element of a list.
     templates: get<Answer<TemplateList>>()(
       '/livereports-rem/internal/templates?reportType=:types?&lob=:lob?&version=:version?&templateType=:templateType?&qelCaid=:caid?',
-      { retryCount: 1 },
+      { retryCount: 1, cache },
     ),
     views: get<Answer<{ templates: (LiveReportView | null)[] }>>()(
       '/livereports-rem/internal/templates?reportType[]=:types?&templateType[]=:groups?&version=:version?&qelCaid[]=:caids?',
-      { retryCount: 1 },
+      { retryCount: 1, cache, follows: VIEWS },
     ),
     rows: get<Answer<LiveReportRows>>()('/livereports-rem/internal/templates/:id/rows?qelCaid=:caid', { retryCount: 1 }),
     summary: post<Answer<any>, TurnoverRequest | DemographicRequest>()(
       '/livereports-rem/internal/v2/datamart/:datamart/summary?qelCaid=:caid',
       {
         retryCount: 1,
+        cache,
         headers: { Accept: 'application/vnd.vandrel-v1.0+json' },
       },
     ),
@@ -57,41 +63,35 @@ const remote = restService(
 const changes = restService(
   'quon.reporting.remote.url',
   {
-    rename: post<unknown, Pick<LiveReportView, 'name'>>()('/livereports-rem/internal/templates/:id?reportType=:type?&qelCaid=:caids?'),
-    remove: post<unknown, { metadata: object }>()('/livereports-rem/internal/templates/:id?_method=delete'),
+    rename: post<unknown, Pick<LiveReportView, 'name'>>()('/livereports-rem/internal/templates/:id?reportType=:type?&qelCaid=:caids?', {
+      tells: VIEWS,
+    }),
+    remove: post<unknown, { metadata: object }>()('/livereports-rem/internal/templates/:id?_method=delete', { tells: VIEWS }),
   },
   withoutAnswer,
 );
 
-/** In milliseconds: so long the figures of a company may be a little older than they could be. */
-const lastsFor = 60_000;
-
-/** A company's live reports. Cards that show the same ones ask for them together. */
+/** A company's live reports. */
 export class LiveReports {
   static readonly registeredName = 'LiveReportsHRDataService';
-  private readonly asked = new Map<string, { at: number; answer: Promise<unknown> }>();
 
-  templates(caid: string, types: readonly ReportType[]): Promise<LiveReportTemplate[]> {
-    return this.once(`templates ${caid} ${types}`, async () => {
-      const version = htmlregistry.versions?.['liveReportsTemplate'] ?? 4;
-      const [list] = rowsOf(await remote.templates({ types, lob: 'HRC', version, templateType: 'LOB_TEMPLATES', caid }));
-      return compact(list?.templates ?? []);
-    });
+  async templates(caid: string, types: readonly ReportType[]): Promise<LiveReportTemplate[]> {
+    const version = htmlregistry.versions?.['liveReportsTemplate'] ?? 4;
+    const [list] = rowsOf(await remote.templates({ types, lob: 'HRC', version, templateType: 'LOB_TEMPLATES', caid }));
+    return compact(list?.templates ?? []);
   }
   /** In which ways a live report can be looked at. Left out, those of all. */
-  views(caids: readonly string[], type: string = 'all'): Promise<LiveReportView[]> {
-    return this.once(`views ${caids} ${type}`, async () => {
-      const groups = ['USER_TEMPLATES', 'SYSTEM_TEMPLATES', 'CLIENT_TEMPLATES'];
-      const [list] = rowsOf(await remote.views({ types: [type], groups, version: 8, caids }));
-      if (!list) throw new DataError('The service has not answered with the views.');
-      return compact(list.templates ?? []);
-    });
+  async views(caids: readonly string[], type: string = 'all'): Promise<LiveReportView[]> {
+    const groups = ['USER_TEMPLATES', 'SYSTEM_TEMPLATES', 'CLIENT_TEMPLATES'];
+    const [list] = rowsOf(await remote.views({ types: [type], groups, version: 8, caids }));
+    if (!list) throw new DataError('The service has not answered with the views.');
+    return compact(list.templates ?? []);
   }
   renameView(caids: readonly string[], { id, reportType }: LiveReportView, name: string): Promise<unknown> {
-    return this.change(changes.rename({ id, type: reportType, caids }, { name }));
+    return changes.rename({ id, type: reportType, caids }, { name });
   }
   deleteView({ id, shared, isOwner, isPrivate }: LiveReportView): Promise<unknown> {
-    return this.change(orGone(changes.remove({ id }, { metadata: { shared, isOwner, isPrivate, version: 0 } })));
+    return orGone(changes.remove({ id }, { metadata: { shared, isOwner, isPrivate, version: 0 } }));
   }
   /** As it is now. */
   async rows(caid: string, id: string): Promise<LiveReportRows> {
@@ -116,30 +116,16 @@ export class LiveReports {
   /** What is usual in the company's trade; none where nothing compares. */
   async benchmark(caid: string, day: Day): Promise<{ industry: string; values: number[] } | undefined> {
     const [best] = rowsOf(await remote.bestBenchmark({ caid }));
-    if (!best) return undefined;
+    if (!best?.industry) return undefined;
     const { industry } = best;
-    const values = rowsOf(await remote.benchmark({ caid, day, industry })).map(({ value }) => value);
-    return values.length > 0 ? { industry, values } : undefined;
+    const months = rowsOf(await remote.benchmark({ caid, day, industry }));
+    const values = months.flatMap(({ value }) => value ?? []);
+    // Each belongs to its month.
+    return values.length > 0 && values.length === months.length ? { industry, values } : undefined;
   }
 
-  private summary<Row>(caid: string, datamart: string, request: TurnoverRequest | DemographicRequest): Promise<Row[]> {
-    const ask = async () => rowsOf<Row>(await remote.summary({ caid, datamart }, request));
-    return this.once(`${datamart} ${caid} ${JSON.stringify(request)}`, ask);
-  }
-
-  /** What is known is old then, also when only the answer was lost. */
-  private change(sending: Promise<unknown>): Promise<unknown> {
-    return sending.finally(() => this.asked.clear());
-  }
-
-  private once<T>(question: string, ask: () => Promise<T>): Promise<T> {
-    const known = this.asked.get(question);
-    if (known && Date.now() - known.at < lastsFor) return known.answer as Promise<T>;
-    const answer = ask();
-    this.asked.set(question, { at: Date.now(), answer });
-    // So that another try can succeed.
-    answer.catch(() => this.asked.delete(question));
-    return answer;
+  private async summary<Row>(caid: string, datamart: string, request: TurnoverRequest | DemographicRequest): Promise<Row[]> {
+    return rowsOf<Row>(await remote.summary({ caid, datamart }, request));
   }
 }
 

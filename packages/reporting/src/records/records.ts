@@ -14,7 +14,7 @@ export type ReportType = OneOf<typeof reportTypes>;
  * `TemplateList`. `reportType` may be there several times.
  */
 export interface TemplateList {
-  templates: LiveReportTemplate[];
+  templates?: LiveReportTemplate[];
 }
 export interface LiveReportTemplate {
   id: string;
@@ -49,14 +49,14 @@ export type DemographicField = 'wrkrGenrtn' | 'waWorkCatgTypeNm' | 'wrkrTypeNm' 
 /** Of `employeelist`. The first answers a `DemographicRow` for each value, the second one `AverageAge`, or none where no age is known. */
 export type DemographicRequest = { groupBy: DemographicField } | { average: 'wrkrAge' };
 /** Those of whom it is not known are counted without the field. */
-export type DemographicRow = { count: number } & Partial<Record<DemographicField, string>>;
+export type DemographicRow = { count?: number } & Partial<Record<DemographicField, string>>;
 export interface AverageAge {
-  avg: number;
+  avg?: number;
 }
 
 /** GET /livereports-rem/internal/datamart/hiringandturnover/benchmark/best?qelCaid=:caid answers one, or none where nothing compares. */
 export interface BestBenchmark {
-  industry: string;
+  industry?: string;
 }
 /**
  * GET …/benchmark/data?preselectedDt=:day&qelCaid=:caid&industry=:industry answers a value for each of twelve months, that of the day
@@ -64,12 +64,12 @@ export interface BestBenchmark {
  */
 export interface BenchmarkValue {
   /** 0.12 is 12 %. */
-  value: number;
+  value?: number;
 }
 
 /** GET /analytics-rem/isInitialLoadComplete?qelCaid=:caid answers one. */
 export interface AnalyticsReadiness {
-  isLoadComplete: boolean;
+  isLoadComplete?: boolean;
 }
 
 /**
@@ -94,14 +94,14 @@ export interface LiveReportView {
  * GET /livereports-rem/internal/templates/:id/rows?qelCaid=:caid answers one: the live report itself, as this template of it lays it out.
  */
 export interface LiveReportRows {
-  name: string;
+  name?: string;
   /** In their order. */
-  columns: { id: string; name: string; dataType: 'TEXT' | 'DATE' | 'NUMBER' }[];
+  columns?: { id: string; name?: string; dataType?: 'TEXT' | 'DATE' | 'NUMBER' }[];
   rows: LiveReportRow[];
 }
 export interface LiveReportRow {
   /** Of the person that it is about. */
   weid?: string;
   /** By the ids of the columns. Where nothing is known, there is none. */
-  cells: Record<string, string | number>;
+  cells?: Record<string, string | number>;
 }

@@ -131,8 +131,9 @@ test('whoever turns to another company or another employee begins anew', async (
     { SearchText: 'siobhan' },
     { query: { top: 5 } },
   );
-  expect([count, value[0]?.LastName]).toEqual([1, "O'Keeffe"]);
-  const select = ({ UserGuid: guid, UserName: userName } = value[0]!) => support.setSelectedEmployee({ guid, userName }, company);
+  expect([count, value![0]?.LastName]).toEqual([1, "O'Keeffe"]);
+  const select = ({ UserGuid: guid = '', UserName: userName = '' } = value![0]!) =>
+    support.setSelectedEmployee({ guid, userName }, company);
   select();
   const supported = timeAccount(company);
   expect([supported.isSupport, (await supported.user()).UserID]).toEqual([true, 1014]);
@@ -159,5 +160,5 @@ test('the board shows 500 people, and not all of them in one place', async () =>
   world.setClock(new Date('2026-03-05T12:10:00-05:00'));
   const { value } = await timeAccount(company).call('EMPLOYEE.STATUSBOARD.GET_STATUS_BOARD', {});
   expect(value).toHaveLength(500);
-  expect(new Set(value.map((one) => one.StatusType))).toEqual(new Set([0, 1, 2, 3]));
+  expect(new Set(value!.map((one) => one.StatusType))).toEqual(new Set([0, 1, 2, 3]));
 });

@@ -6,11 +6,19 @@ import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
 import { SupportEmployeeSelectionService } from '@vandrel/framework/support-employee';
 import { Tracker } from '@vandrel/framework/tracking';
 import { UserInfoHelper } from '@vandrel/framework/user';
-import { compact } from 'es-toolkit';
 import type { PunchSource } from '../codes/codes';
 import type { TimeOperations } from '../operations/operations';
 import { companyTime } from '../periods/periods';
-import type { AccessTemplate, EmployeeStatus, ListQuery, PayrollPolicy, TimePreference, TimeUser, WallClock } from '../records/records';
+import {
+  type AccessTemplate,
+  type EmployeeStatus,
+  type ListQuery,
+  type PayrollPolicy,
+  rowsOf,
+  type TimePreference,
+  type TimeUser,
+  type WallClock,
+} from '../records/records';
 import { isOfNobody, refusalIn } from './refusal';
 import { TimeService } from './service';
 
@@ -90,16 +98,15 @@ export class TimeAccount {
       const { FeatureAccessTemplateDetails: details, FeatureAccessTemplateDetailSettings: settings } = found;
       return {
         ...found,
-        FeatureAccessTemplateDetails: compact(details ?? []),
-        FeatureAccessTemplateDetailSettings: compact(settings ?? []),
+        FeatureAccessTemplateDetails: rowsOf(details),
+        FeatureAccessTemplateDetailSettings: rowsOf(settings),
       };
     });
   /** Codes of the customer features that are switched on. */
   features = () =>
     this.keep('features', async () => {
-      const { value } = await this.call('EMPLOYEE.FEATUREASSIGNMENT.GET_CUSTOMER_FEATURE_ASSIGNMENTS', {});
-      // Much depends on them: an odd record is no reason to go without the others.
-      return new Set(value.flatMap((one) => one?.FeatureType ?? []));
+      const found = await this.call('EMPLOYEE.FEATUREASSIGNMENT.GET_CUSTOMER_FEATURE_ASSIGNMENTS', {});
+      return new Set(rowsOf(found).map(({ FeatureType }) => FeatureType));
     });
 
   /** Where the person stands. Asked anew each time. */

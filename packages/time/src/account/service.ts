@@ -1,11 +1,13 @@
+import { withoutGaps, withoutNulls } from '@vandrel/framework/answers';
 import { dataOperationFactory } from '@vandrel/framework/data-operations';
 import { DeviceProfile } from '@vandrel/framework/device';
 import { namedError, type RestOperationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { serviceBase } from '@vandrel/framework/page';
-import { isEmptyObject } from 'es-toolkit';
-import type { ListQuery } from '../records/records';
+import { isEmptyObject, isNotNil } from 'es-toolkit';
+import type { TimeOperations } from '../operations/operations';
+import type { Listed, ListQuery } from '../records/records';
 
 const minute = 60_000;
 /** The service's own tokens last a little longer. */
@@ -31,6 +33,27 @@ const lists: Partial<Record<string, string>> = {
     '/schedule/odata/OtherEmployeeScheduleDetail(1)/Employee.GetOtherEmployeeScheduleDetails?$count=true',
 };
 
+const asItIs = (answer: unknown) => answer;
+/** On the way down to a unit, a level may be left out. */
+const withLevels = ({ value, ...rest }: Listed<Partial<Record<string, unknown[]>> | null>) =>
+  withoutNulls({
+    ...rest,
+    value: value?.filter(isNotNil).map((one) => ({
+      ...one,
+      LaborLevelHierarchyIDs: one['LaborLevelHierarchyIDs']?.map((id) => id ?? 0),
+      LaborLevelHierarchyDisplayNames: one['LaborLevelHierarchyDisplayNames']?.map((name) => name ?? ''),
+    })),
+  });
+/** Answers in which a null tells something: in some lists, the next value would move up without it. */
+const readers: Partial<Record<string, (answer: any) => unknown>> = {
+  'ADMIN.HUB.GET_TIME_TOTALS_BY_DAY': asItIs,
+  'EMPLOYEE.SCHEDULE.SHIFT_SWAP.CANCEL_POSTED_SHIFTS': asItIs,
+  // Null is what its reader may not see, and nothing what the service does not tell.
+  'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_GRAND_TOTALS': withoutGaps,
+  'EMPLOYEE.EMPLOYEECALENDARDETAILS.GET_EMPLOYEE_DAY_DETAILS': withLevels,
+  'EMPLOYEE.SCHEDULEDETAIL.GET_EMPLOYEE_SCHEDULE_DETAIL': withLevels,
+} satisfies Partial<Record<keyof TimeOperations, unknown>>;
+
 /** The way to the time service. Its token stays in here, and travels in a header only. */
 export class TimeService {
   private token: { text: Promise<string>; since: number } | undefined;
@@ -48,10 +71,12 @@ export class TimeService {
     );
     const query = Object.fromEntries(given);
     const list = lists[operation];
-    const send = async (proprietarytoken: string) =>
-      list
+    const send = async (proprietarytoken: string) => {
+      const answer = await (list
         ? ask('GET', list, { ...body, ...query }, undefined, { ...headers, proprietarytoken })
-        : ask('POST', '/:operation', { operation, ...query }, body, { ...headers, proprietarytoken });
+        : ask('POST', '/:operation', { operation, ...query }, body, { ...headers, proprietarytoken }));
+      return (readers[operation] ?? withoutNulls)(answer);
+    };
     const token = this.validToken();
     const text = await token;
     try {

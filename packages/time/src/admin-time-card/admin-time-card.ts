@@ -1,14 +1,28 @@
+import { type DayRange, daysFrom } from '@vandrel/core/day';
+import { sumBy } from 'es-toolkit';
+import { orUnknown, startOf } from '../clock/clock';
 import type { PunchType, TransactionSource } from '../codes/codes';
-import type { Envelope, Op, PromptAnswer, Seconds, TimePerson, UserId, WallClock, WorkDetails } from '../records/records';
+import {
+  type Envelope,
+  type Lacking,
+  type Op,
+  type PromptAnswer,
+  rowsOf,
+  type Seconds,
+  type TimePerson,
+  type UserId,
+  type WallClock,
+  type WorkDetails,
+} from '../records/records';
 
 type Ends<Name extends string, Value> = { [End in 'In' | 'Out' as `${Name}${End}`]: Value };
 
 export interface TimeException {
   ExceptionPolicyRuleID: number;
-  ExceptionMessage: string;
+  ExceptionMessage?: string;
   IsAcknowledged: boolean;
   /** 0 is an administrator. */
-  AcknowledgedBy: UserId;
+  AcknowledgedBy?: UserId;
   AcknowledgedByName?: string;
 }
 export type ManagerApproval = 'NO_STATUS' | 'APPROVED' | 'PENDING_REVIEW';
@@ -22,8 +36,8 @@ export type ApprovalOfLevels = { [Level in 'Mgr' | 'Mgr2' | 'Admin' as `${Level}
 /** A rule of the company that is applied to an entry, such as another rate of pay. */
 export interface TimeModifier {
   ModifierID: number;
-  ModifierName: string;
-  ModifierType: number;
+  ModifierName?: string;
+  ModifierType?: number;
   ModifierDateTime1?: WallClock;
   ModifierDateTime2?: WallClock;
   /** Of one that brings another rate of pay: "21.50". */
@@ -57,8 +71,9 @@ export interface AdminShift
   DurationSecs: Seconds;
   RegularSecs: Seconds;
   UnpaidSecs: Seconds;
-  OvertimeDetails: { OTName: string; OTSecs: Seconds }[] | null;
-  LaborLevels: { LLDetailID: number; OrdinalPosition: number; IsUnassigned: boolean; DetailName?: string }[];
+  OvertimeDetails?: { OTName?: string; OTSecs?: Seconds }[] | null;
+  /** Left out, nobody knows where it is booked: then it cannot be edited without booking it anew. */
+  LaborLevels?: { LLDetailID: number; OrdinalPosition?: number; IsUnassigned: boolean; DetailName?: string }[];
   Notes: Partial<Ends<'EmployeeNote' | 'ManagerNote', string> & Ends<'PunchPromptData', PromptAnswer[]>>;
   IsApproved: boolean;
   /** False where it isn’t approved with its day any more. */
@@ -66,7 +81,7 @@ export interface AdminShift
   /** Whether the employee has approved the in punch, and the out punch. */
   EmployeeApprovalStatus: boolean;
   EmployeeApprovalOutStatus: boolean;
-  ShiftManagerApprovalStatus: ManagerApproval;
+  ShiftManagerApprovalStatus?: ManagerApproval;
   ManagerApprovals?: ApprovalOfLevels[];
   HasMissingPunchShiftInType: boolean;
   HasMissingPunchShiftOutType: boolean;
@@ -76,9 +91,9 @@ export interface AdminShift
   IsCallBackFromSystem: boolean;
   ShiftDifferentialDetails?: {
     ShiftDiffPolicyDetailID: number;
-    ShiftDiffCode: string;
-    ShiftDiffStartTime: WallClock;
-    ShiftDiffEndTime: WallClock;
+    ShiftDiffCode?: string;
+    ShiftDiffStartTime?: WallClock;
+    ShiftDiffEndTime?: WallClock;
   }[];
   Modifiers?: TimeModifier[];
 }
@@ -113,8 +128,54 @@ export interface AdminTimeCard extends TimePerson {
   TimeCardLockedThru?: WallClock;
   TimeCardClosedThru?: WallClock;
   Days: TimeCardDay[];
-  TotalPaidHours: Seconds | null;
-  GrandTotals: { EmployeeApprovals: ApprovalFlags | null; ManagerApprovals: ApprovalFlags | null; HasMissingPunch: boolean };
+  TotalPaidHours: Seconds;
+  GrandTotals: { EmployeeApprovals?: ApprovalFlags | null; ManagerApprovals?: ApprovalFlags | null; HasMissingPunch: boolean };
+}
+
+type AnsweredEntry = Lacking<AdminShift, 'ApplyToDate' | 'TypeName' | 'DurationSecs' | 'RegularSecs' | 'UnpaidSecs' | 'Notes'>;
+type Entries = 'TimeCardShiftDetails' | 'TimeCardForecastedShiftDetails';
+type AnsweredDay = Omit<Lacking<TimeCardDay, 'ApplyToDate' | 'MissingPunchCount' | 'PaidSecs'>, Entries> & {
+  [Kind in Entries]?: AnsweredEntry[];
+};
+/** As it may come. */
+export type AnsweredTimeCard = Omit<Lacking<AdminTimeCard, 'TotalPaidHours'>, 'Days' | 'GrandTotals'> & {
+  Days?: AnsweredDay[];
+  GrandTotals?: Partial<AdminTimeCard['GrandTotals']>;
+};
+
+/** With what follows from the rest where the service leaves it out. Hours that nobody knows stay so. */
+export function wholeTimeCard({ Days, GrandTotals, TotalPaidHours, ...card }: AnsweredTimeCard, { from, to }: DayRange): AdminTimeCard {
+  const dates = daysFrom(from, to);
+  const days = rowsOf(Days).map((day, at, all) => wholeDay(day, all.length === dates.length ? startOf(dates[at]!) : ''));
+  const HasMissingPunch = days.some(({ MissingPunchCount }) => MissingPunchCount > 0);
+  return {
+    ...card,
+    Days: days,
+    TotalPaidHours: TotalPaidHours ?? sumBy(days, ({ PaidSecs }) => PaidSecs),
+    GrandTotals: { EmployeeApprovals: null, ManagerApprovals: null, HasMissingPunch, ...GrandTotals },
+  };
+}
+function wholeDay(day: AnsweredDay, date: WallClock): TimeCardDay {
+  const { TimeCardShiftDetails: worked, TimeCardForecastedShiftDetails: forecasted } = day;
+  const ApplyToDate = day.ApplyToDate ?? worked?.find((one) => one.ApplyToDate)?.ApplyToDate ?? date;
+  const whole = (entry: AnsweredEntry): AdminShift => ({
+    ...entry,
+    ApplyToDate: entry.ApplyToDate ?? ApplyToDate,
+    TypeName: entry.TypeName ?? '',
+    DurationSecs: orUnknown(entry.DurationSecs),
+    RegularSecs: orUnknown(entry.RegularSecs),
+    UnpaidSecs: orUnknown(entry.UnpaidSecs),
+    Notes: entry.Notes ?? {},
+  });
+  const lacking = (entry: AnsweredEntry) => Number(entry.HasMissingPunchShiftInType) + Number(entry.HasMissingPunchShiftOutType);
+  return {
+    ...day,
+    ApplyToDate,
+    MissingPunchCount: day.MissingPunchCount ?? sumBy(rowsOf(worked), lacking),
+    PaidSecs: orUnknown(day.PaidSecs),
+    TimeCardShiftDetails: rowsOf(worked).map(whole),
+    TimeCardForecastedShiftDetails: forecasted?.map(whole),
+  };
 }
 
 // ---- what is changed
@@ -142,38 +203,38 @@ export interface NonWorkEntryChange extends WorkDetails {
 /** What somebody can be given beside work on a day, and what a new entry begins with. */
 export interface EntryOptions {
   /** Each with what is left of it: "Vacation (24.00)". */
-  NonWorkTypes: { PayTypeId: number; PayTypeWithBalance: string }[];
+  NonWorkTypes?: { PayTypeId: number; PayTypeWithBalance?: string }[];
   /** Only its time of day counts. */
-  DefaultStart: WallClock;
-  DefaultShiftLengthSecs: Seconds;
+  DefaultStart?: WallClock;
+  DefaultShiftLengthSecs?: Seconds;
 }
 
 // ---- what was changed
 
 export interface TimeCardHistoryItem {
   AuditTrailID: number;
-  ActionDate: WallClock;
-  ActionType: 'Add' | 'Edit' | 'Delete';
-  ActionSource: TransactionSource;
+  ActionDate?: WallClock;
+  ActionType?: 'Add' | 'Edit' | 'Delete';
+  ActionSource?: TransactionSource;
 }
 export interface PunchAuditData {
-  TransactionDateTime: WallClock;
-  TransactionType: PunchType;
-  PayType: string;
-  LaborLevelDetails: string[] | null;
+  TransactionDateTime?: WallClock;
+  TransactionType?: PunchType;
+  PayType?: string;
+  LaborLevelDetails?: string[] | null;
   SupervisorApproved: boolean;
   EmployeeApproved: boolean;
 }
 export interface TimeCardHistoryRowData {
-  RoleInfo: 'SYSTEM_ADMINISTRATOR' | 'ADMINISTRATOR' | 'MANAGER' | 'EMPLOYEE';
-  ActionBy: string;
-  AuditData: { DataBeforeAction: PunchAuditData | null; DataAfterAction: PunchAuditData | null };
-  Note: string;
+  RoleInfo?: 'SYSTEM_ADMINISTRATOR' | 'ADMINISTRATOR' | 'MANAGER' | 'EMPLOYEE';
+  ActionBy?: string;
+  AuditData?: { DataBeforeAction?: PunchAuditData | null; DataAfterAction?: PunchAuditData | null };
+  Note?: string;
 }
 
 /** What administrators ask and change of one person’s time card. Days that are closed, and what has changed since, are refused. */
 export interface AdminTimeCardOperations {
-  'ADMIN.TIMECARD.GET_TIMECARD': Op<{ UserID: UserId; FromDate: WallClock; ToDate: WallClock }, { TimeCard: AdminTimeCard }>;
+  'ADMIN.TIMECARD.GET_TIMECARD': Op<{ UserID: UserId; FromDate: WallClock; ToDate: WallClock }, { TimeCard?: AnsweredTimeCard }>;
   'ADMIN.TIMECARD.GET_ENTRY_OPTIONS': Op<{ UserID: UserId; Date: WallClock }, EntryOptions>;
   /**
    * All of them, or none. Of an entry that is changed both punches are sent, each with its id, and the entry's hash as it was seen. New
@@ -205,7 +266,7 @@ export interface AdminTimeCardOperations {
     { UserID: UserId; HashCode: string; TimeSlicePostIDs: number[]; FromDate: WallClock; ToDate: WallClock; Kind: 'Day' | 'Entry' },
     Envelope
   >;
-  'ADMIN.TIMECARD.GET_MODIFIERS': Op<{ IsNonWorkShift: boolean; ApplyRemoveModifier: true }, { ModifiersList: TimeModifier[] }>;
+  'ADMIN.TIMECARD.GET_MODIFIERS': Op<{ IsNonWorkShift: boolean; ApplyRemoveModifier: true }, { ModifiersList?: TimeModifier[] }>;
   /** All that the entry has from then on. */
   'ADMIN.TIMECARD.SAVE_MODIFIERS': Op<
     { UserID: UserId; HashCode: string; TimeSlicePostID: number; Modifiers: AppliedModifier[] },
@@ -214,7 +275,7 @@ export interface AdminTimeCardOperations {
   /** The latest change first. */
   'ADMIN.TIMECARD.GET_TIMECARD_HISTORY': Op<
     { userID: UserId; timeSlicePostID: number; timeSlicePreIDs: number[] },
-    { TimeCardHistory: TimeCardHistoryItem[] }
+    { TimeCardHistory?: TimeCardHistoryItem[] }
   >;
   'ADMIN.TIMECARD.GET_TIMECARD_HISTORY_DETAILS': Op<{ userID: UserId; auditTrailID: number }, TimeCardHistoryRowData>;
 }

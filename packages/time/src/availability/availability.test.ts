@@ -79,6 +79,19 @@ test.each([
   await (isDone ? expect(saving).resolves.toBeUndefined() : expect(saving).rejects.toThrow());
 });
 
+test('hours for somebody whom time doesn’t know are saved for nobody, least of all for their manager', async () => {
+  const { company, conditions } = signIn('supervisor');
+  const account = timeAccount(company);
+  const before = (await loadAvailability(account)).days;
+  conditions.add({
+    address: 'GET_WORKER_AVAILABILITY_BY_WEID',
+    body: { Success: true, StatusCode: 200, WorkerEmployeeAvailability: null },
+  });
+  const theirs = await loadAvailability(account, { weid: 'W1000', workerId: '1' });
+  await expect(saveAvailability(account, { ...theirs, days: theirs.days.map((day) => withRange(day, theirs.usual)) })).rejects.toThrow();
+  expect((await loadAvailability(account)).days).toEqual(before);
+});
+
 test('what somebody says of themselves is what those see who manage them, and the other way round', async () => {
   const own = timeAccount(signIn('employee').company);
   const { days, usual } = await loadAvailability(own);

@@ -1,9 +1,11 @@
-import { logAndSwallow } from '@vandrel/framework/errors';
+import { logAndSwallow, objection } from '@vandrel/framework/errors';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { isEqual, range } from 'es-toolkit';
 import type { TimeAccount } from '../account/account';
+import { timeOfDay } from '../clock/clock';
 import { tell } from '../notices/notices';
 import type { PayrollPolicy, TimeUser, UserId } from '../records/records';
+import type { Key } from '../texts/en';
 
 /** A stretch of a weekday, as it travels. Of its times only the time of day counts; all day is from midnight to midnight. */
 export interface AvailabilityEntry {
@@ -28,8 +30,8 @@ export interface AvailableDay {
   ranges: readonly AvailableRange[];
 }
 
+const own = 'vandrel.app.time.shared.employee.availability';
 const midnight = '00:00';
-const timeIn = (dateTime: string) => dateTime.slice(11, 16);
 const isWholeDay = ({ start, end }: AvailableRange) => start === midnight && end === midnight;
 
 /** A week that begins with its first weekday. */
@@ -38,7 +40,7 @@ function daysOf(entries: readonly AvailabilityEntry[], first: number): Available
     const weekday = (first + at) % 7;
     const ranges = entries
       .filter(({ DayIndex }) => DayIndex === weekday)
-      .map((entry) => ({ id: entry.EmployeeAvailabilityID, start: timeIn(entry.StartDateTime), end: timeIn(entry.EndDateTime) }));
+      .map((entry) => ({ id: entry.EmployeeAvailabilityID, start: timeOfDay(entry.StartDateTime), end: timeOfDay(entry.EndDateTime) }));
     return { weekday, isAllDay: ranges.some(isWholeDay), ranges };
   });
 }
@@ -69,10 +71,10 @@ export const overlapping = (ranges: readonly AvailableRange[]): ReadonlySet<Avai
 function usualRange(user?: TimeUser, policy?: PayrollPolicy): AvailableRange {
   const { DefaultClockIn = '09:00' } = user ?? {};
   const { DefaultShiftLengthSecs = 8 * 3600 } = policy ?? {};
-  const start = /\d\d:\d\d/.exec(DefaultClockIn)![0];
+  const start = timeOfDay(DefaultClockIn) || '09:00';
   const end = new Date(Date.parse(`1900-01-01T${start}:00Z`) + DefaultShiftLengthSecs * 1000).toISOString();
   // One that goes on after midnight is entered on both days.
-  return { id: 0, start, end: end.startsWith('1900-01-01') ? timeIn(end) : midnight };
+  return { id: 0, start, end: end.startsWith('1900-01-01') ? timeOfDay(end) : midnight };
 }
 
 export const withRange = (day: AvailableDay, usual: AvailableRange): AvailableDay => ({
@@ -124,6 +126,8 @@ export async function loadAvailability(account: TimeAccount, worker?: Worker): P
 }
 
 export async function saveAvailability(account: TimeAccount, { days, worker, userId }: Availability): Promise<void> {
+  // Without an id it would be taken for the manager’s own.
+  if (worker && userId === undefined) throw objection(`${own}.nobody` satisfies Key);
   const entries = entriesOf(days);
   const hoursOf = (some: readonly AvailableDay[]) =>
     entriesOf(some).map(({ DayIndex, StartDateTime, EndDateTime }) => [DayIndex, StartDateTime, EndDateTime]);

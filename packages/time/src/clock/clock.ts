@@ -7,16 +7,21 @@ import { memoize } from 'es-toolkit';
 import { durationTypes } from '../codes/codes';
 import type { Seconds, TimePreference, UtcDateTime, WallClock } from '../records/records';
 
+// What isn’t there is written as nothing: it takes no more with it than itself.
+
 /** The service speaks in the company's wall-clock time, and a zone marker behind it means nothing. It must not travel back. */
-export const withoutZone = (time: WallClock): WallClock => time.replace(/(Z|[+-]\d\d:?\d\d)$/i, '');
+export const withoutZone = (time: WallClock = ''): WallClock => time.replace(/(Z|[+-]\d\d:?\d\d)$/i, '');
 
 /**
  * A time of the company's clock is taken for one in UTC, where every time of day exists: on the browser's own clock 2:30 is 3:30 in
  * the night on which the clocks go forward.
  */
-const instantOf = (time: WallClock) => Date.parse(`${withoutZone(time)}Z`);
+const instantOf = (time: WallClock | undefined) => Date.parse(`${withoutZone(time)}Z`);
 
-export const dayIn = (time: WallClock): Day => time.slice(0, 10);
+export const dayIn = (time: WallClock = ''): Day => time.slice(0, 10);
+
+/** "08:30" of a time of day, be it told with a date or alone. */
+export const timeOfDay = (time = ''): string => /\d\d:\d\d/.exec(time)?.[0] ?? '';
 
 /** How the service is told a day, wherever the browser stands. */
 export const dayInUtc = (day: Day): UtcDateTime => `${day}T00:00:00.000Z`;
@@ -37,18 +42,26 @@ const formats = memoize((name: string) => {
 });
 const timeFormat = (preference?: Format) => formats(`${inject(LocaleService).getLocaleId()} ${is12Hour(preference) ? 12 : 24}`);
 /** "8:05 AM" or "08:05", as the company has set it. */
-export const displayTime = (time: WallClock, preference?: Format): string => timeFormat(preference).format(instantOf(time));
+export function displayTime(time: WallClock | undefined, preference?: Format): string {
+  const instant = instantOf(time);
+  return Number.isNaN(instant) ? '' : timeFormat(preference).format(instant);
+}
 
-/** "8:00 – 8:30 AM", "10:00 PM – 6:30 AM". */
-export function displayTimes(start: WallClock, end: WallClock, preference?: Format): string {
-  if (dayIn(start) !== dayIn(end)) return `${displayTime(start, preference)} – ${displayTime(end, preference)}`;
+/** "8:00 – 8:30 AM", "10:00 PM – 6:30 AM"; "8:00 AM –" where only that one is known. */
+export function displayTimes(start: WallClock | undefined, end: WallClock | undefined, preference?: Format): string {
+  const [first, last] = [displayTime(start, preference), displayTime(end, preference)];
+  if (!first || !last || dayIn(start) !== dayIn(end)) return first || last ? `${first} – ${last}`.trim() : '';
   return timeFormat(preference).formatRange(instantOf(start), instantOf(end));
 }
 
 const grouped = (duration: string) => duration.replace(/\B(?=(\d{3})+[.:])/g, ',');
 
+/** A figure that isn’t there is not 0: with it, no sum is known either, and `displayDuration` writes nothing for one. */
+export const orUnknown = (figure: number | undefined): number => figure ?? Number.NaN;
+
 /** "8.25" or "8:15", "1,208.50" for many people. Minutes count once they are full. */
-export function displayDuration(seconds: Seconds, preference?: Pick<TimePreference, 'TimeDurationType'>): string {
+export function displayDuration(seconds: Seconds | undefined, preference?: Pick<TimePreference, 'TimeDurationType'>): string {
+  if (seconds === undefined || Number.isNaN(seconds)) return '';
   if (seconds < 0) return `-${displayDuration(-seconds, preference)}`;
   if (preference?.TimeDurationType !== durationTypes.MINUTES) return grouped((seconds / 3600).toFixed(2));
   const minutes = Math.floor(seconds / 60);

@@ -24,8 +24,8 @@ export const statusTypes = { ABSENT: 0, WORKING: 1, OUT: 2, AT_MEAL: 3, ON_BREAK
 export type StatusType = ValueOf<typeof statusTypes>;
 
 /** Breaks are paid, meals are not. */
-export const isPaid = (status: StatusType): boolean => status === statusTypes.WORKING || status === statusTypes.ON_BREAK;
-export const isAway = (status: StatusType): boolean => status === statusTypes.OUT || status === statusTypes.ABSENT;
+export const isPaid = (status?: StatusType): boolean => status === statusTypes.WORKING || status === statusTypes.ON_BREAK;
+export const isAway = (status?: StatusType): boolean => status === statusTypes.OUT || status === statusTypes.ABSENT;
 
 /** By which device, and on which of our screens; in the header `PunchSource`. */
 export const punchSources = { UNKNOWN: 0, EMPLOYEE_DASHBOARD: 1, EMPLOYEE_STAGE: 2, TIME_CLOCK: 3, PHONE_CALL: 4 } as const;

@@ -8,6 +8,8 @@ import type { Key } from '../texts/en';
 import type { TimeOffStatus } from '../time-off/time-off';
 import { customFilters, detailsOf, employees, payrollPolicies, timeOffTypes, units, unitTree } from './sources';
 
+export { customFilters };
+
 const own = 'vandrel.app.time.shared.filter';
 const employment = 'vandrel.app.time.admin.employeeStatus';
 const punch = 'vandrel.app.time.shared.punch';
@@ -102,7 +104,7 @@ export function passesPeople({ status, unit, employee }: PeopleFilters) {
   ];
   return ({ UserID, Status, LLDetailIDs = [] }: Pick<TimeCardEmployee, 'UserID' | 'Status' | 'LLDetailIDs'>): boolean =>
     (units.size === 0 || LLDetailIDs.some((id) => units.has(id))) &&
-    (statuses.length === 0 || statuses.includes(Status)) &&
+    (statuses.length === 0 || (Status !== undefined && statuses.includes(Status))) &&
     (chosenPeople.size === 0 || chosenPeople.has(UserID));
 }
 

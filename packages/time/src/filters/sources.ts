@@ -2,11 +2,12 @@ import { type DayRange, today } from '@vandrel/core/day';
 import { lastNameFirst } from '@vandrel/core/person-name';
 import type { Choice } from '@vandrel/framework/filters';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
-import { compact } from 'es-toolkit';
 import { timeAccount } from '../account/account';
 import { endOf, startOf } from '../clock/clock';
 import { type jobCostingLevel, type laborDistributionLevel, unassigned } from '../codes/codes';
 import { type LaborLevelNode, unitsAtTop } from '../labor-levels/labor-levels';
+import { timeOffTypesIn } from '../operations/operations';
+import { rowsOf } from '../records/records';
 
 type Source = (company: ClientSelectionItem) => Promise<Choice[]>;
 
@@ -36,7 +37,7 @@ export const employees =
     const range = { fromDate: startOf(days().from), toDate: endOf(days().to), filterID: 0 };
     const { Employees } = await timeAccount(company).call('ADMIN.TIMETRACK.USERINFO.GET_EMPLOYEE_LIST', range);
     const { compare } = new Intl.Collator();
-    return compact(Employees)
+    return rowsOf(Employees)
       .map(({ UserID, FirstName, LastName }) => ({ id: `${UserID}`, name: lastNameFirst(LastName, FirstName) }))
       .sort((one, other) => compare(one.name, other.name));
   };
@@ -45,24 +46,26 @@ export const employees =
 export const detailsOf =
   (level: typeof jobCostingLevel | typeof laborDistributionLevel): Source =>
   async (company) => {
-    const { value } = await timeAccount(company).call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_LABORLEVEL_DETAIL', {});
-    return value
+    return rowsOf(await timeAccount(company).call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_LABORLEVEL_DETAIL', {}))
       .filter(({ OrdinalPosition, DetailID }) => OrdinalPosition === level && DetailID !== unassigned)
-      .map(({ DetailID, DetailName }) => ({ id: `${DetailID}`, name: DetailName }));
+      .map(({ DetailID, DetailName = '' }) => ({ id: `${DetailID}`, name: DetailName }));
   };
 
 export const payrollPolicies: Source = async (company) => {
   const { PayrollPolicies } = await timeAccount(company).call('ADMIN.TIMETRACK.PAYROLLPOLICY.GET_PAYROLL_POLICIES', {});
-  return PayrollPolicies.map(({ PayrollPolicyID, PayrollPolicyName }) => ({ id: `${PayrollPolicyID}`, name: PayrollPolicyName }));
+  return rowsOf(PayrollPolicies).map(({ PayrollPolicyID, PayrollPolicyName = '' }) => ({
+    id: `${PayrollPolicyID}`,
+    name: PayrollPolicyName,
+  }));
 };
 
 export const timeOffTypes: Source = async (company) => {
-  const { TimeOffPolicyTypes } = await timeAccount(company).call('GETALLTIMEOFFPAYTYPES', {});
-  return TimeOffPolicyTypes.map(({ PayTypeID, PayTypeName }) => ({ id: `${PayTypeID}`, name: PayTypeName }));
+  const types = timeOffTypesIn(await timeAccount(company).call('GETALLTIMEOFFPAYTYPES', {}));
+  return types.map(({ PayTypeID, PayTypeName = '' }) => ({ id: `${PayTypeID}`, name: PayTypeName }));
 };
 
 /** Groups of people that a company has defined. */
 export const customFilters: Source = async (company) => {
   const { DataFilters } = await timeAccount(company).call('ADMIN.TIMETRACK.TIMECARD.GET_CUSTOM_FILTERS', {});
-  return (DataFilters ?? []).map(({ FilterID, FilterName }) => ({ id: `${FilterID}`, name: FilterName }));
+  return rowsOf(DataFilters).map(({ FilterID, FilterName = '' }) => ({ id: `${FilterID}`, name: FilterName }));
 };

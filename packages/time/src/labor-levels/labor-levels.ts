@@ -1,11 +1,19 @@
 import type { Day } from '@vandrel/core/day';
 import { inject } from '@vandrel/framework/injector';
-import { compact } from 'es-toolkit';
+import { maxBy } from 'es-toolkit';
 import type { TimeAccount } from '../account/account';
 import { TimeCacheService } from '../cache/cache';
 import { startOf } from '../clock/clock';
 import { jobCostingLevel, laborDistributionLevel, lastOrganizationLevel, unassigned } from '../codes/codes';
-import type { Booking, Hierarchy, LaborLevelDetail, OrgDetails, TimePreference, WorkDetails } from '../records/records';
+import {
+  type Booking,
+  type Hierarchy,
+  type LaborLevelDetail,
+  type OrgDetails,
+  rowsOf,
+  type TimePreference,
+  type WorkDetails,
+} from '../records/records';
 
 /** A unit of the organization. */
 export interface LaborLevelNode {
@@ -55,9 +63,9 @@ export function bookingOf(details: WorkDetails, levels: LaborLevels | undefined,
 
 /** All units by their ids, each with what it holds. */
 function nodesOf({ value, ResultHierarchyList = [] }: Hierarchy): ReadonlyMap<number, LaborLevelNode> {
-  const entries = compact(value ?? ResultHierarchyList);
+  const entries = value ?? ResultHierarchyList;
   const nodes = new Map(
-    entries.map(({ LLDetailID, DetailName }): [number, LaborLevelNode] => [
+    entries.map(({ LLDetailID, DetailName = '' }): [number, LaborLevelNode] => [
       LLDetailID,
       { LLDetailID, DetailName, parent: null, children: [] },
     ]),
@@ -101,8 +109,10 @@ export class LaborLevels {
 
   /** The deepest unit that is the person's own. */
   get home(): LaborLevelDetail | undefined {
-    const own = this.assignments.filter((one) => one.IsHomeLaborLevel && one.OrdinalPosition <= lastOrganizationLevel);
-    return own.sort((a, b) => b.OrdinalPosition - a.OrdinalPosition)[0];
+    const own = this.assignments.filter(
+      ({ IsHomeLaborLevel, OrdinalPosition = 0 }) => IsHomeLaborLevel && OrdinalPosition <= lastOrganizationLevel,
+    );
+    return maxBy(own, ({ OrdinalPosition = 0 }) => OrdinalPosition);
   }
 
   /** Where the person's work is booked that is booked nowhere else. */
@@ -188,10 +198,11 @@ async function load(account: TimeAccount, day: Day): Promise<LaborLevels> {
   if (known?.day === day && known.organization) return new LaborLevels(known.assignments, known.organization);
 
   const EffectiveDate = startOf(day);
-  const [{ value: assignments }, organization] = await Promise.all([
+  const [found, organization] = await Promise.all([
     account.call('EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_ASSIGNMENTS_FOR_DATE', { EffectiveDate }),
     account.call('EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_HIERARCHY_FOR_DATE', { EffectiveDate }),
   ]);
+  const assignments = rowsOf(found);
   // It has been logged, and works without.
   cache.setCacheItem('LABOR_LEVELS', { day, assignments, organization } satisfies Known, owner).catch(() => undefined);
   return new LaborLevels(assignments, organization);

@@ -19,8 +19,8 @@ export interface ReminderUser extends TimePerson {
 export interface ReminderUsers {
   /** People fill in time sheets themselves. */
   TimeSheetSubmitEnabled: boolean;
-  PunchesNeedFix: ReminderUser[];
-  EntriesNeedApproval: ReminderUser[];
+  PunchesNeedFix?: ReminderUser[];
+  EntriesNeedApproval?: ReminderUser[];
 }
 
 // ---- reports by e-mail
@@ -49,9 +49,9 @@ interface CumulativeReport extends Report {
   NonWorkIDs: readonly number[];
 }
 export interface ReportOptions {
-  LaborLevels: { LaborLevelID: number; LaborLevelName: string }[];
-  ReportTypes: { ReportTypeID: number; ReportTypeName: string }[];
-  UnpaidNonWorkTypes: { PayTypeID: number; PayTypeName: string }[];
+  LaborLevels?: { LaborLevelID: number; LaborLevelName?: string }[];
+  ReportTypes?: { ReportTypeID: number; ReportTypeName?: string }[];
+  UnpaidNonWorkTypes?: { PayTypeID: number; PayTypeName?: string }[];
 }
 
 // ---- what somebody wants to hear of
@@ -97,10 +97,10 @@ export interface LetterOperations {
   >;
 
   'ADMIN.TIMECARD.GET_REPORT_OPTIONS': Op<None, ReportOptions>;
-  SEND_CUMULATIVE_HOURS_BY_LABORLEVEL_REPORT: Op<CumulativeReport, { Status: ReportStatus }>;
-  'ADMIN.TIMECARD.SEND_TIMECARD_REPORT': Op<Report, { Status: ReportStatus }>;
+  SEND_CUMULATIVE_HOURS_BY_LABORLEVEL_REPORT: Op<CumulativeReport, { Status?: ReportStatus }>;
+  'ADMIN.TIMECARD.SEND_TIMECARD_REPORT': Op<Report, { Status?: ReportStatus }>;
 
   /** Types that nobody has chosen anything for are left out. */
-  GET_EMPLOYEE_ALERT_PREFERENCE: Op<None, { value: EmployeeAlert[] }>;
+  GET_EMPLOYEE_ALERT_PREFERENCE: Op<None, { value?: EmployeeAlert[] }>;
   ADD_UPDATE_EMPLOYEE_ALERT_PREFERENCE: Op<{ EmployeeAlerts: readonly EmployeeAlert[] }, Envelope>;
 }

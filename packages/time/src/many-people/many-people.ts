@@ -38,17 +38,22 @@ export class ManyPeople {
         people: {
           text: 'vandrel.app.time.many.step.people' satisfies Key,
           load: () => import('./people-step').then((step) => step.PeopleStep),
+          faults: () => this.run!.list.selected.length === 0,
         },
         details: {
           text: 'vandrel.app.time.many.step.details' satisfies Key,
           load: () => import('./details-step').then((step) => step.DetailsStep),
+          faults: () => !this.run!.isAccepted,
         },
         review: {
           text: 'vandrel.app.time.many.step.review' satisfies Key,
-          load: () => import('./review-step').then((step) => step.ReviewStep),
+          load: async () => {
+            await this.run!.countEverybody();
+            return (await import('./review-step')).ReviewStep;
+          },
         },
       },
-      way: () => this.way,
+      way: () => this.run?.action.way ?? [],
       enter: (wished, { of }) => this.enter(wished, of),
       isDirty: () => this.run?.isDirty ?? false,
       end: () => {
@@ -57,12 +62,6 @@ export class ManyPeople {
       },
     });
     makeObservable(this, { run: observableRef });
-  }
-
-  /** A single page is no way. */
-  private get way(): readonly ManyStep[] {
-    const way = this.run?.action.way ?? [];
-    return way.length > 1 ? way : [];
   }
 
   connect(place: Place) {
@@ -107,10 +106,7 @@ export class ManyPeople {
       if (begun === OVERTAKEN) return undefined;
       this.set(begun);
     }
-    const run = this.run!;
-    const step = run.stepFor(wished);
-    await run.prepare(step);
-    return step;
+    return wished ?? this.run!.action.way[0];
   }
 
   private set(run: Run | undefined) {

@@ -32,8 +32,8 @@ export const isTold = (answer: Partial<BatchAnswer> | null | undefined): boolean
 
 /** Somebody whose time card can be changed with those of others. */
 export interface BatchActionEmployee extends TimePerson {
-  Status: EmploymentStatus;
-  HomeOrgDisplayName: string | null;
+  Status?: EmploymentStatus;
+  HomeOrgDisplayName?: string | null;
   /** Until when the card is closed, and until when it is locked, each as its last second. */
   TimeCardClosedThru?: WallClock;
   TimeCardLockedThru?: WallClock;
@@ -105,40 +105,40 @@ export interface ImportedAccrual {
 /** What somebody’s card still has until a day, before it is closed. */
 export interface FinalCheck {
   UserID: UserId;
-  MissingPunchCount: number;
+  MissingPunchCount?: number;
   /** Days that no manager has approved. */
-  UnapprovedCount: number;
+  UnapprovedCount?: number;
 }
 
 /** A modifier that can be given to many entries. */
 export interface BatchModifier {
   ModifierID: number;
-  ModifierName: string;
+  ModifierName?: string;
   /** One of `batchModifierTypes`. */
-  ModifierType: number;
+  ModifierType?: number;
 }
 /** What the steps offer. */
 export interface BatchOptions {
   /** Beside work; without balances, which differ from person to person. */
-  NonWorkTypes: { PayTypeId: number; PayTypeName: string }[];
+  NonWorkTypes: { PayTypeId: number; PayTypeName?: string }[];
   /** With the rate only for those who may see it. */
   PayAdjustmentTypes: {
     PayAdjustmentID: number;
-    PayAdjustmentName: string;
+    PayAdjustmentName?: string;
     UnitLabel?: string;
     UseFormula: boolean;
-    PayPerUnit: number | null;
+    PayPerUnit?: number | null;
     UseEmpPayRate: boolean;
     /** 0 multiplies, 1 adds, 2 subtracts. */
-    OperatorType: 0 | 1 | 2;
+    OperatorType?: 0 | 1 | 2;
   }[];
   ModifiersList: BatchModifier[];
-  PointsTrackingRules: { PointsTrackingRuleID: number; PointsTrackingRuleGroupName: string }[];
-  ShiftDifferentials: { ShiftDiffPolicyDetailID: number; Name: string }[];
+  PointsTrackingRules: { PointsTrackingRuleID: number; PointsTrackingRuleGroupName?: string }[];
+  ShiftDifferentials: { ShiftDiffPolicyDetailID: number; Name?: string }[];
   /** Between which days time cards can be calculated anew. */
-  MinStartDate: WallClock;
-  MaxStartDate: WallClock;
-  MaxEndDate: WallClock;
+  MinStartDate?: WallClock;
+  MaxStartDate?: WallClock;
+  MaxEndDate?: WallClock;
 }
 
 /** Of a modifier. Rows of points, or of shift differentials, belong to all but the first two. */
@@ -156,7 +156,7 @@ export const batchModifierTypes = {
 /** One change for many people at once. What cannot be done for somebody is told in their result, and holds nobody else up. */
 export interface ManyPeopleOperations {
   /** For time cards. */
-  GETEMPLOYEES: Op<{ ShowOnlyEmployeesAssignedToForecastPolicy: boolean }, { EmployeeList: BatchActionEmployee[] }>;
+  GETEMPLOYEES: Op<{ ShowOnlyEmployeesAssignedToForecastPolicy: boolean }, { EmployeeList?: BatchActionEmployee[] }>;
   /** For time off: only whoever has the kind on that day, and, with `AnchorPointValidation`, whose balance can be laid down then. */
   GETEMPLOYEELIST: Op<
     {
@@ -166,19 +166,19 @@ export interface ManyPeopleOperations {
       ReturnHomeOrgs: boolean;
       Filter?: BatchEmployeeFilter;
     },
-    { EmployeeList: BatchEmployee[] }
+    { EmployeeList?: BatchEmployee[] }
   >;
   /** By user id; `unlimitedBalance` where there is no end of it. */
   GETTIMEOFFBALANCESFORMULTIPLEEMPLOYEES: Op<
     { UserIDs: readonly UserId[]; PayTypeID: number },
-    { TimeOffBalances: Record<UserId, Seconds> }
+    { TimeOffBalances?: Record<UserId, Seconds> }
   >;
   GETJCLDASSIGNMENTINFO: Op<None, { isJCProductActive: boolean; isLDProductActive: boolean }>;
-  'ADMIN.BATCHACTION.GET_OPTIONS': Op<None, BatchOptions>;
+  'ADMIN.BATCHACTION.GET_OPTIONS': Op<None, Partial<BatchOptions>>;
   /** What has become of a request whose answer was lost. `null`: it has not arrived, and nobody was changed. */
-  'ADMIN.BATCHACTION.GET_OUTCOME': Op<{ RequestID: string }, { Outcome: BatchAnswer | null }>;
+  'ADMIN.BATCHACTION.GET_OUTCOME': Op<{ RequestID: string }, { Outcome?: BatchAnswer | null }>;
 
-  'ADMIN.BATCHACTION.GET_FINAL_CHECK': Op<{ UserIDs: readonly UserId[] | null; EffectiveDate: Day }, { Employees: FinalCheck[] }>;
+  'ADMIN.BATCHACTION.GET_FINAL_CHECK': Op<{ UserIDs: readonly UserId[] | null; EffectiveDate: Day }, { Employees?: FinalCheck[] }>;
 
   // Time cards. A day that is closed for somebody is refused for them, and so is a locked one to whoever may not change it.
 

@@ -1,15 +1,15 @@
 import { EditForm } from '@vandrel/framework/edit-form';
-import { DataError, logAndSwallow } from '@vandrel/framework/errors';
+import { DataError, logAndSwallow, objection } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
+import { observed } from '@vandrel/framework/observed';
 import { isRefusal } from '@vandrel/framework/sent-once';
 import { Tracker } from '@vandrel/framework/tracking';
 import { compact, isEqual, partition, uniqBy } from 'es-toolkit';
-import { makeAutoObservable, runInAction, when } from 'mobx';
+import { runInAction, when } from 'mobx';
 import { isUnknown } from '../account/account';
-import { objection } from '../messages/messages';
 import type { UserId } from '../records/records';
-import type { ManyAction, ManyHost, ManyPerson, ManyStep } from './action';
+import type { ManyAction, ManyHost, ManyPerson } from './action';
 import { closedAt } from './closed-cards';
 import { type PeopleList, peopleList } from './people-list';
 import { type BatchAnswer, type BatchResult, isTold } from './records';
@@ -47,21 +47,7 @@ export class Run {
   ) {
     this.edit = new EditForm<any>({ start: action.begin(options, host), save: () => undefined });
     this.list = peopleList(() => action.people(host, this.details), action.isBrief);
-    makeAutoObservable<this, 'requestId' | 'inDoubt' | 'accepted'>(
-      this,
-      {
-        edit: false,
-        list: false,
-        id: false,
-        action: false,
-        host: false,
-        options: false,
-        requestId: false,
-        inDoubt: false,
-        accepted: false,
-      },
-      { autoBind: true, deep: false },
-    );
+    observed(this);
   }
 
   static async begin(id: string, action: ManyAction, host: ManyHost): Promise<Run> {
@@ -97,11 +83,8 @@ export class Run {
     return text('vandrel.app.time.many.done' satisfies Key, [text(this.action.done), length]);
   }
 
-  /** The first step on the way to the wished one that is not done: an address may lead past it. */
-  stepFor(wished: ManyStep | undefined): ManyStep {
-    const { way } = this.action;
-    const isDone = { people: this.list.selected.length > 0, details: this.accepted === this.details, review: false };
-    return way.find((step) => step === wished || !isDone[step])!;
+  get isAccepted(): boolean {
+    return this.accepted === this.details;
   }
   /** What is entered is complete. */
   accept(): void {
@@ -110,10 +93,10 @@ export class Run {
     this.accepted = this.details;
   }
 
-  /** What a step needs beyond what was entered. */
-  async prepare(step: ManyStep): Promise<void> {
+  /** For the review, where nobody has chosen them. */
+  async countEverybody(): Promise<void> {
     const { way, chosen, people } = this.action;
-    if (step !== 'review' || way.includes('people') || chosen) return;
+    if (way.includes('people') || chosen) return;
     const all = compact(await people(this.host, this.details));
     runInAction(() => {
       this.everybody = all;

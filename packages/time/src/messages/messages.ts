@@ -1,15 +1,7 @@
-import { ValidationError } from '@vandrel/framework/errors';
 import { type MessageAction, VandrelMessage } from '@vandrel/framework/messages';
 
 const { ERROR, NOTIFICATION, WARNING } = VandrelMessage.MESSAGE_STATUSES;
 const button = (actionId: string, actionName: string, isDefault = true): MessageAction => ({ actionId, actionName, isDefault });
-
-/** What a form has against what was entered: thrown while it is saved, it shows above the fields. */
-export function objection(text: string, ...args: string[]): ValidationError {
-  const message = new VandrelMessage(undefined, text, ERROR);
-  message.messageArgs = args;
-  return new ValidationError('Something else has to be entered.', { severity: 'NONE', messageGroup: { messages: [message] } });
-}
 
 /** The punch is kept, but there is something to know about it. */
 export class AddPunchWarningMessage extends VandrelMessage {

@@ -1,7 +1,7 @@
 import { noneIfUnknown, type TimeAccount } from '../account/account';
 import { dayIn } from '../clock/clock';
 import { isActiveOn, type PayAdjustmentType } from '../pay-adjustments/pay-adjustments';
-import type { WallClock, WorkDetails } from '../records/records';
+import { rowsOf, type WallClock, type WorkDetails } from '../records/records';
 
 export const tripStates = { NONE: 0, UNDER_WAY: 1, ENDED: 2, SUBMITTED: 3 } as const;
 export type TripState = (typeof tripStates)[keyof typeof tripStates];
@@ -16,10 +16,10 @@ export interface MileageTripState {
   MileageCalculationDataID: number;
   /** Between the start and the end. */
   StopsAdded: number;
-  StopsRemaining: number;
-  LastAddress: string;
+  StopsRemaining?: number;
+  LastAddress?: string;
   /** In miles. */
-  TotalDistance: number;
+  TotalDistance?: number;
 }
 export interface TripPoint {
   Address: string;
@@ -69,7 +69,7 @@ export async function tripTypes(account: TimeAccount): Promise<PayAdjustmentType
     LimitPayAdjustmentTypes ? account.call('EMPLOYEE.PAYADJUSTMENT.GET_PREFERENCE_PAY_ADJUSTMENT_TYPE_IDS', { PreferenceID }) : undefined,
   ]);
   const day = dayIn(await account.now());
-  return (types?.value ?? []).filter(
-    (type) => isPaidByUnit(type) && isActiveOn(type, day) && (allowed?.value.includes(type.PayAdjustmentID) ?? true),
+  return rowsOf(types).filter(
+    (type) => isPaidByUnit(type) && isActiveOn(type, day) && (!allowed || rowsOf(allowed).includes(type.PayAdjustmentID)),
   );
 }

@@ -1,30 +1,31 @@
 import type { Day } from '@vandrel/core/day';
-import { inLanguage } from '@vandrel/framework/answers';
+import { inLanguage, withoutNulls } from '@vandrel/framework/answers';
 import { get, post, restService } from '@vandrel/framework/rest-service';
+import { dayIn } from '../clock/clock';
 import type { MissingPunchInsight } from '../insights/insights';
-import type { OrgDetails, UserId, UtcDateTime, WallClock, WorkDetails } from '../records/records';
+import { type Lacking, type OrgDetails, rowsOf, type UserId, type UtcDateTime, type WallClock, type WorkDetails } from '../records/records';
 
 /** A stretch of the day on which a punch is missing. */
 export interface RecordedShift extends Partial<OrgDetails> {
   /** -1 is work; meals and breaks stand between. */
   PayTypeID: number;
-  PayTypeName: string;
-  RoundedDateTimeIn: WallClock | '';
-  RoundedDateTimeOut: WallClock | '';
+  PayTypeName?: string;
+  RoundedDateTimeIn?: WallClock | '';
+  RoundedDateTimeOut?: WallClock | '';
   /** 0 where the punch is there. */
-  MissingPunchTypeIn: number;
-  MissingPunchTypeOut: number;
-  TimeSlicePreIDIn: number;
-  TimeSlicePreIDOut: number;
+  MissingPunchTypeIn?: number;
+  MissingPunchTypeOut?: number;
+  TimeSlicePreIDIn?: number;
+  TimeSlicePreIDOut?: number;
 }
 /** What the service expects somebody to have punched. */
 export interface PredictedPunch {
-  datetime: WallClock;
+  datetime?: WallClock;
   /** "work", "meal" or "break". */
-  punchType: string;
+  punchType?: string;
   /** "in" or "out". */
-  punchInOut: string;
-  reasoning?: { header: string; details: string }[];
+  punchInOut?: string;
+  reasoning?: { header?: string; details?: string }[];
 }
 /** A day on which a punch is missing, with what is known of it. */
 export interface MissingPunchDay {
@@ -32,8 +33,8 @@ export interface MissingPunchDay {
   date: Day;
   dayData: {
     /** What the employee remembers, and has sent already. */
-    MissingPunches?: { TransactionType: number; TransactionLocalDateTime: WallClock; EmployeeNote?: string }[];
-    timeCard?: { TimeCardShifts: RecordedShift[]; ApplyToDate: WallClock };
+    MissingPunches?: { TransactionType?: number; TransactionLocalDateTime?: WallClock; EmployeeNote?: string }[];
+    timeCard?: { TimeCardShifts: RecordedShift[]; ApplyToDate?: WallClock };
     tellrunUserId?: UserId;
   };
   clientData: { tellruntimecaid?: string };
@@ -41,6 +42,20 @@ export interface MissingPunchDay {
   /** Who has sent the punches. */
   providerName?: string;
   photoUrl?: string;
+}
+
+/** As it may come. */
+type AnsweredDay = Lacking<Omit<MissingPunchDay, 'dayData'>, 'date' | 'clientData'> & {
+  dayData?: Omit<MissingPunchDay['dayData'], 'timeCard'> & { timeCard?: { TimeCardShifts?: RecordedShift[]; ApplyToDate?: WallClock } };
+};
+export async function readMissingPunchDay(of: { caid: string; insightId: string }): Promise<MissingPunchDay> {
+  const { date, clientData = {}, dayData = {}, ...day } = withoutNulls(await MissingPunchInsightService.day(of)) as AnsweredDay;
+  const { timeCard } = dayData;
+  return {
+    ...day,
+    ...{ date: date ?? dayIn(timeCard?.ApplyToDate), clientData },
+    dayData: { ...dayData, timeCard: timeCard && { ...timeCard, TimeCardShifts: rowsOf(timeCard.TimeCardShifts) } },
+  };
 }
 
 /** As the employee sends them: a manager may still have to look at them. */
@@ -76,7 +91,7 @@ export const MissingPunchInsightService = restService(
   {
     /** Of one worker, for those who are responsible for them. */
     ofWorker: get<{ content?: MissingPunchInsight[] } | undefined>()('/companies/:caid/workers/:userId/worker-insights'),
-    day: get<MissingPunchDay>()('/companies/:caid/insights/:insightId/day-data'),
+    day: get<AnsweredDay>()('/companies/:caid/insights/:insightId/day-data'),
     saveEmployeeMissingTimePunch: post<{ pendingAdminReview?: boolean } | undefined, EmployeeMissingPunches>()(
       '/saveEmployeeMissingTimePunch',
     ),

@@ -8,7 +8,7 @@ export interface AvailabilityOperations {
   /** For those who manage somebody. */
   'ADMIN.SCHEDULE.AVAILABILITY.GET_WORKER_AVAILABILITY_BY_WEID': Op<
     { Weid: string; PayrollEmployeeId: string },
-    Envelope & { WorkerEmployeeAvailability?: { UserId: UserId; EmployeeAvailability: AvailabilityEntry[] } }
+    Envelope & { WorkerEmployeeAvailability?: { UserId: UserId; EmployeeAvailability?: AvailabilityEntry[] } }
   >;
   'ADMIN.SCHEDULE.AVAILABILITY.UPDATE_WORKER_AVAILABILITY': Op<{ UserId: UserId; Availability: AvailabilityEntry[] }, undefined>;
 }

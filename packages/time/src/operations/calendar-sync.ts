@@ -9,11 +9,11 @@ export interface SyncedData {
 export interface EmployeeCalendarInfo {
   /** 0 for none. */
   EmployeeCalendarInfoID: number;
-  StatusType: number;
-  CalendarType: number;
+  StatusType?: number;
+  CalendarType?: number;
   /** Of the account, where the calendar is reached by a password. */
-  Email: string;
-  CalendarDataTypeList: SyncedData[];
+  Email?: string;
+  CalendarDataTypeList?: SyncedData[];
   /** The provider's page on which the person has to sign in, while that is still to be done. */
   RedirectUrl?: string;
 }
@@ -31,10 +31,10 @@ export interface CalendarSyncOperations {
   'EMPLOYEE.CALENDARINTEGRATION.GET_CALENDAR_INTEGRATION': Op<Record<string, never>, EmployeeCalendarInfo>;
   'EMPLOYEE.CALENDARINTEGRATION.REGISTER_CALENDAR': Op<
     { CalendarIntegrationRegistrationParameters: CalendarRegistration },
-    { EmployeeCalendarInfoID: number; RedirectUrl: string }
+    { EmployeeCalendarInfoID: number; RedirectUrl?: string }
   >;
   /** With the code that the provider has sent. `Status` is the registration's from then on. */
-  'EMPLOYEE.CALENDARINTEGRATION.VERIFY_CALENDAR': Op<{ EmployeeCalendarInfoId: number; VerificationCode: string }, { Status: number }>;
+  'EMPLOYEE.CALENDARINTEGRATION.VERIFY_CALENDAR': Op<{ EmployeeCalendarInfoId: number; VerificationCode: string }, { Status?: number }>;
   'EMPLOYEE.CALENDARINTEGRATION.UPDATE_CALENDAR_INTEGRATION_DATA_TYPES': Op<
     { CalendarIntegrationDataTypes: number[]; CalendarIntegrationDataTypeDetails: SyncedData[] },
     undefined

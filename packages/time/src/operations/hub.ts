@@ -23,16 +23,16 @@ export type TimeTotalsByDay = Readonly<Record<string, readonly number[]>> & { to
 
 export interface TimeClock {
   terminalID: number;
-  description: string;
+  description?: string;
   statusID: TerminalStatus;
-  lastCommunicationDateTime: UtcDateTime;
+  lastCommunicationDateTime?: UtcDateTime;
 }
 
 export interface PayPeriod {
-  FromDate: WallClock;
-  ToDate: WallClock;
+  FromDate?: WallClock;
+  ToDate?: WallClock;
   /** 0 is Sunday. */
-  WorkWeekStartDay: number;
+  WorkWeekStartDay?: number;
   OutsideCustomDateRange: boolean;
 }
 

@@ -1,5 +1,5 @@
 import type { MileageTripState, RouteStop, TripDetails, TripPoint } from '../mileage/mileage';
-import type { Listed, Op, Single } from '../records/records';
+import type { Lacking, Listed, Op, Single } from '../records/records';
 
 interface OfTrip {
   MileageCalculationDataID: number;
@@ -12,9 +12,9 @@ interface NewPoint extends TripPoint {
 
 /** Trips that people measure on the way, and are paid for. */
 export interface MileageOperations {
-  'EMPLOYEE.MILEAGECALCULATOR.GET_TRIP_STATE': Op<Record<string, never>, MileageTripState>;
+  'EMPLOYEE.MILEAGECALCULATOR.GET_TRIP_STATE': Op<Record<string, never>, Lacking<MileageTripState, 'TripState' | 'StopsAdded'>>;
   'EMPLOYEE.MILEAGECALCULATOR.START_TRIP': Op<NewPoint, Single<number>>;
-  'EMPLOYEE.MILEAGECALCULATOR.ADD_STOP': Op<OfTrip & NewPoint, { StopsAdded: number }>;
+  'EMPLOYEE.MILEAGECALCULATOR.ADD_STOP': Op<OfTrip & NewPoint, { StopsAdded?: number }>;
   'EMPLOYEE.MILEAGECALCULATOR.END_TRIP': Op<OfTrip & NewPoint, Single<boolean>>;
   /** With all that was measured. */
   'EMPLOYEE.MILEAGECALCULATOR.CANCEL_TRIP': Op<OfTrip, Single<boolean>>;

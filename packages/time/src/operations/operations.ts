@@ -33,7 +33,7 @@ export type { ScheduleDetail } from './schedule-detail';
 export type { LoggedPunch, PeopleAsked, PersonDetails, PersonOnBoard, PunchTerminal, SourcesAsked } from './status-board';
 export type { TimeCardQuery } from './time-card';
 export type * from './time-card-approvals';
-export type { TimeCardEmployee } from './time-card-filters';
+export { type TimeCardEmployee, type TimeOffType, timeOffTypesIn } from './time-card-filters';
 export type { CustomLayout, PayCategory } from './time-card-layouts';
 export type * from './time-card-summary';
 export type { AddedTimeOffRequest } from './time-off';

@@ -1,4 +1,4 @@
-import type { Listed, Op, Seconds, Single, TimePerson, WallClock } from '../records/records';
+import type { Listed, Op, Seconds, Single, TimePerson, Unplaced, WallClock } from '../records/records';
 import type { ScheduleDetail } from './schedule-detail';
 
 /** The first and the last day, or moment, of what is asked for. */
@@ -9,25 +9,25 @@ interface Range {
 
 interface ApprovedTimeOff {
   TimeSlicePostID: number;
-  ActualDateTimeIn: WallClock;
-  ActualDateTimeOut: WallClock;
-  PayTypeName: string;
-  EventType: number;
+  ActualDateTimeIn?: WallClock;
+  ActualDateTimeOut?: WallClock;
+  PayTypeName?: string;
+  EventType?: number;
 }
 interface RequestedTimeOff {
   TimeOffRequestDetailID: number;
   StartDateTime: WallClock;
   EndDateTime: WallClock;
-  PayTypeName: string;
-  EventType: number;
+  PayTypeName?: string;
+  EventType?: number;
 }
 /** What speaks for or against work, beside the shifts. */
 export interface EmployeeCalendar {
-  TimeOffApprovals: ApprovedTimeOff[];
-  TimeOffRequests: RequestedTimeOff[];
+  TimeOffApprovals?: ApprovedTimeOff[];
+  TimeOffRequests?: Unplaced<RequestedTimeOff>[];
   /** Nobody gets these days off. */
   BlackOutDates?: WallClock[];
-  Holidays?: { Date: WallClock; Name: string }[];
+  Holidays?: { Date?: WallClock; Name?: string }[];
 }
 
 /** A planned shift as a whole. */
@@ -35,12 +35,12 @@ export interface PlannedShift {
   ScheduleID: number;
   ScheduleDetailID: number;
   PayTypeID: number;
-  EventType: number;
+  EventType?: number;
   StartDateTime: WallClock;
   EndDateTime: WallClock;
-  LaborLevelName: string;
+  LaborLevelName?: string;
   /** Of the unit, such as "#0d6266"; it may have none. */
-  ColorCode: string;
+  ColorCode?: string;
 }
 
 /** A shift that somebody else works, or nobody yet. */
@@ -52,17 +52,17 @@ export interface ColleaguesShift extends Partial<TimePerson> {
   IsOpenShift: boolean;
   /** It can be had from whoever works it. */
   IsPostedShift?: boolean;
-  StartDateTime: WallClock;
-  EndDateTime: WallClock;
-  DurationSeconds: Seconds;
-  LaborLevelDetailName: string;
-  Notes: string;
+  StartDateTime?: WallClock;
+  EndDateTime?: WallClock;
+  DurationSeconds?: Seconds;
+  LaborLevelDetailName?: string;
+  Notes?: string;
 }
 /** Somebody who is off. Why is nobody’s business. */
 export interface ColleagueOff extends TimePerson {
-  StartDateTime: WallClock;
-  EndDateTime: WallClock;
-  DurationSeconds: Seconds;
+  StartDateTime?: WallClock;
+  EndDateTime?: WallClock;
+  DurationSeconds?: Seconds;
 }
 
 interface OneOf {
@@ -78,10 +78,10 @@ interface AskedShift {
 /** People's own shifts and days off, and what can be given to colleagues or had from them. */
 export interface OwnScheduleOperations {
   'EMPLOYEE.EMPLOYEECALENDAR.GET_EMPLOYEE_CALENDAR': Op<Range, EmployeeCalendar>;
-  'EMPLOYEE.SCHEDULE.GET_EMPLOYEE_SCHEDULE': Op<Range, Listed<PlannedShift>>;
+  'EMPLOYEE.SCHEDULE.GET_EMPLOYEE_SCHEDULE': Op<Range, Listed<Unplaced<PlannedShift>>>;
   'EMPLOYEE.EMPLOYEECALENDARDETAILS.GET_EMPLOYEE_DAY_DETAILS': Op<
     { Date: WallClock; IncludeTimeOffData: boolean; IncludeScheduleData: boolean },
-    Listed<ScheduleDetail>
+    Listed<Unplaced<ScheduleDetail>>
   >;
 
   'EMPLOYEE.SCHEDULE.SHIFT_SWAP.GET_POSTED_SHIFTS': Op<Range & { ScheduleIdList: number[] }, Listed<{ ScheduleID: number }>>;
@@ -90,12 +90,12 @@ export interface OwnScheduleOperations {
     Listed<{ ScheduleId: number; IsOperationSuccess: boolean; IsAutoApproved: boolean }>
   >;
   /** A success for each id, in their order. */
-  'EMPLOYEE.SCHEDULE.SHIFT_SWAP.CANCEL_POSTED_SHIFTS': Op<{ ScheduleIdList: number[] }, { Keys: number[]; Values: boolean[] }>;
+  'EMPLOYEE.SCHEDULE.SHIFT_SWAP.CANCEL_POSTED_SHIFTS': Op<{ ScheduleIdList: number[] }, { Keys?: number[]; Values?: boolean[] }>;
 
   /** Those that the person could take over. */
   'EMPLOYEE.SCHEDULE.SHIFT_SWAP.GET_AVAILABLE_SHIFTS': Op<
     Range,
-    Listed<Pick<ColleaguesShift, 'ScheduleID' | 'StartDateTime'> & { EventType: number }>
+    Listed<Pick<ColleaguesShift, 'ScheduleID' | 'StartDateTime'> & { EventType?: number }>
   >;
   'EMPLOYEE.SCHEDULE.SHIFT_SWAP.GET_REQUESTED_SHIFTS': Op<
     Range & { ScheduleIdList: number[]; OpenShiftIdList: number[] },

@@ -1,30 +1,30 @@
-import type { Listed, Op, Seconds, WallClock } from '../records/records';
+import type { Listed, Op, Seconds, Unplaced, WallClock } from '../records/records';
 
 /** A stretch of a planned shift: work, its meal, or work elsewhere. */
 export interface ScheduleDetail {
   /** Of the shift: its stretches have it in common. */
   ScheduleID: number;
-  EventType: number;
+  EventType?: number;
   PayTypeID: number;
-  PayTypeName: string;
+  PayTypeName?: string;
   StartDateTime: WallClock;
   EndDateTime: WallClock;
-  DurationSeconds: Seconds;
+  DurationSeconds?: Seconds;
   /** The unit of the organization, and the way down to it from the top. */
-  LaborLevelDetailName: string;
-  LaborLevelHierarchyIDs: number[];
-  LaborLevelHierarchyDisplayNames: string[];
+  LaborLevelDetailName?: string;
+  LaborLevelHierarchyIDs?: number[];
+  LaborLevelHierarchyDisplayNames?: string[];
   JobCostingID: number;
-  JobCostingDisplayName: string;
+  JobCostingDisplayName?: string;
   LaborDistributionID: number;
-  LaborDistributionDisplayName: string;
-  Notes: string;
+  LaborDistributionDisplayName?: string;
+  Notes?: string;
 }
 
 /** When somebody is planned to work. */
 export interface ScheduleDetailOperations {
   'EMPLOYEE.SCHEDULEDETAIL.GET_EMPLOYEE_SCHEDULE_DETAIL': Op<
     { StartDate: WallClock; EndDate: WallClock; LoadLaborLevelHierarchyData: boolean },
-    Listed<ScheduleDetail>
+    Listed<Unplaced<ScheduleDetail>>
   >;
 }

@@ -13,11 +13,11 @@ export interface PeopleAsked {
 
 /** Where somebody is, and how far their week has come. */
 export interface PersonOnBoard extends TimePerson {
-  StatusType: StatusType;
+  StatusType?: StatusType;
   /** Since when. */
-  TransactionDateTime: WallClock | null;
+  TransactionDateTime?: WallClock | null;
   /** What they have written to their last punch. */
-  Note: string;
+  Note?: string;
   WeeklySecs?: Seconds;
   /** From where on hours of the week are overtime; `null` for whom none ever are. */
   OvertimeThresholdSecs?: Seconds | null;
@@ -25,19 +25,19 @@ export interface PersonOnBoard extends TimePerson {
 
 export interface LoggedPunch extends TimePerson {
   TimeSlicePreID: number;
-  TransactionDateTime: WallClock;
-  TransactionTypeValue: PunchType;
-  TransactionSourceValue: TransactionSource;
+  TransactionDateTime?: WallClock;
+  TransactionTypeValue?: PunchType;
+  TransactionSourceValue?: TransactionSource;
   /** Empty for what is no terminal. */
-  TerminalName: string;
+  TerminalName?: string;
   /** In the first one: there are too many to list. */
   ExceedsThreshold: boolean;
 }
 
 export interface PunchTerminal {
   terminalID: number;
-  transactionSource: TransactionSource;
-  description: string;
+  transactionSource?: TransactionSource;
+  description?: string;
 }
 /** From where the punches of a list have come. */
 export interface SourcesAsked {
@@ -48,13 +48,13 @@ export interface SourcesAsked {
 }
 
 export interface PersonDetails extends PersonOnBoard {
-  EmployeeStatus: EmploymentStatus;
-  HomeOrgDisplayName: string;
-  exceptions: { dateTime: WallClock; message: string; isAcknowledged: boolean }[];
+  EmployeeStatus?: EmploymentStatus;
+  HomeOrgDisplayName?: string;
+  exceptions?: { dateTime?: WallClock; message?: string; isAcknowledged: boolean }[];
   /** Of the week, the latest first. */
-  punches: { punchType: PunchName; dateTime: WallClock; nonWorkPayType?: string }[];
+  punches?: { punchType?: PunchName; dateTime?: WallClock; nonWorkPayType?: string }[];
   /** One for each day of the week up to today. */
-  days: { date: WallClock; seconds: Seconds }[];
+  days?: { date?: WallClock; seconds?: Seconds }[];
 }
 export type PunchName = keyof typeof import('../codes/codes').punchTypes;
 
@@ -70,7 +70,7 @@ export interface StatusBoardOperations {
     { UserSearchString: string; fromDate: WallClock; toDate: WallClock } & PeopleAsked & SourcesAsked,
     Listed<LoggedPunch>
   >;
-  'ADMIN.HUB.GET_PUNCH_SOURCES': Op<None, { sources: (TransactionSource | PunchTerminal)[] }>;
+  'ADMIN.HUB.GET_PUNCH_SOURCES': Op<None, { sources?: (TransactionSource | PunchTerminal)[] }>;
   /** Groups of people that the company has defined. */
-  'ADMIN.TIMETRACK.TIMECARD.GET_CUSTOM_FILTERS': Op<None, { DataFilters?: { FilterID: number; FilterName: string }[] }>;
+  'ADMIN.TIMETRACK.TIMECARD.GET_CUSTOM_FILTERS': Op<None, { DataFilters?: { FilterID: number; FilterName?: string }[] }>;
 }

@@ -4,9 +4,9 @@ import type { SummaryPeople, SummaryRange } from './time-card-summary';
 /** As whom somebody approves. */
 export interface ApprovalRole {
   /** One of `approvalRoles`; -1 for somebody who approves nothing. */
-  ManagerApprovalRole: number;
+  ManagerApprovalRole?: number;
   /** How many levels of managers approve time cards here. 0: nobody chooses a role. */
-  GeneralConfigTimeCardMgrApprovalLevelTypeAdjusted: number;
+  GeneralConfigTimeCardMgrApprovalLevelTypeAdjusted?: number;
 }
 /** First what is done, then whether to the whole period, to a day, or to an entry. */
 type ApprovalAction = 'APPROVE_TIMECARD' | 'UNAPPROVE_TIMECARD' | 'APPROVE_PAY_ADJUSTMENT' | 'PERIOD_LEVEL' | 'DAY_LEVEL' | 'SHIFT_LEVEL';
@@ -29,9 +29,9 @@ export interface ApprovalAnswer extends Partial<Envelope> {
 
 /** People by how much is approved of what they have on these days. Who has nothing then is in none of them. */
 export interface ApprovalLists {
-  ApprovedIds: UserId[];
-  PartApprovedIds: UserId[];
-  NotApprovedIds: UserId[];
+  ApprovedIds?: UserId[];
+  PartApprovedIds?: UserId[];
+  NotApprovedIds?: UserId[];
 }
 
 /** What is done to time cards from their summary, and from one of them. */
@@ -39,7 +39,7 @@ export interface TimeCardApprovalOperations {
   /** What the people themselves have approved, and what their managers have. */
   'ADMIN.TIMECARD.GET_TIMECARD_APPROVALS': Op<
     SummaryRange & Omit<SummaryPeople, 'IncludedEmployeesUserIds'> & { UserSearchString: string },
-    { EmployeeApprovals: ApprovalLists; ManagerApprovals: ApprovalLists }
+    { EmployeeApprovals?: ApprovalLists; ManagerApprovals?: ApprovalLists }
   >;
   'ADMIN.TIMETRACK.USERINFO.GET_MANAGER_APPROVAL_ROLE': Op<Record<string, never>, ApprovalRole>;
   'ADMIN.TIMETRACK.USERINFO.SAVE_MANAGER_APPROVAL_ROLE': Op<{ Role: number }, ApprovalRole>;

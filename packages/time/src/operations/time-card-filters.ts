@@ -4,7 +4,7 @@ import type { LaborLevelDetail, Listed, Op, TimePerson, WallClock } from '../rec
 type None = Record<string, never>;
 
 export interface TimeCardEmployee extends TimePerson {
-  Status: EmploymentStatus;
+  Status?: EmploymentStatus;
   /** Where they belong: the unit, and all that it stands in. */
   LLDetailIDs?: number[];
   /** Of their time card in the range. */
@@ -14,18 +14,33 @@ export interface TimeCardEmployee extends TimePerson {
   /** A manager still has something to approve. */
   IsUnapproved?: boolean;
 }
+export interface TimeOffType {
+  PayTypeID: number;
+  PayTypeName?: string;
+}
+interface TimeOffTypes {
+  TimeOffPolicyTypes?: TimeOffType[];
+  timeOffPolicyPayTypes?: TimeOffType[];
+}
+export const timeOffTypesIn = ({
+  data,
+  TimeOffPolicyTypes,
+  timeOffPolicyPayTypes,
+}: TimeOffTypes & { data?: TimeOffTypes }): TimeOffType[] => data?.TimeOffPolicyTypes ?? TimeOffPolicyTypes ?? timeOffPolicyPayTypes ?? [];
+
 /** What time cards and time off can be narrowed by. */
 export interface TimeCardFilterOperations {
   /** Who has a time card in the range. Both days are whole; a `filterID` of 0 is none. */
   'ADMIN.TIMETRACK.USERINFO.GET_EMPLOYEE_LIST': Op<
     { fromDate: WallClock; toDate: WallClock; filterID: number },
-    { Employees: TimeCardEmployee[] }
+    { Employees?: TimeCardEmployee[] }
   >;
   /** Of the whole company: organization, job costing and labor distribution. */
-  'ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_LABORLEVEL_DETAIL': Op<None, Listed<LaborLevelDetail>>;
+  'ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_LABORLEVEL_DETAIL': Op<None, Listed<LaborLevelDetail> | LaborLevelDetail[]>;
   'ADMIN.TIMETRACK.PAYROLLPOLICY.GET_PAYROLL_POLICIES': Op<
     None,
-    { PayrollPolicies: { PayrollPolicyID: number; PayrollPolicyName: string }[] }
+    { PayrollPolicies?: { PayrollPolicyID: number; PayrollPolicyName?: string }[] }
   >;
-  GETALLTIMEOFFPAYTYPES: Op<None, { TimeOffPolicyTypes: { PayTypeID: number; PayTypeName: string }[] }>;
+  /** `timeOffTypesIn` reads them, whatever the service calls them. */
+  GETALLTIMEOFFPAYTYPES: Op<None, TimeOffTypes & { data?: TimeOffTypes }>;
 }

@@ -39,10 +39,10 @@ export interface CustomLayoutColumn {
   TypeID: 1 | 2 | 3 | 4 | 5 | 6 | 7;
   /** The pay type, the code of a differential, the pay adjustment, "1" to "4" of the figures, or "Status". */
   EntityID: string;
-  Name: string;
+  Name?: string;
   /** All of its type together. */
   IsTotal: boolean;
-  OrdinalPosition: number;
+  OrdinalPosition?: number;
 }
 
 /** The time card of one person for the range. Members are `null` where there is nothing that they could be about. */
@@ -51,23 +51,23 @@ export interface SummaryEmployee extends TimePerson {
   InactiveStatus?: string | null;
   /** Sent back with an approval: by it the service notices that somebody else has changed the card meanwhile. */
   HashCode: string;
-  SumShiftRegSecs: Seconds;
-  SumShiftUnpaidSecs: Seconds;
-  SumShiftOTSecs: Seconds;
-  SumShiftTotalPaidSecs: Seconds;
-  EmpApprovalIn: boolean | null;
-  EmpApprovalOut: boolean | null;
-  EmpUnapprovalIn: boolean | null;
-  EmpUnapprovalOut: boolean | null;
-  EmployeePayAdjustmentsApprovalStatus: boolean | null;
-  EmployeePayAdjustmentsUnapprovalStatus: boolean | null;
+  SumShiftRegSecs?: Seconds;
+  SumShiftUnpaidSecs?: Seconds;
+  SumShiftOTSecs?: Seconds;
+  SumShiftTotalPaidSecs?: Seconds;
+  EmpApprovalIn?: boolean | null;
+  EmpApprovalOut?: boolean | null;
+  EmpUnapprovalIn?: boolean | null;
+  EmpUnapprovalOut?: boolean | null;
+  EmployeePayAdjustmentsApprovalStatus?: boolean | null;
+  EmployeePayAdjustmentsUnapprovalStatus?: boolean | null;
   MgrApprovalIn?: boolean | null;
-  MgrUnapprovalIn: boolean | null;
-  ManagerPayAdjustmentsApprovalStatus: boolean | null;
-  MissingPunchCount: number | null;
-  Exceptions: SummaryException[];
+  MgrUnapprovalIn?: boolean | null;
+  ManagerPayAdjustmentsApprovalStatus?: boolean | null;
+  MissingPunchCount?: number | null;
+  Exceptions?: SummaryException[];
   /** The cells of a custom layout. */
-  CustomLayoutWorkTypeColumn: {
+  CustomLayoutWorkTypeColumn?: {
     IsTotal: boolean;
     IsWorkType: boolean;
     PayTypeID: number;
@@ -75,55 +75,55 @@ export interface SummaryEmployee extends TimePerson {
     UnpaidDurationSecs?: Seconds;
     TotalPaidDurationSecs?: Seconds;
   }[];
-  CustomLayoutOvertimeTypeColumn: { IsTotal: boolean; PayTypeID: number; OTDurationSecs: Seconds }[];
-  CustomLayoutShiftDiffTypeColumn: { IsTotal: boolean; ShiftDiffCode: string; Duration: Seconds }[];
+  CustomLayoutOvertimeTypeColumn?: { IsTotal: boolean; PayTypeID: number; OTDurationSecs?: Seconds }[];
+  CustomLayoutShiftDiffTypeColumn?: { IsTotal: boolean; ShiftDiffCode?: string; Duration?: Seconds }[];
   CustomLayoutPayAdjustmentTypeColumn?: {
     IsTotal: boolean;
     PayAdjustmentID: number;
     /** `null` where the reader may not see it, or not all of it. */
-    Amount: number | null;
-    AmountWithMasking: string | null;
+    Amount?: number | null;
+    AmountWithMasking?: string | null;
     PAAmountContainMasking: boolean;
   }[];
-  CustomLayoutMiscTypeColumn: {
+  CustomLayoutMiscTypeColumn?: {
     EntityID: string;
-    RegularSecs: Seconds;
-    TotalEarnings: number | null;
-    TotalPaidSecs: Seconds;
-    UnpaidSecs: Seconds;
+    RegularSecs?: Seconds;
+    TotalEarnings?: number | null;
+    TotalPaidSecs?: Seconds;
+    UnpaidSecs?: Seconds;
   }[];
-  CustomLayoutDefaultTypeColumn: { EntityID: string }[];
+  CustomLayoutDefaultTypeColumn?: { EntityID: string }[];
 }
 export interface SummaryException {
-  ApplyToDate: WallClock;
+  ApplyToDate?: WallClock;
   /** Its name, as the company reads it, and perhaps a time: "Late in - 8:03". */
   ExceptionMessage?: string;
-  ExceptionType: number;
+  ExceptionType?: number;
   IsAcknowledged: boolean;
 }
 interface SummaryAnswer {
-  Employees: SummaryEmployee[];
+  Employees?: SummaryEmployee[];
   TotalEmployees?: number;
   /** Of the layout that was asked for; none of the standard one. */
-  CustomLayoutColumns: CustomLayoutColumn[];
+  CustomLayoutColumns?: CustomLayoutColumn[];
   HasPayAdjustmentTypes: boolean;
   HasForecastPolicies: boolean;
 }
 
 export interface GrandTotals {
   WorkTotals?: Seconds;
-  TotalPaidHours: Seconds;
-  ForecastedTotals: Seconds | null;
-  NonWorkTotals: Seconds | null;
-  OvertimeTotals: Seconds | null;
-  ShiftDifferentialTotals: Seconds | null;
+  TotalPaidHours?: Seconds;
+  ForecastedTotals?: Seconds | null;
+  NonWorkTotals?: Seconds | null;
+  OvertimeTotals?: Seconds | null;
+  ShiftDifferentialTotals?: Seconds | null;
   /** What is not paid of all that is told here. */
   UnpaidTotals?: Seconds;
   /** `null` where the reader may not see it. */
   PayAdjustmentTotals?: number | null;
-  NonWorkDetails: { NonWorkName: string; NonWorkSecs: Seconds }[] | null;
-  OverTimeDetails: { OTName: string; OTSecs: Seconds }[] | null;
-  ShiftDifferentialDetails: { ShiftDiffCode: string; ShiftDiffSeconds: Seconds }[] | null;
+  NonWorkDetails?: { NonWorkName?: string; NonWorkSecs?: Seconds }[] | null;
+  OverTimeDetails?: { OTName?: string; OTSecs?: Seconds }[] | null;
+  ShiftDifferentialDetails?: { ShiftDiffCode?: string; ShiftDiffSeconds?: Seconds }[] | null;
 }
 
 interface InsightsUser extends TimePerson {
@@ -135,27 +135,27 @@ interface InsightsUser extends TimePerson {
 }
 export interface InsightsData {
   HasLaborLevelsDefined: boolean;
-  ManagerApprovalRole: number | null;
-  Users: InsightsUser[];
+  ManagerApprovalRole?: number | null;
+  Users?: InsightsUser[];
 }
 export interface PeriodFigures {
-  TotalPaidSeconds: Seconds;
-  TotalPayAdjustments: number;
+  TotalPaidSeconds?: Seconds;
+  TotalPayAdjustments?: number;
   /** Of the pay adjustments, the reader may not see them all. */
   ContainsMasking: boolean;
-  TotalOTSeconds: Seconds;
-  TotalActiveTimecards: number;
+  TotalOTSeconds?: Seconds;
+  TotalActiveTimecards?: number;
 }
 export interface InsightsHighlights {
-  CurrentPeriod: PeriodFigures;
+  CurrentPeriod?: PeriodFigures;
   PriorPeriod?: PeriodFigures;
-  TotalPaidPercentChange: number | null;
-  TotalPayAdjustmentsPercentChange: number | null;
-  TotalOTPercentChange: number | null;
-  TotalActiveTimecardsPercentChange: number | null;
+  TotalPaidPercentChange?: number | null;
+  TotalPayAdjustmentsPercentChange?: number | null;
+  TotalOTPercentChange?: number | null;
+  TotalActiveTimecardsPercentChange?: number | null;
 }
 export interface PendingTimeOff {
-  PendingRequests: (TimePerson & { TimeOffRequestID: number })[];
+  PendingRequests?: (TimePerson & { TimeOffRequestID: number })[];
 }
 
 /** What the time cards of all people of a company ask. */

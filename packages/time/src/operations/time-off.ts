@@ -26,7 +26,7 @@ interface BuyoutBalanceEntry extends BuyoutBalance {
 
 /** What people ask and change of their own days off. */
 export interface TimeOffOperations {
-  'EMPLOYEE.PTO.GET_TIME_OFF_POLICY': Op<None, TimeOffPolicyData>;
+  'EMPLOYEE.PTO.GET_TIME_OFF_POLICY': Op<None, Partial<TimeOffPolicyData>>;
   'EMPLOYEE.PTO.GET_TIME_OFF_REQUESTS': Op<None, Listed<TimeOffRequest>>;
   /** The latest first. */
   'EMPLOYEE.PTO.GET_TIME_OFF_ACCRUAL_DETAILS': Op<{ PayTypeID: number }, Listed<TimeOffAccrual>>;

@@ -1,4 +1,4 @@
-import type { Listed, Op, WallClock } from '../records/records';
+import type { Lacking, Listed, Op, WallClock } from '../records/records';
 import type {
   LaborLevelValidation,
   TimesheetAnswer,
@@ -11,7 +11,7 @@ type None = Record<string, never>;
 
 /** What people ask and send who fill in their time card by hand. */
 export interface TimesheetOperations {
-  'EMPLOYEE.TIMESHEET.GET_TIMESHEET_PREFERENCES': Op<None, TimesheetPreferences>;
+  'EMPLOYEE.TIMESHEET.GET_TIMESHEET_PREFERENCES': Op<None, Lacking<TimesheetPreferences, 'EntryFormatType' | 'ActionSection'>>;
   'EMPLOYEE.TIMESHEET.GET_TIMESHEET_PAY_TYPES': Op<None, Listed<TimesheetPayType>>;
   'EMPLOYEE.TIMESHEET.SUBMIT_TIMESHEET_ENTRIES': Op<
     { StartDate: WallClock; EndDate: WallClock; SectionType: string; TimeSheetDetails: TimesheetDetail[] },
@@ -19,6 +19,6 @@ export interface TimesheetOperations {
   >;
   'EMPLOYEE.LABORLEVEL.VALIDATE_LABORLEVELS': Op<
     { LaborLevelValidation: LaborLevelValidation },
-    { HasChanges: boolean; LaborLevelValidation: LaborLevelValidation }
+    { HasChanges: boolean; LaborLevelValidation?: LaborLevelValidation }
   >;
 }

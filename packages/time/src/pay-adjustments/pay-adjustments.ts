@@ -1,23 +1,23 @@
 import type { Day } from '@vandrel/core/day';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { typedFigure } from '@vandrel/framework/money';
-import { dayIn } from '../clock/clock';
+import { dayIn, withoutZone } from '../clock/clock';
 import type { Booking, WallClock } from '../records/records';
 
 export interface PayAdjustmentType {
   PayAdjustmentID: number;
-  PayAdjustmentName: string;
+  PayAdjustmentName?: string;
   /** "miles", where `UseFormula` is on. */
-  UnitLabel: string;
-  StartDateTime: WallClock;
-  EndDateTime: WallClock;
+  UnitLabel?: string;
+  StartDateTime?: WallClock;
+  EndDateTime?: WallClock;
   /** The amount follows from units and a rate: the person's own, or the one of the type. */
   UseFormula: boolean;
   UseEmpPayRate: boolean;
   /** `null` for readers who may not see it. */
-  EmpPayRate: number | null;
-  PayPerUnit: number | null;
-  OperatorType: 0 | 1 | 2;
+  EmpPayRate?: number | null;
+  PayPerUnit?: number | null;
+  OperatorType?: 0 | 1 | 2;
   IsDeduction: boolean;
   IsDeleted: boolean;
 }
@@ -32,15 +32,15 @@ export type Formula = Pick<
 interface AdjustmentEntry {
   PayAdjustmentDataID: number;
   PayAdjustmentID: number;
-  PayAdjustmentDate: WallClock;
-  Notes: string;
+  PayAdjustmentDate?: WallClock;
+  Notes?: string;
   /** What was entered: units, or an amount. */
-  Unit: number | null;
+  Unit?: number | null;
 }
 export interface EmployeePayAdjustment extends AdjustmentEntry, Booking {
   EmpApproved: boolean;
   /** In whole cents; a deduction is below 0. */
-  Amount: number | null;
+  Amount?: number | null;
 }
 /** One that is to be saved. */
 export interface AdjustmentChange extends Booking {
@@ -52,7 +52,7 @@ export interface AdjustmentChange extends Booking {
   Notes: string;
 }
 
-const operators: Record<PayAdjustmentType['OperatorType'], (units: BigDecimal, rate: BigDecimal) => BigDecimal> = {
+const operators: Readonly<Partial<Record<number, (units: BigDecimal, rate: BigDecimal) => BigDecimal>>> = {
   0: (units, rate) => units.times(rate),
   1: (units, rate) => units.plus(rate),
   2: (units, rate) => units.minus(rate),
@@ -72,14 +72,14 @@ export function unitsIn(text: string, type: Formula): BigDecimal | undefined {
 /** `override` is the one of the department or job, which takes the place of the person's own. */
 export function rateOf({ UseEmpPayRate, EmpPayRate, PayPerUnit }: Formula, override = 0): BigDecimal | undefined {
   const rate = UseEmpPayRate ? override || EmpPayRate : PayPerUnit;
-  return rate === null ? undefined : new BigDecimal(rate);
+  return rate === undefined || rate === null ? undefined : new BigDecimal(rate);
 }
 
-/** To the cent. None where a rate is hidden: the service knows it. */
+/** To the cent. None where a rate is hidden, or how it counts: the service knows it. */
 export function amountOf(type: Formula, units: BigDecimal, override?: number): BigDecimal | undefined {
   const entered = units.round(placesOf(type));
   const rate = type.UseFormula ? rateOf(type, override) : BigDecimal.ZERO;
-  const amount = type.UseFormula ? rate && operators[type.OperatorType](entered, rate) : entered;
+  const amount = type.UseFormula ? rate && operators[type.OperatorType ?? -1]?.(entered, rate) : entered;
   return (type.IsDeduction ? amount && BigDecimal.ZERO.minus(amount) : amount)?.round(2);
 }
 
@@ -87,7 +87,7 @@ export function amountOf(type: Formula, units: BigDecimal, override?: number): B
 export function sumOfAmounts(all: readonly Pick<EmployeePayAdjustment, 'Amount'>[]): BigDecimal | undefined {
   let sum = BigDecimal.ZERO;
   for (const { Amount } of all) {
-    if (Amount === null) return undefined;
+    if (Amount === undefined || Amount === null) return undefined;
     sum = sum.plus(new BigDecimal(Amount));
   }
   return sum.round(2);
@@ -95,8 +95,8 @@ export function sumOfAmounts(all: readonly Pick<EmployeePayAdjustment, 'Amount'>
 
 /** It can be entered for some day of the range. Its period neither ends nor begins right at the range's own edge. */
 export const isActiveIn = ({ IsDeleted, StartDateTime, EndDateTime }: PayAdjustmentType, start: Day, end: Day): boolean =>
-  !IsDeleted && `${start}T00:00:00` < EndDateTime && `${end}T23:59:59` > StartDateTime;
+  !IsDeleted && (!EndDateTime || `${start}T00:00:00` < withoutZone(EndDateTime)) && `${end}T23:59:59` > withoutZone(StartDateTime);
 
 /** It can be entered for the day. */
 export const isActiveOn = ({ IsDeleted, StartDateTime, EndDateTime }: PayAdjustmentType, day: Day): boolean =>
-  !IsDeleted && dayIn(StartDateTime) <= day && day <= dayIn(EndDateTime);
+  !IsDeleted && dayIn(StartDateTime) <= day && (!EndDateTime || day <= dayIn(EndDateTime));

@@ -3,29 +3,29 @@ import type { Envelope, LaborLevelDetail, Op, OrgDetails, Seconds, UserId, WallC
 
 /** On which level an adjustment is booked, and on what there. */
 export interface AdjustmentLaborLevel {
-  OrdinalPosition: number;
+  OrdinalPosition?: number;
   LLID: number;
   LLDetailID: number;
-  DetailCode: string;
-  DetailName: string;
+  DetailCode?: string;
+  DetailName?: string;
   IsUnassigned: boolean;
 }
 
 /** One of a person’s pay adjustments, as an administrator reads it. */
 export interface PersonAdjustment {
   PayAdjustmentDataID: number;
-  PayAdjustmentDate: WallClock;
+  PayAdjustmentDate?: WallClock;
   /** The name of its type. */
-  PayAdjustmentType: string;
+  PayAdjustmentType?: string;
   PayAdjustmentID: number;
   /** Units, or the amount itself where there is no formula. `null`, like the next two, for readers who may not see it. */
-  Unit: number | null;
-  PayAdjustmentUnitLabel: string;
-  Rate: number | null;
+  Unit?: number | null;
+  PayAdjustmentUnitLabel?: string;
+  Rate?: number | null;
   /** In whole cents; a deduction is below 0. */
-  Total: number | null;
+  Total?: number | null;
   UseFormula: boolean;
-  Notes: string;
+  Notes?: string;
   /** By which the service notices that somebody else was quicker. */
   HashCode: string;
   IsAcknowledged: boolean;
@@ -48,23 +48,23 @@ export interface AdjustmentTrip {
 /** All of a type in the range. `Total` is `null` for readers who may not see it. */
 export interface AdjustmentTotal {
   PayAdjustmentID: number;
-  PayAdjustmentType: string;
-  Total: number | null;
+  PayAdjustmentType?: string;
+  Total?: number | null;
 }
 
 /** A type as it holds for one person on one day. */
 export interface DatedAdjustmentType {
   PayAdjustmentID: number;
-  PayAdjustmentName: string;
+  PayAdjustmentName?: string;
   /** The total is units times rate. Else the total is entered. */
   UseFormula: boolean;
   /** Of this person on this day. `null` for readers who may not see it. */
-  PayPerUnit: number | null;
+  PayPerUnit?: number | null;
   /** So many a day. None: as many as there are. */
   UnitsLimit?: number;
   IsBuyout: boolean;
   /** Of a buyout: what can be paid out. It is entered in hours. */
-  BuyOutTypes?: { PayTypeID: number; PayTypeName: string; ProjectedBalance?: Seconds }[];
+  BuyOutTypes?: { PayTypeID: number; PayTypeName?: string; ProjectedBalance?: Seconds }[];
   UnitLabel?: string;
   /** Where work is paid by another rate, so is this. */
   UseEmpPayRate?: boolean;
@@ -86,7 +86,7 @@ export interface AcknowledgeAnswer {
 
 /** What has become of a copy. */
 export interface CopiedAdjustment {
-  Date: WallClock;
+  Date?: WallClock;
   Success: boolean;
   /** Why not. */
   Value?: string;
@@ -135,10 +135,10 @@ interface ChangedAdjustment {
 /** One side of a change. */
 export interface AdjustmentSnapshot {
   /** `null` where there was none yet, or is none any more. */
-  PayAdjustment: { UseFormula: boolean; PayAdjustmentName?: string; UnitLabel?: string } | null;
-  Unit: number | null;
-  PayPerUnit: number | null;
-  Amount: number | null;
+  PayAdjustment?: { UseFormula: boolean; PayAdjustmentName?: string; UnitLabel?: string } | null;
+  Unit?: number | null;
+  PayPerUnit?: number | null;
+  Amount?: number | null;
   LaborLevels?: AdjustmentLaborLevel[] | null;
   PayAdjustmentDate?: WallClock;
   Notes?: string;
@@ -146,9 +146,9 @@ export interface AdjustmentSnapshot {
 }
 export interface AdjustmentAuditEntry {
   AuditTrailID: number;
-  ActionDate: WallClock;
-  ActionByName: string;
-  AuditData: { DataBeforeAction: AdjustmentSnapshot; DataAfterAction: AdjustmentSnapshot };
+  ActionDate?: WallClock;
+  ActionByName?: string;
+  AuditData?: { DataBeforeAction?: AdjustmentSnapshot; DataAfterAction?: AdjustmentSnapshot };
 }
 
 /** What administrators ask and change of one person’s pay adjustments. Closed days are refused, and locked ones to whoever may not change them. */
@@ -158,8 +158,8 @@ export interface PersonAdjustmentOperations {
     {
       StatusCode: number;
       IsFullyLockedOrClosedDateRange: boolean;
-      ClosedThruDate: WallClock;
-      HighestOrdinalPosition: number;
+      ClosedThruDate?: WallClock;
+      HighestOrdinalPosition?: number;
       OverviewTotals?: AdjustmentTotal[] | null;
       PayAdjustments?: PersonAdjustment[];
     }
@@ -177,15 +177,15 @@ export interface PersonAdjustmentOperations {
   /** Where the person’s adjustments can be booked. `PayRate`: what is paid there instead of their own rate, for types that go by it. */
   GETPAYADJUSTMENTLABORLEVELHIERARCHYFORUSERWITHRATE: Op<
     { EffectiveDate: WallClock; UserID: UserId },
-    { StatusCode: number; LaborLevelAssignments: (Omit<LaborLevelDetail, 'DetailID'> & { LLDetailID: number; PayRate?: number | null })[] }
+    { StatusCode: number; LaborLevelAssignments?: (Omit<LaborLevelDetail, 'DetailID'> & { LLDetailID: number; PayRate?: number | null })[] }
   >;
   GET_LABOR_LEVEL_ASSIGNMENTS_FOR_DATE: Op<
     { EffectiveDate: WallClock },
-    { value: { DetailID: number; DetailAssignEndDate?: WallClock; PayrollMappingEndDate?: WallClock; DetailEndDate?: WallClock }[] }
+    { value?: { DetailID: number; DetailAssignEndDate?: WallClock; PayrollMappingEndDate?: WallClock; DetailEndDate?: WallClock }[] }
   >;
   /** The latest change first. */
   'ADMIN.TIMECARD.GET_PAY_ADJUSTMENT_HISTORY': Op<
     { UserID: UserId; PayAdjustmentDataID: number },
-    { PayAdjustmentHistory: AdjustmentAuditEntry[] }
+    { PayAdjustmentHistory?: AdjustmentAuditEntry[] }
   >;
 }

@@ -5,12 +5,12 @@ import type { Op, Single, UserId, UtcDateTime, WallClock } from '../records/reco
 export interface GeoPunchLocation {
   /** By which the next page is asked for. */
   TimeSlicePreID: number;
-  FirstName: string;
-  LastName: string;
+  FirstName?: string;
+  LastName?: string;
   /** In metres: it may be as far off as that. 0 where the device did not say. */
-  Accuracy: number;
+  Accuracy?: number;
   /** Reads as the company’s clock, whether a "Z" ends it or not. */
-  PunchDateTime: UtcDateTime;
+  PunchDateTime?: UtcDateTime;
   UserID?: UserId;
   TransactionType?: PunchType;
   Latitude?: number;
@@ -36,7 +36,7 @@ export interface PlacesOperations {
   /** The latest first. */
   'ADMIN.TIMECARD.GET_PUNCH_LOCATIONS_BY_DATE': Op<
     PlacesQuery,
-    { StatusCode: number; Punches: GeoPunchLocation[]; MoreDataExist: boolean; TotalPunches?: number }
+    { StatusCode: number; Punches?: GeoPunchLocation[]; MoreDataExist: boolean; TotalPunches?: number }
   >;
   /** By which the outside map service knows the firm. Empty where there is none: places are then told by their addresses. */
   'ADMIN.TIMETRACK.GEOLOCATION.GET_MAP_SERVICE_KEY': Op<Record<string, never>, Single<string>>;

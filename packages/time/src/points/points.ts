@@ -17,42 +17,42 @@ export interface PointsTrackingRecord {
   PointsTrackingDetailID: number;
   /** Only tells that a limit was reached. Its points are the sum by then, and its note is what follows from it. */
   IsNotificationRecord: boolean;
-  ApplyToDate: WallClock;
+  ApplyToDate?: WallClock;
   /** What counts now: of the next two the one that `IsExcused` says. */
-  Points: number;
-  ActualPoints: number;
-  ExcusedPoints: number;
+  Points?: number;
+  ActualPoints?: number;
+  ExcusedPoints?: number;
   IsExcused: boolean;
-  Note: string;
-  PointsSource: PointsSource;
+  Note?: string;
+  PointsSource?: PointsSource;
   /** Of the rule group. */
-  RuleName: string;
+  RuleName?: string;
   Exceptions?: PointsException[];
 }
 
 export interface PointsTrackingRule {
   PointsTrackingRuleID: number;
-  PointsTrackingRuleGroupName: string;
+  PointsTrackingRuleGroupName?: string;
 }
 
 /** What a record was like after somebody, or a rule, has made or changed it. */
 export interface PointsTrackingAuditEntry {
   AuditTrailID: number;
-  ActionType: 'INSERT' | 'UPDATE';
-  ActionDate: WallClock;
-  ActionByName: string;
-  AuditData: {
+  ActionType?: 'INSERT' | 'UPDATE';
+  ActionDate?: WallClock;
+  ActionByName?: string;
+  AuditData?: {
     /** `null` for a new one. */
     DataBeforeAction?: PointsAuditData | null;
-    DataAfterAction: PointsAuditData;
+    DataAfterAction?: PointsAuditData;
   };
 }
 export interface PointsAuditData {
-  PointsSource: PointsSource;
-  ApplyToDate: WallClock;
-  RuleName: string;
-  Points: number;
-  Note: string;
+  PointsSource?: PointsSource;
+  ApplyToDate?: WallClock;
+  RuleName?: string;
+  Points?: number;
+  Note?: string;
   IsExcused?: boolean;
 }
 
@@ -61,14 +61,14 @@ export interface PointsOperations {
   /** Each day of the range; the earliest first. */
   'ADMIN.TIMECARD.GET_POINTS': Op<
     { UserID: UserId; FromDate: WallClock; ToDate: WallClock },
-    { PointsTrackingDataList: PointsTrackingRecord[] }
+    { PointsTrackingDataList?: PointsTrackingRecord[] }
   >;
   /** The latest change first. */
   'ADMIN.TIMECARD.GET_POINTS_HISTORY': Op<
     { UserID: UserId; PointsTrackingDataID: number },
-    { PointsTrackingHistory: PointsTrackingAuditEntry[] }
+    { PointsTrackingHistory?: PointsTrackingAuditEntry[] }
   >;
-  GET_POINTSTRACKING_RULE_FOR_USER: Op<{ ApplyToDate: Day; UserID: UserId }, { PointsTrackingRuleList: PointsTrackingRule[] }>;
+  GET_POINTSTRACKING_RULE_FOR_USER: Op<{ ApplyToDate: Day; UserID: UserId }, { PointsTrackingRuleList?: PointsTrackingRule[] }>;
   /** An id of 0 for new ones. Day and rule only of those that somebody has entered: the others have theirs from what has happened. */
   ADD_UPDATE_POINTS: Op<
     {

@@ -16,9 +16,25 @@ export interface Single<T> {
   value: T;
 }
 export interface Listed<T> {
-  value: T[];
+  /** Where there is nothing, it may be left out: `rowsOf` reads it. */
+  value?: T[];
   '@odata.count'?: number;
 }
+/** Some lists are the whole answer, others stand within it, and a list of nothing may not be there. */
+export function rowsOf<Row>(list: Row[] | undefined): Row[];
+export function rowsOf<Row>(list: Row[] | Listed<Row> | undefined): Row[];
+export function rowsOf<Row>(list: Row[] | Listed<Row> | undefined): Row[] {
+  return Array.isArray(list) ? list : (list?.value ?? []);
+}
+/** A record as it may come, before somebody has filled in these members, or left it out for want of them. */
+export type Lacking<T, Member extends keyof T> = Omit<T, Member> & Partial<Pick<T, Member>>;
+/** An entry of a plan as it may come: without its times. */
+export type Unplaced<T extends { StartDateTime: WallClock; EndDateTime: WallClock }> = Lacking<T, 'StartDateTime' | 'EndDateTime'>;
+/** Those that have a place on a calendar. Whoever lacks a time has none, and takes the others’ from nobody. */
+export const placed = <T extends { StartDateTime?: WallClock; EndDateTime?: WallClock }>(rows: readonly T[] | undefined) =>
+  (rows ?? []).filter((row): row is T & { StartDateTime: WallClock; EndDateTime: WallClock } =>
+    Boolean(row.StartDateTime && row.EndDateTime),
+  );
 /** What part of a list is asked for. */
 export interface ListQuery {
   skip?: number;
@@ -38,8 +54,8 @@ export interface Envelope {
 
 export interface TimePerson {
   UserID: UserId;
-  FirstName: string;
-  LastName: string;
+  FirstName?: string;
+  LastName?: string;
   EmpIdentifier?: string;
 }
 export interface TimeUser {
@@ -116,13 +132,13 @@ export interface TimePreference {
 /** A person's pay periods and week. */
 export interface PayrollPolicy {
   PayrollPolicyID: number;
-  PayPeriodType: number;
+  PayPeriodType?: number;
   /** The first and the last day of the pay period that holds today. */
-  StartDateTime: WallClock;
-  EndDateTime: WallClock;
+  StartDateTime?: WallClock;
+  EndDateTime?: WallClock;
   /** 0 is Sunday. */
-  WorkWeekStartDay: number;
-  DefaultShiftLengthSecs: Seconds;
+  WorkWeekStartDay?: number;
+  DefaultShiftLengthSecs?: Seconds;
   PayPeriodMonthlyDay?: number;
   PayPeriodSemiMonthlyDay?: number;
   CustomPayPeriodDateType?: number;
@@ -151,9 +167,9 @@ export interface FeatureAssignment {
 export interface LaborLevelDetail {
   /** -1 is "unassigned". */
   DetailID: number;
-  DetailName: string;
+  DetailName?: string;
   LaborLevelID: number;
-  OrdinalPosition: number;
+  OrdinalPosition?: number;
   IsHomeLaborLevel?: boolean;
   PayrollClientID?: number;
   /** Nothing can be booked on it after that moment. */
@@ -162,9 +178,9 @@ export interface LaborLevelDetail {
 /** A unit of the organization, as it travels. */
 export interface HierarchyEntry {
   LLDetailID: number;
-  DetailName: string;
+  DetailName?: string;
   /** The unit that holds it; none at the top. */
-  parent: { LLDetailID: number } | null;
+  parent?: { LLDetailID: number } | null;
 }
 /** Asked for by day or by person, the units stand under one of the two. */
 export interface Hierarchy {
@@ -190,29 +206,29 @@ export interface Booking extends OrgDetails {
 
 /** Of the person whom the account is for. */
 export interface EmployeeStatus extends TimePerson, WorkDetails {
-  StatusType: StatusType;
+  StatusType?: StatusType;
   /** Of the last punch, if it was not long ago. From it the time that runs is counted. */
-  TransactionUTCDateTime: UtcDateTime | null;
+  TransactionUTCDateTime?: UtcDateTime | null;
   /** The same on the company's clock, for people to read. */
-  TransactionDateTime: WallClock | null;
+  TransactionDateTime?: WallClock | null;
   /** What the schedule books the present shift on: `null` where it says nothing, 0 for unassigned. */
-  ScheduledLLDetailID1: number | null;
+  ScheduledLLDetailID1?: number | null;
   ScheduledLaborLevelDetailID: number | null;
-  ScheduledLLDetailID14: number | null;
-  ScheduledLLDetailID15: number | null;
+  ScheduledLLDetailID14?: number | null;
+  ScheduledLLDetailID15?: number | null;
 }
 /** What colleagues see of each other. */
 export interface StatusBoardEntry extends TimePerson {
-  StatusType: StatusType;
+  StatusType?: StatusType;
   /** Since when, on the company's clock. */
-  TransactionDateTime: WallClock | null;
-  HomeOrgDisplayName: string;
+  TransactionDateTime?: WallClock | null;
+  HomeOrgDisplayName?: string;
 }
 /** Whom staff can support: somebody who signs in. */
 export interface SupportedPerson extends TimePerson {
   UserGuid: string;
-  UserName: string;
-  HomeOrgDisplayName: string;
+  UserName?: string;
+  HomeOrgDisplayName?: string;
 }
 
 // ---- punches
@@ -237,8 +253,8 @@ export interface PromptAnswer {
 /** A question that the company asks at some of the punches. */
 export interface PunchPrompt {
   PunchPromptQuestionID?: number;
-  QuestionText: string;
-  AnswerFieldType: AnswerType;
+  QuestionText?: string;
+  AnswerFieldType?: AnswerType;
   IsRequired: boolean;
   /** One of `DefinedValues` is the answer. */
   HasDefinedValues: boolean;

@@ -1,5 +1,5 @@
 import type { Day } from '@vandrel/core/day';
-import type { Envelope, Op, Seconds, UserId, WallClock } from '../records/records';
+import type { Envelope, Op, Seconds, Unplaced, UserId, WallClock } from '../records/records';
 import type { ScheduledTimeOff } from '../time-off/time-off';
 import type { ScheduleEmployee, ScheduleFilterRequest, ScheduleShift, ShiftConflict, ShiftIdentity } from './schedule';
 
@@ -9,8 +9,8 @@ export const byUserGroup = -1;
 /** By what needs can be grouped, and the groups that there are: units of one level, or user groups. */
 export interface ScheduleGrouping {
   ID: number;
-  Name: string;
-  Details: { ID: number; Name: string }[];
+  Name?: string;
+  Details?: { ID: number; Name?: string }[];
 }
 
 /** How many people a group needs from a start to an end. */
@@ -34,14 +34,14 @@ export interface CapacityShift {
 /** A group, also one that needs nobody. */
 export interface CapacityRow {
   ID: number;
-  Name: string;
-  CapacityShifts: CapacityShift[];
+  Name?: string;
+  CapacityShifts?: Unplaced<CapacityShift>[];
 }
 
 /** What speaks against a shift, and of which of its person’s limits it falls short. */
 export interface PeopleShiftConflict extends ShiftConflict {
   UserID: UserId;
-  ScheduleStartDateTime: WallClock;
+  ScheduleStartDateTime?: WallClock;
   /** With it, its person works longer on the day than they should. */
   ExceedsMaxSchMinsInDay?: boolean;
   /** It begins too soon after another one, or ends too shortly before. */
@@ -50,7 +50,7 @@ export interface PeopleShiftConflict extends ShiftConflict {
 
 /** By day and by kind of time off. */
 export interface TimeOffByDay extends Envelope {
-  TimeOffRequests: { PayTypeRequests: { Requests: ScheduledTimeOff[] }[] }[];
+  TimeOffRequests?: { PayTypeRequests: { Requests?: Unplaced<ScheduledTimeOff>[] }[] }[];
 }
 
 /** From the first instant to the last. */
@@ -85,15 +85,15 @@ export interface DraftOperations {
       SelectedUserGroupIDs?: number[];
       EffectiveDate?: WallClock;
     },
-    { EmployeeList: ScheduleEmployee[] }
+    { EmployeeList?: ScheduleEmployee[] }
   >;
   /** A draft stands in the place of the shift that it changes. */
-  GET_WORKER_SCHEDULE_WITH_DRAFTS: Op<PeopleIn, { WorkerScheduleList: ScheduleShift[] }>;
-  'ADMIN.SCHEDULE.GET_WORKER_SCHEDULED_TIME_WITH_DRAFTS': Op<PeopleIn, { ScheduledTimeList: { UserID: UserId; Seconds: Seconds }[] }>;
+  GET_WORKER_SCHEDULE_WITH_DRAFTS: Op<PeopleIn, { WorkerScheduleList?: Unplaced<ScheduleShift>[] }>;
+  'ADMIN.SCHEDULE.GET_WORKER_SCHEDULED_TIME_WITH_DRAFTS': Op<PeopleIn, { ScheduledTimeList?: { UserID: UserId; Seconds?: Seconds }[] }>;
   /** Drafts included. */
   'ADMIN.SCHEDULE.GET_PEOPLE_SCHEDULE_CONFLICTS': Op<
     { DateRangeStart: WallClock; DateRangeEnd: WallClock; SelectedUserIDs: UserId[] },
-    { ShiftConflictList: PeopleShiftConflict[] }
+    { ShiftConflictList?: PeopleShiftConflict[] }
   >;
   'ADMIN.SCHEDULE.GET_RANGE_HAS_DRAFT_WORKER_SHIFTS': Op<
     { RangeStartDate: WallClock; RangeEndDate: WallClock; UserIds: UserId[] },
@@ -102,7 +102,7 @@ export interface DraftOperations {
   /** Drafts included. */
   'ADMIN.SCHEDULE.GET_WORKER_SCHEDULE_COUNT': Op<
     { RangeStartDate: WallClock; RangeEndDate: WallClock; UserIds: UserId[] },
-    { ShiftCount: number }
+    { ShiftCount?: number }
   >;
   GETTIMEOFFREQUESTS: Op<Range & { UserIDs: UserId[] }, TimeOffByDay>;
   /** Days off of the coming weeks, the next first. */
@@ -114,7 +114,7 @@ export interface DraftOperations {
     }
   >;
   /** Ours, and refused to those who may not see pay. Nothing for those who are paid a salary. */
-  'ADMIN.SCHEDULE.GET_WAGE_ESTIMATES': Op<PeopleIn, { WageEstimates: { UserID: UserId; Day: Day; Amount: number }[] }>;
+  'ADMIN.SCHEDULE.GET_WAGE_ESTIMATES': Op<PeopleIn, { WageEstimates?: { UserID: UserId; Day?: Day; Amount?: number }[] }>;
 
   'ADMIN.SCHEDULE.DELETE_PEOPLE_SHIFT': Op<{ ScheduleId: number; ScheduleDraftId: number; UserID: UserId }, Envelope>;
   'ADMIN.SCHEDULE.DELETE_MULTIPLE_PEOPLE_SHIFTS': Op<Range & { UserIDs: UserId[] }, Envelope>;
@@ -132,8 +132,8 @@ export interface DraftOperations {
 /** How many people are needed, and who they are. */
 export interface CapacityOperations {
   /** Ours. */
-  'ADMIN.SCHEDULE.GET_SCHEDULE_GROUPINGS': Op<Record<string, never>, { ScheduleGroupings: ScheduleGrouping[] }>;
-  GET_CAPACITY_SCHEDULE: Op<Range & ScheduleBy, { CapacityRows: CapacityRow[] }>;
+  'ADMIN.SCHEDULE.GET_SCHEDULE_GROUPINGS': Op<Record<string, never>, { ScheduleGroupings?: ScheduleGrouping[] }>;
+  GET_CAPACITY_SCHEDULE: Op<Range & ScheduleBy, { CapacityRows?: CapacityRow[] }>;
   'ADMIN.SCHEDULE.GET_RANGE_HAS_DRAFT_CAPACITY_SCHEDULES': Op<Range & ScheduleBy, { HasDrafts: boolean }>;
   /** Whoever is newly assigned gets a draft of a shift. */
   UPSERT_CAPACITY_SHIFT: Op<

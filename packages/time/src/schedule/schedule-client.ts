@@ -1,11 +1,10 @@
 import type { DayRange } from '@vandrel/core/day';
 import { measured } from '@vandrel/framework/measured';
 import { Tracker } from '@vandrel/framework/tracking';
-import { compact } from 'es-toolkit';
 import type { TimeAccount } from '../account/account';
 import type { AvailabilityEntry } from '../availability/availability';
-import { endOf, startOf } from '../clock/clock';
-import type { Seconds, TimePerson, UserId } from '../records/records';
+import { endOf, orUnknown, startOf } from '../clock/clock';
+import { placed, rowsOf, type Seconds, type TimePerson, type UserId } from '../records/records';
 import type { ScheduledTimeOff } from '../time-off/time-off';
 import type { TimeOffByDay } from './advanced';
 import type { ScheduleEmployee, ScheduleFilterRequest, ScheduleShift, ShiftConflict, ShiftIdentity } from './schedule';
@@ -16,15 +15,15 @@ export async function readEmployees(
   filter: ScheduleFilterRequest & { ReturnHomeOrgs?: boolean },
 ): Promise<ScheduleEmployee[]> {
   const { EmployeeList } = await account.call('ADMIN.SCHEDULE.SCHEDULEINFO.GET_EMPLOYEE_LIST', filter);
-  return sortedByName(compact(EmployeeList ?? []));
+  return sortedByName(rowsOf(EmployeeList));
 }
 
 export function sortedByName<P extends TimePerson>(people: readonly P[]): P[] {
   const { compare } = new Intl.Collator(undefined, { numeric: true });
   return people.toSorted(
     (one, other) =>
-      compare(one.LastName, other.LastName) ||
-      compare(one.FirstName, other.FirstName) ||
+      compare(one.LastName ?? '', other.LastName ?? '') ||
+      compare(one.FirstName ?? '', other.FirstName ?? '') ||
       compare(one.EmpIdentifier ?? '', other.EmpIdentifier ?? ''),
   );
 }
@@ -79,10 +78,17 @@ export async function readSchedule(
     all.length > 0 ? readAvailability(account, all, options).catch(noted) : new Map(),
   ]);
   return {
-    shifts: compact(planned?.WorkerScheduleList ?? []),
+    shifts: placed(planned?.WorkerScheduleList),
     timeOff,
-    hours: scheduled && new Map(compact(scheduled.ScheduledTimeList ?? []).map(({ UserID, Seconds }) => [UserID, Seconds])),
-    conflicts: info && compact(info.ShiftConflictList ?? []),
+    hours:
+      scheduled &&
+      new Map(
+        rowsOf<{ UserID: UserId; Seconds?: Seconds }>(scheduled.ScheduledTimeList).map(({ UserID, Seconds }) => [
+          UserID,
+          orUnknown(Seconds),
+        ]),
+      ),
+    conflicts: info && rowsOf<ShiftConflict>(info.ShiftConflictList),
     hasPendingNotifications: info?.HasPendingNotifications ?? false,
     availability,
   };
@@ -95,8 +101,8 @@ export const noted = (error: unknown): undefined => void Tracker.errors.log(erro
 
 /** Each day of it on its own. Hours that are paid out keep nobody away. */
 export function daysOffIn({ TimeOffRequests }: TimeOffByDay): ScheduledTimeOff[] {
-  const types = compact(TimeOffRequests ?? []).flatMap(({ PayTypeRequests }) => compact(PayTypeRequests ?? []));
-  return types.flatMap(({ Requests }) => compact(Requests ?? [])).filter(({ IsBuyoutRequest }) => !IsBuyoutRequest);
+  const types = rowsOf(TimeOffRequests).flatMap(({ PayTypeRequests }) => rowsOf(PayTypeRequests));
+  return types.flatMap(({ Requests }) => placed(Requests)).filter(({ IsBuyoutRequest }) => !IsBuyoutRequest);
 }
 
 /** What people have off in the coming weeks, the next day first. */
@@ -118,7 +124,7 @@ async function readTimeOff(account: TimeAccount, people: readonly UserId[], days
 export async function readAvailability(account: TimeAccount, people: readonly UserId[], options?: Options): Promise<Availabilities> {
   const asked = { UserIds: [...people] };
   const { WorkerEmployeeAvailabilities } = await account.call('ADMIN.SCHEDULE.AVAILABILITY.GET_WORKER_AVAILABILITY', asked, options);
-  return new Map(compact(WorkerEmployeeAvailabilities ?? []).map((one) => [one.UserId, compact(one.EmployeeAvailability ?? [])]));
+  return new Map(rowsOf(WorkerEmployeeAvailabilities).map((one) => [one.UserId, rowsOf(one.EmployeeAvailability)]));
 }
 
 /** Takes the meals along. Stretched, the shift leaves them where they are. Answers the ids by which it is known from now on. */

@@ -1,6 +1,17 @@
 import type { AvailabilityEntry } from '../availability/availability';
 import type { EmploymentStatus } from '../codes/codes';
-import type { Envelope, Hierarchy, LaborLevelDetail, Op, Seconds, TimePerson, UserId, WallClock } from '../records/records';
+import type {
+  Envelope,
+  Hierarchy,
+  LaborLevelDetail,
+  Lacking,
+  Op,
+  Seconds,
+  TimePerson,
+  Unplaced,
+  UserId,
+  WallClock,
+} from '../records/records';
 import type { ScheduledTimeOff } from '../time-off/time-off';
 
 /** Stands where a date is not set. */
@@ -33,20 +44,20 @@ export interface ScheduleShift extends ShiftIdentity, BookedOn {
   StartDateTime: WallClock;
   EndDateTime: WallClock;
   /** From its first instant to its last, also in a night in which the clocks change. */
-  ShiftSeconds: Seconds;
+  ShiftSeconds?: Seconds;
   /** Of it, what is not paid. */
-  UnpaidSeconds: Seconds;
+  UnpaidSeconds?: Seconds;
   PayTypeID: number;
   /** "_0D6266" */
-  ColorCode: string;
+  ColorCode?: string;
   /** For its person, from whoever plans. */
-  Note: string;
+  Note?: string;
   /** As the shift stands now. */
   UserHasBeenNotified: boolean;
   /** The unit that was chosen for it; the name is that of the usual one where there is none. */
   DeepestAssignedLLDetailID: number;
-  LLDetailDisplayName: string;
-  WorkerScheduleDetailList: ShiftSegment[];
+  LLDetailDisplayName?: string;
+  WorkerScheduleDetailList?: Unplaced<ShiftSegment>[];
 }
 
 export interface ScheduleEmployee extends TimePerson {
@@ -55,20 +66,20 @@ export interface ScheduleEmployee extends TimePerson {
 }
 export interface WorkerAvailability {
   UserId: UserId;
-  EmployeeAvailability: AvailabilityEntry[];
+  EmployeeAvailability?: AvailabilityEntry[];
 }
 /** What speaks against a shift. */
 export interface ShiftConflict extends ShiftIdentity {
-  UserFirstName: string;
+  UserFirstName?: string;
   /** Of the shift, for those who don’t have it at hand. */
   UserID?: UserId;
   ScheduleStartDateTime?: WallClock;
   /** Others of the same person, at the same time. */
-  ConflictingSchedules: { StartDateTime: WallClock; EndDateTime: WallClock }[];
+  ConflictingSchedules?: { StartDateTime?: WallClock; EndDateTime?: WallClock }[];
   /** They lie outside the shift, or over one another. */
-  ConflictingMealDetails: ShiftSegment[];
-  ConflictingBreakDetails: ShiftSegment[];
-  ConflictingTimeOffRequests: { PayTypeName: string }[];
+  ConflictingMealDetails?: ShiftSegment[];
+  ConflictingBreakDetails?: ShiftSegment[];
+  ConflictingTimeOffRequests?: { PayTypeName?: string }[];
 }
 
 /** Each holds for a while, or for good where it names no dates. Of the times, the first that fits counts. */
@@ -81,14 +92,14 @@ export interface MealPolicy extends Policy {
   LunchAvailableAfterSecs?: Seconds;
   IsLunchPaid: boolean;
   /** More than that is not paid. */
-  MaxPaidLunchSecs: Seconds;
+  MaxPaidLunchSecs?: Seconds;
   /** How long it usually is. */
   LunchLengthSecs?: Seconds;
 }
 export interface BreakPolicy extends Policy {
   BreakAvailableAfterSecs?: Seconds;
   IsBreakPaid: boolean;
-  MaxPaidBreakSecs: Seconds;
+  MaxPaidBreakSecs?: Seconds;
   BreakLengthSecs?: Seconds;
 }
 /** By which rules somebody is planned. */
@@ -169,24 +180,24 @@ interface WorkerOn {
 export interface ScheduleOperations {
   'ADMIN.SCHEDULE.SCHEDULEINFO.GET_EMPLOYEE_LIST': Op<
     ScheduleFilterRequest & { ReturnHomeOrgs?: boolean },
-    { EmployeeList: ScheduleEmployee[] }
+    { EmployeeList?: ScheduleEmployee[] }
   >;
   /** Those that begin in the range, or reach into it. */
-  'ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULE': Op<People, { WorkerScheduleList: ScheduleShift[] }>;
+  'ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULE': Op<People, { WorkerScheduleList?: Unplaced<ScheduleShift>[] }>;
   /** What is paid of the shifts that begin in the range. */
-  'ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULED_TIME': Op<People, { ScheduledTimeList: { UserID: UserId; Seconds: Seconds }[] }>;
+  'ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULED_TIME': Op<People, { ScheduledTimeList?: { UserID: UserId; Seconds?: Seconds }[] }>;
   'ADMIN.SCHEDULE.SCHEDULEINFO.GET_BASIC_SCHEDULE_VIEW_INFO': Op<
     { DateRangeStart: WallClock; DateRangeEnd: WallClock; SelectedUserIDs: UserId[] },
-    { ShiftConflictList: ShiftConflict[]; HasPendingNotifications: boolean }
+    { ShiftConflictList?: ShiftConflict[]; HasPendingNotifications: boolean }
   >;
   'ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.GET_TIME_OFF_REQUESTS': Op<
     { userIDs: UserId[]; startDate: WallClock; endDate: WallClock },
-    Envelope & { TimeOffRequests: { PayTypeRequests: { Requests: ScheduledTimeOff[] }[] }[] }
+    Envelope & { TimeOffRequests?: { PayTypeRequests: { Requests?: Unplaced<ScheduledTimeOff>[] }[] }[] }
   >;
-  'ADMIN.SCHEDULE.AVAILABILITY.GET_WORKER_AVAILABILITY': Op<{ UserIds: UserId[] }, { WorkerEmployeeAvailabilities: WorkerAvailability[] }>;
-  'ADMIN.SCHEDULE.GET_WORKER_SCHEDULE_PREFERENCES': Op<{ UserIDs: UserId[] }, { WorkerPreferences: WorkerSchedulePreferences[] }>;
+  'ADMIN.SCHEDULE.AVAILABILITY.GET_WORKER_AVAILABILITY': Op<{ UserIds: UserId[] }, { WorkerEmployeeAvailabilities?: WorkerAvailability[] }>;
+  'ADMIN.SCHEDULE.GET_WORKER_SCHEDULE_PREFERENCES': Op<{ UserIDs: UserId[] }, { WorkerPreferences?: WorkerSchedulePreferences[] }>;
   /** Where somebody’s work can be booked on a day. */
-  'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_ASSIGNMENTS_FOR_USER': Op<WorkerOn, { ResultLaborLevelAssignmentsList: LaborLevelDetail[] }>;
+  'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_ASSIGNMENTS_FOR_USER': Op<WorkerOn, { ResultLaborLevelAssignmentsList?: LaborLevelDetail[] }>;
   'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_HIERARCHY_FOR_USER': Op<WorkerOn, Hierarchy>;
 
   'ADMIN.SCHEDULE.ADD_SCHEDULE_SHIFT': Op<ShiftFields & { ShiftStartDateTime: WallClock; ShiftEndDateTime: WallClock }, Changed>;
@@ -217,16 +228,16 @@ export interface ScheduleOperations {
 /** Shifts that repeat after some days. */
 export interface ScheduleTemplate {
   ScheduleTempID: number;
-  ScheduleTempName: string;
-  NoOfDays: number;
+  ScheduleTempName?: string;
+  NoOfDays?: number;
   /** The date of day 1. */
-  ReferenceDate: WallClock;
+  ReferenceDate?: WallClock;
   /** It publishes itself, at this time of day, five hours later than on the company’s clock. */
   AutoGenerate: boolean;
-  AutoGenerateOn: WallClock;
+  AutoGenerateOn?: WallClock;
   /** The last day for which there are shifts, and the last for which there shall be any. Both may be `unsetDate`. */
-  AutoGeneratedUntil: WallClock;
-  PublishUntil: WallClock;
+  AutoGeneratedUntil?: WallClock;
+  PublishUntil?: WallClock;
   /** Its shifts take the place of what others have published, and of what was planned by hand. */
   OverrideAutoGenerated: boolean;
   OverrideManuallyCreated: boolean;
@@ -261,8 +272,8 @@ export interface TemplateShift extends InTemplate, SelectedLevels {
 export interface TemplateAssignment {
   UserID: UserId;
   ScheduleTempID: number;
-  StartDateTime: WallClock;
-  EndDateTime: WallClock;
+  StartDateTime?: WallClock;
+  EndDateTime?: WallClock;
 }
 
 export interface ScheduleTemplateOperations {
@@ -270,7 +281,7 @@ export interface ScheduleTemplateOperations {
   'ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_LABORLEVELHIERARCHY': Op<Record<string, never>, Hierarchy>;
   'ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_SCHEDULE_TEMPLATE_SHIFTS': Op<
     { ScheduleTemplateId: number },
-    Envelope & { Shifts: TemplateShift[] }
+    Envelope & { Shifts?: Lacking<TemplateShift, keyof InTemplate | 'ShiftStartDate' | 'ShiftEndDate' | 'ColorCode' | 'ShiftDetails'>[] }
   >;
   /** Adds one where the id is 0. */
   'ADMIN.SCHEDULE.SCHEDULETEMPLATE.ADD_EDIT_SCHEDULE_TEMPLATE': Op<
@@ -314,6 +325,6 @@ export interface ScheduleTemplateOperations {
   >;
   'ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ASSIGNMENTS_FOR_TEMPLATE': Op<
     { ScheduleTemplateID: number },
-    { AssignmentList: TimePerson[]; TemplateOwnerFirstName: string; TemplateOwnerLastName: string }
+    { AssignmentList?: TimePerson[]; TemplateOwnerFirstName?: string; TemplateOwnerLastName?: string }
   >;
 }

@@ -21,7 +21,10 @@ test('people see a saved shift, and only one, also where the service makes a dra
   const times = { startDay: sunday, start: '08:00', endDay: sunday, end: '12:00' };
   const entry: ShiftEntry = { ...times, userId, meals: [], transfers: [], details: nowhere, note: '' };
   const seen = async () =>
-    (await shiftsOf(account, [userId], { from: sunday, to: sunday })).map(({ StartDateTime, Note }) => [StartDateTime.slice(11, 16), Note]);
+    (await shiftsOf(account, [userId], { from: sunday, to: sunday })).map(({ StartDateTime, Note = '' }) => [
+      StartDateTime.slice(11, 16),
+      Note,
+    ]);
 
   const once = new SingleEntry();
   conditions.add({ address: 'PUBLISH_DRAFTED_WORKER_SCHEDULES', refusal: 'Not now.', times: 1 });

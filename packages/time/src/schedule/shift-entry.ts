@@ -2,11 +2,11 @@ import { type Day, type DayRange, daysBetween } from '@vandrel/core/day';
 import type { SingleEntry } from '@vandrel/framework/sent-once';
 import { compact, isEqual, sortBy } from 'es-toolkit';
 import { noneIfUnknown, type TimeAccount } from '../account/account';
-import { dayIn, endOf, startOf, withoutZone } from '../clock/clock';
+import { dayIn, endOf, startOf } from '../clock/clock';
 import { payTypes } from '../codes/codes';
 import { isBookedAs, LaborLevels } from '../labor-levels/labor-levels';
 import { secondsBetween } from '../periods/periods';
-import type { UserId, WallClock, WorkDetails } from '../records/records';
+import { placed, type UserId, type WallClock, type WorkDetails } from '../records/records';
 import type {
   BreakPolicy,
   MealOrBreakChange,
@@ -58,7 +58,7 @@ export const timeIn = (time: WallClock): string => time.slice(11, 16);
 /** `to`: other times than the shift has, such as those to which somebody has just dragged it. */
 export function entryOf(shift: ScheduleShift, to: Pick<ScheduleShift, 'StartDateTime' | 'EndDateTime'> = shift): ShiftEntry {
   const startDay = dayIn(to.StartDateTime);
-  const segments = compact(shift.WorkerScheduleDetailList ?? []).map((stored, id) => ({
+  const segments = placed(shift.WorkerScheduleDetailList).map((stored, id) => ({
     id,
     stored,
     isTransfer: stored.PayTypeID === payTypes.TRANSFER,
@@ -93,7 +93,7 @@ function segmentsOf(entry: ShiftEntry, before?: ScheduleShift): { MealsOrBreaks:
   // In a draft, only both ids together tell them apart.
   const nameOf = (stored: ShiftSegment) => `${stored.ScheduleDetailID}_${stored.ScheduleDetailDraftID}`;
   const kept = new Set([...entry.meals, ...entry.transfers].flatMap(({ stored }) => (stored ? nameOf(stored) : [])));
-  const gone = compact(before?.WorkerScheduleDetailList ?? []).filter((stored) => !kept.has(nameOf(stored)));
+  const gone = placed(before?.WorkerScheduleDetailList).filter((stored) => !kept.has(nameOf(stored)));
   const removed = (stored: ShiftSegment) => ({ ...identityOf(stored), ...levelsOf(detailsOf(stored)), IsDeleted: true });
   const isTransfer = ({ PayTypeID }: ShiftSegment) => PayTypeID === payTypes.TRANSFER;
   return {
@@ -163,7 +163,7 @@ export async function shiftsOf(
   const asked = { RangeStartDate: startOf(from), RangeEndDate: endOf(to), EmployeeUserIDList: [...people] };
   const name = withDrafts ? 'GET_WORKER_SCHEDULE_WITH_DRAFTS' : 'ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULE';
   const { WorkerScheduleList } = await account.call(name, asked, step);
-  return compact(WorkerScheduleList ?? []);
+  return placed(WorkerScheduleList);
 }
 
 /** Answers by which ids the shift is known from now on, where the service says so. A draft counts once it is published. */
@@ -235,25 +235,6 @@ export async function saveShift(
     await isThere();
   };
   return once.send(send, isThere);
-}
-
-/** To other days of its own person, or to others. */
-export function copyShift(
-  account: TimeAccount,
-  shift: ScheduleShift,
-  { people, days }: { people: readonly UserId[]; days: readonly Day[] },
-  once: SingleEntry,
-): Promise<void> {
-  const change = { ScheduleId: shift.ScheduleID, DestinationUserIDs: [...people], DestinationDates: days.map(startOf) };
-  const isThere = async () => {
-    const owners = people.length > 0 ? people : [shift.UserID];
-    const sorted = days.toSorted();
-    const found = await shiftsOf(account, owners, { from: sorted[0]!, to: sorted.at(-1)! });
-    const isCopy = (owner: UserId, day: Day) => (one: ScheduleShift) =>
-      one.UserID === owner && withoutZone(one.StartDateTime) === `${day}${withoutZone(shift.StartDateTime).slice(10)}`;
-    return owners.every((owner) => days.every((day) => found.some(isCopy(owner, day))));
-  };
-  return once.send(() => account.call('ADMIN.SCHEDULE.SCHEDULEINFO.DUPLICATE_SHIFT', change), isThere);
 }
 
 // ---- the rules for its person

@@ -3,12 +3,12 @@ import { groupBy, sortBy } from 'es-toolkit';
 import { dayIn } from '../clock/clock';
 import { eventTypes } from '../codes/codes';
 import type { EmployeeCalendar, PlannedShift, ScheduleDetail } from '../operations/operations';
-import type { WallClock } from '../records/records';
+import { placed, rowsOf, type Unplaced, type WallClock } from '../records/records';
 
 /** Something on somebody's calendar that has a beginning and an end. */
 export interface Plan {
   id: number;
-  eventType: number;
+  eventType: number | undefined;
   start: WallClock;
   end: WallClock;
   /** Of time off, its kind; of a shift, the unit that it is for, if any. */
@@ -21,30 +21,34 @@ const { SCHEDULE, TIMEOFF_APPROVED } = eventTypes;
 export const isShift = ({ eventType }: Pick<Plan, 'eventType'>): boolean => eventType === SCHEDULE;
 export const isApprovedTimeOff = ({ eventType }: Pick<Plan, 'eventType'>): boolean => eventType === TIMEOFF_APPROVED;
 
-export const shiftPlans = (shifts: readonly PlannedShift[]): Plan[] =>
-  shifts.map(({ ScheduleDetailID: id, EventType: eventType, StartDateTime: start, EndDateTime: end, LaborLevelName: name, ColorCode }) => ({
-    id,
-    eventType,
-    start,
-    end,
-    name,
-    ...(ColorCode && { color: ColorCode }),
-  }));
+export const shiftPlans = (shifts: readonly Unplaced<PlannedShift>[]): Plan[] =>
+  placed(shifts).map(
+    ({ ScheduleDetailID: id, EventType: eventType, StartDateTime: start, EndDateTime: end, LaborLevelName: name = '', ColorCode }) => ({
+      id,
+      eventType,
+      start,
+      end,
+      name,
+      ...(ColorCode && { color: ColorCode }),
+    }),
+  );
 
 export const timeOffPlans = ({ TimeOffApprovals, TimeOffRequests }: EmployeeCalendar): Plan[] => [
-  ...TimeOffApprovals.map((one) => ({
+  ...placed(
+    rowsOf(TimeOffApprovals).map((one) => ({ ...one, StartDateTime: one.ActualDateTimeIn, EndDateTime: one.ActualDateTimeOut })),
+  ).map((one) => ({
     id: one.TimeSlicePostID,
     eventType: one.EventType,
-    start: one.ActualDateTimeIn,
-    end: one.ActualDateTimeOut,
-    name: one.PayTypeName,
+    start: one.StartDateTime,
+    end: one.EndDateTime,
+    name: one.PayTypeName ?? '',
   })),
-  ...TimeOffRequests.map((one) => ({
+  ...placed(TimeOffRequests).map((one) => ({
     id: one.TimeOffRequestDetailID,
     eventType: one.EventType,
     start: one.StartDateTime,
     end: one.EndDateTime,
-    name: one.PayTypeName,
+    name: one.PayTypeName ?? '',
   })),
 ];
 
@@ -61,7 +65,7 @@ export interface UpcomingShift {
   ScheduleID: number;
   StartTime: WallClock;
   EndTime: WallClock;
-  Notes: string;
+  Notes: string | undefined;
 }
 
 /** The entries of one day, in their order, and which of its shifts can still be given away. */

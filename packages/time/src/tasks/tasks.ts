@@ -31,9 +31,9 @@ type SwapRequest = TaskSubject & { scheduleSwapRequestID?: number };
 
 /** Something that waits for an administrator. Which of these records it has says what it is. It has no id of its own. */
 export interface AdminTask {
-  taskType: string;
+  taskType?: string;
   taskCategory?: string;
-  expirationDate: WallClock;
+  expirationDate?: WallClock;
   /** Of the company in time. Some services write it as a text; they want a number back. */
   customerID?: number | string;
   /** Also of hours that are to be paid for. */
@@ -42,7 +42,7 @@ export interface AdminTask {
   /** Somebody offers a shift. */
   scheduleSwapRequestData?: SwapRequest;
   /** Others want it: one record for each of them. */
-  scheduleSwapPickRequestData?: { scheduleAvailabilityID?: number; scheduleSwapRequestData: SwapRequest[] };
+  scheduleSwapPickRequestData?: { scheduleAvailabilityID?: number; scheduleSwapRequestData?: SwapRequest[] };
   missingPunchData?: TaskSubject;
   payAdjustmentRequestData?: TaskSubject & { payAdjustmentDataID?: number };
   timeCardExceptionData?: TaskSubject & { timeSlicePostExceptionDetailID?: number; exceptionType?: number; exceptionName?: string };
@@ -58,75 +58,75 @@ type Note = string | null;
 export interface RequestedDay {
   /** By which it is decided. */
   TimeOffRequestDetailID: number;
-  StartDateTime: WallClock;
-  DetailStatus: TimeOffStatus;
+  StartDateTime?: WallClock;
+  DetailStatus?: TimeOffStatus;
   /** Empty while nobody has decided. */
-  ActionedBy: string | null;
-  ActionedOn: UtcDateTime | '' | null;
-  ActionedByEmpIdentifier: string | null;
-  MgrNotes: Note;
+  ActionedBy?: string | null;
+  ActionedOn?: UtcDateTime | '' | null;
+  ActionedByEmpIdentifier?: string | null;
+  MgrNotes?: Note;
   /** Its person has taken it back. */
   IsDeleted: boolean;
 }
 interface RequestToDecide extends Envelope {
   RequestID: number;
-  RequestStatus: TimeOffStatus;
-  EmployeeName: string;
+  RequestStatus?: TimeOffStatus;
+  EmployeeName?: string;
   EmployeeId: string;
   PayTypeId: number;
-  PayTypeName: string;
-  EmployeeNote: Note;
-  DateTimeSubmitted: UtcDateTime;
+  PayTypeName?: string;
+  EmployeeNote?: Note;
+  DateTimeSubmitted?: UtcDateTime;
   /** Of all days, also of those that were taken back. */
-  RequestedHours: number;
+  RequestedHours?: number;
 }
 export interface TimeOffToDecide extends RequestToDecide {
-  StartDateTime: WallClock;
-  EndDateTime: WallClock;
+  StartDateTime?: WallClock;
+  EndDateTime?: WallClock;
   /** In hours. `null`: there is no end of it. */
-  AvailableTimeOffBalance: number | null;
-  TimeOffRequestDetails: RequestedDay[];
+  AvailableTimeOffBalance?: number | null;
+  TimeOffRequestDetails?: RequestedDay[];
 }
 export interface BuyoutToDecide extends RequestToDecide {
   TimeOffRequestDetailID: number;
   /** In hours. */
-  AvailableBuyoutBalance: number;
-  ActionedBy: string | null;
-  ManagerNote: Note;
+  AvailableBuyoutBalance?: number;
+  ActionedBy?: string | null;
+  ManagerNote?: Note;
 }
 
 export interface CompTimeToDecide extends Envelope {
   /** One of `compTimeStatuses`. */
-  RequestStatus: number;
-  EmployeeName: string | null;
+  RequestStatus?: number;
+  EmployeeName?: string | null;
   EmployeeId: string | null;
-  RequestedHours: number;
+  RequestedHours?: number;
   /** Of the same days, in hours. */
-  TotalOvertime: number;
-  EmployeeNote: Note;
-  StartDate: WallClock;
-  SubmittedOn: UtcDateTime;
+  TotalOvertime?: number;
+  EmployeeNote?: Note;
+  StartDate?: WallClock;
+  SubmittedOn?: UtcDateTime;
 }
 
 /** A stretch of work on a day that lacks a punch. */
 export interface ShiftToMend {
-  ApplyToDate: WallClock;
+  ApplyToDate?: WallClock;
   /** The code of the punch less one; 0 when nothing is missing. */
-  MissingPunchTypeIn: number;
-  MissingPunchTypeOut: number;
+  MissingPunchTypeIn?: number;
+  MissingPunchTypeOut?: number;
   /** As it is planned, or usual. */
   SuggestedDateTimeIn?: WallClock;
   SuggestedDateTimeOut?: WallClock;
-  RoundedDateTimeIn: WallClock | null;
-  RoundedDateTimeOut: WallClock | null;
+  RoundedDateTimeIn?: WallClock | null;
+  RoundedDateTimeOut?: WallClock | null;
   /** The unit with all that it stands in, from the top down. */
-  OrgUnitHierarchyDisplay: string;
+  OrgUnitHierarchyDisplay?: string;
   /** The unit itself. */
   LLDetailID: number;
   JCDetailID: number;
   LDDetailID: number;
-  JobName: string;
-  LaborAssignmentName: string;
+  JobName?: string;
+  LaborAssignmentName?: string;
 }
 /** 0, or left out, is none chosen of what it is booked on. */
 export interface MendedPunch extends Partial<WorkDetails> {
@@ -136,53 +136,53 @@ export interface MendedPunch extends Partial<WorkDetails> {
 }
 
 export interface TimeCardExceptionRecord extends Envelope, Pick<TimePerson, 'FirstName' | 'LastName'> {
-  EmpIdentifier: string;
-  ExceptionName: string;
+  EmpIdentifier?: string;
+  ExceptionName?: string;
   /** None where somebody has not come at all. */
-  ExceptionPunchTime: WallClock | null;
-  ExceptionMessage: string;
-  ExceptionPolicyRuleType: number;
+  ExceptionPunchTime?: WallClock | null;
+  ExceptionMessage?: string;
+  ExceptionPolicyRuleType?: number;
 }
 
 export interface ShiftRequester extends TimePerson {
   /** Of what this one has asked for. */
   ShiftSwapRequestID: number;
-  EmployeeNote: Note;
+  EmployeeNote?: Note;
   /** What they would work in that week beyond forty hours, if they had the shift, too. */
-  OvertimeSecs: Seconds;
+  OvertimeSecs?: Seconds;
   /** They are planned elsewhere, or off, while it runs. */
   HasConflict: boolean;
 }
 /** A shift that somebody offers, or that others want. */
 export interface ShiftToDecide extends Envelope {
   ShiftSwapRequestID: number;
-  StartDateTime: WallClock;
-  EndDateTime: WallClock;
-  DurationSecs: Seconds;
-  LaborLevelName: string;
+  StartDateTime?: WallClock;
+  EndDateTime?: WallClock;
+  DurationSecs?: Seconds;
+  LaborLevelName?: string;
   /** Whose it is; none of an open one. */
-  Poster: TimePerson | null;
-  EmployeeNote: Note;
-  Requesters: ShiftRequester[];
+  Poster?: TimePerson | null;
+  EmployeeNote?: Note;
+  Requesters?: ShiftRequester[];
   /** So many of them can have one. */
-  NumberOfShifts: number;
+  NumberOfShifts?: number;
 }
 
 /** One that an employee has entered. Figures are `null` for whoever may not see them. */
 export interface AdjustmentToReview extends Envelope, TimePerson, Booking {
   PayAdjustmentDataID: number;
   PayAdjustmentID: number;
-  PayAdjustmentName: string;
-  PayAdjustmentDate: WallClock;
-  Notes: Note;
-  Unit: number | null;
-  PayPerUnit: number | null;
-  Amount: number | null;
-  UnitLabel: string;
+  PayAdjustmentName?: string;
+  PayAdjustmentDate?: WallClock;
+  Notes?: Note;
+  Unit?: number | null;
+  PayPerUnit?: number | null;
+  Amount?: number | null;
+  UnitLabel?: string;
   UseFormula: boolean;
   UseEmpPayRate: boolean;
-  OperatorType: 0 | 1 | 2;
-  LLDisplayName: string;
+  OperatorType?: 0 | 1 | 2;
+  LLDisplayName?: string;
   SelectedOrgID: number;
   SelectedJCID: number;
   SelectedLDID: number;
@@ -212,11 +212,11 @@ export interface TaskOperations {
   >;
   'ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_PROJECTED_TIME_OFF_BALANCES': Op<
     { TLRUserID: UserId; PayTypeID: number; AsOfDate: string },
-    Envelope & { ProjectedBalance: Seconds }
+    Envelope & { ProjectedBalance?: Seconds }
   >;
   'ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.GET_OTHER_PEOPLE_TIME_OFF_REQUESTS': Op<
     { StartDateTime: WallClock; EndDateTime: WallClock },
-    Envelope & { ApprovedTimeOffRequests: (TimePerson & { PayTypeName: string; StartDateTime: WallClock; EndDateTime: WallClock })[] }
+    Envelope & { ApprovedTimeOffRequests?: (TimePerson & { PayTypeName?: string; StartDateTime?: WallClock; EndDateTime?: WallClock })[] }
   >;
 
   'ADMIN.TIMETRACK.COMPTIMEREQUEST.GET_COMP_TIME_REQUESTS': Op<
@@ -228,7 +228,7 @@ export interface TaskOperations {
     Envelope
   >;
 
-  'ADMIN.TASKS.GET_MISSING_PUNCHES': Op<OfCompany & { UserID: UserId; ApplyToDate: WallClock }, Envelope & { Shifts: ShiftToMend[] }>;
+  'ADMIN.TASKS.GET_MISSING_PUNCHES': Op<OfCompany & { UserID: UserId; ApplyToDate: WallClock }, Envelope & { Shifts?: ShiftToMend[] }>;
   /** All of them, or none. */
   'ADMIN.TASKS.ADD_MISSING_PUNCHES': Op<{ UserID: UserId; ApplyToDate: WallClock; Punches: MendedPunch[] }, Envelope>;
 
@@ -248,7 +248,7 @@ export interface TaskOperations {
   /** A request’s id, not that of the shift. */
   'ADMIN.SCHEDULE.SHIFTSWAP.GET_ESTIMATED_WAGES_FOR_USERS': Op<
     { shiftSwapRequestId: number; userIDs: UserId[]; assumedId: string },
-    Envelope & { EstimatedWagesForUsers: { UserID: UserId; Success: boolean; TotalWages: number }[] }
+    Envelope & { EstimatedWagesForUsers?: { UserID: UserId; Success: boolean; TotalWages?: number }[] }
   >;
 
   'ADMIN.TIMETRACK.PAYADJUSTMENT.GET_PAY_ADJUSTMENT_DATA': Op<

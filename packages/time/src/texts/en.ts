@@ -48,6 +48,7 @@ export const en = {
   'vandrel.app.time.shared.employee.availability.reversed': 'Enter a time after the first one.',
   'vandrel.app.time.shared.employee.availability.add': 'Add hours',
   'vandrel.app.time.shared.employee.availability.remove': 'Remove these hours on {0}',
+  'vandrel.app.time.shared.employee.availability.nobody': 'This person isn’t set up in time yet: their hours can’t be saved.',
   'vandrel.app.time.shared.employee.availability.saved': 'Your availability is saved.',
 
   'vandrel.app.time.admin.employeeStatus.active': 'Active',

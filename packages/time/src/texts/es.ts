@@ -50,6 +50,8 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.shared.employee.availability.reversed': 'Ingrese una hora posterior a la primera.',
   'vandrel.app.time.shared.employee.availability.add': 'Agregar horas',
   'vandrel.app.time.shared.employee.availability.remove': 'Quitar estas horas del {0}',
+  'vandrel.app.time.shared.employee.availability.nobody':
+    'Esta persona todavía no está configurada en tiempo: sus horas no se pueden guardar.',
   'vandrel.app.time.shared.employee.availability.saved': 'Su disponibilidad está guardada.',
 
   'vandrel.app.time.admin.employeeStatus.active': 'En activo',

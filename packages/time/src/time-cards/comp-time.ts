@@ -1,5 +1,5 @@
 import type { Day } from '@vandrel/core/day';
-import { dayIn } from '../clock/clock';
+import { dayIn, orUnknown } from '../clock/clock';
 import type { Seconds, WallClock } from '../records/records';
 import type { TimeRange } from './time-range';
 
@@ -11,17 +11,17 @@ type Status = (typeof compTimeStatuses)[keyof typeof compTimeStatuses];
 export interface CompTimePolicy {
   /** 0 for none. */
   CompTimePolicyID: number;
-  ConversionType: number;
+  ConversionType?: number;
   IsConversionTypeExists: boolean;
   /** When it applies to the person. */
-  AssignmentStartDate: WallClock;
-  AssignmentEndDate: WallClock;
+  AssignmentStartDate?: WallClock;
+  AssignmentEndDate?: WallClock;
 }
 export interface CompTimeRequest {
   CompTimeRequestID: number;
-  StatusType: Status;
-  ProcessingStatusType: Status;
-  SecsToConvert: Seconds;
+  StatusType?: Status;
+  ProcessingStatusType?: Status;
+  SecsToConvert?: Seconds;
 }
 
 /** What somebody can do with the overtime of a range. */
@@ -39,7 +39,7 @@ export const isPending = ({ StatusType, ProcessingStatusType }: CompTimeRequest)
   StatusType === REQUESTED && ProcessingStatusType === REQUESTED;
 export const isGranted = ({ StatusType, ProcessingStatusType }: CompTimeRequest): boolean =>
   StatusType === APPROVED || ProcessingStatusType === CONVERTED;
-const secondsOf = (requests: readonly CompTimeRequest[]) => requests.reduce((sum, { SecsToConvert }) => sum + SecsToConvert, 0);
+const secondsOf = (requests: readonly CompTimeRequest[]) => requests.reduce((sum, { SecsToConvert }) => sum + orUnknown(SecsToConvert), 0);
 
 /** None where the person has no say in it, or not yet. */
 export function compTimeOf(

@@ -1,5 +1,5 @@
 import type { EmployeePayAdjustment } from '../pay-adjustments/pay-adjustments';
-import type { Booking, Seconds, WallClock } from '../records/records';
+import type { Booking, Lacking, Seconds, WallClock } from '../records/records';
 
 export { type ApprovalState, approvalOf, idsToChange } from './approval';
 export * from './comp-time';
@@ -20,18 +20,18 @@ export interface TimeCardShift
   /** The day that it counts for. */
   ApplyToDate: WallClock;
   IsFirstShiftOfDay: boolean;
-  DailyRegularSecs: Seconds;
-  DailyNonWorkSecs: Seconds;
-  DailyOTSecs: Seconds;
-  DailyUnpaidSecs: Seconds;
-  ShiftOTSecs: Seconds;
-  ShiftUnpaidSecs: Seconds;
-  OvertimeDetails: { OTName: string; OTSecs: Seconds }[];
+  DailyRegularSecs?: Seconds;
+  DailyNonWorkSecs?: Seconds;
+  DailyOTSecs?: Seconds;
+  DailyUnpaidSecs?: Seconds;
+  ShiftOTSecs?: Seconds;
+  ShiftUnpaidSecs?: Seconds;
+  OvertimeDetails?: { OTName?: string; OTSecs?: Seconds }[];
   /** Its own length. The times on the clock do not tell it: clocks are put forward and back. */
   TimeDurationSeconds: Seconds;
   IsWorkType: boolean;
   PayTypeID: number;
-  PayTypeName: string;
+  PayTypeName?: string;
   EmpApprovedDay: boolean;
   MgrApprovedDay: boolean;
   MgrApprovedShift: boolean;
@@ -43,11 +43,14 @@ export interface TimeCardShift
   IsLocked: boolean;
 }
 
+/** What it lacks follows from the rest: `rangeOf`. */
+export type AnsweredShift = Lacking<TimeCardShift, 'ApplyToDate' | 'TimeDurationSeconds'>;
+
 export interface TimeCard {
-  TimeCardShifts: TimeCardShift[];
-  PayAdjustments: EmployeePayAdjustment[];
-  RangeStartDate: WallClock;
-  RangeEndDate: WallClock;
+  TimeCardShifts?: AnsweredShift[];
+  PayAdjustments?: EmployeePayAdjustment[];
+  RangeStartDate?: WallClock;
+  RangeEndDate?: WallClock;
 }
 
 /** A punch that was forgotten, as its employee remembers it. */

@@ -1,11 +1,11 @@
 import { type Day, daysFrom } from '@vandrel/core/day';
 import type { BigDecimal } from '@vandrel/framework/big-decimal';
 import { groupBy, sortBy } from 'es-toolkit';
-import { dayIn, withoutZone } from '../clock/clock';
+import { dayIn, orUnknown, withoutZone } from '../clock/clock';
 import { sumOfAmounts } from '../pay-adjustments/pay-adjustments';
 import { secondsBetween } from '../periods/periods';
-import type { Seconds } from '../records/records';
-import type { TimeCard, TimeCardShift } from './time-cards';
+import { rowsOf, type Seconds } from '../records/records';
+import type { AnsweredShift, TimeCard, TimeCardShift } from './time-cards';
 
 export type DayState = 'unapproved' | 'error' | 'approved';
 
@@ -58,17 +58,15 @@ export const missesPunch = ({ MissingPunchTypeIn, MissingPunchTypeOut }: TimeCar
   Boolean(MissingPunchTypeIn || MissingPunchTypeOut);
 
 /** Unpaid time counts in the total. */
-function totalsOf({
-  DailyRegularSecs: work,
-  DailyNonWorkSecs: nonwork,
-  DailyOTSecs: ot,
-  DailyUnpaidSecs: unpaid,
-}: TimeCardShift): DayTotals {
+function totalsOf({ DailyRegularSecs, DailyNonWorkSecs, DailyOTSecs, DailyUnpaidSecs }: TimeCardShift): DayTotals {
+  const [work, nonwork] = [orUnknown(DailyRegularSecs), orUnknown(DailyNonWorkSecs)];
+  const [ot, unpaid] = [orUnknown(DailyOTSecs), orUnknown(DailyUnpaidSecs)];
   return { work, nonwork, ot, unpaid, total: work + nonwork + ot + unpaid };
 }
 
 /** Unpaid time is a part of how long it was. */
-function ownTotalsOf({ IsWorkType, TimeDurationSeconds: total, ShiftOTSecs: ot, ShiftUnpaidSecs: unpaid }: TimeCardShift): DayTotals {
+function ownTotalsOf({ IsWorkType, TimeDurationSeconds: total, ShiftOTSecs, ShiftUnpaidSecs }: TimeCardShift): DayTotals {
+  const [ot, unpaid] = [orUnknown(ShiftOTSecs), orUnknown(ShiftUnpaidSecs)];
   const rest = total - ot - unpaid;
   return { work: IsWorkType ? rest : 0, nonwork: IsWorkType ? 0 : rest, ot, unpaid, total };
 }
@@ -79,14 +77,18 @@ function stateOf(shifts: readonly TimeCardShift[]): DayState | undefined {
   return shifts.some((shift) => shift.EmpApprovedDay) ? 'approved' : 'unapproved';
 }
 
-/** By the company's clock, which also tells how long it was where the service does not. */
-function onCompanyClock(shift: TimeCardShift): TimeCardShift {
+/** By the company's clock, which also tells how long it was, and on which day, where the service does not. */
+function onCompanyClock(shift: AnsweredShift): TimeCardShift {
   // One that still runs may come without an end.
   const [start, end] = [withoutZone(shift.ActualDateTimeIn ?? ''), withoutZone(shift.ActualDateTimeOut ?? '')];
   return {
     ...shift,
+    // What was sent is found again by its texts, also where there are none.
+    ...{ EmpNoteIn: shift.EmpNoteIn ?? '', EmpNoteOut: shift.EmpNoteOut ?? '' },
+    ...{ RoundedDateTimeIn: shift.RoundedDateTimeIn ?? '', RoundedDateTimeOut: shift.RoundedDateTimeOut ?? '' },
     ActualDateTimeIn: start,
     ActualDateTimeOut: end,
+    ApplyToDate: shift.ApplyToDate ?? start,
     TimeDurationSeconds: shift.TimeDurationSeconds ?? (start && end ? secondsBetween(start, end) : 0),
   };
 }
@@ -96,8 +98,8 @@ const isRange = (start: Day, end: Day) => start >= '1901' && end < '2100';
 
 /** By the day that a shift counts for, or by the one on which it began, as the company has set it. */
 export function rangeOf({ TimeCardShifts, PayAdjustments, RangeStartDate, RangeEndDate }: TimeCard, byStart = false): TimeRange {
-  const [start, end] = [dayIn(RangeStartDate), dayIn(RangeEndDate)];
-  const all = TimeCardShifts.map(onCompanyClock);
+  const all = rowsOf(TimeCardShifts).map(onCompanyClock);
+  const [start, end] = [dayIn(RangeStartDate ?? all[0]?.ApplyToDate), dayIn(RangeEndDate ?? all.at(-1)?.ApplyToDate)];
   const sums = all.filter((shift) => shift.IsFirstShiftOfDay).map(totalsOf);
   const dayOf = (shift: TimeCardShift) => dayIn((byStart && shift.ActualDateTimeIn) || shift.ApplyToDate);
   const byDay: Record<Day, TimeCardShift[]> = groupBy(all, dayOf);
@@ -112,12 +114,13 @@ export function rangeOf({ TimeCardShifts, PayAdjustments, RangeStartDate, RangeE
 
   const overtime = new Map<string, Seconds>();
   for (const { ShiftOTSecs, OvertimeDetails } of all) {
-    if (ShiftOTSecs > 0) for (const { OTName, OTSecs } of OvertimeDetails) overtime.set(OTName, (overtime.get(OTName) ?? 0) + OTSecs);
+    for (const { OTName = '', OTSecs } of orUnknown(ShiftOTSecs) > 0 ? rowsOf(OvertimeDetails) : [])
+      overtime.set(OTName, (overtime.get(OTName) ?? 0) + orUnknown(OTSecs));
   }
   const totals = {
     ...sum(sums),
     OvertimeDetails: [...overtime].map(([OTName, OTSecs]) => ({ OTName, OTSecs })),
-    adjustments: sumOfAmounts(PayAdjustments),
+    adjustments: sumOfAmounts(rowsOf(PayAdjustments)),
   };
   return { start, end, days, shifts: all, totals };
 }

@@ -1,7 +1,7 @@
 import type { Key } from '../texts/en';
 import type { ScheduledTimeOff } from '../time-off/time-off';
 
-export type DayOffStatus = ScheduledTimeOff['StatusType'];
+export type DayOffStatus = NonNullable<ScheduledTimeOff['StatusType']>;
 
 interface Meaning {
   text: Key;
@@ -28,17 +28,17 @@ export const timeOffStatuses = {
 } as const satisfies Record<DayOffStatus, Meaning>;
 
 /** Some services write it with blanks: "Cancellation Requested". */
-const named = (status: string) => status.replaceAll(' ', '');
+const named = (status = '') => status.replaceAll(' ', '');
 
 /** None for a status that we don’t know. */
-export const meaningOf = (status: string): Meaning | undefined =>
+export const meaningOf = (status?: string): Meaning | undefined =>
   Object.hasOwn(timeOffStatuses, named(status)) ? timeOffStatuses[named(status) as DayOffStatus] : undefined;
 
 /** Somebody has yet to decide it. */
-export const isUndecided = (status: string): boolean => meaningOf(status)?.inCalendar === 'Pending';
+export const isUndecided = (status?: string): boolean => meaningOf(status)?.inCalendar === 'Pending';
 /** Its person wants to work after all. */
-export const isToTakeBack = (status: string): boolean => named(status) === ('CancellationRequested' satisfies DayOffStatus);
+export const isToTakeBack = (status?: string): boolean => named(status) === ('CancellationRequested' satisfies DayOffStatus);
 /** Its person is away that day, or will be if nobody is against it. */
-export const isAway = (status: string): boolean => meaningOf(status)?.inCalendar !== undefined;
+export const isAway = (status?: string): boolean => meaningOf(status)?.inCalendar !== undefined;
 
-export const statusOrder = (status: string): number => Object.keys(timeOffStatuses).indexOf(named(status));
+export const statusOrder = (status?: string): number => Object.keys(timeOffStatuses).indexOf(named(status));

@@ -1,5 +1,16 @@
 import type { Day } from '@vandrel/core/day';
-import type { Envelope, Op, Seconds, TimePerson, UserId, UtcDateTime, WallClock } from '../records/records';
+import { orUnknown } from '../clock/clock';
+import {
+  type Envelope,
+  type Op,
+  rowsOf,
+  type Seconds,
+  type TimePerson,
+  type Unplaced,
+  type UserId,
+  type UtcDateTime,
+  type WallClock,
+} from '../records/records';
 
 /** Stands in place of a balance that has no end. */
 export const unlimitedBalance: Seconds = 2_147_483_647;
@@ -20,11 +31,11 @@ export type TimeOffStatus =
 
 /** What somebody may be paid for instead of taking it off. */
 export interface BuyoutBalance {
-  AvailableBuyoutBalance: Seconds;
+  AvailableBuyoutBalance?: Seconds;
   /** At the end of the year. */
-  ProjectedBuyoutBalance: Seconds;
+  ProjectedBuyoutBalance?: Seconds;
   /** For an hour. */
-  EmployeePayRate: number;
+  EmployeePayRate?: number;
 }
 
 /** One kind of time off, by the rules for one person. */
@@ -32,7 +43,8 @@ export interface TimeOffPolicyDetail {
   TimeOffPolicyID: number;
   TimeOffPolicyDetailID: number;
   PayTypeID: number;
-  PayType: { PayTypeName: string };
+  /** Left out, it has no name; empty, its balance isn’t shown. */
+  PayType?: { PayTypeName?: string };
   /** Its person may ask for days off, or to be paid for hours. */
   TORAllowed: boolean;
   AllowEEBuyout: boolean;
@@ -40,10 +52,10 @@ export interface TimeOffPolicyDetail {
   BalanceCapApproaching: boolean;
   EmpDashDisplayEnabled: boolean;
   /** Today's. */
-  TimeOffBalance: { AvailableSecs: Seconds };
+  TimeOffBalance?: { AvailableSecs?: Seconds };
   BuyoutDetail?: BuyoutBalance;
   /** How many days before the first day off it is asked for; whoever is late is refused, or only warned. */
-  MinRequiredDaysBeforeTOR: number;
+  MinRequiredDaysBeforeTOR?: number;
   RestrictTORByMinDays: boolean;
   HideBalanceOnEmpTOR: boolean;
   /** Nothing may be asked for that leaves less than `MaxNegativeSecs` below nothing. Without that, only the service can tell. */
@@ -63,18 +75,18 @@ export interface TimeOffPolicyData {
 export interface TimeOffRequest {
   TimeOffRequestID: number;
   PayTypeID: number;
-  PayTypeName: string;
+  PayTypeName?: string;
   /** Some services write it with blanks: "Cancellation Approved". */
-  StatusType: string;
+  StatusType?: string;
   IsBuyoutRequest: boolean;
-  StartDateTime: WallClock;
-  EndDateTime: WallClock;
-  DateTimeSubmitted: UtcDateTime;
-  DurationPerDaySecs: Seconds;
+  StartDateTime?: WallClock;
+  EndDateTime?: WallClock;
+  DateTimeSubmitted?: UtcDateTime;
+  DurationPerDaySecs?: Seconds;
   EmpNotes?: string;
   /** One for each day. */
-  GetTimeOffRequestDetails: {
-    StartDateTime: WallClock;
+  GetTimeOffRequestDetails?: {
+    StartDateTime?: WallClock;
     /** Left out, it is the request's. */
     DetailStatus?: string;
     MgrNotes?: string;
@@ -82,7 +94,7 @@ export interface TimeOffRequest {
 }
 
 interface DayOff {
-  start: WallClock;
+  start: WallClock | undefined;
   status: TimeOffStatus;
   note: string | undefined;
 }
@@ -95,13 +107,13 @@ export interface ShownRequest extends Omit<TimeOffRequest, 'StatusType' | 'GetTi
 }
 
 export function shownRequest({ GetTimeOffRequestDetails, ...record }: TimeOffRequest): ShownRequest {
-  const statusIn = (text: string) => text.replaceAll(' ', '') as TimeOffStatus;
-  const days = GetTimeOffRequestDetails.map(({ StartDateTime: start, DetailStatus, MgrNotes: note }) => ({
+  const statusIn = (text = '') => text.replaceAll(' ', '') as TimeOffStatus;
+  const days = rowsOf(GetTimeOffRequestDetails).map(({ StartDateTime: start, DetailStatus, MgrNotes: note }) => ({
     start,
     status: statusIn(DetailStatus ?? record.StatusType),
     note,
   }));
-  return { ...record, StatusType: statusIn(record.StatusType), days, seconds: days.length * record.DurationPerDaySecs };
+  return { ...record, StatusType: statusIn(record.StatusType), days, seconds: days.length * orUnknown(record.DurationPerDaySecs) };
 }
 
 const standing: readonly TimeOffStatus[] = ['Requested', 'Approved', 'CancellationRequested', 'CancellationDenied'];
@@ -123,13 +135,13 @@ export type AccrualType =
 
 /** One line of the ledger. */
 export interface TimeOffAccrual {
-  ActionType: AccrualType;
-  ApplyToDateTime: WallClock;
+  ActionType?: AccrualType;
+  ApplyToDateTime?: WallClock;
   /** Below 0 for what has gone. */
-  DurationSecs: Seconds;
+  DurationSecs?: Seconds;
   /** What there was after it. */
-  AvailableSecs: Seconds;
-  Notes: string;
+  AvailableSecs?: Seconds;
+  Notes?: string;
 }
 
 // ---- what administrators see of everybody
@@ -139,35 +151,35 @@ export interface ScheduledTimeOff extends TimePerson {
   TimeOffRequestID: number;
   TimeOffRequestDetailID: number;
   PayTypeID: number;
-  PayTypeName: string;
+  PayTypeName?: string;
   /** Of this day. `NonWork`: it was typed in a time card, and nobody has asked for it. */
-  StatusType: TimeOffStatus | 'NonWork';
+  StatusType?: TimeOffStatus | 'NonWork';
   /** Hours that are paid for: nobody is away. */
   IsBuyoutRequest: boolean;
   StartDateTime: WallClock;
   EndDateTime: WallClock;
-  DurationSeconds: Seconds;
+  DurationSeconds?: Seconds;
 }
 /** Of one day and one kind of time off. */
 export interface PayTypeRequestGroup {
-  PayTypeGroupKey: WallClock;
-  Requests: ScheduledTimeOff[];
+  PayTypeGroupKey?: WallClock;
+  Requests?: Unplaced<ScheduledTimeOff>[];
 }
 
 /** A whole request, with whoever has sent it. */
 export interface PersonsTimeOffRequest extends TimePerson {
   TimeOffRequestID: number;
   PayTypeID?: number;
-  PayTypeName: string;
-  StatusType: TimeOffStatus;
+  PayTypeName?: string;
+  StatusType?: TimeOffStatus;
   IsBuyoutRequest: boolean;
   /** When its first day begins, and its last one. */
-  StartDateTime: WallClock;
-  EndDateTime: WallClock;
-  DateTimeSubmitted: UtcDateTime;
+  StartDateTime?: WallClock;
+  EndDateTime?: WallClock;
+  DateTimeSubmitted?: UtcDateTime;
   /** Of all its days. */
   DurationSeconds?: Seconds;
-  EmpNotes: string;
+  EmpNotes?: string;
 }
 
 /** By what calendar and list are narrowed. What is left out, or empty, narrows nothing. */
@@ -196,32 +208,32 @@ export const requestStatusIds = {
 
 export interface TimeOffBalance {
   PayTypeID: number;
-  PayTypeName: string;
+  PayTypeName?: string;
   /** `unlimitedBalance` where there is no end of it. */
-  CurrentAvailableSecs: Seconds;
+  CurrentAvailableSecs?: Seconds;
 }
 /** Since the last anchor point. */
 export interface TimeOffBalanceDetail {
-  TotalAccrued: Seconds;
-  TotalGranted: Seconds;
-  TotalAdjusted: Seconds;
+  TotalAccrued?: Seconds;
+  TotalGranted?: Seconds;
+  TotalAdjusted?: Seconds;
   /** Above 0 for what was taken. */
-  TotalUsed: Seconds;
-  CurrentBalance: Seconds;
+  TotalUsed?: Seconds;
+  CurrentBalance?: Seconds;
   /** What may be taken differs from the balance: some of it may be owed. */
   DisplayUsableBalance: boolean;
-  UsableSecs: Seconds;
+  UsableSecs?: Seconds;
   /** From when on more is earned. A year up to 1900 means never. */
-  NextTierChangeDate: WallClock;
+  NextTierChangeDate?: WallClock;
 }
 export interface BuyoutPayType extends TimeOffBalance {
   TimeOffPolicyDetailID: number;
   PayAdjustmentID: number;
   /** On the first day of the pay period, or on its last. */
-  BuyOutApplyToDateType: 'Beginning' | 'End';
-  BuyOutType: 'Percentage' | 'Hours';
-  MaxPercentageBuyout: number;
-  MaxHoursBuyout: number;
+  BuyOutApplyToDateType?: 'Beginning' | 'End';
+  BuyOutType?: 'Percentage' | 'Hours';
+  MaxPercentageBuyout?: number;
+  MaxHoursBuyout?: number;
 }
 
 /** One line of the ledger, as administrators see it. Its hours count for the balance, except those of a pause. */
@@ -261,20 +273,20 @@ export interface PauseChange {
 
 export interface TimeOffPolicy {
   TimeOffPolicyID: number;
-  TimeOffPolicyName: string;
+  TimeOffPolicyName?: string;
 }
 /** It holds until the next one takes effect. */
 export interface TimeOffPolicyAssignment extends TimeOffPolicy {
-  EffectiveDate: WallClock;
+  EffectiveDate?: WallClock;
 }
 /** 0 is none. */
 export interface EmployeeTimeOffPolicy extends TimeOffPolicyAssignment {
   /** From when on something is earned. A year up to 1900 means that none is set. */
-  AccrualStartDate: WallClock;
+  AccrualStartDate?: WallClock;
   /** In months. */
-  LengthOfService: number;
+  LengthOfService?: number;
   /** Credited on top of it. */
-  AdditionalMonthsOfService: number;
+  AdditionalMonthsOfService?: number;
 }
 
 interface AboutUser {
@@ -295,38 +307,38 @@ export interface AdminTimeOffOperations {
   'ADMIN.TIMEOFF.ADMINCALENDAR.GET_ADMIN_CALENDAR_DATA': Op<
     Days & { Filter?: CalendarFilter },
     Envelope & {
-      TimeOffRequests: { PayTypeRequests: PayTypeRequestGroup[] }[];
+      TimeOffRequests?: { PayTypeRequests?: PayTypeRequestGroup[] }[];
       /** Days on which nobody can take some kinds of time off. */
-      BlackOutDates?: { Date: WallClock; PayTypeNames: string[] }[];
-      Holidays?: { Date: WallClock; Name: string }[];
+      BlackOutDates?: { Date?: WallClock; PayTypeNames?: string[] }[];
+      Holidays?: { Date?: WallClock; Name?: string }[];
     }
   >;
   /** The days of a month on which somebody is off, or would like to be. */
   'ADMIN.TIMEOFF.GET_ADMIN_CALENDAR_MOBILE_INDICATORS': Op<
     Days & { Filter?: CalendarFilter },
-    { Date: WallClock; StatusTypes: ScheduledTimeOff['StatusType'][] }[]
+    { Date?: WallClock; StatusTypes?: ScheduledTimeOff['StatusType'][] }[]
   >;
   /** What waits for a decision. */
   'ADMIN.TIMEOFF.PENDINGTIMEOFF.GET_ADMIN_PENDING_TIMEOFF_REQUEST': Op<
     Days & { Filter?: null },
-    Envelope & { PendingTORs: PersonsTimeOffRequest[] }
+    Envelope & { PendingTORs?: PersonsTimeOffRequest[] }
   >;
   /** Without `Pagination`, all of them. The first to come stands first. */
   'ADMIN.TIMEOFF.GET_TIMEOFF_REQUESTS': Op<
     Days & { Pagination: { CurrentPageNumber: number; ItemsPerPage: number } | null; Filter?: RequestFilter },
-    Envelope & { Requests: PersonsTimeOffRequest[]; TotalRequests?: number }
+    Envelope & { Requests?: PersonsTimeOffRequest[]; TotalRequests?: number }
   >;
   'ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.GET_EMPLOYEE_TIME_OFF_REQUESTS': Op<
     { userIDs: UserId[]; startDate: WallClock; endDate: WallClock },
-    Envelope & { Requests: PersonsTimeOffRequest[] }
+    Envelope & { Requests?: PersonsTimeOffRequest[] }
   >;
 
   'ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_TIME_OFF_BALANCES': Op<
     AboutUser,
     Envelope & {
-      TimeOffBalances: TimeOffBalance[];
+      TimeOffBalances?: TimeOffBalance[];
       /** Only the time of day counts. */
-      DefaultTimeOffStartTime: WallClock;
+      DefaultTimeOffStartTime?: WallClock;
       /** Only after that day can a balance be laid down. Left out, on any day. */
       MinAnchorPointDate?: WallClock;
     }
@@ -334,13 +346,13 @@ export interface AdminTimeOffOperations {
   'ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_TIME_OFF_BALANCE_DETAILS': Op<AboutUser & { PayTypeID: number }, Envelope & TimeOffBalanceDetail>;
   'ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_TIMEOFF_PAYTYPES_WITH_BUYOUT': Op<
     AboutUser,
-    Envelope & { HourlyPayRate: number; PayTypes: BuyoutPayType[] }
+    Envelope & { HourlyPayRate?: number; PayTypes?: BuyoutPayType[] }
   >;
   'ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.RECALCULATE_TIME_OFF_BALANCE': Op<AboutUser & { PayTypeID: number; RecalculateFrom: Day }, Envelope>;
   /** The latest first. No types for all of them. */
   'ADMIN.TIMEOFFADMIN.TIMEOFFACCRUAL.GET_TIME_OFF_ACCRUAL_DATA': Op<
     AboutUser & { PayTypeID: number; TimeOffAccrualTypes: AccrualType[] },
-    Envelope & { TimeOffAccruals: AdminTimeOffAccrual[] }
+    Envelope & { TimeOffAccruals?: AdminTimeOffAccrual[] }
   >;
   /** All of them, or none. */
   'ADMIN.TIMEOFF.SAVE_ADJUSTMENTS': Op<AboutUser & { Adjustments: AdjustmentChange[] }, Envelope>;
@@ -348,21 +360,21 @@ export interface AdminTimeOffOperations {
 
   'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_ACTIVE_TIME_OFF_POLICIES': Op<
     Record<string, never>,
-    Envelope & { TimeOffPolicyList: TimeOffPolicy[] }
+    Envelope & { TimeOffPolicyList?: TimeOffPolicy[] }
   >;
   'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.VALIDATE_TIME_OFF_POLICY_ASSIGN': Op<
     Assigned,
     Envelope & {
       IsFuturePolicyAssignmentExist: boolean;
       /** What there would be if later ones were kept, or removed. */
-      RetainAssignmentData: TimeOffPolicyAssignment[];
-      RemoveAssignmentData: TimeOffPolicyAssignment[];
+      RetainAssignmentData?: TimeOffPolicyAssignment[];
+      RemoveAssignmentData?: TimeOffPolicyAssignment[];
     }
   >;
   /** Without the flag, an assignment before a later one is not stored. */
   'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.ASSIGN_TIME_OFF_POLICY': Op<
     Assigned & { KeepFutureAssignFlag?: boolean },
-    Envelope & { assignStatus: 'TimeOffPolicyAssignSuccess' | 'TimeOffPolicyOverlapValidationFailure' }
+    Envelope & { assignStatus?: 'TimeOffPolicyAssignSuccess' | 'TimeOffPolicyOverlapValidationFailure' }
   >;
   /** 0 for none. */
   'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_EMPLOYEE_TIME_OFF_POLICY': Op<AboutUser, Envelope & { TimeOffPolicyID: number }>;
@@ -374,14 +386,14 @@ export interface AdminTimeOffOperations {
   >;
   'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_EMPLOYEE_ACTIVE_TIMEOFFPOLICY_PAYTYPES': Op<
     AboutUser,
-    Envelope & { PayTypes: { PayTypeID: number; PayTypeName: string }[] }
+    Envelope & { PayTypes?: { PayTypeID: number; PayTypeName?: string }[] }
   >;
   'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_PAY_PERIOD_DATE_RANGE_FOR_BUYOUT': Op<
     AboutUser & { ReferenceDate: UtcDateTime },
-    Envelope & { FromDate: WallClock; ToDate: WallClock }
+    Envelope & { FromDate?: WallClock; ToDate?: WallClock }
   >;
   /** The latest first. */
-  'ADMIN.TIMEOFF.GET_POLICY_HISTORY': Op<AboutUser, Envelope & { Assignments: TimeOffPolicyAssignment[] }>;
+  'ADMIN.TIMEOFF.GET_POLICY_HISTORY': Op<AboutUser, Envelope & { Assignments?: TimeOffPolicyAssignment[] }>;
   /** The assignment that took effect, or will, on that day. */
   'ADMIN.TIMEOFF.UNASSIGN_POLICY': Op<Assigned, Envelope>;
 
@@ -394,7 +406,7 @@ export interface AdminTimeOffOperations {
       /** When each day begins, on the company’s clock, as if that were in UTC. */
       AddTimeOffRequestsItem: { TimeOffRequestedDate: UtcDateTime; HoursPerDay: number }[];
     },
-    Envelope & { Messages: string[] }
+    Envelope & { Messages?: string[] }
   >;
   'ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.ADD_BUYOUT_REQUEST': Op<
     {
@@ -406,7 +418,7 @@ export interface AdminTimeOffOperations {
       BuyoutEffectiveDate: WallClock;
       BuyoutHours: number;
     },
-    Envelope & { Messages: string[] }
+    Envelope & { Messages?: string[] }
   >;
   /** The days on which its person works between the two, and those that it has there already. */
   'ADMIN.TIMEOFF.EDIT_REQUEST': Op<
@@ -417,7 +429,7 @@ export interface AdminTimeOffOperations {
   /** For a person’s dashboard: as they see it themselves. */
   'EMPLOYEE.PTO.GET_USER_TIME_OFF_POLICY': Op<
     { EmployeeWEID: string; PayrollEmpID: number },
-    { TimeOffPolicyDetails: Pick<TimeOffPolicyDetail, 'PayTypeID' | 'PayType' | 'TimeOffBalance'>[] }
+    { TimeOffPolicyDetails?: Pick<TimeOffPolicyDetail, 'PayTypeID' | 'PayType' | 'TimeOffBalance'>[] }
   >;
-  'EMPLOYEE.PTO.GET_USER_TIME_OFF_REQUESTS': Op<{ EmployeeWEID: string; PayrollEmpID: number }, { value: TimeOffRequest[] }>;
+  'EMPLOYEE.PTO.GET_USER_TIME_OFF_REQUESTS': Op<{ EmployeeWEID: string; PayrollEmpID: number }, { value?: TimeOffRequest[] }>;
 }

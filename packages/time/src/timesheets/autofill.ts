@@ -4,7 +4,8 @@ import { dayIn, withoutZone } from '../clock/clock';
 import { payTypes } from '../codes/codes';
 import { orgDetailsOf } from '../labor-levels/labor-levels';
 import type { ScheduleDetail } from '../operations/schedule-detail';
-import type { WallClock } from '../records/records';
+import { secondsBetween } from '../periods/periods';
+import { rowsOf, type WallClock } from '../records/records';
 import { missesPunch, type TimeCardShift } from '../time-cards/time-cards';
 import type { GivenEntry } from './entry-fields';
 import type { PayTypeOption } from './pay-types';
@@ -72,9 +73,9 @@ export function fromSchedule(details: readonly ScheduleDetail[], days: AutofillD
     ApplyToDate: dayIn(one.StartDateTime),
     ActualDateTimeIn: withoutZone(one.StartDateTime),
     ActualDateTimeOut: withoutZone(one.EndDateTime),
-    TimeDurationSeconds: one.DurationSeconds,
+    TimeDurationSeconds: one.DurationSeconds ?? secondsBetween(one.StartDateTime, one.EndDateTime),
     PayTypeID: one.PayTypeID,
-    ...orgDetailsOf(Object.fromEntries(one.LaborLevelHierarchyIDs.map((id, at) => [`LLDetailID${at + 1}`, id]))),
+    ...orgDetailsOf(Object.fromEntries(rowsOf(one.LaborLevelHierarchyIDs).map((id, at) => [`LLDetailID${at + 1}`, id]))),
     JCDetailID: one.JobCostingID,
     LDDetailID: one.LaborDistributionID,
   }));

@@ -10,7 +10,7 @@ export * from './pay-types';
 /** How a person fills in a time card by hand. */
 export interface TimesheetPreferences {
   EntryFormatType: EntryFormat;
-  EntryType: (typeof entryTypes)[keyof typeof entryTypes];
+  EntryType?: (typeof entryTypes)[keyof typeof entryTypes];
   /** Regular time and overtime are told apart by whoever types them, not by the service. */
   HasRegOTEntry: boolean;
   /** Goes back with what is submitted. */
@@ -24,9 +24,9 @@ export interface TimesheetPreferences {
 
 export interface TimesheetPayType {
   PayTypeID: number;
-  PayTypeName: string;
-  StartDateTime: WallClock;
-  EndDateTime: WallClock;
+  PayTypeName?: string;
+  StartDateTime?: WallClock;
+  EndDateTime?: WallClock;
   IsWorkType: boolean;
   IsOvertimeType: boolean;
   /** Nobody may enter it without a department. */

@@ -1,7 +1,7 @@
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService, useText } from '@vandrel/framework/locale';
+import { observed } from '@vandrel/framework/observed';
 import { UserInfoHelper } from '@vandrel/framework/user';
-import { makeAutoObservable } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { type BiometricType, biometricType, keychain, shownName } from './fingerprint';
 import { declineTouchId, loginPreferences } from './login-preferences';
@@ -21,7 +21,7 @@ class FingerprintChoice {
 
   constructor(readonly type: BiometricType) {
     this.isOn = this.kept.preferTouchId;
-    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+    observed(this);
   }
 
   get isSetUp() {

@@ -1,9 +1,10 @@
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { Logger } from '@vandrel/framework/logger';
+import { observed } from '@vandrel/framework/observed';
 import { type MachineState, StateMachine } from '@vandrel/framework/state-machine';
 import { Tracker } from '@vandrel/framework/tracking';
-import { action, makeAutoObservable } from 'mobx';
+import { action } from 'mobx';
 import type { SignedIn } from '../../login/sign-in';
 import { NativeHub } from '../hub';
 import { portalAddress } from '../phone-server';
@@ -73,7 +74,7 @@ export class PhoneLogin {
     const { rememberMe, userId } = loginPreferences.load();
     this.rememberMe = rememberMe;
     this.username = options.again?.username ?? (rememberMe ? userId : '');
-    makeAutoObservable<this, 'machine' | 'options'>(this, { machine: false, options: false }, { autoBind: true, deep: false });
+    observed(this);
     this.machine = new StateMachine<Reason>(this.states(), 'displaying');
   }
 

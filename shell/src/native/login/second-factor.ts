@@ -1,5 +1,5 @@
 import { latest, OVERTAKEN } from '@vandrel/core/latest';
-import { makeAutoObservable } from 'mobx';
+import { observed } from '@vandrel/framework/observed';
 import { loginReports } from './login-analytics';
 import { askLogin, type DeliveryMethod, LoginFailure, type PhoneChoice, type Verdict } from './login-library';
 import { noCode, refusalOf } from './refusals';
@@ -36,11 +36,7 @@ export class SecondFactor {
     this.section = isSection(asked.action) ? asked.action : 'CHOOSE_DEL';
     this.method = asked.deliveryMethod ?? 'SMS';
     if (this.section === 'VERIFY_OTP') this.expiresAt = Date.now() + codeLasts;
-    makeAutoObservable<this, 'answers' | 'username' | 'settle'>(
-      this,
-      { answers: false, username: false, settle: false },
-      { autoBind: true, deep: false },
-    );
+    observed(this);
   }
 
   /** As the service gives it, such as its last digits. It never breaks across lines: after a plain hyphen it would. */

@@ -1,12 +1,12 @@
 import { base64In, dataAddressOf } from '@vandrel/core/base64';
 import type { DialogProps } from '@vandrel/framework/dialogs';
 import { EditForm } from '@vandrel/framework/edit-form';
-import { logAndSwallow, type RemoteOperationError, ValidationError } from '@vandrel/framework/errors';
+import { logAndSwallow, objection, type RemoteOperationError, ValidationError } from '@vandrel/framework/errors';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
-import { VandrelMessage, type VandrelMessageGroup } from '@vandrel/framework/messages';
-import { SingleEntry } from '@vandrel/framework/sent-once';
+import { VandrelMessage } from '@vandrel/framework/messages';
 import { checkFiles, sayFault, uploadFault } from '@vandrel/framework/upload';
-import { isEqual } from 'es-toolkit';
+import { WrittenOnce } from '@vandrel/framework/written-once';
+import { differenceBy } from 'es-toolkit';
 import { largestTicketMb, type NewTicket, type Ticket, type TicketEmployee } from '../../records/tickets';
 import type { Key } from '../texts/en';
 import { ticketService } from '../ticket-service';
@@ -40,34 +40,28 @@ export interface TicketFormProps {
 
 export function newTicket({ data: { company, defaultCategory = '' }, hide }: DialogProps<NewTicketData>) {
   let before: Promise<readonly Ticket[] | undefined>;
-  let last: { draft: TicketDraft; requestId: string; entry: SingleEntry } | undefined;
-
-  const send = async (draft: TicketDraft) => {
-    // Whoever has changed something means another ticket.
-    if (!last || !isEqual(last.draft, draft)) last = { draft, requestId: crypto.randomUUID(), entry: new SingleEntry() };
-    const { requestId, entry } = last;
-    const { caid } = company;
-    const { ticketCategory, additionalDetails, files } = draft;
-    const ticket: Omit<NewTicket, 'guid'> = {
-      caid,
-      requestId,
-      type: ticketCategory as NewTicket['type'],
-      additionalDetails: additionalDetails.trim(),
-      ...ticketCategories.getCategory(ticketCategory)!.write(draft),
-      ...(files.length > 0 && {
-        files: await Promise.all(files.map(async (file) => ({ name: file.name, content: base64In(await dataAddressOf(file)) }))),
-      }),
-    };
-    const isIt = ({ title, type, associatedClient }: Ticket) =>
-      title === ticket.title && type === ticket.type && associatedClient.caid === caid;
-    const isThere = async () => {
+  const { caid } = company;
+  const write = (draft: TicketDraft) => ({
+    caid,
+    type: draft.ticketCategory as NewTicket['type'],
+    additionalDetails: draft.additionalDetails.trim(),
+    ...ticketCategories.getCategory(draft.ticketCategory)!.write(draft),
+  });
+  const filesIn = ({ files }: TicketDraft) =>
+    Promise.all(files.map(async (file) => ({ name: file.name, content: base64In(await dataAddressOf(file)) })));
+  // Nobody can change a ticket: whoever has changed something means another one.
+  const entry = new WrittenOnce<TicketDraft, Ticket>({
+    create: async (draft, requestId) =>
+      ticketService.create({ ...write(draft), requestId, ...(draft.files.length > 0 && { files: await filesIn(draft) }) }),
+    find: async () => {
       const known = await before;
-      if (!known) return false;
-      const ids = new Set(known.map(({ id }) => id));
-      return (await ticketService.all()).some((one) => !ids.has(one.id) && isIt(one));
-    };
-    await entry.send(() => ticketService.create(ticket), isThere);
-  };
+      return known ? differenceBy(await ticketService.all(), known, ({ id }) => id) : [];
+    },
+    isIt: ({ title, type, associatedClient }, draft) => {
+      const ticket = write(draft);
+      return title === ticket.title && type === ticket.type && associatedClient.caid === caid;
+    },
+  });
 
   const edit = new EditForm<TicketDraft>({
     start: {
@@ -82,9 +76,9 @@ export function newTicket({ data: { company, defaultCategory = '' }, hide }: Dia
     },
     save: async (draft) => {
       const [fault] = checkFiles(draft.files, { maxTotalMb: largestTicketMb }).values();
-      if (fault) throw refusal(sayFault(fault));
+      if (fault) throw objection(sayFault(fault).messages);
       try {
-        await send(draft);
+        await entry.save(draft);
       } catch (error) {
         throw inWords(error);
       }
@@ -101,13 +95,10 @@ export function newTicket({ data: { company, defaultCategory = '' }, hide }: Dia
   };
 }
 
-const refusal = (messageGroup: VandrelMessageGroup) =>
-  new ValidationError('The ticket was not created.', { severity: 'NONE', messageGroup });
-
 /** Why the service has not taken it, if it says so. */
 function inWords(error: unknown): unknown {
   const fault = uploadFault(error);
-  if (fault) return refusal(sayFault(fault));
+  if (fault) return objection(sayFault(fault).messages);
   if ((error as RemoteOperationError).messageGroup?.messages.length) return error;
   const message = new VandrelMessage(undefined, 'tickets.notCreatedText' satisfies Key, 'ERROR', [], 'tickets.notCreated' satisfies Key);
   return new ValidationError('The ticket was not created.', { cause: error, messageGroup: { messages: [message] } });

@@ -1,7 +1,8 @@
+import { openDrawer } from '@vandrel/framework/drawers';
 import '../../events/events.css';
 import '../../reviews/reviews.css';
 import '../assessments.css';
-import { initials } from '@vandrel/core/person-name';
+import { initials, standardFormatName } from '@vandrel/core/person-name';
 import { useController } from '@vandrel/framework/controller';
 import { QelAvatar } from '@vandrel/framework/kit/avatar';
 import { QelCard } from '@vandrel/framework/kit/card';
@@ -14,7 +15,6 @@ import { usePlace } from '@vandrel/framework/place';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import type { AssessmentToAcknowledge, AssignedAssessment, PeerAssignment } from '../../data/assessments';
-import { openDrawer } from '../../events/open-drawer';
 import { useStage } from '../../stage/hr-stage';
 import { acknowledgmentDeadline, alertColor, deadlineOf } from '../due';
 import { DueNote } from '../due-note';
@@ -105,7 +105,7 @@ function ToReview({ one }: { one: AssignedAssessment }) {
     <QelRow onOpen={() => void stage.open('prAssessmentQuestionsView', `${assessmentId}`)}>
       <QelAvatar imageId={photoId} initials={initials(firstName, lastName)} />
       <span className="hr-row-text">
-        {reviewType === 'self' ? text('assessments.yourself') : `${firstName} ${lastName}`}
+        {reviewType === 'self' ? text('assessments.yourself') : standardFormatName(firstName, lastName)}
         <small>{reviewTitle}</small>
         <DueNote deadline={deadlineOf(one)} />
       </span>
@@ -118,7 +118,7 @@ function ToReview({ one }: { one: AssignedAssessment }) {
 
 function ToAcknowledge({ one, count, isEmployee }: { one: AssessmentToAcknowledge; count: number; isEmployee: boolean }) {
   const { company } = usePlace();
-  const { reviewTitle, assessment } = one;
+  const { reviewTitle = '', assessment } = one;
   const deadline = acknowledgmentDeadline(one);
   const open = () => {
     const view = isEmployee ? '' : ': Assigned to Me';
@@ -144,7 +144,7 @@ function ToChoose({ one, isEmployee }: { one: PeerAssignment; isEmployee: boolea
     <QelRow onOpen={() => openDrawer(`${drawers}.prAssignReviewerDrawer`, { caid: company!.caid, peerReview: one, isEmployee })}>
       <span className="hr-row-text">
         {review.title}
-        <small>{text('assessments.chosenFor', chosen, totalReviewees)}</small>
+        {totalReviewees !== undefined && <small>{text('assessments.chosenFor', chosen, totalReviewees)}</small>}
       </span>
     </QelRow>
   );

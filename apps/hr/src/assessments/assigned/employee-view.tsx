@@ -1,6 +1,6 @@
+import { openDrawer } from '@vandrel/framework/drawers';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { usePlace } from '@vandrel/framework/place';
-import { openDrawer } from '../../events/open-drawer';
 import { HrHeader } from '../../stage/header';
 import { AssignedWork } from './assigned-view';
 

@@ -1,6 +1,7 @@
 import { daysBetween, today } from '@vandrel/core/day';
 import { DeviceProfile } from '@vandrel/framework/device';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { objection } from '@vandrel/framework/errors';
 import { dates } from '@vandrel/framework/kit/dates';
 import { Load } from '@vandrel/framework/load';
 import { openOutside } from '@vandrel/framework/open-outside';
@@ -11,15 +12,15 @@ import type { CompletedAssessment } from '../../data/assessments';
 import type { LocalTime, ReviewerType } from '../../data/review-records';
 import { openByPress } from '../../notes/files';
 import { reviews } from '../../reviews/data/reviews-service';
+import { sayingChanged } from '../../reviews/data/saying-changed';
 import { dayIn } from '../../reviews/model/local-time';
-import { refuseFor, sayingChanged } from '../../reviews/wizard/refuse';
 import { type AssessmentKey, assessments, isAcknowledged } from '../assessments-service';
 import { acknowledgmentDeadline, alertColor } from '../due';
 import { assessmentReports } from '../reports';
 import type { Key } from '../texts/en';
 
 export interface AssessmentContext extends AssessmentKey {
-  assessmentType: ReviewerType;
+  assessmentType?: ReviewerType;
   /** Of the review. */
   title: string;
   /** The last day on which it could be filled in. */
@@ -61,12 +62,16 @@ export class AssessmentController {
     return !DeviceProfile.isNative;
   }
   mayAcknowledge({ may, needsAcknowledgment, reviewee }: CompletedAssessment): boolean {
-    return isAcknowledged() && (may?.acknowledge ?? (needsAcknowledgment && reviewee.weId === this.ownWeid));
+    return (
+      isAcknowledged() &&
+      (may?.acknowledge ?? (needsAcknowledgment === true && reviewee.weId !== undefined && reviewee.weId === this.ownWeid))
+    );
   }
   /** Where the service doesn't say, it may still refuse. */
   mayReopen({ may, reviewee }: CompletedAssessment): boolean {
     const { launchLocation, isHroReview, endDate } = this.edit.context!;
     const isOpen = (dayIn(endDate) ?? '') >= today();
+    if (!reviewee.weId) return false;
     return may?.reopen ?? (launchLocation === 'hr' && !isHroReview && isOpen && reviewee.weId !== this.ownWeid);
   }
 
@@ -80,7 +85,7 @@ export class AssessmentController {
     this.edit.send(async (_, context) => {
       const record = this.record.value!;
       try {
-        await assessments.reopen(context, record.reviewee.weId);
+        await assessments.reopen(context, record.reviewee.weId!);
       } catch (error) {
         assessmentReports.performanceReviewReOpen(record, false);
         throw error;
@@ -108,6 +113,6 @@ export class AssessmentController {
     report(true);
     reviews.tellChange(context.caid);
     // An earlier try had arrived, with the comment of that time.
-    refuseFor(this.sent === comment ? undefined : ('assessments.acknowledgedBefore' satisfies Key));
+    if (this.sent !== comment) throw objection('assessments.acknowledgedBefore' satisfies Key);
   }
 }

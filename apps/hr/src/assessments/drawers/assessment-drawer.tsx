@@ -1,3 +1,4 @@
+import { standardFormatName } from '@vandrel/core/person-name';
 import '../../events/events.css';
 import '../../reviews/reviews.css';
 import '../assessments.css';
@@ -87,8 +88,8 @@ function Read({ controller, found }: { controller: AssessmentController; found: 
         />
       )}
       <Facts>
-        <Fact label="assessments.about">{`${reviewee.firstName} ${reviewee.lastName}`}</Fact>
-        <Fact label="assessments.by">{reviewer && `${reviewer.firstName} ${reviewer.lastName}`}</Fact>
+        <Fact label="assessments.about">{standardFormatName(reviewee.firstName, reviewee.lastName)}</Fact>
+        <Fact label="assessments.by">{reviewer && standardFormatName(reviewer.firstName, reviewer.lastName)}</Fact>
         <Fact label="assessments.completedOn">{dayText(completedDate)}</Fact>
         <Fact label="assessments.acknowledgedOn">{dayText(acknowledgmentDate)}</Fact>
       </Facts>

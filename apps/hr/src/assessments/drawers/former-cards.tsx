@@ -1,4 +1,4 @@
-import { initials } from '@vandrel/core/person-name';
+import { initials, lastNameFirst } from '@vandrel/core/person-name';
 import { QelAvatar } from '@vandrel/framework/kit/avatar';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
@@ -82,15 +82,16 @@ export function AcknowledgementsCard({ acknowledgements }: { acknowledgements: r
           </thead>
           <tbody>
             {signersInOrder(acknowledgements).map(({ signatureType, signerDetails, dateTimeSigned }, at) => {
-              const { familyName = '', givenName = '' } = signerDetails?.name ?? {};
+              const { familyName, givenName } = signerDetails?.name ?? {};
               const day = dayIn(dateTimeSigned);
+              const role = roles[signatureType ?? ''];
               return (
                 <tr key={at} data-vndlautoid={`${id}.acknowledgement.${at}`}>
                   <td>
                     <QelAvatar size="small" imageId={signerDetails?.photoId} initials={initials(familyName, givenName)} />
-                    {signerDetails && `${familyName}, ${givenName}`}
+                    {lastNameFirst(familyName, givenName)}
                   </td>
-                  <td>{roles[signatureType] ? text(roles[signatureType]) : signatureType}</td>
+                  <td>{role ? text(role) : signatureType}</td>
                   <td>{day && dates.day(day)}</td>
                 </tr>
               );

@@ -13,4 +13,4 @@ export const latestFirst = (goals: NonNullable<CompletedAssessment['goals']>) =>
 
 const order = ['Employee', 'Supervisor', 'Manager'];
 export const signersInOrder = (all: readonly Acknowledgement[]) =>
-  sortBy([...all], [({ signatureType }) => (order.includes(signatureType) ? order.indexOf(signatureType) : order.length)]);
+  sortBy([...all], [({ signatureType = '' }) => (order.includes(signatureType) ? order.indexOf(signatureType) : order.length)]);

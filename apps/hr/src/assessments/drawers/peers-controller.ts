@@ -40,7 +40,7 @@ export function peerDays({ review }: PeerAssignment, hired: Day | undefined, isC
 export class PeersController {
   readonly people = new Load(async ({ caid }: PeersContext) => {
     const all = (await reviews.employees(caid)).filter((one): one is Person => one.workerId !== undefined);
-    return sortBy(all, [({ lastName }) => lastName.toLowerCase(), ({ firstName }) => firstName.toLowerCase()]);
+    return sortBy(all, [({ lastName = '' }) => lastName.toLowerCase(), ({ firstName = '' }) => firstName.toLowerCase()]);
   });
   readonly edit: EditDrawer<Chosen, PeersContext> = new EditDrawer<Chosen, PeersContext>({
     open: (context) => {

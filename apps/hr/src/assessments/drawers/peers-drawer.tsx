@@ -1,3 +1,4 @@
+import { nameOf } from '../../reviews/model/name';
 import '../../events/events.css';
 import '../../reviews/reviews.css';
 import '../assessments.css';
@@ -87,7 +88,7 @@ const Reviewee = observer(function Reviewee({ controller, weid }: { controller: 
   const chosen = edit.value![weid] ?? [];
   const options = controller.candidatesFor(weid).map((one) => ({
     id: one.workerId,
-    displayName: `${one.firstName} ${one.lastName}`,
+    displayName: nameOf(one),
     secondaryText: one.employeeId,
   }));
   const value = options.filter(({ id }) => chosen.includes(id));
@@ -105,7 +106,7 @@ const Reviewee = observer(function Reviewee({ controller, weid }: { controller: 
       options.length,
       isSelect,
     );
-  const names = person ? `${person.firstName} ${person.lastName}` : weid;
+  const names = person ? nameOf(person) : weid;
   return (
     // What is typed into the open list reaches this place, too.
     <li onInput={({ target }) => (target as HTMLInputElement).type === 'search' && search()}>

@@ -91,7 +91,8 @@ class RevieweeController {
     const looksAfter = inject(GlobalStateService).getState().mode === 'admin' || inject(RuntimeConfigService).isInternalUser();
     const found = await assessments.reviewsOf(ssoCaid, weid, tab, looksAfter && tab === 'Past');
     // What only peers have said is nothing for the reviewed.
-    return looksAfter ? found : found.filter(({ assessmentCount, peerAssessmentCount }) => assessmentCount > peerAssessmentCount);
+    const isOfPeers = ({ assessmentCount: all = Infinity, peerAssessmentCount: ofPeers = 0 }: RevieweeReview) => all <= ofPeers;
+    return looksAfter ? found : found.filter((one) => !isOfPeers(one));
   }
 
   private async nameThem() {

@@ -29,7 +29,7 @@ export class ReviewersController {
   readonly found = new Load(async ({ caid, selectedReview }: ReviewersContext) => {
     const { revieweeWeId, reviewId, isHroReview, isPeer } = selectedReview;
     const all = await assessments.of(caid, revieweeWeId, reviewId, isHroReview, isPeer);
-    return sortBy(all, [({ reviewType }) => reviewerTypes.indexOf(reviewType)]);
+    return sortBy(all, [({ reviewType }) => (reviewType ? reviewerTypes.indexOf(reviewType) : reviewerTypes.length)]);
   });
   /** Without them nobody can take over, and the rest is here all the same. */
   readonly candidates = new Load(async (caid: string) =>

@@ -1,3 +1,5 @@
+import { standardFormatName } from '@vandrel/core/person-name';
+import { nameOf } from '../../reviews/model/name';
 import '../../events/events.css';
 import '../../reviews/reviews.css';
 import '../assessments.css';
@@ -11,10 +13,10 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelMessages } from '@vandrel/framework/kit/messages';
 import { QelRows } from '@vandrel/framework/kit/rows';
 import { QelOptionSelector } from '@vandrel/framework/kit/selector';
-import { useText } from '@vandrel/framework/locale';
+import { codeText, useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import type { RevieweeAssessment } from '../../data/assessments';
-import { isDone, noEnd, reviewerTypes } from '../../data/review-codes';
+import { isDone, noEnd } from '../../data/review-codes';
 import { nearnessOf } from '../../reviews/model/days';
 import { dayIn } from '../../reviews/model/local-time';
 import type { Key as ReviewKey } from '../../reviews/texts/en';
@@ -29,7 +31,7 @@ export const ReviewersDrawer = observer(function ReviewersDrawer() {
   const controller = useController(() => new ReviewersController());
   const { drawer, found, candidates, messages } = controller;
   const { title, name } = drawer.context?.selectedReview ?? {};
-  const types = (all: readonly RevieweeAssessment[]) => reviewerTypes.filter((type) => all.some((one) => one.reviewType === type));
+  const types = (all: readonly RevieweeAssessment[]) => [...new Set(all.map(({ reviewType }) => reviewType))];
   return (
     <DrawerFrame title={name ?? title} subtitle={name && title}>
       <div className="assessments-read">
@@ -43,7 +45,7 @@ export const ReviewersDrawer = observer(function ReviewersDrawer() {
           {(all) =>
             all.length > 0 ? (
               types(all).map((type) => (
-                <QelCard key={type} header={text(`assessments.reviewers.${type}`)}>
+                <QelCard key={type ?? ''} header={type && text(`assessments.reviewers.${type}`)}>
                   <QelRows>
                     {all
                       .filter(({ reviewType }) => reviewType === type)
@@ -80,14 +82,14 @@ const Reviewer = observer(function Reviewer({ controller, one }: { controller: R
       ...{ assessmentId: assessmentId!, assessmentType: reviewType, endDate, launchLocation: context.launchLocation },
     });
   };
-  const names = reviewer ? `${reviewer.firstName} ${reviewer.lastName}` : text('assessments.nobody');
+  const names = reviewer ? standardFormatName(reviewer.firstName, reviewer.lastName) : text('assessments.nobody');
   const options = controller.candidatesFor(one);
   const canHandOn = reviewType === 'manager' && isOpen && assessmentId !== undefined && options.length > 0;
   return (
     <li>
       <span className="hr-row-text">
         {names}
-        <small>{text(`reviews.assessment.${assessmentStatusId}`)}</small>
+        <small>{codeText('reviews.assessment.', assessmentStatusId)}</small>
         {isOpen && last && last !== noEnd && (
           <small
             className={due && due !== 'overdue' ? 'reviews-deadline' : undefined}
@@ -102,7 +104,7 @@ const Reviewer = observer(function Reviewer({ controller, one }: { controller: R
       {canHandOn && (
         <QelOptionSelector
           header="assessments.handOn.to"
-          options={options.map((to, at) => ({ id: at, displayName: `${to.firstName} ${to.lastName}`, secondaryText: to.employeeId }))}
+          options={options.map((to, at) => ({ id: at, displayName: nameOf(to), secondaryText: to.employeeId }))}
           value={[]}
           launcher={<QelButton kind="tertiary" size="small" text="assessments.handOn" loading={handing.isOnFor(one)} />}
           onApply={([chosen]) => chosen && void handing.run(one, options[Number(chosen.id)]!)}

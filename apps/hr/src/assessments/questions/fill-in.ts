@@ -1,6 +1,6 @@
 import { DeviceProfile } from '@vandrel/framework/device';
 import { EditForm } from '@vandrel/framework/edit-form';
-import { DataError, UserCancellationError } from '@vandrel/framework/errors';
+import { DataError, objection, UserCancellationError } from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
@@ -15,8 +15,8 @@ import { assessmentStatuses } from '../../data/review-codes';
 import type { ScoringMethod } from '../../data/review-records';
 import { openByPress } from '../../notes/files';
 import { userGuid } from '../../notes/notes-service';
+import { sayingChanged } from '../../reviews/data/saying-changed';
 import { asksForScore, questionsIn, valuesOf } from '../../reviews/model/scoring';
-import { refuseFor, sayingChanged } from '../../reviews/wizard/refuse';
 import type { HrStage } from '../../stage/hr-stage';
 import { assessments } from '../assessments-service';
 import { assessmentReports, assessmentTimings } from '../reports';
@@ -127,10 +127,10 @@ export class FillIn {
         async () => (await assessments.questions(sheet.caid, sheet.assigned.assessmentId)).status === assessmentStatuses.completed,
       );
       // An earlier try had arrived: what has been written since stays where it can be read.
-      refuseFor(isEqual(this.submitted, answers) ? undefined : ('assessments.asFirstSent' satisfies Key));
+      if (!isEqual(this.submitted, answers)) throw objection('assessments.asFirstSent' satisfies Key);
       isDone = true;
     });
-    const { reviewTitle, assessmentId } = sheet.assigned;
+    const { reviewTitle = '', assessmentId } = sheet.assigned;
     const count = questionsIn({ sections }).length;
     assessmentTimings.prAssessmentSubmittedStopMark(place, reviewTitle, count, isDone, userGuid(), 'Yes, Submit');
     if (!isDone) return;
@@ -153,7 +153,7 @@ export class FillIn {
       const meant = method?.scoringValues.find((one) => one.value === value);
       return {
         ...question,
-        score: chosen ? { id: meant?.id, value, description: [value, meant?.title].filter((part) => part !== undefined).join(', ') } : null,
+        score: chosen ? { id: meant?.id, value, description: meant?.title ? `${value}, ${meant.title}` : `${value}` } : null,
         writtenResponse: written || (question.isWrittenResponseRequired ? '' : question.writtenResponse),
       };
     };

@@ -1,4 +1,5 @@
 import { ApplicationConstants } from '@vandrel/framework/application-constants';
+import { openDrawer } from '@vandrel/framework/drawers';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { usePlace } from '@vandrel/framework/place';
@@ -6,7 +7,6 @@ import { useRights } from '@vandrel/framework/rights';
 import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import type { AssignedAssessment } from '../../data/assessments';
-import { openDrawer } from '../../events/open-drawer';
 
 const rights = { talks: 'V1_CONVERSATIONS' } as const;
 
@@ -15,13 +15,15 @@ export function NotesButton({ assigned }: { assigned: AssignedAssessment }) {
   const { company } = usePlace();
   const { talks } = useRights(rights);
   const isStaff = inject(RuntimeConfigService).isInternalUser();
-  if (!company || isStaff || !talks.visible) return null;
+  const { weId: weid } = assigned.reviewee;
+  // Without whose they are they would be the user’s own.
+  if (!company || !weid || isStaff || !talks.visible) return null;
   if (!UserInfoHelper.helper.clientHasProduct(company.displayId, ApplicationConstants.HRO_PERF_APP_CODE)) return null;
   const open = () =>
     openDrawer('vandrel.app.humanresources.drawers.hlAdminNoteListDrawer', {
       clientId: company.displayId,
       ssoCaid: company.caid,
-      weid: assigned.reviewee.weId,
+      weid,
       displayBreadcrumb: true,
       assessmentData: assigned,
       defaultFilter: true,

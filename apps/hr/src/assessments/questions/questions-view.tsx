@@ -1,3 +1,4 @@
+import { standardFormatName } from '@vandrel/core/person-name';
 import '../../events/events.css';
 import '../../reviews/reviews.css';
 import '../assessments.css';
@@ -50,14 +51,15 @@ const Shown = observer(function Shown({ sheet }: { sheet: Sheet }) {
   const { edit, scores } = fillIn;
   const { assigned, asked } = sheet;
   const { firstName, lastName } = assigned.reviewee;
+  const name = standardFormatName(firstName, lastName);
   const isSelf = assigned.reviewType === 'self';
   return (
     <>
       <HrHeader
-        titleKey={isSelf ? assigned.reviewTitle : `${firstName} ${lastName}`}
+        titleKey={isSelf || !name ? assigned.reviewTitle : name}
         information={
           <span className="reviews-facts">
-            {!isSelf && `${assigned.reviewTitle} · `}
+            {!isSelf && name && assigned.reviewTitle && `${assigned.reviewTitle} · `}
             <DueNote deadline={deadlineOf(assigned)} />
           </span>
         }

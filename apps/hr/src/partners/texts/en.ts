@@ -22,7 +22,5 @@ export const en = {
   'partners.formI9.text': 'New people’s right to work is checked on a partner’s site',
   'partners.formI9.refused': 'Your company’s administrators check new people’s right to work',
   'partners.formI9.open': 'Open the partner’s site',
-  'partners.hiring': 'Hiring partner',
-  'partners.hiring.text': 'Your jobs are posted on the job board',
 } as const;
 export type Key = keyof typeof en;

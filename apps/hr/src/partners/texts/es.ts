@@ -24,6 +24,4 @@ export const es: Record<Key, string> = {
   'partners.formI9.text': 'El derecho a trabajar del personal nuevo se verifica en el sitio de un socio',
   'partners.formI9.refused': 'Los administradores de su empresa verifican el derecho a trabajar del personal nuevo',
   'partners.formI9.open': 'Abrir el sitio del socio',
-  'partners.hiring': 'Socio de contratación',
-  'partners.hiring.text': 'Sus puestos se publican en la bolsa de trabajo',
 };

@@ -17,6 +17,7 @@ import type {
   ScoringMethod,
 } from '../../data/review-records';
 import type { Material } from '../model/draft';
+import { wholeMethod, wholeReview, wholeSummary } from './whole';
 
 const base = '/rest_performancemanagement/companies/:caid';
 const remote = restService(
@@ -48,23 +49,15 @@ const toggle = () => ({ userSupervisorToggle: inject(FeatureSwitchService).isAct
 /** Of a company, which it is told. */
 export const REVIEWS_CHANGED = 'vandrel.app.humanresources.reviews.changed';
 
-/** Services may leave out texts and lists with nothing in them. */
-function whole(review: Review): Review {
-  const { description = '', schedules, reviewees, reviewAdditionalReminders = [] } = review;
-  const { isAllEmployees, WEIds = [], positionEntIds = [] }: Partial<typeof reviewees> = reviewees;
-  // Whoever is hired in time takes part.
-  const isForAll = isAllEmployees === true || schedules.scheduleType === 'newHire';
-  return { ...review, description, reviewAdditionalReminders, reviewees: { isAllEmployees: isForAll, WEIds, positionEntIds } };
-}
-
 /** A company's performance reviews. */
 export const reviews = {
   /** Those to come count as active. */
   list: async (caid: string, state: ReviewState, most?: number): Promise<ReviewSummary[]> =>
-    rowsOf(await remote.list({ caid, state, most })),
-  read: async (caid: string, reviewId: number | string): Promise<Review> => whole(contentOf(await remote.read({ caid, reviewId }))),
+    rowsOf(await remote.list({ caid, state, most })).map(wholeSummary),
+  read: async (caid: string, reviewId: number | string): Promise<Review> =>
+    wholeReview(contentOf(await remote.read({ caid, reviewId })), caid),
   statuses: async (caid: string, reviewId: number | string): Promise<RevieweeStatus[]> =>
-    rowsOf(await remote.statuses({ caid, reviewId, ...toggle() })),
+    rowsOf(await remote.statuses({ caid, reviewId, ...toggle() })).map((one) => ({ ...one, assessments: one.assessments ?? [] })),
 
   /** Everybody who reviews and is reviewed, also who has left. `withUsers`: and those who only sign in. */
   employees: async (caid: string, withUsers = false): Promise<ReviewEmployee[]> =>
@@ -78,7 +71,12 @@ export const reviews = {
       remote.library({ caid }),
       remote.methods({ caid, reviewId }),
     ]);
-    return { employees, positions: rowsOf(positions), library: rowsOf(library), methods: rowsOf(methods) };
+    return {
+      employees,
+      positions: rowsOf(positions).map((one) => ({ ...one, title: one.title ?? one.positionEntId, workerIds: one.workerIds ?? [] })),
+      library: rowsOf(library).map((topic) => ({ ...topic, questions: topic.questions ?? [] })),
+      methods: rowsOf(methods).map(wholeMethod),
+    };
   },
   async knownIds(caid: string): Promise<ReadonlySet<number>> {
     return new Set((await reviews.list(caid, reviewStates.active)).map(({ reviewId }) => reviewId));

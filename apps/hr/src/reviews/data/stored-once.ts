@@ -1,7 +1,7 @@
+import { WrittenOnce } from '@vandrel/framework/written-once';
 import { isEqual } from 'es-toolkit';
 import { reviewStates } from '../../data/review-codes';
 import type { Review, ReviewSummary } from '../../data/review-records';
-import { WrittenOnce } from '../../data/written-once';
 import { dayIn } from '../model/local-time';
 import { reviews } from './reviews-service';
 

@@ -1,6 +1,5 @@
-import type { DrawerContexts } from '@vandrel/framework/drawers';
+import { type DrawerContexts, openDrawer } from '@vandrel/framework/drawers';
 import type { Question, ReviewerType, ScoringMethod } from '../../data/review-records';
-import { openDrawer } from '../../events/open-drawer';
 import type { ReviewDraft, SectionPlace } from '../model/draft';
 
 /** All of them change the same draft, in place, once somebody saves. */

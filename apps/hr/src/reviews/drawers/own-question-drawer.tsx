@@ -1,5 +1,6 @@
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { objection } from '@vandrel/framework/errors';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelCheck, QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
@@ -10,7 +11,6 @@ import { newQuestionId } from '../model/draft';
 import { questionReports } from '../reports/wizard-reports';
 import { definingOf } from '../reports/words';
 import type { Key } from '../texts/en';
-import { refuseFor } from '../wizard/refuse';
 import type { OwnQuestionContext } from './open-drawer';
 
 interface Written {
@@ -28,7 +28,7 @@ const ownQuestion = () =>
       return { ...words, isScoringRequired, isWrittenResponseRequired };
     },
     save({ text, topic, isScoringRequired, isWrittenResponseRequired }, { draft, place, question }) {
-      refuseFor(isScoringRequired || isWrittenResponseRequired ? undefined : 'reviews.questions.noAnswer');
+      if (!isScoringRequired && !isWrittenResponseRequired) throw objection('reviews.questions.noAnswer' satisfies Key);
       draft.change(({ definitions }) => {
         const definition = definitions[place.type]!;
         const written = { text: text.trim(), topicId: topicIn(definition, topic.trim()), isScoringRequired, isWrittenResponseRequired };

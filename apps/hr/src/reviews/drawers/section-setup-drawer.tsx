@@ -1,5 +1,6 @@
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { objection } from '@vandrel/framework/errors';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelCheck } from '@vandrel/framework/kit/field';
 import { moved, QelOrderedList } from '@vandrel/framework/kit/ordered-list';
@@ -10,7 +11,6 @@ import { questionReports } from '../reports/wizard-reports';
 import { definingOf } from '../reports/words';
 import type { Key } from '../texts/en';
 import { CountField } from '../wizard/fields';
-import { refuseFor } from '../wizard/refuse';
 import type { DefinitionContext } from './open-drawer';
 
 interface SetUp {
@@ -31,7 +31,7 @@ const sectionSetUp = () => {
       return { isWeighted: isWeighted(definition), sections };
     },
     save({ isWeighted: isOn, sections }, { draft, type }) {
-      refuseFor(isOn && totalWeight(sections) !== 100 ? 'reviews.weights.wrong' : undefined);
+      if (isOn && totalWeight(sections) !== 100) throw objection('reviews.weights.wrong' satisfies Key);
       const wasOn = isWeighted(draft.review.definitions[type]!);
       draft.change(({ definitions }) => {
         const definition = definitions[type]!;

@@ -1,6 +1,6 @@
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
-import { useText } from '@vandrel/framework/locale';
+import { codeText, useText } from '@vandrel/framework/locale';
 import type { ReviewStatus, ReviewSummary } from '../../data/review-records';
 import { deadlinesOf, recurs } from '../model/days';
 import type { Key } from '../texts/en';
@@ -18,8 +18,8 @@ const looks: Record<ReviewStatus, string> = {
 };
 
 /** Nothing for a status that this page does not know. */
-export function ReviewStatusText({ status, at }: { status: ReviewStatus; at?: number }) {
-  if (!Object.hasOwn(looks, status)) return null;
+export function ReviewStatusText({ status, at }: { status: ReviewStatus | undefined; at?: number }) {
+  if (!status || !Object.hasOwn(looks, status)) return null;
   return (
     <QelStatusIndicator
       statusType={looks[status]}
@@ -30,14 +30,14 @@ export function ReviewStatusText({ status, at }: { status: ReviewStatus; at?: nu
 }
 
 export function Frequency({ type, at }: { type: ReviewSummary['schedules']['scheduleType']; at: number }) {
-  const text = useText<Key>();
+  useText();
   return (
     <span className="reviews-frequency">
       <QelIcon
         name={recurs(type) || type === 'ongoing' ? 'time-repeat' : 'quon-i-time-calendar-01'}
         autoId={`${row}${at}.frequency.icon`}
       />
-      <span data-vndlautoid={`${row}${at}.frequency.value`}>{text(`vandrel.app.humanresources.occurrence.${type}`)}</span>
+      <span data-vndlautoid={`${row}${at}.frequency.value`}>{codeText('vandrel.app.humanresources.occurrence.', type)}</span>
     </span>
   );
 }

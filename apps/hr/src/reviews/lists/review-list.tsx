@@ -51,7 +51,7 @@ export const reviewsOf = (state: ReviewState) =>
 
 const Title = ({ row }: { row: ReviewSummary }) => (
   <span className="reviews-cell">
-    {row.title}
+    {row.title || useText<Key>()('reviews.untitled')}
     {useListed().state === reviewStates.active && <DeadlineNote review={row} />}
   </span>
 );

@@ -1,3 +1,5 @@
+import { openDrawer } from '@vandrel/framework/drawers';
+import { nameOf } from '../model/name';
 import '../reviews.css';
 import { useController } from '@vandrel/framework/controller';
 import type { RestOperationError } from '@vandrel/framework/errors';
@@ -11,7 +13,7 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { type Column, list } from '@vandrel/framework/list';
 import { Load } from '@vandrel/framework/load';
-import { useText } from '@vandrel/framework/locale';
+import { codeText, useText } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
 import { pickBy } from 'es-toolkit';
 import { makeObservable, observableRef, runInAction } from 'mobx';
@@ -19,7 +21,6 @@ import { observer } from 'mobx-react-lite';
 import { type ComponentType, createContext, useContext } from 'react';
 import { isDone, noEnd } from '../../data/review-codes';
 import type { Review, RevieweeStatus, ReviewerType } from '../../data/review-records';
-import { openDrawer } from '../../events/open-drawer';
 import { HrHeader } from '../../stage/header';
 import { type HrStage, useStage } from '../../stage/hr-stage';
 import { REVIEWS_CHANGED, reviews } from '../data/reviews-service';
@@ -50,11 +51,11 @@ class ReviewController {
       return found;
     },
     columns: {
-      name: { text: 'reviews.person', value: ({ firstName, lastName }) => `${firstName} ${lastName}`, search: true, sort: 'asc' },
+      name: { text: 'reviews.person', value: nameOf, search: true, sort: 'asc' },
       employeeId: { text: '', search: true, hidden: true },
     },
     layout: (found: readonly RevieweeStatus[]) => {
-      const types = new Set(found.flatMap(({ assessments }) => assessments.map(({ reviewType }) => reviewType)));
+      const types = new Set(found.flatMap(({ assessments }) => assessments.map(({ reviewType }) => reviewType as string)));
       return pickBy(answers, (_, type) => types.has(type));
     },
     remember: 'hr.reviewees',
@@ -162,12 +163,12 @@ const Head = observer(function Head({ review, progress }: { review: Review; prog
   );
 });
 
-const openReviewers = ({ caId: caid, title, status, schedules }: Review, { reviewId, weId, firstName, lastName }: RevieweeStatus) =>
+const openReviewers = ({ caId: caid, reviewId, title, status, schedules }: Review, person: RevieweeStatus) =>
   openDrawer('vandrel.app.humanresources.drawers.prReviewersDrawer', {
     caid,
     selectedReview: {
-      ...{ reviewId, title, status, scheduleType: schedules.scheduleType },
-      ...{ revieweeWeId: weId, name: `${firstName} ${lastName}` },
+      ...{ reviewId: person.reviewId ?? reviewId!, title, status, scheduleType: schedules.scheduleType },
+      ...{ revieweeWeId: person.weId, name: nameOf(person) },
     },
     launchLocation: 'hr',
   });
@@ -178,7 +179,9 @@ function Card({ row }: { row: RevieweeStatus }) {
   const types = (Object.keys(answers) as ReviewerType[]).filter((type) => row.assessments.some(({ reviewType }) => reviewType === type));
   return (
     <div className="qel-list-main">
-      <button type="button" className="qel-list-open">{`${row.firstName} ${row.lastName}`}</button>
+      <button type="button" className="qel-list-open">
+        {nameOf(row)}
+      </button>
       <dl className="reviews-standings">
         {types.map((type) => (
           <div key={type}>
@@ -206,7 +209,7 @@ function Standing({ row, type }: { row: RevieweeStatus; type: ReviewerType }) {
   const status =
     all.length > 1
       ? text('reviews.progress', all.filter(isDone).length, all.length)
-      : text(`reviews.assessment.${first.assessmentStatusId}`);
+      : codeText('reviews.assessment.', first.assessmentStatusId);
   return (
     <span className="reviews-cell">
       {status}

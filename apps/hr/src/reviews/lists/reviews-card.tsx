@@ -74,6 +74,7 @@ export function ReviewsCard() {
 }
 
 function Row({ review }: { review: ReviewSummary }) {
+  const text = useText<Key>();
   const stage = useStage();
   const periodText = usePeriodText();
   const { reviewId, title, status, schedules } = review;
@@ -91,7 +92,7 @@ function Row({ review }: { review: ReviewSummary }) {
   return (
     <QelRow onOpen={open} autoId={`hr.reviews.${reviewId}.title.link`}>
       <span className="hr-row-text">
-        {title}
+        {title || text('reviews.untitled')}
         <small>{periodText(wholeRange(review))}</small>
         <DeadlineNote review={review} />
       </span>

@@ -7,18 +7,20 @@ import { dayIn } from './local-time';
 
 /** What somebody chooses first: a review at days of its own, around the day on which each person began, or after it. */
 export type Kind = 'custom' | 'anniversary' | 'newhire';
-export function kindOf(type: ScheduleType | 'ongoing'): Kind {
+/** Not every service tells of each. */
+type AnyType = ScheduleType | 'ongoing' | undefined;
+export function kindOf(type: AnyType): Kind {
   if (type === 'newHire') return 'newhire';
   return type === 'anniversaryInstance' || type === 'anniversaryYearly' ? 'anniversary' : 'custom';
 }
 /** Its days are other ones for each person. */
-export const hasOwnDays = (type: ScheduleType | 'ongoing'): boolean => kindOf(type) !== 'custom';
+export const hasOwnDays = (type: AnyType): boolean => kindOf(type) !== 'custom';
 
 export const recurrencesOf = (type: ScheduleType): readonly ScheduleType[] =>
   kindOf(type) === 'anniversary' ? ['anniversaryInstance', 'anniversaryYearly'] : ['instance', 'monthly', 'quarterly', 'yearly'];
 
 const months: Partial<Record<ScheduleType | 'ongoing', number>> = { monthly: 1, quarterly: 3, yearly: 12, anniversaryYearly: 12 };
-export const recurs = (type: ScheduleType | 'ongoing'): boolean => months[type] !== undefined;
+export const recurs = (type: AnyType): boolean => type !== undefined && months[type] !== undefined;
 
 /** The same day when the review comes back; the last one of a month that is too short. */
 export const nextTime = (day: Day, type: ScheduleType): Day => dayOf(addMonths(parseISO(day), months[type] ?? 0));

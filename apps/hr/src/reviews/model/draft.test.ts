@@ -30,12 +30,15 @@ test.each<[ScheduleType, ReviewSchedule, endDate: string, sent: ReviewSchedule]>
 test('a copy keeps what it is about, but no end that is over, and nobody’s peers', () => {
   const schedules = { scheduleType: 'yearly', manager: { startDate: '1/1/2026', duration: '9.23:59:59' } } as const;
   const peer = { sections: [], revieweeToReviewers: [] };
-  const source = { ...newReview('A1'), reviewId: 7, isNew: false, title: 'Year', definitions: { peer } };
+  // One that the service may come to have.
+  const later = { language: 'es' };
+  const source = { ...newReview('A1'), ...later, requestId: 'r', reviewId: 7, isNew: false, title: 'Year', definitions: { peer } };
   const copied = (recurrenceEndDate: string) => copyOf({ ...source, schedules: { ...schedules, recurrenceEndDate } }, '2026-06-01');
   expect(copied('5/31/2026')).toMatchObject({
-    ...{ reviewId: 7, isNew: true, isCopy: true, title: 'Year', definitions: { peer: { sections: [] } } },
+    ...{ ...later, reviewId: 7, isNew: true, isCopy: true, title: 'Year', definitions: { peer: { sections: [] } } },
     schedules: { recurrenceEndDate: null, manager: {} },
   });
+  expect(copied('5/31/2026')).not.toHaveProperty('requestId');
   expect(copied('5/31/2026').definitions.peer).not.toHaveProperty('revieweeToReviewers');
   expect(copied('5/31/2026').schedules.manager).toEqual({});
   expect(copied('6/2/2026').schedules.recurrenceEndDate).toBe('6/2/2026');

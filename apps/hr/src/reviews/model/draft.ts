@@ -32,14 +32,14 @@ export interface SectionPlace {
   sectionId: number;
 }
 
+/** Nobody has taken part in it yet. */
+const unbegun = { isNew: true, status: 'upcoming', areAssessmentsCreated: false, isReviewStarted: false } as const;
+
 export const newReview = (caId: string): Review => ({
+  ...unbegun,
   caId,
   title: '',
   description: '',
-  isNew: true,
-  status: 'upcoming',
-  areAssessmentsCreated: false,
-  isReviewStarted: false,
   reviewPeriod: {},
   reviewees: { isAllEmployees: false, WEIds: [], positionEntIds: [] },
   schedules: { scheduleType: 'instance', isForever: true, recurrenceEndDate: null },
@@ -47,10 +47,10 @@ export const newReview = (caId: string): Review => ({
   reviewAdditionalReminders: [],
 });
 
-/** The same for another time: who reviews whose peers is chosen anew, and so is what has an end. */
+/** The same for another time, except for what is dropped here: who reviews whose peers is chosen anew, and so is what has an end. */
 export function copyOf(source: Review, now: Day = today()): Review {
-  const { caId, reviewId, title, description, reviewees, reviewPeriod, schedules, definitions, reviewAdditionalReminders } =
-    cloneDeep(source);
+  const { requestId: _sent, ...kept } = cloneDeep(source);
+  const { definitions, schedules } = kept;
   delete definitions.peer?.revieweeToReviewers;
   if ((dayIn(schedules.recurrenceEndDate) ?? noEnd) < now) schedules.recurrenceEndDate = null;
   for (const schedule of compact(reviewerTypes.map((type) => schedules[type]))) {
@@ -58,11 +58,7 @@ export function copyOf(source: Review, now: Day = today()): Review {
     delete schedule.duration;
     if ((dayIn(schedule.startDate) ?? now) < now) delete schedule.startDate;
   }
-  return {
-    ...newReview(caId),
-    ...{ reviewId, title, description, reviewees, reviewPeriod, schedules, definitions, reviewAdditionalReminders },
-    isCopy: true,
-  };
+  return { ...kept, ...unbegun, isCopy: true };
 }
 
 /**

@@ -4,19 +4,19 @@ import { kindOf } from '../model/days';
 import { answersAsked, isWeighted, questionsIn } from '../model/scoring';
 
 /** How far a review has come, as every report of its set-up tells it. */
-export type Told = Pick<Review, 'isNew' | 'status'> & { scheduleType: ScheduleType | 'ongoing' };
+export type Told = Pick<Review, 'isNew' | 'status'> & { scheduleType?: ScheduleType | 'ongoing' };
 export const toldOf = ({ isNew, status, schedules }: Review): Told => ({ isNew, status, scheduleType: schedules.scheduleType });
 
 /** "Anniversaryyearly": the reports are read by these words. */
-export const capital = (word: string) => word.charAt(0).toUpperCase() + word.slice(1).toLowerCase();
+export const capital = (word = '') => word.charAt(0).toUpperCase() + word.slice(1).toLowerCase();
 
-export const kindWord = (type: ScheduleType | 'ongoing'): string => {
-  if (type === 'ongoing' || type === 'custom') return '';
+export const kindWord = (type: ScheduleType | 'ongoing' | undefined): string => {
+  if (!type || type === 'ongoing' || type === 'custom') return '';
   return { custom: 'Custom', anniversary: 'Anniversary', newhire: 'New Hire' }[kindOf(type)];
 };
 
 /** "Manager and Self Review". */
-export function reviewersWord(types: readonly ReviewerType[]): string {
+export function reviewersWord(types: readonly (ReviewerType | undefined)[]): string {
   const words = (['manager', 'self', 'peer'] as const).filter((type) => types.includes(type)).map(capital);
   return words.length > 0 ? `${words.join(' and ')} Review` : '';
 }

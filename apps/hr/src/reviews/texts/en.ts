@@ -11,6 +11,7 @@ export const en = {
   'reviews.changed':
     'Somebody has changed this meanwhile, or it isn’t yours any more. Nothing was saved. Open it again to see how it stands.',
   'reviews.closed.none': 'No review is over yet',
+  'reviews.untitled': 'Untitled review',
   'reviews.title': 'Title',
   'reviews.status': 'Status',
   'reviews.frequency': 'How often',

@@ -13,6 +13,7 @@ export const es: Record<Key, string> = {
   'reviews.changed':
     'Alguien lo ha cambiado mientras tanto, o ya no le corresponde a usted. No se guardó nada. Ábralo otra vez para ver cómo está.',
   'reviews.closed.none': 'Todavía no ha terminado ninguna evaluación',
+  'reviews.untitled': 'Evaluación sin título',
   'reviews.title': 'Título',
   'reviews.status': 'Estado',
   'reviews.frequency': 'Frecuencia',

@@ -13,6 +13,7 @@ import type { ReviewerType } from '../../data/review-records';
 import { lastDayOfYear } from '../model/days';
 import { isActive } from '../model/draft';
 import { dayIn, lastTime, pickedTime, plainTime } from '../model/local-time';
+import { nameOf } from '../model/name';
 import { wizardReports } from '../reports/wizard-reports';
 import { toldOf } from '../reports/words';
 import type { Key } from '../texts/en';
@@ -147,7 +148,12 @@ const Reviewees = observer(function Reviewees() {
   // Whoever has left stays in a stored review, but nobody can choose them any more.
   const everybody = material.employees.flatMap(({ workerId, firstName, lastName, employeeId, employmentStatus }) =>
     workerId
-      ? { id: workerId, displayName: `${firstName} ${lastName}`, secondaryText: employeeId, isHere: isActive({ employmentStatus }) }
+      ? {
+          id: workerId,
+          displayName: nameOf({ firstName, lastName, employeeId }),
+          secondaryText: employeeId,
+          isHere: isActive({ employmentStatus }),
+        }
       : [],
   );
   const people = everybody.filter(({ id, isHere }) => isHere || WEIds.includes(id));

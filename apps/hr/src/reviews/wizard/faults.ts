@@ -9,16 +9,9 @@ import { hasSpecial } from '../model/plain-text';
 import { areWeightsRight, questionsIn } from '../model/scoring';
 import type { Key } from '../texts/en';
 
-export const checkedSteps = ['type', 'details', 'timeline', 'define'] as const;
-export type CheckedStep = (typeof checkedSteps)[number];
+// What still keeps somebody from going on.
 
-/** What still keeps somebody from going on. */
-export function faultsIn(draft: ReviewDraft, step: CheckedStep): readonly Key[] {
-  if (step === 'details') return detailsFaults(draft);
-  return compact([{ type: () => undefined, timeline: timelineFault, define: defineFault }[step](draft)]);
-}
-
-function detailsFaults({ review, reviewers }: ReviewDraft): readonly Key[] {
+export function detailsFaults({ review, reviewers }: ReviewDraft): readonly Key[] {
   const { title, description, reviewPeriod, reviewees } = review;
   const [first, last] = [dayIn(reviewPeriod.startDate), dayIn(reviewPeriod.endDate)];
   const isAboutNobody = !reviewees.isAllEmployees && reviewees.WEIds.length + reviewees.positionEntIds.length === 0;
@@ -46,7 +39,7 @@ export function firstBegin({ review, reviewers, kind }: ReviewDraft): Day {
 
 const isCount = (value: number | undefined, least: number) => value !== undefined && Number.isInteger(value) && value >= least;
 
-function timelineFault(draft: ReviewDraft): Key | undefined {
+export function timelineFault(draft: ReviewDraft): Key | undefined {
   const { review, reviewers, kind } = draft;
   const { schedules, reviewAdditionalReminders } = review;
   const isPlanned = (type: ReviewerType) => {
@@ -65,10 +58,11 @@ function timelineFault(draft: ReviewDraft): Key | undefined {
   return reviewAdditionalReminders.every(isRight) ? undefined : 'reviews.reminders.wrong';
 }
 
-function defineFault({ review, reviewers, changes }: ReviewDraft): Key | undefined {
+/** `types`: whose questions it is about. */
+export function defineFault({ review, reviewers, changes }: ReviewDraft, types = reviewers): Key | undefined {
   // Nobody could put it right any more.
   if (!changes.questions) return undefined;
-  const faults = reviewers.map((type) => questionsFault(review.definitions[type]!));
+  const faults = types.map((type) => questionsFault(review.definitions[type]!));
   return faults.find((fault) => fault !== undefined);
 }
 

@@ -15,9 +15,7 @@ import { areWeightsRight, isFromLibrary, isWeighted, questionsIn } from '../mode
 import { questionReports, type SetupOrigin, wizardReports } from '../reports/wizard-reports';
 import { definingOf, toldOf } from '../reports/words';
 import type { Key } from '../texts/en';
-import { questionsFault } from './faults';
 import { Description } from './fields';
-import { refuseFor } from './refuse';
 import { StepFrame } from './step-form';
 import { useDraft, useWizard } from './wizard';
 
@@ -36,15 +34,13 @@ export const QuestionsStep = observer(function QuestionsStep() {
     questionReports.initiateSectonSetupDrawerGA(definingOf(review, type), origin);
     openReviewDrawer('prSectionSetupDrawer', { draft, type });
   };
-  const check = () => {
-    refuseFor(isLocked ? undefined : questionsFault(definition));
+  const report = async () =>
     wizardReports.reviewSaveQuestionDataClickGA(toldOf(review), type, {
       ...{ sections: sections.length, questions: questionsIn(definition).length, isWeighted: isWeighted(definition) },
       ...{ weights: sections.map(({ name, weight = 0 }) => `${name}: ${weight}%`).join(', '), button: text('reviews.questions.done') },
     });
-  };
   return (
-    <StepFrame step="questions" check={check} next="reviews.questions.done">
+    <StepFrame step="questions" work={report} next="reviews.questions.done">
       <h2 className="reviews-heading">{text(`vandrel.app.humanresources.performanceReview.reviewType.header.${type}SectionedTitle`)}</h2>
       {!isLocked && <CopyOffer type={type} />}
       {!areWeightsRight(sections) && <WrongWeights type={type} onOpen={() => setUp('link')} />}

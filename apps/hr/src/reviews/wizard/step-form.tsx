@@ -7,20 +7,20 @@ import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useState } from 'react';
 import type { Key } from '../texts/en';
-import type { CheckedStep } from './faults';
-import { type StepId, useWizard } from './wizard';
+import type { StepId } from './steps';
+import { useWizard } from './wizard';
 
 interface StepFrameProps {
   step: StepId;
-  /** Rejects, or throws, what keeps somebody from going on. */
-  check(): void;
+  /** Before the next step comes. */
+  work?(): Promise<unknown>;
   /** What the button says that leads on. */
   next?: Key;
   children: ReactNode;
 }
 
 /** The form that a step is, with the ways on. Of a stored review everything can be saved from here. */
-export const StepFrame = observer(function StepFrame({ step, check, next, children }: StepFrameProps) {
+export const StepFrame = observer(function StepFrame({ step, work, next, children }: StepFrameProps) {
   const text = useText<Key>();
   const wizard = useWizard();
   const form = `review-${step}`;
@@ -31,7 +31,7 @@ export const StepFrame = observer(function StepFrame({ step, check, next, childr
   return (
     <QelForm id={form} differs={differs} saving={sending}>
       {children}
-      <StepFoot work={async () => check()} text={next}>
+      <StepFoot work={work} text={next}>
         {wizard.isStored && <QelButton text={save} loading={saving.isOn} onClick={() => void saving.run()} />}
       </StepFoot>
     </QelForm>
@@ -39,7 +39,7 @@ export const StepFrame = observer(function StepFrame({ step, check, next, childr
 });
 
 interface StepFormProps {
-  step: CheckedStep;
+  step: StepId;
   title: Key;
   description?: Key;
   autoIds?: { card?: string; title?: string; description?: string };
@@ -50,9 +50,8 @@ interface StepFormProps {
 
 export function StepForm({ step, title, description, autoIds = {}, more, children }: StepFormProps) {
   const text = useText<Key>();
-  const wizard = useWizard();
   return (
-    <StepFrame step={step} check={() => wizard.check([step])}>
+    <StepFrame step={step}>
       <QelCard
         autoId={autoIds.card}
         header={<span data-vndlautoid={autoIds.title}>{text(title)}</span>}

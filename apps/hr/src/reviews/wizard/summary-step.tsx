@@ -12,7 +12,8 @@ import { daysOf, nextTime, recurs } from '../model/days';
 import { dayIn } from '../model/local-time';
 import { answersAsked, asksForScore, isWeighted, questionsIn } from '../model/scoring';
 import type { Key } from '../texts/en';
-import { type StepId, useDraft, useWizard } from './wizard';
+import type { StepId } from './steps';
+import { useDraft, useWizard } from './wizard';
 
 const own = 'vandrel.app.humanresources';
 const view = `${own}.views.performanceCreateNewReviewView.performanceReviewSummaryView`;
@@ -32,7 +33,7 @@ export const SummaryStep = observer(function SummaryStep() {
         .map((type) => (
           <Questionnaire key={type} type={type} />
         ))}
-      <StepFoot work={() => wizard.save(save)} receive={(saved) => void wizard.leave(saved)} text={save} />
+      <StepFoot work={() => wizard.save(save)} receive={(saved) => wizard.leave(saved)} text={save} />
     </div>
   );
 });

@@ -11,6 +11,7 @@ import type { ReviewerType, ReviewSchedule, ScheduleType } from '../../data/revi
 import { daysOf, durationOf, nextTime, participationOf, recurrencesOf, recurs } from '../model/days';
 import { isActive, type ReviewDraft } from '../model/draft';
 import { dayIn, pickedTime, plainTime } from '../model/local-time';
+import { nameOf } from '../model/name';
 import { wizardReports } from '../reports/wizard-reports';
 import { capital, toldOf } from '../reports/words';
 import type { Key } from '../texts/en';
@@ -173,7 +174,7 @@ const Next = observer(function Next({ type }: { type: ReviewerType }) {
   if (!first) return null;
   const { person, range } = first;
   const period = dates.period({ startDate: range.from, endDate: range.to });
-  return <p className="reviews-note">{text('reviews.timeline.example', `${person.firstName} ${person.lastName}`, period)}</p>;
+  return <p className="reviews-note">{text('reviews.timeline.example', nameOf(person), period)}</p>;
 });
 
 function reviewedIn({ review, material }: ReviewDraft) {

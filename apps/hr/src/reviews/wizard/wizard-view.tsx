@@ -9,16 +9,8 @@ import { HrHeader } from '../../stage/header';
 import { useStage } from '../../stage/hr-stage';
 import { removeReview } from '../lists/remove';
 import { capital, toldOf } from '../reports/words';
+import type { ReviewStep } from './steps';
 import { ReviewWizard, WizardContext } from './wizard';
-
-const steps = {
-  type: 'Type',
-  details: 'Details',
-  timeline: 'Timeline',
-  define: 'Define',
-  questions: 'Edit Questions: ',
-  summary: 'Review',
-};
 
 /** A review that is set up or changed, step by step. */
 export const ReviewWizardView = observer(function ReviewWizardView() {
@@ -31,7 +23,8 @@ export const ReviewWizardView = observer(function ReviewWizardView() {
         const { review } = wizard.draft!;
         const { shown, company } = wizard.steps;
         const asked = shown?.id === 'questions' ? capital(wizard.asked ?? '') : '';
-        const source = `Human Resources: Performance: Edit Review: ${steps[shown!.id]}${asked}`;
+        const { source: from, reported }: ReviewStep = wizard.views[shown!.id];
+        const source = `Human Resources: Performance: Edit Review: ${from ?? reported}${asked}`;
         const isGone = await removeReview(company!, { ...review, reviewId: review.reviewId! }, { ...toldOf(review), source, review });
         if (!isGone || !wizard.steps.company) return;
         wizard.draft!.settle();

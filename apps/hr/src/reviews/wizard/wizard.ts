@@ -1,5 +1,5 @@
 import { today } from '@vandrel/core/day';
-import { RestOperationError, UserCancellationError } from '@vandrel/framework/errors';
+import { objection, RestOperationError, UserCancellationError } from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import type { Place } from '@vandrel/framework/place';
@@ -19,23 +19,13 @@ import { wizardReports } from '../reports/wizard-reports';
 import { kindWord, toldOf } from '../reports/words';
 import type { Key } from '../texts/en';
 import { activation } from './activation';
-import { type CheckedStep, checkedSteps, faultsIn } from './faults';
-import { refuse } from './refuse';
+import { reviewSteps, type StepId } from './steps';
 
-export type StepId = CheckedStep | 'questions' | 'summary';
-
-const names: Record<StepId, string> = {
-  type: 'Type',
-  details: 'Details',
-  timeline: 'Timeline',
-  define: 'Define Review Overview',
-  questions: 'Define Review',
-  summary: 'Review',
-};
 const toasts = 'vandrel.app.humanresources.performance.performanceCreateNewReviewView.toast';
 
 /** Somebody sets up a new review, a copy of another one, or changes one that is stored: "new", "copy-7" or "7" in the stage's address. */
 export class ReviewWizard {
+  readonly views = reviewSteps(this);
   readonly steps: Steps<StepId>;
   draft: ReviewDraft | undefined = undefined;
   /** Whose questions are set. */
@@ -48,28 +38,8 @@ export class ReviewWizard {
   constructor(private readonly stage: HrStage) {
     this.steps = new Steps<StepId>({
       address: 'review',
-      views: {
-        type: { text: 'reviews.step.type' satisfies Key, load: () => import('./type-step').then(({ TypeStep }) => TypeStep) },
-        details: {
-          text: 'reviews.step.details' satisfies Key,
-          load: () => import('./details-step').then(({ DetailsStep }) => DetailsStep),
-        },
-        timeline: {
-          text: 'reviews.step.timeline' satisfies Key,
-          load: () => import('./timeline-step').then(({ TimelineStep }) => TimelineStep),
-        },
-        define: { text: 'reviews.step.define' satisfies Key, load: () => import('./define-step').then(({ DefineStep }) => DefineStep) },
-        questions: { of: 'define', load: () => import('./questions-step').then(({ QuestionsStep }) => QuestionsStep) },
-        summary: {
-          text: 'reviews.step.summary' satisfies Key,
-          load: () => import('./summary-step').then(({ SummaryStep }) => SummaryStep),
-        },
-      },
-      way: () => this.way,
-      enter: async (wished, { company }) => {
-        if (this.draft?.review.caId !== company!.caid) await this.load(company!.caid);
-        return this.stepFor(wished);
-      },
+      views: this.views,
+      prepare: ({ company }) => this.draft?.review.caId !== company!.caid && this.load(company!.caid),
       isDirty: () => this.draft?.isDirty ?? false,
     });
     makeObservable(this, { draft: observableRef, asked: observableRef });
@@ -88,12 +58,6 @@ export class ReviewWizard {
     return this.draft !== undefined && !this.draft.review.isNew;
   }
 
-  /** Steps with something wrong in them stop whoever goes on, or wants to save. */
-  check(steps: readonly CheckedStep[] = checkedSteps): void {
-    const faults = steps.map((step) => faultsIn(this.draft!, step)).find(({ length }) => length > 0);
-    if (faults) refuse(...faults);
-  }
-
   async defineFor(type: ReviewerType): Promise<void> {
     const isFromSummary = this.steps.shown?.id === 'summary';
     runInAction(() => {
@@ -107,7 +71,7 @@ export class ReviewWizard {
 
   /** Rejects when it isn't stored, as far as anybody knows. */
   async save(button: string): Promise<Review> {
-    this.check();
+    this.steps.check();
     const draft = this.draft!;
     const review = draft.toSend();
     const { facts, counts } = activation(draft);
@@ -125,7 +89,7 @@ export class ReviewWizard {
       const isForbidden = error instanceof RestOperationError && error.causedBy.status === 403;
       if (!isForbidden && !this.once!.isInDoubt) throw error;
       Tracker.errors.log(error);
-      return refuse(isForbidden ? 'reviews.forbidden' : 'reviews.lost');
+      throw objection((isForbidden ? 'reviews.forbidden' : 'reviews.lost') satisfies Key);
     }
   }
 
@@ -149,11 +113,6 @@ export class ReviewWizard {
     await this.leave(saved);
   }
 
-  private get way(): readonly StepId[] {
-    const all = ['type', 'details', 'timeline', 'define', 'summary'] as const;
-    return this.isStored ? all.slice(1) : all;
-  }
-
   private async load(caid: string) {
     const of = this.stage.steps.place.of ?? 'new';
     const [, copied, stored] = /^(?:copy-(\d+)|(\d+))$/.exec(of) ?? [];
@@ -171,17 +130,9 @@ export class ReviewWizard {
     });
   }
 
-  /** After a reload nothing of it is there but what is stored: whoever stood further on goes on where something is missing. */
-  private stepFor(wished: StepId | undefined): StepId {
-    const { way } = this;
-    if (!wished || (wished !== 'questions' && !way.includes(wished))) return way[0]!;
-    const step = wished === 'questions' && !this.asked ? 'define' : wished;
-    const before = way.slice(0, way.indexOf(step === 'questions' ? 'define' : step)) as CheckedStep[];
-    return before.find((one) => faultsIn(this.draft!, one).length > 0) ?? step;
-  }
-
   private reportMove(from: StepId, to: StepId) {
-    const { way, draft, isFromSummary } = this;
+    const { draft, isFromSummary, views } = this;
+    const { way } = this.steps;
     if (!draft || to === 'questions' || from === 'questions') return;
     const isForward = way.indexOf(to) > way.indexOf(from);
     if (from === 'define' && to === 'summary') return;
@@ -190,7 +141,7 @@ export class ReviewWizard {
     const kind = kindWord(schedules.scheduleType);
     wizardReports.workflowNavigateGAEvent(toldOf(review), {
       ...{ isCopy, isForward, kind, fromSummary: isFromSummary },
-      ...{ from: names[from], to: names[to] },
+      ...{ from: views[from].reported, to: views[to].reported },
     });
     this.isFromSummary = false;
   }

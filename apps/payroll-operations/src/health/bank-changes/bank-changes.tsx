@@ -48,7 +48,7 @@ const Decision = observer(function Decision({ item, controller }: { item: BankCh
   const accounts = (some: readonly BankAccount[] | undefined) =>
     some?.length === 0
       ? text('health.banks.check')
-      : some?.map(({ bankName, accountType, accountNumber, percent }) =>
+      : some?.map(({ bankName = '–', accountType = '', accountNumber = '', percent = '–' }) =>
           Number(percent) === 100
             ? text('health.banks.account', bankName, accountType, accountNumber)
             : text('health.banks.share', percent, bankName, accountType, accountNumber),
@@ -90,7 +90,7 @@ function RemediationLineItem({ label, value }: { label: string; value: string | 
     <div>
       <dt data-testid={`${ids}.remediation.LineItem.label.${label}`}>{label}</dt>
       <dd data-testid={`${ids}.remediation.LineItem.value.${lines.join(' ')}`}>
-        {lines.length > 0 ? lines.map((line) => <div key={line}>{line}</div>) : '—'}
+        {lines.length > 0 ? lines.map((line, at) => <div key={at}>{line}</div>) : '—'}
       </dd>
     </div>
   );

@@ -40,7 +40,7 @@ export class MissingPayRatesController {
     const groups = await this.service.groups(caid);
     const pairs = groups.filter(({ type }) => type === 'MISSING_PAY_RATE').flatMap((group) => group.insightWorkerPairs);
     const items = known(pairs).map(({ insight, worker }) => ({
-      id: insight.insightId,
+      id: insight.insightId ?? worker.weid,
       worker,
       recommendation: insight.details?.recommendation,
     }));

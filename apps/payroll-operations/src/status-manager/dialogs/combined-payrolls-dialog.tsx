@@ -37,13 +37,17 @@ export function CombinedPayrollsDialog({ data: { payroll } }: DialogProps<Payrol
               {data.map((one) => (
                 <li key={one.payPeriodId}>
                   <strong>
-                    {one.client.name} {accountOf(one.client.accountNumber)}
+                    {one.client?.name} {accountOf(one.client?.accountNumber)}
                   </strong>
+                  {(one.startDate || one.endDate) && (
+                    <span>
+                      {text('psm.combined.period')}: {dates.period(one)}
+                    </span>
+                  )}
                   <span>
-                    {text('psm.combined.period')}: {dates.period(one)}
-                  </span>
-                  <span>
-                    {text('psm.column.checkDate')}: {dates.day(one.checkDate)} · {statusOf(one)}
+                    {[one.checkDate && `${text('psm.column.checkDate')}: ${dates.day(one.checkDate)}`, statusOf(one)]
+                      .filter(Boolean)
+                      .join(' · ')}
                   </span>
                 </li>
               ))}

@@ -22,14 +22,16 @@ export function MoreDetailsDialog({ data: { payroll } }: DialogProps<PayrollDial
         <Fact label="psm.column.checkDate">{dates.day(payroll.payPeriodCheckDate)}</Fact>
         <Fact label="psm.column.status">{statusOf(payroll)}</Fact>
         <Fact label="psm.more.delay">{hasTimeDelay(payroll) && dates.moment(until!, 'medium')}</Fact>
-        <Fact label="psm.more.holds">{payroll.activeHoldTypes.map((type) => textOf(holdReasons, type, text)).join(', ')}</Fact>
+        <Fact label="psm.more.holds">{payroll.activeHoldTypes?.map((type) => textOf(holdReasons, type, text)).join(', ')}</Fact>
         <Fact label="psm.column.setBy">{holderOf(payroll)}</Fact>
-        <Fact label="psm.column.setOn">{hold && dates.moment(hold.setDate, 'medium')}</Fact>
+        <Fact label="psm.column.setOn">{dates.moment(hold?.setDate, 'medium')}</Fact>
         <Fact label="psm.column.branch">{branchOf(payroll)}</Fact>
         <Fact label="psm.column.specialist">{nameOf(payroll.primarySpecialist)}</Fact>
         <Fact label="psm.column.submittedBy">{nameOf(payroll.payrollLastSubmittedBy)}</Fact>
         <Fact label="psm.column.leader">{nameOf(payroll.workGroupLeader)}</Fact>
-        <Fact label="psm.more.peo">{text(payroll.isPEOPayroll ? 'psm.more.yes' : 'psm.more.no')}</Fact>
+        <Fact label="psm.more.peo">
+          {payroll.isPEOPayroll !== undefined && text(payroll.isPEOPayroll ? 'psm.more.yes' : 'psm.more.no')}
+        </Fact>
       </Facts>
     </DialogFrame>
   );

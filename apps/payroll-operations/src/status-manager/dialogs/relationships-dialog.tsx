@@ -9,6 +9,7 @@ import { ZrtBusyIndicator } from '@vandrel/zarnet/react/busy-indicator';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtExpandCollapseBehavior } from '@vandrel/zarnet/react/expand-collapse-behavior';
 import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
+import { sortBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { accountOf } from '../grid/cells';
@@ -85,7 +86,7 @@ const RelationshipsList = observer(function RelationshipsList(props: Relationshi
   const text = useText<Key>();
   const { rows, state, total = 0, hasMore, error, isNew, more } = pages;
   const id = `content_expand.${affiliationType === 'C2C' ? 0 : 1}`;
-  const sorted = rows.toSorted((one, other) => one.clientAcctNbr.localeCompare(other.clientAcctNbr));
+  const sorted = sortBy(rows, ['clientAcctNbr']);
   const isLoading = state === 'loading';
   // A dash until the companies have been asked for: 0 would say that there are none.
   const name = text(`psm.relationships.${affiliationType}`, isNew ? '–' : total);
@@ -109,8 +110,8 @@ const RelationshipsList = observer(function RelationshipsList(props: Relationshi
       <div id={id} hidden={!onlyC2C && !isOpen}>
         {isLoading && isNew && <ZrtSkeletalLoader />}
         <ul>
-          {sorted.map(({ clientAcctNbr, clientName }) => (
-            <li key={clientAcctNbr}>
+          {sorted.map(({ clientAcctNbr, clientName }, at) => (
+            <li key={clientAcctNbr ?? at}>
               {accountOf(clientAcctNbr)}&nbsp;{clientName}
             </li>
           ))}

@@ -1,4 +1,3 @@
-import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { useController } from '@vandrel/framework/controller';
 import type { DialogProps } from '@vandrel/framework/dialogs';
 import { useDates } from '@vandrel/framework/kit/dates';
@@ -8,6 +7,7 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
+import { figureOf } from '@vandrel/payroll/figures';
 import { PayrollAction, type PayrollInfo } from '../records';
 import { askedByDialog, failedTo, myGuid, psm } from '../remote';
 import type { Key } from '../texts/en';
@@ -31,9 +31,11 @@ export function WireTransferDialog({ data: { payroll } }: DialogProps<PayrollDia
       <QelLoad load={load}>
         {(wire) => (
           <Facts>
-            <Fact label="psm.wire.amount">{qelBigDecimalToCurrency(new BigDecimal(wire.amount))}</Fact>
+            <Fact label="psm.wire.amount">{qelBigDecimalToCurrency(figureOf(wire.amount))}</Fact>
             <Fact label="psm.wire.dueDate">{dates.day(wire.dueDate)}</Fact>
-            <Fact label="psm.wire.standing">{text(wire.hasArrived ? 'psm.wire.arrived' : 'psm.wire.awaited')}</Fact>
+            <Fact label="psm.wire.standing">
+              {wire.hasArrived !== undefined && text(wire.hasArrived ? 'psm.wire.arrived' : 'psm.wire.awaited')}
+            </Fact>
             <Fact label="psm.wire.reference">{wire.reference}</Fact>
             <Fact label="psm.wire.bank">{wire.bankName}</Fact>
             <Fact label="psm.wire.routing">{wire.routingNumber}</Fact>

@@ -1,12 +1,11 @@
+import { lastNameFirst } from '@vandrel/core/person-name';
 import type { Page, PageQuery } from '@vandrel/framework/pages';
 import type { ChoiceItem, Pagination } from '../records';
 import { failedTo, myGuid, psm, type StaffUserRecord } from '../remote';
 
 /** "Doe, Jay Q." */
-export function labelOf({ lastName, firstName, nickname, middleInitial }: StaffUserRecord['name']): string {
-  if (lastName === null && firstName !== null) return firstName;
-  return `${lastName ?? ''}, ${nickname || firstName || ''}${middleInitial ? ` ${middleInitial}.` : ''}`;
-}
+export const labelOf = ({ lastName, firstName, nickname, middleInitial }: StaffUserRecord['name'] = {}) =>
+  lastNameFirst(lastName, nickname || firstName, middleInitial && `${middleInitial}.`);
 
 const pageOf = (page: number, rows: readonly ChoiceItem[], { totalElements, totalPages = 0 }: Pagination = {}): Page<ChoiceItem> => ({
   rows,
@@ -21,7 +20,7 @@ export async function searchInternalUsers({ page, search: personName }: PageQuer
   const people = content?.data?.internalUsers ?? [];
   return pageOf(
     page,
-    people.map(({ ldapId, name }) => ({ value: ldapId, label: labelOf(name) })),
+    people.map(({ ldapId, name }) => ({ value: ldapId, label: labelOf(name) || ldapId })),
     content?.metaData?.pagination,
   );
 }

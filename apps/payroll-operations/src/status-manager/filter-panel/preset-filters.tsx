@@ -39,7 +39,7 @@ export const SavedFilters = observer(function SavedFilters({ label, onEdit }: Ca
   const { savedFilters, savedFiltersError, defaultFilterId, criteria } = manager;
   const options = [
     { value: none, label: text('psm.chosenSaved') },
-    ...savedFilters.map(({ id, filterName }) => ({ value: id, label: filterName })),
+    ...savedFilters.map(({ id, filterName }) => ({ value: id, label: filterName || '–' })),
   ];
   const choose = ([chosen]: readonly ChoiceItem[]) => {
     const saved = savedFilters.find(({ id }) => id === chosen?.value);

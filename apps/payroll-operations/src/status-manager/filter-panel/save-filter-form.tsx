@@ -1,11 +1,11 @@
 import { useController } from '@vandrel/framework/controller';
 import { EditForm } from '@vandrel/framework/edit-form';
-import { ValidationError } from '@vandrel/framework/errors';
+import { objection } from '@vandrel/framework/errors';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { EditFields } from '@vandrel/framework/kit/edit-fields';
 import { QelCheck, QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
-import { VandrelMessage, VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
+import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
 import { agreed } from '@vandrel/framework/notifications';
 import { validateSearchCriteria } from '../criteria';
 import type { StatusManager } from '../manager';
@@ -32,8 +32,8 @@ function savedFilter(manager: StatusManager, { edited, onEnd }: SaveFilterFormPr
   const edit = new EditForm({
     start: { filterName, isDefault },
     async save(filter) {
-      const messages = validateSearchCriteria(manager.criteria).map((fault) => new VandrelMessage(undefined, fault, 'ERROR'));
-      if (messages.length > 0) throw new ValidationError('Nobody could search for that.', { severity: 'NONE', messageGroup: { messages } });
+      const faults = validateSearchCriteria(manager.criteria);
+      if (faults.length > 0) throw objection(faults);
       await manager.saveFilter(id, filter.filterName.trim(), filter.isDefault);
       manager.search('saved filter');
       onEnd();

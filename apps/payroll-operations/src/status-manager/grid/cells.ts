@@ -9,16 +9,15 @@ import type { Key } from '../texts/en';
 const systemUser = 1188120;
 const say = (key: Key) => inject(LocaleService).text(key);
 
-export const nameOf = (person: StaffPerson | null | undefined) =>
-  person ? lastNameFirst(person.lastName, person.firstName, person.middleInitial) : '';
+export const nameOf = ({ lastName, firstName, middleInitial }: StaffPerson = {}) => lastNameFirst(lastName, firstName, middleInitial);
 export const holderOf = ({ hold }: PayrollInfo) => (Number(hold?.setBy?.id) === systemUser ? say('psm.system') : nameOf(hold?.setBy));
 
-export const holdOf = ({ hold }: PayrollInfo) => (hold ? textOf(holdReasons, hold.type.id, say) : '');
-export const statusOf = ({ payPeriodStatus }: Pick<PayrollInfo, 'payPeriodStatus'>) => textOf(statuses, payPeriodStatus.id, say);
+export const holdOf = ({ hold }: PayrollInfo) => textOf(holdReasons, hold?.type?.id, say);
+export const statusOf = ({ payPeriodStatus }: Pick<PayrollInfo, 'payPeriodStatus'>) => textOf(statuses, payPeriodStatus?.id, say);
 
 /** "W-Albany-0007". */
 export const branchOf = ({ serviceLocation: place }: PayrollInfo) =>
-  place ? [place.cluster.toUpperCase(), place.branchName, place.branchNumber.padStart(4, '0')].join('-') : '';
+  [place?.cluster?.toUpperCase(), place?.branchName, place?.branchNumber?.padStart(4, '0')].filter(Boolean).join('-');
 
 /** "0071 4482". */
-export const accountOf = (number: string) => number.replace(/^(.{4})(.{4})$/, '$1 $2');
+export const accountOf = (number = '') => number.replace(/^(.{4})(.{4})$/, '$1 $2');

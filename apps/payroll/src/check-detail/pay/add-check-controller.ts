@@ -1,7 +1,7 @@
 import { Action } from '@vandrel/framework/action';
 import { inject } from '@vandrel/framework/injector';
+import { observed } from '@vandrel/framework/observed';
 import type { CheckKind } from '@vandrel/payroll/records';
-import { makeAutoObservable } from 'mobx';
 import { CheckUtility } from '../../services/check-utility';
 import { PayrollAnalytics } from '../../services/payroll-analytics';
 import { checkDetailReports } from '../check-detail-analytics';
@@ -24,11 +24,7 @@ export class AddCheckController {
     private readonly details: CheckDetailController,
     private readonly utility = inject(CheckUtility),
   ) {
-    makeAutoObservable<this, 'details' | 'utility'>(
-      this,
-      { details: false, utility: false, adding: false },
-      { autoBind: true, deep: false },
-    );
+    observed(this);
   }
 
   get canAdd(): boolean {

@@ -1,3 +1,4 @@
+import { observed } from '@vandrel/framework/observed';
 import './print.css';
 import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
@@ -15,7 +16,7 @@ import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
 import { isNonZero } from '@vandrel/payroll/figures';
-import { makeAutoObservable, runInAction } from 'mobx';
+import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import type { PayrollCheck } from '../../model/payroll-check';
 import { CheckPreviewService } from '../../services/pay-entry-services';
@@ -39,7 +40,7 @@ class CheckPreview {
   document: OpenDocument | undefined = undefined;
 
   constructor(readonly state = inject(PayrollState)) {
-    makeAutoObservable(this, { drawer: false, loading: false, printing: false, state: false }, { autoBind: true, deep: false });
+    observed(this);
   }
 
   connect({ id }: Place) {

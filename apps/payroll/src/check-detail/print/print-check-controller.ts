@@ -1,7 +1,8 @@
 import { Action } from '@vandrel/framework/action';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
-import { makeAutoObservable, runInAction } from 'mobx';
+import { observed } from '@vandrel/framework/observed';
+import { runInAction } from 'mobx';
 import type { PayrollCheck } from '../../model/payroll-check';
 import { CheckUtility } from '../../services/check-utility';
 import { hasOnsiteChecks, printsBeforeProcessing, SOLVETTA_PRODUCT_ID } from '../../services/products';
@@ -28,7 +29,7 @@ export class PrintCheckController {
     private readonly state = inject(PayrollState),
     private readonly utility = inject(CheckUtility),
   ) {
-    makeAutoObservable(this, { check: false, printing: false }, { autoBind: true, deep: false });
+    observed(this);
   }
 
   connect() {

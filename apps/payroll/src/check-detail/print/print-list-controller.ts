@@ -3,12 +3,13 @@ import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { inject } from '@vandrel/framework/injector';
 import { list } from '@vandrel/framework/list';
 import { Load } from '@vandrel/framework/load';
+import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { M3Service } from '@vandrel/framework/server-messages';
 import { figureOf } from '@vandrel/payroll/figures';
 import { printService } from '@vandrel/payroll/printing';
 import type { PayPeriod } from '@vandrel/payroll/records';
-import { makeAutoObservable, runInAction } from 'mobx';
+import { runInAction } from 'mobx';
 import { PayrollDataService } from '../../state/payroll-data-service';
 import { PayrollState } from '../../state/payroll-state';
 import { CheckAmount, CheckKind, CheckState } from './print-list-cells';
@@ -55,7 +56,7 @@ export class PrintList {
     data = inject(PayrollDataService),
   ) {
     this.history = new Load(async () => (await data.getPayPeriods(state.key.clientId, ['RELEASED'])).toReversed());
-    makeAutoObservable(this, { drawer: false, history: false, printing: false, state: false }, { autoBind: true, deep: false });
+    observed(this);
   }
 
   connect({ id }: Place) {
@@ -116,7 +117,7 @@ export class PrintList {
       : (checks as ProcessedVendorCheck[]).map((check) => ({ ...check, ...check.agencyInfo }));
     return {
       rows: rows.map(({ id, name, amount }): PrintRow => ({ id, name, amount: figureOf(amount) })),
-      total: metaData.pagination?.totalElements ?? rows.length,
+      total: metaData?.pagination?.totalElements ?? rows.length,
     };
   }
 
@@ -171,7 +172,7 @@ export class PrintList {
     await printService.postPrintedCheckIds({
       clientId: this.state.key.clientId,
       payPeriodId: primaryId.entityKey,
-      payPeriodGUID,
+      payPeriodGUID: payPeriodGUID ?? undefined,
       printedThirdPartyCheckPks: vendors.join(),
       printedWorkerCheckPks: workers.join(),
     });

@@ -1,7 +1,6 @@
 import { follow } from '@vandrel/core/follow';
-import { ValidationError } from '@vandrel/framework/errors';
+import { objection } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
-import { VandrelMessage } from '@vandrel/framework/messages';
 import { printService } from '@vandrel/payroll/printing';
 import type { OnsiteChecksRequest, PayPeriod } from '@vandrel/payroll/records';
 import type { PayrollCheck } from '../../model/payroll-check';
@@ -55,22 +54,18 @@ export class OnsiteChecksPDFService {
     isPreProcessing: boolean,
   ): Promise<OpenDocument> {
     const { payPeriodGUID, primaryId } = payPeriod;
+    // Its documents stand under it.
+    if (!payPeriodGUID) throw objection('payroll.print.failed' satisfies Key);
     const payroll = { userGUID, clientId, payPeriodId: primaryId.entityKey, payPeriodGUID };
     const { fileName } = await printService.postOnsiteChecksPDF(payroll, wanted);
     const isPreProcPrint = isPreProcessing || undefined;
     const ask = () => printService.getOnsiteCheckStatus({ payPeriodGUID, fileName });
     const until = ({ status }: Awaited<ReturnType<typeof ask>>) => status === 'COMPLETE' || status === 'FAILED';
     const { status } = await follow(ask, { until, delays: [interval], longest });
-    if (status === 'FAILED') throw refusal('payroll.print.failed');
+    if (status === 'FAILED') throw objection('payroll.print.failed' satisfies Key);
     return () => printService.getOnsiteChecksPDF({ clientId, payPeriodGUID, fileName, isPreProcPrint });
   }
 }
-
-const refusal = (text: Key) =>
-  new ValidationError('No document was made.', {
-    severity: 'NONE',
-    messageGroup: { messages: [new VandrelMessage(undefined, text, 'ERROR')] },
-  });
 
 interface PreviewOptions {
   payPeriodId: { entityKey: string };
@@ -111,6 +106,8 @@ export class PrintCheckPreviewService {
   }
 }
 
+const isBefore = (one: PayPeriod['checkDate'], other: PayPeriod['checkDate']) => Boolean(one && other && one.day < other.day);
+
 /** Payrolls of the same schedule that are still to be submitted before this one. */
 export class ManagePayPeriodService {
   static readonly registeredName = 'managePayPeriodService';
@@ -119,6 +116,6 @@ export class ManagePayPeriodService {
   async getPrevPayPeriods(clientId: string, { frequencyType, checkDate }: PayPeriod): Promise<PayPeriod[]> {
     if (!frequencyType) return [];
     const open = await this.data.getPayPeriods(clientId, ['INITIAL', 'ENTRY']);
-    return open.filter((one) => one.frequencyType?.id === frequencyType.id && one.checkDate.getDate() < checkDate.getDate());
+    return open.filter((one) => one.frequencyType?.id === frequencyType.id && isBefore(one.checkDate, checkDate));
   }
 }

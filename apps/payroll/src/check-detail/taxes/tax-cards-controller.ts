@@ -2,9 +2,9 @@ import type { DrawerBase } from '@vandrel/framework/drawer-base';
 import type { ComponentPermissions } from '@vandrel/framework/entitlements';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
+import { observed } from '@vandrel/framework/observed';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
 import { uniqBy } from 'es-toolkit';
-import { makeAutoObservable } from 'mobx';
 import type { PayrollCheck } from '../../model/payroll-check';
 import type { CheckWithholdings, Withholding } from '../../model/withholding';
 import { CheckDetailStateManager } from '../../state/check-detail-state-manager';
@@ -24,7 +24,7 @@ export class TaxCards {
     private readonly switches = inject(FeatureSwitchService),
   ) {
     this.loading = new Load(() => details.getWithholdingsData(check));
-    makeAutoObservable(this, { loading: false }, { autoBind: true, deep: false });
+    observed(this);
   }
 
   connect() {

@@ -1,11 +1,10 @@
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
-import { ValidationError } from '@vandrel/framework/errors';
+import { objection } from '@vandrel/framework/errors';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { useText } from '@vandrel/framework/locale';
-import { VandrelMessage } from '@vandrel/framework/messages';
 import { figureText } from '@vandrel/framework/money';
 import { readEntry, sum } from '@vandrel/payroll/figures';
 import { mapValues, startCase } from 'es-toolkit';
@@ -38,10 +37,7 @@ const shares = (field: Shared) =>
     save: (entered, { check }) => {
       const entries = Object.entries(sharedAmong(check, field)).map(([name, tax]) => [tax, readShare(entered[name]!)!] as const);
       if (field === 'allocation') {
-        if (!sum(entries.map(([, figure]) => figure)).equals(new BigDecimal(100))) {
-          const messageGroup = { messages: [new VandrelMessage(undefined, 'payroll.tax.shares.sum' satisfies Key, 'ERROR')] };
-          throw new ValidationError('The shares are not right.', { severity: 'NONE', messageGroup });
-        }
+        if (!sum(entries.map(([, figure]) => figure)).equals(new BigDecimal(100))) throw objection('payroll.tax.shares.sum' satisfies Key);
         check.allocate(new Map(entries.map(([{ state }, figure]) => [state, figure])));
       } else {
         runInAction(() => {

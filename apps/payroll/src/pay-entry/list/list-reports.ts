@@ -55,7 +55,7 @@ export class ListReports {
     return {
       payeeListCount: pages.paging.collection.length,
       onScreenCheckCount: pages.shown.reduce((count, item) => count + (item.checks?.length ?? 0), 0),
-      checkDate: state.selectedPayPeriod?.checkDate.day,
+      checkDate: state.selectedPayPeriod?.checkDate?.day,
       isSearchFilterPresent: pages.isNarrowed ? 'SEARCH_FILTER_YES' : 'SEARCH_FILTER_NO',
       filterCriteria: type,
       totalChecks: payEntryStateManager.payPeriodTotals.checkCount,

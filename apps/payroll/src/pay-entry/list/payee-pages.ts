@@ -1,7 +1,8 @@
 import { inject } from '@vandrel/framework/injector';
+import { observed } from '@vandrel/framework/observed';
 import { PaginationService } from '@vandrel/framework/paging';
 import { partition } from 'es-toolkit';
-import { makeAutoObservable, reaction } from 'mobx';
+import { reaction } from 'mobx';
 import { PayrollApplicationConstants } from '../../constants';
 import type { ChecksItem } from '../../model/checks-item';
 import { everybody, isForVendors, type PayeeFilter } from '../../model/payee-filter';
@@ -41,7 +42,7 @@ export class PayeePages {
     private readonly entry = inject(PayEntryStateManager),
     private readonly order = inject(WorkerChecksItemHelper),
   ) {
-    makeAutoObservable(this, { paging: false }, { autoBind: true, deep: false });
+    observed(this);
   }
 
   /** Sorting runs in a reaction's effect, which does not observe the payees: paying one must not sort thousands anew. */

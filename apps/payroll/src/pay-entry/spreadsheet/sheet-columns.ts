@@ -1,8 +1,8 @@
 import { inject } from '@vandrel/framework/injector';
+import { observed } from '@vandrel/framework/observed';
 import type { LimitedFigure } from '@vandrel/payroll/figures';
 import type { ClientPayComponent, EarningsLayoutRecord } from '@vandrel/payroll/records';
 import { partition, pick, sortBy, sum, uniqBy } from 'es-toolkit';
-import { makeAutoObservable } from 'mobx';
 import type { ChoiceKind } from '../../assignments/kinds';
 import { rowKinds } from '../../assignments/shown';
 import { EarningLayouts, isCustom } from '../../state/earning-layouts';
@@ -74,7 +74,7 @@ export class SheetColumns {
     private readonly layouts = inject(EarningLayouts),
     private readonly state = inject(PayrollState),
   ) {
-    makeAutoObservable<this, 'isOfVendors' | 'saving'>(this, { isOfVendors: false, saving: false }, { autoBind: true, deep: false });
+    observed(this);
   }
 
   /** The one that somebody has chosen. */

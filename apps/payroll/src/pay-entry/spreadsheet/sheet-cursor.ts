@@ -1,5 +1,5 @@
+import { observed } from '@vandrel/framework/observed';
 import { clamp } from 'es-toolkit';
-import { makeAutoObservable } from 'mobx';
 import type { ChecksItem } from '../../model/checks-item';
 import type { PayrollCheck } from '../../model/payroll-check';
 
@@ -43,7 +43,7 @@ export class SheetCursor {
   isHeld = false;
 
   constructor(private readonly sheet: Sheet) {
-    makeAutoObservable<this, 'sheet'>(this, { sheet: false }, { autoBind: true, deep: false });
+    observed(this);
   }
 
   /** Where the row has gone, the last one of its check or its payee. */

@@ -47,9 +47,9 @@ export class SheetReports extends ListReports {
     return {
       93: `${columns.shown.length} columns`,
       108: pages.sortOrder,
-      116: payPeriod?.checkDate.day,
+      116: payPeriod?.checkDate?.day,
       139: entry.payPeriodTotals.checkCount,
-      147: payPeriod?.payPeriodStatusType.id ?? 'UNKNOWN_STATE',
+      147: payPeriod?.payPeriodStatusType?.id ?? 'UNKNOWN_STATE',
       156: columns.shown.filter(({ component }) => component).length,
       157: state.payeeList.filter(({ isVendor }) => !isVendor).length,
       162: columns.shown.map(({ id }) => this.titleOf(id)).join(','),

@@ -4,9 +4,10 @@ import { inject } from '@vandrel/framework/injector';
 import { Logger } from '@vandrel/framework/logger';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { INotificationService } from '@vandrel/framework/notifications';
+import { observed } from '@vandrel/framework/observed';
 import type { PaymentMethod } from '@vandrel/payroll/records';
 import { payrollService } from '@vandrel/payroll/service';
-import { makeAutoObservable, runInAction } from 'mobx';
+import { runInAction } from 'mobx';
 import { PayrollApplicationConstants } from '../../constants';
 import { PayrollDrawerHelper } from '../../services/payroll-drawer-helper';
 import type { QuickPaymentOptions, QuickPaymentOptionsContext } from '../drawer-contexts';
@@ -39,7 +40,7 @@ export class PaymentOptions {
     private readonly regenerateReports: () => void,
     private readonly review = inject(ReviewPayrollStateManager),
   ) {
-    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+    observed(this);
   }
 
   connect() {

@@ -99,7 +99,7 @@ test('another try keeps what was chosen meanwhile, unless that turns out to be c
 
 test('after the submission a change is warned of once, and each time announced', async () => {
   await openReview(bakery, (_, payPeriod) => {
-    payPeriod.payPeriodStatusType.id = 'SUBMITTED';
+    payPeriod.payPeriodStatusType!.id = 'SUBMITTED';
   });
   const displaySingleMessage = vi.fn(async () => ({}));
   provide(INotificationService, { displaySingleMessage } as never);

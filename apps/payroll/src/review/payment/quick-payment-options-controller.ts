@@ -3,10 +3,11 @@ import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { ErrorHandler } from '@vandrel/framework/error-displays';
 import { EventingService } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
+import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import type { PaymentMethod } from '@vandrel/payroll/records';
 import { type PayrollKey, payrollService } from '@vandrel/payroll/service';
-import { makeAutoObservable, runInAction } from 'mobx';
+import { runInAction } from 'mobx';
 import { PayrollApplicationConstants } from '../../constants';
 import { PayrollState } from '../../state/payroll-state';
 import { SinglePayrollInitializeManager } from '../../state/single-payroll-initialize-manager';
@@ -43,7 +44,7 @@ export class QuickPaymentOptionsController {
     private readonly state = inject(PayrollState),
     private readonly access = inject(SinglePayrollInitializeManager),
   ) {
-    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+    observed(this);
   }
 
   connect(place: Place) {

@@ -3,9 +3,9 @@ import { isQuiet, RemoteOperationError, ValidationError } from '@vandrel/framewo
 import { inject } from '@vandrel/framework/injector';
 import { Logger } from '@vandrel/framework/logger';
 import { VandrelMessage } from '@vandrel/framework/messages';
+import { observed } from '@vandrel/framework/observed';
 import { M3Service } from '@vandrel/framework/server-messages';
 import type { PaymentMethod } from '@vandrel/payroll/records';
-import { makeAutoObservable } from 'mobx';
 import { PayrollDrawerHelper, payrollDrawer } from '../../services/payroll-drawer-helper';
 import { PayrollState } from '../../state/payroll-state';
 import type { ChosenReports, ManageReportsContext } from '../drawer-contexts';
@@ -56,7 +56,7 @@ export class PreprocessingReports {
   ) {
     this.context = new ReportPollingContext(payroll.key, ({ report, status }) => this.preprocessingReportsHelper.receive(report, status));
     this.files = new ReportFiles(payroll, this.preprocessingReportsHelper, M3_HANDLER_ID);
-    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+    observed(this);
   }
 
   connect() {

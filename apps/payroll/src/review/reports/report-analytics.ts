@@ -52,6 +52,6 @@ export function createPreprocessingGA(
     139: totalChecks ?? UNKNOWN_STATE,
     140: isOn('isClientOfReviewReported') ? key.clientId : client?.displayId,
     141: clientType(),
-    147: selectedPayPeriod?.payPeriodStatusType.id,
+    147: selectedPayPeriod?.payPeriodStatusType?.id,
   };
 }

@@ -1,8 +1,9 @@
 import { inject } from '@vandrel/framework/injector';
 import { Logger } from '@vandrel/framework/logger';
+import { observed } from '@vandrel/framework/observed';
 import { M3Service } from '@vandrel/framework/server-messages';
 import { payrollService } from '@vandrel/payroll/service';
-import { makeAutoObservable, runInAction } from 'mobx';
+import { runInAction } from 'mobx';
 import type { ReviewedPayroll } from '../reviewed-payroll';
 import type { PreprocessingReportHelper } from './report-list';
 
@@ -18,7 +19,7 @@ export class ReportFiles {
     private readonly list: PreprocessingReportHelper,
     private readonly messagesId: string,
   ) {
-    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+    observed(this);
   }
 
   forget(): void {

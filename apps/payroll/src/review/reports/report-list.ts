@@ -1,7 +1,8 @@
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
+import { observed } from '@vandrel/framework/observed';
 import type { CustomReport, ReportFormat, ReportStatus } from '@vandrel/payroll/records';
-import { makeAutoObservable, observable } from 'mobx';
+import { observable } from 'mobx';
 import type { Key } from '../texts/en';
 import { defaultOptions, type FormatChoice, type ReportCode, type ReportPreference, reportCodes } from './report-services';
 
@@ -43,7 +44,7 @@ export class PreprocessingReportHelper {
   private readonly progress = observable.map<string, Progress>([], { deep: false });
 
   constructor() {
-    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+    observed(this);
   }
 
   /** The firm's reports, with all available formats. */
@@ -57,7 +58,12 @@ export class PreprocessingReportHelper {
   }
   /** The firm's reports and the company's own. */
   get preprocessingReportsMerged(): readonly Report[] {
-    return [...this.preprocessingReports, ...this.customReports.map((report) => this.reportOf(report, true))];
+    return [
+      ...this.preprocessingReports,
+      ...this.customReports.map((report) =>
+        this.reportOf({ ...report, reportName: report.reportName ?? report.reportId, formats: report.formats ?? [] }, true),
+      ),
+    ];
   }
   isKnown(reportId: string): reportId is ReportCode {
     return reportCodes.includes(reportId as ReportCode);

@@ -56,7 +56,7 @@ export function processPreprocessingReportsResponse(answer: DeliveryInfoAnswer, 
   const mayEstimate = isOn('isFundingReportActive') && clientHelper.userInfoHelper.clientHasPeo(key.clientId);
   reports.resetPreprocessingReports();
   let hasShown = false;
-  for (const { id, reportPreferences } of answer.preprocessingReportsResponse.preProcReportItems) {
+  for (const { id, reportPreferences } of answer.preprocessingReportsResponse?.preProcReportItems ?? []) {
     if (id === 'PFEPREPRO' && !mayEstimate) continue;
     if (!reports.isKnown(id)) {
       logger.info(`Got pre-processing report ID not in PreprocessingReportHelper's list of reports to display - ${id}`);

@@ -23,7 +23,7 @@ export class ReportPollingContext {
 
   constructor(
     private readonly key: PayrollKey,
-    private readonly hear: (report: ProcessingStatusAnswer['reports'][number]) => void,
+    private readonly hear: (report: NonNullable<ProcessingStatusAnswer['reports']>[number]) => void,
     private readonly service: Pick<typeof payrollService, 'processingStatus'> = payrollService,
   ) {}
 
@@ -53,7 +53,8 @@ export class ReportPollingContext {
   private async poll(signal: AbortSignal) {
     if (this.pending.length === 0) return;
     const ask = () => this.service.processingStatus({ ...this.key, reports: this.pending.join() });
-    const until = ({ reports }: ProcessingStatusAnswer) => {
+    const until = (answer: ProcessingStatusAnswer) => {
+      const reports = answer.reports ?? [];
       reports.forEach(this.hear);
       const done = reports.filter(({ status }) => status !== 'STARTED').map(({ report }) => report);
       this.pending = difference(this.pending, done);

@@ -3,6 +3,7 @@ import { formats } from '@vandrel/quon/formats';
 import { QuonHeader } from '@vandrel/quon/react/header';
 import { QuonStatus } from '@vandrel/quon/react/status';
 import { withPrefix } from '@vandrel/quon/test-ids';
+import { dayIn } from '@vandrel/time/clock';
 import type { PersonDetails } from '@vandrel/time/operations';
 import { ZrtExpandCollapseBehavior } from '@vandrel/zarnet/react/expand-collapse-behavior';
 import { useState } from 'react';
@@ -44,7 +45,7 @@ export function ExceptionsCard({ eeDetailsData: { exceptions } }: { eeDetailsDat
       <ul id="exceptions-content" className="time-person-exceptions" hidden={!isOpen}>
         {exceptions.map(({ dateTime, message, isAcknowledged }, at) => (
           <li key={at}>
-            <span data-vndlautoid={id('DATE', `${at}`)}>{formats.date.display(dateTime.slice(0, 10))}</span>
+            <span data-vndlautoid={id('DATE', `${at}`)}>{dateTime && formats.date.display(dayIn(dateTime))}</span>
             <QuonStatus data-variant={isAcknowledged ? 'neutral' : 'warning'} data-vndlautoid={id('MESSAGE', `${at}`)}>
               {message}
               {isAcknowledged && <span className="sr-only"> ({text(`${own}.acknowledged`)})</span>}

@@ -12,12 +12,13 @@ const nonWork: Partial<Record<string, Key>> = {
 
 /** "Clock in (8:02 AM)", "Start of Jury duty (1:00 PM)". */
 export function punchLabel(
-  { punchType, dateTime, nonWorkPayType }: PersonDetails['punches'][number],
+  { punchType, dateTime, nonWorkPayType }: NonNullable<PersonDetails['punches']>[number],
   preference: TimePreference,
   text: (key: Key) => string,
 ): string {
-  const key = nonWorkPayType && nonWork[punchType];
-  const kind = typeText(punchTypes[punchType]);
+  const key = nonWorkPayType && nonWork[punchType ?? ''];
+  const kind = typeText(punchType && punchTypes[punchType]);
   const name = key ? `${text(key)} ${nonWorkPayType}` : kind && text(kind);
-  return `${name ?? ''} (${displayTime(dateTime, preference)})`;
+  const time = displayTime(dateTime, preference);
+  return [name, time && `(${time})`].filter(Boolean).join(' ');
 }

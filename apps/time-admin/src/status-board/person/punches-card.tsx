@@ -13,7 +13,7 @@ interface CardProps {
   preference: TimePreference;
 }
 
-export function PunchesCard({ details: { punches }, preference }: CardProps) {
+export function PunchesCard({ details: { punches = [] }, preference }: CardProps) {
   const text = useText<Key>();
   const dates = useDates();
   return (

@@ -2,7 +2,7 @@ import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { useText } from '@vandrel/framework/locale';
-import { dayIn, displayDuration } from '@vandrel/time/clock';
+import { dayIn, displayDuration, orUnknown } from '@vandrel/time/clock';
 import type { PersonDetails } from '@vandrel/time/operations';
 import type { TimePreference } from '@vandrel/time/records';
 import { sumBy } from 'es-toolkit';
@@ -13,7 +13,7 @@ interface CardProps {
   preference: TimePreference;
 }
 
-export function WeekCard({ details: { days }, preference }: CardProps) {
+export function WeekCard({ details: { days = [] }, preference }: CardProps) {
   const text = useText<Key>();
   const dates = useDates();
   return (
@@ -26,7 +26,7 @@ export function WeekCard({ details: { days }, preference }: CardProps) {
         ))}
         <Fact label="vandrel.app.time.admin.employeeDetails.total" isTotal>
           {displayDuration(
-            sumBy(days, ({ seconds }) => seconds),
+            sumBy(days, ({ seconds }) => orUnknown(seconds)),
             preference,
           )}
         </Fact>

@@ -116,5 +116,15 @@ export const en = {
   'vandrel.app.time.admin.tasks.editAdjustment': 'Edit pay adjustment',
   'vandrel.app.time.admin.tasks.adjusted': 'The pay adjustment is saved.',
   'vandrel.app.time.admin.tasks.acknowledged': 'The pay adjustment is acknowledged.',
+
+  'vandrel.app.time.admin.timeOff.gotIt': 'Got it',
+  'vandrel.app.time.admin.timeOff.refused.locked': 'The time card is locked',
+  'vandrel.app.time.admin.timeOff.refused.locked.text': 'Nothing can be changed on these days. Ask whoever has locked the time card.',
+  'vandrel.app.time.admin.timeOff.refused.closed': 'The time card is closed',
+  'vandrel.app.time.admin.timeOff.refused.closed.text': 'These days have been paid already. Nobody can change them any more.',
+  'vandrel.app.time.admin.timeOff.refused.maxNegative': 'The balance isn’t enough',
+  'vandrel.app.time.admin.timeOff.refused.maxNegative.text': 'With these days the employee would owe more time off than the policy allows.',
+  'vandrel.app.time.admin.timeOff.refused.failed': 'Your decision was not saved',
+  'vandrel.app.time.admin.timeOff.refused.failed.text': 'Something went wrong. Try again in a moment.',
 };
 export type Key = keyof typeof en;

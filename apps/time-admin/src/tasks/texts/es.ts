@@ -120,4 +120,16 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.admin.tasks.editAdjustment': 'Editar el ajuste de pago',
   'vandrel.app.time.admin.tasks.adjusted': 'El ajuste de pago se guardó.',
   'vandrel.app.time.admin.tasks.acknowledged': 'El ajuste de pago está confirmado.',
+
+  'vandrel.app.time.admin.timeOff.gotIt': 'Entendido',
+  'vandrel.app.time.admin.timeOff.refused.locked': 'La tarjeta de tiempo está bloqueada',
+  'vandrel.app.time.admin.timeOff.refused.locked.text':
+    'No se puede cambiar nada en estos días. Hable con quien bloqueó la tarjeta de tiempo.',
+  'vandrel.app.time.admin.timeOff.refused.closed': 'La tarjeta de tiempo está cerrada',
+  'vandrel.app.time.admin.timeOff.refused.closed.text': 'Estos días ya se pagaron. Ya nadie puede cambiarlos.',
+  'vandrel.app.time.admin.timeOff.refused.maxNegative': 'El saldo no alcanza',
+  'vandrel.app.time.admin.timeOff.refused.maxNegative.text':
+    'Con estos días, el empleado debería más tiempo libre de lo que permite la política.',
+  'vandrel.app.time.admin.timeOff.refused.failed': 'Su decisión no se guardó',
+  'vandrel.app.time.admin.timeOff.refused.failed.text': 'Algo salió mal. Inténtelo de nuevo en un momento.',
 };

@@ -5,12 +5,13 @@ import { QelField } from '@vandrel/framework/kit/field';
 import { FigureInput } from '@vandrel/framework/kit/figure-field';
 import { list } from '@vandrel/framework/list';
 import { useText } from '@vandrel/framework/locale';
+import { observed } from '@vandrel/framework/observed';
 import { timeFilters } from '@vandrel/time/filters';
 import type { BatchEmployee, BatchEmployeeFilter } from '@vandrel/time/many-people';
 import { type ManyHost, nameOf } from '@vandrel/time/many-people-frame';
 import type { UserId } from '@vandrel/time/records';
-import { compact, omit, uniqBy } from 'es-toolkit';
-import { makeAutoObservable, runInAction } from 'mobx';
+import { omit, uniqBy } from 'es-toolkit';
+import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { createContext, type KeyboardEvent, useContext } from 'react';
 import type { Key as TimeOffKey } from '../texts/en';
@@ -64,7 +65,7 @@ export class AccrualPeople {
       load: async (type: string, query) => {
         const Filter = filterOf(query.filters);
         const asked = { SelectedDate: now, PayTypeID: Number(type), AnchorPointValidation: false, ReturnHomeOrgs: true };
-        const found = compact((await account.call('GETEMPLOYEELIST', { ...asked, ...(Filter && { Filter }) })).EmployeeList);
+        const found = (await account.call('GETEMPLOYEELIST', { ...asked, ...(Filter && { Filter }) })).EmployeeList ?? [];
         this.take(type, Filter ? uniqBy([...this.all, ...found], idOf) : found);
         return found;
       },
@@ -76,7 +77,7 @@ export class AccrualPeople {
       },
       filters,
     });
-    makeAutoObservable(this, { list: false }, { autoBind: true, deep: false });
+    observed(this);
   }
 
   choose(type: string) {

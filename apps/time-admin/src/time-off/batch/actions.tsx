@@ -5,8 +5,8 @@ import { QelCheck } from '@vandrel/framework/kit/field';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { typedFigure } from '@vandrel/framework/money';
 import { dayIn, displayDuration } from '@vandrel/time/clock';
+import { DayField } from '@vandrel/time/day-field';
 import { type ManyHost, manyAction, type Told } from '@vandrel/time/many-people-frame';
-import { DayField } from '../../templates/day-field';
 import { daysOff, type EnteredDays, itemsOf, secondsOf } from '../reckoning';
 import { ScheduledDays } from '../scheduled-days';
 import type { Key as TimeOffKey } from '../texts/en';
@@ -34,7 +34,7 @@ const shared = {
 
 async function peopleWith(type: string, SelectedDate: Day, { account }: ManyHost, AnchorPointValidation = false) {
   const asked = { SelectedDate, PayTypeID: Number(type), AnchorPointValidation, ReturnHomeOrgs: false };
-  return (await account.call('GETEMPLOYEELIST', asked)).EmployeeList;
+  return (await account.call('GETEMPLOYEELIST', asked)).EmployeeList ?? [];
 }
 
 const typeTold = (types: Types, { type }: { type: string }): Told => [`${own}.batch.type` satisfies Key, typeName(types, type)];

@@ -1,16 +1,15 @@
 import { addDays, type DayRange } from '@vandrel/core/day';
 import type { EditBase, EditedField } from '@vandrel/framework/edit-form';
 import { QelField } from '@vandrel/framework/kit/field';
+import { DayField } from '@vandrel/time/day-field';
 import type { ManyHost } from '@vandrel/time/many-people-frame';
 import { longestNote, noteCharacters } from '@vandrel/time/timesheets';
 import { ZrtCharcount } from '@vandrel/zarnet/react/charcount';
-import { compact } from 'es-toolkit';
 import type { Key as TasksKey } from '../../tasks/texts/en';
-import { DayField } from '../../templates/day-field';
 import type { PayType } from '../type-field';
 
 export async function readTypes({ account }: ManyHost): Promise<readonly PayType[]> {
-  return compact((await account.call('GETALLTIMEOFFPAYTYPES', {})).TimeOffPolicyTypes);
+  return (await account.call('GETALLTIMEOFFPAYTYPES', {})).TimeOffPolicyTypes ?? [];
 }
 /** A single one needs no choice. */
 export const firstType = (types: readonly PayType[]): string => (types.length === 1 ? `${types[0]!.PayTypeID}` : '');

@@ -48,7 +48,6 @@ export const en = {
   'vandrel.app.time.admin.timeOff.length': 'Hours',
   'vandrel.app.time.admin.timeOff.type': 'Type of time off',
   'vandrel.app.time.admin.timeOff.noteOf': 'Note from {0}',
-  'vandrel.app.time.admin.timeOff.gotIt': 'Got it',
 
   'vandrel.app.time.admin.timeOff.insightsOf': 'At a glance: {0}',
   'vandrel.app.time.admin.timeOff.balanceOn': 'Balance on {0}',
@@ -56,14 +55,6 @@ export const en = {
   'vandrel.app.time.admin.timeOff.nobodyElse': 'Nobody else',
   'vandrel.app.time.admin.timeOff.approve': 'Approve',
   'vandrel.app.time.admin.timeOff.deny': 'Deny',
-  'vandrel.app.time.admin.timeOff.refused.locked': 'The time card is locked',
-  'vandrel.app.time.admin.timeOff.refused.locked.text': 'Nothing can be changed on these days. Ask whoever has locked the time card.',
-  'vandrel.app.time.admin.timeOff.refused.closed': 'The time card is closed',
-  'vandrel.app.time.admin.timeOff.refused.closed.text': 'These days have been paid already. Nobody can change them any more.',
-  'vandrel.app.time.admin.timeOff.refused.maxNegative': 'The balance isn’t enough',
-  'vandrel.app.time.admin.timeOff.refused.maxNegative.text': 'With these days the employee would owe more time off than the policy allows.',
-  'vandrel.app.time.admin.timeOff.refused.failed': 'Your decision was not saved',
-  'vandrel.app.time.admin.timeOff.refused.failed.text': 'Something went wrong. Try again in a moment.',
 
   'vandrel.app.time.admin.timeOff.tab.SUMMARY': 'Balances',
   'vandrel.app.time.admin.timeOff.tab.REQUESTS': 'Requests',

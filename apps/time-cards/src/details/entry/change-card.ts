@@ -1,7 +1,7 @@
+import { objection } from '@vandrel/framework/errors';
 import { isRefusal } from '@vandrel/framework/sent-once';
 import { TimeRefusal } from '@vandrel/time/account';
 import { statusCodes } from '@vandrel/time/codes';
-import { objection } from '@vandrel/time/messages';
 import type { Key } from '../texts/en';
 import type { CardContext } from './card-context';
 

@@ -16,7 +16,7 @@ import { TimeField } from '@vandrel/time/time-field';
 import { longestNote, noteCharacters } from '@vandrel/time/timesheets';
 import { WorkDetailsFields } from '@vandrel/time/work-details-fields';
 import { ZrtCharcount } from '@vandrel/zarnet/react/charcount';
-import { compact, union } from 'es-toolkit';
+import { union } from 'es-toolkit';
 import { useState } from 'react';
 import { CheckedInput } from '../../person-records/checked-input';
 import { punchName } from '../punch-names';
@@ -60,7 +60,7 @@ interface EntryFieldsFormProps {
   /** It can be nothing else. */
   only?: 'timeOff' | 'punch';
   /** What can be entered beside work. */
-  types: EntryOptions['NonWorkTypes'];
+  types: NonNullable<EntryOptions['NonWorkTypes']>;
   levels: Load<LaborLevels, any>;
   /** Of the form, for tests and automation. */
   testId: string;
@@ -87,10 +87,7 @@ export function EntryForm({ edit, fields, rules, preference, only, types, levels
           required={only === 'timeOff'}
           empty={only === 'timeOff' ? text(`${own}.type.choose`) : undefined}
           error={text(`${own}.fault.type`)}
-          options={[
-            ...(only !== 'timeOff' && (isNew || isWork) ? [[0, text(`${own}.work`)] as const] : []),
-            ...compact(types).map((type) => nameOfType(type)),
-          ]}
+          options={[...(only !== 'timeOff' && (isNew || isWork) ? [[0, text(`${own}.work`)] as const] : []), ...types.map(nameOfType)]}
           autoId={entryIds.entryType.form}
           className="card-entry-type"
           onChange={(id) => edit.change({ payType: id === '' ? noType : Number(id) })}
@@ -150,7 +147,8 @@ export function EntryForm({ edit, fields, rules, preference, only, types, levels
   );
 }
 
-const nameOfType = ({ PayTypeId, PayTypeWithBalance }: EntryOptions['NonWorkTypes'][number]) => [PayTypeId, PayTypeWithBalance] as const;
+const nameOfType = ({ PayTypeId, PayTypeWithBalance = '' }: EntryFieldsFormProps['types'][number]) =>
+  [PayTypeId, PayTypeWithBalance] as const;
 
 interface PartProps extends Pick<EntryFieldsFormProps, 'edit' | 'fields' | 'preference' | 'rules' | 'testId'> {
   faults: ReturnType<typeof faultsOf>;

@@ -1,12 +1,12 @@
 import { addDays, type Day, daysBetween, isDay, today, weekdayOf } from '@vandrel/core/day';
 import type { AdminShift, AdminTimeCard, EntryOptions, NonWorkEntryChange, WorkPunchChange } from '@vandrel/time/admin-time-card';
-import { dayIn, durationIn, type EnteredTime, isTime, withoutZone } from '@vandrel/time/clock';
+import { dayIn, durationIn, type EnteredTime, isTime, orUnknown, withoutZone } from '@vandrel/time/clock';
 import { jobCostingLevel, laborDistributionLevel, lastOrganizationLevel, type PunchType, punchTypes } from '@vandrel/time/codes';
 import { isBookedAs, workDetailsOf } from '@vandrel/time/labor-levels';
 import { laterBy } from '@vandrel/time/periods';
 import type { Seconds, WallClock, WorkDetails } from '@vandrel/time/records';
 import { longestNote, noteCharacters } from '@vandrel/time/timesheets';
-import { isEqual } from 'es-toolkit';
+import { isEqual, maxBy } from 'es-toolkit';
 
 const { CLOCK_IN, CLOCK_OUT, BEGIN_MEAL, END_MEAL, BEGIN_BREAK, END_BREAK, TRANSFER } = punchTypes;
 
@@ -45,10 +45,10 @@ export function endOfKind(type: PunchType): PunchType | undefined {
 }
 
 /** What an entry is booked on. */
-export function bookingOf({ LaborLevels }: Pick<AdminShift, 'LaborLevels'>): WorkDetails {
+export function bookingOf({ LaborLevels = [] }: Pick<AdminShift, 'LaborLevels'>): WorkDetails {
   const at = (isLevel: (position: number) => boolean) => {
-    const found = LaborLevels.filter(({ OrdinalPosition, IsUnassigned }) => !IsUnassigned && isLevel(OrdinalPosition));
-    return found.sort((one, other) => other.OrdinalPosition - one.OrdinalPosition)[0]?.LLDetailID ?? 0;
+    const found = LaborLevels.filter(({ OrdinalPosition = 0, IsUnassigned }) => !IsUnassigned && isLevel(OrdinalPosition));
+    return maxBy(found, ({ OrdinalPosition = 0 }) => OrdinalPosition)?.LLDetailID ?? 0;
   };
   return {
     LaborLevelDetailID: at((position) => position <= lastOrganizationLevel),
@@ -72,7 +72,7 @@ export const punchedAt = (entry: AdminShift, end: 'In' | 'Out'): WallClock | und
 };
 
 /** As people type them: "8", "7.5". Twenty minutes stay twenty minutes when they are read again. */
-const typed = (seconds: Seconds) => `${Math.round(seconds / 0.36) / 10_000}`;
+const typed = (seconds: Seconds) => (Number.isNaN(seconds) ? '' : `${Math.round(seconds / 0.36) / 10_000}`);
 
 export function fieldsOf(entry: AdminShift): EntryFields {
   const day = dayIn(entry.ApplyToDate);
@@ -96,15 +96,15 @@ export function fieldsOf(entry: AdminShift): EntryFields {
   };
 }
 
-/** What is usual for the person. */
+/** What is usual for the person; nothing where that isn’t known. */
 export function newEntry(day: Day, { DefaultStart, DefaultShiftLengthSecs }: Omit<EntryOptions, 'NonWorkTypes'>): EntryFields {
-  const begin = `${day}T${DefaultStart.slice(11, 16)}:00`;
-  const end = laterBy(DefaultShiftLengthSecs, begin);
+  const begin = DefaultStart && `${day}T${DefaultStart.slice(11, 16)}:00`;
+  const end = begin && DefaultShiftLengthSecs ? laterBy(DefaultShiftLengthSecs, begin) : undefined;
   return {
     ...unbooked,
     ...{ payType: 0, inDay: day, inTime: timeIn(begin), inType: CLOCK_IN, inNote: '' },
-    ...{ outDay: dayIn(end), outTime: timeIn(end), outType: CLOCK_OUT, outNote: '' },
-    ...{ hours: typed(DefaultShiftLengthSecs), repeat: '', saturdays: false, sundays: false },
+    ...{ outDay: end ? dayIn(end) : day, outTime: timeIn(end), outType: CLOCK_OUT, outNote: '' },
+    ...{ hours: typed(orUnknown(DefaultShiftLengthSecs)), repeat: '', saturdays: false, sundays: false },
   };
 }
 

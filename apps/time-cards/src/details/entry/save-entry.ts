@@ -1,13 +1,13 @@
 import { addDays } from '@vandrel/core/day';
-import { UserCancellationError } from '@vandrel/framework/errors';
+import { objection, UserCancellationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { INotificationService } from '@vandrel/framework/notifications';
 import { SingleEntry } from '@vandrel/framework/sent-once';
+import { WrittenOnce } from '@vandrel/framework/written-once';
 import { TimeRefusal } from '@vandrel/time/account';
 import type { AdminShift, AdminTimeCard } from '@vandrel/time/admin-time-card';
 import { statusCodes } from '@vandrel/time/codes';
-import { objection } from '@vandrel/time/messages';
 import { isEqual, pickBy } from 'es-toolkit';
 import { readCard } from '../read-card';
 import type { Key } from '../texts/en';
@@ -19,9 +19,17 @@ const entriesOf = (card: AdminTimeCard | undefined) => (card?.Days ?? []).flatMa
 
 /** Saves one entry, however often that is tried: it is there once, and nothing that a colleague has changed is lost unseen. */
 export class EntrySaver {
-  private readonly record = new SingleEntry();
-  /** A new entry whose answer was lost, as it was sent. */
-  private lost: EntryFields | undefined;
+  private readonly changed = new SingleEntry();
+  private readonly added = new WrittenOnce<EntryFields, AdminShift | undefined>({
+    create: async (fields) => void (await this.send(fields)),
+    find: (fields) => this.readAround(fields),
+    isIt: isAsTyped,
+    change: async (entry, fields) => {
+      this.entry = entry;
+      await this.change(fields);
+      return undefined;
+    },
+  });
 
   constructor(
     private readonly context: CardContext,
@@ -33,21 +41,17 @@ export class EntrySaver {
 
   async save(fields: EntryFields): Promise<void> {
     try {
-      if (this.lost && !isEqual(this.lost, fields)) {
-        // It may have arrived: then what has been typed since changes it, and is no second one.
-        this.entry = await this.find(this.lost);
-        this.lost = undefined;
-      }
-      await this.record.send(
-        () => this.send(fields),
-        async () => (await this.find(fields)) !== undefined,
-      );
+      await (this.entry ? this.change(fields) : this.added.save(fields));
     } catch (error) {
-      if (this.record.isInDoubt && !this.entry) this.lost ??= fields;
       await this.explain(error, fields);
       throw error;
     }
     await this.context.onChange();
+  }
+
+  private change(fields: EntryFields): Promise<void> {
+    const isThere = async () => (await this.readAround(fields)).some((one) => isAsTyped(one, fields));
+    return this.changed.send(() => this.send(fields), isThere);
   }
 
   private send(fields: EntryFields): Promise<unknown> {
@@ -71,10 +75,9 @@ export class EntrySaver {
   }
 
   /** Asked where an answer was lost. */
-  private async find(fields: EntryFields): Promise<AdminShift | undefined> {
+  private async readAround({ inDay, outDay }: EntryFields): Promise<AdminShift[]> {
     const { account, person } = this.context;
-    const card = await readCard(account, person.UserID, { from: addDays(fields.inDay, -1), to: addDays(fields.outDay, 1) });
-    return entriesOf(card).find((one) => isAsTyped(one, fields));
+    return entriesOf(await readCard(account, person.UserID, { from: addDays(inDay, -1), to: addDays(outDay, 1) }));
   }
 
   private async explain(error: unknown, typed: EntryFields): Promise<void> {

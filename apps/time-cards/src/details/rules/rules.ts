@@ -39,7 +39,7 @@ export function rulesFor(applied: readonly TimeModifier[], all: readonly TimeMod
   const offered = all.filter(({ ModifierType }) => ModifierType !== modifierTypes.OVERRIDE_SLICE_PAY_RATE);
   const isTime = (at: WallClock | undefined): at is WallClock => at !== undefined && !Number.isNaN(Date.parse(at));
   const nameOf = ({ ModifierName, ModifierType, ModifierDateTime1: from, ModifierDateTime2: to }: TimeModifier) => {
-    const usual = names[ModifierType];
+    const usual = names[ModifierType ?? -1];
     const name = ModifierName?.trim() || (usual ? text(usual) : '');
     const isOneOfSeveral = applied.filter((one) => one.ModifierType === ModifierType).length > 1;
     if (!isOneOfSeveral || !isTime(from) || !isTime(to)) return name;

@@ -3,7 +3,7 @@ export const en = {
   'vandrel.app.time.missingPunches.none': 'No punch is missing',
   'vandrel.app.time.missingPunches.pending': 'Your manager still has to look at what you have sent.',
   'vandrel.app.time.missingPunches.added': 'Missing punch added.',
-  'vandrel.app.time.missingPunches.overtaken': 'Somebody else has completed this day meanwhile.',
+  'vandrel.app.time.missingPunches.overtaken': 'This day is complete already. Look at its times in the time card.',
   'vandrel.app.time.missingPunches.nothing': 'We can’t tell what is missing here. Add it on the time card.',
   'vandrel.app.time.missingPunches.noteMissing': 'Say what happened, without < or >.',
   'vandrel.app.time.missingPunches.editCard': 'Edit time card',

@@ -59,7 +59,7 @@ export const AddLayoutDrawer = observer(function AddLayoutDrawer() {
   const task = edit.context?.task ?? { action: 'ADD' };
   const title = task.action === 'EDIT' ? task.name : text(task.action === 'ADD' ? `${own}.new` : `${own}.newCopy`);
   const isShut = isFixed(task);
-  const names = [text(`${own}.standard`), ...(edit.context?.layouts.own.value ?? []).map(({ Name }) => Name)];
+  const names = [text(`${own}.standard`), ...(edit.context?.layouts.own.value ?? []).map(({ Name = '' }) => Name)];
   const isNameTaken = !isShut && edit.value !== undefined && isTaken(edit.value, names, task);
   return (
     <EditFrame edit={edit} title={title} save={isShut ? null : undefined} canSave={!isNameTaken}>

@@ -1,13 +1,15 @@
 import { today } from '@vandrel/core/day';
 import { Action } from '@vandrel/framework/action';
+import { objection } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
+import { observed } from '@vandrel/framework/observed';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import type { TimeAccount } from '@vandrel/time/account';
-import { objection } from '@vandrel/time/messages';
 import type { CustomLayout, PayCategory } from '@vandrel/time/operations';
-import { compact, omit, sortBy } from 'es-toolkit';
-import { makeAutoObservable, runInAction } from 'mobx';
+import { rowsOf } from '@vandrel/time/records';
+import { omit, sortBy } from 'es-toolkit';
+import { runInAction } from 'mobx';
 import { everybody, rangeOf } from '../asked';
 import type { LayoutDraft } from './layout-draft';
 import { standardCategories, standardLayout } from './pay-categories';
@@ -30,9 +32,9 @@ export class Layouts {
   constructor(private readonly account: TimeAccount) {
     this.own = new Load(async () => {
       const { CustomLayouts } = await account.call('ADMIN.TIMETRACK.TIMECARD.GET_CUSTOM_LAYOUTS_FOR_USER', {});
-      return compact(CustomLayouts);
+      return rowsOf(CustomLayouts);
     });
-    makeAutoObservable<this, 'account'>(this, { own: false, account: false, makingFirst: false }, { autoBind: true });
+    observed(this);
   }
 
   /** Afterwards the one is in force that somebody has left there, or their first one. Where it cannot be learned, the standard one. */
@@ -62,19 +64,19 @@ export class Layouts {
   /** What the company's columns can show. */
   async categories(): Promise<readonly PayCategory[]> {
     const { PayCategories } = await this.account.call('ADMIN.TIMETRACK.TIMECARD.GET_PAY_CATEGORIES', {});
-    return compact(PayCategories);
+    return rowsOf(PayCategories);
   }
 
   /** Told with the time cards that are laid out so: those of nobody are enough. */
   async columnsOf(id: number): Promise<readonly PayCategory[]> {
     if (id === standardLayout) return standardCategories;
-    const { CustomLayoutColumns } = await this.account.call('ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_DATA', {
+    const { CustomLayoutColumns = [] } = await this.account.call('ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_DATA', {
       ...everybody,
       ...rangeOf({ from: today(), to: today() }),
       ...{ ItemsPerPage: 1, PageNumber: 1, SortAscending: true, CustomLayoutID: id },
     });
     if (CustomLayoutColumns.length === 0) await this.lookFor(id);
-    return sortBy(compact(CustomLayoutColumns), ['OrdinalPosition']).map((column) => omit(column, ['OrdinalPosition']));
+    return sortBy(CustomLayoutColumns, ['OrdinalPosition']).map((column) => omit(column, ['OrdinalPosition']));
   }
 
   /** Without an id it is a new one. Whoever makes one wants to see it. */

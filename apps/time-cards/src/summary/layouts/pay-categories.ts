@@ -25,7 +25,7 @@ export const isStatus = ({ TypeID, EntityID }: PayCategory) => TypeID === 7 && E
 
 /** What a column is called: a key or a ready text. */
 export function titleOf(category: PayCategory): string {
-  const { TypeID, EntityID, IsTotal, Name } = category;
+  const { TypeID, EntityID, IsTotal, Name = '' } = category;
   if (isStatus(category)) return `${own}.status` satisfies ColumnKey;
   return (TypeID === 6 ? figures[EntityID] : IsTotal && totals[TypeID]) || Name;
 }

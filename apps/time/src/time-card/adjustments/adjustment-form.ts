@@ -15,7 +15,7 @@ import { reaction } from 'mobx';
 import type { OpenedCard } from '../opened-card';
 import type { Key } from '../texts/en';
 import { adjustmentAnalytics, fieldsOf } from './analytics';
-import { SentAdjustment } from './sent-adjustment';
+import { changeAdjustment, newAdjustment } from './sent-adjustment';
 
 export interface AdjustmentContext {
   card: OpenedCard;
@@ -47,7 +47,9 @@ export class AdjustmentForm<C = AdjustmentContext> {
   readonly rate = new Load((details: WorkDetails, day: Day) => this.findRate(details, day));
   readonly levels = new Load((day: Day) => laborLevels(this.opened.card.account, day));
   private begun: EnteredAdjustment | undefined;
-  private sent: SentAdjustment | undefined;
+  private entry: ReturnType<typeof newAdjustment> | undefined;
+  /** Something has failed last, and may have arrived all the same. */
+  private isInDoubt = false;
 
   /** Whoever enters new ones may have several. */
   constructor(read: (context: C) => AdjustmentContext | Promise<AdjustmentContext>, areSeveral = false) {
@@ -63,7 +65,7 @@ export class AdjustmentForm<C = AdjustmentContext> {
       onStayed: () => adjustmentAnalytics.AddOrEditPayAdjustmentDirtyPromptSelectionContinueEditing(this.isNew),
       onLeft: ({ cause, wasDirty }) => {
         if (cause === 'back') adjustmentAnalytics.SubNavigationBackFromEdit();
-        if (this.sent?.isInDoubt) void this.opened.card.reloadCurrentTimeCard();
+        if (this.isInDoubt) void this.opened.card.reloadCurrentTimeCard();
         if (cause === 'saved' || !wasDirty) return;
         adjustmentAnalytics.AddOrEditPayAdjustmentDirtyPromptSelectionAbandonEdits(this.isNew);
         const name = this.type?.PayAdjustmentName ?? '';
@@ -125,7 +127,7 @@ export class AdjustmentForm<C = AdjustmentContext> {
 
   private begin(): EnteredAdjustment {
     const { card, data } = this.opened;
-    this.sent = new SentAdjustment(card.account, data?.PayAdjustmentDataID);
+    this.entry = newAdjustment(card.account);
     const day = data ? dayIn(data.PayAdjustmentDate) : firstDayFor(card);
     this.begun = {
       ...(data ? bookedOn(data) : nothingChosen),
@@ -153,11 +155,13 @@ export class AdjustmentForm<C = AdjustmentContext> {
     const fields = fieldsOf(entered, this.begun!);
     const report = (result: 'Success' | 'Fail') =>
       this.isNew
-        ? adjustmentAnalytics.AddPayAdjustmentSave(result, type.PayAdjustmentName, entered.day, fields, card)
-        : adjustmentAnalytics.EditPayAdjustmentSave(result, type.PayAdjustmentName, fields, card);
+        ? adjustmentAnalytics.AddPayAdjustmentSave(result, type.PayAdjustmentName ?? '', entered.day, fields, card)
+        : adjustmentAnalytics.EditPayAdjustmentSave(result, type.PayAdjustmentName ?? '', fields, card);
     try {
-      await this.sent!.send(change);
+      await (data ? changeAdjustment(card.account, data.PayAdjustmentDataID, change) : this.entry!.save(change));
+      this.isInDoubt = false;
     } catch (error) {
+      this.isInDoubt = true;
       report('Fail');
       throw error;
     }

@@ -15,13 +15,14 @@ import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { QelTabs } from '@vandrel/framework/kit/tabs';
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
+import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { dayIn, startOf } from '@vandrel/time/clock';
 import type { EmployeePayAdjustment, PayAdjustmentType } from '@vandrel/time/pay-adjustments';
 import { isOpen } from '@vandrel/time/periods';
-import { makeAutoObservable } from 'mobx';
+import { rowsOf } from '@vandrel/time/records';
 import { observer } from 'mobx-react-lite';
 import { AmountText } from '../amount-text';
 import type { OpenedCard } from '../opened-card';
@@ -59,7 +60,7 @@ class AdjustmentsController {
   tab: Tab = 'history';
 
   constructor() {
-    makeAutoObservable(this, { form: false, history: false, approving: false }, { autoBind: true, deep: false });
+    observed(this);
   }
 
   connect(place: Place) {
@@ -128,14 +129,14 @@ class AdjustmentsController {
     const { account, range, preference, activeTypes } = this.card!;
     const { PreferenceID, LimitPayAdjustmentTypes } = preference;
     const dates = { StartDate: startOf(range.start), EndDate: startOf(range.end) };
-    const [{ value: records }, allowed] = await Promise.all([
+    const [records, allowed] = await Promise.all([
       account.call('EMPLOYEE.PAYADJUSTMENTDATA.GET_PAY_ADJUSTMENT_DATA', dates),
       LimitPayAdjustmentTypes ? account.call('EMPLOYEE.PAYADJUSTMENT.GET_PREFERENCE_PAY_ADJUSTMENT_TYPE_IDS', { PreferenceID }) : undefined,
     ]);
-    const allowedTypes = activeTypes.filter((type) => allowed?.value.includes(type.PayAdjustmentID) ?? true);
+    const allowedTypes = activeTypes.filter((type) => !allowed || rowsOf(allowed).includes(type.PayAdjustmentID));
     // They may come only at another try.
     this.form.opened.types = allowedTypes;
-    return { records, allowedTypes };
+    return { records: rowsOf(records), allowedTypes };
   }
 }
 

@@ -20,6 +20,7 @@ import { SingleEntry } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { startOf } from '@vandrel/time/clock';
 import type { EmployeePayAdjustment, PayAdjustmentType } from '@vandrel/time/pay-adjustments';
+import { rowsOf } from '@vandrel/time/records';
 import { observer } from 'mobx-react-lite';
 import { AmountText } from '../amount-text';
 import type { OpenedCard } from '../opened-card';
@@ -57,7 +58,7 @@ class DetailController {
 
   edit(data: EmployeePayAdjustment, type: PayAdjustmentType) {
     const { card } = this.drawer.context!;
-    adjustmentAnalytics.EditPayAdjustmentInitiate(this.records.value?.length ?? 0, type.PayAdjustmentName, card);
+    adjustmentAnalytics.EditPayAdjustmentInitiate(this.records.value?.length ?? 0, type.PayAdjustmentName ?? '', card);
     void this.drawer.open('vandrel.app.time.employee.drawers.PayAdjustmentEditDrawer', { card, types: [type], data });
   }
 
@@ -83,7 +84,7 @@ class DetailController {
     const dates = { StartDate: startOf(day), EndDate: startOf(day) };
     const { value } = await card.account.call('EMPLOYEE.PAYADJUSTMENTDATA.GET_PAY_ADJUSTMENT_DATA', dates);
     const known = card.adjustmentTypes.map((one) => one.PayAdjustmentID);
-    return value.filter((one) => (type ? one.PayAdjustmentID === type.PayAdjustmentID : !known.includes(one.PayAdjustmentID)));
+    return rowsOf(value).filter((one) => (type ? one.PayAdjustmentID === type.PayAdjustmentID : !known.includes(one.PayAdjustmentID)));
   }
 }
 
@@ -104,8 +105,8 @@ export const PayAdjustmentDetailDrawer = observer(function PayAdjustmentDetailDr
             {all.map((one) => (
               <li key={one.PayAdjustmentDataID}>
                 <span>
-                  <AmountText amount={one.Amount === null ? undefined : new BigDecimal(one.Amount)} />
-                  {type?.UseFormula && one.Unit !== null && (
+                  <AmountText amount={one.Amount == null ? undefined : new BigDecimal(one.Amount)} />
+                  {type?.UseFormula && one.Unit != null && (
                     <small className="time-card-line">
                       {figureText(new BigDecimal(one.Unit))} {type.UnitLabel}
                     </small>
@@ -122,7 +123,7 @@ export const PayAdjustmentDetailDrawer = observer(function PayAdjustmentDetailDr
                     onClick={() => void removing.run(one)}
                   />
                 )}
-                {context?.isEditable && type && one.Unit !== null && (
+                {context?.isEditable && type && one.Unit != null && (
                   <QelButton
                     text={text('app.time.adjustments.change')}
                     autoId="payAdjustmentDetail.edit"

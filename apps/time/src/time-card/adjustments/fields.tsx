@@ -29,7 +29,7 @@ export const AdjustmentFields = observer(function AdjustmentFields({ form }: { f
           required
           error={text('app.time.adjustments.typeMissing')}
           empty={text('app.time.adjustments.choose')}
-          options={types.map(({ PayAdjustmentID, PayAdjustmentName }) => [PayAdjustmentID, PayAdjustmentName])}
+          options={types.map(({ PayAdjustmentID, PayAdjustmentName = '' }) => [PayAdjustmentID, PayAdjustmentName])}
           autoId="payAdjustment.type"
         />
       ) : (

@@ -3,7 +3,7 @@ import { timeAccount } from '@vandrel/time/account';
 import { signIn } from '@vandrel/time/for-tests';
 import { orgDetailsOf } from '@vandrel/time/labor-levels';
 import { expect, test } from 'vitest';
-import { SentAdjustment } from './sent-adjustment';
+import { newAdjustment } from './sent-adjustment';
 
 const save = 'SAVE_PAY_ADJUSTMENT_DATA';
 const day = '2026-03-12T00:00:00';
@@ -24,26 +24,26 @@ function opened() {
   });
   const stored = async () => {
     const { value } = await account.call('EMPLOYEE.PAYADJUSTMENTDATA.GET_PAY_ADJUSTMENT_DATA', { StartDate: day, EndDate: day });
-    return value.map((one) => [one.PayAdjustmentID, one.Unit]);
+    return value!.map((one) => [one.PayAdjustmentID, one.Unit]);
   };
   return { ...session, account, enter, stored };
 }
 
 test('money is entered once, although no answer comes, nor one to the question what has become of it', async () => {
   const { account, enter, stored, conditions, holdNextAnswer, loseNextAnswer, sent } = opened();
-  await new SentAdjustment(account).send(enter(mileage, 5));
+  await newAdjustment(account).save(enter(mileage, 5));
   loseNextAnswer(save);
-  await new SentAdjustment(account).send(enter(mileage, 5));
+  await newAdjustment(account).save(enter(mileage, 5));
 
   const letGo = holdNextAnswer(save);
   loseNextAnswer(save);
-  const entry = new SentAdjustment(account);
-  const lost = entry.send(enter(mileage, 10));
+  const entry = newAdjustment(account);
+  const lost = entry.save(enter(mileage, 10));
   await expect.poll(() => sent(save)).toHaveLength(3);
   conditions.add({ address: 'GET_PAY_ADJUSTMENT_DATA', status: 503, times: 1 });
   letGo();
   await expect(lost).rejects.toThrow();
-  await entry.send(enter(mileage, 12));
+  await entry.save(enter(mileage, 12));
   expect(await stored()).toEqual([
     [mileage, 5],
     [mileage, 5],
@@ -53,11 +53,11 @@ test('money is entered once, although no answer comes, nor one to the question w
 
 test('what somebody enters meanwhile in another window is neither taken for this one nor overwritten', async () => {
   const { account, enter, stored, conditions } = opened();
-  const [first, second] = [new SentAdjustment(account), new SentAdjustment(account)];
+  const [first, second] = [newAdjustment(account), newAdjustment(account)];
   conditions.add({ address: save, status: 503, times: 1 });
-  await expect(first.send(enter(mileage, 10))).rejects.toThrow();
-  await second.send(enter(tools, 55));
-  await first.send(enter(mileage, 10));
+  await expect(first.save(enter(mileage, 10))).rejects.toThrow();
+  await second.save(enter(tools, 55));
+  await first.save(enter(mileage, 10));
   expect(await stored()).toEqual([
     [tools, 55],
     [mileage, 10],

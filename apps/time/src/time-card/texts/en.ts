@@ -47,6 +47,8 @@ export const en = {
   'app.time.employee.timecarddrawer.note': 'Note for your manager',
   'app.time.employee.timecarddrawer.save': 'Save punch',
   'app.time.employee.timecarddrawer.transfer': 'Add a transfer',
+  'app.time.employee.postshifttransferdrawer.arrived':
+    'The transfer at {0} that you entered first had arrived. Save again only if this one is to be added.',
   'app.time.employee.postshifttransferdrawer.text': 'From when on did you work in another department?',
   'app.time.employee.postshifttransferdrawer.transfererror': 'Enter a time from {0} to {1}.',
   'app.time.employee.postshifttransferdrawer.toast': 'Your transfer is saved.',
@@ -80,6 +82,7 @@ export const en = {
   'app.time.comp.hoursWrong': 'Enter hours above 0 and up to {0}.',
   'app.time.comp.ask': 'Ask for comp time',
   'app.time.comp.saved': 'Your request is sent.',
+  'app.time.comp.arrived': 'Your request for {0} h had arrived, and can’t be changed. Ask only for what comes on top of it.',
   'app.time.comp.pendingAlert': 'Your request for comp time is waiting for your manager.',
   'app.time.comp.approvedAlert': '{0} h of overtime become time off.',
   'app.time.comp.waiting': 'Waiting',

@@ -49,6 +49,8 @@ export const es: Record<Key, string> = {
   'app.time.employee.timecarddrawer.note': 'Nota para su gerente',
   'app.time.employee.timecarddrawer.save': 'Guardar registro',
   'app.time.employee.timecarddrawer.transfer': 'Agregar una transferencia',
+  'app.time.employee.postshifttransferdrawer.arrived':
+    'El cambio de las {0} que ingresó primero ya había llegado. Guarde de nuevo solo si quiere agregar este.',
   'app.time.employee.postshifttransferdrawer.text': '¿Desde qué hora trabajó en otro departamento?',
   'app.time.employee.postshifttransferdrawer.transfererror': 'Ingrese una hora entre las {0} y las {1}.',
   'app.time.employee.postshifttransferdrawer.toast': 'Su transferencia está guardada.',
@@ -82,6 +84,7 @@ export const es: Record<Key, string> = {
   'app.time.comp.hoursWrong': 'Ingrese más de 0 horas y como máximo {0}.',
   'app.time.comp.ask': 'Pedir tiempo compensatorio',
   'app.time.comp.saved': 'Su solicitud se envió.',
+  'app.time.comp.arrived': 'Su solicitud de {0} h ya había llegado y no se puede cambiar. Pida solo lo que quiera añadir.',
   'app.time.comp.pendingAlert': 'Su solicitud de tiempo compensatorio espera la decisión de su gerente.',
   'app.time.comp.approvedAlert': '{0} h extra se convierten en tiempo libre.',
   'app.time.comp.waiting': 'En espera',

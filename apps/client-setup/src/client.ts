@@ -1,0 +1,57 @@
+import type { Operation } from '@vandrel/company/profile';
+import { type Answer, answers } from '@vandrel/framework/answers';
+import { get, patch, post, restService } from '@vandrel/framework/rest-service';
+import type { OnboardingTemplate } from './records';
+
+/** Whoever shows the progress of the set-up follows this. */
+export const PROGRESS = 'vandrel.app.clientSetup.progress.changed';
+const change = { changesClient: true, tells: PROGRESS };
+
+export interface ClientTask {
+  companyTaskId: string;
+  taskName: string;
+  status: string;
+  /** The firm’s staff do it, not the client. */
+  internal?: boolean;
+  assignment?: string;
+}
+export interface ClientActivity {
+  activityName: string;
+  clientTasks: ClientTask[];
+  totalTasks: number;
+  completedTasks: number;
+}
+
+export interface Administrator {
+  userId: string;
+  firstName: string;
+  lastName: string;
+  emailAddress: string;
+  primaryTelephone?: { country: string; areaCode: string; number: string };
+  role: { id: string };
+  /** Invited, but hasn’t signed in yet. */
+  isInvited?: boolean;
+}
+const asPatch = { 'Content-Type': 'application/json-patch+json', 'x-requested-with': 'html5' };
+
+/** Where a new client stands with its set-up, and who works on it. */
+export const onboardingService = restService(
+  ['quon.onboarding.remote.url', '/onboarding-rem'],
+  {
+    /** What all set-ups share: see `progress`. */
+    progress: get<Answer<{ templates: OnboardingTemplate[] }>>()('/copl/onboarding-clients/:caid/progress'),
+    templates: get<Answer<{ clientTemplates: { clientActivities: ClientActivity[] }[] }>>()(
+      '/copl/onboarding-clients/:caid/client-templates?templateName=:templateName?&projection=:projection',
+    ),
+    changeTasks: patch<unknown, { companyTaskId: string; patches: Operation[] }[]>()(
+      '/copl/onboarding-clients/:caid/company-tasks',
+      change,
+    ),
+    roleAssignments: get<Answer<{ role: { id: string }; branch: string }[]>>()('/v1/companies/:caid/users/:userId/roleassignments'),
+    administrators: get<Answer<Administrator[]>>()('/v1/companies/:caid/users'),
+    administrator: get<Answer<Administrator>>()('/v1/companies/:caid/users/:userId'),
+    invite: post<unknown, Omit<Administrator, 'userId' | 'isInvited'>>()('/v1/companies/:caid/users/invite', change),
+    changeAdministrator: patch<Answer<Administrator>, Operation[]>()('/v1/companies/:caid/users/:userId', { ...change, headers: asPatch }),
+  },
+  answers,
+);

@@ -1,0 +1,17 @@
+import { signIn } from '@vandrel/sandbox/for-tests';
+import { expect, test } from 'vitest';
+import { beginsToday, endedYesterday } from '../charges/charge-form';
+import { jobsOf, saveJob } from './job-service';
+
+test('an empty answer counts as saved only where the company has the job as it was sent', async () => {
+  const { conditions, user } = signIn('group');
+  const company = user.clients.find(({ caid }) => caid === 'A10140')!;
+  const [job] = (await jobsOf(company)).jobs;
+  const empty = (isDone: boolean) => conditions.add({ address: '/jobs', body: {}, isDone, times: 1 });
+  for (const change of [{ ...job!, segmentThree: 'Attic ' }, { segmentOne: '7700', ...beginsToday() }, endedYesterday(job!)]) {
+    empty(false);
+    await expect(saveJob(company, change)).rejects.toThrow();
+    empty(true);
+    expect(await saveJob(company, change)).toMatchObject({ segmentOne: change.segmentOne });
+  }
+});

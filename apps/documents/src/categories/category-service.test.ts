@@ -1,0 +1,32 @@
+import { signIn } from '@vandrel/sandbox/for-tests';
+import { expect, test } from 'vitest';
+import { categoriesOf, changeCategory, newCategory, typesOf } from './category-service';
+
+const caid = 'A10071';
+const own = async () => {
+  const all = (await categoriesOf(caid)).filter(({ customCategory }) => customCategory);
+  return all.map((category) => [category.displayName, ...typesOf(category)]);
+};
+
+test('a category is there once, as it was typed last, although nobody could tell of the first try', async () => {
+  const { conditions } = signIn('admin');
+  const before = await own();
+  const category = newCategory(caid);
+  conditions.add({ address: `categories/company/${caid}`, status: 502, isDone: true, times: 3 });
+  await expect(category.save({ displayName: 'Season', types: ['COMPANY'] })).rejects.toThrow();
+  await category.save({ displayName: 'Summer', types: ['COMPANY', 'WORKER'] });
+  expect(await own()).toEqual([...before, ['Summer', 'COMPANY', 'WORKER']]);
+});
+
+test('an empty answer does not count as saved, unless it is', async () => {
+  const { conditions } = signIn('admin');
+  const address = `categories/company/${caid}`;
+  conditions.add({ address, body: {}, times: 1 });
+  await expect(newCategory(caid).save({ displayName: 'Season', types: ['COMPANY'] })).rejects.toThrow();
+  const season = await newCategory(caid).save({ displayName: 'Season', types: ['COMPANY'] });
+  conditions.add({ address, body: {}, times: 1 });
+  await expect(changeCategory(caid, season, { displayName: 'Summer', types: ['COMPANY'] })).rejects.toThrow();
+  conditions.add({ address, body: {}, isDone: true, times: 1 });
+  await changeCategory(caid, season, { displayName: 'Summer', types: ['COMPANY'] });
+  expect(await own()).toContainEqual(['Summer', 'COMPANY']);
+});

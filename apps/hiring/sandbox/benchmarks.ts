@@ -1,0 +1,83 @@
+import type { Answer } from '@vandrel/framework/answers';
+import { type Asked, type AskedByUser, area, type Routes, refuse } from '@vandrel/sandbox/area';
+import { sentBefore } from '@vandrel/sandbox/sent-before';
+import type { Company, User } from '@vandrel/sandbox/world';
+import type {
+  BenchmarkCredits,
+  BenchmarkEligibility,
+  BenchmarkTerms,
+  CreditPrice,
+  CreditPurchase,
+  CreditUse,
+} from '../src/data/benchmarks';
+import { BenchmarkBook, jobKnownAs } from './benchmarks-book';
+import { benchmarkSite, site } from './benchmarks-site';
+
+declare module '@vandrel/sandbox/world' {
+  interface Books {
+    benchmarks: BenchmarkBook;
+  }
+}
+type AskedHere = Asked<'benchmarks'>;
+const answer = <Content>(content: Content): Answer<Content> => ({ content });
+
+const price: CreditPrice = { basePriceInfo: { credits: 5, price: 249.95 }, durationInMonths: 12 };
+const agreement = { id: 3, url: `${site}/terms` };
+
+const mayBuy = ({ kind }: User, { caid }: Company) => kind === 'admin' && caid !== 'A10160';
+const buying =
+  (work: (asked: AskedHere) => unknown) =>
+  (asked: AskedHere): unknown =>
+    mayBuy(asked.user, asked.company) ? work(asked) : refuse(403);
+
+const terms = ({ book }: AskedHere): Answer<BenchmarkTerms> => answer({ hasAcknowledgements: book.hasAcknowledgements, agreement });
+function accept(asked: AskedHere) {
+  if (asked.body?.id !== agreement.id) return refuse(409, [], 'There is a newer agreement.');
+  asked.book.hasAcknowledgements = true;
+  return terms(asked);
+}
+
+function purchase(asked: AskedHere): Answer<BenchmarkCredits> | Response {
+  const { book, body } = asked;
+  const { quantity, expectedPrice, requestId }: Partial<CreditPurchase> = body ?? {};
+  if (sentBefore(asked, requestId, book.purchases, (one) => one.requestId)) return answer(book.credits);
+  if (!book.hasAcknowledgements || quantity !== price.basePriceInfo.credits) return refuse(400);
+  if (expectedPrice !== price.basePriceInfo.price) return refuse(409);
+  book.purchases.push({ quantity, requestId });
+  return answer(book.credits);
+}
+
+function consume({ book, body, company }: AskedHere): Answer<BenchmarkCredits> | Response {
+  const { caid, visierJobId = '', visierJobTitle }: Partial<CreditUse> = body ?? {};
+  if (!book.hasAcknowledgements || caid !== company.caid || !jobKnownAs(visierJobId) || !visierJobTitle) return refuse(400);
+  const { freeCreditsAvailable = 0, paidCreditsAvailable = 0 } = book.credits;
+  if (!book.used.has(visierJobId) && freeCreditsAvailable + paidCreditsAvailable === 0) return refuse(409);
+  book.used.add(visierJobId);
+  return answer(book.credits);
+}
+
+const credits = '/compbenchmark-rem/credits/caid/:caid';
+const routes: Routes<'benchmarks'> = {
+  'GET /compbenchmark-rem/eligibility/:caid': ({ user, company }): Answer<BenchmarkEligibility> =>
+    answer({ purchasingAuthority: mayBuy(user, company) }),
+  'GET /compbenchmark-rem/terms/caid/:caid': terms,
+  'PUT /compbenchmark-rem/terms/caid/:caid': buying(accept),
+  'GET /compbenchmark-rem/benchmark/caid/:caid/current-credit-price': () => answer(price),
+  [`GET ${credits}`]: ({ book }) => answer(book.credits),
+  [`POST ${credits}/purchase`]: buying(purchase),
+  [`POST ${credits}/consume`]: buying(consume),
+};
+
+/** The benchmark service knows companies by their `ceid`. */
+const companyOf = ({ world, parameters }: AskedByUser) =>
+  parameters['caid'] ?? world.companies.find(({ ceid }) => ceid === parameters['ceid'])?.caid;
+
+/** What others pay for the same work, job by job. */
+export const benchmarks = area('benchmarks', {
+  companyOf,
+  for: ({ kind }, { products }) => kind !== 'employee' && products.includes('HR'),
+  book: (company, world) => new BenchmarkBook(company, world),
+  routes: { ...routes, ...benchmarkSite },
+  switches: ['COMPENSATION_BENCHMARKING_PPU_TOGGLE'],
+  registry: { urlPrefix: { nonCdn: { 'quon.reporting.visier.url': site, 'quon.reporting.visier.auth0.url': `${site}/identity/` } } },
+});

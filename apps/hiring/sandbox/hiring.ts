@@ -1,0 +1,3 @@
+export { benchmarks } from './benchmarks';
+export { jobs } from './jobs';
+export { postings } from './postings';

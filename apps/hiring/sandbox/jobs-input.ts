@@ -1,0 +1,81 @@
+import { BigDecimal } from '@vandrel/framework/big-decimal';
+import { messagesIn } from '@vandrel/sandbox/refusals';
+import { applyMethods, jobCountry, jobStatuses, jobTypes, payPeriods, sponsorshipPlans } from '../src/data/job-codes';
+import type { BudgetInput, JobInput } from '../src/data/jobs';
+
+const texts = {
+  JOB101: ['Give the job a title.', 'Ponga un título al puesto.'],
+  JOB102: ['Describe the job.', 'Describa el puesto.'],
+  JOB103: [
+    'The job board doesn’t know this place. Write it with its state, such as “Columbus, OH”.',
+    'La bolsa de trabajo no conoce este lugar. Escríbalo con su estado, por ejemplo “Columbus, OH”.',
+  ],
+  JOB104: ['Nobody could apply at this address. Check it.', 'Nadie podría postularse en esta dirección. Revísela.'],
+  JOB105: [
+    'Check the pay: it is more than zero, and goes from the lower amount to the higher one.',
+    'Revise el pago: es mayor que cero y va del importe menor al mayor.',
+  ],
+  JOB111: [
+    'The job board sponsors jobs from $5.00 a day or $150.00 a month.',
+    'La bolsa de trabajo promociona puestos desde $5.00 al día o $150.00 al mes.',
+  ],
+  JOB112: ['The sponsorship can’t end before today.', 'La promoción no puede terminar antes de hoy.'],
+  JOB121: [
+    'The job board has locked this account, because an invoice isn’t paid. Pay it on the job board’s site.',
+    'La bolsa de trabajo bloqueó esta cuenta porque hay una factura sin pagar. Páguela en el sitio de la bolsa.',
+  ],
+  JOB122: [
+    'One of the jobs asks applicants for money, which isn’t allowed. Change it on the job board’s site.',
+    'Uno de los puestos pide dinero a los candidatos, y eso no está permitido. Cámbielo en el sitio de la bolsa.',
+  ],
+} as const;
+type Id = keyof typeof texts;
+const inLanguage = (at: 0 | 1) => Object.fromEntries(Object.entries(texts).map(([id, both]) => [id, both[at]])) as Record<Id, string>;
+export const jobMessage = messagesIn(inLanguage(0), inLanguage(1));
+
+const isOneOf = (codes: Record<string, string>, value: unknown) => Object.values(codes).includes(`${value}`);
+/** As forms send it: without "$" and ",". */
+const amountIn = (text: unknown) => (/^\d+(\.\d{1,2})?$/.test(`${text}`) ? new BigDecimal(`${text}`) : undefined);
+
+/** No form sends such values: they are a mistake of the page, not of whoever fills it in. */
+export const isMalformed = ({ country, status, jobType, isResumeRequired, applyMethod, salary }: Partial<JobInput>): boolean =>
+  country !== jobCountry ||
+  !isOneOf(jobStatuses, status) ||
+  !isOneOf(jobTypes, jobType) ||
+  typeof isResumeRequired !== 'boolean' ||
+  !isOneOf(applyMethods, applyMethod?.type) ||
+  (salary !== undefined && !isOneOf(payPeriods, salary.payPeriod));
+
+export function isRightPay({ minimumPay, maximumPay }: NonNullable<JobInput['salary']>): boolean {
+  const given = [minimumPay, maximumPay].filter(Boolean).map(amountIn);
+  const [lowest, highest = lowest] = given;
+  return !!lowest && !!highest && lowest.isGreaterThan(BigDecimal.ZERO) && !highest.isLessThan(lowest) && !given.includes(undefined);
+}
+const addresses = { [applyMethods.email]: /^[^\s@]+@[^\s@]+\.[^\s@]+$/, [applyMethods.url]: /^https?:\/\/./ };
+
+/** What the job board finds wrong, by field. */
+export function faultsIn({ title, description, location, applyMethod, salary }: JobInput): [entityKey: keyof JobInput, id: Id][] {
+  const checks: [keyof JobInput, Id, boolean][] = [
+    ['title', 'JOB101', !!title?.trim()],
+    ['description', 'JOB102', !!description?.trim()],
+    ['location', 'JOB103', /,\s*\p{L}{2}|\d{5}/u.test(location ?? '')],
+    ['applyMethod', 'JOB104', addresses[applyMethod.type].test(applyMethod.value)],
+    ['salary', 'JOB105', !salary || isRightPay(salary)],
+  ];
+  return checks.flatMap(([field, id, isRight]) => (isRight ? [] : [[field, id]]));
+}
+
+const least: Partial<Record<string, BigDecimal>> = {
+  [sponsorshipPlans.daily]: new BigDecimal(5),
+  [sponsorshipPlans.monthly]: new BigDecimal(150),
+};
+
+/** Nothing where the job board takes it. */
+export function budgetFault({ amount, plan, endDate }: BudgetInput, now: Date): Id | 'malformed' | undefined {
+  const sum = amountIn(amount);
+  const isMoment = endDate === undefined || (/^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\dZ$/.test(endDate) && !Number.isNaN(Date.parse(endDate)));
+  if (!sum || !isOneOf(sponsorshipPlans, plan) || !isMoment) return 'malformed';
+  if (sum.isLessThan(least[plan!] ?? BigDecimal.ZERO)) return 'JOB111';
+  // Somewhere it is still the day before.
+  return endDate && Date.parse(endDate) < now.getTime() - 86_400_000 ? 'JOB112' : undefined;
+}

@@ -1,0 +1,57 @@
+import { type Asked, forUser, type Routes, refuse } from '@vandrel/sandbox/area';
+import { outsidePage, paragraphs } from '@vandrel/sandbox/outside-page';
+import { escape as escaped, orderBy } from 'es-toolkit';
+import { type KeptJob, mayConnect } from './jobs-book';
+
+const site = '/sandbox/outside/job-board';
+const boardPage = (title: string, body: string) => outsidePage(`${title} · Job board`, body);
+
+/** Where the portal finds the job board. */
+export const jobBoardPages = Object.fromEntries(
+  ['connect', 'recent', 'sponsor', 'sponsoredJobs.info', 'terms'].map((name) => [
+    `tovlik.hiring.remote.partner.indeed.${name}.url`,
+    `${site}/${name.replace('.', '/')}`,
+  ]),
+);
+
+type AskedHere = Asked<'jobs'>;
+
+const askToAgree = (asked: AskedHere) =>
+  mayConnect(asked.user)
+    ? boardPage(
+        'Connect your account',
+        `<p>Vandrel wants to post and sponsor jobs for ${escaped(asked.company.name)}, and to read who applies.</p>
+         <form method="post"><button name="answer" value="allow">Allow</button> <button name="answer" value="refuse">Don’t allow</button></form>`,
+      )
+    : refuse(403);
+
+async function connect(asked: AskedHere): Promise<Response> {
+  if (!mayConnect(asked.user)) return refuse(403);
+  const isAllowed = (await asked.request.formData()).get('answer') === 'allow';
+  if (isAllowed) Object.assign(asked.book, { isConnected: true, hasRunOut: false });
+  const said = isAllowed ? 'Your account is connected' : 'Your account is not connected';
+  return boardPage(said, paragraphs('You can close this window.'));
+}
+
+const sponsored = ({ budget }: KeptJob) => (budget?.plan ? `${budget.amount} / ${budget.plan}` : 'not sponsored');
+const rowOf = (job: KeptJob) => `<tr><td>${escaped(job.title ?? '–')}<td>${job.status}<td>${sponsored(job)}</tr>`;
+/** The latest of each company. Nobody says which one they come from. */
+const listed = (title: string) =>
+  forUser(({ companies, world }) => {
+    const books = companies.map((company) => ({ company, book: world.book('jobs', company) }));
+    const tables = books.map(({ company, book }) => {
+      const latest = orderBy(book.jobs, ['postedAt'], ['desc']).slice(0, 20);
+      return `<h2>${escaped(company.name)}</h2><table>${latest.map(rowOf).join('')}</table>`;
+    });
+    return boardPage(title, tables.join(''));
+  });
+const told = (title: string, text: string) => forUser(() => boardPage(title, paragraphs(text)));
+
+export const jobBoard: Routes<'jobs'> = {
+  [`GET ${site}/connect`]: askToAgree,
+  [`POST ${site}/connect`]: connect,
+  [`GET ${site}/recent`]: listed('Your jobs'),
+  [`GET ${site}/sponsor`]: listed('Sponsor your jobs'),
+  [`GET ${site}/sponsoredJobs/info`]: told('Sponsored jobs', 'They are shown before others, for as long as somebody pays for it.'),
+  [`GET ${site}/terms`]: told('Terms', 'The job board shows your jobs to everybody.\nWho applies is told to you, and to nobody else.'),
+};

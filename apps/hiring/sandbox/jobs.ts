@@ -1,0 +1,123 @@
+import { type Asked, area, forUser, ours, type Routes, refuse } from '@vandrel/sandbox/area';
+import { sentBefore } from '@vandrel/sandbox/sent-before';
+import { isEmptyObject } from 'es-toolkit';
+import { hiringConfigurations, hiringPartner, jobStatuses, superAdministrator } from '../src/data/job-codes';
+import type { ActiveJobs, BudgetInput, Candidates, JobAnswer, JobBoardAccess, JobInput, PostedJobs, SubmittedJob } from '../src/data/jobs';
+import { JobBook, mayConnect, postsJobs } from './jobs-book';
+import { budgetFault, faultsIn, isMalformed, jobMessage } from './jobs-input';
+import { jobBoard, jobBoardPages } from './jobs-pages';
+
+declare module '@vandrel/sandbox/world' {
+  interface Books {
+    jobs: JobBook;
+  }
+}
+type AskedHere = Asked<'jobs'>;
+
+const done = <Content extends object>(content: Content): Content & JobAnswer => ({ httpStatusCode: 200, ...content });
+
+/** Whatever only the job board can answer. */
+const connected =
+  (work: (asked: AskedHere) => unknown) =>
+  (asked: AskedHere): unknown =>
+    asked.book.isConnected && !asked.book.hasRunOut ? work(asked) : refuse(401);
+const unlocked = (work: (asked: AskedHere) => unknown) =>
+  connected((asked) =>
+    asked.book.isLocked
+      ? refuse(403, [jobMessage({ id: 'JOB121' }, asked.language), jobMessage({ id: 'JOB122' }, asked.language)])
+      : work(asked),
+  );
+
+const list = ({ book }: AskedHere): PostedJobs =>
+  done({
+    jobs: book.jobs.map((job) => {
+      const { title, status, postedAt, budget, requestId } = job;
+      return { id: book.idOf(job), title, status, dateTicks: postedAt.getTime(), budget, ...ours({ requestId }) };
+    }),
+  });
+
+function submit(asked: AskedHere): SubmittedJob | Response {
+  const { book, body, language } = asked;
+  const input: JobInput = body ?? {};
+  const known = sentBefore(asked, input.requestId, book.jobs, ({ requestId }) => requestId);
+  if (known) return done({ id: book.idOf(known) });
+  if (isMalformed(input)) return refuse(400, [], 'See `JobInput` in `apps/hiring/src/data/jobs`.');
+  const faults = faultsIn(input).map(([entityKey, id]) => jobMessage({ id }, language, { entityKey }));
+  if (faults.length > 0) return refuse(422, faults);
+  const { title, status, requestId } = input;
+  return done({ id: book.idOf(book.add({ title: title.trim(), status, requestId })) });
+}
+
+function sponsor({ book, body, parameters, language, world }: AskedHere): JobAnswer | Response {
+  const job = book.find(parameters['jobid']);
+  if (!job) return refuse(404);
+  const input: BudgetInput = body ?? {};
+  const isOver = isEmptyObject(input);
+  const fault = isOver ? undefined : budgetFault(input, world.now());
+  if (fault === 'malformed') return refuse(400, [], 'See `BudgetInput` in `apps/hiring/src/data/jobs`.');
+  if (fault) return refuse(422, [jobMessage({ id: fault }, language)]);
+  const { amount, plan, endDate } = input;
+  job.budget = isOver ? undefined : { amount, plan, endDate };
+  return done({});
+}
+
+function candidates({ book, parameters }: AskedHere): Candidates | Response {
+  const job = book.find(parameters['jobId']);
+  return job ? done({ candidates: book.candidatesOf(job) }) : refuse(404);
+}
+
+/** Nobody gets to read it: a page only asks whether it is there. */
+function hasToken({ request, book }: AskedHere): Response | undefined {
+  if (request.method !== 'HEAD') return refuse(405);
+  return book.isConnected ? undefined : refuse(404);
+}
+
+function disconnect({ book }: AskedHere): Response | undefined {
+  if (!book.isConnected) return refuse(404);
+  Object.assign(book, { isConnected: false, hasRunOut: false });
+  return undefined;
+}
+
+/** Whoever has nothing to do with the job board learns that, too. */
+const access = forUser(({ companies, parameters: { caid } }): JobBoardAccess | Response => {
+  // Its partners can’t be reached.
+  if (caid === 'A10130') return refuse(503);
+  return { httpStatusCode: companies.some((company) => company.caid === caid) ? 200 : 403 };
+});
+
+const [security, jobsOf] = ['/rest_hiring/security/account/:caid', '/rest_hiring/jobs/account/:caid'] as const;
+const routes: Routes<'jobs'> = {
+  'GET /rest_hiring/account/:caid/jobPosting/access': () => new Response('true'),
+  [`GET ${security}/jobs/tile`]: access,
+  [`GET ${security}/token`]: hasToken,
+  [`DELETE ${security}/token`]: disconnect,
+  [`GET ${jobsOf}/count`]: connected(
+    ({ book }): ActiveJobs => done({ activeJobCount: book.jobs.filter(({ status }) => status === jobStatuses.active).length }),
+  ),
+  [`GET ${jobsOf}`]: unlocked(list),
+  [`POST ${jobsOf}`]: unlocked(submit),
+  [`PUT ${jobsOf}/budget/:jobid`]: unlocked(sponsor),
+  'GET /rest_hiring/candidates/account/:caid': unlocked(candidates),
+};
+
+/** What companies post on the job board, and who applies. */
+export const jobs = area('jobs', {
+  for: postsJobs,
+  book: (company, world) => new JobBook(company, world),
+  routes: { ...routes, ...jobBoard },
+  roles: (user, company) => (postsJobs(user, company) && mayConnect(user) ? [superAdministrator] : []),
+  configurations: ({ caid }) => (caid === 'A10123' ? [hiringConfigurations.controlled] : []),
+  registry: { urlPrefix: { nonCdn: jobBoardPages } },
+  applications: [
+    // Only the HR Center opens it.
+    {
+      id: hiringPartner,
+      name: 'Job board',
+      es: 'Bolsa de trabajo',
+      isHidden: true,
+      modes: ['admin'],
+      filters: { products: ['HR'] },
+      for: ['admin'],
+    },
+  ],
+});

@@ -1,0 +1,194 @@
+import { nameAt } from '@vandrel/sandbox/people';
+import type { Company, User, World } from '@vandrel/sandbox/world';
+import { isEqual } from 'es-toolkit';
+import { jobStates } from '../src/codes';
+import type { Application, HiringLocation, LinkedInSettings, Manager, PipelineTemplate, Stage } from '../src/records';
+import { firstPostings, firstTemplates, questionnaires } from './postings-first';
+import { askBoards, boardsOf, choose, type KeptPosting, offered } from './postings-phases';
+import { mayOf } from './postings-rights';
+
+/** The first one applies while somebody may still be watching, and five have by the next morning. */
+const [firstAfter, pause, most] = [20_000, 4 * 3_600_000, 12];
+
+/** What the wizard edits. */
+export type Content = Pick<KeptPosting, 'details' | 'state' | 'managers' | 'hiringPipelineTemplateId' | 'questionnaireId' | 'step'> & {
+  boards: readonly string[];
+};
+
+/** One person, however often they apply. */
+export interface Applicant {
+  id: string;
+  firstName: string;
+  lastName: string;
+  email: string;
+}
+export interface KeptApplication {
+  id: string;
+  applicant: Applicant;
+  posting: KeptPosting;
+  stage: Stage;
+  appliedAt: number;
+  /** Where they have found the job; left out, on the company’s own page. */
+  board?: string;
+  hasResume: boolean;
+  isViewed: boolean;
+  averageRating: number;
+  hired?: Application['hired'];
+}
+
+/** What a company keeps of its own hiring. */
+export class PostingBook {
+  readonly templates: PipelineTemplate[] = firstTemplates();
+  readonly questionnaires = questionnaires;
+  readonly postings: KeptPosting[] = [];
+  linkedIn: LinkedInSettings = { indeedAccountEmail: 'jobs@example.com' };
+  hasJobTarget = false;
+  isFindemConnected = false;
+  private applied: KeptApplication[] = [];
+  private readonly applicants = new Map<string, Applicant>();
+  private readonly lastNumbers: Record<string, number> = {};
+
+  constructor(
+    readonly company: Company,
+    readonly world: World,
+  ) {
+    firstPostings(this);
+  }
+
+  now = (): number => this.world.now().getTime();
+  newId(letter: string): string {
+    const number = (this.lastNumbers[letter] ?? 0) + 1;
+    this.lastNumbers[letter] = number;
+    return `${letter}${this.company.clientId}-${number}`;
+  }
+  find = (id: string | undefined): KeptPosting | undefined => this.postings.find((posting) => posting.id === id);
+
+  get locations(): HiringLocation[] {
+    return this.world.book('company', this.company).places.locations.map(({ primaryId, locationName = '', startDate, endDate }) => ({
+      id: primaryId.entityKey,
+      name: locationName,
+      startDate: startDate?.day,
+      endDate: endDate?.day,
+    }));
+  }
+  /** Who may look after a posting: who runs the company without working there, and its people. */
+  get managers(): Manager[] {
+    const { people, caid } = this.company;
+    const users = this.world.users.filter((user) => user.caids.includes(caid) && mayOf(user, this.company).enabled);
+    const hiring = new Set(users.map(({ weid, guid }) => weid ?? guid));
+    const outside = users.flatMap(({ weid, guid, ...name }) => (weid ? [] : [{ ...name, weid: guid, photoId: undefined }]));
+    return [...outside, ...people].map(({ weid, firstName, lastName, photoId }) => ({
+      id: weid,
+      name: `${firstName} ${lastName}`,
+      ...(photoId && { photoId }),
+      hasHiringAdministration: hiring.has(weid),
+    }));
+  }
+
+  add({ boards, ...content }: Content, by: User, more: Partial<KeptPosting> = {}): KeptPosting {
+    const posting: KeptPosting = {
+      id: this.newId('P'),
+      version: 1,
+      created: this.world.now().toISOString(),
+      creatorGuid: by.guid,
+      stages: this.stagesOf(content.hiringPipelineTemplateId),
+      boards: {},
+      arrived: 0,
+      ...content,
+      ...more,
+    };
+    choose(posting, boards);
+    this.postings.push(posting);
+    return posting;
+  }
+  contentOf = ({ details, state, managers, hiringPipelineTemplateId, questionnaireId, step, boards }: KeptPosting): Content => ({
+    details,
+    state,
+    managers,
+    hiringPipelineTemplateId,
+    questionnaireId,
+    step,
+    boards: offered.filter((id) => boards[id]?.selected),
+  });
+  holds = (posting: KeptPosting, content: Content): boolean => isEqual(this.contentOf(posting), content);
+
+  /** Each change goes to the boards, too: they are asked once more where they have refused. */
+  change(posting: KeptPosting, { boards, ...content }: Partial<Content>, by: User): KeptPosting {
+    const { state = posting.state, hiringPipelineTemplateId: template = posting.hiringPipelineTemplateId } = content;
+    if (template !== posting.hiringPipelineTemplateId) posting.stages = this.stagesOf(template);
+    const hasTurned = state !== posting.state;
+    // Until now they could apply.
+    if (hasTurned) this.catchUp();
+    Object.assign(posting, content, { version: posting.version + 1, savedBy: `${by.firstName} ${by.lastName}` });
+    if (hasTurned) this.awaitApplicants(posting);
+    if (boards) choose(posting, boards);
+    askBoards(posting, this.now());
+    return posting;
+  }
+  publish(posting: KeptPosting, boards: readonly string[] | undefined, by: User): KeptPosting {
+    if (posting.publishedAt === undefined) {
+      posting.publishedAt = this.now();
+      this.awaitApplicants(posting);
+    }
+    return this.change(posting, { ...(boards && { boards }), step: undefined }, by);
+  }
+  remove(posting: KeptPosting): void {
+    this.postings.splice(this.postings.indexOf(posting), 1);
+    this.applied = this.applied.filter((one) => one.posting !== posting);
+  }
+
+  /** Also of those who have applied since somebody last asked. */
+  get applications(): readonly KeptApplication[] {
+    this.catchUp();
+    return this.applied;
+  }
+  applicationsOf = (posting: KeptPosting): KeptApplication[] => this.applications.filter((one) => one.posting === posting);
+  /** Who applies again is the same person, and who sends the same form again has applied once. */
+  apply(posting: KeptPosting, person: Omit<Applicant, 'id'>, more: Partial<KeptApplication> = {}): KeptApplication {
+    const key = person.email.toLowerCase();
+    const present = this.applicants.get(key);
+    const known = present && this.applied.find((one) => one.applicant === present && one.posting === posting);
+    if (known) return known;
+    const applicant = present ?? { id: this.newId('T'), ...person };
+    this.applicants.set(key, applicant);
+    const application: KeptApplication = {
+      id: this.newId('A'),
+      applicant,
+      posting,
+      stage: posting.stages[0]!,
+      appliedAt: this.now(),
+      hasResume: true,
+      isViewed: false,
+      averageRating: 0,
+      ...more,
+    };
+    this.applied.push(application);
+    return application;
+  }
+  /** Nobody has applied under this name yet. */
+  newcomer(): Omit<Applicant, 'id'> {
+    const [firstName, lastName] = nameAt(1000 + this.applicants.size);
+    return { firstName, lastName, email: `${firstName}.${lastName}@example.com`.toLowerCase() };
+  }
+
+  private stagesOf(template: string | undefined): Stage[] {
+    const chosen = this.templates.find(({ id, isDefault }) => (template ? id === template : isDefault));
+    return structuredClone(chosen?.stages ?? []);
+  }
+  private awaitApplicants(posting: KeptPosting): void {
+    const isOpen = posting.publishedAt !== undefined && posting.state === jobStates.active;
+    posting.nextApplicantAt = isOpen ? this.now() + firstAfter : undefined;
+  }
+  private catchUp(): void {
+    const now = this.now();
+    for (const posting of this.postings) {
+      while (posting.nextApplicantAt !== undefined && posting.nextApplicantAt <= now && posting.arrived < most) {
+        const showing = Object.entries(boardsOf(posting, now)).flatMap(([id, { status }]) => (status === 'PUBLISHED' ? [id] : []));
+        const board = [...showing, undefined][posting.arrived % (showing.length + 1)];
+        this.apply(posting, this.newcomer(), { appliedAt: posting.nextApplicantAt, board });
+        posting.nextApplicantAt += pause;
+        posting.arrived += 1;
+      }
+    }
+  }
+}

@@ -1,0 +1,113 @@
+import { messagesIn, type Refusal } from '@vandrel/sandbox/refusals';
+import { isPlainObject } from 'es-toolkit';
+import { jobBoards, jobStates, workplaceTypes } from '../src/codes';
+import { jobTypes, payPeriods } from '../src/data/job-codes';
+import type { JobDraft } from '../src/records';
+import { isRightPay } from './jobs-input';
+import type { Content, PostingBook } from './postings-book';
+import type { KeptPosting } from './postings-phases';
+
+const texts = {
+  HIRE101: ['Give the job a title.', 'Ponga un título al puesto.'],
+  HIRE102: ['The title is longer than {0} characters.', 'El título tiene más de {0} caracteres.'],
+  HIRE103: ['Choose what kind of job it is.', 'Elija qué tipo de puesto es.'],
+  HIRE104: ['Choose where the job is.', 'Elija dónde está el puesto.'],
+  HIRE105: ['The company has no such location any more. Choose another one.', 'La empresa ya no tiene esa ubicación. Elija otra.'],
+  HIRE106: ['Describe the job.', 'Describa el puesto.'],
+  HIRE107: ['The description is longer than {0} characters.', 'La descripción tiene más de {0} caracteres.'],
+  HIRE108: [
+    'Check the pay: it is more than zero, and goes from the lower amount to the higher one.',
+    'Revise el pago: es mayor que cero y va del importe menor al mayor.',
+  ],
+  HIRE109: ['{0} can’t look after a job here. Choose somebody else.', '{0} no puede encargarse de un puesto aquí. Elija a otra persona.'],
+  HIRE110: ['There is no such hiring process any more. Choose another one.', 'Ese proceso de contratación ya no existe. Elija otro.'],
+  HIRE111: [
+    'People have applied already, so the hiring process can’t be exchanged.',
+    'Ya hay personas postuladas, así que no se puede cambiar el proceso de contratación.',
+  ],
+  HIRE112: ['There is no such questionnaire any more. Choose another one.', 'Ese cuestionario ya no existe. Elija otro.'],
+  HIRE201: [
+    '{0} has changed this job since you opened it, so nothing was saved. See what is new, and save again.',
+    '{0} modificó este puesto desde que usted lo abrió, así que no se guardó nada. Vea los cambios y guarde otra vez.',
+  ],
+  HIRE202: ['Publish the job first.', 'Publique primero el puesto.'],
+  HIRE203: ['The company has no account with JobTarget yet.', 'La empresa todavía no tiene una cuenta en JobTarget.'],
+  HIRE204: ['The company isn’t connected with Findem.', 'La empresa no está conectada con Findem.'],
+  HIRE205: ['Write the number of the company’s page on LinkedIn.', 'Escriba el número de la página de la empresa en LinkedIn.'],
+  HIRE206: ['Check the email address.', 'Revise el correo electrónico.'],
+  HIRE301: [
+    'The board had too much to do, and hasn’t taken the job. Send it again.',
+    'La bolsa de trabajo estaba saturada y no aceptó el puesto. Envíelo otra vez.',
+  ],
+} as const;
+export type Id = keyof typeof texts;
+const inLanguage = (at: 0 | 1) => Object.fromEntries(Object.entries(texts).map(([id, both]) => [id, both[at]])) as Record<Id, string>;
+export const hiringMessage = messagesIn(inLanguage(0), inLanguage(1));
+
+const longest = { title: 200, description: 30_000 };
+const isCode = (codes: Record<string, string>, value: unknown) => !value || Object.values(codes).includes(`${value}`);
+
+/** No page sends such values: they are a mistake of its own, not of whoever fills it in. */
+export const isMalformed = ({ details, state, boards, managers = [] }: Partial<JobDraft>): boolean =>
+  !isPlainObject(details) ||
+  !isCode(jobTypes, details.type) ||
+  !isCode(workplaceTypes, details.workplaceType) ||
+  !isCode(payPeriods, details.salary?.payPeriod) ||
+  !state ||
+  !isCode(jobStates, state) ||
+  !Array.isArray(managers) ||
+  !Array.isArray(boards) ||
+  !boards.every((id) => typeof id === 'string');
+
+/** As it would be kept, which leaves out whoever may not look after it. */
+export function contentIn(draft: JobDraft, book: PostingBook, posting?: KeptPosting): Content {
+  const { title, type, locationId, description, salary, workplaceType } = draft.details;
+  const text = (value: unknown) => `${value ?? ''}`;
+  const known = [...book.managers, ...(posting?.managers ?? [])];
+  return {
+    details: {
+      title: text(title).trim(),
+      type: text(type),
+      locationId: text(locationId),
+      description: text(description),
+      ...(salary && (salary.minimumPay || salary.maximumPay) && { salary }),
+      ...(workplaceType && { workplaceType }),
+    },
+    state: draft.state,
+    managers: (draft.managers ?? []).flatMap(({ id }) => known.find((one) => one.id === id) ?? []),
+    hiringPipelineTemplateId:
+      draft.hiringPipelineTemplateId || posting?.hiringPipelineTemplateId || book.templates.find(({ isDefault }) => isDefault)?.id,
+    questionnaireId: draft.questionnaireId || undefined,
+    step: posting?.publishedAt === undefined ? draft.step : undefined,
+    boards: Object.keys(jobBoards).filter((id) => draft.boards.includes(id)),
+  };
+}
+
+export type Fault = [entityKey: string, refusal: Refusal<Id>];
+
+/** What somebody has to put right, by field. A draft may still lack most of it. */
+export function faultsIn(
+  content: Content,
+  book: PostingBook,
+  { posting, isDraft, managers = [] }: { posting?: KeptPosting; isDraft?: boolean; managers?: JobDraft['managers'] },
+): Fault[] {
+  const { details, hiringPipelineTemplateId: template, questionnaireId } = content;
+  const { title, type, locationId, description, salary } = details;
+  const stranger = managers.find(({ id }) => !content.managers.some((one) => one.id === id));
+  const isNew = template !== posting?.hiringPipelineTemplateId;
+  const checks: [isWrong: unknown, entityKey: string, id: Id, ...args: unknown[]][] = [
+    [!title, 'title', 'HIRE101'],
+    [title.length > longest.title, 'title', 'HIRE102', longest.title],
+    [!isDraft && !type, 'type', 'HIRE103'],
+    [!isDraft && !locationId, 'locationId', 'HIRE104'],
+    [locationId && !book.locations.some(({ id }) => id === locationId), 'locationId', 'HIRE105'],
+    [!isDraft && !description.trim(), 'description', 'HIRE106'],
+    [description.length > longest.description, 'description', 'HIRE107', longest.description],
+    [salary && !isRightPay(salary as Parameters<typeof isRightPay>[0]), 'salary', 'HIRE108'],
+    [stranger, 'managers', 'HIRE109', stranger?.name],
+    [isNew && !book.templates.some(({ id }) => id === template), 'hiringPipelineTemplateId', 'HIRE110'],
+    [isNew && posting && book.applicationsOf(posting).length > 0, 'hiringPipelineTemplateId', 'HIRE111'],
+    [questionnaireId && !book.questionnaires.some(({ id }) => id === questionnaireId), 'questionnaireId', 'HIRE112'],
+  ];
+  return checks.flatMap(([isWrong, field, id, ...args]) => (isWrong ? [[field, { id, args: args.map(String) }]] : []));
+}

@@ -1,0 +1,64 @@
+import { mapValues } from 'es-toolkit';
+import { jobBoards, jobPhases, jobStates } from '../src/codes';
+import type { BoardPost, JobPosting, Manager } from '../src/records';
+
+/** In milliseconds: until the company’s own page shows a posting, and until each board does. */
+const pageTakes = 3000;
+const boardTakes: Readonly<Record<string, number>> = { INDEED: 4000, ZIPRECRUITER: 5000, LINKEDIN: 6000 };
+/** It refuses every posting until that is sent to it again. */
+const refusingBoard = 'ZIPRECRUITER';
+
+export interface KeptBoard {
+  selected: boolean;
+  /** How often it has been asked to show the posting, and when it was last. */
+  tries: number;
+  askedAt?: number;
+}
+export interface KeptPosting extends Omit<JobPosting, 'phase' | 'applyUrl' | 'boards' | 'managers'> {
+  managers: Manager[];
+  boards: Record<string, KeptBoard>;
+  /** Who has changed it last. */
+  savedBy?: string;
+  publishedAt?: number;
+  /** When somebody applies next, and how many have done so while the world went on. */
+  nextApplicantAt?: number;
+  arrived: number;
+  jobTarget?: { isEasyApply: boolean };
+}
+
+export const isPublic = ({ publishedAt = Infinity }: KeptPosting, now: number): boolean => now >= publishedAt + pageTakes;
+
+/** None of them shows a closed one. */
+export const boardsOf = ({ boards, publishedAt, state }: KeptPosting, now: number): Record<string, Omit<BoardPost, 'reason'>> =>
+  mapValues(boards, ({ selected, askedAt, tries }, id) => {
+    if (!selected || askedAt === undefined || publishedAt === undefined || state === jobStates.closed) return { selected };
+    if (now < askedAt + (boardTakes[id] ?? pageTakes)) return { selected, status: 'PUBLISHING' };
+    return { selected, status: id === refusingBoard && tries === 1 ? 'REFUSED' : 'PUBLISHED' };
+  });
+
+export function phaseOf(posting: KeptPosting, now: number): string {
+  if (posting.publishedAt === undefined) return jobPhases.draft;
+  const statuses = Object.values(boardsOf(posting, now)).map(({ status }) => status);
+  if (!isPublic(posting, now) || statuses.includes('PUBLISHING')) return jobPhases.publishing;
+  return statuses.includes('REFUSED') ? jobPhases.failed : jobPhases.published;
+}
+
+/** Boards that the page doesn’t offer stay as they are. */
+export const offered = Object.keys(jobBoards);
+export function choose(posting: KeptPosting, boards: readonly string[]): void {
+  for (const id of offered) select(posting, id, boards.includes(id));
+}
+export function select({ boards }: KeptPosting, id: string, selected: boolean): void {
+  const board = boards[id];
+  if (board ? board.selected !== selected : selected) boards[id] = { selected, tries: board?.tries ?? 0 };
+}
+/** Those that don’t show it yet. */
+export function askBoards(posting: KeptPosting, now: number): void {
+  if (posting.publishedAt === undefined) return;
+  const statuses = boardsOf(posting, now);
+  for (const [id, board] of Object.entries(posting.boards)) {
+    if (!board.selected || (board.askedAt !== undefined && statuses[id]?.status !== 'REFUSED')) continue;
+    board.askedAt = now;
+    board.tries += 1;
+  }
+}

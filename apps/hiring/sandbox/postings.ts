@@ -1,0 +1,278 @@
+import { type Asked, area, ours, type Routes, refuse } from '@vandrel/sandbox/area';
+import { sentBefore } from '@vandrel/sandbox/sent-before';
+import { countBy, groupBy, mapValues, omit } from 'es-toolkit';
+import { hiringApp, hiringRight, jobStates } from '../src/codes';
+import { hiringConfigurations } from '../src/data/job-codes';
+import type {
+  Application,
+  CandidateCount,
+  FindemLink,
+  IndeedSettings,
+  JobDraft,
+  JobPosting,
+  JobTargetJob,
+  LinkedInSettings,
+} from '../src/records';
+import { type KeptApplication, PostingBook } from './postings-book';
+import { contentIn, type Fault, faultsIn, hiringMessage, type Id, isMalformed } from './postings-input';
+import { applyUrlOf, partnerUrlOf, postingPages } from './postings-pages';
+import { boardsOf, isPublic, type KeptPosting, offered, phaseOf, select } from './postings-phases';
+import { configurationsOf, mayOf } from './postings-rights';
+
+declare module '@vandrel/sandbox/world' {
+  interface Books {
+    postings: PostingBook;
+  }
+}
+type AskedHere = Asked<'postings'>;
+
+const refuseWith = ({ language }: AskedHere, status: number, id: Id, ...args: string[]) =>
+  refuse(status, [hiringMessage({ id, args }, language)]);
+
+function recordOf({ company, book, language }: AskedHere, posting: KeptPosting): JobPosting {
+  const { id, version, step, details, hiringPipelineTemplateId, stages, questionnaireId, state, managers, findem, ...more } = posting;
+  const { requisition, requisitionId, created, creatorGuid, requestId } = more;
+  const now = book.now();
+  return {
+    id,
+    version,
+    step,
+    details,
+    hiringPipelineTemplateId,
+    stages,
+    questionnaireId,
+    state,
+    phase: phaseOf(posting, now),
+    applyUrl: isPublic(posting, now) ? applyUrlOf(company.caid, posting) : undefined,
+    boards: mapValues(boardsOf(posting, now), (post) =>
+      post.status === 'REFUSED' ? { ...post, reason: hiringMessage({ id: 'HIRE301' }, language).messageText } : post,
+    ),
+    managers,
+    requisition,
+    requisitionId,
+    created,
+    creatorGuid,
+    findem,
+    ...ours({ requestId }),
+  };
+}
+/** Without descriptions, which would take the page longer than all else. */
+const list = (asked: AskedHere) =>
+  asked.book.postings.map((posting) => {
+    const { details, ...record } = recordOf(asked, posting);
+    return { ...record, details: omit(details, ['description']) };
+  });
+
+/** With the right to everything. */
+const full =
+  (work: (asked: AskedHere) => unknown) =>
+  (asked: AskedHere): unknown =>
+    mayOf(asked.user, asked.company).enableFull ? work(asked) : refuse(403);
+const about =
+  (work: (asked: AskedHere, posting: KeptPosting) => unknown) =>
+  (asked: AskedHere): unknown => {
+    const posting = asked.book.find(asked.parameters['jobPostId']);
+    return posting ? work(asked, posting) : refuse(404);
+  };
+/** Answers the posting as it is afterwards. */
+const changing = (work: (asked: AskedHere, posting: KeptPosting) => Response | unknown) =>
+  about((asked, posting) => {
+    const refused = work(asked, posting);
+    return refused instanceof Response ? refused : recordOf(asked, posting);
+  });
+
+const malformed = () => refuse(400, [], 'See `JobDraft` in `apps/hiring/src/records`.');
+const faultAnswer = ({ language }: AskedHere, faults: readonly Fault[]) =>
+  refuse(
+    422,
+    faults.map(([entityKey, refusal]) => hiringMessage(refusal, language, { entityKey })),
+  );
+
+function add(asked: AskedHere): JobPosting | Response {
+  const { book, body, user } = asked;
+  const draft: JobDraft & { requestId?: string } = body ?? {};
+  const known = sentBefore(asked, draft.requestId, book.postings, ({ requestId }) => requestId);
+  if (known) return recordOf(asked, known);
+  if (isMalformed(draft)) return malformed();
+  const content = contentIn(draft, book);
+  const faults = faultsIn(content, book, { isDraft: true, managers: draft.managers });
+  return faults.length > 0 ? faultAnswer(asked, faults) : recordOf(asked, book.add(content, user, { requestId: draft.requestId }));
+}
+
+function save(asked: AskedHere, posting: KeptPosting): Response | undefined {
+  const { book, body, user } = asked;
+  const draft: JobDraft = body ?? {};
+  if (isMalformed(draft)) return malformed();
+  const content = contentIn(draft, book, posting);
+  // Whoever sends it again, because the first answer was lost, finds it saved.
+  if (draft.version !== posting.version)
+    return book.holds(posting, content) ? undefined : refuseWith(asked, 409, 'HIRE201', posting.savedBy ?? '');
+  const isDraft = posting.publishedAt === undefined;
+  const faults = faultsIn(content, book, { posting, isDraft, managers: draft.managers });
+  if (faults.length > 0) return faultAnswer(asked, faults);
+  book.change(posting, content, user);
+  return undefined;
+}
+
+function publish(asked: AskedHere, posting: KeptPosting): Response | undefined {
+  const { book, body, user } = asked;
+  const boards = Array.isArray(body?.boards) ? body.boards.map(String) : undefined;
+  const faults = faultsIn(book.contentOf(posting), book, { posting });
+  if (faults.length > 0) return faultAnswer(asked, faults);
+  book.publish(posting, boards, user);
+  return undefined;
+}
+
+function post({ book, body, user, parameters }: AskedHere, posting: KeptPosting): Response | undefined {
+  const board = parameters['boardId']!;
+  if (!offered.includes(board) && !Object.hasOwn(posting.boards, board)) return refuse(404);
+  if (typeof body?.selected !== 'boolean') return refuse(400);
+  select(posting, board, body.selected);
+  book.change(posting, {}, user);
+  return undefined;
+}
+
+function duplicate(asked: AskedHere, posting: KeptPosting): JobPosting {
+  const { book, body, user, language } = asked;
+  const requestId: string | undefined = body?.requestId;
+  const known = sentBefore(asked, requestId, book.postings, (one) => one.requestId);
+  if (known) return recordOf(asked, known);
+  const { details, ...content } = structuredClone(book.contentOf(posting));
+  const title = `${details.title.slice(0, 190)} (${language === 'es' ? 'copia' : 'copy'})`;
+  const copy = book.add({ ...content, details: { ...details, title }, step: undefined }, user, {
+    requestId,
+    stages: structuredClone(posting.stages),
+  });
+  return recordOf(asked, copy);
+}
+
+const applicationOf = ({ book }: AskedHere) => {
+  const names = new Map(book.locations.map(({ id, name }) => [id, name]));
+  return ({ id, applicant, posting, stage, appliedAt, averageRating, hired }: KeptApplication): Application => ({
+    applicationId: id,
+    applicantId: applicant.id,
+    jobPostId: posting.id,
+    firstName: applicant.firstName,
+    lastName: applicant.lastName,
+    email: applicant.email,
+    jobPostTitle: posting.details.title,
+    location: names.get(posting.details.locationId) ?? '',
+    applyDate: new Date(appliedAt).toISOString(),
+    status: stage.name,
+    isStatusFinal: stage.isFinal,
+    averageRating,
+    hired,
+  });
+};
+
+/** Jobs without any are left out. */
+const counts = ({ book }: AskedHere): Record<string, CandidateCount> =>
+  mapValues(
+    groupBy(book.applications, ({ posting }) => posting.id),
+    (all) => ({ total: all.length, unviewed: all.filter(({ isViewed }) => !isViewed).length }),
+  );
+
+const workflow = ({ book, parameters }: AskedHere) => ({
+  managers: book.managers,
+  questionnaireId: book.find(parameters['jobPostId'])?.questionnaireId,
+});
+
+function saveLinkedIn(asked: AskedHere): LinkedInSettings | Response {
+  const { linkedInAccountId = '', linkedInAccountEmail = '' }: LinkedInSettings = asked.body ?? {};
+  const [id, email] = [`${linkedInAccountId}`.trim(), `${linkedInAccountEmail}`.trim()];
+  const faults: Fault[] = [];
+  if (!/^\d+$/.test(id)) faults.push(['linkedInAccountId', { id: 'HIRE205' }]);
+  if (email && !/^[^\s@]+@[^\s@]+$/.test(email)) faults.push(['linkedInAccountEmail', { id: 'HIRE206' }]);
+  if (faults.length > 0) return faultAnswer(asked, faults);
+  Object.assign(asked.book.linkedIn, { linkedInAccountId: id, linkedInAccountEmail: email });
+  return asked.book.linkedIn;
+}
+
+const jobTargetOf = ({ book, company }: AskedHere, posting: KeptPosting): JobTargetJob => ({
+  isIntegrated: book.hasJobTarget,
+  ...(posting.jobTarget && { ...posting.jobTarget, url: partnerUrlOf('jobtarget', company.caid, posting) }),
+});
+function advertise(asked: AskedHere, posting: KeptPosting): JobTargetJob | Response {
+  const { book, parameters } = asked;
+  if (!isPublic(posting, book.now())) return refuseWith(asked, 409, 'HIRE202');
+  book.hasJobTarget ||= parameters['forceCompanyCreation'] === 'true';
+  if (!book.hasJobTarget) return refuseWith(asked, 409, 'HIRE203');
+  posting.jobTarget = { isEasyApply: parameters['isEasyApply'] === 'true' };
+  return jobTargetOf(asked, posting);
+}
+
+const findemOf = ({ book }: AskedHere): FindemLink => ({ isEligible: true, isConnected: book.isFindemConnected });
+function pushToFindem(asked: AskedHere, posting: KeptPosting): Response | undefined {
+  const { book, company, world, parameters } = asked;
+  if (!isPublic(posting, book.now())) return refuseWith(asked, 409, 'HIRE202');
+  if (!book.isFindemConnected && parameters['ignoreClientConnectionStatus'] !== 'true') return refuseWith(asked, 409, 'HIRE204');
+  posting.findem = { url: partnerUrlOf('findem', company.caid, posting), pushedOn: world.now().toISOString() };
+  return undefined;
+}
+
+const account = '/canman-rem/account/:caid';
+const all = `${account}/jobPosting` as const;
+const one = `${all}/:jobPostId` as const;
+const routes: Routes<'postings'> = {
+  [`GET ${all}`]: list,
+  [`POST ${all}`]: full(add),
+  [`GET ${all}/applicationCounts`]: counts,
+  [`GET ${one}`]: about(recordOf),
+  [`PUT ${one}`]: changing(save),
+  [`DELETE ${one}`]: full(
+    about(({ book }, posting) => {
+      book.remove(posting);
+      return { id: posting.id };
+    }),
+  ),
+  [`POST ${one}/publish`]: full(changing(publish)),
+  [`PUT ${one}/boards/:boardId`]: full(changing(post)),
+  [`POST ${one}/close`]: full(changing(({ book, user }, posting) => book.change(posting, { state: jobStates.closed }, user))),
+  [`POST ${one}/duplicate`]: full(about(duplicate)),
+  [`GET ${one}/application`]: about((asked, posting) => asked.book.applicationsOf(posting).map(applicationOf(asked))),
+  [`GET ${one}/boardApplicationCounts`]: about(({ book }, posting) =>
+    countBy(
+      book.applicationsOf(posting).filter(({ board }) => board),
+      ({ board }) => board!,
+    ),
+  ),
+  [`GET ${one}/workflow`]: workflow,
+  [`GET ${account}/locations`]: ({ book }) => book.locations.map(({ id, ...location }) => ({ locationId: id, ...location })),
+  [`GET ${account}/hiringPipelineTemplate`]: ({ book }) => book.templates,
+  [`GET ${account}/questionnaire`]: ({ book }) => book.questionnaires,
+  [`GET ${account}/indeedSettings`]: (): IndeedSettings => ({ accountEmailSet: true, publishJobs: true }),
+  [`GET ${account}/linkedInSettings`]: ({ book }) => book.linkedIn,
+  [`PUT ${account}/linkedInSettings`]: full(saveLinkedIn),
+  [`GET ${one}/jobTarget`]: about(jobTargetOf),
+  [`POST ${one}/jobTarget`]: full(about(advertise)),
+  [`GET ${account}/findem`]: findemOf,
+  [`PUT ${account}/findem`]: full((asked) => {
+    asked.book.isFindemConnected = asked.parameters['isFindemConnected'] === 'true';
+    return findemOf(asked);
+  }),
+  [`POST ${one}/findem`]: full(changing(pushToFindem)),
+};
+
+/** A company’s own hiring: what it posts where, and who applies. */
+export const postings = area('postings', {
+  for: (user, company) => mayOf(user, company).enabled === true,
+  book: (company, world) => new PostingBook(company, world),
+  routes: { ...routes, ...postingPages },
+  gaps: ['salary', 'workplaceType', 'managers', 'questionnaireId', 'type'],
+  rights: (user, company) => ({ [hiringRight]: mayOf(user, company) }),
+  configurations: configurationsOf,
+  applications: [
+    {
+      id: hiringApp,
+      name: 'Hiring',
+      es: 'Contratación',
+      modes: ['admin', 'applications', 'support'],
+      displaySequence: 70,
+      multiSelect: 'CLIENT_SEARCH',
+      filters: { configurations: [hiringConfigurations.managed] },
+      icon: 'hiring',
+      // Those without a right to it find that out there.
+      for: ['admin', 'supervisor', 'advisor', 'staff'],
+    },
+  ],
+});

@@ -1,0 +1,128 @@
+import { Action } from '@vandrel/framework/action';
+import { DataError } from '@vandrel/framework/errors';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { Load } from '@vandrel/framework/load';
+import { LocaleService } from '@vandrel/framework/locale';
+import { observed } from '@vandrel/framework/observed';
+import { Tracker } from '@vandrel/framework/tracking';
+import { runInAction } from 'mobx';
+import type { BenchmarkApplication } from '../data/benchmarks';
+import { allowJob, denyJob, loadBenchmarks, onBenchmark } from './benchmark-script';
+import { BenchmarkAccounts, type RequestedJob } from './benchmarks-service';
+import type { Key } from './texts/en';
+
+export type Screen = 'intro' | 'benchmarks' | 'buyCredits' | 'confirmPurchase' | 'learnMore';
+
+/** Leads from the terms to what a job is paid elsewhere, and to the credits for it. */
+export class BenchmarkController {
+  screen: Screen = 'intro';
+  private previous: Screen = 'benchmarks';
+  /** It waits in the benchmark service’s view until it is allowed or denied. */
+  private job: RequestedJob | undefined = undefined;
+  readonly terms = new Load(() => this.accounts.terms(this.company.caid));
+  readonly price = new Load(() => this.accounts.price(this.company.caid));
+  readonly balance = new Load(() => this.accounts.balance(this.company.caid));
+  readonly application = new Load<BenchmarkApplication>(() => loadBenchmarks(this.company.getClientPlatformGroup().ceid ?? ''));
+  readonly accepting = new Action(() => this.accept(), 'benchmarks');
+  readonly buying = new Action(() => this.buyNow(), 'benchmarks');
+  private end: (() => void) | undefined = undefined;
+  private isOver = false;
+
+  constructor(
+    private readonly company: ClientSelectionItem,
+    private readonly accounts = inject(BenchmarkAccounts),
+  ) {
+    observed(this);
+  }
+
+  connect() {
+    void this.price.run();
+    void this.balance.run();
+    void this.terms.run().then(() => this.isAccepted && this.begin());
+    return [
+      this.terms.end,
+      this.price.end,
+      this.balance.end,
+      this.application.end,
+      () => {
+        this.isOver = true;
+        this.deny('benchmarks.noCredit');
+        this.end?.();
+      },
+    ];
+  }
+
+  get isAccepted(): boolean {
+    return this.terms.value?.hasAcknowledgements === true;
+  }
+  go(screen: Screen): void {
+    this.previous = this.screen;
+    this.screen = screen;
+  }
+  back(): void {
+    this.go(this.previous);
+  }
+  async loadApplication(): Promise<void> {
+    await this.application.run();
+    if (!this.application.value || this.isOver || this.end) return;
+    this.end = onBenchmark('JOB_REQUESTED', (job) => void this.request(job));
+  }
+
+  private async accept() {
+    const accepted = await this.accounts.accept(this.company.caid, this.terms.value!.agreement!.id);
+    runInAction(() => {
+      this.terms.value = accepted;
+    });
+    if (this.isAccepted) this.begin();
+  }
+  private begin() {
+    if (this.isOver) return;
+    if (this.screen === 'intro') this.screen = 'benchmarks';
+    void this.loadApplication();
+  }
+
+  /** With a credit at hand the job shows at once. */
+  private async request(job: RequestedJob) {
+    this.job = job;
+    try {
+      await this.balance.again();
+      if (this.balance.state === 'failed') throw this.balance.error;
+      if (this.balance.value === 0) this.go('buyCredits');
+      else await this.use(job);
+    } catch (error) {
+      Tracker.errors.log(error);
+      this.deny('benchmarks.useFailed');
+    }
+  }
+
+  /** Never without a job that waits for it. */
+  private async buyNow() {
+    const { job } = this;
+    try {
+      if (!job) throw new DataError('missing last requested job');
+      await this.accounts.buy(this.company.caid, this.price.value!);
+      await this.use(job);
+    } catch (error) {
+      Tracker.errors.log(error);
+      this.deny('buyCreditsFailed');
+      void this.balance.again();
+      void this.price.again();
+    }
+    this.go('benchmarks');
+  }
+
+  private async use(job: RequestedJob) {
+    const left = await this.accounts.use(this.company.caid, job);
+    runInAction(() => {
+      this.balance.value = left;
+      this.job = undefined;
+    });
+    allowJob(job.jobId);
+  }
+  private deny(why: Key) {
+    if (!this.job) return;
+    this.job = undefined;
+    denyJob(inject(LocaleService).text(why));
+  }
+}

@@ -1,0 +1,113 @@
+import { type Answer, answers, contentOf } from '@vandrel/framework/answers';
+import { DeviceProfile } from '@vandrel/framework/device';
+import { DataError } from '@vandrel/framework/errors';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { get, post, put, restService } from '@vandrel/framework/rest-service';
+import { SingleEntry } from '@vandrel/framework/sent-once';
+import { BetaEligibilitySwitchService, FeatureSwitchService } from '@vandrel/framework/switches';
+import { Tracker } from '@vandrel/framework/tracking';
+import { UserInfoHelper } from '@vandrel/framework/user';
+import { analyticsProducts } from '@vandrel/reporting/codes';
+import type { BenchmarkCredits, BenchmarkEligibility, BenchmarkTerms, CreditPrice, CreditPurchase, CreditUse } from '../data/benchmarks';
+
+const credits = '/compbenchmark-rem/credits/caid/:caid';
+const termsOf = '/compbenchmark-rem/terms/caid/:caid';
+const remote = restService(
+  'quon.reporting.remote.url',
+  {
+    eligibility: get<Answer<BenchmarkEligibility>>()('/compbenchmark-rem/eligibility/:caid'),
+    credits: get<Answer<BenchmarkCredits>>()(credits),
+    price: get<Answer<CreditPrice>>()('/compbenchmark-rem/benchmark/caid/:caid/current-credit-price'),
+    purchase: post<Answer<BenchmarkCredits>, CreditPurchase>()(`${credits}/purchase`),
+    use: post<Answer<BenchmarkCredits>, CreditUse>()(`${credits}/consume`),
+    terms: get<Answer<BenchmarkTerms>>()(termsOf),
+    accept: put<Answer<BenchmarkTerms>, { id: number }>()(termsOf),
+  },
+  answers,
+);
+
+const toggle = 'COMPENSATION_BENCHMARKING_PPU_TOGGLE';
+const betaType = 'COMPENSATION_BENCHMARKING_PPU';
+const smallDevices = /iphone|ipod|android|ie|blackberry|fennec/;
+
+/** Whether the company may compare its pay: nobody is told why not. */
+export async function isCompBenchmarkEligible({ caid, displayId }: ClientSelectionItem): Promise<boolean> {
+  if (smallDevices.test(navigator.userAgent.toLowerCase()) || DeviceProfile.isNative) return false;
+  if (!caid || !displayId || UserInfoHelper.helper.isInternalUser()) return false;
+  if (UserInfoHelper.helper.clientHasProduct(displayId, [analyticsProducts.premium, analyticsProducts.premiumPlus])) return false;
+  try {
+    const isOn =
+      inject(FeatureSwitchService).isActive(toggle) ||
+      (await inject(BetaEligibilitySwitchService).isBetaEligibilityTruthyOnClients([caid], betaType, `${betaType}_BETA_TOGGLE`));
+    return isOn === true && contentOf(await remote.eligibility({ caid })).purchasingAuthority === true;
+  } catch (error) {
+    Tracker.errors.log(error);
+    return false;
+  }
+}
+
+function balanceOf({ freeCreditsAvailable: free, paidCreditsAvailable: paid }: BenchmarkCredits): number {
+  // Nobody buys, or uses, credits by a guess.
+  if (free === undefined && paid === undefined) throw new DataError('The service has not said how many credits there are.');
+  return (free ?? 0) + (paid ?? 0);
+}
+
+/** A job whose pay somebody wants to see. */
+export interface RequestedJob {
+  jobId: string;
+  jobName: string;
+}
+
+/** A company's credits. It lives as long as the page: a purchase whose answer was lost is still known to whoever opens the benchmarks again. */
+export class BenchmarkAccounts {
+  static readonly registeredName = 'HrBenchmarkAccounts';
+  private readonly orders = new Map<string, { requestId: string; entry: SingleEntry }>();
+
+  async terms(caid: string): Promise<BenchmarkTerms> {
+    const found = contentOf(await remote.terms({ caid }));
+    // Nobody accepts what they can’t read.
+    if (!found.hasAcknowledgements && !found.agreement?.url) throw new DataError('The service has not said where the terms are.');
+    return found;
+  }
+  accept = async (caid: string, id: number): Promise<BenchmarkTerms> => contentOf(await remote.accept({ caid }, { id }));
+  async price(caid: string): Promise<CreditPrice> {
+    const found = contentOf(await remote.price({ caid }));
+    const { credits: count, price }: Partial<CreditPrice['basePriceInfo']> = found.basePriceInfo ?? {};
+    if (count === undefined || price === undefined) throw new DataError('The service has not said what credits cost.');
+    return found;
+  }
+  balance = async (caid: string): Promise<number> => balanceOf(contentOf(await remote.credits({ caid })));
+
+  /** One purchase at a time, in all tabs: whoever finds the first one slow and tries again gets what that has bought. */
+  buy = (caid: string, price: CreditPrice): Promise<void> =>
+    navigator.locks.request(`hr.benchmark-credits.${caid}`, () => this.buyMissing(caid, price));
+
+  /** Only where there is no credit left: one that somebody has paid for before is used first. */
+  private async buyMissing(caid: string, { basePriceInfo: { credits: quantity, price: expectedPrice } }: CreditPrice): Promise<void> {
+    const hasSome = async () => (await this.balance(caid)) > 0;
+    const order = this.orders.get(caid) ?? { requestId: Tracker.generateUUID(), entry: new SingleEntry() };
+    this.orders.set(caid, order);
+    if (!(await hasSome())) {
+      await order.entry.send(() => remote.purchase({ caid }, { quantity, expectedPrice, requestId: order.requestId }), hasSome);
+    }
+    this.orders.delete(caid);
+  }
+
+  /** Answers how many are left. */
+  async use(caid: string, { jobId: visierJobId, jobName: visierJobTitle }: RequestedJob): Promise<number> {
+    const before = await this.balance(caid);
+    if (before === 0) throw new DataError('There is no credit left.');
+    let after: number | undefined;
+    await new SingleEntry().send(
+      async () => {
+        after = balanceOf(contentOf(await remote.use({ caid }, { caid, visierJobId, visierJobTitle })));
+      },
+      async () => {
+        after = await this.balance(caid);
+        return after < before;
+      },
+    );
+    return after!;
+  }
+}

@@ -1,0 +1,112 @@
+import './jobs.css';
+import { options } from '@vandrel/framework/filters';
+import { inject } from '@vandrel/framework/injector';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelList } from '@vandrel/framework/kit/list';
+import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
+import { list } from '@vandrel/framework/list';
+import type { Place } from '@vandrel/framework/place';
+import { observer } from 'mobx-react-lite';
+import { candidateStatuses } from '../data/job-codes';
+import type { Candidate, PostedJob } from '../data/jobs';
+import { Hindrance, isHindrance } from './hindrance';
+import { jobs } from './jobs-service';
+import { reportChoices, shownOf } from './list-reports';
+import { Name, Sought } from './marked';
+import { jobReports, places } from './reports';
+import { SeenJobs } from './seen-jobs';
+import type { Key } from './texts/en';
+
+const { new: fresh, reviewed, contacting, hired, rejected } = candidateStatuses;
+const statusTexts = {
+  [fresh]: 'jobs.candidate.New',
+  [reviewed]: 'jobs.candidate.Reviewed',
+  [contacting]: 'jobs.candidate.Contacting',
+  [hired]: 'jobs.candidate.Hired',
+  [rejected]: 'jobs.candidate.Rejected',
+} as const satisfies Record<string, Key>;
+const looks: Readonly<Record<string, string>> = { [fresh]: 'INFORMATION', [contacting]: 'WARNING', [hired]: 'SUCCESS' };
+
+/** Several may have the same name: the service tells nothing else of them. */
+interface Row extends Candidate {
+  place: number;
+}
+const FullName = ({ row }: { row: Row }) => <Name text={row.fullName ?? '–'} />;
+const Status = ({ row: { status } }: { row: Row }) => (
+  <QelStatusIndicator statusType={looks[status ?? ''] ?? 'WAITING'} text={status && (statusTexts[status] ?? status)} />
+);
+
+export interface CandidatesOf {
+  caid: string;
+  jobId: string;
+}
+
+export class CandidatesController {
+  private count = 0;
+  readonly list = list<Row>()({
+    key: ({ place }) => `${place}`,
+    of: () => this.of(),
+    load: (of: CandidatesOf | undefined) => this.load(of!),
+    columns: {
+      fullName: { text: 'jobs.candidate', sort: 'asc', search: true, draw: FullName },
+      status: { text: 'jobs.status', sort: 'asc', draw: Status },
+    },
+    sorted: 'fullName',
+    filters: { status: options(statusTexts) },
+  });
+
+  constructor(
+    /** Nothing until it is known. */
+    private readonly of: () => CandidatesOf | undefined,
+    /** Told what job it is, once that is known. */
+    private readonly onJob: (job: PostedJob) => void = () => undefined,
+  ) {}
+
+  connect(place: Place) {
+    const reports = {
+      sort: jobReports.onCandidatesSortChangeEvent,
+      select: jobReports.onCandidatesFilterSelectEvent,
+      apply: jobReports.onCandidatesFilterApplyEvent,
+      search: jobReports.searchCandidatesListEvent,
+      clear: jobReports.clearCandidatesSearchListEvent,
+    };
+    return [...this.list.connect(place), ...reportChoices(this.list, () => this.shown, reports)];
+  }
+
+  private get shown() {
+    return shownOf(this.list, places.candidates, this.count);
+  }
+  reportLeaving(cause: string | undefined): void {
+    const jobs = inject(SeenJobs).of(this.of()?.caid ?? '')?.jobs.length ?? 0;
+    if (cause === 'back') jobReports.onBackButtonToJobPostingsDrawerEvent(this.shown, jobs);
+    else if (cause) jobReports.closeCandidatesListEvent(this.shown, cause);
+  }
+
+  private async load({ caid, jobId: id }: CandidatesOf): Promise<readonly Row[]> {
+    const seen = inject(SeenJobs).of(caid);
+    const known = seen?.jobs.find((job) => job.id === id);
+    if (known) this.onJob(known);
+    // After a reload there is only its id.
+    const finding = known ? undefined : jobs.list(caid).then((all) => all.find((job) => job.id === id));
+    const [found, job] = await Promise.all([jobs.candidates(caid, id), finding]);
+    this.count = found.length;
+    if (job) this.onJob(job);
+    if (known) jobReports.openCandidatesListEvent(seen!.shown, known, found.length);
+    return found.map((candidate, place) => ({ ...candidate, place }));
+  }
+}
+
+/** Who has applied for a job. */
+export const Candidates = observer(function Candidates({ list: all }: Pick<CandidatesController, 'list'>) {
+  if (all.state === 'failed' && isHindrance(all.error)) return <Hindrance error={all.error} onConnected={all.again} />;
+  return (
+    <Sought value={all}>
+      <QelList
+        list={all}
+        label="jobs.candidates"
+        autoId="hr-candidate-jobs"
+        empty={<QelEmptyStateMessage icon="quon-i-people-people-01" title="jobs.candidates.none" description="jobs.candidates.none.text" />}
+      />
+    </Sought>
+  );
+});

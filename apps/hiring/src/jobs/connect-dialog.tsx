@@ -1,0 +1,128 @@
+import { observed } from '@vandrel/framework/observed';
+import './jobs.css';
+import { Action } from '@vandrel/framework/action';
+import { useController } from '@vandrel/framework/controller';
+import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { whileSeen } from '@vandrel/framework/fresh-load';
+import { inject } from '@vandrel/framework/injector';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
+import { QelMessages } from '@vandrel/framework/kit/messages';
+import { useText } from '@vandrel/framework/locale';
+import { openOutside } from '@vandrel/framework/open-outside';
+import { runInAction } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { boardPage } from './board';
+import { jobs } from './jobs-service';
+import type { Key } from './texts/en';
+
+/** How often the job board is asked whether somebody has agreed, and for how long: its window tells nothing. In milliseconds. */
+const pause = 2000;
+const patience = 5 * 60_000;
+
+class ConnectController {
+  /** `late`: nobody has agreed for so long that they may have refused. */
+  phase: 'asked' | 'waiting' | 'late' = 'asked';
+  readonly opening = new Action(() => this.open(), 'jobs-connect');
+  private stop: (() => void) | undefined = undefined;
+
+  constructor(
+    private readonly caid: string,
+    private readonly onConnected: () => void,
+  ) {
+    observed(this);
+  }
+  connect() {
+    return () => this.stop?.();
+  }
+
+  private async open() {
+    await openOutside(boardPage('connect', { caid: this.caid }), { name: 'job-board', width: 640, height: 720 });
+    this.wait();
+  }
+
+  private wait() {
+    this.stop?.();
+    this.phase = 'waiting';
+    let isOver = false;
+    let isAsking = false;
+    const until = Date.now() + patience;
+    const look = async () => {
+      if (isAsking) return;
+      isAsking = true;
+      // A connection that has run out is still there: only whoever gets something knows that it works.
+      const works = await jobs.countActive(this.caid).then(
+        () => true,
+        () => false,
+      );
+      isAsking = false;
+      if (isOver) return;
+      if (works) {
+        this.stop?.();
+        this.onConnected();
+      } else if (Date.now() > until) {
+        this.stop?.();
+        runInAction(() => {
+          this.phase = 'late';
+        });
+      }
+    };
+    const end = whileSeen(() => void look(), pause);
+    this.stop = () => {
+      isOver = true;
+      end();
+    };
+  }
+}
+
+const autoId = 'vandrel.app.humanresources.dialogs.indeedTermsAndConditionsPrompt';
+
+const ConnectDialog = observer(function ConnectDialog({ data: { caid }, hide, cancel }: DialogProps<{ caid: string }>) {
+  const text = useText<Key>();
+  const { phase, opening } = useController(() => new ConnectController(caid, () => hide(true)));
+  const terms = boardPage('terms');
+  const isWaiting = phase === 'waiting';
+  return (
+    <DialogFrame
+      title={text(isWaiting ? 'jobs.connecting' : 'jobs.connect')}
+      autoId={autoId}
+      actions={
+        <>
+          <QelButton kind="tertiary" text="qel.core.label.cancel" onClick={() => cancel()} autoId={`${autoId}.secondary`} />
+          <QelButton
+            kind={isWaiting ? 'secondary' : 'primary'}
+            text={phase === 'asked' ? 'jobs.agree' : 'jobs.openAgain'}
+            icon="link-out"
+            loading={opening.isOn}
+            onClick={() => void opening.run()}
+            autoId={`${autoId}.primary`}
+          />
+        </>
+      }
+    >
+      <div className="jobs-note">
+        <QelMessages id="jobs-connect" />
+        {phase === 'late' && <QelAlert status="WARNING" header="jobs.late" text="jobs.late.text" />}
+        <p role={isWaiting ? 'status' : undefined}>{text(isWaiting ? 'jobs.connecting.text' : 'jobs.terms.text')}</p>
+        {phase === 'asked' && terms && (
+          <QelButton kind="tertiary" size="small" icon="link-out" text="jobs.terms" onClick={() => void openOutside(terms, '_system')} />
+        )}
+      </div>
+    </DialogFrame>
+  );
+});
+
+/** Asks for the job board’s terms, and waits until the company is connected there. Whether it is then. */
+export async function connectBoard(caid: string): Promise<boolean> {
+  const { closePromise } = inject(IVandrelDialogService).open<boolean>({
+    view: ConnectDialog,
+    data: { caid },
+    appendClassName: 'terms-and-conditions-confirm-prompt',
+    closeByDocument: true,
+    closeByEscape: true,
+  });
+  const isConnected = (await closePromise).value === true;
+  if (isConnected) jobs.connected();
+  return isConnected;
+}

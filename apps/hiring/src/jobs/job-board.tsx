@@ -1,0 +1,138 @@
+import { openDrawer } from '@vandrel/framework/drawers';
+import './jobs.css';
+import { latest, OVERTAKEN } from '@vandrel/core/latest';
+import { Action } from '@vandrel/framework/action';
+import { useController } from '@vandrel/framework/controller';
+import { broadcast, onBroadcast } from '@vandrel/framework/eventing';
+import { FreshLoad } from '@vandrel/framework/fresh-load';
+import { type ClientSelectionItem, GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { KeyFigure, KeyFigures } from '@vandrel/framework/kit/key-figures';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { useText } from '@vandrel/framework/locale';
+import { openOutside } from '@vandrel/framework/open-outside';
+import type { Place } from '@vandrel/framework/place';
+import { openFrom } from '@vandrel/framework/way-back';
+import { observer } from 'mobx-react-lite';
+import { hiringPartner } from '../data/job-codes';
+import { activeText, boardPage, hasHiringPartner, type JobBoard, mayConnect, offeredBoard } from './board';
+import { connectBoard } from './connect-dialog';
+import { disconnectBoard } from './disconnect';
+import { ToConnect } from './hindrance';
+import type { Hosted } from './hosted';
+import { JOBS_CHANGED, jobs } from './jobs-service';
+import { jobReports, jobTimings } from './reports';
+import { SeenJobs } from './seen-jobs';
+import type { Key } from './texts/en';
+
+const openPartner = (from: string) =>
+  void openFrom(from, () => inject(GlobalStateService).setState({ app: hiringPartner }, null)).catch(() => undefined);
+
+const openPosting = () => {
+  openDrawer('vandrel.app.humanresources.drawers.pjPostingJobDrawer', {});
+  jobReports.addJobPosting();
+};
+
+/** In milliseconds: somebody may agree on the job board’s own site after they have given up waiting here. */
+const refreshAfter = 60_000;
+
+class JobBoardController {
+  company: ClientSelectionItem | undefined = undefined;
+  readonly board = new FreshLoad((company: ClientSelectionItem) => offeredBoard(company), refreshAfter);
+
+  connect({ company }: Place) {
+    this.company = company;
+    jobTimings.indeedTileLoadedMark();
+    return [...(company ? this.board.start(company) : []), onBroadcast(JOBS_CHANGED, () => void this.board.renew())];
+  }
+}
+
+class PostingController {
+  readonly posting = new Action((company: ClientSelectionItem) => this.post(company));
+  private readonly answers = latest();
+
+  connect() {
+    return this.answers.end;
+  }
+
+  private async post(company: ClientSelectionItem) {
+    // Somebody may have taken the connection away meanwhile.
+    const isConnected = await this.answers.take(jobs.isConnected(company.caid));
+    // A job would be posted for the company that they have gone on to.
+    if (isConnected === OVERTAKEN) return;
+    if (isConnected) openPosting();
+    else if (!mayConnect(company)) broadcast(JOBS_CHANGED);
+    else if (await connectBoard(company.caid)) openPosting();
+  }
+}
+
+/** On the HR dashboard, for companies that post jobs: how many there are, and the ways to them. */
+export const JobBoardCard = observer(function JobBoardCard({ open }: Pick<Hosted, 'open'>) {
+  const text = useText<Key>();
+  const { board, company } = useController(() => new JobBoardController());
+  const { load } = board;
+  // Most companies have none: nothing is to come and go for them.
+  if (!load.value && load.state !== 'failed') return null;
+  return (
+    <QelCard header={text('jobs.board')} autoId="vandrel.app.humanresources.tile.hiring">
+      <QelLoad load={load}>
+        {(found) =>
+          found && (
+            <Board title="vandrel.app.humanresources.title" board={found} company={company!} openJobs={() => open('pjPostedJobsView')} />
+          )
+        }
+      </QelLoad>
+    </QelCard>
+  );
+});
+
+interface BoardProps {
+  /** What the page is called, for the way back to it. */
+  title: string;
+  board: JobBoard;
+  company: ClientSelectionItem;
+  openJobs(): unknown;
+}
+
+/** How many jobs are posted, and what can be done with them; or what has to be done first. */
+export const Board = observer(function Board({ title, board, company, openJobs }: BoardProps) {
+  const { connection } = board;
+  const text = useText<Key>();
+  const { posting } = useController(() => new PostingController());
+  if (hasHiringPartner(company)) {
+    if (connection === 'none' && !mayConnect(company)) return <p>{text('jobs.connect.ask')}</p>;
+    return (
+      <div className="jobs-note">
+        <p>{text('jobs.partner.text')}</p>
+        <QelButton kind="primary" text="jobs.partner.open" onClick={() => openPartner(title)} />
+      </div>
+    );
+  }
+  if (connection !== 'made') return <ToConnect hasRunOut={connection === 'runOut'} onConnected={openPosting} />;
+  const count = activeText(board);
+  const openAll = async () => {
+    // Whoever comes from here sees what there is by now.
+    inject(SeenJobs).forget();
+    await openJobs();
+    jobReports.onOpenJobPostings(count, text('jobs.all'));
+  };
+  const recent = boardPage('recent');
+  const manage = () => openOutside(recent, '_system').then(() => jobReports.manageOnIndeedFromTile(recent, true));
+  return (
+    <>
+      <KeyFigures>
+        <KeyFigure label="jobs.active">{count}</KeyFigure>
+      </KeyFigures>
+      <div className="jobs-buttons">
+        <QelButton kind="primary" text="jobs.post" loading={posting.isOn} onClick={() => void posting.run(company)} />
+        <QelButton text="jobs.all" onClick={() => void openAll()} />
+      </div>
+      <div className="jobs-quiet">
+        {recent && <QelButton kind="tertiary" icon="link-out" text="jobs.manage" onClick={() => void manage()} />}
+        {mayConnect(company) && <QelButton kind="tertiary" text="jobs.disconnect" onClick={() => void disconnectBoard(company.caid)} />}
+      </div>
+    </>
+  );
+});

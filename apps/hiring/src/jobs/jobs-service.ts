@@ -1,0 +1,105 @@
+import { answers, inLanguage, orGone, withoutAnswer } from '@vandrel/framework/answers';
+import { DataError, type RemoteOperationError, statusOf } from '@vandrel/framework/errors';
+import { broadcast } from '@vandrel/framework/eventing';
+import { del, get, head, post, put, restService, type ServiceOptions } from '@vandrel/framework/rest-service';
+import { compact } from 'es-toolkit';
+import type {
+  ActiveJobs,
+  BudgetInput,
+  Candidate,
+  Candidates,
+  JobAnswer,
+  JobBoardAccess,
+  JobInput,
+  PostedJob,
+  PostedJobs,
+  SubmittedJob,
+} from '../data/jobs';
+
+const entry = 'quon.humanresources.remote.url';
+const jobsOf = '/rest_hiring/jobs/account/:caid';
+const token = '/rest_hiring/security/account/:caid/token';
+
+/** These answers carry a status of their own: one that has failed there has nothing else to read. */
+const withStatus: ServiceOptions = {
+  ...answers,
+  read(response) {
+    const answer = answers.read!(response) as Partial<JobAnswer>;
+    if (answer.httpStatusCode !== 200) throw new DataError('The job board has not answered.');
+    return answer;
+  },
+};
+const remote = restService(
+  entry,
+  {
+    count: get<ActiveJobs>()(`${jobsOf}/count`),
+    list: get<PostedJobs>()(jobsOf),
+    candidates: get<Candidates>()('/rest_hiring/candidates/account/:caid?jobId=:jobid'),
+  },
+  withStatus,
+);
+const posting = restService(
+  entry,
+  {
+    access: get<JobBoardAccess>()('/rest_hiring/security/account/:caid/jobs/tile'),
+    submit: post<SubmittedJob, JobInput>()(jobsOf),
+  },
+  answers,
+);
+const sponsoring = restService(entry, { sponsor: put<unknown, BudgetInput>()(`${jobsOf}/budget/:jobid`) }, inLanguage);
+const connection = restService(entry, { hasToken: head()(token), disconnect: del()(token) }, withoutAnswer);
+
+export const messagesIn = (error: unknown) => (error as RemoteOperationError).messageGroup?.messages ?? [];
+
+/** The job board doesn’t take the connection. That the user isn’t signed in any more is a 401, too, and says so. */
+export const isNotConnected = (error: unknown): boolean =>
+  statusOf(error) === 401 && messagesIn(error).every(({ messageId }) => messageId !== 'notSignedIn');
+
+/** The last moment that a `Date` can hold. Whatever lies beyond it was counted from the year 1, in ten-thousandths of a millisecond. */
+const lastMoment = 8.64e15;
+export const inMilliseconds = (ticks: number): number => (ticks > lastMoment ? Math.round(ticks / 10_000) - 62_135_596_800_000 : ticks);
+
+/** Jobs have been posted, or the company’s connection to the job board has been made or taken away. */
+export const JOBS_CHANGED = 'vandrel.app.humanresources.jobs.changed';
+const tell = () => broadcast(JOBS_CHANGED);
+
+/** What a company posts on the job board. */
+export const jobs = {
+  mayPost: async (caid: string): Promise<boolean> => (await posting.access({ caid })).httpStatusCode === 200,
+
+  /** Also where the connection has run out. */
+  async isConnected(caid: string): Promise<boolean> {
+    try {
+      await connection.hasToken({ caid });
+      return true;
+    } catch (error) {
+      if (statusOf(error) === 404) return false;
+      throw error;
+    }
+  },
+  async disconnect(caid: string): Promise<void> {
+    await orGone(connection.disconnect({ caid }));
+    tell();
+  },
+  connected: tell,
+
+  countActive: async (caid: string): Promise<number | undefined> => (await remote.count({ caid })).activeJobCount,
+  async list(caid: string): Promise<PostedJob[]> {
+    const { jobs: found } = await remote.list({ caid });
+    return compact(found ?? []).map((job) => ({ ...job, dateTicks: job.dateTicks && inMilliseconds(job.dateTicks) }));
+  },
+  candidates: async (caid: string, jobid: string): Promise<Candidate[]> =>
+    compact((await remote.candidates({ caid, jobid })).candidates ?? []),
+
+  async post(caid: string, job: JobInput): Promise<string> {
+    const { id, httpStatusCode = 200 } = await posting.submit({ caid }, job);
+    if (!id || httpStatusCode >= 300) throw new DataError('The job board has not said that the job is posted.');
+    tell();
+    return id;
+  },
+  async sponsor(caid: string, jobid: string, budget: BudgetInput): Promise<void> {
+    const answer = (await sponsoring.sponsor({ caid, jobid }, budget)) as Partial<JobAnswer> | undefined;
+    if ((answer?.httpStatusCode ?? 200) >= 300) throw new DataError('The job board has not said that the job is sponsored.');
+    tell();
+  },
+};

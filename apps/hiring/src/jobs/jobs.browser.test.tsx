@@ -1,0 +1,140 @@
+import { openDrawer } from '@vandrel/framework/drawers';
+import { BackLink, QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
+import { page as screen } from '@vandrel/framework/manifests';
+import { Tracker } from '@vandrel/framework/tracking';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { useState } from 'react';
+import { expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { CompensationBenchmarkBannerStandalone } from '../benchmarks/benchmark-banner';
+import { manifest } from '../manifest';
+import type { Hosted } from './hosted';
+import { JobBoardCard } from './job-board';
+import { CandidatesView, PostedJobsView } from './views';
+
+const views = { dashboard: Dashboard, pjPostedJobsView: PostedJobsView, pjCandidateJobsView: CandidatesView };
+type View = keyof typeof views;
+
+function Dashboard({ open }: Pick<Hosted, 'open'>) {
+  return (
+    <>
+      <CompensationBenchmarkBannerStandalone />
+      <JobBoardCard open={open} />
+    </>
+  );
+}
+
+/** Shows one view at a time, as the HR Center does. */
+function Center({ first }: { first: View }) {
+  const [ways, setWays] = useState<{ view: View; of?: string }[]>([{ view: first }]);
+  const { view, of } = ways.at(-1)!;
+  const Header: Hosted['Header'] = ({ onBack, ...props }) => {
+    const goBack = () => {
+      onBack?.();
+      setWays(ways.slice(0, -1));
+    };
+    return <QelUnifiedHeader {...props} breadcrumb={<BackLink text="Go back" onClick={goBack} />} />;
+  };
+  const open = (next: string, nextOf?: string) => setWays([...ways, { view: next as View, of: nextOf }]);
+  const Shown = views[view];
+  return <Shown key={view} Header={Header} of={of} open={open} />;
+}
+
+const openCenter = (caid: string, first: View = 'dashboard') =>
+  openApplication({ ...manifest, applications: { HRO_ADM: screen(async () => () => <Center first={first} />) } }, 'HRO_ADM', 'group', caid);
+
+const button = (name: string) => page.getByRole('button', { name, exact: true });
+
+async function writeJob(title: string) {
+  await button('Post a job').last().click();
+  await page.getByLabelText('Job title').fill(title);
+  await page.getByLabelText('Where it is').fill('Columbus, OH');
+  await page.getByLabelText('Description').fill('Bakes.');
+  await page.getByLabelText('Email address').fill('jobs@larkspur.example');
+}
+
+test.each([false, true])(
+  'a job whose answer is lost is posted once, also by a service that knows no ids of ours: %s',
+  async (isWithoutOurs) => {
+    const { conditions, loseNextAnswer, sent } = await openCenter('A10124', 'pjPostedJobsView');
+    if (isWithoutOurs) conditions.add({ withoutOurs: true });
+    await writeJob('Night baker');
+    loseNextAnswer('/rest_hiring/jobs/account/A10124');
+    await button('Post job').dblClick();
+    await expect.element(page.getByText('“Night baker” is posted')).toBeVisible();
+    expect(sent('/rest_hiring/jobs')).toHaveLength(1);
+  },
+);
+
+test('whoever has gone on before the connection was checked is not asked to post a job there', async () => {
+  const { holdNextAnswer, fetch } = await openCenter('A10124');
+  await expect.element(button('Post a job')).toBeVisible();
+  const asked = () => fetch.mock.calls.filter(([address]) => `${address}`.endsWith('/token')).length;
+  const before = asked();
+  const letGo = holdNextAnswer('/token');
+  await button('Post a job').click();
+  await button('Posted jobs').click();
+  await expect.element(page.getByRole('heading', { name: 'Posted jobs' })).toBeVisible();
+  expect(asked()).toBe(before + 1);
+  letGo();
+  await new Promise((resolve) => setTimeout(resolve, 200));
+  expect(page.getByLabelText('Job title').query()).toBe(null);
+});
+
+test('who comes back from the candidates finds the jobs as they were, without asking for them again', async () => {
+  const { fetch } = await openCenter('A10120', 'pjPostedJobsView');
+  const asked = () => fetch.mock.calls.filter(([address]) => `${address}`.endsWith('/rest_hiring/jobs/account/A10120')).length;
+  await page.getByRole('searchbox').fill('shop manager');
+  await page.getByRole('button', { name: 'Shop manager', exact: true }).click();
+  await expect.element(page.getByRole('heading', { name: 'Shop manager' })).toBeVisible();
+  await page.getByText('Go back').click();
+  await expect.element(page.getByRole('searchbox')).toHaveValue('shop manager');
+  await expect.element(page.getByRole('button', { name: 'Shop manager', exact: true })).toBeVisible();
+  expect(asked()).toBe(1);
+});
+
+test('a job that is posted over the drawer with all jobs is among them, also after a look at who applies for another', async () => {
+  await openCenter('A10120');
+  openDrawer('vandrel.app.humanresources.drawers.pjPostedJobsDrawer', undefined);
+  await page.getByRole('button', { name: 'Shop manager', exact: true }).first().click();
+  await expect.element(page.getByRole('heading', { name: 'Shop manager' })).toBeVisible();
+  await button('Back').click();
+  await writeJob('Night baker');
+  await button('Post job').click();
+  await button('Done').click();
+  await expect.element(page.getByRole('button', { name: 'Night baker', exact: true })).toBeVisible();
+});
+
+test('what somebody looks for is reported once they pause, and that it is over', async () => {
+  const fired = vi.spyOn(Tracker.events, 'fire').mockClear();
+  const reports = () => fired.mock.calls.map(([action]) => action).filter((action) => /Search|Filter|Sort/.test(action));
+  await openCenter('A10120', 'pjPostedJobsView');
+  await page.getByRole('searchbox').fill('shop');
+  await page.getByRole('searchbox').fill('shop manager');
+  await vi.waitFor(() => expect(reports()).toEqual(['Search Job Postings List']), 3000);
+  await page.getByRole('searchbox').fill('');
+  await button('Status').first().click();
+  await page.getByText('Paused').first().click();
+  await button('Apply').click();
+  // Whoever opens one meanwhile hasn’t paused.
+  await page.getByRole('row').nth(1).getByRole('button').click();
+  await expect.element(page.getByRole('heading', { name: 'Posted jobs' })).not.toBeInTheDocument();
+  expect(reports()).toEqual([
+    'Search Job Postings List',
+    'Filter Job Postings: Selections',
+    'Filter Job Postings: Apply',
+    'Clear Job Postings List Search',
+  ]);
+});
+
+test('without the benchmark service its window works, and says what is missing', async () => {
+  vi.stubGlobal('vandrelDynamic', { landing: { featureSwitches: { COMPENSATION_BENCHMARKING_PPU_TOGGLE: true } } });
+  const { sent } = await openCenter('A10150');
+  await button('Compare pay').click();
+  await page.getByRole('checkbox').click();
+  await button('Accept').click();
+  await expect.element(page.getByText('The pay figures didn’t load')).toBeVisible();
+  await expect.element(page.getByText('3 credits left')).toBeVisible();
+  await vi.waitFor(() => expect(document.getElementById('/jobs/assets/sdk.js')).toBeNull());
+  expect(sent('/purchase')).toEqual([]);
+});

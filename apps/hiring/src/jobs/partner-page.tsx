@@ -1,0 +1,23 @@
+import './jobs.css';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelTrail } from '@vandrel/framework/kit/trail';
+import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
+import { openOutside } from '@vandrel/framework/open-outside';
+import { useSubapp } from '@vandrel/framework/subapps';
+import { boardPage } from './board';
+import type { Key } from './texts/en';
+
+/** For companies whose jobs are posted by the hiring partner. */
+export function HiringPartnerPage() {
+  useSubapp();
+  const address = boardPage('recent');
+  return (
+    <div className="jobs-page">
+      <QelUnifiedHeader titleKey={'jobs.partner' satisfies Key} breadcrumb={<QelTrail />} />
+      <QelEmptyStateMessage title={'jobs.partner.posted' satisfies Key}>
+        {address && <QelButton kind="primary" icon="link-out" text="jobs.manage" onClick={() => void openOutside(address)} />}
+      </QelEmptyStateMessage>
+    </div>
+  );
+}

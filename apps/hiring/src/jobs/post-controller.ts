@@ -1,0 +1,150 @@
+import { DrawerBase } from '@vandrel/framework/drawer-base';
+import { EditForm } from '@vandrel/framework/edit-form';
+import { ValidationError } from '@vandrel/framework/errors';
+import { textOf, VandrelMessage } from '@vandrel/framework/messages';
+import type { Place } from '@vandrel/framework/place';
+import { SingleEntry } from '@vandrel/framework/sent-once';
+import { Tracker } from '@vandrel/framework/tracking';
+import { WrittenOnce } from '@vandrel/framework/written-once';
+import { makeObservable, observableRef, runInAction } from 'mobx';
+import type { BudgetInput, JobInput } from '../data/jobs';
+import { emptyJob, type JobForm, type PayField, prepareBudgetDetails, prepareJobDetails } from './job-form';
+import { isNotConnected, jobs, messagesIn } from './jobs-service';
+import { jobReports } from './reports';
+import type { Key } from './texts/en';
+
+export interface PostJobContext {
+  /** Where somebody has come from, as the reports call it. */
+  stage?: string;
+}
+
+/** What has come of posting a job. */
+export interface Posted {
+  title: string;
+  /** Why nobody is paid for it to be seen, although somebody wished that: empty where the job board gives no reason. */
+  notSponsored?: readonly string[];
+  /** An earlier try had arrived: what was changed since is not in it. */
+  isAsFirstSent: boolean;
+}
+
+interface Sent {
+  id: string;
+  title: string;
+  requestId?: string;
+}
+/** So far the job board’s clock may be behind this one, in milliseconds. */
+const drift = 5 * 60_000;
+
+export class PostJobController {
+  readonly edit = new EditForm<JobForm>({ start: emptyJob(), save: (form) => this.post(form), next: emptyJob });
+  readonly drawer: DrawerBase<PostJobContext> = new DrawerBase<PostJobContext>({
+    forms: this.edit.form,
+    isSaving: () => this.edit.isSending,
+    onAsked: ({ cause = '' }) => jobReports.jobPostingDirtyPromptEvent(cause),
+    onLeft: ({ cause = '', wasDirty }) => {
+      if (wasDirty) jobReports.addJobPostingDirtyPromptSelection(true);
+      if (!this.posted) jobReports.cancelPostAJobDrawerEvent(cause, this.stage);
+    },
+    onStayed: ({ wasDirty }) => wasDirty && jobReports.addJobPostingDirtyPromptSelection(false),
+  });
+  posted: Posted | undefined = undefined;
+  /** The amount that was typed last. */
+  lastPay: PayField = 'minimumPay';
+  private place: Place | undefined = undefined;
+  private isNext = false;
+  private entry = this.newEntry();
+
+  constructor() {
+    makeObservable(this, { posted: observableRef, lastPay: observableRef });
+  }
+  connect(place: Place) {
+    this.place = place;
+    this.drawer.connect(place);
+  }
+
+  get stage(): string | undefined {
+    return this.isNext ? 'Post a Job Confirmation' : this.drawer.context?.stage;
+  }
+  typePay(field: PayField, typed: string): void {
+    runInAction(() => {
+      this.lastPay = field;
+    });
+    this.edit.field(field).onChange(typed);
+  }
+  /** Another job, with nothing of this one. */
+  startAgain(): void {
+    this.entry = this.newEntry();
+    this.isNext = true;
+    this.posted = undefined;
+  }
+
+  private async post(form: JobForm) {
+    const { company } = this.place!;
+    const job = prepareJobDetails(form, company!.displayName);
+    const report = {
+      hasSalary: form.hasSalary,
+      title: job.title,
+      applyMethod: form.applyMethod,
+      isResumeRequired: form.isResumeRequired,
+      stage: this.stage,
+    };
+    let sent: Sent;
+    try {
+      sent = await this.entry.save(job);
+    } catch (error) {
+      const errors = messagesIn(error).map((message) => ({ id: message.messageId ?? '', text: textOf(message) }));
+      jobReports.addJobPostingSaveEvent({ ...report, isPosted: false, errors });
+      for (const one of errors) jobReports.addJobPostingSaveErrorEvent(one, errors.length);
+      throw isNotConnected(error) ? notConnected() : error;
+    }
+    jobReports.addJobPostingSaveEvent({ ...report, isPosted: true, errors: [] });
+    const notSponsored = await this.sponsor(company!.caid, sent.id, prepareBudgetDetails(form));
+    runInAction(() => {
+      this.posted = { title: sent.title, notSponsored, isAsFirstSent: this.isAsFirstSent };
+    });
+  }
+
+  private isAsFirstSent = false;
+  private newEntry(): WrittenOnce<JobInput, Sent> {
+    this.isAsFirstSent = false;
+    const caid = () => this.place!.company!.caid;
+    let since = Number.POSITIVE_INFINITY;
+    return new WrittenOnce<JobInput, Sent>({
+      create: async (job, requestId) => {
+        since = Math.min(since, Date.now() - drift);
+        return { id: await jobs.post(caid(), { ...job, requestId }), title: job.title };
+      },
+      find: async () => {
+        const recent = (await jobs.list(caid())).filter(({ dateTicks = 0 }) => dateTicks >= since);
+        return recent.map(({ id, title = '', requestId }) => ({ id, title, requestId }));
+      },
+      isIt: (one, { title }) => one.title === title,
+      // Posted jobs are changed on the job board.
+      change: async (sent) => {
+        this.isAsFirstSent = true;
+        return sent;
+      },
+    });
+  }
+
+  /** The job is posted by then, whatever comes of this. Nothing, or why it has failed. */
+  private async sponsor(caid: string, id: string, budget: BudgetInput): Promise<readonly string[] | undefined> {
+    if (!budget.amount) return undefined;
+    const isThere = async () => (await jobs.list(caid)).some((job) => job.id === id && job.budget?.amount === budget.amount);
+    try {
+      await new SingleEntry().send(() => jobs.sponsor(caid, id, budget), isThere);
+      return undefined;
+    } catch (error) {
+      Tracker.errors.log(error);
+      return reasonsIn(error);
+    }
+  }
+}
+
+const reasonsIn = (error: unknown) => messagesIn(error).map(textOf);
+const notConnected = () =>
+  new ValidationError('The job board is not connected.', {
+    messageGroup: {
+      messages: [new VandrelMessage(undefined, 'jobs.connect.again' satisfies Key, 'ERROR', [], 'jobs.runOut' satisfies Key)],
+    },
+  });

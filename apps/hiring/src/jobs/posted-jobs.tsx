@@ -1,0 +1,126 @@
+import { openDrawer } from '@vandrel/framework/drawers';
+import './jobs.css';
+import { onBroadcast } from '@vandrel/framework/eventing';
+import { options } from '@vandrel/framework/filters';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelList } from '@vandrel/framework/kit/list';
+import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
+import { list } from '@vandrel/framework/list';
+import { LocaleService, useText } from '@vandrel/framework/locale';
+import type { Place } from '@vandrel/framework/place';
+import { observer } from 'mobx-react-lite';
+import { jobStatuses } from '../data/job-codes';
+import type { PostedJob } from '../data/jobs';
+import { Hindrance, isHindrance } from './hindrance';
+import { JOBS_CHANGED, jobs } from './jobs-service';
+import { reportChoices, shownOf } from './list-reports';
+import { Name, Sought } from './marked';
+import { jobReports, jobTimings, type places } from './reports';
+import { SeenJobs } from './seen-jobs';
+import { sponsorshipText } from './sponsorship';
+import type { Key } from './texts/en';
+
+export const statusTexts = {
+  [jobStatuses.active]: 'jobs.status.Active',
+  [jobStatuses.paused]: 'jobs.status.Paused',
+  [jobStatuses.closed]: 'jobs.status.Closed',
+} as const satisfies Record<string, Key>;
+const looks: Readonly<Record<string, string>> = { [jobStatuses.active]: 'SUCCESS', [jobStatuses.paused]: 'WARNING' };
+
+const Title = ({ row: { title } }: { row: PostedJob }) => <Name text={title ?? useText<Key>()('jobs.untitled')} />;
+const Status = ({ row: { status } }: { row: PostedJob }) => (
+  <QelStatusIndicator statusType={looks[status ?? ''] ?? 'WAITING'} text={status && (statusTexts[status] ?? status)} />
+);
+export class PostedJobsController {
+  private hasLoaded = false;
+  private loaded: { caid: string; jobs: readonly PostedJob[] } = { caid: '', jobs: [] };
+  readonly list = list<PostedJob>()({
+    key: ({ id }) => id,
+    load: (company: ClientSelectionItem) => this.load(company),
+    columns: {
+      title: { text: 'jobs.title', sort: 'asc', search: true, draw: Title },
+      dateTicks: { text: 'jobs.posted', value: ({ dateTicks }) => dateTicks && new Date(dateTicks), date: 'medium', sort: 'desc' },
+      budget: {
+        text: 'jobs.sponsored',
+        value: ({ budget }) => sponsorshipText((key, ...given) => inject(LocaleService).text(key, given), budget),
+      },
+      status: { text: 'jobs.status', sort: 'asc', draw: Status },
+    },
+    sorted: 'dateTicks',
+    filters: { status: options(statusTexts) },
+    remember: 'hr.jobs',
+    onChange: (changed) => onBroadcast(JOBS_CHANGED, changed),
+  });
+
+  constructor(private readonly place: typeof places.view | typeof places.drawer) {}
+
+  connect(place: Place) {
+    const reports = {
+      sort: jobReports.onSortChangeEvent,
+      select: jobReports.onFilterSelectEvent,
+      apply: jobReports.onFilterApplyEvent,
+      search: jobReports.searchJobPostingsDrawerEvent,
+      clear: jobReports.clearJobPostingsListSearchEvent,
+      sortStart: jobTimings.postedJobsSortStart,
+      sortStop: jobTimings.postedJobsSortStop,
+    };
+    return [...this.list.connect(place), ...reportChoices(this.list, () => this.shown, reports)];
+  }
+
+  /** The job board takes no jobs until something else has been done. */
+  get isHindered(): boolean {
+    return this.list.state === 'failed' && isHindrance(this.list.error);
+  }
+  get shown() {
+    return shownOf(this.list, this.place, this.loaded.jobs.length);
+  }
+  /** For whoever comes back from the candidates of one. */
+  keep(): void {
+    inject(SeenJobs).keep({ ...this.loaded, shown: this.shown });
+  }
+  post(): void {
+    jobReports.jobPostingsAddNewJob(this.shown);
+    openDrawer('vandrel.app.humanresources.drawers.pjPostingJobDrawer', { stage: this.place });
+  }
+
+  private async load({ caid }: ClientSelectionItem): Promise<readonly PostedJob[]> {
+    jobTimings.postedJobsDrawerLoadStart();
+    try {
+      const seen = this.hasLoaded ? undefined : inject(SeenJobs).take(caid);
+      this.hasLoaded = true;
+      const found = seen ?? (await jobs.list(caid));
+      this.loaded = { caid, jobs: found };
+      return found;
+    } finally {
+      jobTimings.postedJobsDrawerLoadStop();
+    }
+  }
+}
+
+interface PostedJobsProps {
+  posted: PostedJobsController;
+  onOpen(job: PostedJob): void;
+}
+
+/** All jobs of the company on the job board. */
+export const PostedJobs = observer(function PostedJobs({ posted, onOpen }: PostedJobsProps) {
+  const { list: all } = posted;
+  if (posted.isHindered) return <Hindrance error={all.error} onConnected={all.again} />;
+  const open = (job: PostedJob) => {
+    posted.keep();
+    onOpen(job);
+  };
+  return (
+    <Sought value={all}>
+      <QelList
+        list={all}
+        label="jobs.all"
+        onOpen={open}
+        autoId="hr-posted-jobs"
+        empty={<QelEmptyStateMessage icon="quon-g-app-glyph-hiring" title="jobs.none" description="jobs.none.text" />}
+      />
+    </Sought>
+  );
+});

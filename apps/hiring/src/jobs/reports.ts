@@ -1,0 +1,393 @@
+import { analytics, stringType } from '@vandrel/framework/analytics';
+import { candidateStatuses, jobStatuses } from '../data/job-codes';
+import type { Candidate, PostedJob } from '../data/jobs';
+
+const category = 'Human Resources';
+const dashboard = `${category}: Dashboard`;
+const common = { category, 31: category };
+
+/** Where a list stands, as the reports call it. */
+export const places = { view: 'Job Postings', drawer: 'Job Postings Drawer', candidates: 'Candidates Drawer' } as const;
+export const addDrawer = `${dashboard}: Add Job Posting Drawer`;
+const workflow = { 200: 'Create Job Posting' };
+
+/** What somebody sees of a list, and how they have come to it. */
+export interface ListShown<Row> {
+  breadCrumb: string;
+  /** How many there are, shown or not. */
+  all: number;
+  rows: readonly Row[];
+  sortedOn: string;
+  direction: 'asc' | 'desc';
+  search: string;
+  filters: readonly string[];
+}
+
+const countOf = (rows: readonly { status?: string }[], status: string) => rows.filter((row) => row.status === status).length;
+const directions = { asc: 'Ascending', desc: 'Descending' };
+const sortOf = ({ sortedOn, direction }: ListShown<unknown>, between: string) => `${sortedOn}${between}${directions[direction]}`;
+const listed = (shown: ListShown<unknown>, word: string, filters: string) => ({
+  32: `${dashboard}: ${shown.breadCrumb}`,
+  93: `${shown.rows.length} ${word}`,
+  99: `${shown.all} ${word}`,
+  108: sortOf(shown, ': '),
+  122: `Search / Filter Present: ${shown.search || filters ? 'Yes' : 'No'}`,
+  136: [shown.search, filters].filter(Boolean).join(', '),
+});
+const { active, paused, closed } = jobStatuses;
+const jobsListed = (shown: ListShown<PostedJob>) => ({
+  ...listed(shown, 'Jobs', shown.filters.join(',')),
+  154: `${countOf(shown.rows, active)} Active Jobs, ${countOf(shown.rows, paused)} Paused Jobs, ${countOf(shown.rows, closed)} Closed Jobs`,
+});
+const { hired, contacting, reviewed, new: fresh, rejected } = candidateStatuses;
+const criteriaOf = ({ filters }: ListShown<Candidate>) =>
+  filters
+    .map((status) => (status === fresh ? 'AwaitingReview' : status))
+    .sort()
+    .join(',');
+const candidatesListed = (shown: ListShown<Candidate>) => ({
+  ...listed(shown, 'Candidates', criteriaOf(shown)),
+  154: [hired, contacting, reviewed, fresh, rejected].map((status) => `${countOf(shown.rows, status)} ${status}`).join(', '),
+});
+
+const applied = ({ breadCrumb }: ListShown<unknown>, filters: string) => ({
+  label: filters,
+  32: `${dashboard}: ${breadCrumb}: Filter Options`,
+  34: 'Button',
+  92: `${dashboard}: ${breadCrumb}`,
+  170: 'Apply',
+});
+const selected = (value: string, isOn: boolean, count: number) => ({
+  label: `${isOn ? 'Select' : 'Deselect'} ${value}`,
+  35: `${count} Criteria Selected`,
+});
+
+interface PostingError {
+  id: string;
+  text: string;
+}
+export interface PostedReport {
+  hasSalary: boolean;
+  isPosted: boolean;
+  errors: readonly PostingError[];
+  title: string;
+  applyMethod: string;
+  isResumeRequired: boolean;
+  stage: string | undefined;
+}
+
+/** What is done with a company’s job postings. */
+export const jobReports = analytics(common, {
+  postJobTileLoad: (isOffered: boolean) => ({
+    action: 'Tile Load',
+    label: 'Post a Job',
+    32: dashboard,
+    33: isOffered ? 'Success' : 'Fail',
+    107: 'Indeed Tile',
+  }),
+  addJobPosting: {
+    action: 'Add Job Posting: Initiate',
+    label: 'Open Post a Job Drawer',
+    32: dashboard,
+    92: 'Human Resources: Add Job Posting Drawer',
+    107: 'Indeed Tile',
+    185: 'HR Stage Tile',
+    ...workflow,
+  },
+  onOpenJobPostings: (activeJobsCount: string, splitTileText: string) => ({
+    action: 'Tile Navigation',
+    label: 'Open Job Postings Drawer',
+    32: dashboard,
+    34: 'Tile',
+    53: `${activeJobsCount} Job Postings`,
+    92: `${dashboard}: Job Postings Drawer`,
+    107: 'Indeed Tile',
+    170: splitTileText,
+  }),
+  manageOnIndeedFromTile: (url: string, isConnected: boolean) => ({
+    action: 'Tile Navigation',
+    label: `${category}: Open Indeed`,
+    32: `${category}: ${dashboard}: Indeed Tile`,
+    34: 'Tile',
+    92: url,
+    107: 'Indeed Tile',
+    147: isConnected,
+    170: 'Manage on Indeed',
+    185: 'HR Stage Tile',
+  }),
+  manageOnIndeedFromSuccess: (url: string) => ({
+    action: 'Open Indeed',
+    label: 'Manage Job Postings in Indeed',
+    32: `${addDrawer}: Confirmation`,
+    34: 'Button',
+    92: url,
+    170: 'Sponsor Job',
+    185: 'Post a Job Confirmation',
+    ...workflow,
+  }),
+
+  jobPostingsAddNewJob: (shown: ListShown<PostedJob>) => ({
+    ...jobsListed(shown),
+    action: 'Add Job Posting: Initiate',
+    label: 'Open Post a Job Drawer',
+    34: 'Button',
+    92: 'Human Resources: Add Job Posting Drawer',
+    107: 'Header',
+    170: 'Post a New Job',
+    185: 'Job Postings Drawer',
+    ...workflow,
+  }),
+  onSortChangeEvent: (shown: ListShown<PostedJob>) => ({
+    ...jobsListed(shown),
+    action: 'Sort Job Postings',
+    label: sortOf(shown, ':'),
+  }),
+  onFilterSelectEvent: (shown: ListShown<PostedJob>, value: string, isOn: boolean, count: number) => ({
+    ...jobsListed(shown),
+    ...selected(value, isOn, count),
+    action: 'Filter Job Postings: Selections',
+  }),
+  onFilterApplyEvent: (shown: ListShown<PostedJob>) => ({
+    ...jobsListed(shown),
+    ...applied(shown, shown.filters.join(',')),
+    action: 'Filter Job Postings: Apply',
+  }),
+  searchJobPostingsDrawerEvent: (shown: ListShown<PostedJob>) => ({
+    ...jobsListed(shown),
+    action: 'Search Job Postings List',
+    label: stringType(shown.search),
+    65: shown.rows.length,
+  }),
+  clearJobPostingsListSearchEvent: (shown: ListShown<PostedJob>) => ({
+    ...jobsListed(shown),
+    action: 'Clear Job Postings List Search',
+    label: '',
+    122: 'Search / Filter Present: Yes',
+  }),
+  closeJobPostingsDrawerEvent: (shown: ListShown<PostedJob>, closedBy: string) => ({
+    ...jobsListed(shown),
+    action: 'Sub-Navigation',
+    label: 'Close Job Postings Drawer',
+    34: closedBy,
+  }),
+  closeJobPostingsEvent: (shown: ListShown<PostedJob>) => ({
+    ...jobsListed(shown),
+    action: 'Sub-Navigation',
+    label: 'Return to Human Resources Stage',
+    34: 'back',
+  }),
+  openCandidatesListEvent: (shown: ListShown<PostedJob>, job: PostedJob, candidates: number) => ({
+    ...jobsListed(shown),
+    action: 'View Candidates List',
+    label: 'Open Candidates Drawer',
+    34: 'Launch Card',
+    53: `${candidates} Candidates`,
+    68: `${Math.floor((Date.now() - (job.dateTicks ?? Date.now())) / 86_400_000)} Days`,
+    92: `${dashboard}: Candidates Drawer`,
+    127: job.title,
+    147: shown.filters.join(','),
+    154: `${countOf(shown.rows, active)} Active, ${countOf(shown.rows, paused)} Paused, ${countOf(shown.rows, closed)} Closed, `,
+    170: job.title,
+  }),
+  onCandidatesSortChangeEvent: (shown: ListShown<Candidate>) => ({
+    ...candidatesListed(shown),
+    action: 'Sort Candidates',
+    label: sortOf(shown, ':'),
+  }),
+  onCandidatesFilterSelectEvent: (shown: ListShown<Candidate>, value: string, isOn: boolean, count: number) => ({
+    ...candidatesListed(shown),
+    ...selected(value, isOn, count),
+    action: 'Filter Candidates: Selections',
+  }),
+  onCandidatesFilterApplyEvent: (shown: ListShown<Candidate>) => ({
+    ...candidatesListed(shown),
+    ...applied(shown, criteriaOf(shown)),
+    action: 'Filter Candidates: Apply',
+  }),
+  searchCandidatesListEvent: (shown: ListShown<Candidate>) => ({
+    ...candidatesListed(shown),
+    action: 'Search Candidates List',
+    label: stringType(shown.search),
+    65: `${shown.rows.length} Candidates`,
+  }),
+  clearCandidatesSearchListEvent: (shown: ListShown<Candidate>) => ({
+    ...candidatesListed(shown),
+    action: 'Clear Candidates List Search',
+    label: '',
+  }),
+  closeCandidatesListEvent: (shown: ListShown<Candidate>, closedBy: string) => ({
+    ...candidatesListed(shown),
+    action: 'Sub-Navigation',
+    label: 'Close Candidates Drawer',
+    34: closedBy,
+  }),
+  onBackButtonToJobPostingsDrawerEvent: (shown: ListShown<Candidate>, jobs: number) => ({
+    ...candidatesListed(shown),
+    action: 'Sub-Navigation',
+    label: 'Back to Job Postings',
+    34: 'back',
+    53: `${jobs} Jobs`,
+    92: `${dashboard}: Job Postings Drawer`,
+  }),
+
+  addJobPostingSaveEvent: ({ errors, ...job }: PostedReport) => ({
+    action: 'Add Job Posting: Save',
+    label: job.hasSalary ? 'Salary Information Included' : 'Salary Information Not Included',
+    metric16: errors.length,
+    32: addDrawer,
+    33: job.isPosted ? 'Success' : 'Fail',
+    34: 'Button',
+    78: errors.length,
+    79: 0,
+    89: errors.length,
+    90: errors.map(({ id }) => id).join(','),
+    91: job.title,
+    92: `${addDrawer}: Confirmation`,
+    124: job.applyMethod,
+    127: job.isResumeRequired ? 'Resume Required' : 'Resume Not Required',
+    170: 'Post Job',
+    185: job.stage,
+    ...workflow,
+  }),
+  addJobPostingSaveErrorEvent: ({ id, text }: PostingError, count: number) => ({
+    action: 'Add Job Posting: Save: Error Displayed',
+    label: id,
+    value: 1,
+    metric16: 1,
+    32: addDrawer,
+    33: 'Fail',
+    70: text,
+    78: count,
+    79: 0,
+    89: count,
+  }),
+  cancelPostAJobDrawerEvent: (closedBy: string, stage: string | undefined) => ({
+    action: 'Add Job Posting: Cancel',
+    label: 'Close Post a Job Drawer',
+    32: addDrawer,
+    34: closedBy,
+    170: closedBy,
+    185: stage,
+    ...workflow,
+  }),
+  jobPostingDirtyPromptEvent: (closedBy: string) => ({
+    action: 'Add Job Posting: Dirty Prompt Displayed',
+    label: 'Dirty Prompt Displayed',
+    32: addDrawer,
+    34: closedBy,
+    ...workflow,
+  }),
+  addJobPostingDirtyPromptSelection: (isLeft: boolean) => ({
+    action: 'Add Job Posting: Dirty Prompt Selection',
+    label: isLeft ? 'Abandon Editing' : 'Continue Editing',
+    32: addDrawer,
+    34: 'Button',
+    70: 'Are you sure you want to navigate away from here? If you do, you’ll lose your unsaved changes.',
+    170: isLeft ? 'Abandon' : 'Continue',
+    ...workflow,
+  }),
+});
+
+export interface SponsorshipShown {
+  plan: string;
+  hasEndDate: boolean;
+}
+const place = `${addDrawer}: Sponsor Job`;
+const selections = 'Add Job Posting: Selections';
+const tag = (counter: number) => ({ '05': `HRC:${counter}:20220321` });
+const endDate = (has: boolean) => `End Date: ${has ? 'Yes' : 'No'}`;
+const initiate = (isEdit: boolean) => `${isEdit ? 'Edit' : 'Add'} Sponsored Job: Initiate`;
+
+/** What somebody does about paying for a job that they are writing. */
+export const sponsorReports = analytics(
+  { ...common, ...workflow },
+  {
+    clicked: (isEdit: boolean, stage: string | undefined) => ({
+      ...tag(isEdit ? 1106 : 1103),
+      action: selections,
+      label: initiate(isEdit),
+      32: addDrawer,
+      34: 'Button',
+      92: place,
+      170: isEdit ? 'Edit' : 'Sponsor Job',
+      185: stage,
+    }),
+    cancelled: (isEdit: boolean, way: 'Close' | 'Overlay') => ({
+      ...tag(isEdit ? 1107 : 1104),
+      action: selections,
+      label: `${isEdit ? 'Edit' : 'Add'} Sponsored Job: Cancel`,
+      32: place,
+      34: way,
+      92: addDrawer,
+      170: way,
+    }),
+    saved: (isEdit: boolean, { plan, hasEndDate }: SponsorshipShown) => ({
+      ...tag(isEdit ? 1108 : 1105),
+      action: selections,
+      label: `${isEdit ? 'Edit' : 'Add'} Sponsored Job: Save`,
+      32: place,
+      33: 'Success',
+      34: 'Button',
+      91: 'Yes',
+      92: addDrawer,
+      147: endDate(hasEndDate),
+      170: 'Save',
+      187: plan,
+    }),
+    removing: ({ plan, hasEndDate }: SponsorshipShown, stage: string | undefined) => ({
+      ...tag(1109),
+      action: selections,
+      label: 'Remove Job Sponsorship: Initiate',
+      32: addDrawer,
+      34: 'Close',
+      147: endDate(hasEndDate),
+      185: stage,
+      187: plan,
+    }),
+    kept: (way: 'Cancel' | 'Close') => ({
+      ...tag(1110),
+      action: selections,
+      label: 'Remove Job Sponsorship: Cancel',
+      32: place,
+      34: way,
+      170: way,
+    }),
+    removed: ({ plan, hasEndDate }: SponsorshipShown) => ({
+      ...tag(1111),
+      action: selections,
+      label: 'Remove Job Sponsorship: Confirm',
+      32: place,
+      33: 'Success',
+      34: 'Button',
+      147: endDate(hasEndDate),
+      170: 'Remove',
+      187: plan,
+    }),
+  },
+);
+
+const timing = (name: string) => ({ variable: name, 31: 'HR Center' });
+const [counted, opened, sorted] = ['Active Jobs Tile Load', 'Job Postings Load', 'Job Postings Sort'];
+/** The HR Center sets this mark. */
+const begun = 'HR Dashboard Initialized';
+const drawn = `${begun} --> Indeed Tile Loaded`;
+/** How long job postings take. */
+export const jobTimings = analytics(
+  { category, label: 'Performance' },
+  {
+    indeedTileLoadedMark: {
+      mark: 'Indeed Tile Loaded',
+      measure: drawn,
+      since: begun,
+      ...timing(drawn),
+      5: 'HRC: M: 26',
+      32: dashboard,
+    },
+    activeJobsTileLoadStart: { start: counted },
+    activeJobsTileLoadStop: { stop: counted, ...timing(counted) },
+    postedJobsDrawerLoadStart: { start: opened },
+    postedJobsDrawerLoadStop: { stop: opened, ...timing(opened) },
+    postedJobsSortStart: { start: sorted },
+    postedJobsSortStop: { stop: sorted, ...timing(sorted) },
+  },
+);

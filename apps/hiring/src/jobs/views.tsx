@@ -1,0 +1,86 @@
+import { useController } from '@vandrel/framework/controller';
+import { DrawerBase } from '@vandrel/framework/drawer-base';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { useText } from '@vandrel/framework/locale';
+import { usePlace } from '@vandrel/framework/place';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import type { PostedJob } from '../data/jobs';
+import { Candidates, CandidatesController } from './candidates';
+import type { Hosted } from './hosted';
+import { PostedJobs, PostedJobsController } from './posted-jobs';
+import { jobReports, places } from './reports';
+import type { Key } from './texts/en';
+
+const PostButton = observer(function PostButton({ posted }: { posted: PostedJobsController }) {
+  if (posted.isHindered) return null;
+  return <QelButton kind="primary" icon="cross-plus" text="jobs.post" onClick={() => posted.post()} autoId="hr-posted-jobs.post" />;
+});
+
+export function PostedJobsView({ Header, open }: Hosted) {
+  const posted = useController(() => new PostedJobsController(places.view));
+  return (
+    <>
+      <Header titleKey="jobs.all" actions={<PostButton posted={posted} />} onBack={() => jobReports.closeJobPostingsEvent(posted.shown)} />
+      <PostedJobs posted={posted} onOpen={({ id }) => void open('pjCandidateJobsView', id)} />
+    </>
+  );
+}
+
+export function CandidatesView({ Header, of: jobId = '' }: Hosted) {
+  const text = useText<Key>();
+  const { company } = usePlace();
+  const [job, setJob] = useState<PostedJob>();
+  const candidates = useController(() => {
+    const of = { caid: company?.caid ?? '', jobId };
+    return new CandidatesController(() => of, setJob);
+  });
+  return (
+    <>
+      <Header
+        titleKey={job?.title ?? text('jobs.candidates')}
+        information={job?.title && text('jobs.candidates')}
+        onBack={() => candidates.reportLeaving('back')}
+      />
+      <Candidates list={candidates.list} />
+    </>
+  );
+}
+
+/** The same list over other pages. */
+export function PostedJobsDrawer() {
+  const text = useText<Key>();
+  const posted = useController(() => new PostedJobsController(places.drawer));
+  const drawer = useController(
+    () => new DrawerBase({ onLeft: ({ cause }) => cause && jobReports.closeJobPostingsDrawerEvent(posted.shown, cause) }),
+  );
+  const open = ({ id, title }: PostedJob) =>
+    void drawer.open('vandrel.app.humanresources.drawers.pjCandidateJobsDrawer', { jobId: id, jobTitle: title });
+  return (
+    <DrawerFrame title={text('jobs.all')} actions={<PostButton posted={posted} />}>
+      <PostedJobs posted={posted} onOpen={open} />
+    </DrawerFrame>
+  );
+}
+
+export interface CandidatesContext {
+  jobId: string;
+  jobTitle?: string;
+}
+
+export const CandidatesDrawer = observer(function CandidatesDrawer() {
+  const text = useText<Key>();
+  const { company } = usePlace();
+  const drawer: DrawerBase<CandidatesContext> = useController(
+    () => new DrawerBase<CandidatesContext>({ onLeft: ({ cause }) => candidates.reportLeaving(cause) }),
+  );
+  const candidates: CandidatesController = useController(
+    () => new CandidatesController(() => drawer.context && { caid: company?.caid ?? '', jobId: drawer.context.jobId }),
+  );
+  return (
+    <DrawerFrame title={drawer.context?.jobTitle ?? text('jobs.candidates')} subtitle={drawer.context?.jobTitle && text('jobs.candidates')}>
+      <Candidates list={candidates.list} />
+    </DrawerFrame>
+  );
+});

@@ -1,0 +1,30 @@
+import { bilingual } from '@vandrel/framework/locale';
+import { type AppManifest, page, tile } from '@vandrel/framework/manifests';
+import { hiringPartner } from './data/job-codes';
+import { jobDrawers } from './jobs/screens';
+
+export const manifest: AppManifest = {
+  texts: [
+    bilingual({ en: () => import('./jobs/texts/en'), es: () => import('./jobs/texts/es') }),
+    bilingual({ en: () => import('./benchmarks/texts/en'), es: () => import('./benchmarks/texts/es') }),
+  ],
+  applications: {
+    [hiringPartner]: page(() => import('./jobs/partner-page').then(({ HiringPartnerPage }) => HiringPartnerPage)),
+  },
+  /** For the HR Center: see `Hosted`. */
+  components: {
+    JobBoardCard: page(() => import('./jobs/job-board').then(({ JobBoardCard }) => JobBoardCard)),
+    PostedJobsView: page(() => import('./jobs/views').then(({ PostedJobsView }) => PostedJobsView)),
+    CandidatesView: page(() => import('./jobs/views').then(({ CandidatesView }) => CandidatesView)),
+    CompensationBenchmarkBannerStandalone: page(() =>
+      import('./benchmarks/benchmark-banner').then(({ CompensationBenchmarkBannerStandalone }) => CompensationBenchmarkBannerStandalone),
+    ),
+  },
+  drawers: jobDrawers,
+  tiles: {
+    HR_HIRING_TILE: tile(
+      page(() => import('./jobs/job-board-tile').then(({ JobBoardTile }) => JobBoardTile)),
+      { title: 'jobs.board', on: ['DASHBOARD_ADM', 'DASHBOARD_ADMINT'], for: { apps: ['HRO_ADM', 'HRO_ADMINT'] } },
+    ),
+  },
+};

@@ -1,0 +1,152 @@
+/** What the company’s own hiring service sends and takes. The outside job board’s records stand in `data/`. */
+export interface HiringLocation {
+  id: string;
+  name: string;
+  startDate?: string;
+  endDate?: string;
+  communication?: unknown;
+}
+
+export interface JobDetails {
+  title: string;
+  type: string;
+  description: string;
+  salary?: Salary;
+  /** One of `workplaceTypes`. */
+  workplaceType?: string;
+}
+/** Amounts without "$" and ",": "15.50". One pay for all has no `maximumPay`. */
+export interface Salary {
+  minimumPay: string;
+  maximumPay?: string;
+  /** One of `payPeriods`. */
+  payPeriod: string;
+}
+
+/** Who looks after a posting. */
+export interface Manager {
+  /** The person’s `weid`. */
+  id: string;
+  name: string;
+  photoId?: string;
+  /** Whether they have a right to hiring themselves. */
+  hasHiringAdministration?: boolean;
+}
+
+/** What a job board has made of a posting. */
+export interface BoardPost {
+  selected: boolean;
+  status?: 'PUBLISHING' | 'PUBLISHED' | 'REFUSED';
+  /** Why it was refused, for the user to read. */
+  reason?: string;
+}
+
+export interface Stage {
+  id: string;
+  name: string;
+  isFinal: boolean;
+  actions: { trigger: string; type: string; recipients: string[] }[];
+}
+/** Postings copy its stages, and keep them when it changes. */
+export interface PipelineTemplate {
+  id: string;
+  name: string;
+  isDefault: boolean;
+  stages: Stage[];
+}
+
+/** As the service sends it, in the list without its description. */
+export interface JobPosting {
+  id: string;
+  /** Another one after each save. */
+  version: number;
+  /** Where a draft was left. */
+  step?: string;
+  details: JobDetails & { locationId: string };
+  hiringPipelineTemplateId?: string;
+  stages: Stage[];
+  questionnaireId?: string;
+  state: string;
+  phase: string;
+  applyUrl?: string;
+  boards?: Record<string, BoardPost>;
+  managers?: Manager[];
+  requisition?: object;
+  requisitionId?: string;
+  created: string;
+  creatorGuid: string;
+  findem?: { url?: string; pushedOn?: string };
+  /** Not every service knows it. */
+  requestId?: string;
+}
+
+/**
+ * What the wizard edits and sends. What is wrong with it comes as a 422 with messages, about a field by its `entityKey`: "title",
+ * "locationId", "managers" … Of a draft only what can’t be stored, all of it once it is published. Phases, and what boards say, are the service’s: sent along, they would undo what has happened meanwhile. */
+export type JobDraft = Pick<JobPosting, 'details' | 'state' | 'managers' | 'hiringPipelineTemplateId' | 'questionnaireId' | 'step'> & {
+  id?: string;
+  version?: number;
+  boards: string[];
+};
+
+export interface CandidateCount {
+  total: number;
+  unviewed: number;
+}
+type Shown = Omit<JobPosting, 'details' | 'boards' | 'version' | 'step' | 'hiringPipelineTemplateId'> & {
+  boards: Record<string, BoardPost & { label: string }>;
+  status: string;
+  statusKey: string;
+  candidateCount?: CandidateCount;
+};
+/** A row of the job list. */
+export type JobRow = Shown & JobDetails & { locationDetails: HiringLocation };
+/** A job that is opened. */
+export type ViewJob = Omit<Shown, 'created'> & {
+  details: JobDetails & { locationDetails: HiringLocation };
+  preferredTab: number;
+  boardStatuses: object;
+};
+
+/** One person may apply for several jobs, each time as an application of its own. */
+export interface Application {
+  applicationId: string;
+  applicantId: string;
+  jobPostId: string;
+  firstName: string;
+  lastName: string;
+  email: string;
+  jobPostTitle: string;
+  location: string;
+  applyDate: string;
+  /** The name of the posting’s stage in which it is. */
+  status: string;
+  isStatusFinal: boolean;
+  averageRating: number;
+  /** Hired without a `weid`: still to be added to that company’s people. */
+  hired?: { caid: string; weid?: string };
+}
+
+/** How the company’s accounts at job boards stand. What nobody has entered is left out. */
+export interface IndeedSettings {
+  accountEmailSet?: boolean;
+  publishJobs?: boolean;
+}
+export interface LinkedInSettings {
+  linkedInAccountId?: string;
+  linkedInAccountEmail?: string;
+  indeedAccountEmail?: string;
+}
+
+/** JobTarget advertises a posting, on a site of its own. */
+export interface JobTargetJob {
+  /** Whether the company has an account there. */
+  isIntegrated: boolean;
+  isEasyApply?: boolean;
+  url?: string;
+}
+/** Findem looks for people who might apply. */
+export interface FindemLink {
+  isEligible: boolean;
+  isConnected: boolean;
+}

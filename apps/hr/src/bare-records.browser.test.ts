@@ -1,0 +1,38 @@
+import { DrawerManager } from '@vandrel/framework/drawers';
+import { inject } from '@vandrel/framework/injector';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, test } from 'vitest';
+import { page } from 'vitest/browser';
+import { manifest } from './manifest';
+
+/** Of each record the service says only this. */
+const only =
+  (...names: string[]) =>
+  ({ content }: { content: object }) => {
+    for (const one of [content].flat() as Record<string, unknown>[])
+      for (const name of Object.keys(one)) if (!names.includes(name)) delete one[name];
+  };
+const named = (name: string | RegExp) => page.getByRole('button', { name });
+
+test('a review of which little is known can be read, with whoever is in it', async () => {
+  const { alter } = await openApplication(manifest, 'HRO_PERF', 'admin', 'A10071');
+  alter('/reviews/', only('reviewId', 'title', 'weId', 'firstName', 'assessments'));
+  alter('/reviewees/', only('assessmentId'));
+  await named(/^Craft and care/).click();
+  await expect.element(page.getByRole('heading', { name: 'Craft and care' })).toBeVisible();
+  await named('Marisol').click();
+  await expect.element(page.getByRole('dialog').getByRole('listitem').first()).toHaveTextContent('Nobody');
+  expect(document.body.textContent).not.toContain('undefined');
+});
+
+test.each([
+  ['hlAdminNoteListDrawer', '/logs', 'Early shifts'],
+  ['gdGoalListDrawer', '/goals', 'Show Elio the sourdough'],
+])('%s shows what has nothing but a title', async (drawer, address, title) => {
+  const { alter } = await openApplication(manifest, 'HRO_ADM', 'supervisor', 'A10071');
+  alter(address, only('id', 'title'));
+  const incomingDrawerContext = { ssoCaid: 'A10071', weid: 'W1000' };
+  void inject(DrawerManager).pushDrawer(`vandrel.app.humanresources.drawers.${drawer}`, 'appDrawer', { incomingDrawerContext });
+  await expect.element(page.getByRole('heading', { name: title })).toBeVisible();
+  expect(document.body.textContent).not.toMatch(/undefined|NaN|Invalid/);
+});

@@ -1,0 +1,13 @@
+import { useController } from '@vandrel/framework/controller';
+import { loadOnce } from '@vandrel/framework/load';
+import { findScreen } from '@vandrel/framework/manifests';
+import { observer } from 'mobx-react-lite';
+import { useStage } from '../stage/hr-stage';
+
+/** A card of another application, by its id. Not every portal has each. */
+export const HostedCard = observer(function HostedCard({ id }: { id: string }) {
+  const { open } = useStage();
+  const { load } = useController(() => loadOnce(async () => findScreen('components', id)?.load()));
+  const Card = load.value;
+  return Card ? <Card open={open} /> : null;
+});

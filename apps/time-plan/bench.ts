@@ -1,0 +1,72 @@
+import { actionsOf, type Visit } from '../../scripts/action';
+
+const settled = ({ page }: Visit) =>
+  page.locator('.time-schedule .range-bar > zrt-busy-indicator:not([busy])').waitFor({ state: 'attached' });
+const press = ({ page }: Visit, name: string) => page.getByRole('button', { name, exact: true }).click();
+
+/** Five hundred people on one page, with two thousand shifts a week. */
+async function openSchedule(visit: Visit) {
+  const { page } = visit;
+  if ((await page.locator('.time-schedule').count()) === 0) {
+    await page.goto(new URL('/#?app=TAA_ADMIN', page.url()).href);
+    await page.reload();
+    await page.getByRole('tab', { name: 'Schedules' }).click();
+    await page.getByLabel('Per page').selectOption('500');
+  }
+  await settled(visit);
+}
+
+/** The same, as it is planned ahead: by people, fifty on a page, or by what groups need. */
+const openScheduler = (by: string, length: string) => async (visit: Visit) => {
+  const { page } = visit;
+  if ((await page.locator('.scheduler').count()) === 0) {
+    await page.goto(new URL('/#?app=TAA_ADMIN', page.url()).href);
+    await page.reload();
+    await page.getByRole('tab', { name: 'Schedules' }).click();
+    await press(visit, 'Scheduler');
+    await page.getByLabel('Per page').selectOption('50');
+  }
+  for (const choice of [by, length]) await press(visit, choice);
+  await settled(visit);
+};
+
+const action = actionsOf('group', openSchedule);
+const planned = actionsOf('group', openScheduler('By people', 'Week'));
+const plannedDay = actionsOf('group', openScheduler('By people', 'Day'));
+const needed = actionsOf('group', openScheduler('By need', 'Week'));
+const neededDay = actionsOf('group', openScheduler('By need', 'Day'));
+
+async function dragAndBack({ page }: Visit) {
+  const shift = page.locator('.timeline-item[data-movable]').first();
+  const { x, y } = (await shift.boundingBox())!;
+  await page.mouse.move(x + 20, y + 20);
+  await page.mouse.down();
+  await page.mouse.move(x + 300, y + 400, { steps: 30 });
+  await page.keyboard.press('Escape');
+  await page.mouse.up();
+}
+
+export const actions = [
+  action('Schedule of five hundred people: another week', 1.5, async (visit) => {
+    await press(visit, 'Next week');
+    await settled(visit);
+  }),
+  action('… a shift is dragged over ten rows, and put back', 1.5, dragAndBack),
+  planned('Scheduler of five hundred people: another week', 1.5, async (visit) => {
+    await press(visit, 'Next week');
+    await settled(visit);
+  }),
+  planned('… a shift is dragged over ten rows, and put back', 1.5, dragAndBack),
+  plannedDay('… another day', 1.5, async (visit) => {
+    await press(visit, 'Next day');
+    await settled(visit);
+  }),
+  needed('… another week by need', 1.5, async (visit) => {
+    await press(visit, 'Next week');
+    await settled(visit);
+  }),
+  neededDay('… another day by need', 1.5, async (visit) => {
+    await press(visit, 'Next day');
+    await settled(visit);
+  }),
+];

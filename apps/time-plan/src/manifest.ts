@@ -1,0 +1,106 @@
+import { bilingual } from '@vandrel/framework/locale';
+import { type AppManifest, closedToLinks, component, page, tile } from '@vandrel/framework/manifests';
+import { texts } from '@vandrel/time/texts';
+import type { CapacityShiftDrawerContext, PeopleShiftDrawerContext } from './scheduler/plan';
+import type { AvailabilityContext } from './shifts/availability-drawer';
+import type { LevelsContext } from './shifts/levels-drawer';
+import type {
+  DuplicateShiftDrawerContext,
+  ShiftDrawerContext,
+  TemplateShiftAddDrawerContext,
+  TemplateShiftEditDrawerContext,
+} from './shifts/shift-context';
+import type { ShiftListContext } from './shifts/shift-list-drawer';
+import type { AssignContext } from './templates/assign-drawer';
+import type { PublishContext } from './templates/publish-drawer';
+import type { TemplateContext } from './templates/template-drawer';
+import type { TemplateDetailContext, TemplatesDrawerContext } from './templates/templates-drawer';
+
+/** Adds a shift, or changes the one that it is opened with. */
+const templateShift = closedToLinks(page(() => import('./shifts/template-shift-drawer').then((drawer) => drawer.TemplateShiftDrawer)));
+
+export const manifest: AppManifest = {
+  texts: [
+    texts,
+    bilingual({ en: () => import('./schedule/texts/en'), es: () => import('./schedule/texts/es') }),
+    bilingual({ en: () => import('./scheduler/texts/en'), es: () => import('./scheduler/texts/es') }),
+    bilingual({ en: () => import('./scheduler/drawers/texts/en'), es: () => import('./scheduler/drawers/texts/es') }),
+    bilingual({ en: () => import('./shifts/texts/en'), es: () => import('./shifts/texts/es') }),
+    bilingual({ en: () => import('./templates/texts/en'), es: () => import('./templates/texts/es') }),
+  ],
+  components: {
+    /** All of it, which time administration shows as one of its tabs. */
+    AdminSchedules: component(() => import('./stage/schedules-app').then(({ AdminSchedules }) => AdminSchedules)),
+  },
+  tiles: {
+    TAAMyTeamSchedule: tile(
+      page(() => import('./scheduler/team-tile').then(({ TeamTile }) => TeamTile)),
+      // Behind who is at work now.
+      {
+        title: 'vandrel.app.time.admin.scheduler.team',
+        on: ['DASHBOARD_ADM', 'DASHBOARD_ADMINT'],
+        at: 45,
+        for: { products: ['TIME'], apps: ['TAA_ADMIN', 'TAA_ADMIN_INTERNAL'] },
+      },
+    ),
+  },
+  drawers: {
+    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleShiftDrawer': closedToLinks(
+      page(() => import('./shifts/shift-drawer').then((drawer) => drawer.ScheduleShiftDrawer)),
+    ),
+    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.DuplicateShiftDrawer': closedToLinks(
+      page(() => import('./shifts/duplicate-drawer').then((drawer) => drawer.DuplicateShiftDrawer)),
+    ),
+    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleShiftListDrawer': closedToLinks(
+      page(() => import('./shifts/shift-list-drawer').then((drawer) => drawer.ScheduleShiftListDrawer)),
+    ),
+    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleShiftAddDrawer': templateShift,
+    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleShiftEditDrawer': templateShift,
+    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.AdminScheduleAvailabilityDrawer': closedToLinks(
+      page(() => import('./shifts/availability-drawer').then((drawer) => drawer.AdminScheduleAvailabilityDrawer)),
+    ),
+    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.EmployeeLLAssignmentDrawer': closedToLinks(
+      page(() => import('./shifts/levels-drawer').then((drawer) => drawer.EmployeeLLAssignmentDrawer)),
+    ),
+    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleTemplateAltViewDrawer': closedToLinks(
+      page(() => import('./templates/templates-drawer').then((drawer) => drawer.TemplatesDrawer)),
+    ),
+    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleTemplatePublishTabletDrawer': closedToLinks(
+      page(() => import('./templates/templates-drawer').then((drawer) => drawer.TemplateDetailDrawer)),
+    ),
+    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleTemplateAddDrawer': closedToLinks(
+      page(() => import('./templates/template-drawer').then((drawer) => drawer.TemplateDrawer)),
+    ),
+    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleTemplatePublishDrawer': closedToLinks(
+      page(() => import('./templates/publish-drawer').then((drawer) => drawer.PublishDrawer)),
+    ),
+    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleTemplateAssignDrawer': closedToLinks(
+      page(() => import('./templates/assign-drawer').then((drawer) => drawer.AssignDrawer)),
+    ),
+    ADD_EDIT_PEOPLE_SCHEDULE: closedToLinks(
+      page(() => import('./scheduler/drawers/people-shift-drawer').then((drawer) => drawer.TAAAddEditPeopleShiftDrawer)),
+    ),
+    ADD_EDIT_CAPACITY_SCHEDULE: closedToLinks(
+      page(() => import('./scheduler/drawers/capacity-shift-drawer').then((drawer) => drawer.TAAAddEditCapacityScheduleDrawer)),
+    ),
+  },
+};
+
+declare module '@vandrel/framework/drawers' {
+  interface DrawerContexts {
+    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleShiftDrawer': ShiftDrawerContext;
+    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.DuplicateShiftDrawer': DuplicateShiftDrawerContext;
+    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleShiftListDrawer': ShiftListContext;
+    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleShiftAddDrawer': TemplateShiftAddDrawerContext;
+    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleShiftEditDrawer': TemplateShiftEditDrawerContext;
+    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.AdminScheduleAvailabilityDrawer': AvailabilityContext;
+    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.EmployeeLLAssignmentDrawer': LevelsContext;
+    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleTemplateAltViewDrawer': TemplatesDrawerContext;
+    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleTemplatePublishTabletDrawer': TemplateDetailContext;
+    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleTemplateAddDrawer': TemplateContext;
+    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleTemplatePublishDrawer': PublishContext;
+    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleTemplateAssignDrawer': AssignContext;
+    ADD_EDIT_PEOPLE_SCHEDULE: PeopleShiftDrawerContext;
+    ADD_EDIT_CAPACITY_SCHEDULE: CapacityShiftDrawerContext;
+  }
+}

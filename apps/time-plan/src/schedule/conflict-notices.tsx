@@ -1,0 +1,66 @@
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { IconButton } from '@vandrel/framework/kit/icon-button';
+import { useText } from '@vandrel/framework/locale';
+import { dayIn, withoutZone } from '@vandrel/time/clock';
+import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
+import { conflictOf } from '../shifts/alerts';
+import type { Key as ShiftKey } from '../shifts/texts/en';
+import { type Notice, scheduleAnalytics } from './schedule-analytics';
+import type { ScheduleController } from './schedule-controller';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.admin.schedule';
+
+/** What speaks against shifts of the week, one after the other. Who has read them puts them away until there are others. */
+export const ConflictNotices = observer(function ConflictNotices({ controller }: { controller: ScheduleController }) {
+  const text = useText<Key | ShiftKey>();
+  const dates = useDates();
+  const { plan, shifts, found, navigateToUserandTime } = controller;
+  const conflicts = plan.value?.conflicts ?? [];
+  const name = conflicts.map(({ ScheduleID }) => ScheduleID).join();
+  const [read, setRead] = useState('');
+  const [turnedTo, turnTo] = useState(0);
+  const at = Math.min(turnedTo, conflicts.length - 1);
+  const conflict = name === read ? undefined : conflicts[at];
+  const shift = shifts.find(({ ScheduleID }) => ScheduleID === conflict?.ScheduleID);
+  const start = conflict?.ScheduleStartDateTime ?? shift?.StartDateTime;
+  const user = found.find(({ UserID }) => UserID === (conflict?.UserID ?? shift?.UserID));
+  const told = conflictOf(conflict, conflicts) ?? { text: `${own}.conflicts.overlap` as const, args: [conflict?.UserFirstName ?? '–'] };
+  const day = start && dates.day(dayIn(start), 'shortWeekday');
+  const content = conflict ? [day, text(told.text, ...told.args)].filter(Boolean).join(': ') : '';
+  const notice: Notice = { status: 'WARNING', content, linkText: text(`${own}.conflicts.show`), user };
+  useEffect(() => {
+    if (content) scheduleAnalytics.MMMDisplayed({ status: 'WARNING', content });
+  }, [content]);
+  if (!conflict) return null;
+  const dismiss = () => {
+    scheduleAnalytics.MMMDismissed(notice);
+    setRead(name);
+  };
+  const show = () => {
+    scheduleAnalytics.MMMNavigation(notice);
+    if (user && start) navigateToUserandTime(user.UserID, withoutZone(start));
+  };
+  const turn = (by: number, arrow: string) => {
+    scheduleAnalytics.MMMNavigationArrow(notice, arrow);
+    turnTo((at + by + conflicts.length) % conflicts.length);
+  };
+  return (
+    <QelAlert status="WARNING" header={`${own}.conflicts` satisfies Key} onDismiss={dismiss}>
+      <div slot="description" className="time-schedule-conflict">
+        <span>{content}</span>
+        {user && start && <QelButton kind="tertiary" size="small" text={`${own}.conflicts.show` satisfies Key} onClick={show} />}
+        {conflicts.length > 1 && (
+          <span>
+            <IconButton icon="chevron-left" label={text(`${own}.conflicts.previous`)} onClick={() => turn(-1, 'Previous')} />
+            {text(`${own}.conflicts.count`, at + 1, conflicts.length)}
+            <IconButton icon="chevron-right" label={text(`${own}.conflicts.next`)} onClick={() => turn(1, 'Next')} />
+          </span>
+        )}
+      </div>
+    </QelAlert>
+  );
+});

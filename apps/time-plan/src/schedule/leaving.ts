@@ -1,0 +1,28 @@
+import { IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { inject } from '@vandrel/framework/injector';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.admin.schedule.leave';
+export type NotifyAnswer = 'SaveForLater' | 'Notify';
+
+/** Whoever leaves changed shifts behind can tell people of them first. Closed without a choice, it answers nothing. */
+export async function askToNotify(): Promise<NotifyAnswer | undefined> {
+  const question = {
+    header: `${own}.title` satisfies Key,
+    text: `${own}.text` satisfies Key,
+    autoId: 'vandrel.app.time.admin.dialogs.schedulesnotifyemployeesprompt',
+    actions: [
+      { actionId: 'SaveForLater' satisfies NotifyAnswer, actionName: `${own}.later` satisfies Key, isDefault: false },
+      { actionId: 'Notify' satisfies NotifyAnswer, actionName: `${own}.notify` satisfies Key, isDefault: true },
+    ],
+  };
+  const look = {
+    appendClassName: 'schedulesNotifyEmployeesPrompt-dialog',
+    width: 560,
+    showClose: true,
+    closeByEscape: true,
+    closeByDocument: true,
+  };
+  const { value } = await inject(IVandrelDialogService).ask(question, look).closePromise;
+  return value === 'SaveForLater' || value === 'Notify' ? value : undefined;
+}

@@ -1,0 +1,148 @@
+import { weekStart } from '@vandrel/core/day';
+import { Action } from '@vandrel/framework/action';
+import { DrawerManager } from '@vandrel/framework/drawers';
+import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import { DeleteConfirmMessage } from '@vandrel/framework/messages';
+import { INotificationService } from '@vandrel/framework/notifications';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import { lengthOf, minutesAt, type Span } from '@vandrel/schedule-grid/geometry';
+import { startOf } from '@vandrel/time/clock';
+import { laterBy, secondsBetween } from '@vandrel/time/periods';
+import { placed, type WallClock } from '@vandrel/time/records';
+import type { ScheduleEmployee, ScheduleShift } from '@vandrel/time/schedule';
+import { deleteShift } from '@vandrel/time/schedule-client';
+import { when } from 'mobx';
+import { shiftAnalytics } from '../shifts/shift-analytics';
+import type { ShiftDrawerContext } from '../shifts/shift-context';
+import { isAvailable } from './available';
+import type { Entry } from './entries';
+import { shownDimensions } from './schedule-analytics';
+import type { ScheduleController } from './schedule-controller';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.admin.schedule';
+const shiftDrawer = 'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleShiftDrawer';
+/** Where its failures show. */
+export const scheduleMessages = 'timeAdminSchedule.messages';
+
+/** What is done to the shifts of an open schedule. */
+export class Planning {
+  /** Moves that are on their way: a shift that is opened meanwhile would keep a place that the service may refuse. */
+  private moving: Promise<unknown> = Promise.resolve();
+
+  constructor(private readonly schedule: ScheduleController) {}
+
+  /** Neither time off nor what the user may not change. */
+  readonly canChange = ({ shift }: Entry): boolean => shift !== undefined && this.schedule.rights.edit;
+  /** Whoever gives a shift to somebody else takes it from one and adds it to another. */
+  readonly canTake = (): boolean => this.schedule.rights.add && this.schedule.rights.delete;
+
+  /** Puts a shift elsewhere: it stands there at once, and is back when the service refuses. */
+  readonly change = (entry: Entry, to: Span, person: ScheduleEmployee): void => {
+    const { shift } = entry;
+    if (!shift) return;
+    const times = { StartDateTime: to.start, EndDateTime: to.end };
+    if (this.isBeyondSight(entry, to)) {
+      this.open(person, shift, { openedFromEdge: times });
+      return;
+    }
+    const isMoved = secondsBetween(entry.start, entry.end) === secondsBetween(to.start, to.end);
+    if (isMoved) shiftAnalytics.EditShiftMoveShift(shift, times);
+    else shiftAnalytics.EditShiftChangeShiftLength(shift, times);
+    const by = isMoved ? secondsBetween(entry.start, to.start) : 0;
+    const changed: ScheduleShift = {
+      ...shift,
+      ...times,
+      UserID: person.UserID,
+      // Whoever knows of it has to hear of the change, unless the week has passed.
+      UserHasBeenNotified: shift.UserHasBeenNotified && to.start < startOf(weekStart(this.schedule.today)),
+      WorkerScheduleDetailList: placed(shift.WorkerScheduleDetailList).map((one) => ({
+        ...one,
+        StartDateTime: laterBy(by, one.StartDateTime),
+        EndDateTime: laterBy(by, one.EndDateTime),
+      })),
+    };
+    this.moving = Promise.all([this.moving, new Action(() => this.save(changed, person), scheduleMessages).run()]);
+  };
+
+  /** In the drawer, as it stands once its moves are stored. */
+  readonly openEntry = async ({ key, shift }: Entry): Promise<void> => {
+    if (!shift) return;
+    await this.moving;
+    const { entries, found, isOpen } = this.schedule;
+    const person = isOpen && found.find(({ UserID }) => entries[UserID]?.some((one) => one.key === key));
+    if (person) this.open(person, entries[person.UserID]!.find((one) => one.key === key)!.shift);
+  };
+
+  /** In the drawer. Without a shift, a new one is entered. */
+  readonly open = (
+    selectedUser: ScheduleEmployee,
+    shift?: ScheduleShift,
+    more: Pick<ShiftDrawerContext, 'defaultDate' | 'openedFromEdge'> = {},
+  ): void => {
+    const { host, plan, shown, navigateToUserandTime } = this.schedule;
+    shiftAnalytics.AddEditShiftInitiate(shift !== undefined, shownDimensions(shown, 'None'));
+    void inject(DrawerManager).openDrawer(shiftDrawer, 'appDrawer', {
+      account: host.account,
+      availabilities: plan.value?.availability,
+      conflicts: plan.value?.conflicts,
+      getFilteredEmployeeList: () => this.schedule.found,
+      navigateToUserandTime,
+      reloadShiftDataAndRefreshGrid: plan.again,
+      deleteShiftPrompt: this.remove,
+      selectedUser,
+      selectedShiftData: shift,
+      ...more,
+    });
+  };
+
+  private readonly remove = async (shift: ScheduleShift, isFromDrawer: boolean): Promise<boolean> => {
+    const message = new DeleteConfirmMessage('deleteScheduleShift', `${own}.delete.text` satisfies Key);
+    const question = inject(LocaleService).text(message.text);
+    shiftAnalytics.DeleteShiftInitiated(isFromDrawer);
+    const { value } = await inject(INotificationService).displaySingleMessage({ message });
+    if (value !== DeleteConfirmMessage.CONTINUE) {
+      shiftAnalytics.DeleteShiftCanceled(isFromDrawer, question, value !== undefined);
+      return false;
+    }
+    shiftAnalytics.DeleteShiftConfirmed(isFromDrawer, question);
+    const { host, plan } = this.schedule;
+    try {
+      await deleteShift(host.account, shift);
+    } finally {
+      void plan.again();
+    }
+    void inject(ToastFactory).showSimpleToast(`${own}.delete.done` satisfies Key);
+    return true;
+  };
+
+  /** Pulled to the edge of the hours in sight, it may go on beyond them: the drawer knows better. */
+  private isBeyondSight({ shift, start, end }: Entry, to: Span): boolean {
+    const { view, window, entries } = this.schedule;
+    const [isStartPulled, isEndPulled] = [!isSameTime(to.start, start), !isSameTime(to.end, end)];
+    if (view !== 'DAY_VIEW' || isStartPulled === isEndPulled) return false;
+    const isAtEdge = isStartPulled ? minutesAt(to.start, window) === 0 : minutesAt(to.end, window) === lengthOf(window);
+    const others = entries[shift!.UserID]!.filter((one) => one.shift && one.shift !== shift);
+    return isAtEdge && !others.some((one) => one.start < to.end && one.end > to.start);
+  }
+
+  private async save(changed: ScheduleShift, person: ScheduleEmployee) {
+    const { schedule } = this;
+    const { plan, changes } = schedule;
+    let isLast: boolean;
+    try {
+      isLast = await changes.save(changed);
+    } finally {
+      if (schedule.isOpen) void plan.again();
+    }
+    await when(() => plan.state !== 'loading');
+    if (!isLast || !schedule.isOpen || schedule.view !== 'WEEK_VIEW') return;
+    const key = changes.keyOf(changed);
+    const entry = schedule.entries[person.UserID]?.find((one) => one.key === key);
+    const availability = plan.value?.availability;
+    if (entry && availability && !isAvailable(availability.get(person.UserID) ?? [], entry)) this.open(person, entry.shift);
+  }
+}
+
+const isSameTime = (one: WallClock, other: WallClock) => secondsBetween(one, other) === 0;

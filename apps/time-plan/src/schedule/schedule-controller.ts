@@ -1,0 +1,326 @@
+import { addDays, type Day, type DayRange, weekStart } from '@vandrel/core/day';
+import { Action } from '@vandrel/framework/action';
+import { UserCancellationError } from '@vandrel/framework/errors';
+import { Filters } from '@vandrel/framework/filters';
+import { FormManager } from '@vandrel/framework/forms';
+import { whileSeen } from '@vandrel/framework/fresh-load';
+import { inject } from '@vandrel/framework/injector';
+import { Load } from '@vandrel/framework/load';
+import { observed } from '@vandrel/framework/observed';
+import { painted } from '@vandrel/framework/painted';
+import type { Place } from '@vandrel/framework/place';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import { keep, kept } from '@vandrel/framework/way-back';
+import { lengthOf, minutesAt, moveWindow, type Window } from '@vandrel/schedule-grid/geometry';
+import type { TimeAccount } from '@vandrel/time/account';
+import { scheduleGuard } from '@vandrel/time/admin-stage';
+import { dayIn } from '@vandrel/time/clock';
+import { onNotice } from '@vandrel/time/notices';
+import { laterBy } from '@vandrel/time/periods';
+import type { AccessTemplate, TimePreference, UserId, WallClock } from '@vandrel/time/records';
+import { rightsIn } from '@vandrel/time/rights';
+import type { ScheduleEmployee, ScheduleShift, ScheduleView } from '@vandrel/time/schedule';
+import { moveShift, notifyWorkers, readEmployees, readSchedule, type Schedule, type ScheduleQuery } from '@vandrel/time/schedule-client';
+import { isEqual, isSubset } from 'es-toolkit';
+import { computedStruct, reaction, runInAction } from 'mobx';
+import type { Key as ShiftKey } from '../shifts/texts/en';
+import { type Entry, entriesOf } from './entries';
+import { askToNotify } from './leaving';
+import { Planning, scheduleMessages } from './planning';
+import { type Shown, scheduleAnalytics } from './schedule-analytics';
+import { isMeant, requestOf, type ScheduleFilterValues, scheduleFilters } from './schedule-filters';
+import { type Step, startStep } from './schedule-steps';
+import { ShiftChanges } from './shift-changes';
+
+const firstHour = 6;
+const dayHours = 14;
+
+/** What the schedule stands on, which stays while it is open. */
+export interface ScheduleHost {
+  account: TimeAccount;
+  preference: TimePreference;
+  access: AccessTemplate;
+  /** On the company's clock. */
+  now: WallClock;
+}
+
+interface Plan extends Schedule {
+  query: ScheduleQuery;
+  /** How many changes had been saved when it was asked for. */
+  saved: number;
+}
+interface Kept {
+  window: Window;
+  view: ScheduleView;
+  filters: ScheduleFilterValues;
+}
+
+export class ScheduleController {
+  readonly filters = new Filters(scheduleFilters);
+  readonly people: Load<readonly ScheduleEmployee[]>;
+  readonly plan: Load<Plan>;
+  readonly changes: ShiftChanges;
+  readonly planning = new Planning(this);
+  readonly rights: { view: boolean; add: boolean; edit: boolean; delete: boolean };
+  readonly notifying = new Action(() => this.notify(), scheduleMessages);
+  /** The hours of the day view; its day is the one that is shown in every view. */
+  window: Window;
+  search = '';
+  pageSize = 100;
+  now: WallClock;
+  /** Whose row comes into view. */
+  reveal: { row: UserId } | undefined = undefined;
+  /** What comes later than its user has left concerns nobody. */
+  isOpen = false;
+  private wideView: Exclude<ScheduleView, 'MOBILE_VIEW'> = 'WEEK_VIEW';
+  private turnedTo = 1;
+  /** Whom the requests of a measured step belong to. */
+  private asking: { transaction: string; txid: string } | undefined = undefined;
+  private step: Step | undefined = 'load';
+
+  constructor(
+    readonly host: ScheduleHost,
+    /** There is no room for a grid. */
+    public isNarrow = false,
+  ) {
+    const { account, access, now } = host;
+    this.changes = new ShiftChanges((shift, last = shift) => moveShift(account, last, shift));
+    this.now = now;
+    this.window = { day: dayIn(now), startHour: firstHour, hours: dayHours };
+    this.rights = rightsIn(access).section('SCHEDULES_VISUALSCHEDULER');
+    this.people = new Load(() => readEmployees(account, this.request));
+    this.plan = new Load(() => this.read());
+    observed(this, { query: computedStruct });
+  }
+
+  connect(place: Place) {
+    const { filters, people, plan, host } = this;
+    const left = kept<Kept>('schedule', place);
+    if (left) {
+      Object.assign(this, { window: left.window, wideView: left.view });
+      filters.edit(left.filters);
+      filters.apply();
+    }
+    const day = kept<Day>('scheduleDay', place);
+    if (day) this.window = { ...this.window, day };
+    const opened = Date.now();
+    this.isOpen = true;
+    scheduleAnalytics.BasicSchedulesTabNavigation();
+    void people.run();
+    return [
+      // Who is planned on a day, or isn't, is another question on the next one.
+      reaction(
+        () => [filters.applied, filters.applied.data.length > 0 && [this.view, this.days]],
+        () => {
+          this.turnedTo = 1;
+          void people.again();
+        },
+        { equals: isEqual },
+      ),
+      reaction(
+        () => this.people.value && this.query,
+        (query) => query && this.look(query),
+        { equals: isEqual },
+      ),
+      reaction(
+        (): Kept => ({ window: this.window, view: this.wideView, filters: filters.applied }),
+        (now) => keep('schedule', place, now),
+      ),
+      // The scheduler beside it shows the same day.
+      reaction(
+        () => this.day,
+        (now) => keep('scheduleDay', place, now),
+      ),
+      onNotice('ADMIN_SCHEDULE_AVAILABILITY_UPDATED', () => void plan.again()),
+      onNotice('TIME_OFF_CHANGED', () => void plan.again()),
+      whileSeen(() => {
+        const now = laterBy((Date.now() - opened) / 1000, host.now);
+        runInAction(() => {
+          this.now = now;
+        });
+      }, 60_000),
+      inject(FormManager).registerGuard(scheduleGuard, { prompt: () => this.mayLeave() }),
+      people.end,
+      plan.end,
+      () => {
+        this.isOpen = false;
+      },
+    ];
+  }
+
+  get view(): ScheduleView {
+    return this.isNarrow ? 'MOBILE_VIEW' : this.wideView;
+  }
+  get day(): Day {
+    return this.window.day;
+  }
+  get today(): Day {
+    return dayIn(this.now);
+  }
+  /** From Sunday on. It is also for what hours, conflicts and notifications count. */
+  get week(): DayRange {
+    const from = weekStart(this.day);
+    return { from, to: addDays(from, 6) };
+  }
+  /** What is asked for: nights before and after the day reach into it. */
+  get days(): DayRange {
+    return this.view === 'WEEK_VIEW' ? this.week : { from: addDays(this.day, -1), to: addDays(this.day, 1) };
+  }
+
+  /** All whom the search finds. */
+  get found(): readonly ScheduleEmployee[] {
+    return this.people.value?.filter(isMeant(this.search)) ?? [];
+  }
+  get pages(): number {
+    return Math.max(1, Math.ceil(this.found.length / this.pageSize));
+  }
+  get page(): number {
+    return Math.min(this.turnedTo, this.pages);
+  }
+  /** Those of the page. */
+  get rows(): readonly ScheduleEmployee[] {
+    return this.found.slice((this.page - 1) * this.pageSize, this.page * this.pageSize);
+  }
+  get query(): ScheduleQuery {
+    const idsOf = (people: readonly ScheduleEmployee[]) => people.map(({ UserID }) => UserID);
+    return { shown: idsOf(this.rows), days: this.days, week: this.week, all: idsOf(this.found) };
+  }
+
+  /** Those that were read, each where somebody has put it. */
+  get shifts(): readonly ScheduleShift[] {
+    const { value } = this.plan;
+    return value ? this.changes.over(value.shifts, value.saved) : [];
+  }
+  get entries(): Readonly<Record<UserId, Entry[]>> {
+    return entriesOf(this.shifts, this.plan.value?.timeOff ?? [], this.changes.keyOf);
+  }
+  /** The ids of shifts that something speaks against. */
+  get conflicting(): ReadonlySet<number> {
+    return new Set(this.plan.value?.conflicts?.map(({ ScheduleID }) => ScheduleID));
+  }
+  get shown(): Shown {
+    const { search, rows, request: filter, view, pageSize, page, pages } = this;
+    return { search, people: rows.length, filter, view, pageSize, page, pages };
+  }
+  private get request() {
+    return requestOf(this.filters.applied, this.view, this.day);
+  }
+
+  setNarrow(isNarrow: boolean) {
+    this.isNarrow = isNarrow;
+  }
+  searchFor(text: string) {
+    this.search = text;
+    this.turnedTo = 1;
+    scheduleAnalytics.BasicSchedulesSearchEmployeeList(this.shown);
+  }
+  resize(size: number) {
+    this.pageSize = size;
+    scheduleAnalytics.ChangePaginationLimit(this.shown);
+    this.turnTo(1);
+  }
+  turnTo(page: number, action?: string) {
+    const by = page - this.page;
+    if (by === 0) return;
+    const isJump = Math.abs(by) > 1;
+    const usual = isJump ? 'Jump To Page' : by > 0 ? 'NextPage' : 'PreviousPage';
+    scheduleAnalytics.PageNavigation(action ?? usual, isJump, { ...this.shown, page });
+    this.turnedTo = page;
+    this.reveal = undefined;
+  }
+
+  /** To the next day or week, or back. */
+  move(by: -1 | 1) {
+    const isWeek = this.view === 'WEEK_VIEW';
+    this.step = isWeek ? 'navigateWeek' : 'navigateDay';
+    this.showDay(addDays(this.day, isWeek ? 7 * by : by));
+    scheduleAnalytics.DayOrWeekNavigation(by > 0 ? 'Next' : 'Previous', this.day, this.shown);
+  }
+  showDay(day: Day) {
+    this.window = { ...this.window, day };
+  }
+  moveHours(by: number) {
+    scheduleAnalytics.TimeNavigation(by > 0 ? 'Next' : 'Previous', this.shown);
+    this.window = moveWindow(this.window, by);
+  }
+  /** From a week to a day of it: today, if that is one, else its Monday. Whoever chooses the present view once more comes back to today. */
+  turnView(view: Exclude<ScheduleView, 'MOBILE_VIEW'>) {
+    if (view === this.view) {
+      this.showDay(this.today);
+      return;
+    }
+    const { from, to } = this.week;
+    this.step = view === 'WEEK_VIEW' ? 'toWeek' : 'toDay';
+    const isNow = from <= this.today && this.today <= to;
+    if (view === 'DAY_VIEW') this.showDay(isNow ? this.today : addDays(from, 1));
+    this.wideView = view;
+  }
+
+  navigateToUserandTime(userId: UserId, at: WallClock) {
+    const index = this.found.findIndex(({ UserID }) => UserID === userId);
+    if (index >= 0) this.turnedTo = Math.floor(index / this.pageSize) + 1;
+    const day = dayIn(at);
+    const from = minutesAt(at, this.window);
+    const hour = Number(at.slice(11, 13));
+    if (this.view !== 'DAY_VIEW') this.showDay(day);
+    else if (from < 0 || from >= lengthOf(this.window)) {
+      const usual = { ...this.window, day, startHour: firstHour };
+      this.window = hour >= firstHour && hour < firstHour + dayHours - 2 ? usual : moveWindow(usual, hour - 2 - firstHour);
+    }
+    this.reveal = { row: userId };
+  }
+
+  /** Somebody has been planned otherwise than they know, on days that are still to come. Where the schedule is a list, they are told at once. */
+  get isNoticeDue(): boolean {
+    const { from, to } = this.week;
+    if (this.isNarrow || to < this.today) return false;
+    return this.shifts.some(({ UserHasBeenNotified, StartDateTime }) => {
+      const day = dayIn(StartDateTime);
+      return !UserHasBeenNotified && from <= day && day <= to;
+    });
+  }
+  private async mayLeave() {
+    if (!this.isNoticeDue) return;
+    const answer = await askToNotify();
+    if (answer === 'SaveForLater') return;
+    if (answer === 'Notify') {
+      // Those concerned may be out of sight while somebody else is looked for.
+      runInAction(() => {
+        this.search = '';
+      });
+      await this.notifying.run();
+    }
+    throw new UserCancellationError('Some people have yet to be told of their shifts.');
+  }
+  private async notify() {
+    await notifyWorkers(this.host.account, this.week, this.query.all);
+    void inject(ToastFactory).showSimpleToast('vandrel.app.time.admin.schedule.notify.toast.success' satisfies ShiftKey);
+    await this.plan.again();
+  }
+
+  /** What somebody has done is measured until they see what has come of it. */
+  private async look(query: ScheduleQuery) {
+    const { step, plan } = this;
+    this.step = undefined;
+    // People who were looked for among those that are there already.
+    if (!step && plan.state === 'loaded' && covers(plan.value!.query, query)) return;
+    const measure = step && (step === 'load' || !this.isNarrow) ? startStep(step) : undefined;
+    this.asking = measure?.options;
+    const answer = plan.value ? plan.again() : plan.run();
+    this.asking = undefined;
+    await answer;
+    await painted();
+    measure?.stop();
+    if (step && plan.state === 'loaded') scheduleAnalytics.BasicSchedulesCalendarDisplayed(this.shown);
+  }
+  private async read(): Promise<Plan> {
+    const { query, asking } = this;
+    const saved = this.changes.count;
+    return { ...(await readSchedule(this.host.account, query, asking)), query, saved };
+  }
+}
+
+const covers = (known: ScheduleQuery, wanted: ScheduleQuery) =>
+  isEqual([known.days, known.week], [wanted.days, wanted.week]) &&
+  isSubset([...known.shown], [...wanted.shown]) &&
+  isSubset([...known.all], [...wanted.all]);

@@ -1,0 +1,66 @@
+import type { Day } from '@vandrel/core/day';
+import { chosen, type FilterValues } from '@vandrel/framework/filters';
+import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import { timeAccount } from '@vandrel/time/account';
+import { startOf } from '@vandrel/time/clock';
+import { employmentStatuses } from '@vandrel/time/codes';
+import { employmentFilter, employments, timeFilters } from '@vandrel/time/filters';
+import type { ScheduleEmployee, ScheduleFilterRequest, ScheduleView } from '@vandrel/time/schedule';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.admin.schedule';
+/** For those who follow no template. */
+const none = -1;
+
+export const scheduleFilters = {
+  template: chosen(
+    async (company) => {
+      const templates = await timeAccount(company).call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_SCHEDULE_TEMPLATES', {});
+      const names = templates.map(({ ScheduleTempID, ScheduleTempName = '–' }) => ({ id: `${ScheduleTempID}`, name: ScheduleTempName }));
+      return [...names, { id: `${none}`, name: inject(LocaleService).text(`${own}.filter.unassigned` satisfies Key) }];
+    },
+    [],
+    `${own}.filter.template` satisfies Key,
+  ),
+  unit: timeFilters.NESTED_ORG,
+  status: employmentFilter,
+  data: timeFilters.SCHEDULE_DATA,
+  custom: timeFilters.CUSTOMFILTER,
+};
+export type ScheduleFilterValues = FilterValues<typeof scheduleFilters>;
+
+const idsOf = (choices: readonly { id: string }[]) => choices.map(({ id }) => Number(id));
+
+export function requestOf(
+  { template, unit, status, data, custom }: ScheduleFilterValues,
+  view: ScheduleView,
+  day: Day,
+): ScheduleFilterRequest {
+  return {
+    SelectedTemplateIDs: idsOf(template),
+    SelectedEmploymentStatuses: order.filter((code) => status.some((one) => employments[one].some((other) => other === code))),
+    SelectedOrganizationIDs: idsOf(unit),
+    SelectedCheckBoxItems: { scheduleView: view, selectedDate: startOf(day), checkBoxItems: [...data] },
+    SelectedCustomFilter: idsOf(custom)[0] ?? 0,
+  };
+}
+const { ACTIVE, INACTIVE, LEAVE_OF_ABSENCE, FMLA, TERMINATED } = employmentStatuses;
+const order = [ACTIVE, INACTIVE, LEAVE_OF_ABSENCE, FMLA, TERMINATED];
+
+const squeezed = (text: string) => text.toLowerCase().replace(/\s+/g, '');
+
+/** Finds people by the beginning of a name or of their number, and by both names in either order: "ortiz, b", "ben ort". */
+export function isMeant(typed: string): (person: ScheduleEmployee) => boolean {
+  const whole = squeezed(typed);
+  const pairs = [typed.split(/,+/).slice(0, 2), typed.trim().split(/\s+/)]
+    .filter(({ length }) => length === 2)
+    .map((pair) => pair.map(squeezed));
+  return ({ FirstName, LastName, EmpIdentifier }) => {
+    const [first, last] = [squeezed(FirstName ?? ''), squeezed(LastName ?? '')];
+    if ([first, last, squeezed(EmpIdentifier ?? '')].some((name) => name.startsWith(whole))) return true;
+    return pairs.some(
+      ([one = '', other = '']) => (first.startsWith(one) && last.startsWith(other)) || (last.startsWith(one) && first.startsWith(other)),
+    );
+  };
+}

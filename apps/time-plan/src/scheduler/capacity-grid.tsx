@@ -1,0 +1,118 @@
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { QelRowMenu } from '@vandrel/framework/kit/row-menu';
+import { useText } from '@vandrel/framework/locale';
+import { NeedBlock, NeedLegend, needState, useNeedText } from '@vandrel/schedule-grid/need-block';
+import { TimelineGrid } from '@vandrel/schedule-grid/timeline-grid';
+import type { CapacityShift } from '@vandrel/time/advanced';
+import { dayIn, displayDuration, displayTimes } from '@vandrel/time/clock';
+import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
+import { briefly } from '../schedule/shift-block';
+import { Corner, useTimeline, type ViewProps, wholeDollars } from './grid-parts';
+import { type CapacityRow, spanOf } from './plan';
+import type { SchedulerController } from './scheduler-controller';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.admin.scheduler';
+const none: readonly never[] = [];
+
+/** How many people each group needs, and whether they are there. */
+export const CapacityGrid = observer(function CapacityGrid({ controller }: ViewProps) {
+  const text = useText<Key>();
+  const { groups, collapsed, plan, reveal, openNeed, publishing } = controller;
+  const { isWeek, dayNameOf, timeline } = useTimeline(controller);
+  const { add, edit } = plan.rights.capacity;
+  const draw = useNeeds(controller);
+  return (
+    <>
+      <TimelineGrid
+        {...timeline}
+        key={plan.query?.grouping?.ID}
+        label={text(`${own}.needs`)}
+        rows={groups}
+        rowKey={({ ID }) => ID}
+        rowHeader={(row) => <GroupHead controller={controller} row={row} />}
+        rowName={({ Name }) => Name}
+        corner={<Corner controller={controller} />}
+        items={({ ID, CapacityShifts }) => (collapsed.has(ID) ? none : CapacityShifts)}
+        itemKey={({ CapacityDetailID, IsDraft }) => `${CapacityDetailID}${IsDraft ? 'd' : ''}`}
+        span={(need) => spanOf(need)}
+        itemHeight={() => 44}
+        render={({ item }) => draw(item, isWeek ? dayNameOf(dayIn(item.StartDateTime)) : undefined)}
+        canOpen={() => edit && !publishing.isOn}
+        onOpen={(need, row) => openNeed(row, dayIn(need.StartDateTime), need)}
+        onAdd={add ? (row, at) => openNeed(row, dayIn(at)) : undefined}
+        canAdd={({ ID }) => !collapsed.has(ID)}
+        tools={(need, row) => <NeedMenu controller={controller} row={row} need={need} />}
+        reveal={reveal}
+      />
+      <NeedLegend />
+    </>
+  );
+});
+
+/** Draws needs. What they have in common is looked up once: there are hundreds of them. */
+export function useNeeds({ host, duration, names, found }: SchedulerController): (need: CapacityShift, day?: string) => ReactNode {
+  const text = useText<Key>();
+  const tell = useNeedText();
+  return (need, day) => {
+    const { AssignedUserIDs, TotalCapacity, IsDraft } = need;
+    const { start, end } = spanOf(need);
+    const times = displayTimes(start, end, host.preference);
+    const state = needState(TotalCapacity, AssignedUserIDs.length);
+    return (
+      <>
+        {day && <span className="sr-only">{day}, </span>}
+        <NeedBlock
+          state={state}
+          told={tell(state, IsDraft)}
+          count={text(`${own}.count`, AssignedUserIDs.length, TotalCapacity)}
+          times={duration === 'WEEK' ? briefly(times) : times}
+          people={AssignedUserIDs.flatMap((id) => names.get(id) ?? []).join(', ')}
+          isDraft={IsDraft}
+          isFaded={found && !AssignedUserIDs.some((id) => found.has(id))}
+        />
+      </>
+    );
+  };
+}
+
+/** The name of a group folds what it needs away. */
+export const GroupHead = observer(function GroupHead({ controller, row }: ViewProps & { row: CapacityRow }) {
+  const text = useText<Key>();
+  const { collapsed, toggle, totals, host, publishing } = controller;
+  const { wanted = 0, planned = 0, wages } = totals.get(row.ID) ?? {};
+  const isOpen = !collapsed.has(row.ID);
+  const hoursOf = (seconds: number) => displayDuration(seconds, host.preference);
+  return (
+    <div className="scheduler-group">
+      <button
+        type="button"
+        data-testid={`advancedScheduler.capacity.title-${row.ID}`}
+        aria-expanded={isOpen}
+        disabled={publishing.isOn}
+        onClick={() => toggle(row)}
+      >
+        <QelIcon name={isOpen ? 'arrow-line-down' : 'arrow-line-right'} />
+        <span>{row.Name}</span>
+      </button>
+      <small>{text(`${own}.totals`, hoursOf(planned), hoursOf(wanted))}</small>
+      {wages ? <small>{text(`${own}.wage`, wholeDollars(wages))}</small> : null}
+    </div>
+  );
+});
+
+export const NeedMenu = observer(function NeedMenu({ controller, row, need }: ViewProps & { row: CapacityRow; need: CapacityShift }) {
+  const text = useText<Key>();
+  const { plan, host, copyNeed, removeNeed, openNeed, publishing } = controller;
+  const { add, edit, delete: mayDelete } = plan.rights.capacity;
+  if (publishing.isOn || !(add || mayDelete)) return null;
+  const idOf = (option: string) => `advancedScheduler.capacity.${option}_${need.CapacityDetailID}`;
+  const options = () => [
+    ...(add ? [{ text: `${own}.addNeed` satisfies Key, onClick: () => openNeed(row, dayIn(need.StartDateTime)) }] : []),
+    ...(add && edit ? [{ text: `${own}.copyNeed` satisfies Key, autoId: idOf('copyShift'), onClick: () => copyNeed(row, need) }] : []),
+    ...(mayDelete ? [{ text: `${own}.deleteNeed` satisfies Key, autoId: idOf('deleteShift'), onClick: () => removeNeed(row, need) }] : []),
+  ];
+  const { start, end } = spanOf(need);
+  return <QelRowMenu label={text(`${own}.more`, displayTimes(start, end, host.preference))} options={options} />;
+});

@@ -1,0 +1,154 @@
+import { daysFrom } from '@vandrel/core/day';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { useText } from '@vandrel/framework/locale';
+import { NeedLegend } from '@vandrel/schedule-grid/need-block';
+import { dayIn } from '@vandrel/time/clock';
+import type { ScheduleEmployee } from '@vandrel/time/schedule';
+import { observer } from 'mobx-react-lite';
+import { type ReactNode, useEffect, useRef } from 'react';
+import { nameOf } from '../schedule/person-line';
+import { GroupHead, NeedMenu, useNeeds } from './capacity-grid';
+import type { ViewProps } from './grid-parts';
+import { PersonHead, ShiftMenu, ShownEntry } from './people-grid';
+import { beginsOn, type CapacityRow } from './plan';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.admin.scheduler';
+
+/** A card for each person or group, where there is no room for a grid. */
+export const Cards = observer(function Cards({ controller }: ViewProps) {
+  const text = useText<Key>();
+  const { rows, groups, isByNeed, reveal } = controller;
+  const list = useRef<HTMLUListElement>(null);
+  useEffect(() => {
+    if (reveal) list.current!.querySelector(`[data-row="${reveal.row}"]`)?.scrollIntoView({ block: 'center' });
+  }, [reveal]);
+  return (
+    <>
+      <ul ref={list} className="time-schedule-people" aria-label={text(isByNeed ? `${own}.needs` : `${own}.people`)}>
+        {isByNeed
+          ? groups.map((row) => <GroupCard key={row.ID} controller={controller} row={row} />)
+          : rows.map((person) => <PersonCard key={person.UserID} controller={controller} person={person} />)}
+      </ul>
+      {isByNeed && <NeedLegend />}
+    </>
+  );
+});
+
+const PersonCard = observer(function PersonCard({ controller, person }: ViewProps & { person: ScheduleEmployee }) {
+  const text = useText<Key>();
+  const { entries, days, plan, canChange, openShift, firstDay } = controller;
+  const { UserID } = person;
+  const planned = (entries[UserID] ?? []).filter(({ start }) => beginsOn(days, start));
+  return (
+    <Card
+      id={UserID}
+      head={<PersonHead controller={controller} person={person} />}
+      add={plan.rights.people.add && text(`${own}.addFor`, nameOf(person))}
+      onAdd={() => openShift(UserID, firstDay)}
+      none={plan.people.value && planned.length === 0 && text(`${own}.noShift`)}
+    >
+      {daysFrom(days.from, days.to).map((day) => (
+        <Day key={day} day={day} isNamed={days.from < days.to}>
+          {planned
+            .filter(({ start }) => dayIn(start) === day)
+            .map((entry) => (
+              <Line
+                key={entry.key}
+                onOpen={canChange(entry) ? () => openShift(UserID, day, entry.shift) : undefined}
+                menu={<ShiftMenu controller={controller} entry={entry} />}
+              >
+                <ShownEntry controller={controller} entry={entry} />
+              </Line>
+            ))}
+        </Day>
+      ))}
+    </Card>
+  );
+});
+
+const GroupCard = observer(function GroupCard({ controller, row }: ViewProps & { row: CapacityRow }) {
+  const text = useText<Key>();
+  const { days, plan, openNeed, collapsed, firstDay, publishing } = controller;
+  const { add, edit } = plan.rights.capacity;
+  const draw = useNeeds(controller);
+  const isFolded = collapsed.has(row.ID);
+  const needs = isFolded ? [] : row.CapacityShifts.filter(({ StartDateTime }) => beginsOn(days, StartDateTime));
+  return (
+    <Card
+      id={row.ID}
+      head={<GroupHead controller={controller} row={row} />}
+      add={add && text(`${own}.addFor`, row.Name)}
+      onAdd={() => openNeed(row, firstDay)}
+      none={!isFolded && needs.length === 0 && text(`${own}.noNeed`)}
+    >
+      {daysFrom(days.from, days.to).map((day) => (
+        <Day key={day} day={day} isNamed={days.from < days.to}>
+          {needs
+            .filter(({ StartDateTime }) => dayIn(StartDateTime) === day)
+            .map((need) => (
+              <Line
+                key={`${need.CapacityDetailID}${need.IsDraft}`}
+                onOpen={edit && !publishing.isOn ? () => openNeed(row, day, need) : undefined}
+                menu={<NeedMenu controller={controller} row={row} need={need} />}
+              >
+                {draw(need)}
+              </Line>
+            ))}
+        </Day>
+      ))}
+    </Card>
+  );
+});
+
+interface CardProps {
+  id: number;
+  head: ReactNode;
+  /** What its button adds; none for those who may not. */
+  add: string | false;
+  onAdd(): void;
+  none?: ReactNode;
+  children: ReactNode;
+}
+
+const Card = ({ id, head, add, onAdd, none, children }: CardProps) => (
+  <li data-row={id}>
+    <div className="time-schedule-head">
+      {head}
+      {add && (
+        <QelButton kind="tertiary" size="small" icon="cross-plus" onClick={onAdd}>
+          <span className="sr-only">{add}</span>
+        </QelButton>
+      )}
+    </div>
+    {none && <p>{none}</p>}
+    {children}
+  </li>
+);
+
+/** What begins on a day, below its name. */
+function Day({ day, isNamed, children }: { day: string; isNamed: boolean; children: readonly ReactNode[] }) {
+  const dates = useDates();
+  if (children.length === 0) return null;
+  return (
+    <>
+      {isNamed && <h4 className="scheduler-day">{dates.day(day, 'shortWeekday')}</h4>}
+      <ul className="scheduler-lines">{children}</ul>
+    </>
+  );
+}
+
+/** A button that opens it, with its menu beside it. */
+const Line = ({ onOpen, menu, children }: { onOpen: (() => void) | undefined; menu: ReactNode; children: ReactNode }) => (
+  <li>
+    {onOpen ? (
+      <button type="button" onClick={onOpen}>
+        {children}
+      </button>
+    ) : (
+      <div>{children}</div>
+    )}
+    {menu}
+  </li>
+);

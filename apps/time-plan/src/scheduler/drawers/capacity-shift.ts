@@ -1,0 +1,193 @@
+import { addDays, type Day, daysBetween } from '@vandrel/core/day';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { UserCancellationError } from '@vandrel/framework/errors';
+import type { PickedPerson } from '@vandrel/framework/kit/person-picker';
+import { Load } from '@vandrel/framework/load';
+import { observed } from '@vandrel/framework/observed';
+import type { Place } from '@vandrel/framework/place';
+import type { Span } from '@vandrel/schedule-grid/geometry';
+import { byUserGroup, type CapacityShift } from '@vandrel/time/advanced';
+import { dayIn, startOf } from '@vandrel/time/clock';
+import { employmentStatuses } from '@vandrel/time/codes';
+import { rowsOf, type UserId } from '@vandrel/time/records';
+import type { ScheduleEmployee } from '@vandrel/time/schedule';
+import { type Availabilities, noted, readAvailability, sortedByName } from '@vandrel/time/schedule-client';
+import { moment } from '@vandrel/time/segments';
+import { shiftsOf, timeIn } from '@vandrel/time/shift-entry';
+import { sortBy } from 'es-toolkit';
+import { reaction, runInAction } from 'mobx';
+import { type CapacityShiftDrawerContext, type Plan, spanOf } from '../plan';
+import { availabilityFor, type ShiftAvailability } from './availability-for';
+import { copyOne } from './copy-one-dialog';
+import { agreesToDelete } from './overlays';
+import { pickedOf } from './people';
+import { type PlannedTimes, plannedLength, shiftTimesOf } from './planned-times';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.admin.scheduler.drawer';
+
+interface EditedNeed extends PlannedTimes {
+  /** How many people, as it is typed. */
+  wanted: string;
+  /** Who is assigned, of those whom its user sees. */
+  people: readonly UserId[];
+  note: string;
+}
+/** Nothing for what is no number of people. */
+export const countIn = (typed: string): number | undefined => (/^\d{1,4}$/.test(typed.trim()) ? Number(typed) : undefined);
+
+/** What there is to know of somebody before they are assigned. */
+export interface Candidacy extends ShiftAvailability {
+  /** They work then already, and somewhere else. */
+  works?: Span;
+}
+const order: readonly ShiftAvailability['is'][] = ['AVAILABLE', 'PARTIALLY_AVAILABLE', 'NOT_AVAILABLE'];
+
+/** How many people a group needs at some time, and who they are. */
+export class CapacityShiftEditing {
+  readonly edit: EditDrawer<EditedNeed, CapacityShiftDrawerContext> = new EditDrawer({
+    open: (context) => this.open(context),
+    save: (need, context) => this.save(need, context),
+    toast: `${own}.needSaved` satisfies Key,
+  });
+  /** Who can be assigned. */
+  private members: readonly ScheduleEmployee[] = [];
+  private availabilities: Availabilities | undefined = undefined;
+  /** What they work around the day of the need. */
+  readonly planned = new Load((day: Day) => this.readPlanned(day));
+  private added: ReturnType<Plan['newNeed']> | undefined = undefined;
+
+  constructor() {
+    observed(this);
+  }
+
+  connect(place: Place) {
+    this.edit.connect(place);
+    return [
+      reaction(
+        () => this.edit.value?.startDay,
+        (day) => day && void this.planned.run(day),
+      ),
+      this.planned.end,
+    ];
+  }
+
+  get isNew(): boolean {
+    return this.edit.context?.matchedShift === undefined;
+  }
+  get rights() {
+    return this.edit.context!.plan.rights.capacity;
+  }
+  /** When it is; none while its times are not complete. */
+  get span() {
+    const { value } = this.edit;
+    if (!value?.startDay || plannedLength(value) === undefined) return undefined;
+    const { startDay, start, endDay, end } = shiftTimesOf(value);
+    return { start: moment(startDay, start), end: moment(endDay, end) };
+  }
+  /** Assigned, too, but its user may not see them: they stay. */
+  get hidden(): readonly UserId[] {
+    return (this.edit.context?.matchedShift?.AssignedUserIDs ?? []).filter((id) => !this.members.some(({ UserID }) => UserID === id));
+  }
+  get canSave(): boolean {
+    return this.edit.value !== undefined && (this.isNew ? this.rights.add : this.rights.edit && this.edit.differs());
+  }
+
+  get people(): PickedPerson[] {
+    return this.members.filter(({ UserID }) => this.edit.value?.people.includes(UserID)).map((one) => pickedOf(one));
+  }
+  assign(people: readonly PickedPerson[]): void {
+    this.edit.change({ people: inOrder(people.map(({ id }) => Number(id))) });
+  }
+
+  /** Those first who can work then. `tell` says what there is to know of them. */
+  candidates(tell: (candidacy: Candidacy) => string): PickedPerson[] {
+    const { span, availabilities, members, edit } = this;
+    if (!span || !availabilities) return members.map((one) => pickedOf(one));
+    const worksThen = ({ UserID }: ScheduleEmployee) =>
+      this.planned.value?.find((one) => one.UserID === UserID && spanOf(one).start < span.end && span.start < spanOf(one).end);
+    const known = members.map((one) => {
+      const other = edit.value?.people.includes(one.UserID) ? undefined : worksThen(one);
+      const candidacy: Candidacy = { ...availabilityFor(availabilities.get(one.UserID) ?? [], span), works: other && spanOf(other) };
+      return { one, candidacy };
+    });
+    const rankOf = ({ candidacy }: (typeof known)[number]) => (candidacy.works ? order.length : order.indexOf(candidacy.is));
+    return sortBy(known, [rankOf]).map(({ one, candidacy }) => pickedOf(one, tell(candidacy)));
+  }
+
+  async copy(): Promise<void> {
+    const { plan, row, matchedShift: need } = this.edit.context!;
+    if (need && (await copyOne(plan, { row, need }))) await this.edit.cancel();
+  }
+
+  remove(): Promise<void> {
+    return this.edit.send(async (_, { plan, row, matchedShift }) => {
+      if (!(await agreesToDelete('need'))) throw new UserCancellationError();
+      await plan.removeNeed(row, matchedShift!);
+    });
+  }
+
+  private async open(context: CapacityShiftDrawerContext): Promise<EditedNeed> {
+    const { plan, row, dateOfSchedule, matchedShift } = context;
+    this.added = plan.newNeed(row);
+    const members = await this.readMembers(context);
+    const people = members.map(({ UserID }) => UserID);
+    const availabilities = people.length > 0 ? await readAvailability(plan.host.account, people).catch(noted) : undefined;
+    runInAction(() => Object.assign(this, { members, availabilities }));
+    if (!matchedShift) return { startDay: dateOfSchedule, start: '', end: '', nights: 0, wanted: '', people: [], note: '' };
+    const { StartDateTime, EndDateTime, TotalCapacity, AssignedUserIDs, Note } = matchedShift;
+    const startDay = dayIn(StartDateTime);
+    return {
+      startDay,
+      start: timeIn(StartDateTime),
+      end: timeIn(EndDateTime),
+      nights: daysBetween(startDay, dayIn(EndDateTime)),
+      wanted: `${TotalCapacity}`,
+      people: inOrder(people.filter((id) => AssignedUserIDs.includes(id))),
+      note: Note ?? '',
+    };
+  }
+
+  private save({ wanted, people, note }: EditedNeed, { plan, row, matchedShift }: CapacityShiftDrawerContext): Promise<void> {
+    const { start, end } = this.span!;
+    const need: CapacityShift = {
+      StartDateTime: start,
+      EndDateTime: end,
+      TotalCapacity: countIn(wanted)!,
+      IsDraft: matchedShift?.IsDraft ?? true,
+      CapacityDetailID: matchedShift?.CapacityDetailID ?? 0,
+      ScheduleByItem: row.ID,
+      Note: note.trim(),
+      AssignedUserIDs: [...people, ...this.hidden],
+    };
+    return plan.saveNeed(row, need, this.added!);
+  }
+
+  private async readPlanned(day: Day) {
+    const { account } = this.edit.context!.plan.host;
+    const people = this.members.map(({ UserID }) => UserID);
+    return people.length > 0 ? shiftsOf(account, people, { from: day, to: addDays(day, 1) }, true) : [];
+  }
+
+  /** Who belongs to the group, and who is assigned from elsewhere. */
+  private async readMembers({ plan, row, dateOfSchedule, matchedShift }: CapacityShiftDrawerContext): Promise<ScheduleEmployee[]> {
+    const isByUserGroup = plan.query?.grouping?.ID === byUserGroup;
+    const asked = {
+      SelectedTemplateIDs: [],
+      SelectedEmploymentStatuses: [employmentStatuses.ACTIVE],
+      SelectedOrganizationIDs: isByUserGroup ? [] : [row.ID],
+      SelectedUserGroupIDs: isByUserGroup ? [row.ID] : [],
+      SelectedCheckBoxItems: { scheduleView: 'DAY_VIEW' as const, selectedDate: startOf(dateOfSchedule), checkBoxItems: [] },
+      SelectedCustomFilter: 0,
+      EffectiveDate: startOf(dateOfSchedule),
+    };
+    const found = await plan.host.account.call('ADMIN.SCHEDULE.GET_EMPLOYEE_LIST', asked).catch(noted);
+    const members = rowsOf(found?.EmployeeList);
+    const others = plan.employeeList.filter(
+      ({ UserID }) => matchedShift?.AssignedUserIDs.includes(UserID) && !members.some((one) => one.UserID === UserID),
+    );
+    return sortedByName([...members, ...others]);
+  }
+}
+
+const inOrder = (ids: readonly UserId[]) => ids.toSorted((one, other) => one - other);

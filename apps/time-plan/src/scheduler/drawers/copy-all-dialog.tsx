@@ -1,0 +1,104 @@
+import './drawers.css';
+import { addDays, type Day } from '@vandrel/core/day';
+import { useController } from '@vandrel/framework/controller';
+import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { EditForm } from '@vandrel/framework/edit-form';
+import { inject } from '@vandrel/framework/injector';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
+import { QelCheck } from '@vandrel/framework/kit/field';
+import { Load } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { countText } from '@vandrel/framework/money';
+import { reaction } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { CopiedOnce } from '../../shifts/copied-once';
+import type { Plan } from '../plan';
+import { CopyDayField } from './copy-day-field';
+import { type CopyFault, faultOfCopyAll } from './copy-days';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.admin.scheduler.drawer.copy';
+
+/** Copies the day or the week that is shown. */
+export const copyAll = (plan: Plan): void =>
+  void inject(IVandrelDialogService).open({ view: CopyAllDialog, data: plan, width: 480, closeByEscape: true });
+
+class CopyingAll {
+  private readonly once = new CopiedOnce();
+  readonly edit = new EditForm({
+    start: { day: '', withPeople: true },
+    save: async ({ day, withPeople }) => {
+      await this.plan.copyAll(day, withPeople, this.once);
+      this.hide();
+    },
+    toast: `${own}.allDone` satisfies Key,
+  });
+  /** How much is copied, and how much is there already where it goes. */
+  readonly count = new Load(() => this.plan.count());
+  readonly there = new Load((from: Day) => this.plan.count({ from, to: addDays(from, this.isWeek ? 6 : 0) }));
+
+  constructor(
+    readonly plan: Plan,
+    private readonly hide: () => void,
+  ) {}
+
+  connect() {
+    void this.count.run();
+    const look = (day: Day) => day && !this.fault && void this.there.run(day);
+    return [reaction(() => this.edit.value.day, look), this.count.end, this.there.end];
+  }
+
+  get isWeek(): boolean {
+    return this.plan.query!.duration === 'WEEK';
+  }
+  get fault(): CopyFault | undefined {
+    const { days, duration } = this.plan.query!;
+    const { day } = this.edit.value;
+    return day ? faultOfCopyAll(day, { duration, day: days.from, weekStartDay: this.plan.host.weekStartDay }) : undefined;
+  }
+}
+
+const CopyAllDialog = observer(function CopyAllDialog({ data: plan, hide, cancel }: DialogProps<Plan>) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const copying = useController(() => new CopyingAll(plan, hide));
+  const { edit, count, there, fault, isWeek } = copying;
+  const { days, grouping } = plan.query!;
+  const { day, withPeople } = edit.value;
+  const source = dates.period({ startDate: days.from, endDate: days.to });
+  const what = `${grouping ? 'need' : 'shift'}${count.value === 1 ? '' : 's'}` as const;
+  return (
+    <EditDialog
+      edit={edit}
+      title={text(isWeek ? `${own}.week` : `${own}.wholeDay`)}
+      save={`${own}.copy`}
+      canSave={day !== '' && !fault && count.value !== 0}
+      autoId="scheduler.copySchedules"
+      onCancel={cancel}
+    >
+      {() => (
+        <div className="planned-form">
+          <p role="status">
+            {text(
+              `${own}.${isWeek ? 'duration_Week' : 'duration_Day'}.${what}`,
+              count.value === undefined || Number.isNaN(count.value) ? '—' : countText(count.value),
+              source,
+            )}
+          </p>
+          <CopyDayField
+            label={isWeek ? `${own}.firstDay` : `${own}.day`}
+            value={day}
+            fault={fault}
+            onChange={(next) => edit.change({ day: next })}
+          />
+          {day && !fault && Boolean(there.value) && (
+            <QelAlert status="WARNING" text={isWeek ? `${own}.thereInWeek` : `${own}.thereOnDay`} args={[countText(there.value!)]} />
+          )}
+          {grouping && <QelCheck {...edit.field('withPeople')} value={withPeople} label={`${own}.withPeople`} />}
+        </div>
+      )}
+    </EditDialog>
+  );
+});

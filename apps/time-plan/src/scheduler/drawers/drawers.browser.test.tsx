@@ -1,0 +1,185 @@
+import { addDays, type Day, today, weekStart } from '@vandrel/core/day';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { timeAccount } from '@vandrel/time/account';
+import { dayIn } from '@vandrel/time/clock';
+import { rowsOf } from '@vandrel/time/records';
+import { readEmployees } from '@vandrel/time/schedule-client';
+import { expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { drawersAlone } from '../../for-tests';
+import { type Grouping, holdsItsSegments, Plan, spanOf } from '../plan';
+import { copyAll } from './copy-all-dialog';
+import { copyOne } from './copy-one-dialog';
+import { keptGrouping } from './grouping';
+import { askGrouping } from './grouping-dialog';
+import { openNeedDrawer, openShiftDrawer } from './overlays';
+
+const save = page.getByRole('button', { name: 'Save', exact: true });
+const field = (part: string, name: string) => page.getByRole('group', { name: part }).getByLabelText(name);
+
+/** The bakery's plan of next week, as its administrator has it open. */
+async function openPlan(isByNeed = false, username = 'admin') {
+  const visitor = await openApplication(drawersAlone, 'TAA_ADMIN', username);
+  const account = timeAccount();
+  const [preference, access] = await Promise.all([account.preference(), account.access()]);
+  const employeeList = await readEmployees(account, {
+    SelectedTemplateIDs: [],
+    SelectedEmploymentStatuses: [1],
+    SelectedOrganizationIDs: [],
+  });
+  const isAgreed = vi.fn(async () => true);
+  const plan = new Plan({ account, preference, access, weekStartDay: 0 }, isAgreed);
+  const from = addDays(weekStart(today()), 7);
+  const week = { from, to: addDays(from, 6) };
+  const [type] = await plan.groupings();
+  const grouping: Grouping | undefined = isByNeed ? { ID: type!.ID, Name: type!.Name, details: [] } : undefined;
+  await plan.show({ duration: 'WEEK', days: week, week, employeeList, shown: isByNeed ? [] : employeeList, grouping });
+  const person = employeeList.find(({ LastName }) => LastName === 'Alvarez')!;
+  const shiftsOn = (day: Day, userId = person.UserID) =>
+    plan.shifts.filter(({ UserID, StartDateTime }) => UserID === userId && dayIn(StartDateTime) === day);
+  return { ...visitor, plan, week, person, employeeList, shiftsOn, isAgreed };
+}
+
+test('a night shift is a draft once, also when the answer is lost and Save is pressed again; nothing typed is lost', async () => {
+  const { plan, person, week, shiftsOn, conditions } = await openPlan();
+  openShiftDrawer({ plan, userToSchedule: person.UserID, dateOfSchedule: week.from });
+  await page.getByLabelText('Start time').fill('10p');
+  await page.getByLabelText('End time').fill('6a');
+  await save.click();
+  await expect.element(page.getByText('Does it end on a later day?')).toBeVisible();
+  await page.getByLabelText('Ends on a later day').click();
+  await page.getByRole('button', { name: 'Add meal' }).click();
+  await field('Meal', 'From').fill('2a');
+  await field('Meal', 'Until').fill('2:30');
+  conditions.add({ address: 'ADD_SCHEDULE_SHIFT', status: 500, times: 1 });
+  await save.click();
+  await expect.element(page.getByText('Something went wrong')).toBeVisible();
+  conditions.add({ address: 'ADD_SCHEDULE_SHIFT', status: 504, isDone: true, times: 1 });
+  await save.dblClick();
+  await expect.element(page.getByText('The shift is saved.')).toBeVisible();
+  await vi.waitFor(() => expect(shiftsOn(week.from)).toHaveLength(1));
+  const [shift] = shiftsOn(week.from);
+  expect(spanOf(shift!)).toEqual({ start: `${week.from}T22:00:00`, end: `${addDays(week.from, 1)}T06:00:00` });
+  expect([shift!.ScheduleDraftID > 0, shift!.WorkerScheduleDetailList?.length]).toEqual([true, 1]);
+});
+
+test('who goes back after a warning changes nothing; somebody else takes the shift over with all that it has', async () => {
+  const { plan, person, employeeList, week, shiftsOn, isAgreed } = await openPlan();
+  const day = addDays(week.from, 2);
+  const [shift] = shiftsOn(day);
+  openShiftDrawer({ plan, userToSchedule: person.UserID, dateOfSchedule: day, matchedShift: shift });
+  await expect.element(save).toBeDisabled();
+  isAgreed.mockResolvedValueOnce(false);
+  await page.getByLabelText('End time').fill('11p');
+  await save.click();
+  await vi.waitFor(() => expect(isAgreed).toHaveBeenCalledOnce());
+  await expect.element(page.getByLabelText('End time')).toHaveValue('11:00 PM');
+  expect(shiftsOn(day)).toEqual([shift]);
+
+  await page.getByLabelText('End time').fill('12:30p');
+  const other = employeeList.find(({ LastName }) => LastName === 'Haas')!;
+  const before = shiftsOn(day, other.UserID).length;
+  await page.getByRole('button', { name: 'Employee: Alvarez, Marisol' }).click();
+  await page.getByRole('option', { name: /Haas/ }).click();
+  await save.click();
+  await vi.waitFor(() => expect(shiftsOn(day)).toEqual([]));
+  const taken = shiftsOn(day, other.UserID);
+  expect([taken.length, taken.some(({ ScheduleID }) => ScheduleID === shift!.ScheduleID)]).toEqual([before + 1, true]);
+});
+
+test('a shift that was pulled shorter than up to its meal is put right before it is saved', async () => {
+  const { plan, person, week, shiftsOn } = await openPlan();
+  const day = addDays(week.from, 2);
+  const [shift] = shiftsOn(day);
+  const to = { start: `${day}T04:00:00`, end: `${day}T08:00:00` };
+  expect([holdsItsSegments(shift!, { ...to, end: `${day}T08:30:00` }), holdsItsSegments(shift!, to)]).toEqual([true, false]);
+  openShiftDrawer({ plan, userToSchedule: person.UserID, dateOfSchedule: day, matchedShift: shift, to });
+  await expect.element(page.getByLabelText('End time')).toHaveValue('8:00 AM');
+  await page.getByRole('button', { name: 'Remove this: Meal' }).click();
+  await save.click();
+  await vi.waitFor(() => expect(shiftsOn(day).map((one) => [spanOf(one), rowsOf(one.WorkerScheduleDetailList)])).toEqual([[to, []]]));
+});
+
+test('a shift that is opened while its move is still being saved can be changed all the same', async () => {
+  const { plan, person, week, shiftsOn, conditions } = await openPlan();
+  const [shift] = shiftsOn(addDays(week.from, 2));
+  conditions.add({ address: 'EDIT_SCHEDULE_SHIFT', delay: 500, times: 1 });
+  const moved = plan.moveShift(shift!, { start: `${week.from}T04:00:00`, end: `${week.from}T12:30:00` }, person.UserID);
+  openShiftDrawer({ plan, userToSchedule: person.UserID, dateOfSchedule: week.from, matchedShift: shiftsOn(week.from)[0] });
+  await page.getByLabelText('Note for the employee').fill('Bring the keys.');
+  await moved;
+  await save.click();
+  await expect.element(page.getByText('The shift is saved.')).toBeVisible();
+  await vi.waitFor(() => expect(shiftsOn(week.from).map(({ Note }) => Note)).toEqual(['Bring the keys.']));
+});
+
+test('a supervisor changes what a group needs, and whoever is not on her list stays assigned', async () => {
+  const { plan, week } = await openPlan(true, 'supervisor');
+  const row = plan.capacity.value!.rows.find(({ ID }) => ID === 111)!;
+  const day = addDays(week.from, 5);
+  const need = row.CapacityShifts.find(({ StartDateTime }) => StartDateTime.startsWith(`${day}T04:00`))!;
+  const call = vi.spyOn(plan.host.account, 'call');
+  openNeedDrawer({ plan, row, dateOfSchedule: day, matchedShift: need });
+  await page.getByLabelText('People needed').fill('8');
+  await expect.element(page.getByText('6 of 8')).toBeVisible();
+  await save.dblClick();
+  await expect.element(page.getByText('The need is saved.')).toBeVisible();
+  const sent = call.mock.calls.filter(([name]) => name === 'UPSERT_CAPACITY_SHIFT').map(([, params]) => params);
+  const AssignedUserIDs = expect.arrayContaining(need.AssignedUserIDs);
+  expect(sent).toEqual([expect.objectContaining({ CapacityShift: { ...need, TotalCapacity: 8, AssignedUserIDs } })]);
+});
+
+test('a week is copied once, to a week that begins on its first day, and a failure is no success', async () => {
+  const { plan, week, conditions } = await openPlan();
+  const target = addDays(week.from, 63);
+  const call = vi.spyOn(plan.host.account, 'call');
+  copyAll(plan);
+  const [day, copy] = [page.getByLabelText('Copy to the week that begins on'), page.getByRole('button', { name: 'Copy', exact: true })];
+  await day.fill(addDays(target, 1));
+  await expect.element(page.getByText('Must start on a Sunday')).toBeVisible();
+  await expect.element(copy).toBeDisabled();
+  await day.fill(target);
+  conditions.add({ address: 'COPY_PEOPLE_SCHEDULES', status: 500, times: 1 });
+  await copy.click();
+  await expect.element(page.getByText('Something went wrong')).toBeVisible();
+  expect(await plan.count({ from: target, to: addDays(target, 6) })).toBe(0);
+  await copy.dblClick();
+  await expect.element(page.getByText('The plan is copied.')).toBeVisible();
+  expect(await plan.count({ from: target, to: addDays(target, 6) })).toBeGreaterThan(0);
+  expect(call.mock.calls.filter(([name]) => name === 'ADMIN.SCHEDULE.COPY_PEOPLE_SCHEDULES')).toHaveLength(2);
+});
+
+test('others take over a shift on its own day, its own employee does not', async () => {
+  const { plan, employeeList, week, shiftsOn } = await openPlan();
+  const day = addDays(week.from, 2);
+  const [shift] = shiftsOn(day);
+  const idOf = (name: string) => employeeList.find(({ LastName }) => LastName === name)!.UserID;
+  void copyOne(plan, { shift: shift! });
+  await page.getByLabelText('Copy to').fill(day);
+  await expect.element(page.getByText('This is the day of the shift itself.')).toBeVisible();
+  for (const name of [/Alvarez/, /Haas/]) await page.getByRole('checkbox', { name }).click();
+  await page.getByRole('button', { name: 'Copy', exact: true }).click();
+  await expect.element(page.getByText('The shift is copied.')).toBeVisible();
+  const copies = () => shiftsOn(day, idOf('Haas')).filter(({ StartDateTime }) => StartDateTime === shift!.StartDateTime);
+  await vi.waitFor(() => expect(copies()).toHaveLength(1));
+  expect(shiftsOn(day)).toHaveLength(1);
+});
+
+test('by what needs were grouped last is kept, without groups that are gone', async () => {
+  const { plan } = await openPlan(true);
+  const { account } = plan.host;
+  const groupings = await plan.groupings();
+  const [, locations] = groupings;
+  const [first, second] = locations!.Details;
+  const asked = askGrouping(account, groupings, undefined);
+  await page.getByLabelText('Group by').selectOptions(locations!.Name);
+  await page.getByRole('button', { name: 'Show only' }).click();
+  for (const { Name } of [first!, second!]) await page.getByRole('option', { name: Name }).click();
+  await page.getByRole('button', { name: 'Apply' }).first().click();
+  await page.getByRole('button', { name: 'Apply' }).click();
+  const chosen = { ID: locations!.ID, Name: locations!.Name, details: [first!.ID, second!.ID] };
+  expect(await asked).toEqual(chosen);
+  expect(keptGrouping(account, groupings)).toEqual(chosen);
+  expect(keptGrouping(account, [{ ...locations!, Details: [second!] }])).toEqual({ ...chosen, details: [second!.ID] });
+  expect(keptGrouping(account, [])).toBeUndefined();
+});

@@ -1,0 +1,86 @@
+import { useController } from '@vandrel/framework/controller';
+import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { EditForm } from '@vandrel/framework/edit-form';
+import { inject } from '@vandrel/framework/injector';
+import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
+import { QelField } from '@vandrel/framework/kit/field';
+import { QelOptionSelector } from '@vandrel/framework/kit/selector';
+import { useText } from '@vandrel/framework/locale';
+import type { TimeAccount } from '@vandrel/time/account';
+import { observer } from 'mobx-react-lite';
+import type { Grouping, ScheduleGrouping } from '../plan';
+import { keepGrouping } from './grouping';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.admin.scheduler.drawer.grouping';
+
+interface Choice {
+  groupings: readonly ScheduleGrouping[];
+  now: Grouping | undefined;
+}
+
+/** None where its user thinks better of it. */
+export async function askGrouping(
+  account: TimeAccount,
+  groupings: readonly ScheduleGrouping[],
+  now: Grouping | undefined,
+): Promise<Grouping | undefined> {
+  const data: Choice = { groupings, now };
+  const dialog = inject(IVandrelDialogService).open<Grouping>({ view: GroupingDialog, data, width: 440, closeByEscape: true });
+  const { value } = await dialog.closePromise;
+  const type = value && groupings.find(({ ID }) => ID === value.ID);
+  if (type) keepGrouping(account, { ...type, Details: type.Details.filter(({ ID }) => value.details.includes(ID)) });
+  return value;
+}
+
+const grouping = ({ data: { groupings, now }, hide }: DialogProps<Choice, Grouping>) =>
+  new EditForm({
+    start: { type: `${now?.ID ?? groupings[0]?.ID}`, details: now?.details ?? [] },
+    save: ({ type, details }) => {
+      const { ID, Name } = groupings.find((one) => `${one.ID}` === type)!;
+      hide({ ID, Name, details });
+    },
+  });
+
+const GroupingDialog = observer(function GroupingDialog(props: DialogProps<Choice, Grouping>) {
+  const text = useText<Key>();
+  const edit = useController(() => grouping(props));
+  const { groupings } = props.data;
+  const { type, details } = edit.value;
+  const groups = groupings.find(({ ID }) => `${ID}` === type)?.Details ?? [];
+  const options = groups.map(({ ID, Name }) => ({ id: ID, displayName: Name || '–' }));
+  const chosen = options.filter(({ id }) => details.includes(id));
+  return (
+    <EditDialog
+      edit={edit}
+      title={text(`${own}.title`)}
+      save="qel.core.label.apply"
+      canSave={groupings.length > 0}
+      autoId="scheduler.grouping"
+      onCancel={props.cancel}
+    >
+      {() => (
+        <>
+          <QelField
+            name="type"
+            label={text(`${own}.type`)}
+            value={type}
+            options={groupings.map(({ ID, Name }) => [ID, Name || '–'])}
+            // The groups of one type are none of another.
+            onChange={(next) => edit.change({ type: next, details: [] })}
+          />
+          <div className="planned-choice">
+            <span aria-hidden="true">{text(`${own}.details`)}</span>
+            <QelOptionSelector
+              multiple
+              header={text(`${own}.details`)}
+              options={options}
+              value={chosen}
+              onApply={(next) => edit.change({ details: next.map(({ id }) => Number(id)) })}
+            />
+          </div>
+        </>
+      )}
+    </EditDialog>
+  );
+});

@@ -1,0 +1,89 @@
+import { addDays, type Day, daysBetween, today } from '@vandrel/core/day';
+import { QelCheck } from '@vandrel/framework/kit/field';
+import { useText } from '@vandrel/framework/locale';
+import { type EnteredTime, isTime } from '@vandrel/time/clock';
+import { DayField } from '@vandrel/time/day-field';
+import type { TimePreference } from '@vandrel/time/records';
+import { lengthOf, type ShiftTimes } from '@vandrel/time/segments';
+import { TimeField } from '@vandrel/time/time-field';
+import { useRef } from 'react';
+import type { Key } from './texts/en';
+
+/** When something is planned, as it is typed: it ends on the same day, unless somebody says that it goes on. */
+export interface PlannedTimes {
+  startDay: Day;
+  start: EnteredTime;
+  end: EnteredTime;
+  /** How many days later it ends. */
+  nights: number;
+}
+
+export const shiftTimesOf = ({ startDay, start, end, nights }: PlannedTimes): ShiftTimes => ({
+  startDay,
+  start,
+  end,
+  endDay: startDay && addDays(startDay, nights),
+});
+/** In minutes; none while its times are not complete, or in the wrong order. How long it is can be seen before its day is chosen. */
+export const plannedLength = (times: PlannedTimes): number | undefined =>
+  lengthOf(shiftTimesOf({ ...times, startDay: times.startDay || today() }));
+
+interface PlannedTimesFieldsProps {
+  times: PlannedTimes;
+  preference: TimePreference;
+  /** It may last several days. Else it ends on the next one at the latest. */
+  isLong?: boolean;
+  onChange(times: Partial<PlannedTimes>): void;
+}
+
+const own = 'vandrel.app.time.admin.scheduler.drawer';
+
+/** Stands in a `QelForm`. */
+export function PlannedTimesFields({ times, preference, isLong = false, onChange }: PlannedTimesFieldsProps) {
+  const text = useText<Key>();
+  const { startDay, start, end, nights } = times;
+  /** Before somebody said that it ends on its first day. */
+  const formerEnd = useRef<Day>(undefined);
+  const goOn = (isOvernight: boolean) => {
+    if (!isOvernight) formerEnd.current = startDay && addDays(startDay, nights);
+    const former = isLong && startDay && formerEnd.current ? daysBetween(startDay, formerEnd.current) : 1;
+    onChange({ nights: isOvernight ? Math.max(1, former) : 0 });
+  };
+  const isReversed = isTime(start) && isTime(end) && plannedLength(times) === undefined;
+  return (
+    <>
+      <DayField name="startDay" label={text(`${own}.day`)} value={startDay} required onChange={(day) => onChange({ startDay: day })} />
+      <div className="planned-times">
+        <TimeField
+          name="start"
+          label={text(`${own}.start`)}
+          value={start}
+          preference={preference}
+          required
+          onChange={(time) => onChange({ start: time })}
+        />
+        <TimeField
+          name="end"
+          label={text(`${own}.end`)}
+          value={end}
+          preference={preference}
+          after={start}
+          required
+          fault={isReversed ? text(`${own}.reversed`) : undefined}
+          onChange={(time) => onChange({ end: time })}
+        />
+        <QelCheck name="isOvernight" label={text(`${own}.${isLong ? 'later' : 'overnight'}`)} value={nights > 0} onChange={goOn} />
+      </div>
+      {isLong && nights > 0 && startDay && (
+        <DayField
+          name="endDay"
+          label={text(`${own}.endDay`)}
+          value={addDays(startDay, nights)}
+          min={addDays(startDay, 1)}
+          required
+          onChange={(day) => day && onChange({ nights: daysBetween(startDay, day) })}
+        />
+      )}
+    </>
+  );
+}

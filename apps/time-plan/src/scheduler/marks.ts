@@ -1,0 +1,27 @@
+import { addDays, type Day } from '@vandrel/core/day';
+import type { PeopleShiftConflict } from '@vandrel/time/advanced';
+import { dayIn, startOf, withoutZone } from '@vandrel/time/clock';
+import type { UserId } from '@vandrel/time/records';
+import type { DurationSelection } from './plan';
+
+export const isConflicting = ({ ConflictingSchedules }: PeopleShiftConflict): boolean => (ConflictingSchedules?.length ?? 0) > 0;
+/** It breaks a limit of its person. */
+export const isWarning = ({ ExceedsMaxSchMinsInDay, IsWithinSchMins }: PeopleShiftConflict): boolean =>
+  Boolean(ExceedsMaxSchMinsInDay || IsWithinSchMins);
+
+/** Whose shifts overlap: in a week, or at some time of the day that is shown. */
+export function getConflictUserIds(found: readonly PeopleShiftConflict[], duration: DurationSelection, day: Day): ReadonlySet<UserId> {
+  const [start, end] = [startOf(day), startOf(addDays(day, 1))];
+  const isInSight = (one: PeopleShiftConflict) =>
+    duration === 'WEEK' ||
+    one.ConflictingSchedules?.some(({ StartDateTime, EndDateTime }) => {
+      const [from, to] = [StartDateTime, EndDateTime].map((time) => `${withoutZone(time).slice(0, 19)}.000`) as [string, string];
+      return from < end && to > start;
+    });
+  return new Set(found.filter((one) => isConflicting(one) && isInSight(one)).map(({ UserID }) => UserID));
+}
+
+export const getWarningUserIds = (found: readonly PeopleShiftConflict[], duration: DurationSelection, day: Day): ReadonlySet<UserId> =>
+  new Set(
+    found.filter((one) => isWarning(one) && (duration === 'WEEK' || dayIn(one.ScheduleStartDateTime) === day)).map(({ UserID }) => UserID),
+  );

@@ -1,0 +1,275 @@
+import { SingleEntry } from '@vandrel/framework/sent-once';
+import { timeAccount } from '@vandrel/time/account';
+import type { PeopleShiftConflict } from '@vandrel/time/advanced';
+import { signIn } from '@vandrel/time/for-tests';
+import { placed } from '@vandrel/time/records';
+import type { ScheduleShift } from '@vandrel/time/schedule';
+import { nowhere } from '@vandrel/time/segments';
+import { when } from 'mobx';
+import { expect, test, vi } from 'vitest';
+import { CopiedOnce } from '../shifts/copied-once';
+import { totalsOf } from './capacity';
+import { getConflictUserIds, getWarningUserIds } from './marks';
+import { type CapacityRow, Plan, type PlanQuery, spanOf } from './plan';
+import { checkScheduleWarnings } from './warnings';
+
+const week = { from: '2026-03-15', to: '2026-03-21' };
+
+/** Next week of the bakery, whose people bake from 4:00 to 12:30, from Tuesday to Saturday. */
+async function open(username = 'admin') {
+  const visitor = signIn(username);
+  visitor.world.setClock(new Date('2026-03-11T09:00:00-04:00'));
+  const account = timeAccount(visitor.company);
+  const [preference, access] = await Promise.all([account.preference(), account.access()]);
+  const isAgreed = vi.fn(async () => true);
+  const plan = new Plan({ account, preference, access, weekStartDay: 0 }, isAgreed);
+  const { EmployeeList = [] } = await account.call('ADMIN.SCHEDULE.GET_EMPLOYEE_LIST', {
+    SelectedTemplateIDs: [],
+    SelectedEmploymentStatuses: [],
+    SelectedOrganizationIDs: [],
+  });
+  const query: PlanQuery = { duration: 'WEEK', days: week, week, employeeList: EmployeeList, shown: EmployeeList };
+  await plan.show(query);
+  const idOf = (name: string) => EmployeeList.find(({ LastName }) => LastName === name)!.UserID;
+  const shiftsOf = (name: string) => plan.shifts.filter(({ UserID }) => UserID === idOf(name));
+  const on = (day: string, start = '04:00', end = '12:30') => ({ start: `${day}T${start}:00`, end: `${day}T${end}:00` });
+  const settled = () => when(() => plan.people.state === 'loaded');
+  return { ...visitor, account, plan, query, isAgreed, idOf, shiftsOf, on, settled };
+}
+
+test.each([
+  ['', {}],
+  [', also where the service does not say by which ids it is known then', { withoutOurs: true }],
+])('a moved shift is a draft with its meal, and can be moved once more at once%s', async (_, condition) => {
+  const { plan, idOf, shiftsOf, on, settled, account, conditions } = await open();
+  conditions.add(condition);
+  const shift = shiftsOf('Dubois').find(({ StartDateTime }) => StartDateTime.startsWith('2026-03-17'))!;
+  const [first, second] = [on('2026-03-16'), on('2026-03-15', '05:00', '13:30')];
+  const moves = [plan.moveShift(shift, first, idOf('Dubois')), plan.moveShift(shift, second, idOf('Dubois'))];
+  expect(shiftsOf('Dubois').map(spanOf)).toContainEqual(second);
+  await Promise.all(moves);
+  await settled();
+  const moved = shiftsOf('Dubois').filter(({ ScheduleDraftID }) => ScheduleDraftID > 0);
+  expect(moved.map(spanOf)).toEqual([second]);
+  const meals = (of: ScheduleShift) => placed(of.WorkerScheduleDetailList).map(({ StartDateTime }) => StartDateTime.slice(11, 16));
+  expect([meals(shift), meals(moved[0]!)]).toEqual([['08:00'], ['09:00']]);
+  // Whoever looks at it in the classic schedule still finds the former one.
+  const asked = { RangeStartDate: `${week.from}T00:00:00`, RangeEndDate: `${week.to}T23:59:59`, EmployeeUserIDList: [idOf('Dubois')] };
+  const { WorkerScheduleList } = await account.call('ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULE', asked);
+  expect(placed(WorkerScheduleList).map(spanOf)).toContainEqual(spanOf(shift));
+});
+
+test('the second of two quick drops on one day warns, although the first is still being saved', async () => {
+  const { plan, idOf, shiftsOf, on, isAgreed, settled } = await open();
+  isAgreed.mockResolvedValue(false);
+  const [early, late] = [shiftsOf('Alvarez')[0]!, shiftsOf('Haas')[0]!];
+  const first = plan.moveShift(early, on('2026-03-16'), idOf('Dubois'));
+  const second = plan.moveShift(late, on('2026-03-16', '13:00', '17:00'), idOf('Dubois'));
+  await expect(second).rejects.toThrow();
+  await first;
+  expect(isAgreed.mock.calls).toEqual([[{ maxDuration: 600, proximityDuration: 600 }]]);
+  await settled();
+  expect(shiftsOf('Dubois').map(spanOf)).toContainEqual(on('2026-03-16'));
+  expect(shiftsOf('Haas').map(spanOf)).toContainEqual(spanOf(late));
+});
+
+test('an evening before the week counts for the rest', async () => {
+  const { plan, idOf, on, isAgreed } = await open();
+  // Until 7:30 PM on Saturday.
+  expect(await plan.confirmScheduleWarnings(idOf('Ishii'), on('2026-03-15'))).toBe(true);
+  expect(isAgreed).toHaveBeenCalledExactlyOnceWith({ proximityDuration: 600 });
+});
+
+test('who may not see pay has the shifts without wages', async () => {
+  const { plan, shiftsOf } = await open('supervisor');
+  expect(shiftsOf('Dubois').length).toBeGreaterThan(0);
+  expect([plan.wages.state, plan.estimates]).toEqual(['loaded', undefined]);
+});
+
+test('a refused move is back where it was', async () => {
+  const { plan, idOf, shiftsOf, on, conditions, settled } = await open();
+  const before = shiftsOf('Dubois').map(spanOf);
+  conditions.add({ address: 'EDIT_SCHEDULE_SHIFT', refusal: 'The period is closed.' });
+  await expect(plan.moveShift(shiftsOf('Dubois')[0]!, on('2026-03-16'), idOf('Dubois'))).rejects.toThrow();
+  await settled();
+  expect(shiftsOf('Dubois').map(spanOf)).toEqual(before);
+});
+
+test('a shift that has just been moved is deleted where it is now, also when nobody looks any more', async () => {
+  const { plan, idOf, shiftsOf, on } = await open();
+  const [, ...others] = shiftsOf('Dubois').map(spanOf);
+  const shift = shiftsOf('Dubois')[0]!;
+  const moving = plan.moveShift(shift, on('2026-03-16'), idOf('Dubois'));
+  const deleting = plan.removeShift(shift);
+  plan.end();
+  await Promise.all([moving, deleting]);
+  await plan.again();
+  expect(shiftsOf('Dubois').map(spanOf)).toEqual(others);
+});
+
+test('a shift that has just been moved is published where it is now', async () => {
+  const { plan, idOf, shiftsOf, on, settled } = await open();
+  const moving = plan.moveShift(shiftsOf('Dubois')[0]!, on('2026-03-16'), idOf('Dubois'));
+  await Promise.all([moving, plan.publish()]);
+  await settled();
+  const moved = shiftsOf('Dubois').find(({ StartDateTime }) => StartDateTime.startsWith('2026-03-16'));
+  expect(moved?.ScheduleDraftID).toBe(0);
+});
+
+test('a new shift whose answer is lost stays one, also when it is changed before the next try', async () => {
+  const { plan, idOf, shiftsOf, conditions, settled } = await open();
+  const sunday = { startDay: '2026-03-15', endDay: '2026-03-15', start: '13:00' };
+  const entry = { ...sunday, end: '14:00', userId: idOf('Dubois'), meals: [], transfers: [], details: nowhere, note: '' };
+  const once = new SingleEntry();
+  conditions.add({ address: 'ADD_SCHEDULE_SHIFT', status: 504, isDone: true, times: 1 });
+  conditions.add({ address: 'GET_WORKER_SCHEDULE_WITH_DRAFTS', status: 504, times: 1 });
+  await expect(plan.saveShift(entry, undefined, once)).rejects.toThrow();
+  await plan.saveShift({ ...entry, end: '15:00' }, undefined, once);
+  await settled();
+  const added = shiftsOf('Dubois').filter(({ StartDateTime }) => StartDateTime.startsWith('2026-03-15'));
+  expect(added.map(({ EndDateTime }) => EndDateTime.slice(11, 16))).toEqual(['15:00']);
+});
+
+test('a new need is there once, as it was typed last, although nobody could tell of the first try', async () => {
+  const { plan, query, conditions, sent } = await open();
+  const [grouping] = await plan.groupings();
+  await plan.show({ ...query, grouping: { ...grouping!, details: [] } });
+  const rowNow = () => plan.capacity.value!.rows.find(({ Name }) => Name === 'Main Street, Bakery')!;
+  const times = { StartDateTime: '2026-03-15T13:00:00', EndDateTime: '2026-03-15T14:00:00' };
+  const blank = { IsDraft: true, CapacityDetailID: 0, ScheduleByItem: rowNow().ID, Note: 'Cakes', AssignedUserIDs: [] };
+  const added = plan.newNeed(rowNow());
+  const save = (TotalCapacity: number) => plan.saveNeed(rowNow(), { ...blank, ...times, TotalCapacity }, added);
+  conditions.add({ address: 'UPSERT_CAPACITY_SHIFT', status: 504, isDone: true, times: 1, delay: 100 });
+  const lost = save(2);
+  await expect.poll(() => sent('UPSERT_CAPACITY_SHIFT')).toHaveLength(1);
+  conditions.add({ address: 'GET_CAPACITY_SCHEDULE', status: 504, times: 1 });
+  await expect(lost).rejects.toThrow();
+  await save(3);
+  await plan.again();
+  expect(
+    rowNow()
+      .CapacityShifts.filter(({ Note }) => Note === 'Cakes')
+      .map((one) => one.TotalCapacity),
+  ).toEqual([3]);
+});
+
+test('a copy that had arrived is told to whoever has chosen another day since', async () => {
+  const { plan, idOf, shiftsOf, conditions, sent, settled } = await open();
+  const shift = shiftsOf('Dubois')[0]!;
+  const once = new CopiedOnce();
+  const copy = (day: string) => plan.copyShift(shift, day, [idOf('Dubois')], once);
+  const onMonday = () => shiftsOf('Dubois').filter(({ StartDateTime }) => StartDateTime.startsWith('2026-03-16')).length;
+  conditions.add({ address: 'COPY_PEOPLE_SHIFT', status: 504, isDone: true, times: 1, delay: 100 });
+  const lost = copy('2026-03-15');
+  await expect.poll(() => sent('COPY_PEOPLE_SHIFT')).toHaveLength(1);
+  conditions.add({ address: 'GET_WORKER_SCHEDULE_WITH_DRAFTS', status: 504, times: 1 });
+  await expect(lost).rejects.toThrow();
+  await expect(copy('2026-03-16')).rejects.toMatchObject({ messageGroup: { messages: [{ status: 'ERROR' }] } });
+  await settled();
+  expect(onMonday()).toBe(0);
+  await copy('2026-03-16');
+  await settled();
+  expect(onMonday()).toBe(1);
+});
+
+test('a need that could not be copied is not called copied because its like is there already', async () => {
+  const { plan, query, conditions } = await open();
+  const [grouping] = await plan.groupings();
+  await plan.show({ ...query, grouping: { ...grouping!, details: [] } });
+  const row = plan.capacity.value!.rows.find(({ Name }) => Name === 'Main Street, Bakery')!;
+  conditions.add({ address: 'COPY_SINGLE_CAPACITY_SCHEDULE', status: 500 });
+  await expect(plan.copyNeed(row, row.CapacityShifts[0]!, '2026-03-18', true, new CopiedOnce())).rejects.toThrow();
+});
+
+test('when the answer to a change is lost, the plan shows what has come of it', async () => {
+  const { plan, shiftsOf, conditions, settled } = await open();
+  const before = shiftsOf('Dubois').map(spanOf);
+  conditions.add({ address: 'DELETE_PEOPLE_SHIFT', status: 500, isDone: true });
+  await expect(plan.removeShift(shiftsOf('Dubois')[0]!)).rejects.toThrow();
+  await settled();
+  expect(shiftsOf('Dubois').map(spanOf)).toEqual(before.slice(1));
+});
+
+test('nothing is called published or deleted that the service has not done, and a list of nobody means nobody', async () => {
+  const { plan, query, account } = await open();
+  const call = vi.spyOn(account, 'call').mockResolvedValue(null as never);
+  await expect(plan.publish()).rejects.toThrow();
+  call.mockClear();
+  plan.query = { ...query, employeeList: [], shown: [] };
+  await plan.removeAll();
+  expect(call).not.toHaveBeenCalled();
+});
+
+test('needs are grouped by the levels of the organization where the service names no groups', async () => {
+  const { plan, query, conditions } = await open();
+  conditions.add({ withoutOurs: true });
+  const [locations] = await plan.groupings();
+  expect(locations!.Details.map(({ Name }) => Name)).toEqual(['Main Street', 'Harbor Market']);
+  await plan.show({ ...query, grouping: { ...locations!, details: [] } });
+  expect(plan.capacity.value!.rows.map(({ Name }) => Name)).toEqual(['Main Street', 'Harbor Market']);
+});
+
+const planned = (start: string, end: string, hours: number) =>
+  ({ StartDateTime: `2026-05-${start}:00`, EndDateTime: `2026-05-${end}:00`, ShiftSeconds: hours * 3600 }) as ScheduleShift;
+const longest = { IsAllowMaxSchMinsInDay: true, MaxSchMinsInDayValue: 480 };
+const shortest = { IsAllowSchWithInMins: true, SchWithInMinsValue: 60 };
+const halves = [planned('01T06:00', '01T10:00', 4), planned('01T14:00', '01T18:00', 4)];
+
+test.each<[what: string, preferences: object, others: readonly ScheduleShift[], start: string, end: string, warning?: object]>([
+  ['an hour more than the longest day', longest, halves, '01T11:00', '01T12:00', { maxDuration: 480 }],
+  ['exactly the longest day', longest, halves, '01T11:00', '01T11:00'],
+  ['another day does not count', longest, halves, '02T06:00', '02T14:00'],
+  ['no limit', { ...longest, MaxSchMinsInDayValue: 0 }, halves, '01T11:00', '01T12:00'],
+  ['too short a rest before the next shift', shortest, halves, '01T11:00', '01T13:30', { proximityDuration: 60 }],
+  ['just enough of it on both sides', shortest, halves, '01T11:00', '01T13:00'],
+  ['over another one: that is a conflict', shortest, halves.slice(0, 1), '01T09:00', '01T12:00'],
+  ['after a night', shortest, [planned('01T22:00', '02T06:00', 8)], '02T06:30', '02T08:00', { proximityDuration: 60 }],
+  ['both', { ...longest, ...shortest }, halves, '01T10:30', '01T12:00', { maxDuration: 480, proximityDuration: 60 }],
+])('limits: %s', (_what, preferences, others, start, end, warning) => {
+  expect(checkScheduleWarnings(preferences, others, { start: `2026-05-${start}:00`, end: `2026-05-${end}:00` })).toEqual(warning);
+});
+
+const conflict = (UserID: number, start: string, others: readonly [string, string][] = [], ExceedsMaxSchMinsInDay = false) =>
+  ({
+    UserID,
+    ScheduleStartDateTime: `2026-05-${start}:00`,
+    ConflictingSchedules: others.map(([from, to]) => ({ StartDateTime: `2026-05-${from}:00`, EndDateTime: `2026-05-${to}:00` })),
+    ExceedsMaxSchMinsInDay,
+  }) as PeopleShiftConflict;
+
+test('a day marks those whose shifts overlap on it, or break a limit', () => {
+  const found = [
+    conflict(1, '04T20:00', [['04T22:00', '05T01:00']]),
+    conflict(2, '04T20:00', [['04T16:00', '05T00:00']]),
+    conflict(3, '05T00:00', [], true),
+    conflict(4, '06T00:00', [], true),
+  ];
+  const marked = (duration: 'DAY' | 'WEEK') => [
+    [...getConflictUserIds(found, duration, '2026-05-05')],
+    [...getWarningUserIds(found, duration, '2026-05-05')],
+  ];
+  expect([marked('DAY'), marked('WEEK')]).toEqual([
+    [[1], [3]],
+    [
+      [1, 2],
+      [3, 4],
+    ],
+  ]);
+});
+
+test('wages of a day are shared by the groups in which somebody works', () => {
+  const row = (ID: number, start: string, end: string, TotalCapacity: number) =>
+    ({
+      ID,
+      CapacityShifts: [{ StartDateTime: `2026-05-${start}:00`, EndDateTime: `2026-05-${end}:00`, TotalCapacity, AssignedUserIDs: [7] }],
+    }) as CapacityRow;
+  const rows = [row(1, '05T06:00', '05T12:00', 2), row(2, '05T12:00', '05T14:00', 1), row(3, '06T00:00', '06T01:00', 1)];
+  const day = { from: '2026-05-05', to: '2026-05-05' };
+  const totals = totalsOf(rows, day, [{ UserID: 7, Day: '2026-05-05', Amount: 160 }]);
+  const hours = 3600;
+  expect([...totals.values()]).toEqual([
+    { wanted: 12 * hours, planned: 6 * hours, wages: 120 },
+    { wanted: 2 * hours, planned: 2 * hours, wages: 40 },
+    { wanted: 0, planned: 0, wages: 0 },
+  ]);
+});

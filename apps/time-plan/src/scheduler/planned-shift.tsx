@@ -1,0 +1,88 @@
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { useText } from '@vandrel/framework/locale';
+import { isDraft } from '@vandrel/time/advanced';
+import { dayIn, displayDuration, displayTimes, withoutZone } from '@vandrel/time/clock';
+import { payTypes } from '@vandrel/time/codes';
+import { secondsBetween } from '@vandrel/time/periods';
+import { placed, type TimePreference } from '@vandrel/time/records';
+import type { ScheduleShift, ShiftSegment } from '@vandrel/time/schedule';
+import { sortBy } from 'es-toolkit';
+import type { CSSProperties } from 'react';
+import { shadeOf } from '../schedule/entries';
+import { briefly } from '../schedule/shift-block';
+import { ShiftMarks } from './drawers/shift-marks';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.admin.scheduler';
+
+/** Where its person goes from one place to another. */
+const isTransferPoint = ({ PayTypeID, StartDateTime, EndDateTime }: ShiftSegment): boolean =>
+  PayTypeID === payTypes.TRANSFER && StartDateTime === EndDateTime;
+export const transfersOf = ({ WorkerScheduleDetailList }: ScheduleShift): readonly ShiftSegment[] =>
+  sortBy(placed(WorkerScheduleDetailList).filter(isTransferPoint), ['StartDateTime']);
+
+/** In pixels, of a week's block. */
+export const getWeekShiftHeight = (transfers: number): number => 56 + 54 * transfers;
+
+interface PlannedShiftProps {
+  shift: ScheduleShift;
+  preference: TimePreference;
+  isConflicting: boolean;
+  isWarning: boolean;
+  /** Said before it, where only its column tells. */
+  day?: string;
+  /** In a narrow column, with each place where its person works. */
+  isInWeek?: boolean;
+  /** By the units to which transfers lead. */
+  places: ReadonlyMap<number, string> | undefined;
+}
+
+/** A shift as it is planned: its times, and what is to be known of it. */
+export function PlannedShift({ shift, preference, isConflicting, isWarning, day, isInWeek, places }: PlannedShiftProps) {
+  const text = useText<Key>();
+  const [start, end] = [withoutZone(shift.StartDateTime), withoutZone(shift.EndDateTime)];
+  const isOvernight = dayIn(start) !== dayIn(end);
+  const marks = [
+    isDraft(shift) && text(`${own}.draft`),
+    isConflicting && text(`${own}.conflict`),
+    isWarning && text(`${own}.warned`),
+    isOvernight && text(`${own}.overnight`),
+  ];
+  const transfers = isInWeek ? transfersOf(shift) : [];
+  const turns = [start, ...transfers.map(({ StartDateTime }) => withoutZone(StartDateTime)), end];
+  const whole = displayTimes(start, end, preference);
+  const partOf = (at: number) => {
+    const [from, to] = [turns[at]!, turns[at + 1]!];
+    const seconds = transfers.length === 0 ? shift.ShiftSeconds : secondsBetween(from, to);
+    const times = displayTimes(from, to, preference);
+    return { times: isInWeek ? briefly(times) : times, hours: text(`${own}.hours`, displayDuration(seconds, preference)) };
+  };
+  const first = partOf(0);
+  return (
+    <span
+      className={isInWeek ? 'time-shift planned-week-shift' : 'time-shift'}
+      style={{ '--shift': shadeOf(shift.ColorCode) } as CSSProperties}
+      title={[whole, shift.LLDetailDisplayName, ...marks, shift.Note].filter(Boolean).join('\n')}
+      data-untold={isDraft(shift) || undefined}
+    >
+      {day && <span className="sr-only">{day}, </span>}
+      <strong>{first.times}</strong>
+      <small>{[first.hours, shift.LLDetailDisplayName].filter(Boolean).join(' · ')}</small>
+      {transfers.map(({ ScheduleDetailID, ScheduleDetailDraftID, LLDetailID }, at) => {
+        const { times, hours } = partOf(at + 1);
+        return (
+          <span key={`${ScheduleDetailID}_${ScheduleDetailDraftID}`} className="planned-shift-transfer">
+            <strong>
+              <QelIcon name="arrow-long-horizontal" />
+              <span className="sr-only">{text(`${own}.transfer`)}: </span>
+              {times}
+            </strong>
+            <small>{[hours, places?.get(LLDetailID)].filter(Boolean).join(' · ')}</small>
+          </span>
+        );
+      })}
+      {isDraft(shift) && <span className="sr-only">{text(`${own}.draft`)}</span>}
+      <ShiftMarks shift={shift} isOvernight={isOvernight} isConflicting={isConflicting} isWarning={isWarning} />
+    </span>
+  );
+}

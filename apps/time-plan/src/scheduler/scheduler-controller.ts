@@ -1,0 +1,406 @@
+import { addDays, type Day, type DayRange, weekStart } from '@vandrel/core/day';
+import { standardFormatName } from '@vandrel/core/person-name';
+import { Action } from '@vandrel/framework/action';
+import { DrawerManager } from '@vandrel/framework/drawers';
+import { Filters } from '@vandrel/framework/filters';
+import { whileSeen } from '@vandrel/framework/fresh-load';
+import { inject } from '@vandrel/framework/injector';
+import { Load } from '@vandrel/framework/load';
+import { VandrelMessage } from '@vandrel/framework/messages';
+import { agreed } from '@vandrel/framework/notifications';
+import { observed } from '@vandrel/framework/observed';
+import { PaginationService } from '@vandrel/framework/paging';
+import type { Place } from '@vandrel/framework/place';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import { keep, kept } from '@vandrel/framework/way-back';
+import { moveWindow, type Span, type Window } from '@vandrel/schedule-grid/geometry';
+import type { CapacityShift, PeopleShiftConflict } from '@vandrel/time/advanced';
+import { dayIn, displayDuration, startOf } from '@vandrel/time/clock';
+import { onNotice } from '@vandrel/time/notices';
+import { laterBy } from '@vandrel/time/periods';
+import { rowsOf, type UserId, type WallClock } from '@vandrel/time/records';
+import type { ScheduleEmployee, ScheduleShift } from '@vandrel/time/schedule';
+import { sortedByName } from '@vandrel/time/schedule-client';
+import { groupBy, isEqual, sumBy } from 'es-toolkit';
+import { reaction, runInAction, when } from 'mobx';
+import { type Entry, entriesOf } from '../schedule/entries';
+import { isMeant, requestOf, type ScheduleFilterValues, scheduleFilters } from '../schedule/schedule-filters';
+import { totalsOf } from './capacity';
+import { copyAll } from './drawers/copy-all-dialog';
+import { copyOne } from './drawers/copy-one-dialog';
+import { keptGrouping } from './drawers/grouping';
+import { askGrouping } from './drawers/grouping-dialog';
+import { agreesToDelete, openNeedDrawer, openShiftDrawer } from './drawers/overlays';
+import { onSchedulerEvent } from './events';
+import { getConflictUserIds, getWarningUserIds, isConflicting, isWarning } from './marks';
+import {
+  type CapacityRow,
+  type DurationSelection,
+  type Grouping,
+  holdsItsSegments,
+  Plan,
+  type PlanHost,
+  type PlanQuery,
+  type ScheduleGrouping,
+} from './plan';
+import { transfersOf } from './planned-shift';
+import type { Key } from './texts/en';
+import type { ScheduleWarning } from './warnings';
+
+const own = 'vandrel.app.time.admin.scheduler';
+/** Where its failures show. */
+export const schedulerMessages = 'timeAdminScheduler.messages';
+export const usualPage = 25;
+/** From six in the morning to six in the evening. */
+const usualHours = { startHour: 6, hours: 12 } as const;
+/** By which the hours are moved. */
+export const stepOfHours = 3;
+
+type Perspective = 'people' | 'capacity';
+
+export interface SchedulerHost extends PlanHost {
+  /** On the company's clock. */
+  now: WallClock;
+}
+interface Kept {
+  window: Window;
+  duration: DurationSelection;
+  perspective: Perspective;
+  filters: ScheduleFilterValues;
+}
+
+/** What of the plan somebody looks at, and what they do with it. */
+export class SchedulerController {
+  readonly filters = new Filters(scheduleFilters);
+  readonly employees: Load<readonly ScheduleEmployee[]>;
+  readonly groupings: Load<readonly ScheduleGrouping[]>;
+  /** Of people. */
+  readonly pages = new PaginationService<ScheduleEmployee>(usualPage);
+  readonly plan: Plan;
+  /** Names of the places where people work. */
+  readonly units: Load<ReadonlyMap<number, string>>;
+  readonly publishing = new Action(() => this.publish(), schedulerMessages);
+  readonly removing = new Action(() => this.removeAll(), schedulerMessages);
+  perspective: Perspective = 'people';
+  duration: DurationSelection = 'WEEK';
+  /** The hours of a day. Its day is the one that is shown, also as part of a week. */
+  window: Window;
+  grouping: Grouping | undefined = undefined;
+  search = '';
+  isReversed = false;
+  /** Groups of which only the name is shown. */
+  collapsed: ReadonlySet<number> = new Set();
+  now: WallClock;
+  /** Whose row comes into view. */
+  reveal: { row: number } | undefined = undefined;
+
+  constructor(
+    readonly host: SchedulerHost,
+    /** Whoever comes back from the templates begins anew. */
+    private readonly forceDefaultView: boolean,
+  ) {
+    const { account, now } = host;
+    this.now = now;
+    this.window = { day: dayIn(now), ...usualHours };
+    this.plan = new Plan(host, (warning) => this.isAgreed(warning));
+    this.units = new Load(async () => {
+      const units = rowsOf(await account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_LABORLEVEL_DETAIL', {}));
+      return new Map(units.map(({ DetailID, DetailName = '' }) => [DetailID, DetailName]));
+    });
+    this.groupings = new Load(() => this.plan.groupings());
+    this.employees = new Load(async () => {
+      const asked = { ...requestOf(this.filters.applied, this.view, this.day), SelectedUserGroupIDs: [], EffectiveDate: startOf(this.day) };
+      const { EmployeeList } = await account.call('ADMIN.SCHEDULE.GET_EMPLOYEE_LIST', asked);
+      return sortedByName(rowsOf(EmployeeList));
+    });
+    observed(this);
+  }
+
+  connect(place: Place) {
+    const { filters, employees, groupings, plan, pages, host } = this;
+    const left = this.forceDefaultView ? undefined : kept<Kept>('scheduler', place);
+    if (left) {
+      Object.assign(this, { window: left.window, duration: left.duration, perspective: left.perspective });
+      filters.edit(left.filters);
+      filters.apply();
+    }
+    const day = this.forceDefaultView ? undefined : kept<Day>('scheduleDay', place);
+    if (day) this.showDay(day);
+    const opened = Date.now();
+    void employees.run();
+    void groupings.run();
+    return [
+      // Who is planned on a day, or isn't, is another question on the next one.
+      reaction(
+        () => [filters.applied, filters.applied.data.length > 0 && this.days],
+        () => void employees.again(),
+        { equals: isEqual },
+      ),
+      reaction(
+        () => (this.isReversed ? employees.value?.toReversed() : employees.value),
+        (people) => people && pages.setCollection(people),
+      ),
+      reaction(
+        () => groupings.value,
+        (found) => {
+          this.grouping = found && (keptGrouping(host.account, found) ?? firstOf(found));
+        },
+      ),
+      reaction(
+        () => this.query,
+        (query) => query && void plan.show(query),
+        { equals: isEqual },
+      ),
+      reaction(
+        (): Kept => ({ window: this.window, duration: this.duration, perspective: this.perspective, filters: filters.applied }),
+        (now) => keep('scheduler', place, now),
+        { fireImmediately: true },
+      ),
+      // The calendar beside it shows the same day.
+      reaction(
+        () => this.day,
+        (now) => keep('scheduleDay', place, now),
+        { fireImmediately: true },
+      ),
+      when(
+        () => plan.shifts.some((shift) => transfersOf(shift).length > 0),
+        () => void this.units.run(),
+      ),
+      onNotice('ADMIN_SCHEDULE_AVAILABILITY_UPDATED', () => void plan.again()),
+      onNotice('TIME_OFF_CHANGED', () => void plan.again()),
+      onSchedulerEvent('TAA_ADVANCED_SCHEDULER_SCROLL_TO_ROW', this.scrollTo),
+      onSchedulerEvent('TAA_ADVANCED_SCHEDULER_UPDATE_DATE', this.showDay),
+      onSchedulerEvent('TAA_ADVANCED_SCHEDULER_REFRESH_GRID', () => void plan.again()),
+      onSchedulerEvent('TAA_ADVANCED_SCHEDULER_RECHECK_DRAFT_WORKER_SHIFTS', () => void plan.drafts.again()),
+      onSchedulerEvent('TAA_ADVANCED_SCHEDULER_CLOSE_DRAWER', closeDrawer),
+      whileSeen(() => {
+        const now = laterBy((Date.now() - opened) / 1000, host.now);
+        runInAction(() => {
+          this.now = now;
+        });
+      }, 60_000),
+      employees.end,
+      groupings.end,
+      this.units.end,
+      plan.end,
+    ];
+  }
+
+  // ---- what is looked at
+
+  get day(): Day {
+    return this.window.day;
+  }
+  get today(): Day {
+    return dayIn(this.now);
+  }
+  get week(): DayRange {
+    const from = weekStart(this.day, this.host.weekStartDay);
+    return { from, to: addDays(from, 6) };
+  }
+  get days(): DayRange {
+    return this.duration === 'WEEK' ? this.week : { from: this.day, to: this.day };
+  }
+  private get view() {
+    return this.duration === 'WEEK' ? 'WEEK_VIEW' : 'DAY_VIEW';
+  }
+  get isByNeed(): boolean {
+    return this.perspective === 'capacity';
+  }
+  /** None until it is known who and what there is. */
+  private get query(): PlanQuery | undefined {
+    const { duration, days, week, grouping, employees, pages, isByNeed } = this;
+    if (!employees.value || (isByNeed && !grouping)) return undefined;
+    const shown = { duration, days, week };
+    // Anybody can be assigned to a need, also while somebody is being looked for.
+    if (isByNeed) return { ...shown, employeeList: employees.value, shown: [], grouping };
+    return { ...shown, employeeList: pages.matches, shown: pages.items };
+  }
+  /** Where people or groups could not be read, or there are none, no plan is on its way. */
+  get isLoading(): boolean {
+    const { employees, groupings, plan, query, isByNeed } = this;
+    return employees.state === 'loading' || (isByNeed && groupings.state === 'loading') || (query !== undefined && plan.isLoading);
+  }
+  /** What is on the screen is what would be copied, deleted or published: not until it is known who and what is on these days. */
+  get isShown(): boolean {
+    const { employees, plan, isByNeed, pages, days } = this;
+    const shown = (isByNeed ? plan.capacity : plan.people).value?.query.days;
+    return employees.state === 'loaded' && isEqual(shown, days) && (isByNeed || pages.matches.length > 0);
+  }
+  /** Those of the page. */
+  get rows(): readonly ScheduleEmployee[] {
+    return this.pages.items;
+  }
+  get groups(): readonly CapacityRow[] {
+    const rows = this.plan.capacity.value?.rows ?? [];
+    return this.isReversed ? rows.toReversed() : rows;
+  }
+
+  /** What stands in the rows of people. */
+  get entries(): Readonly<Record<UserId, Entry[]>> {
+    const { plan } = this;
+    return entriesOf(plan.shifts, plan.people.value?.timeOff ?? [], plan.changes.keyOf);
+  }
+  /** Which people and which of their shifts need a look. */
+  get marks() {
+    const { plan, duration, day } = this;
+    const found = plan.people.value?.conflicts ?? [];
+    const keysOf = (some: readonly PeopleShiftConflict[]) => new Set(some.map(plan.changes.keyOf));
+    return {
+      conflicts: getConflictUserIds(found, duration, day),
+      warnings: getWarningUserIds(found, duration, day),
+      conflictingShiftKeys: keysOf(found.filter(isConflicting)),
+      warningShiftKeys: keysOf(found.filter(isWarning)),
+    };
+  }
+  /** Of the groups, on the days that are shown. */
+  get totals() {
+    const { capacity, estimates } = this.plan;
+    return totalsOf(capacity.value?.rows ?? [], this.days, estimates);
+  }
+  /** About what people earn in the week. Nothing for who is paid a salary, and none where nobody may see it. */
+  get wages(): ReadonlyMap<UserId, number> | undefined {
+    const { estimates } = this.plan;
+    return (
+      estimates &&
+      new Map(
+        Object.entries(groupBy(estimates, ({ UserID }) => UserID)).map(([id, some]) => [Number(id), sumBy(some, ({ Amount }) => Amount)]),
+      )
+    );
+  }
+  /** Of those who may work in a group. */
+  get names(): ReadonlyMap<UserId, string> {
+    return new Map(this.employees.value?.map(({ UserID, FirstName, LastName }) => [UserID, standardFormatName(FirstName, LastName)]));
+  }
+  /** Those who are being looked for, if anybody is. */
+  get found(): ReadonlySet<UserId> | undefined {
+    return this.pages.filter && new Set(this.pages.matches.map(({ UserID }) => UserID));
+  }
+  /** On which something is added that has no day yet. */
+  get firstDay(): Day {
+    const { days, today, day } = this;
+    return days.from <= today && today <= days.to ? today : day;
+  }
+
+  turnTo(perspective: Perspective) {
+    this.perspective = perspective;
+    this.reveal = undefined;
+  }
+  show(duration: DurationSelection) {
+    this.duration = duration;
+  }
+  showDay(day: Day) {
+    this.window = { ...this.window, day };
+  }
+  move(by: -1 | 1) {
+    this.showDay(addDays(this.day, this.duration === 'WEEK' ? 7 * by : by));
+  }
+  moveHours(by: number) {
+    this.window = moveWindow(this.window, by);
+  }
+  reverse() {
+    this.isReversed = !this.isReversed;
+  }
+  searchFor(text: string) {
+    this.search = text;
+    this.pages.setFilter(text.trim() ? isMeant(text) : undefined);
+  }
+  toggle({ ID }: CapacityRow) {
+    const collapsed = new Set(this.collapsed);
+    if (!collapsed.delete(ID)) collapsed.add(ID);
+    this.collapsed = collapsed;
+  }
+  private scrollTo(to: { userID: number } | { rowIndex: number }) {
+    if ('userID' in to) {
+      const index = this.pages.matches.findIndex(({ UserID }) => UserID === to.userID);
+      if (index >= 0) this.pages.goToPage(Math.floor(index / this.pages.pageSize) + 1);
+      this.reveal = { row: to.userID };
+    } else {
+      const row = this.plan.capacity.value?.rows[to.rowIndex];
+      this.reveal = row && { row: row.ID };
+    }
+  }
+  async regroup(): Promise<void> {
+    const { groupings, host, grouping } = this;
+    const chosen = await askGrouping(host.account, groupings.value ?? [], grouping);
+    if (chosen)
+      runInAction(() => {
+        this.grouping = chosen;
+      });
+  }
+
+  // ---- what is done
+
+  readonly canChange = ({ shift }: Entry): boolean => shift !== undefined && this.plan.rights.people.edit && !this.publishing.isOn;
+  /** Whoever gives a shift to somebody else takes it from one and adds it to another. */
+  readonly canTake = (): boolean => this.plan.rights.people.add && this.plan.rights.people.delete;
+
+  /** Where the pointer has put it. */
+  readonly moveShift = ({ shift }: Entry, to: Span, { UserID }: ScheduleEmployee): void => {
+    if (!shift) return;
+    const { plan } = this;
+    // The drawer says what is wrong, and lets it be put right.
+    if (!holdsItsSegments(shift, to))
+      openShiftDrawer({ plan, userToSchedule: UserID, dateOfSchedule: dayIn(to.start), matchedShift: shift, to });
+    else void new Action(() => plan.moveShift(shift, to, UserID), schedulerMessages).run();
+  };
+
+  openShift(userToSchedule: UserId, dateOfSchedule: Day, matchedShift?: ScheduleShift) {
+    if (!this.publishing.isOn) openShiftDrawer({ plan: this.plan, userToSchedule, dateOfSchedule, matchedShift });
+  }
+  openNeed(row: CapacityRow, dateOfSchedule: Day, matchedShift?: CapacityShift) {
+    if (!this.publishing.isOn) openNeedDrawer({ plan: this.plan, row, dateOfSchedule, matchedShift });
+  }
+  copyShift(shift: ScheduleShift) {
+    void copyOne(this.plan, { shift });
+  }
+  copyNeed(row: CapacityRow, need: CapacityShift) {
+    void copyOne(this.plan, { row, need });
+  }
+  copyAll() {
+    copyAll(this.plan);
+  }
+  async removeShift(shift: ScheduleShift): Promise<void> {
+    if (await agreesToDelete('one')) await new Action(() => this.plan.removeShift(shift), schedulerMessages).run();
+  }
+  async removeNeed(row: CapacityRow, need: CapacityShift): Promise<void> {
+    if (await agreesToDelete('need')) await new Action(() => this.plan.removeNeed(row, need), schedulerMessages).run();
+  }
+
+  private async removeAll() {
+    if (!(await agreesToDelete(this.isByNeed ? 'allNeeds' : 'all'))) return;
+    await this.plan.removeAll();
+  }
+
+  private async publish() {
+    await this.plan.publish();
+    void inject(ToastFactory).showSimpleToast(`${own}.published` satisfies Key);
+  }
+
+  private isAgreed({ maxDuration, proximityDuration }: ScheduleWarning): Promise<boolean> {
+    const hoursOf = (minutes: number) => displayDuration(minutes * 60, this.host.preference);
+    const args = [maxDuration, proximityDuration].flatMap((minutes) => (minutes === undefined ? [] : [hoursOf(minutes)]));
+    const kind = args.length > 1 ? 'both' : maxDuration === undefined ? 'rest' : 'day';
+    const actions = [
+      { actionId: 'goBack', actionName: `${own}.warning.goBack` satisfies Key, isDefault: false },
+      { actionId: 'continue', actionName: `${own}.warning.continue` satisfies Key, isDefault: true },
+    ];
+    const question = new VandrelMessage(
+      'schedulerWarning',
+      `${own}.warning.${kind}` satisfies Key,
+      'WARNING',
+      actions,
+      `${own}.warning.title`,
+    );
+    question.messageArgs = args;
+    return agreed(question);
+  }
+}
+
+function closeDrawer() {
+  const drawers = inject(DrawerManager);
+  if (drawers.peek('appDrawer')) void drawers.closeDrawer('appDrawer');
+}
+
+const firstOf = (found: readonly ScheduleGrouping[]): Grouping | undefined =>
+  found[0] && { ID: found[0].ID, Name: found[0].Name, details: [] };

@@ -1,0 +1,206 @@
+import '../schedule/schedule.css';
+import './scheduler.css';
+import { useController } from '@vandrel/framework/controller';
+import { useMedia } from '@vandrel/framework/device';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelMessages } from '@vandrel/framework/kit/messages';
+import { QelPaginationControls } from '@vandrel/framework/kit/pagination-controls';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { useText } from '@vandrel/framework/locale';
+import { RangeBar } from '@vandrel/schedule-grid/range-bar';
+import { DayField } from '@vandrel/time/day-field';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { ZrtMenu } from '@vandrel/zarnet/react/menu';
+import { ZrtMenuitem } from '@vandrel/zarnet/react/menuitem';
+import { ZrtPopup } from '@vandrel/zarnet/react/popup';
+import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
+import { Choice } from '../schedule/choice';
+import { PeopleFilter } from '../schedule/people-filter';
+import { CapacityGrid } from './capacity-grid';
+import { Cards } from './cards';
+import type { ViewProps } from './grid-parts';
+import { PeopleGrid } from './people-grid';
+import { SchedulerController, type SchedulerHost, schedulerMessages, usualPage } from './scheduler-controller';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.admin.scheduler';
+const ids = 'advancedScheduler.navigation';
+const pageSizes = [10, 25, 50];
+const durations = { DAY: `${own}.day`, WEEK: `${own}.week` } as const satisfies Record<string, Key>;
+const perspectives = { people: `${own}.byPeople`, capacity: `${own}.byNeed` } as const satisfies Record<string, Key>;
+/** Below it there is no room for a grid. */
+const cardWidth = 'max-width: 760px';
+
+interface SchedulerProps {
+  host: SchedulerHost;
+  /** Whoever comes back from the templates begins anew. */
+  forceDefaultView?: boolean;
+  /** Beside the filters. `reload` has the plan loaded anew. */
+  tools?(reload: () => Promise<void>): ReactNode;
+}
+
+/** Plans shifts in drafts, by people or by what groups need, and publishes them. */
+export const Scheduler = observer(function Scheduler({ host, forceDefaultView = false, tools }: SchedulerProps) {
+  const text = useText<Key>();
+  const controller = useController(() => new SchedulerController(host, forceDefaultView));
+  const { employees, groupings, pages, plan, isByNeed } = controller;
+  const isNarrow = useMedia(cardWidth);
+  const publish = <Publish controller={controller} />;
+  return (
+    <div className="time-schedule scheduler" data-testid="advancedScheduler.container">
+      <h2 className="sr-only">{text(`${own}.label`)}</h2>
+      <Bar controller={controller}>{!isNarrow && publish}</Bar>
+      <Tools controller={controller} first={isNarrow && publish}>
+        {tools?.(plan.again)}
+      </Tools>
+      <QelMessages id={schedulerMessages} />
+      {plan.isIncomplete && <QelAlert status="WARNING" text={`${own}.incomplete` satisfies Key} />}
+      <QelLoad load={employees} header={`${own}.failed` satisfies Key} skeleton={<QelSkeleton rows={8} />}>
+        {() =>
+          isByNeed ? (
+            <QelLoad load={groupings} header={`${own}.failed` satisfies Key} skeleton={<QelSkeleton rows={8} />}>
+              {(found) => (found.length === 0 ? <Nothing what="noGroups" /> : <Planned controller={controller} isNarrow={isNarrow} />)}
+            </QelLoad>
+          ) : pages.matches.length === 0 ? (
+            <Nothing what="nobody" />
+          ) : (
+            <Planned controller={controller} isNarrow={isNarrow} />
+          )
+        }
+      </QelLoad>
+      {!isByNeed && (pages.endIndex > 1 || pages.pageSize !== usualPage) && (
+        <QelPaginationControls pager={pages} pageSizes={pageSizes} autoId={`${own}.pages`} />
+      )}
+    </div>
+  );
+});
+
+const Nothing = ({ what }: { what: 'nobody' | 'noGroups' }) => (
+  <QelEmptyStateMessage icon="search_people" title={`${own}.${what}` satisfies Key} description={`${own}.${what}Text` satisfies Key} />
+);
+
+const Planned = observer(function Planned({ controller, isNarrow }: ViewProps & { isNarrow: boolean }) {
+  const { plan, isByNeed } = controller;
+  const load = isByNeed ? plan.capacity : plan.people;
+  const Grid = isNarrow ? Cards : isByNeed ? CapacityGrid : PeopleGrid;
+  return (
+    <>
+      <QelLoad
+        load={load as typeof plan.people}
+        header={`${own}.failed` satisfies Key}
+        className="time-schedule-failure"
+        skeleton={<QelSkeleton rows={8} />}
+      >
+        {() => null}
+      </QelLoad>
+      {/* It stays while other days are on their way: whoever walks it keeps the focus. */}
+      {load.value && <Grid controller={controller} />}
+    </>
+  );
+});
+
+const Bar = observer(function Bar({ controller, children }: ViewProps & { children: ReactNode }) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const { duration, day, days, today, move, showDay, show, isLoading } = controller;
+  const isWeek = duration === 'WEEK';
+  return (
+    <RangeBar
+      title={isWeek ? dates.period({ startDate: days.from, endDate: days.to }) : dates.day(day, 'weekday')}
+      previous={text(isWeek ? `${own}.previousWeek` : `${own}.previousDay`)}
+      next={text(isWeek ? `${own}.nextWeek` : `${own}.nextDay`)}
+      onMove={move}
+      onToday={() => showDay(today)}
+      isLoading={isLoading}
+    >
+      {/* biome-ignore lint/a11y/noLabelWithoutControl: the picker holds its field. */}
+      <label className="time-schedule-date">
+        <span className="sr-only">{text(`${own}.date`)}</span>
+        <DayField value={day} onChange={(next) => next && showDay(next)} />
+      </label>
+      <Choice<keyof typeof durations> legend={`${own}.show` satisfies Key} choices={durations} value={duration} onChoose={show} />
+      {children}
+    </RangeBar>
+  );
+});
+
+const Publish = observer(function Publish({ controller }: ViewProps) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const { plan, days, publishing, isShown } = controller;
+  if (!plan.rightsHere.edit) return null;
+  const title = plan.hasDrafts ? text(`${own}.publish.days`, dates.period({ startDate: days.from, endDate: days.to })) : undefined;
+  return (
+    <span title={title}>
+      <QelButton
+        kind="primary"
+        size="small"
+        text={`${own}.publish` satisfies Key}
+        autoId={`${ids}.publish`}
+        disabled={!plan.hasDrafts || !isShown}
+        loading={publishing.isOn}
+        onClick={() => void publishing.run()}
+      />
+    </span>
+  );
+});
+
+const Tools = observer(function Tools({ controller, first, children }: ViewProps & { first: ReactNode; children?: ReactNode }) {
+  const { perspective, turnTo } = controller;
+  return (
+    <div className="time-schedule-tools">
+      <Choice<keyof typeof perspectives> legend={`${own}.by` satisfies Key} choices={perspectives} value={perspective} onChoose={turnTo} />
+      {first}
+      <PeopleFilter schedule={controller} />
+      {children}
+      <Options controller={controller} />
+    </div>
+  );
+});
+
+/** What can be done with all that is shown. */
+const Options = observer(function Options({ controller }: ViewProps) {
+  const text = useText<Key>();
+  const { plan, isByNeed, isShown, regroup, copyAll, removing, publishing, groupings } = controller;
+  const { add, edit, delete: mayDelete } = plan.rightsHere;
+  const canGroup = (groupings.value?.length ?? 0) > 0;
+  if (!canGroup && !(add && edit) && !mayDelete) return null;
+  return (
+    <ZrtPopup activation="menu" alignment="end">
+      <ZrtButton
+        data-testid={`${ids}.options`}
+        slot="trigger"
+        className="qel-button"
+        data-variant="secondary"
+        data-size="small"
+        disabled={publishing.isOn}
+      >
+        {text(`${own}.options`)}
+        <QelIcon name="arrow-line-down" />
+      </ZrtButton>
+      <ZrtMenu>
+        {canGroup && (
+          <ZrtMenuitem data-testid={`${ids}.group`} data-close disabled={!isByNeed} onClick={() => void regroup()}>
+            {text(`${own}.group`)}
+          </ZrtMenuitem>
+        )}
+        {add && edit && (
+          <ZrtMenuitem data-testid={`${ids}.copy`} data-close disabled={!isShown} onClick={copyAll}>
+            {text(`${own}.copyAll`)}
+          </ZrtMenuitem>
+        )}
+        {mayDelete && (
+          <ZrtMenuitem data-testid={`${ids}.delete`} data-close disabled={!isShown} onClick={() => void removing.run()}>
+            {text(`${own}.deleteAll`)}
+          </ZrtMenuitem>
+        )}
+      </ZrtMenu>
+    </ZrtPopup>
+  );
+});

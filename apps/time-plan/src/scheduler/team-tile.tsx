@@ -1,0 +1,109 @@
+import './scheduler.css';
+import { addDays } from '@vandrel/core/day';
+import { standardFormatName } from '@vandrel/core/person-name';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { useText } from '@vandrel/framework/locale';
+import { useTile } from '@vandrel/framework/tile';
+import { timeAccount } from '@vandrel/time/account';
+import { openTab } from '@vandrel/time/admin-stage';
+import { dayIn, displayTimes, withoutZone } from '@vandrel/time/clock';
+import { employmentStatuses } from '@vandrel/time/codes';
+import { onNotice } from '@vandrel/time/notices';
+import type { TimePerson } from '@vandrel/time/records';
+import { rightsIn } from '@vandrel/time/rights';
+import { daysOffIn, getUpcomingTimeOffRequests, readEmployees } from '@vandrel/time/schedule-client';
+import { sharesOf } from '@vandrel/time/shares';
+import { shiftsOf } from '@vandrel/time/shift-entry';
+import { isAway, isUndecided } from '@vandrel/time/time-off-status';
+import { sortBy } from 'es-toolkit';
+import type { CSSProperties } from 'react';
+import { shadeOf } from '../schedule/entries';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.admin.scheduler.team';
+/** Of each; the tile has room for some of both. */
+const most = 4;
+
+/** Administrators of a whole company have no team: they look at the schedules. */
+async function leadsTeam(company: ClientSelectionItem): Promise<boolean> {
+  const access = await timeAccount(company).access();
+  return !access.HasFullAccess && rightsIn(access).section('SCHEDULES_VISUALSCHEDULER').view;
+}
+
+async function readTeam(company: ClientSelectionItem) {
+  const account = timeAccount(company);
+  const everybody = { SelectedTemplateIDs: [], SelectedEmploymentStatuses: [employmentStatuses.ACTIVE], SelectedOrganizationIDs: [] };
+  const [preference, now, people, upcoming] = await Promise.all([
+    account.preference(),
+    account.now(),
+    readEmployees(account, everybody),
+    getUpcomingTimeOffRequests(account, { PageSize: most, DirectReportsOnly: true }),
+  ]);
+  const days = { from: dayIn(now), to: addDays(dayIn(now), 1) };
+  const ids = people.map(({ UserID }) => UserID);
+  const shifts = ids.length > 0 ? await shiftsOf(account, ids, days) : [];
+  const coming = shifts.filter(({ EndDateTime }) => withoutZone(EndDateTime) > now);
+  const byId = new Map(people.map((person) => [person.UserID, person]));
+  return {
+    preference,
+    shifts: sortBy(coming, ['StartDateTime'])
+      .slice(0, most)
+      .map((shift) => ({ shift, person: byId.get(shift.UserID) })),
+    daysOff: daysOffIn(upcoming).filter(({ StatusType }) => isAway(StatusType)),
+  };
+}
+
+const nameOf = (person?: TimePerson) => (person ? standardFormatName(person.FirstName, undefined, person.LastName) : '');
+
+/** On the dashboard of those who lead a team: who works next, and who will be away. */
+export function TeamTile() {
+  const text = useText<Key>();
+  const dates = useDates();
+  const team = useTile({
+    canDisplay: leadsTeam,
+    load: readTeam,
+    onChange: (changed) => onNotice('TIME_OFF_CHANGED', changed),
+  });
+  if (!team) return null;
+  const { preference, shifts, daysOff } = team;
+  const [ofShifts, ofDaysOff] = sharesOf(shifts.length, daysOff.length);
+  return (
+    <QelCard
+      autoId="TAAMyTeamSchedule"
+      header={text(own)}
+      description={shifts.length + daysOff.length === 0 && text(`${own}.none`)}
+      actions={<QelButton kind="tertiary" text={`${own}.open` satisfies Key} onClick={() => openTab('SCHEDULES')} />}
+    >
+      <QelRows>
+        {shifts.slice(0, ofShifts).map(({ shift, person }) => (
+          <QelRow key={`${shift.ScheduleID}`} onOpen={() => openTab('SCHEDULES')}>
+            <span className="scheduler-team" style={{ '--shift': shadeOf(shift.ColorCode) } as CSSProperties}>
+              <strong>{nameOf(person)}</strong>
+              <small>{shift.LLDetailDisplayName}</small>
+            </span>
+            <small>
+              {dates.day(dayIn(shift.StartDateTime), 'shortWeekday')}
+              <br />
+              {displayTimes(shift.StartDateTime, shift.EndDateTime, preference)}
+            </small>
+          </QelRow>
+        ))}
+        {daysOff.slice(0, ofDaysOff).map((day) => (
+          <QelRow key={`off${day.TimeOffRequestDetailID}-${day.StartDateTime}`} onOpen={() => openTab('TIME_OFF')}>
+            <QelIcon name="quon-i-building-officearrow-01" />
+            <span className="scheduler-team">
+              <strong>{nameOf(day)}</strong>
+              <small>{isUndecided(day.StatusType) ? text(`${own}.requested`, day.PayTypeName) : day.PayTypeName}</small>
+            </span>
+            <small>{dates.day(dayIn(day.StartDateTime), 'shortWeekday')}</small>
+          </QelRow>
+        ))}
+      </QelRows>
+    </QelCard>
+  );
+}

@@ -1,0 +1,55 @@
+import { type Day, weekdayOf } from '@vandrel/core/day';
+import { standardFormatName } from '@vandrel/core/person-name';
+import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import type { AvailabilityEntry } from '@vandrel/time/availability';
+import { displayTime } from '@vandrel/time/clock';
+import type { TimePreference } from '@vandrel/time/records';
+import type { ScheduleEmployee, ScheduleShift, ShiftConflict } from '@vandrel/time/schedule';
+import type { Key } from './texts/en';
+
+/** What there is to know before somebody is planned: a text, and what stands in it. */
+export interface ShiftAlert {
+  header?: Key;
+  text: Key;
+  args: readonly string[];
+}
+
+const key = 'vandrel.app.time.admin.shift';
+const isAllDay = ({ StartDateTime, EndDateTime }: AvailabilityEntry) =>
+  [StartDateTime, EndDateTime].every((time) => time.slice(11, 16) === '00:00');
+
+/** When somebody can work that day. None where it isn’t known. */
+export function availabilityOn(
+  day: Day,
+  { FirstName, LastName }: ScheduleEmployee,
+  entries: readonly AvailabilityEntry[] | undefined,
+  preference: TimePreference | undefined,
+): (ShiftAlert & { type: 'OPEN' | 'SOME' | 'NONE' }) | undefined {
+  if (!entries || !day) return undefined;
+  const name = standardFormatName(FirstName, LastName);
+  const stretches = entries.filter(({ DayIndex }) => DayIndex === weekdayOf(day));
+  if (stretches.length === 0)
+    return { type: 'NONE', header: `${key}.availability.none`, text: `${key}.availability.noneText`, args: [name] };
+  const parts = stretches.filter((one) => !isAllDay(one));
+  if (parts.length === 0) return { type: 'OPEN', header: `${key}.availability.open`, text: `${key}.availability.openText`, args: [name] };
+  const times = parts.map((one) => `${displayTime(one.StartDateTime, preference)} – ${displayTime(one.EndDateTime, preference)}`);
+  const list = new Intl.ListFormat(inject(LocaleService).getLocaleId()).format(times);
+  return { type: 'SOME', header: `${key}.availability.some`, text: `${key}.availability.someText`, args: [name, list] };
+}
+
+/** What speaks against a shift as it was saved. */
+export function conflictOf(
+  shift: Pick<ScheduleShift, 'ScheduleID'> | undefined,
+  conflicts: readonly ShiftConflict[] | undefined,
+): ShiftAlert | undefined {
+  const found = shift && conflicts?.find(({ ScheduleID }) => ScheduleID === shift.ScheduleID);
+  if (!found) return undefined;
+  const { UserFirstName: name = '–', ConflictingBreakDetails = [], ConflictingMealDetails = [], ConflictingTimeOffRequests = [] } = found;
+  const [timeOff] = ConflictingTimeOffRequests;
+  if (ConflictingBreakDetails.length + ConflictingMealDetails.length + ConflictingTimeOffRequests.length > 1)
+    return { text: `${key}.conflict.several`, args: [name] };
+  if (timeOff) return { text: `${key}.conflict.timeOff`, args: [name, timeOff.PayTypeName ?? '–'] };
+  if (ConflictingBreakDetails.length > 0) return { text: `${key}.conflict.break`, args: [name] };
+  return ConflictingMealDetails.length > 0 ? { text: `${key}.conflict.meal`, args: [name] } : undefined;
+}

@@ -1,0 +1,127 @@
+import { useController } from '@vandrel/framework/controller';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { ValidationError } from '@vandrel/framework/errors';
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { useText } from '@vandrel/framework/locale';
+import type { PersonKey } from '@vandrel/people/person';
+import { isOfNobody, TimeRefusal, timeAccount } from '@vandrel/time/account';
+import { triggerOf } from '@vandrel/time/analytics';
+import { type Availability, loadAvailability, saveAvailability } from '@vandrel/time/availability';
+import { availabilityAnalytics } from '@vandrel/time/availability-analytics';
+import { AvailabilityEditor } from '@vandrel/time/availability-editor';
+import { statusCodes } from '@vandrel/time/codes';
+import type { TimePreference, UserId } from '@vandrel/time/records';
+import { observer } from 'mobx-react-lite';
+import type { Key } from './texts/en';
+
+/** Of somebody's record, or of somebody in a schedule, whom only time knows. */
+export type AvailabilityContext = { name: string } & (PersonKey | { userId: UserId; ssoCaid: string });
+
+interface Edited extends Availability {
+  preference: TimePreference | undefined;
+  /** Nobody may know, or time doesn’t know the person. */
+  refusal?: Key;
+}
+
+/** In a list of several companies’ people it may be another one than the page works for. */
+function accountOf(ssoCaid: string) {
+  const { clients, selectedInternalClient } = inject(GlobalStateService).getState();
+  const company = [...clients, ...(selectedInternalClient?.selectedClients ?? [])].find(({ caid }) => caid === ssoCaid);
+  if (!company) throw new ValidationError('The page doesn’t work for the company of the person.');
+  return timeAccount(company);
+}
+
+function refusalOf(error: unknown): Key {
+  if (!(error instanceof TimeRefusal) || isOfNobody(error)) return 'vandrel.app.time.admin.shift.availability.unknown';
+  if (error.statusCode === statusCodes.ACCESS_DENIED) return 'vandrel.app.time.admin.shift.availability.denied';
+  throw error;
+}
+
+/** For tests and automation. */
+const autoId = 'vandrel.app.time.admin.drawers.adminscheduledrawers.adminscheduleavailabilitydrawer';
+const levelsDrawer = 'vandrel.app.time.admin.drawers.AdminScheduleDrawers.EmployeeLLAssignmentDrawer';
+const idOf = (context: AvailabilityContext | undefined) => (context && 'weid' in context ? (context.ssoGuid ?? '') : undefined);
+
+function availabilityDrawer() {
+  const edit: EditDrawer<Edited, AvailabilityContext> = new EditDrawer({
+    open: async (context) => {
+      const person = idOf(context);
+      if (person) availabilityAnalytics.EditAvailabilityInitiate(person);
+      try {
+        const account = accountOf(context.ssoCaid);
+        const [availability, preference] = await Promise.all([loadAvailability(account, context), account.preference()]);
+        return { ...availability, preference };
+      } catch (error) {
+        // The company has no time, or nothing of the person; else another try may help.
+        if (!(error instanceof ValidationError)) throw error;
+        return { days: [], usual: { id: 0, start: '', end: '' }, preference: undefined, refusal: refusalOf(error) };
+      }
+    },
+    save: async (availability, context) => {
+      const report = (result: 'Success' | 'Fail') => {
+        if ('weid' in context) availabilityAnalytics.EditAvailabilitySaveButtonClicked(context.weid, result);
+      };
+      try {
+        await saveAvailability(accountOf(context.ssoCaid), availability);
+      } catch (error) {
+        report('Fail');
+        throw error;
+      }
+      report('Success');
+    },
+    toast: 'vandrel.app.time.admin.shift.availability.saved' satisfies Key,
+    onAsked: ({ cause }) => availabilityAnalytics.EditAvailabilityDirtyPromptDisplayed(triggerOf(cause)),
+    onStayed: availabilityAnalytics.EditAvailabilityDirtyPromptContinueEditing,
+    onLeft: ({ cause, wasDirty }) => {
+      if (wasDirty) availabilityAnalytics.EditAvailabilityDirtyPromptAbandonEdits();
+      const person = idOf(edit.context);
+      if (cause === 'cancel' && person) availabilityAnalytics.EditAvailabilityCancelButtonClicked(person);
+    },
+  });
+  return edit;
+}
+
+/** When somebody can work, for those who plan their shifts. */
+export const AdminScheduleAvailabilityDrawer = observer(function AdminScheduleAvailabilityDrawer() {
+  const text = useText<Key>();
+  const edit = useController(availabilityDrawer);
+  const { value, context } = edit;
+  const title = (
+    <span data-vndlautoid={`${autoId}.header`}>{text('vandrel.app.time.admin.shift.availability.title', context?.name ?? '')}</span>
+  );
+  if (value?.refusal) {
+    return (
+      <DrawerFrame title={title}>
+        <QelEmptyStateMessage title={value.refusal} />
+      </DrawerFrame>
+    );
+  }
+  const openLevels = () => {
+    const { name, ssoCaid } = context!;
+    void edit.ask(levelsDrawer, { account: accountOf(ssoCaid), userId: value!.userId!, name });
+  };
+  return (
+    <EditFrame
+      edit={edit}
+      title={title}
+      actions={value?.userId !== undefined && <QelButton kind="tertiary" text="vandrel.app.time.admin.shift.levels" onClick={openLevels} />}
+    >
+      {({ days, usual, preference }) => (
+        <div data-vndlautoid={autoId}>
+          <AvailabilityEditor
+            days={days}
+            usual={usual}
+            preference={preference}
+            person={idOf(context)}
+            onChange={(changed) => edit.change({ days: changed })}
+          />
+        </div>
+      )}
+    </EditFrame>
+  );
+});

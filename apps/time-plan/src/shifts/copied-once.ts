@@ -1,0 +1,27 @@
+import { objection } from '@vandrel/framework/errors';
+import { WrittenOnce } from '@vandrel/framework/written-once';
+import { range } from 'es-toolkit';
+import type { Key } from './texts/en';
+
+interface Copying {
+  send(): Promise<unknown>;
+  /** How many there are where they go: the same may have been there before. */
+  count(): Promise<number>;
+}
+
+/** What is copied, and where to, which somebody may change between two tries: then both would be there, and they are told. */
+export class CopiedOnce {
+  private readonly copying = new WeakMap<object, Copying>();
+  private readonly entry = new WrittenOnce<object, number | undefined>({
+    create: async (what) => void (await this.copying.get(what)!.send()),
+    find: async (what) => range(1, (await this.copying.get(what)!.count()) + 1),
+    idOf: (one) => one,
+    isIt: () => true,
+    refuse: () => objection('vandrel.app.time.admin.shift.copiedBefore' satisfies Key),
+  });
+
+  async copy(what: object, copying: Copying): Promise<void> {
+    this.copying.set(what, copying);
+    await this.entry.save(what);
+  }
+}

@@ -1,0 +1,205 @@
+import './shifts.css';
+import { addDays, type Day, daysFrom, today } from '@vandrel/core/day';
+import { lastNameFirst } from '@vandrel/core/person-name';
+import { useController } from '@vandrel/framework/controller';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { objection } from '@vandrel/framework/errors';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { dates, useDates } from '@vandrel/framework/kit/dates';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelCheck } from '@vandrel/framework/kit/field';
+import { PersonPicker, type PickedPerson } from '@vandrel/framework/kit/person-picker';
+import { useText } from '@vandrel/framework/locale';
+import { type TimeAccount, TimeRefusal } from '@vandrel/time/account';
+import { dayIn, startOf, withoutZone } from '@vandrel/time/clock';
+import { employmentStatuses, statusCodes } from '@vandrel/time/codes';
+import type { UserId } from '@vandrel/time/records';
+import type { ScheduleEmployee, ScheduleShift } from '@vandrel/time/schedule';
+import { readEmployees, sortedByName } from '@vandrel/time/schedule-client';
+import { shiftsOf } from '@vandrel/time/shift-entry';
+import { observer } from 'mobx-react-lite';
+import { CopiedOnce } from './copied-once';
+import { isToldAtOnce, showChange } from './notify';
+import { shiftAnalytics } from './shift-analytics';
+import type { DuplicateShiftDrawerContext } from './shift-context';
+import type { Key } from './texts/en';
+
+interface Candidate extends PickedPerson {
+  employee: ScheduleEmployee;
+}
+interface Copies {
+  days: readonly Day[];
+  people: readonly Candidate[];
+}
+
+const daysAhead = 14;
+
+/** Up to two weeks after the shift, or after today where it has passed. Nobody works the same shift twice. */
+function daysFor({ StartDateTime }: ScheduleShift, isSameEmployee: boolean, now: Day): Day[] {
+  const [, first] = [dayIn(StartDateTime), now].sort();
+  return daysFrom(addDays(first!, isSameEmployee ? 1 : 0), addDays(first!, daysAhead));
+}
+
+/** To other days of its own person, or to others. */
+function copyShift(account: TimeAccount, shift: ScheduleShift, people: readonly UserId[], days: readonly Day[], once: CopiedOnce) {
+  const change = { ScheduleId: shift.ScheduleID, DestinationUserIDs: [...people], DestinationDates: days.map(startOf) };
+  const send = () => account.call('ADMIN.SCHEDULE.SCHEDULEINFO.DUPLICATE_SHIFT', change);
+  const starts = days.map((day) => `${day}${withoutZone(shift.StartDateTime).slice(10)}`).sort();
+  const count = async () => {
+    const during = { from: dayIn(starts[0]!), to: dayIn(starts.at(-1)!) };
+    const found = await shiftsOf(account, people.length > 0 ? people : [shift.UserID], during);
+    return found.filter(({ StartDateTime }) => starts.includes(withoutZone(StartDateTime))).length;
+  };
+  return once.copy({ people, days }, { send, count });
+}
+
+function duplicating() {
+  const once = new CopiedOnce();
+  let isSearching = false;
+  /** Told as people type. */
+  const search = (text: string) => {
+    if (isSearching === (text !== '')) return;
+    isSearching = text !== '';
+    shiftAnalytics.DuplicateShiftOtherEmployeesSearchEmployeeSelection(isSearching);
+  };
+  const edit: EditDrawer<Copies, DuplicateShiftDrawerContext> = new EditDrawer({
+    open: ({ isSameEmployee }): Copies => {
+      if (!isSameEmployee) shiftAnalytics.DuplicateShiftOtherEmployeesInitiateEmployeeSelection();
+      return { days: [], people: [] };
+    },
+    save: async ({ days, people }, { isSameEmployee, shiftDrawerContext }) => {
+      const { account, selectedShiftData } = shiftDrawerContext;
+      const chosen = sortedByName(people.map(({ employee }) => employee)).map(({ UserID }) => UserID);
+      shiftAnalytics.DuplicateShiftSaveDateSelection(isSameEmployee);
+      if (!isSameEmployee) shiftAnalytics.DuplicateShiftOtherEmployeesSaveEmployeeSelection(isSearching);
+      try {
+        await copyShift(account, selectedShiftData, chosen, days, once);
+      } catch (error) {
+        if (error instanceof TimeRefusal) shiftAnalytics.DuplicateShiftSave(isSameEmployee, chosen.length);
+        // Somebody else may have changed or deleted it.
+        void shiftDrawerContext.reloadShiftDataAndRefreshGrid();
+        throw explained(error);
+      }
+      shiftAnalytics.DuplicateShiftSave(isSameEmployee, chosen.length);
+      void showChange(shiftDrawerContext, days, chosen);
+    },
+    toast: () =>
+      isToldAtOnce() ? undefined : ('vandrel.app.time.admin.drawers.AdminScheduleDrawers.DuplicateShiftDrawer.toast.success' satisfies Key),
+    onLeft: ({ cause }) => {
+      if (cause !== 'cancel') return;
+      const { isSameEmployee } = edit.context!;
+      if (edit.value!.days.length > 0) shiftAnalytics.DuplicateShiftCancelDateSelection(isSameEmployee);
+      if (!isSameEmployee) shiftAnalytics.DuplicateShiftOtherEmployeesCancelEmployeeSelection(isSearching);
+      shiftAnalytics.DuplicateShiftCancel(isSameEmployee);
+    },
+  });
+  return { edit, search, connect: edit.connect };
+}
+
+/** The department may not last until then: the service says how long it does. */
+function explained(error: unknown): unknown {
+  if (!(error instanceof TimeRefusal) || error.statusCode !== statusCodes.INVALID_ORG_LEVELS_SELECTED) return error;
+  const { LaborLevelEndDate: end } = error.answer as { LaborLevelEndDate?: string };
+  if (!end) return error;
+  return objection('vandrel.app.time.admin.shift.copy.unitEnded' satisfies Key, dates.day(dayIn(end)));
+}
+
+/** Copies a shift with all that it has. */
+export const DuplicateShiftDrawer = observer(function DuplicateShiftDrawer() {
+  const text = useText<Key>();
+  const { edit, search } = useController(duplicating);
+  const { isSameEmployee = true, shiftDrawerContext } = edit.context ?? {};
+  const { days = [], people = [] } = edit.value ?? {};
+  const { FirstName = '', LastName = '' } = shiftDrawerContext?.selectedUser ?? {};
+  return (
+    <EditFrame
+      edit={edit}
+      title={text(`vandrel.app.time.admin.shift.copy${isSameEmployee ? 'Days' : 'People'}`)}
+      subtitle={lastNameFirst(LastName, FirstName)}
+      save={text('vandrel.app.time.admin.shift.copy')}
+      canSave={days.length > 0 && (isSameEmployee || people.length > 0)}
+    >
+      {() => (
+        <div className="shift-form">
+          <Days edit={edit} />
+          {!isSameEmployee && <People edit={edit} onSearch={search} />}
+        </div>
+      )}
+    </EditFrame>
+  );
+});
+
+type Editing = ReturnType<typeof duplicating>['edit'];
+
+const Days = observer(function Days({ edit }: { edit: Editing }) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const { isSameEmployee, shiftDrawerContext } = edit.context!;
+  const { days } = edit.value!;
+  const change = (day: Day, isIn: boolean) => {
+    if (days.length === 0) shiftAnalytics.DuplicateShiftInitiateDateSelection(isSameEmployee);
+    edit.change({ days: isIn ? [...days, day].sort() : days.filter((one) => one !== day) });
+  };
+  const reset = () => {
+    shiftAnalytics.DuplicateShiftResetDateSelection(isSameEmployee);
+    edit.change({ days: [] });
+  };
+  const picker = 'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleShiftDrawer.datePicker.shiftDate';
+  return (
+    <div>
+      <fieldset className="shift-days">
+        <legend>{text(`${picker}.label`)}</legend>
+        <p>{text('vandrel.app.time.admin.shift.copy.hint')}</p>
+        {daysFor(shiftDrawerContext.selectedShiftData, isSameEmployee, today()).map((day) => (
+          <QelCheck
+            key={day}
+            name={day}
+            label={dates.day(day, 'shortWeekday')}
+            value={days.includes(day)}
+            onChange={(isIn) => change(day, isIn)}
+          />
+        ))}
+      </fieldset>
+      {days.length > 0 && (
+        <p role="status">
+          {text(`${picker}.daysSelected.label`, days.length)}{' '}
+          <QelButton kind="tertiary" size="small" text={text('vandrel.app.time.admin.shift.copy.reset')} onClick={reset} />
+        </p>
+      )}
+    </div>
+  );
+});
+
+const People = observer(function People({ edit, onSearch }: { edit: Editing; onSearch(text: string): void }) {
+  const text = useText<Key>();
+  const { account, selectedShiftData } = edit.context!.shiftDrawerContext;
+  const load = async () => {
+    const everybody = { SelectedEmploymentStatuses: [employmentStatuses.ACTIVE], SelectedTemplateIDs: [], SelectedOrganizationIDs: [] };
+    const found = await readEmployees(account, { ...everybody, ReturnHomeOrgs: true });
+    const isOwn = ({ UserID }: ScheduleEmployee) => UserID === selectedShiftData.UserID;
+    return [...found.filter(isOwn), ...found.filter((one) => !isOwn(one))].map((employee): Candidate => {
+      const { UserID, FirstName, LastName, EmpIdentifier, HomeOrgDisplayName } = employee;
+      const detail = [EmpIdentifier && `ID ${EmpIdentifier}`, HomeOrgDisplayName].filter(Boolean).join(' - ');
+      return {
+        id: `${UserID}`,
+        name: lastNameFirst(LastName, FirstName),
+        detail: isOwn(employee) ? text('vandrel.app.time.admin.shift.copy.own') : detail,
+        isDisabled: isOwn(employee),
+        employee,
+      };
+    });
+  };
+  return (
+    <div onInput={({ target }) => target instanceof HTMLInputElement && target.type === 'search' && onSearch(target.value)}>
+      <PersonPicker
+        several
+        label={text('vandrel.app.time.admin.shift.copy.people')}
+        value={edit.value!.people}
+        load={load}
+        empty={<QelEmptyStateMessage title="vandrel.app.time.admin.shift.copy.nobody" />}
+        onChange={(people) => edit.change({ people })}
+      />
+    </div>
+  );
+});

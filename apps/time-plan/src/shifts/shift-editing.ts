@@ -1,0 +1,168 @@
+import type { Day } from '@vandrel/core/day';
+import { today } from '@vandrel/core/day';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { UserCancellationError } from '@vandrel/framework/errors';
+import { dates } from '@vandrel/framework/kit/dates';
+import { criticalTransaction, startMeasure } from '@vandrel/framework/measured';
+import { observed } from '@vandrel/framework/observed';
+import type { Place } from '@vandrel/framework/place';
+import { SingleEntry } from '@vandrel/framework/sent-once';
+import { Tracker } from '@vandrel/framework/tracking';
+import { noneIfUnknown, reasonOf } from '@vandrel/time/account';
+import { triggerOf } from '@vandrel/time/analytics';
+import { dayIn } from '@vandrel/time/clock';
+import { transactions } from '@vandrel/time/codes';
+import type { WallClock } from '@vandrel/time/records';
+import { rightsIn } from '@vandrel/time/rights';
+import type { ScheduleShift } from '@vandrel/time/schedule';
+import { nowhere } from '@vandrel/time/segments';
+import { entryOf, readPolicies, readWorkerLevels, type ShiftEntry, saveShift } from '@vandrel/time/shift-entry';
+import { reaction } from 'mobx';
+import { isToldAtOnce, showChange } from './notify';
+import { shiftAnalytics } from './shift-analytics';
+import type { ShiftDrawerContext } from './shift-context';
+import { beginOf, type ShiftRules, totalsOf, unitEndOf } from './shift-rules';
+import type { Key } from './texts/en';
+
+/** A shift as it is edited, and the rules for its person. */
+export interface EditedShift extends ShiftEntry, ShiftRules {
+  rights: { add: boolean; delete: boolean };
+}
+
+const duplicateDrawer = 'vandrel.app.time.admin.drawers.AdminScheduleDrawers.DuplicateShiftDrawer';
+const reload = 'Save and Reload [TimeApp AdminBasicSchedules]';
+const copies = {
+  days: ['Duplicate Shift Different Days: Initiate', 'Duplicate Shift Different Days'],
+  people: ['Duplicate Shift Other Employees: Initiate Employee Selection', 'Duplicate Shift Other Employees: Select Employee'],
+} as const;
+
+export class ShiftEditing {
+  readonly edit = new EditDrawer<EditedShift, ShiftDrawerContext>({
+    open: (context) => this.open(context),
+    save: (shift, context) => this.save(shift, context),
+    toast: 'vandrel.app.time.admin.shift.saved' satisfies Key,
+    onAsked: ({ cause }) => shiftAnalytics.AddEditShiftDirtyPromptDisplayed(this.isEdit, triggerOf(cause)),
+    onStayed: ({ wasDirty }) => wasDirty && shiftAnalytics.AddEditShiftDirtyPromptStay(this.isEdit),
+    onLeft: ({ wasDirty }) => {
+      if (!wasDirty) return;
+      shiftAnalytics.AddEditShiftDirtyPromptLeave(this.isEdit);
+      shiftAnalytics.AddEditShiftDrawerCancelClosed(this.isEdit, ...this.totals, false);
+      this.show(this.edit.context!, this.edit.value!);
+    },
+  });
+  private readonly entry = new SingleEntry();
+
+  constructor() {
+    observed(this);
+  }
+
+  connect(place: Place) {
+    this.edit.connect(place);
+    const warn = (end: WallClock | undefined) => {
+      if (end && !this.isEdit)
+        shiftAnalytics.AddShiftWarning('Schedules', {
+          status: 'Error',
+          content: `The current labor level is end dated for ${dates.day(dayIn(end))}`,
+        });
+    };
+    return reaction(() => this.unitEnd, warn);
+  }
+
+  get before(): ScheduleShift | undefined {
+    return this.edit.context?.selectedShiftData;
+  }
+  get isEdit(): boolean {
+    return this.before !== undefined;
+  }
+  get totals(): [paid: string, unpaid: string] {
+    const shift = this.edit.value!;
+    return totalsOf(shift, shift, this.before);
+  }
+  get unitEnd(): WallClock | undefined {
+    const { value } = this.edit;
+    return value && unitEndOf(value, value.levels);
+  }
+  /** What somebody has dragged here can be saved as it is. */
+  get canSave(): boolean {
+    const { edit } = this;
+    return this.unitEnd === undefined && (!this.isEdit || edit.context!.openedFromEdge !== undefined || edit.differs());
+  }
+
+  copy(to: 'days' | 'people', text: string): void {
+    const { context } = this.edit;
+    if (!context?.selectedShiftData) return;
+    shiftAnalytics.EditShiftOptionsFlyoutListItemSelected(copies[to][0], text, copies[to][1]);
+    const shiftDrawerContext = { ...context, selectedShiftData: context.selectedShiftData };
+    void this.edit.ask(duplicateDrawer, { isSameEmployee: to === 'days', shiftDrawerContext });
+  }
+
+  async remove(): Promise<void> {
+    await this.edit.send(async (shift, context) => {
+      const before = context.selectedShiftData!;
+      if (!(await context.deleteShiftPrompt(before, true))) throw new UserCancellationError();
+      this.show(context, shift);
+      if (isToldAtOnce()) void showChange(context, [dayIn(before.StartDateTime)]);
+    });
+  }
+
+  private async open({ account, selectedUser, selectedShiftData, openedFromEdge, defaultDate = today() }: ShiftDrawerContext) {
+    const day = selectedShiftData ? dayIn(selectedShiftData.StartDateTime) : defaultDate;
+    const [preference, access, policyOf, levels] = await Promise.all([
+      account.preference(),
+      account.access(),
+      readPolicies(account, selectedUser.UserID).catch(noneIfUnknown),
+      readWorkerLevels(account, selectedUser.UserID, day).catch(noneIfUnknown),
+    ]);
+    const rights = rightsIn(access).section('SCHEDULES_VISUALSCHEDULER');
+    const shift = selectedShiftData ? entryOf(selectedShiftData, openedFromEdge) : newShift(selectedUser.UserID, day);
+    return { ...shift, preference, policyOf: policyOf ?? (() => undefined), levels, rights };
+  }
+
+  private async save(shift: EditedShift, context: ShiftDrawerContext) {
+    const { account, selectedShiftData: before } = context;
+    const step = { transaction: transactions.ADMIN_SCHEDULE_SAVE_SHIFT, txid: Tracker.generateUUID() };
+    const stop = startMeasure(reload, {
+      category: 'TimeApp',
+      tags: ['admin', 'AdminBasicSchedules'],
+      criticalTransaction: criticalTransaction(step.transaction, step.txid),
+    });
+    const report = (isSaved: boolean) =>
+      shiftAnalytics.AddEditShiftDrawerSaveClosed(this.isEdit, ...this.totals, shift.note.trim(), isSaved);
+    try {
+      await saveShift(account, shift, before, this.entry, { step });
+    } catch (error) {
+      report(false);
+      stop();
+      // Somebody else may have changed or deleted it.
+      void context.reloadShiftDataAndRefreshGrid();
+      const reason = reasonOf(error);
+      if (reason && before) shiftAnalytics.EditShiftDrawerSaveOverlapWarning(reason);
+      throw error;
+    }
+    report(true);
+    void this.follow(shift, context).finally(() => stop());
+  }
+
+  /** The drawer needn’t wait for the schedule. */
+  private async follow(shift: EditedShift, context: ShiftDrawerContext) {
+    const { selectedShiftData: before } = context;
+    await showChange(context, [shift.startDay, ...(before ? [dayIn(before.StartDateTime)] : [])]);
+    this.show(context, shift);
+  }
+
+  private show({ navigateToUserandTime }: ShiftDrawerContext, shift: ShiftEntry) {
+    if (shift.startDay) navigateToUserandTime(shift.userId, beginOf(shift));
+  }
+}
+
+const newShift = (userId: number, day: Day): ShiftEntry => ({
+  userId,
+  startDay: day,
+  start: '',
+  endDay: day,
+  end: '',
+  meals: [],
+  transfers: [],
+  details: nowhere,
+  note: '',
+});

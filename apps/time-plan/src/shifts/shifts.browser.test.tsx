@@ -1,0 +1,186 @@
+import { addDays, type Day, today, weekStart } from '@vandrel/core/day';
+import { DrawerManager } from '@vandrel/framework/drawers';
+import { inject } from '@vandrel/framework/injector';
+import { dates } from '@vandrel/framework/kit/dates';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { timeAccount } from '@vandrel/time/account';
+import { dayIn } from '@vandrel/time/clock';
+import { onNotice } from '@vandrel/time/notices';
+import { placed } from '@vandrel/time/records';
+import type { ScheduleShift } from '@vandrel/time/schedule';
+import { deleteShift, readAvailability, readEmployees, readSchedule } from '@vandrel/time/schedule-client';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { drawersAlone } from '../for-tests';
+import type { ShiftDrawerContext } from './shift-context';
+import { readTemplateShifts, readTemplates } from './template-shift';
+
+const drawers = 'vandrel.app.time.admin.drawers.AdminScheduleDrawers';
+const save = page.getByRole('button', { name: 'Save', exact: true });
+/** A field of a part of the drawer, such as a meal. */
+const field = (part: string, name: string) => page.getByRole('group', { name: part }).getByLabelText(name);
+
+/** Next week's schedule of the bakery, as its administrator has it open. */
+async function openSchedule() {
+  const visitor = await openApplication(drawersAlone, 'TAA_ADMIN');
+  const account = timeAccount();
+  const people = await readEmployees(account, { SelectedTemplateIDs: [], SelectedEmploymentStatuses: [1], SelectedOrganizationIDs: [] });
+  const all = people.map(({ UserID }) => UserID);
+  const from = addDays(weekStart(today()), 7);
+  const week = { from, to: addDays(from, 6) };
+  const read = () => readSchedule(account, { shown: all, all, days: week, week });
+  const { availability, conflicts } = await read();
+  const person = people.find(({ LastName }) => LastName === 'Alvarez')!;
+  const context: ShiftDrawerContext = {
+    account,
+    availabilities: availability,
+    conflicts,
+    selectedUser: person,
+    getFilteredEmployeeList: () => people,
+    navigateToUserandTime: vi.fn(),
+    reloadShiftDataAndRefreshGrid: vi.fn(async () => undefined),
+    deleteShiftPrompt: vi.fn(async (shift) => {
+      await deleteShift(account, shift);
+      return true;
+    }),
+  };
+  const shiftsOf = async (userId = person.UserID) => (await read()).shifts.filter(({ UserID }) => UserID === userId);
+  const open = (more: Partial<ShiftDrawerContext>) =>
+    inject(DrawerManager).openDrawer(`${drawers}.ScheduleShiftDrawer`, 'appDrawer', { ...context, ...more });
+  return { ...visitor, context, week, people, shiftsOf, open };
+}
+const timesOf = ({ StartDateTime, EndDateTime }: ScheduleShift) => [StartDateTime.slice(0, 16), EndDateTime.slice(0, 16)];
+const on = (day: Day) => (shift: ScheduleShift) => dayIn(shift.StartDateTime) === day;
+
+test('a night shift with its meal is there once, also when the answer is lost and Save is pressed again', async () => {
+  const { week, open, shiftsOf, context, conditions } = await openSchedule();
+  await open({ defaultDate: week.from });
+  await page.getByLabelText('Start time').fill('10p');
+  await page.getByLabelText('End time').fill('6a');
+  await page.getByRole('button', { name: 'Add meal' }).click();
+  await field('Meal', 'From').fill('1a');
+  await field('Meal', 'Until').fill('1:30');
+  conditions.add({ address: 'ADD_SCHEDULE_SHIFT', status: 504, isDone: true, times: 1 });
+  await save.click();
+  await expect.element(page.getByText('The shift is saved.')).toBeVisible();
+  const next = addDays(week.from, 1);
+  const found = (await shiftsOf()).filter(on(week.from));
+  expect(found.map(timesOf)).toEqual([[`${week.from}T22:00`, `${next}T06:00`]]);
+  expect(placed(found[0]!.WorkerScheduleDetailList).map(({ StartDateTime }) => StartDateTime.slice(0, 16))).toEqual([`${next}T01:00`]);
+  expect(context.reloadShiftDataAndRefreshGrid).toHaveBeenCalledOnce();
+});
+
+test('what a shortened shift leaves outside is put right before it is saved; work elsewhere stays when only the note changes', async () => {
+  const { open, shiftsOf, context } = await openSchedule();
+  const [shift] = (await shiftsOf()) as [ScheduleShift];
+  const day = dayIn(shift.StartDateTime);
+  // Her meal is at eight.
+  await open({ selectedShiftData: shift, openedFromEdge: { StartDateTime: shift.StartDateTime, EndDateTime: `${day}T08:00:00` } });
+  await save.click();
+  await expect.element(page.getByText('Enter a time within the shift.')).toBeVisible();
+  await page.getByRole('button', { name: 'Remove this: Meal' }).click();
+  await page.getByRole('button', { name: 'Add transfer' }).click();
+  await field('Transfer', 'From').fill('6');
+  await page.getByRole('group', { name: 'Transfer' }).getByRole('button', { name: 'Department' }).click();
+  await page.getByRole('treeitem', { name: 'Deliveries' }).first().click();
+  await save.click();
+  await vi.waitFor(() => expect(context.navigateToUserandTime).toHaveBeenCalledOnce());
+  const [saved] = (await shiftsOf()) as [ScheduleShift];
+  expect([timesOf(saved), saved.WorkerScheduleDetailList?.length]).toEqual([[`${day}T04:00`, `${day}T08:00`], 1]);
+
+  await open({ selectedShiftData: saved });
+  await expect.element(save).toBeDisabled();
+  await page.getByLabelText('Note for the employee').fill('Bring the keys.');
+  await save.click();
+  await vi.waitFor(() => expect(context.navigateToUserandTime).toHaveBeenCalledTimes(2));
+  const [noted] = (await shiftsOf()) as [ScheduleShift];
+  expect([noted.Note, noted.WorkerScheduleDetailList]).toEqual(['Bring the keys.', saved.WorkerScheduleDetailList]);
+});
+
+test.each([
+  [1440, 'later, all together', false],
+  [390, 'at once', true],
+])('at %i pixels people are told of a change %s', async (width, _when, isTold) => {
+  const { open, shiftsOf, context } = await openSchedule();
+  await page.viewport(width, 900);
+  onTestFinished(() => page.viewport(1440, 900));
+  const [shift] = await shiftsOf();
+  await open({ selectedShiftData: shift });
+  await page.getByLabelText('End time').fill('1 pm');
+  await save.click();
+  // The schedule is read anew once they know.
+  await vi.waitFor(() => expect(context.reloadShiftDataAndRefreshGrid).toHaveBeenCalledOnce());
+  expect((await shiftsOf())[0]).toMatchObject({ UserHasBeenNotified: isTold });
+});
+
+test('a shift that is kept after all still asks about unsaved work', async () => {
+  const { open, shiftsOf } = await openSchedule();
+  const [shift] = await shiftsOf();
+  await open({ selectedShiftData: shift, deleteShiftPrompt: async () => false });
+  await page.getByLabelText('Note for the employee').fill('Bring the keys.');
+  await page.getByRole('button', { name: 'Options' }).click();
+  await page.getByRole('button', { name: 'Delete shift' }).click();
+  await page.getByRole('button', { name: 'Cancel' }).click();
+  await expect.element(page.getByText('Leave without saving?')).toBeVisible();
+});
+
+test('others get a copy once, however often it is pressed and whatever gets lost; its own employee can’t be chosen', async () => {
+  const { context, people, shiftsOf, conditions } = await openSchedule();
+  const [shift] = (await shiftsOf()) as [ScheduleShift];
+  const day = addDays(dayIn(shift.StartDateTime), 3);
+  await inject(DrawerManager).openDrawer(`${drawers}.DuplicateShiftDrawer`, 'appDrawer', {
+    isSameEmployee: false,
+    shiftDrawerContext: { ...context, selectedShiftData: shift },
+  });
+  await expect.element(page.getByRole('checkbox', { name: /Alvarez/ })).toBeDisabled();
+  await page.getByRole('checkbox', { name: dates.day(day, 'shortWeekday') }).click();
+  for (const name of [/Bennett/, /Haas/]) await page.getByRole('checkbox', { name }).click();
+  conditions.add({ address: 'DUPLICATE_SHIFT', status: 504, isDone: true, times: 1 });
+  await page.getByRole('button', { name: 'Copy', exact: true }).dblClick();
+  await vi.waitFor(() => expect(context.reloadShiftDataAndRefreshGrid).toHaveBeenCalledOnce());
+  const copies = async (name: string) => {
+    const found = await shiftsOf(people.find(({ LastName }) => LastName === name)!.UserID);
+    return found.filter(({ StartDateTime }) => StartDateTime.startsWith(`${day}T04:00`)).length;
+  };
+  expect([await copies('Bennett'), await copies('Haas')]).toEqual([1, 1]);
+});
+
+test('a shift over the end of a template runs into its first day, and is found there again', async () => {
+  const { context } = await openSchedule();
+  const { account } = context;
+  const template = (await readTemplates(account)).find(({ NoOfDays }) => NoOfDays === 7)!;
+  const shifts = () => readTemplateShifts(account, template.ScheduleTempID);
+  const before = (await shifts()).map(({ ShiftID }) => ShiftID);
+  const scheduleRefreshFunction = vi.fn(async () => undefined);
+  const open = { account, template, scheduleRefreshFunction };
+  await inject(DrawerManager).openDrawer(`${drawers}.ScheduleShiftAddDrawer`, 'appDrawer', { ...open, dayNumber: 7 });
+  await page.getByLabelText('Start time').fill('22');
+  await page.getByLabelText('End time').fill('6 am');
+  await page.getByRole('button', { name: 'Add meal' }).click();
+  await field('Meal', 'From').fill('2 am');
+  await field('Meal', 'Until').fill('2:30 am');
+  await save.click();
+  await vi.waitFor(() => expect(scheduleRefreshFunction).toHaveBeenCalledOnce());
+  const selectedShiftData = (await shifts()).find(({ ShiftID }) => !before.includes(ShiftID))!;
+  expect(selectedShiftData).toMatchObject({ DayIndexIn: 7, DayIndexOut: 1, ShiftDetails: [{ DayIndexIn: 1, DayIndexOut: 1 }] });
+  const more = { selectedShiftData, canDeleteShift: false, deleteShiftFunction: async () => undefined };
+  await inject(DrawerManager).openDrawer(`${drawers}.ScheduleShiftEditDrawer`, 'appDrawer', { ...open, ...more });
+  await expect.element(page.getByLabelText('Ends on')).toHaveValue('1');
+  await expect.element(page.getByText('7.50')).toBeVisible();
+});
+
+test('what an administrator says of somebody’s availability is theirs, and open schedules are told', async () => {
+  const { context } = await openSchedule();
+  const { account, selectedUser } = context;
+  const heard = vi.fn();
+  onTestFinished(onNotice('ADMIN_SCHEDULE_AVAILABILITY_UPDATED', heard));
+  const person = { name: 'Marisol Alvarez', ssoCaid: account.ssoCaid, clientId: '', weid: 'W1000', workerId: '1' };
+  await inject(DrawerManager).openDrawer(`${drawers}.AdminScheduleAvailabilityDrawer`, 'appDrawer', person);
+  // She has been free all day.
+  await page.getByRole('group', { name: 'Tuesday' }).getByLabelText('All day').click();
+  await save.click();
+  await vi.waitFor(() => expect(heard).toHaveBeenCalledExactlyOnceWith({ WorkerUserId: selectedUser.UserID }));
+  const days = (await readAvailability(account, [selectedUser.UserID])).get(selectedUser.UserID)!;
+  const tuesday = days.filter(({ DayIndex }) => DayIndex === 2);
+  expect(tuesday.map(({ StartDateTime }) => StartDateTime.slice(11, 16))).toEqual(['09:00']);
+});

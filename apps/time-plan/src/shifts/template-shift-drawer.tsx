@@ -1,0 +1,203 @@
+import './shifts.css';
+import { addDays, daysBetween, daysFrom } from '@vandrel/core/day';
+import { useController } from '@vandrel/framework/controller';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { dateFormat, useDates } from '@vandrel/framework/kit/dates';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { QelCheck, QelField } from '@vandrel/framework/kit/field';
+import { useText } from '@vandrel/framework/locale';
+import { DeleteConfirmMessage } from '@vandrel/framework/messages';
+import { agreed } from '@vandrel/framework/notifications';
+import { Tracker } from '@vandrel/framework/tracking';
+import { reported, triggerOf } from '@vandrel/time/analytics';
+import { displayDuration, isTime } from '@vandrel/time/clock';
+import type { LaborLevels } from '@vandrel/time/labor-levels';
+import type { TimePreference } from '@vandrel/time/records';
+import { hoursOf, lengthOf, type ShiftTimes, withTimes } from '@vandrel/time/segments';
+import { type SegmentKind, SegmentsEditor, Where } from '@vandrel/time/segments-editor';
+import { TimeField } from '@vandrel/time/time-field';
+import { parseISO } from 'date-fns';
+import { observer } from 'mobx-react-lite';
+import { shiftAnalytics } from './shift-analytics';
+import type { TemplateShiftAddDrawerContext, TemplateShiftEditDrawerContext } from './shift-context';
+import {
+  dayNumbered,
+  daysOf,
+  fits,
+  newTemplateShift,
+  numberOf,
+  readAllLevels,
+  type TemplateDays,
+  type TemplateShiftEntry,
+  TemplateShiftSaving,
+  templateEntryOf,
+  unpaid,
+} from './template-shift';
+import { templateShiftAnalytics as reports } from './template-shift-analytics';
+import type { Key } from './texts/en';
+
+interface Edited extends TemplateShiftEntry {
+  levels: LaborLevels;
+  preference: TimePreference;
+}
+type Context = TemplateShiftAddDrawerContext & Partial<TemplateShiftEditDrawerContext>;
+
+const isEdit = (context: Context | undefined) => context?.selectedShiftData !== undefined;
+
+function templateShift() {
+  const saving = new TemplateShiftSaving();
+  const edit: EditDrawer<Edited, Context> = new EditDrawer({
+    open: async ({ account, template, selectedShiftData, dayNumber }) => {
+      const [levels, preference] = await Promise.all([readAllLevels(account), account.preference()]);
+      const days = daysOf(template);
+      const shift = selectedShiftData ? templateEntryOf(days, selectedShiftData) : newTemplateShift(days, dayNumber);
+      return { ...shift, levels, preference };
+    },
+    save: async (shift, context) => {
+      const { account, template, selectedShiftData, scheduleRefreshFunction } = context;
+      const report = (isSaved: boolean) => {
+        if (isEdit(context)) reports.TemplateEditShiftDrawerSaveClose(isSaved);
+        else reports.OnScheduleTemplateAddShiftSave({ ...shift, isSaved });
+      };
+      await reported(saving.save(account, template, shift, selectedShiftData), report);
+      scheduleRefreshFunction().catch(Tracker.errors.log);
+    },
+    toast: 'vandrel.app.time.admin.shift.saved' satisfies Key,
+    onAsked: ({ cause }) => {
+      if (isEdit(edit.context)) shiftAnalytics.AddEditShiftDirtyPromptDisplayed(true, triggerOf(cause), true);
+      else reports.DirtyPromptDisplayedScheduleTemplateAddShiftDrawer(triggerOf(cause));
+    },
+    onStayed: () => {
+      if (isEdit(edit.context)) shiftAnalytics.AddEditShiftDirtyPromptStay(true, true);
+      else reports.DirtyPromptContinueEditingsScheduleTemplateAddShiftDrawer();
+    },
+    onLeft: ({ cause, wasDirty }) => {
+      if (cause === 'saved') return;
+      const isChange = isEdit(edit.context);
+      if (wasDirty && isChange) shiftAnalytics.AddEditShiftDirtyPromptLeave(true, true);
+      if (wasDirty && !isChange) reports.DirtyPromptAbandonEditsScheduleTemplateAddShiftDrawer();
+      if (isChange) reports.TemplateEditShiftDrawerCancelClosed(triggerOf(cause));
+      else reports.OnScheduleTemplateAddShiftCancel(triggerOf(cause));
+    },
+  });
+  return edit;
+}
+
+/** A shift of a template, which has no date: it begins on one of its days. */
+export const TemplateShiftDrawer = observer(function TemplateShiftDrawer() {
+  const text = useText<Key>();
+  const edit = useController(templateShift);
+  const { value, context } = edit;
+  const remove = async () => {
+    if (await agreed(new DeleteConfirmMessage('deleteTemplateShift', text('vandrel.app.time.admin.shift.template.deleteText'))))
+      await edit.send((_, { selectedShiftData, deleteShiftFunction }) => deleteShiftFunction!(selectedShiftData!, true));
+  };
+  const isThere = isEdit(context);
+  return (
+    <EditFrame
+      edit={edit}
+      title={text(`vandrel.app.time.admin.shift.${isThere ? 'edit' : 'add'}`)}
+      canSave={value && fits(daysOf(context!.template), value) && (!isThere || edit.differs())}
+      actions={
+        isThere &&
+        context!.canDeleteShift && (
+          <QelButton kind="tertiary" destructive text="vandrel.app.time.admin.shift.delete" onClick={() => void remove()} />
+        )
+      }
+    >
+      {(shift) => <Fields edit={edit} shift={shift} days={daysOf(context!.template)} />}
+    </EditFrame>
+  );
+});
+
+const tellSegment = (isChange: boolean, isRemoval: boolean) => (kind: SegmentKind) => {
+  const isBreak = kind === 'break';
+  if (kind === 'transfer') {
+    if (isChange) reports[isRemoval ? 'RemoveTransfer' : 'AddTransfer']();
+    else reports[isRemoval ? 'AddShiftRemoveTransfer' : 'AddShiftAddTransfer']();
+  } else if (isChange) reports[isRemoval ? 'RemoveMealOrBreak' : 'AddMealOrBreak'](isBreak);
+  else reports[isRemoval ? 'AddShiftRemoveMealOrBreakClicked' : 'AddShiftAddMealOrBreakClicked']({ isBreak });
+};
+
+interface FieldsProps {
+  edit: EditDrawer<Edited, Context>;
+  shift: Edited;
+  days: TemplateDays;
+}
+
+const Fields = observer(function Fields({ edit, shift, days }: FieldsProps) {
+  const text = useText<Key>();
+  useDates();
+  const isChange = isEdit(edit.context);
+  const { levels, preference } = shift;
+  const change = (times: Partial<ShiftTimes>) => edit.change(withTimes(shift, times));
+  const weekday = dateFormat({ weekday: 'long' });
+  const nameOf = (number: number) =>
+    text('vandrel.app.time.admin.shift.template.dayNumber', weekday.format(parseISO(dayNumbered(days, number))), number);
+  const options = daysFrom(days.first, addDays(days.first, days.count - 1)).map((_, at) => [at + 1, nameOf(at + 1)] as const);
+  /** A shift that ends on an earlier day than it begins runs into the next round. */
+  const endOn = (number: number) => {
+    const after = daysBetween(shift.startDay, dayNumbered(days, number));
+    return change({ endDay: addDays(shift.startDay, after < 0 ? after + days.count : after) });
+  };
+  const isComplete = isTime(shift.start) && isTime(shift.end);
+  const isWrong = isComplete && (lengthOf(shift) === undefined || !fits(days, shift));
+  const tellLevel = () => (isChange ? reports.TemplateShiftChangeOrgUnit() : reports.AddShiftChangeOrgUnit());
+  return (
+    <div className="shift-form">
+      {(['start', 'end'] as const).map((end) => (
+        <div key={end} className="shift-times">
+          <QelField
+            name={`${end}Day`}
+            label={`vandrel.app.time.admin.shift.${end}Day`}
+            value={`${numberOf(days, shift[`${end}Day`])}`}
+            options={options}
+            onChange={(number) => (end === 'start' ? change({ startDay: dayNumbered(days, Number(number)) }) : endOn(Number(number)))}
+          />
+          <TimeField
+            name={end}
+            label={text(`vandrel.app.time.admin.shift.${end}`)}
+            value={shift[end]}
+            preference={preference}
+            after={end === 'end' ? shift.start : undefined}
+            required
+            fault={end === 'end' && isWrong ? text('vandrel.app.time.admin.shift.template.sameTime') : undefined}
+            onChange={(time) => change({ [end]: time })}
+          />
+        </div>
+      ))}
+      {!isChange && days.count > 1 && (
+        <div>
+          <QelCheck {...edit.field('applyToAllDays')} label="vandrel.app.time.admin.shift.template.allDays" />
+          {shift.applyToAllDays && <QelCheck {...edit.field('excludeWeekends')} label="vandrel.app.time.admin.shift.template.noWeekends" />}
+        </div>
+      )}
+      <Facts>
+        <Fact label="vandrel.app.time.admin.shift.template.hours">
+          {displayDuration(isWrong ? 0 : Math.max(0, hoursOf(shift, unpaid).paid), preference)}
+        </Fact>
+      </Facts>
+      <Where
+        levels={levels}
+        preference={preference}
+        name="shift"
+        details={shift.details}
+        onChange={(details) => edit.change({ details })}
+        onMove={tellLevel}
+      />
+      <SegmentsEditor
+        shift={shift}
+        policyOf={unpaid}
+        preference={preference}
+        levels={levels}
+        nameOf={(day) => nameOf(numberOf(days, day))}
+        onChange={edit.change}
+        onAdd={tellSegment(isChange, false)}
+        onRemove={tellSegment(isChange, true)}
+        onMove={tellLevel}
+      />
+    </div>
+  );
+});

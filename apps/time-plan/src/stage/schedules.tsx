@@ -1,0 +1,136 @@
+import { useController } from '@vandrel/framework/controller';
+import { DeviceProfile, matchesMedia } from '@vandrel/framework/device';
+import { DrawerManager } from '@vandrel/framework/drawers';
+import { logAndSwallow } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { Load } from '@vandrel/framework/load';
+import { observed } from '@vandrel/framework/observed';
+import type { Place } from '@vandrel/framework/place';
+import { keep, kept } from '@vandrel/framework/way-back';
+import { isOfNobody, timeAccount } from '@vandrel/time/account';
+import { rightsIn } from '@vandrel/time/rights';
+import { compact } from 'es-toolkit';
+import { reaction } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { useRef } from 'react';
+import { Choice } from '../schedule/choice';
+import { Schedule } from '../schedule/schedule';
+import type { ScheduleHost } from '../schedule/schedule-controller';
+import type { Key } from '../schedule/texts/en';
+import { Scheduler } from '../scheduler/scheduler';
+import type { SchedulerHost } from '../scheduler/scheduler-controller';
+import type { Key as SchedulerKey } from '../scheduler/texts/en';
+import { listWidth } from '../shifts/notify';
+import { templateAnalytics } from '../templates/template-analytics';
+import { Templates } from '../templates/templates';
+import type { Key as TemplateKey } from '../templates/texts/en';
+
+const own = 'vandrel.app.time.admin.schedule';
+const scheduler = 'vandrel.app.time.admin.scheduler';
+const templatesDrawer = 'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleTemplateAltViewDrawer';
+
+/** Shifts as people know them, as they are planned ahead in drafts, and what repeats. */
+type Shown = 'calendar' | 'scheduler';
+type View = Shown | 'templates';
+const views = { calendar: `${scheduler}.calendar`, scheduler: `${scheduler}.label` } as const satisfies Record<Shown, SchedulerKey>;
+
+async function hostOf(company: Place['company']): Promise<ScheduleHost & SchedulerHost & { views: readonly Shown[] }> {
+  const account = timeAccount(company);
+  // Who is paid by no policy has no week of their own.
+  const noted = logAndSwallow('The first day of the week is not known.');
+  const [preference, access, now, policy, features] = await Promise.all([
+    account.preference(),
+    account.access(),
+    account.now(),
+    account.policy().catch((error) => (isOfNobody(error) ? undefined : noted(error))),
+    account.features(),
+  ]);
+  const canView = (section: string) => rightsIn(access).section(section).view;
+  const isAdvanced = features.has('ADVANCEDSCHEDULING') && canView('SCHEDULES_ADVANCEDSCHEDULER');
+  const views = [canView('SCHEDULES_VISUALSCHEDULER') && ('calendar' as const), isAdvanced && ('scheduler' as const)];
+  return { account, preference, access, now, weekStartDay: policy?.WorkWeekStartDay ?? 0, views: compact(views) };
+}
+
+class SchedulesController {
+  readonly load = new Load(hostOf);
+  /** None until somebody chooses one. */
+  view: View | undefined = undefined;
+  /** From the templates the way leads back to where they were opened. */
+  from: View | undefined = undefined;
+
+  constructor() {
+    observed(this);
+  }
+
+  connect(place: Place) {
+    this.view = kept<Shown>('schedules', place);
+    void this.load.run(place.company);
+    return [
+      reaction(
+        () => this.view,
+        (view) => view !== 'templates' && keep('schedules', place, view),
+      ),
+      this.load.end,
+    ];
+  }
+  turn(view: View) {
+    this.from = this.view;
+    this.view = view;
+  }
+}
+
+/** Who works when, for those who plan it, and the templates of what repeats. */
+export const Schedules = observer(function Schedules() {
+  const { load, view: chosen, from, turn } = useController(() => new SchedulesController());
+  const place = useRef<HTMLDivElement>(null);
+  /** The button that was pressed goes. */
+  const leaveFor = (view: View) => {
+    place.current!.focus({ preventScroll: true });
+    turn(view);
+  };
+  const templatesButton = (host: ScheduleHost, reload: () => Promise<unknown>, report?: () => void) => {
+    const open = () => {
+      report?.();
+      if (!matchesMedia(listWidth) && !DeviceProfile.isTablet) leaveFor('templates');
+      else void inject(DrawerManager).openDrawer(templatesDrawer, 'appDrawer', { host, onPublished: reload });
+    };
+    return (
+      rightsIn(host.access).section('SCHEDULES_TEMPLATES').view && (
+        <QelButton
+          kind="tertiary"
+          text={'vandrel.app.time.admin.schedule.template.label' satisfies TemplateKey}
+          autoId={`${own}.templates`}
+          onClick={open}
+        />
+      )
+    );
+  };
+  return (
+    <div ref={place} tabIndex={-1}>
+      <QelLoad load={load} header={`${own}.failed` satisfies Key} skeleton={<QelSkeleton rows={8} />}>
+        {(host) => {
+          if (chosen === 'templates') return <Templates host={host} onBack={() => leaveFor(from ?? 'calendar')} />;
+          const view: Shown = host.views.find((one) => one === chosen) ?? host.views[0] ?? 'calendar';
+          return (
+            <div className="time-schedules">
+              {host.views.length > 1 && (
+                <Choice<Shown> legend={`${scheduler}.views` satisfies SchedulerKey} choices={views} value={view} onChoose={turn} />
+              )}
+              {view === 'scheduler' ? (
+                <Scheduler host={host} forceDefaultView={from === 'templates'} tools={(reload) => templatesButton(host, reload)} />
+              ) : (
+                <Schedule
+                  host={host}
+                  tools={({ plan, shown }) => templatesButton(host, plan.again, () => templateAnalytics.TemplatesButtonClicked(shown))}
+                />
+              )}
+            </div>
+          );
+        }}
+      </QelLoad>
+    </div>
+  );
+});

@@ -1,0 +1,134 @@
+import type { Template } from '../shifts/template-shift';
+import './templates.css';
+import { standardFormatName } from '@vandrel/core/person-name';
+import { useController } from '@vandrel/framework/controller';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { inject } from '@vandrel/framework/injector';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { PersonPicker } from '@vandrel/framework/kit/person-picker';
+import { LocaleService, useText } from '@vandrel/framework/locale';
+import { xor } from 'es-toolkit';
+import { observer } from 'mobx-react-lite';
+import { type FormEvent, useEffect } from 'react';
+import { templateAnalytics as reports } from './template-analytics';
+import { type Follower, readFollowers } from './template-records';
+import type { TemplatesController } from './templates-controller';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.admin.schedule.template';
+
+export interface AssignContext {
+  templates: TemplatesController;
+  selectedTemplate: Template;
+}
+interface Assigning {
+  everybody: readonly Follower[];
+  people: readonly Follower[];
+  /** Whom somebody has ticked or cleared, also where that was taken back. */
+  touched: readonly Follower[];
+  /** What is looked for: no work to lose. */
+  search: { text: string };
+}
+
+const found = ({ everybody, search }: Assigning): readonly Follower[] => {
+  const wanted = search.text.toLowerCase();
+  return everybody.filter(({ name, detail = '' }) => name.toLowerCase().includes(wanted) || detail.toLowerCase().includes(wanted));
+};
+const shownIn = (value: Assigning) => ({ filter: value.search.text, found: found(value).length, all: value.everybody.length });
+
+function assigning() {
+  const edit: EditDrawer<Assigning, AssignContext> = new EditDrawer({
+    open: async ({ templates, selectedTemplate }): Promise<Assigning> => {
+      const everybody = await readFollowers(templates.host.account, templates.list.value ?? []);
+      const people = everybody.filter(({ templateId }) => templateId === selectedTemplate.ScheduleTempID);
+      return { everybody, people, touched: [], search: { text: '' } };
+    },
+    save: async (value, { templates, selectedTemplate: { ScheduleTempID: scheduleTempID } }) => {
+      const { people, touched } = value;
+      const isIn = (one: Follower): boolean => people.some(({ id }) => id === one.id);
+      const follows = ({ templateId }: Follower) => templateId === scheduleTempID;
+      reports.AssignTemplate(shownIn(value), touched.filter(isIn).length);
+      await templates.host.account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.ADD_SCHEDULE_TEMPLATE_ASSIGNMENT', {
+        scheduleTemplateAssignments: touched.map((one) => ({
+          userID: one.employee.UserID,
+          isEmpAssignedToCurrentTemplate: isIn(one),
+          scheduleTempID,
+        })),
+      });
+      const idsOf = (some: readonly Follower[]) => some.map(({ employee }) => employee.UserID);
+      templates.changedFollowers.take({
+        added: idsOf(touched.filter((one) => isIn(one) && !follows(one))),
+        removed: idsOf(touched.filter((one) => !isIn(one) && follows(one))),
+      });
+      void templates.followers.again();
+    },
+    toast: `${own}.assign.saved` satisfies Key,
+    onLeft: ({ cause }) => {
+      if (cause !== 'saved' && edit.value) reports.AssignTemplateCanceled(shownIn(edit.value));
+    },
+  });
+  return edit;
+}
+
+/** Who is to work by a template. */
+export const AssignDrawer = observer(function AssignDrawer() {
+  const text = useText<Key>();
+  const edit = useController(assigning);
+  const { selectedTemplate } = edit.context ?? {};
+  return (
+    <EditFrame
+      edit={edit}
+      title={text(`${own}.assign`)}
+      subtitle={selectedTemplate?.ScheduleTempName}
+      save={text(`${own}.assign.apply`)}
+      canSave={(edit.value?.touched.length ?? 0) > 0}
+    >
+      {(value) => <People edit={edit} value={value} />}
+    </EditFrame>
+  );
+});
+
+const People = observer(function People({ edit, value }: { edit: ReturnType<typeof assigning>; value: Assigning }) {
+  const text = useText<Key>();
+  const { people, touched, everybody, search } = value;
+  const { ScheduleTempID } = edit.context!.selectedTemplate;
+  const elsewhere = touched.filter((one) => people.includes(one) && one.templateId !== undefined && one.templateId !== ScheduleTempID);
+  const warning =
+    elsewhere.length > 0 ? text(`${own}.assign.elsewhere${elsewhere.length > 1 ? 'Many' : ''}`, namesOf(elsewhere, text)) : '';
+  useEffect(() => {
+    if (warning) reports.EmpAssignedToOtherTemplate(warning);
+  }, [warning]);
+  const change = (now: readonly Follower[]) =>
+    edit.change({ people: now, touched: [...new Set([...touched, ...xor([...people], [...now])])] });
+  const look = ({ target }: FormEvent) => {
+    const field = target as HTMLInputElement;
+    if (field.type !== 'search') return;
+    if (field.value === '' && search.text !== '') reports.OnSearchEmployeeList(search.text, found(value).length);
+    search.text = field.value;
+  };
+  return (
+    <div className="time-template-form" onInput={look}>
+      {warning && <QelAlert className="time-template-warning" status="WARNING" text={warning} />}
+      <PersonPicker
+        several
+        label={text(`${own}.assign`)}
+        value={people}
+        load={async () => everybody}
+        empty={<QelEmptyStateMessage title={`${own}.assign.nobody` satisfies Key} />}
+        onChange={change}
+      />
+    </div>
+  );
+});
+
+const most = 3;
+
+/** "Ana Ruiz, Ben Ortiz, Carl Stone, and 2 others". */
+export function namesOf(people: readonly Follower[], text: (key: Key, ...args: unknown[]) => string): string {
+  const names = people.map(({ employee: { FirstName, LastName } }) => standardFormatName(FirstName, undefined, LastName)).sort();
+  const others = names.length - most;
+  const shown = others > 0 ? [...names.slice(0, most), text(`${own}.assign.other${others > 1 ? 's' : ''}`, others)] : names;
+  return new Intl.ListFormat(inject(LocaleService).getLocaleId()).format(shown);
+}

@@ -1,0 +1,155 @@
+import '../schedule/schedule.css';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { dateFormat, useDates } from '@vandrel/framework/kit/dates';
+import { RowTool } from '@vandrel/framework/kit/icon-button';
+import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { useText } from '@vandrel/framework/locale';
+import { type Stretch, timeAt, type Window } from '@vandrel/schedule-grid/geometry';
+import { TimelineGrid } from '@vandrel/schedule-grid/timeline-grid';
+import { displayTime, displayTimes } from '@vandrel/time/clock';
+import type { TimePreference } from '@vandrel/time/records';
+import { parseISO } from 'date-fns';
+import { range } from 'es-toolkit';
+import { observer } from 'mobx-react-lite';
+import type { CSSProperties } from 'react';
+import { colorOf } from '../schedule/entries';
+import { briefly, Pauses } from '../schedule/shift-block';
+import { dayNumbered, daysOf, type Template } from '../shifts/template-shift';
+import { type Piece, rowDay } from './template-grid';
+import { type TemplatesController, windowHours } from './templates-controller';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.admin.schedule.template';
+/** In hours. */
+const stepOfHours = 2;
+
+interface DayRow {
+  number: number;
+  weekday: string;
+}
+
+function daysIn(template: Template): DayRow[] {
+  const weekday = dateFormat({ weekday: 'long' });
+  const nameOf = (number: number) => weekday.format(parseISO(dayNumbered(daysOf(template), number)));
+  return range(1, template.NoOfDays + 1).map((number) => ({ number, weekday: nameOf(number) }));
+}
+
+interface ViewProps {
+  templates: TemplatesController;
+  template: Template;
+}
+
+/** A row for each day of a template, in which shifts are moved. */
+export const TemplateGrid = observer(function TemplateGrid({ templates, template }: ViewProps) {
+  const text = useText<Key>();
+  useDates();
+  const { pieces, startHour, host, canEditShifts, change, openShift, addShift } = templates;
+  const { preference } = host;
+  const window: Window = { day: rowDay, startHour, hours: windowHours };
+  const hold = () => canEditShifts;
+  return (
+    <div className="time-template-grid">
+      <TimelineGrid
+        label={text(`${own}.shifts`, template.ScheduleTempName)}
+        rows={daysIn(template)}
+        rowKey={({ number }) => number}
+        rowHeader={(day) => <DayHeader {...day} />}
+        rowName={({ weekday, number }) => `${weekday}, ${text(`${own}.day`, number)}`}
+        corner={<HourButtons templates={templates} />}
+        items={({ number }) => pieces.filter(({ day }) => day === number)}
+        itemKey={({ key }) => key}
+        span={(piece) => piece}
+        itemHeight={() => 44}
+        window={window}
+        step={15}
+        columns={range(windowHours).map((hour) => briefly(displayTime(timeAt(hour * 60, window), preference)))}
+        say={({ start, end }) => displayTimes(start, end, preference)}
+        render={({ item, ...seen }) => <TemplateBlock piece={item} preference={preference} within={{ window, seen }} />}
+        canMove={hold}
+        canResize={hold}
+        canTake={hold}
+        canOpen={hold}
+        onChange={(piece, to, { number }) => change(piece, to, number)}
+        onOpen={({ shift }) => openShift(shift)}
+        addAutoId={({ number }) => `vandrel.app.time.admin.schedule.grid.emptyshiftblock.${number - 1}`}
+        onAdd={canEditShifts ? ({ number }) => addShift(number) : undefined}
+      />
+    </div>
+  );
+});
+
+function DayHeader({ number, weekday }: DayRow) {
+  const text = useText<Key>();
+  return (
+    <span className="time-template-day">
+      <strong data-vndlautoid={`${own}.grid.day.name.${number - 1}`}>{weekday}</strong>
+      <small data-vndlautoid={`${own}.grid.day.number.${number - 1}`}>{text(`${own}.day`, number)}</small>
+    </span>
+  );
+}
+
+const HourButtons = observer(function HourButtons({ templates }: { templates: TemplatesController }) {
+  const text = useText<Key>();
+  const { startHour, moveHours } = templates;
+  return (
+    <span className="time-schedule-hours">
+      <span>{text(`${own}.days`)}</span>
+      <RowTool icon="chevron-left" label={text(`${own}.earlier`)} disabled={startHour === 0} onClick={() => moveHours(-stepOfHours)} />
+      <RowTool
+        icon="chevron-right"
+        label={text(`${own}.later`)}
+        disabled={startHour + windowHours === 24}
+        onClick={() => moveHours(stepOfHours)}
+      />
+    </span>
+  );
+});
+
+interface BlockProps {
+  piece: Piece;
+  preference: TimePreference;
+  within?: { window: Window; seen: Stretch };
+}
+
+function TemplateBlock({ piece, preference, within }: BlockProps) {
+  const { start, end, shift, pauses } = piece;
+  const times = displayTimes(start, end, preference);
+  return (
+    <span className="time-shift" style={{ '--shift': colorOf(shift.ColorCode ?? '') } as CSSProperties} title={times}>
+      {within && <Pauses pauses={pauses} {...within} />}
+      <strong>{briefly(times)}</strong>
+    </span>
+  );
+}
+
+/** The same day by day, where there is no room for a grid. */
+export const TemplateDays = observer(function TemplateDays({ templates, template }: ViewProps) {
+  const text = useText<Key>();
+  useDates();
+  const { pieces, host, canEditShifts, openShift, addShift } = templates;
+  const begins = (number: number) => pieces.filter(({ day, shift }) => day === number && shift.DayIndexIn === number);
+  return (
+    <ul className="time-schedule-people" aria-label={text(`${own}.shifts`, template.ScheduleTempName)}>
+      {daysIn(template).map((day) => (
+        <li key={day.number}>
+          <div className="time-schedule-head">
+            <DayHeader {...day} />
+            {canEditShifts && (
+              <QelButton kind="tertiary" size="small" icon="cross-plus" onClick={() => addShift(day.number)}>
+                <span className="sr-only">{text(`${own}.addOn`, day.weekday, day.number)}</span>
+              </QelButton>
+            )}
+          </div>
+          {begins(day.number).length === 0 && <p>{text(`${own}.free`)}</p>}
+          <QelRows>
+            {begins(day.number).map((piece) => (
+              <QelRow key={piece.key} onOpen={canEditShifts ? () => openShift(piece.shift) : undefined}>
+                <TemplateBlock piece={piece} preference={host.preference} />
+              </QelRow>
+            ))}
+          </QelRows>
+        </li>
+      ))}
+    </ul>
+  );
+});

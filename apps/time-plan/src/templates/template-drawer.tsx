@@ -1,0 +1,146 @@
+import type { Template } from '../shifts/template-shift';
+import './templates.css';
+import { addDays, type Day, weekStart } from '@vandrel/core/day';
+import { lastNameFirst } from '@vandrel/core/person-name';
+import { useController } from '@vandrel/framework/controller';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { QelCheck, QelField } from '@vandrel/framework/kit/field';
+import { QelFigureField } from '@vandrel/framework/kit/figure-field';
+import { useText } from '@vandrel/framework/locale';
+import { reported, triggerOf } from '@vandrel/time/analytics';
+import { DayField } from '@vandrel/time/day-field';
+import { readEmployees } from '@vandrel/time/schedule-client';
+import { TimeField } from '@vandrel/time/time-field';
+import { observer } from 'mobx-react-lite';
+import { templateAnalytics as reports } from './template-analytics';
+import { addedTemplate, daysIn, entryOf, longestCycle, newTemplate, type TemplateEntry, templateOf } from './template-editing';
+import { everybody, ownId, saveTemplate } from './template-records';
+import type { TemplatesController } from './templates-controller';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.admin.schedule.template';
+
+export interface TemplateContext {
+  templates: TemplatesController;
+  /** None for a new one. */
+  selectedTemplate?: Template;
+}
+interface Edited extends TemplateEntry {
+  /** Whose it can be. */
+  owners: readonly (readonly [id: number, name: string])[];
+}
+
+function templateEditing() {
+  let added: ReturnType<typeof addedTemplate>;
+  const edit: EditDrawer<Edited, TemplateContext> = new EditDrawer({
+    open: async ({ templates, selectedTemplate }) => {
+      const { account, now } = templates.host;
+      added = addedTemplate(account, templates.list.value ?? []);
+      const [id, owners] = await Promise.all([ownId(account), ownersFor(templates, selectedTemplate)]);
+      const nextMonday = addDays(weekStart(now.slice(0, 10)), 8);
+      return { ...(selectedTemplate ? entryOf(selectedTemplate) : newTemplate(id, nextMonday)), owners };
+    },
+    save: async (entry, { templates, selectedTemplate }) => {
+      const report = (isSaved: boolean) =>
+        reports[selectedTemplate ? 'OnEditTemplateSave' : 'OnAddTemplateSave']({
+          isSaved,
+          name: entry.name,
+          autoPublish: entry.isAutoPublish,
+          overrideAutoPublish: entry.overridesTemplates,
+          overrideManualPublish: entry.overridesByHand,
+          privateTemplate: entry.isPrivate,
+        });
+      const template = templateOf(entry, selectedTemplate);
+      const saved = await reported(
+        selectedTemplate ? saveTemplate(templates.host.account, template).then(() => template) : added.save(template),
+        report,
+      );
+      void templates.reload(saved?.ScheduleTempID);
+    },
+    toast: `${own}.saved` satisfies Key,
+    onAsked: ({ cause }) => reports.DirtyPromptDisplayedAddEditTemplateDrawer(isAdding(edit), triggerOf(cause)),
+    onStayed: () => reports.DirtyPromptContinueEditingAddEditTemplateDrawer(isAdding(edit)),
+    onLeft: ({ cause, wasDirty }) => {
+      if (cause === 'saved') return;
+      if (wasDirty) reports.DirtyPromptAbandonAddEditTemplateDrawer(isAdding(edit));
+      reports[isAdding(edit) ? 'OnAddTemplateCancel' : 'OnEditTemplateCancel']();
+    },
+  });
+  return edit;
+}
+const isAdding = ({ context }: EditDrawer<Edited, TemplateContext>) => !context?.selectedTemplate;
+
+/** The user, whoever has it now, and everybody who is planned. */
+async function ownersFor({ host }: TemplatesController, template: Template | undefined): Promise<Edited['owners']> {
+  const { account } = host;
+  const asked = template && { ScheduleTemplateID: template.ScheduleTempID };
+  const [id, employees, present] = await Promise.all([
+    ownId(account),
+    readEmployees(account, everybody),
+    asked && account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ASSIGNMENTS_FOR_TEMPLATE', asked),
+  ]);
+  const names = new Map<number, string>([[id, `${own}.me` satisfies Key]]);
+  if (template && template.OwnerUserID !== id)
+    names.set(template.OwnerUserID, lastNameFirst(present?.TemplateOwnerLastName, present?.TemplateOwnerFirstName));
+  for (const one of employees) if (!names.has(one.UserID)) names.set(one.UserID, lastNameFirst(one.LastName, one.FirstName));
+  return [...names];
+}
+
+/** Adds a template, or changes what holds for the whole of one. */
+export const TemplateDrawer = observer(function TemplateDrawer() {
+  const text = useText<Key>();
+  const edit = useController(templateEditing);
+  return (
+    <EditFrame edit={edit} title={text(isAdding(edit) ? `${own}.new` : `${own}.edit`)} canSave={isAdding(edit) || edit.differs()}>
+      {(template) => <Fields edit={edit} template={template} />}
+    </EditFrame>
+  );
+});
+
+const Fields = observer(function Fields({ edit, template }: { edit: EditDrawer<Edited, TemplateContext>; template: Edited }) {
+  const text = useText<Key>();
+  const { preference, now } = edit.context!.templates.host;
+  const { startDate, owners } = template;
+  return (
+    <div className="time-template-form">
+      <QelField {...edit.field('name')} label={`${own}.name` satisfies Key} required error={`${own}.nameMissing` satisfies Key} />
+      <QelFigureField
+        {...edit.field('days')}
+        read={daysIn}
+        label={`${own}.length` satisfies Key}
+        required
+        error={text(`${own}.lengthWrong`, longestCycle)}
+      />
+      <DayField {...edit.field('startDate')} label={`${own}.start` satisfies Key} required />
+      <QelField {...edit.field('owner')} label={`${own}.owner` satisfies Key} options={owners} />
+      <Option edit={edit} name="isAutoPublish" />
+      {template.isAutoPublish && (
+        <>
+          <TimeField {...edit.field('publishAt')} label={text(`${own}.publishAt`)} preference={preference} required />
+          <DayField {...edit.field('publishUntil')} label={`${own}.publishUntil` satisfies Key} min={latest(startDate, now.slice(0, 10))} />
+        </>
+      )}
+      <Option edit={edit} name="overridesTemplates" />
+      <Option edit={edit} name="overridesByHand" />
+      <Option edit={edit} name="isPrivate" />
+    </div>
+  );
+});
+
+const latest = (one: Day, other: Day): Day => (one > other ? one : other);
+
+interface OptionProps {
+  edit: EditDrawer<Edited, TemplateContext>;
+  name: 'isAutoPublish' | 'overridesTemplates' | 'overridesByHand' | 'isPrivate';
+}
+
+const Option = observer(function Option({ edit, name }: OptionProps) {
+  const text = useText<Key>();
+  return (
+    <div>
+      <QelCheck {...edit.field(name)} label={text(`${own}.${name}`)} />
+      <small>{text(`${own}.${name}.hint`)}</small>
+    </div>
+  );
+});

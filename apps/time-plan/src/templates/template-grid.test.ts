@@ -1,0 +1,69 @@
+import type { TemplateShift } from '@vandrel/time/schedule';
+import { expect, test } from 'vitest';
+import type { Template } from '../shifts/template-shift';
+import { holdsItsSegments, hoursIn, piecesOf, rowDay, shiftAfter } from './template-grid';
+
+const home = { SelectedLLDetailID: 0, SelectedJCDetailID: 0, SelectedLDDetailID: 0 };
+const at = (time: string) => `1970-01-01T${time}:00`;
+const template = { NoOfDays: 7, ReferenceDate: '2026-03-04T00:00:00' } as Template;
+const meal = (day: number, start: string, endDay: number, end: string): TemplateShift['ShiftDetails'][number] => ({
+  ...home,
+  ShiftDetailID: 1,
+  PayType: 'Meal',
+  DayIndexIn: day,
+  DayIndexOut: endDay,
+  ShiftDetailStartDate: at(start),
+  ShiftDetailEndDate: at(end),
+});
+const shift = (day: number, start: string, endDay: number, end: string, ...ShiftDetails: TemplateShift['ShiftDetails']): TemplateShift => ({
+  ...home,
+  ShiftID: 5,
+  DayIndexIn: day,
+  DayIndexOut: endDay,
+  ShiftStartDate: at(start),
+  ShiftEndDate: at(end),
+  ColorCode: '',
+  ShiftDetails,
+});
+/** "7 22:00 1 06:00" */
+const told = (one: { DayIndexIn: number; DayIndexOut: number }, start: string, end: string) =>
+  `${one.DayIndexIn} ${start.slice(11, 16)} ${one.DayIndexOut} ${end.slice(11, 16)}`;
+
+test.each<[name: string, shift: TemplateShift, rows: string[], hours: number]>([
+  ['by day', shift(2, '08:00', 2, '16:00'), ['2: 02T08:00 02T16:00'], 8],
+  ['over midnight', shift(2, '22:00', 3, '06:00'), ['3: 01T22:00 02T06:00', '2: 02T22:00 03T06:00'], 8],
+  ['over the end of the template', shift(7, '22:00', 1, '06:00'), ['1: 01T22:00 02T06:00', '7: 02T22:00 03T06:00'], 8],
+  ['until midnight', shift(1, '18:00', 2, '00:00'), ['1: 02T18:00 03T00:00'], 6],
+  [
+    'with a meal over midnight',
+    shift(7, '22:00', 1, '06:00', meal(7, '23:30', 1, '00:30')),
+    ['1: 01T22:00 02T06:00', '7: 02T22:00 03T06:00'],
+    7,
+  ],
+])('a shift %s stands in the rows of its days', (_name, one, rows, hours) => {
+  const pieces = piecesOf([one], template);
+  const found = pieces.map(({ day, start, end }) => `${day}: ${start.slice(8, 16)} ${end.slice(8, 16)}`);
+  expect(found.sort()).toEqual(rows.toSorted());
+  expect(hoursIn([one], template)).toBe(hours * 3600);
+});
+
+test('a night shift of a template of one day lasts until the next round', () => {
+  expect(hoursIn([shift(1, '22:00', 1, '06:00')], { ...template, NoOfDays: 1 })).toBe(8 * 3600);
+});
+
+const night = shift(7, '22:00', 1, '06:00', meal(1, '02:00', 1, '02:30'));
+test.each<[name: string, row: number, start: string, end: string, toRow: number, shift: string, meal: string, isSound?: boolean]>([
+  ['an hour later', 7, '02T23:00', '03T07:00', 7, '7 23:00 1 07:00', '1 03:00 1 03:30'],
+  ['by its end, to the row above', 1, '01T22:00', '02T06:00', 7, '6 22:00 7 06:00', '7 02:00 7 02:30'],
+  ['into the next round', 7, '02T22:00', '03T06:00', 1, '1 22:00 2 06:00', '2 02:00 2 02:30'],
+  ['stretched in the morning', 1, '01T22:00', '02T08:00', 1, '7 22:00 1 08:00', '1 02:00 1 02:30'],
+  ['shortened until its meal is outside', 1, '01T22:00', '02T01:00', 1, '7 22:00 1 01:00', '1 02:00 1 02:30', false],
+])('a night shift is put %s', (_name, row, start, end, toRow, expected, expectedMeal, isSound = true) => {
+  const month = rowDay.slice(0, 8);
+  const piece = piecesOf([night], template).find(({ day }) => day === row)!;
+  const after = shiftAfter(piece, { start: `${month}${start}:00`, end: `${month}${end}:00` }, toRow, template);
+  const [one] = after.ShiftDetails;
+  expect(told(after, after.ShiftStartDate, after.ShiftEndDate)).toBe(expected);
+  expect(told(one!, one!.ShiftDetailStartDate, one!.ShiftDetailEndDate)).toBe(expectedMeal);
+  expect(holdsItsSegments(after, template)).toBe(isSound);
+});

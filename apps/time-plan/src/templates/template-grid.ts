@@ -1,0 +1,79 @@
+import type { Span } from '@vandrel/schedule-grid/geometry';
+import { laterBy, secondsBetween } from '@vandrel/time/periods';
+import type { Seconds, WallClock } from '@vandrel/time/records';
+import type { TemplateShift } from '@vandrel/time/schedule';
+import { hoursOf, mealFault, transferFault } from '@vandrel/time/segments';
+import { range, sumBy } from 'es-toolkit';
+import { daysOf, type Template, templateEntryOf, unpaid } from '../shifts/template-shift';
+
+/** A shift in the row of one day of its template: one over midnight stands in two. */
+export interface Piece extends Span {
+  key: string;
+  shift: TemplateShift;
+  /** From 1. */
+  day: number;
+  /** Meals and breaks. */
+  pauses: readonly Span[];
+}
+
+/** All rows show the hours of one day: whatever lies before or after it is in the row above or below. */
+export const rowDay = '2000-01-02';
+const dayLength = 1440;
+
+type Rounds = Pick<Template, 'NoOfDays'>;
+const minutesIn = (day: number, time: WallClock) => (day - 1) * dayLength + Number(time.slice(11, 13)) * 60 + Number(time.slice(14, 16));
+
+export function piecesOf(shifts: readonly TemplateShift[], { NoOfDays }: Rounds): Piece[] {
+  const at = (minutes: number) => laterBy(minutes * 60, `${rowDay}T00:00:00`);
+  return shifts.flatMap((shift) => {
+    const from = minutesIn(shift.DayIndexIn, shift.ShiftStartDate);
+    const last = minutesIn(shift.DayIndexOut, shift.ShiftEndDate);
+    // Over the end of the template it goes on in the next round.
+    const to = last <= from ? last + NoOfDays * dayLength : last;
+    const pauses = shift.ShiftDetails.filter(({ PayType }) => PayType !== 'Transfer').map((one) => {
+      const start = minutesIn(one.DayIndexIn, one.ShiftDetailStartDate);
+      const end = minutesIn(one.DayIndexOut, one.ShiftDetailEndDate);
+      const round = NoOfDays * dayLength;
+      return { start: start < from ? start + round : start, end: end < from ? end + round : end };
+    });
+    return range(Math.floor(from / dayLength), Math.ceil(to / dayLength)).map((day) => ({
+      key: `${shift.ShiftID}-${day}`,
+      shift,
+      day: (day % NoOfDays) + 1,
+      start: at(from - day * dayLength),
+      end: at(to - day * dayLength),
+      pauses: pauses.map((one) => ({ start: at(one.start - day * dayLength), end: at(one.end - day * dayLength) })),
+    }));
+  });
+}
+
+/** What is planned in one round, without meals and breaks. */
+export const hoursIn = (shifts: readonly TemplateShift[], template: Template): Seconds =>
+  sumBy(shifts, (shift) => hoursOf(templateEntryOf(daysOf(template), shift), unpaid).paid);
+
+/** So many minutes later, or earlier. Before the first day comes the last one. */
+function later(day: number, time: WallClock, by: number, { NoOfDays }: Rounds): [day: number, time: WallClock] {
+  const days = Math.floor((minutesIn(day, time) + by) / dayLength);
+  return [(((days % NoOfDays) + NoOfDays) % NoOfDays) + 1, laterBy(by * 60, time)];
+}
+
+/** The shift after one of its pieces has been put elsewhere. Moved as a whole, it takes its meals and transfers along. */
+export function shiftAfter({ shift, day, start, end }: Piece, to: Span, toDay: number, template: Rounds): TemplateShift {
+  const days = (toDay - day) * dayLength;
+  const [byStart, byEnd] = [secondsBetween(start, to.start) / 60 + days, secondsBetween(end, to.end) / 60 + days];
+  const [DayIndexIn, ShiftStartDate] = later(shift.DayIndexIn, shift.ShiftStartDate, byStart, template);
+  const [DayIndexOut, ShiftEndDate] = later(shift.DayIndexOut, shift.ShiftEndDate, byEnd, template);
+  const by = byStart === byEnd ? byStart : 0;
+  const ShiftDetails = shift.ShiftDetails.map((one) => {
+    const [first, ShiftDetailStartDate] = later(one.DayIndexIn, one.ShiftDetailStartDate, by, template);
+    const [last, ShiftDetailEndDate] = later(one.DayIndexOut, one.ShiftDetailEndDate, by, template);
+    return { ...one, DayIndexIn: first, ShiftDetailStartDate, DayIndexOut: last, ShiftDetailEndDate };
+  });
+  return { ...shift, DayIndexIn, ShiftStartDate, DayIndexOut, ShiftEndDate, ShiftDetails };
+}
+
+/** A shift that was made shorter may have left them outside. */
+export function holdsItsSegments(shift: TemplateShift, template: Template): boolean {
+  const entry = templateEntryOf(daysOf(template), shift);
+  return !entry.meals.some((one) => mealFault(entry, one, unpaid)) && !entry.transfers.some((one) => transferFault(entry, one));
+}

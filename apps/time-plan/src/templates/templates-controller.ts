@@ -1,0 +1,320 @@
+import { Action } from '@vandrel/framework/action';
+import { type DrawerContext, type DrawerId, DrawerManager } from '@vandrel/framework/drawers';
+import { inject } from '@vandrel/framework/injector';
+import { Load } from '@vandrel/framework/load';
+import { LocaleService } from '@vandrel/framework/locale';
+import { DeleteConfirmMessage } from '@vandrel/framework/messages';
+import { INotificationService } from '@vandrel/framework/notifications';
+import { observed } from '@vandrel/framework/observed';
+import { oneByOne } from '@vandrel/framework/queue';
+import { M3Service } from '@vandrel/framework/server-messages';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import type { Span } from '@vandrel/schedule-grid/geometry';
+import { dayIn, displayDuration } from '@vandrel/time/clock';
+import { secondsBetween } from '@vandrel/time/periods';
+import { rightsIn } from '@vandrel/time/rights';
+import type { TemplateShift } from '@vandrel/time/schedule';
+import { observable, reaction, runInAction, when } from 'mobx';
+import type { ScheduleHost } from '../schedule/schedule-controller';
+import { readTemplateShifts, readTemplates, type Template } from '../shifts/template-shift';
+import { templateAnalytics } from './template-analytics';
+import { holdsItsSegments, hoursIn, type Piece, piecesOf, shiftAfter } from './template-grid';
+import { ChangedFollowers, type Follower, ownId, publishedUntil, readFollowers } from './template-records';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.admin.schedule.template';
+const drawers = 'vandrel.app.time.admin.drawers.AdminScheduleDrawers';
+/** Where its failures show. */
+export const templateMessages = 'timeAdminTemplates.messages';
+
+export const windowHours = 14;
+const usualHour = 6;
+const lastHour = 24 - windowHours;
+
+interface Opened {
+  id: number;
+  shifts: Load<readonly TemplateShift[]>;
+}
+
+/** The templates of a company, and the shifts of the one that is open. */
+export class TemplatesController {
+  readonly list: Load<readonly Template[]>;
+  readonly followers: Load<readonly Follower[]>;
+  readonly rights: { view: boolean; add: boolean; edit: boolean; delete: boolean; assign: boolean };
+  readonly publishing = new Action(() => this.publish(), templateMessages);
+  readonly changedFollowers = new ChangedFollowers();
+  /** The first hour in sight. */
+  startHour = usualHour;
+  private opened: Opened | undefined = undefined;
+  /** The one that somebody has chosen, until its shifts are there. */
+  private coming: Opened | undefined = undefined;
+  private wantedId: number | undefined = undefined;
+  /** Where somebody has put shifts, until they are read from there. */
+  private readonly moved = observable.map<number, TemplateShift>([], { deep: false });
+  private readonly saves = oneByOne();
+
+  constructor(
+    readonly host: ScheduleHost,
+    /** The schedule has other shifts now. */
+    private readonly onPublished: () => unknown = () => undefined,
+  ) {
+    const { account, access } = host;
+    this.rights = rightsIn(access).section('SCHEDULES_TEMPLATES');
+    this.list = new Load(() => readTemplates(account));
+    this.followers = new Load(() => readFollowers(account, this.list.value ?? []));
+    observed(this);
+  }
+
+  connect() {
+    void this.list.run();
+    return [
+      reaction(
+        () => this.list.value,
+        (templates) => templates && this.follow(templates),
+      ),
+      this.list.end,
+      this.followers.end,
+      () => {
+        this.opened?.shifts.end();
+        this.coming?.shifts.end();
+      },
+    ];
+  }
+
+  get count(): number {
+    return this.list.value?.length ?? 0;
+  }
+  get selected(): Template | undefined {
+    return this.list.value?.find(({ ScheduleTempID }) => ScheduleTempID === this.opened?.id);
+  }
+  get comingId(): number | undefined {
+    return this.coming?.id;
+  }
+  get load(): Load<readonly TemplateShift[]> | undefined {
+    return this.opened?.shifts;
+  }
+  get shifts(): readonly TemplateShift[] {
+    return (this.opened?.shifts.value ?? []).map((shift) => this.moved.get(shift.ShiftID) ?? shift);
+  }
+  get pieces(): readonly Piece[] {
+    return this.selected ? piecesOf(this.shifts, this.selected) : [];
+  }
+  /** As people read them. */
+  get hours(): string {
+    return displayDuration(this.selected ? hoursIn(this.shifts, this.selected) : 0, this.host.preference);
+  }
+  get assigned(): readonly Follower[] {
+    return this.followers.value?.filter(({ templateId }) => templateId === this.opened?.id) ?? [];
+  }
+
+  /** `id`: the template to be open then; else the same one stays. */
+  reload(id?: number): Promise<void> {
+    this.wantedId = id;
+    return this.list.again();
+  }
+
+  /** Until its shifts are there, and where they don't come, the former one stays. */
+  async choose(id: number): Promise<boolean> {
+    this.changedFollowers.clear();
+    inject(M3Service).areas.clear(templateMessages);
+    const next = this.open(id);
+    this.coming = next;
+    await next.shifts.run();
+    if (this.coming !== next) return false;
+    const { state, error } = next.shifts;
+    runInAction(() => {
+      this.coming = undefined;
+      if (state === 'loaded') this.show(next);
+    });
+    if (state === 'failed') inject(M3Service).tellFailure(templateMessages, error);
+    return state === 'loaded';
+  }
+
+  moveHours(by: number) {
+    this.startHour = Math.min(lastHour, Math.max(0, this.startHour + by));
+  }
+
+  /** Puts a shift elsewhere: it stands there at once, and is back when the service refuses. */
+  change(piece: Piece, to: Span, day: number): void {
+    const { selected } = this;
+    if (!selected) return;
+    const by = secondsBetween(to.start, to.end) - secondsBetween(piece.start, piece.end);
+    if (by !== 0) templateAnalytics.OnChangeTemplateShiftLength(by > 0 ? 'Longer' : 'Shorter');
+    const changed = shiftAfter(piece, to, day, selected);
+    // The drawer says what is wrong, and lets it be put right.
+    if (holdsItsSegments(changed, selected)) void new Action(() => this.saveShift(selected, changed), templateMessages).run();
+    else this.openShift(changed);
+  }
+  private async saveShift({ ScheduleTempID }: Template, Shift: TemplateShift) {
+    const { moved, host } = this;
+    const change = { ScheduleTemplateId: ScheduleTempID, Shift };
+    moved.set(Shift.ShiftID, Shift);
+    // Somebody may have moved it once more.
+    const forget = () => runInAction(() => moved.get(Shift.ShiftID) === Shift && moved.delete(Shift.ShiftID));
+    try {
+      await this.saves(() => host.account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.ADD_EDIT_TEMPLATE_SHIFT', change));
+    } catch (error) {
+      forget();
+      throw error;
+    } finally {
+      // Also after a failure: only the answer may have been lost.
+      void this.load?.again();
+    }
+    await when(() => this.load?.state !== 'loading');
+    forget();
+  }
+
+  addTemplate(isFromList: boolean) {
+    templateAnalytics.AddTemplateInitiated(this.count, isFromList);
+    void this.openDrawer(`${drawers}.ScheduleTemplateAddDrawer`, { templates: this });
+  }
+  editTemplate() {
+    templateAnalytics.OnEditTemplateInitiate(this.count);
+    void this.openDrawer(`${drawers}.ScheduleTemplateAddDrawer`, { templates: this, selectedTemplate: this.selected });
+  }
+  assign(button: string) {
+    templateAnalytics.OnAssignEmployeesInitiate(this.hours, button);
+    void this.openDrawer(`${drawers}.ScheduleTemplateAssignDrawer`, { templates: this, selectedTemplate: this.selected! });
+  }
+  /** `day`: of a free place in the grid. */
+  addShift(day: number | undefined, isNoticeHidden = false) {
+    templateAnalytics.AddShiftClicked(day !== undefined, isNoticeHidden);
+    const context = { account: this.host.account, template: this.selected!, scheduleRefreshFunction: () => this.reload(), dayNumber: day };
+    void this.openDrawer(`${drawers}.ScheduleShiftAddDrawer`, context);
+  }
+  openShift(shift: TemplateShift) {
+    const template = this.selected;
+    if (!template || !this.canEditShifts) return;
+    templateAnalytics.OnEditTemplateShiftInitiate(this.pieces.length);
+    void this.openDrawer(`${drawers}.ScheduleShiftEditDrawer`, {
+      account: this.host.account,
+      template,
+      scheduleRefreshFunction: () => this.choose(template.ScheduleTempID),
+      selectedShiftData: shift,
+      canDeleteShift: this.rights.delete,
+      deleteShiftFunction: this.deleteShift,
+    });
+  }
+  get canEditShifts(): boolean {
+    return this.rights.view && this.rights.edit;
+  }
+  private async deleteShift({ ShiftID }: TemplateShift, isFromLink: boolean) {
+    const { opened } = this;
+    await this.host.account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.DELETE_TEMPLATE_SHIFT', { scheduleTempScheduleID: ShiftID });
+    templateAnalytics.DeleteTemplateShiftInitiated(isFromLink);
+    await opened?.shifts.again();
+  }
+
+  /** Answers whether it is gone. */
+  async deleteTemplate(template: Template): Promise<boolean> {
+    const { ScheduleTempID: scheduleTemplateId, ScheduleTempName: name } = template;
+    const { text } = inject(LocaleService);
+    const words = text(`${own}.left.card.delete.message` satisfies Key, [shortened(name, 20)]);
+    const question = new DeleteConfirmMessage('deleteScheduleTemplate', words);
+    templateAnalytics.TemplateDeleteInitiated(this.count);
+    const { value } = await inject(INotificationService).displaySingleMessage({ message: question });
+    const tell = (isDelete: boolean, isGone = false) => {
+      const label = isDelete ? question.customContinueActionName : question.customAbortActionName;
+      templateAnalytics.TemplateDeletePrompt({ isDelete, isGone, words, button: value && text(label) });
+    };
+    if (value !== DeleteConfirmMessage.CONTINUE) {
+      tell(false);
+      return false;
+    }
+    let isGone = false;
+    await new Action(async () => {
+      const { account } = this.host;
+      const userId = await ownId(account);
+      await account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.DELETE_SCHEDULE_TEMPLATE', { userId, scheduleTemplateId });
+      isGone = true;
+    }, templateMessages).run();
+    if (isGone)
+      void inject(ToastFactory).showSimpleToast(text(`${own}.left.card.delete.successToast` satisfies Key, [shortened(name, 25)]));
+    // Also after a failure: only the answer may have been lost.
+    await this.reload();
+    return isGone;
+  }
+
+  /** For the first time, the days are its own. Once it has been published, or these have passed, they can be chosen. */
+  private async publish() {
+    const { selected: template, changedFollowers } = this;
+    if (!template) return;
+    const { account, now } = this.host;
+    const until = publishedUntil(template, template.ReferenceDate);
+    const isOver = template.HasBeenPublished || dayIn(until) < dayIn(now);
+    if (isOver && !(await account.features()).has('EXCLUDETEMPLATEPUBLISHDATES')) {
+      const context = { templates: this, selectedTemplate: template, specificEmployeeIDsToNotify: changedFollowers.all };
+      await this.openDrawer(`${drawers}.ScheduleTemplatePublishDrawer`, context);
+      return;
+    }
+    let isDone = false;
+    try {
+      await account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.PUBLISH_SCHEDULE_TEMPLATE', {
+        ScheduleTempID: template.ScheduleTempID,
+        UserIDToProcess: -1,
+        DeleteAfterFirstRun: !template.AutoGenerate,
+        GenerateFrom: template.ReferenceDate,
+        GenerateTo: until,
+      });
+      isDone = true;
+      void inject(ToastFactory).showSimpleToast(`${own}.grid.header.button.publish.toast.success` satisfies Key);
+    } finally {
+      templateAnalytics.TemplatePublished(isDone, this.hours);
+      // Until it is known as published, another press would do so once more.
+      await this.hasPublished();
+    }
+  }
+  hasPublished(): Promise<void> {
+    void this.onPublished();
+    return this.reload();
+  }
+
+  /** Where there is no room beside the schedule, templates stand in a drawer themselves: it stays below. */
+  private openDrawer<const I extends DrawerId>(id: I, incomingDrawerContext: DrawerContext<I>): Promise<void> {
+    return inject(DrawerManager).pushDrawer(id, 'appDrawer', { incomingDrawerContext });
+  }
+
+  /** After each load of the list. */
+  private follow(templates: readonly Template[]) {
+    const wanted = this.wantedId ?? this.opened?.id;
+    this.wantedId = undefined;
+    const { ScheduleTempID: id } = templates.find(({ ScheduleTempID }) => ScheduleTempID === wanted) ?? templates[0] ?? {};
+    if (id === undefined) this.opened = undefined;
+    else if (id === this.opened?.id) void this.refresh(this.opened);
+    else {
+      const next = this.open(id);
+      this.opened = next;
+      this.startHour = usualHour;
+      void next.shifts.run().then(() => this.opened === next && next.shifts.state === 'loaded' && this.show(next));
+    }
+    void (this.followers.value ? this.followers.again() : this.followers.run());
+  }
+  /** A shift that has just been added comes into sight. */
+  private async refresh({ shifts }: Opened) {
+    const known = new Set(shifts.value?.map(({ ShiftID }) => ShiftID));
+    await shifts.again();
+    if (shifts !== this.opened?.shifts) return;
+    const added = shifts.value?.filter(({ ShiftID }) => !known.has(ShiftID)) ?? [];
+    runInAction(() => {
+      this.startHour = hourFor(added, this.startHour);
+    });
+  }
+  private open(id: number): Opened {
+    const { account } = this.host;
+    return { id, shifts: new Load(() => readTemplateShifts(account, id)) };
+  }
+  private show(next: Opened) {
+    if (next.id !== this.opened?.id) this.moved.clear();
+    this.opened = next;
+    this.startHour = hourFor(next.shifts.value ?? []);
+  }
+}
+
+/** What begins at night only would be out of sight. */
+function hourFor(shifts: readonly TemplateShift[], present = usualHour): number {
+  const hours = shifts.map(({ ShiftStartDate }) => Number(ShiftStartDate.slice(11, 13)));
+  if (hours.length === 0 || hours.some((hour) => hour >= present && hour < present + windowHours)) return present;
+  return hours.some((hour) => hour >= present) ? lastHour : 0;
+}
+
+const shortened = (name: string, most: number) => (name.length > most ? `${name.slice(0, most - 1)}...` : name);

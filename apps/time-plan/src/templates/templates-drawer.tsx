@@ -1,0 +1,108 @@
+import { rowsOf } from '@vandrel/time/records';
+import './templates.css';
+import { initials, lastNameFirst } from '@vandrel/core/person-name';
+import { useController } from '@vandrel/framework/controller';
+import { DrawerBase } from '@vandrel/framework/drawer-base';
+import { DrawerManager } from '@vandrel/framework/drawers';
+import { inject } from '@vandrel/framework/injector';
+import { QelAvatar } from '@vandrel/framework/kit/avatar';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelMessages } from '@vandrel/framework/kit/messages';
+import { QelRows } from '@vandrel/framework/kit/rows';
+import { Load } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { sortedByName } from '@vandrel/time/schedule-client';
+import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
+import type { ScheduleHost } from '../schedule/schedule-controller';
+import { TemplateDetail, TemplateList } from './templates';
+import { TemplatesController, templateMessages } from './templates-controller';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.admin.schedule.template';
+const detailDrawer = 'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleTemplatePublishTabletDrawer';
+
+export interface TemplatesDrawerContext {
+  host: ScheduleHost;
+  /** The schedule below has other shifts now. */
+  onPublished(): unknown;
+}
+
+/** All templates, where there is no room for them beside one another. */
+export const TemplatesDrawer = observer(function TemplatesDrawer() {
+  const text = useText<Key>();
+  const { context } = useController(() => new DrawerBase<TemplatesDrawerContext>());
+  return <DrawerFrame title={text(`${own}.label`)}>{context && <List {...context} />}</DrawerFrame>;
+});
+
+function List({ host, onPublished }: TemplatesDrawerContext) {
+  const templates = useController(() => new TemplatesController(host, onPublished));
+  const open = async (id: number) => {
+    if (await templates.choose(id))
+      await inject(DrawerManager).pushDrawer(detailDrawer, 'appDrawer', { incomingDrawerContext: { templates } });
+  };
+  return (
+    <>
+      <QelMessages id={templateMessages} />
+      <TemplateList templates={templates} current={templates.comingId} onOpen={open} />
+    </>
+  );
+}
+
+export interface TemplateDetailContext {
+  templates: TemplatesController;
+}
+
+/** One of them, with its days below one another and whoever follows it. */
+export const TemplateDetailDrawer = observer(function TemplateDetailDrawer() {
+  const drawer = useController(() => new DrawerBase<TemplateDetailContext>());
+  const { templates } = drawer.context ?? {};
+  return (
+    <DrawerFrame title={templates?.selected?.ScheduleTempName}>
+      {templates && (
+        <>
+          <TemplateDetail templates={templates} isNarrow onDeleted={() => void drawer.goBack()} />
+          {templates.rights.assign && <Assigned templates={templates} />}
+        </>
+      )}
+    </DrawerFrame>
+  );
+});
+
+const Assigned = observer(function Assigned({ templates }: TemplateDetailContext) {
+  const text = useText<Key>();
+  const { selected, followers, host } = templates;
+  const id = selected?.ScheduleTempID;
+  const [load] = useState(
+    () =>
+      new Load((ScheduleTemplateID: number) =>
+        host.account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ASSIGNMENTS_FOR_TEMPLATE', { ScheduleTemplateID }),
+      ),
+  );
+  useEffect(() => {
+    if (id) void load.run(id);
+    return load.end;
+  }, [load, id, followers.value]);
+  return (
+    <section>
+      <h3>{text(`${own}.employees`)}</h3>
+      <QelLoad load={load}>
+        {({ AssignmentList, TemplateOwnerFirstName, TemplateOwnerLastName }) => (
+          <>
+            {selected?.IsPrivate && <p>{text(`${own}.ownedBy`, lastNameFirst(TemplateOwnerLastName, TemplateOwnerFirstName))}</p>}
+            {rowsOf(AssignmentList).length === 0 && <p>{text(`${own}.nobody`)}</p>}
+            <QelRows>
+              {sortedByName(rowsOf(AssignmentList)).map(({ UserID, FirstName, LastName }) => (
+                <li key={UserID} className="time-template-person">
+                  <QelAvatar size="small" initials={initials(LastName, FirstName)} />
+                  {lastNameFirst(LastName, FirstName)}
+                </li>
+              ))}
+            </QelRows>
+          </>
+        )}
+      </QelLoad>
+    </section>
+  );
+});

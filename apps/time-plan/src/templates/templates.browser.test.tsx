@@ -1,0 +1,129 @@
+import { addDays, type Day, today, weekStart } from '@vandrel/core/day';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { timeAccount } from '@vandrel/time/account';
+import { readEmployees, readSchedule } from '@vandrel/time/schedule-client';
+import { expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { schedulesAlone } from '../for-tests';
+import { readTemplates } from '../shifts/template-shift';
+import { everybody } from './template-records';
+
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: typeof name === 'string' });
+
+/** The templates of the bakery, as its administrator has them open. */
+async function openTemplates() {
+  await page.viewport(1440, 900);
+  const visitor = await openApplication(schedulesAlone, 'TAA_ADMIN');
+  await button('Schedule templates').click();
+  await expect.element(page.getByRole('heading', { name: 'Shop, early' })).toBeVisible();
+  const account = timeAccount();
+  const from = addDays(weekStart(today()), 7);
+  const shiftsOf = async (name: string, days = { from, to: addDays(from, 13) }) => {
+    const people = await readEmployees(account, everybody);
+    const shown = people.filter(({ LastName }) => LastName === name).map(({ UserID }) => UserID);
+    const { shifts } = await readSchedule(account, { shown, all: shown, days, week: days });
+    return shifts.map(({ StartDateTime }) => StartDateTime.slice(0, 16));
+  };
+  return { ...visitor, account, from, shiftsOf };
+}
+const typeDay = (name: string, day: Day) => page.getByLabelText(name).fill(day);
+
+test('a new template is there once, and what it publishes is in the schedule', async () => {
+  const { conditions, account, from, shiftsOf } = await openTemplates();
+  await button('New template').click();
+  await page.getByLabelText('Name').fill('Market');
+  await page.getByLabelText('Repeats after how many days').fill('3');
+  await typeDay('Date of day 1', from);
+  await page.getByLabelText('Replace shifts of other templates').click();
+  const before = await readTemplates(account);
+  conditions.add({ address: 'ADD_EDIT_SCHEDULE_TEMPLATE', status: 504, isDone: true, times: 1 });
+  conditions.add({ address: 'GET_ALL_SCHEDULE_TEMPLATES', status: 504, times: 1 });
+  await button('Save').click();
+  await expect.element(page.getByText('Something went wrong')).toBeVisible();
+  await page.getByLabelText('Name').fill('Fair');
+  await button('Save').click();
+  await expect.element(page.getByRole('heading', { name: 'Fair' })).toBeVisible();
+  const names = (await readTemplates(account)).map(({ ScheduleTempName }) => ScheduleTempName);
+  expect(names.toSorted()).toEqual([...before.map(({ ScheduleTempName }) => ScheduleTempName), 'Fair'].toSorted());
+
+  await button('Add a shift').click();
+  await page.getByLabelText('Start time').fill('10p');
+  await page.getByLabelText('End time').fill('6a');
+  await button('Save').click();
+  await expect.element(page.getByText('Total hours: 8.00')).toBeVisible();
+  await expect.element(page.getByRole('row', { name: /Day 1/ }).getByRole('button', { name: '10 PM' })).toBeVisible();
+
+  await button('Assign employees').click();
+  await page.getByRole('checkbox', { name: /Haas/ }).click();
+  await expect.element(page.getByText('Luca Haas is assigned to another template')).toBeVisible();
+  await button('Apply').click();
+  await button('Employees: 1').click();
+  await expect.element(page.getByRole('checkbox', { name: /Haas/ })).toBeChecked();
+  await button('Cancel').click();
+
+  // For the first time it is one round; then the days can be chosen.
+  conditions.add({ address: 'GET_ALL_SCHEDULE_TEMPLATES', delay: 1000, times: 1 });
+  await button('Publish').click();
+  await vi.waitFor(async () => expect(await shiftsOf('Haas', { from, to: addDays(from, 2) })).toEqual([`${from}T22:00`]));
+  await expect.element(button('Publish')).not.toHaveAttribute('aria-busy');
+  await button('Publish').click();
+  await typeDay('First day', from);
+  await typeDay('Last day', addDays(from, 13));
+  await page.getByRole('dialog').getByRole('button', { name: 'Publish' }).click();
+  await vi.waitFor(async () => expect(await shiftsOf('Haas')).toEqual([0, 3, 6, 9, 12].map((day) => `${addDays(from, day)}T22:00`)));
+});
+
+test('whoever publishes a template whose own days have passed is asked for others', async () => {
+  const { from } = await openTemplates();
+  await button('New template').click();
+  await page.getByLabelText('Name').fill('Summer');
+  await typeDay('Date of day 1', addDays(from, -28));
+  await button('Save').click();
+  await expect.element(page.getByRole('heading', { name: 'Summer' })).toBeVisible();
+  await button('Publish').click();
+  await expect.element(page.getByLabelText('First day')).toBeVisible();
+});
+
+test('a template whose shifts don’t come leaves the former one open, and the one chosen last stays', async () => {
+  const { conditions } = await openTemplates();
+  conditions.add({ address: 'GET_SCHEDULE_TEMPLATE_SHIFTS', status: 500, times: 1 });
+  await button(/^Night baking/).click();
+  await expect.element(page.getByText('Try again in a moment.')).toBeVisible();
+  await expect.element(page.getByRole('heading', { name: 'Shop, early' })).toBeVisible();
+  conditions.add({ address: 'GET_SCHEDULE_TEMPLATE_SHIFTS', delay: 400, times: 1 });
+  await button(/^Night baking/).click();
+  await button(/^Holiday market/).click();
+  await expect.element(page.getByRole('heading', { name: 'Holiday market' })).toBeVisible();
+  await new Promise((resolve) => setTimeout(resolve, 500));
+  await expect.element(page.getByRole('heading', { name: 'Holiday market' })).toBeVisible();
+});
+
+test('a refused move puts the shift back, and says why', async () => {
+  const { conditions } = await openTemplates();
+  const first = page.getByRole('row', { name: /Day 2/ }).getByRole('button', { name: '7 AM' });
+  conditions.add({ address: 'ADD_EDIT_TEMPLATE_SHIFT', refusal: 'Not today.', times: 1 });
+  await expect.element(first).toBeVisible();
+  (first.element() as HTMLElement).focus();
+  await userEvent.keyboard(' {ArrowDown}{Enter}');
+  await expect.element(page.getByText('Not today.')).toBeVisible();
+  await expect.element(first).toBeVisible();
+  (first.element() as HTMLElement).focus();
+  await userEvent.keyboard(' {ArrowUp}{Enter}');
+  await expect.element(page.getByRole('row', { name: /Day 1/ }).getByRole('button', { name: '7 AM' })).toBeVisible();
+});
+
+test('a shift that is deleted is gone from the template', async () => {
+  await openTemplates();
+  await page.getByRole('row', { name: /Day 2/ }).getByRole('button', { name: '7 AM' }).click();
+  await button('Delete shift').click();
+  await button('Delete').last().click();
+  await expect.element(page.getByText('Total hours: 32.00')).toBeVisible();
+});
+
+test('where days can’t be chosen, a template is published for its own', async () => {
+  const { world, account } = await openTemplates();
+  world.company('A10071')!.features.set('EXCLUDETEMPLATEPUBLISHDATES', true);
+  account.forget('features');
+  await button('Publish').click();
+  await expect.element(page.getByText('The template is published.')).toBeVisible();
+});

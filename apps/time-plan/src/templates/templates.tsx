@@ -1,0 +1,205 @@
+import type { Template } from '../shifts/template-shift';
+import './templates.css';
+import { useController } from '@vandrel/framework/controller';
+import { inject } from '@vandrel/framework/injector';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { dates, useDates } from '@vandrel/framework/kit/dates';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelCheck } from '@vandrel/framework/kit/field';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelMessages } from '@vandrel/framework/kit/messages';
+import { QelRowMenu } from '@vandrel/framework/kit/row-menu';
+import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { BackLink } from '@vandrel/framework/kit/unified-header';
+import { LocalStorage } from '@vandrel/framework/local-storage';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
+import type { ScheduleHost } from '../schedule/schedule-controller';
+import { templateAnalytics } from './template-analytics';
+import { TemplateDays, TemplateGrid } from './template-days';
+import { dayOfDate } from './template-records';
+import { TemplatesController, templateMessages } from './templates-controller';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.admin.schedule.template';
+
+/** In place of the schedule: all templates, and beside them the shifts of one. */
+export const Templates = observer(function Templates({ host, onBack }: { host: ScheduleHost; onBack(): void }) {
+  const text = useText<Key>();
+  const templates = useController(() => new TemplatesController(host));
+  const leave = () => {
+    templateAnalytics.BackToSchedules(templates.count, text(`${own}.back`));
+    onBack();
+  };
+  return (
+    <div className="time-templates" data-vndlautoid={own}>
+      <nav>
+        <BackLink text={`${own}.back` satisfies Key} onClick={leave} />
+      </nav>
+      <h2>{text(`${own}.label`)}</h2>
+      <TemplateList templates={templates} current={templates.comingId ?? templates.selected?.ScheduleTempID} onOpen={templates.choose}>
+        <TemplateDetail templates={templates} />
+      </TemplateList>
+    </div>
+  );
+});
+
+interface ListProps {
+  templates: TemplatesController;
+  current?: number;
+  onOpen(id: number): unknown;
+  /** Stands beside it. */
+  children?: React.ReactNode;
+}
+
+export const TemplateList = observer(function TemplateList({ templates, current, onOpen, children }: ListProps) {
+  const text = useText<Key>();
+  const { list, rights, addTemplate } = templates;
+  return (
+    <QelLoad load={list} header={`${own}.failed` satisfies Key} skeleton={<QelSkeleton rows={5} />}>
+      {(all) =>
+        all.length === 0 ? (
+          <QelEmptyStateMessage icon="calendar" title={`${own}.none` satisfies Key} description={`${own}.noneText` satisfies Key}>
+            {rights.add && <QelButton kind="primary" text={`${own}.new` satisfies Key} onClick={() => addTemplate(false)} />}
+          </QelEmptyStateMessage>
+        ) : (
+          <div className="time-templates-columns">
+            <section aria-label={text(`${own}.label`)}>
+              {rights.add && (
+                <QelButton kind="secondary" icon="cross-plus" text={`${own}.new` satisfies Key} onClick={() => addTemplate(true)} />
+              )}
+              <QelRows>
+                {all.map((template) => (
+                  <QelRow
+                    key={template.ScheduleTempID}
+                    isCurrent={template.ScheduleTempID === current}
+                    onOpen={() => void onOpen(template.ScheduleTempID)}
+                  >
+                    <span className="time-template-card">
+                      <strong>{template.ScheduleTempName}</strong>
+                      <small>{text(`${own}.repeats${template.NoOfDays === 1 ? 'Daily' : ''}`, template.NoOfDays)}</small>
+                    </span>
+                  </QelRow>
+                ))}
+              </QelRows>
+            </section>
+            {children}
+          </div>
+        )
+      }
+    </QelLoad>
+  );
+});
+
+interface DetailProps {
+  templates: TemplatesController;
+  /** There is no room for a grid: it stands in a drawer, which has its title. */
+  isNarrow?: boolean;
+  onDeleted?(): void;
+}
+
+/** The shifts of the template that is open, and what can be done with it. */
+export const TemplateDetail = observer(function TemplateDetail({ templates, isNarrow = false, onDeleted }: DetailProps) {
+  const { selected: template, load, shifts } = templates;
+  if (!template || !load) return <QelMessages id={templateMessages} />;
+  return (
+    <section className="time-template" aria-label={template.ScheduleTempName}>
+      <Head templates={templates} template={template} isNarrow={isNarrow} onDeleted={onDeleted} />
+      <QelMessages id={templateMessages} />
+      <QelLoad load={load} header={`${own}.failed` satisfies Key} skeleton={<QelSkeleton rows={template.NoOfDays} />}>
+        {() => (
+          <>
+            {shifts.length === 0 && templates.canEditShifts && <NoShifts key={template.ScheduleTempID} templates={templates} />}
+            {isNarrow ? (
+              <TemplateDays templates={templates} template={template} />
+            ) : (
+              <TemplateGrid templates={templates} template={template} />
+            )}
+          </>
+        )}
+      </QelLoad>
+    </section>
+  );
+});
+
+function describe({ AutoGenerate, AutoGeneratedUntil }: Template, text: (key: Key, ...args: unknown[]) => string): string {
+  if (!AutoGenerate) return text(`${own}.byHand`);
+  const until = dayOfDate(AutoGeneratedUntil);
+  return until ? text(`${own}.automatic`, dates.day(until)) : text(`${own}.automaticSoon`);
+}
+
+const Head = observer(function Head({ templates, template, isNarrow, onDeleted }: DetailProps & { template: Template }) {
+  const text = useText<Key>();
+  useDates();
+  const { rights, hours, assigned, publishing, assign, editTemplate, deleteTemplate } = templates;
+  const { ScheduleTempName: name, NoOfDays } = template;
+  const employees = assigned.length > 0 ? text(`${own}.assigned`, assigned.length) : text(`${own}.assign`);
+  const remove = async () => {
+    if (await deleteTemplate(template)) onDeleted?.();
+  };
+  const options = [
+    ...(rights.edit ? [{ text: `${own}.edit` satisfies Key, onClick: editTemplate }] : []),
+    ...(rights.delete ? [{ text: `${own}.delete` satisfies Key, onClick: remove }] : []),
+  ];
+  return (
+    <header className="time-template-head">
+      <div>
+        {!isNarrow && <h3>{name}</h3>}
+        <p>
+          {text(`${own}.repeats${NoOfDays === 1 ? 'Daily' : ''}`, NoOfDays)} {describe(template, text)}
+        </p>
+        <p>{text(`${own}.hours`, hours)}</p>
+      </div>
+      <div className="time-template-actions">
+        {rights.assign && <QelButton size="small" text={employees} onClick={() => assign(employees)} autoId={`${own}.assign`} />}
+        {rights.edit && (
+          <QelButton
+            kind="primary"
+            size="small"
+            text={`${own}.publish` satisfies Key}
+            autoId={`${own}.grid.header.button.publish`}
+            loading={publishing.isOn}
+            onClick={() => void publishing.run()}
+          />
+        )}
+        {options.length > 0 && <QelRowMenu label={text(`${own}.options`, name)} options={() => options} />}
+      </div>
+    </header>
+  );
+});
+
+const hidden = 'timeAdminTemplates.noShiftsHidden';
+
+/** What to do with a new template, for whoever has not said that they know. */
+function NoShifts({ templates }: { templates: TemplatesController }) {
+  const storage = inject(LocalStorage);
+  const [isGone, setIsGone] = useState(() => storage.get<boolean>(hidden) ?? false);
+  const [isKnown, setIsKnown] = useState(false);
+  useEffect(() => {
+    if (!isGone) templateAnalytics.AddShiftDisplayed();
+  }, [isGone]);
+  if (isGone) return null;
+  const close = () => {
+    if (isKnown) storage.set(hidden, true);
+    setIsGone(true);
+  };
+  const dismiss = () => {
+    templateAnalytics.AddShiftPopupClosed(isKnown);
+    close();
+  };
+  const add = () => {
+    templates.addShift(undefined, isKnown);
+    close();
+  };
+  return (
+    <QelAlert status="INFORMATION" header={`${own}.noShifts` satisfies Key} onDismiss={dismiss}>
+      <div slot="description" className="time-template-notice">
+        <QelButton kind="tertiary" size="small" text={`${own}.addShifts` satisfies Key} onClick={add} />
+        <QelCheck name="known" label={`${own}.dontShow` satisfies Key} value={isKnown} onChange={setIsKnown} />
+      </div>
+    </QelAlert>
+  );
+}

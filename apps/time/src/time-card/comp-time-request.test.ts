@@ -1,0 +1,33 @@
+import { timeAccount } from '@vandrel/time/account';
+import { signIn } from '@vandrel/time/for-tests';
+import { expect, test } from 'vitest';
+import { compTimeRequest } from './comp-time-request';
+
+const add = 'ADD_COMP_TIME_REQUEST';
+
+test('overtime is asked for once, and whoever has changed a request that had arrived is told before they ask for more', async () => {
+  const { world, company, conditions, holdNextAnswer, loseNextAnswer, sent } = signIn('employee');
+  world.setClock(new Date('2026-03-12T15:00:00-04:00'));
+  const account = timeAccount(company);
+  const [start, end] = ['2026-02-15', '2026-02-21'];
+  const asked = async () => {
+    const dates = { StartDate: `${start}T00:00:00`, EndDate: `${end}T00:00:00` };
+    const { value } = await account.call('EMPLOYEE.COMPTIME.GET_COMP_TIME_REQUESTS', dates);
+    return value!.map(({ SecsToConvert }) => SecsToConvert! / 60);
+  };
+  const preference = await account.preference();
+  const card = { account, range: { start, end, shifts: [] }, preference, reloadCurrentTimeCard: async () => {} };
+  const request = compTimeRequest(card as unknown as Parameters<typeof compTimeRequest>[0]);
+
+  const letGo = holdNextAnswer(add);
+  loseNextAnswer(add);
+  const failing = request.save(2 * 60);
+  await expect.poll(() => sent(add)).toHaveLength(1);
+  conditions.add({ address: 'GET_COMP_TIME_REQUESTS', status: 503, times: 1 });
+  letGo();
+  await expect(failing).rejects.toThrow();
+  await expect(request.save(3 * 60)).rejects.toMatchObject({ messageGroup: { messages: [{ text: 'app.time.comp.arrived' }] } });
+  expect(await asked()).toEqual([2]);
+  await request.save(60);
+  expect(await asked()).toEqual([2, 1]);
+});

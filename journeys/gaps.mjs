@@ -1,0 +1,307 @@
+// Opens each screen over the sandbox again and again, each time with other fields of the answers missing or null, and tells what breaks.
+//
+//   npx vite build --sourcemap && PORT=4500 npx vite preview               the maps tell the places
+//   node journeys/gaps.mjs http://localhost:4500 TAA "employee: MY_DOCS"    the words narrow it to some screens
+//
+// Exits with 1 when something breaks. An application takes a minute or more.
+import { readFileSync } from 'node:fs';
+import { SourceMap } from 'node:module';
+import { join } from 'node:path';
+import { chromium } from 'playwright-core';
+import { findChromium, root } from '../scripts/ready.mjs';
+
+const [address = 'http://localhost:4200', ...words] = process.argv.slice(2);
+const atOnce = 3;
+/** They open all that they may. */
+const visitors = ['admin', 'employee', 'supervisor', 'staff'];
+const bakery = 'A10071';
+/** What people press on each screen, one after the other: `[user, application, ways, company]`. */
+const journeys = readFileSync(join(root, 'journeys/src/without-ours.test.ts'), 'utf8');
+const ways = new Function(`return ${/const applications: .*? = (\[\n.*?\n\]);/s.exec(journeys)[1]}`)();
+
+const browser = await chromium.launch({ executablePath: findChromium() });
+/** All share it: what a service has handed to one page counts for the others. */
+const world = { name: 'sandbox_world', value: crypto.randomUUID(), url: address };
+
+async function signIn(user) {
+  const context = await browser.newContext({ baseURL: address, viewport: { width: 1440, height: 3000 }, reducedMotion: 'reduce' });
+  await context.addCookies([world]);
+  const page = await context.newPage();
+  const visit = { page, applications: new Set(), pending: 0, errors: [] };
+  page.on('dialog', (question) => question.accept().catch(() => undefined));
+  page.on('popup', (popup) => popup.close().catch(() => undefined));
+  page.on('pageerror', ({ name, message, stack }) => visit.errors.push({ text: `${name}: ${message}`, stack, isUnhandled: true }));
+  const start = page.waitForResponse(/applicationRemote\/load/);
+  await page.goto('/');
+  await page.locator('#username').fill(user);
+  await page.locator('#password').fill('sandbox');
+  await page.locator('#password').press('Enter');
+  JSON.parse(await (await start).text(), (_, value) => {
+    if (['COMPONENT', 'PAGE_TEMPLATE'].includes(value?.launchType)) visit.applications.add(value.id);
+    return value;
+  });
+  await page.getByRole('navigation').getByRole('link').first().waitFor();
+  await page.route(/^https?:\/\/[^/]+\/(?!assets\/|[?#]|$)/, async (route) => {
+    visit.pending += 1;
+    await answer(route, visit).catch(() => route.abort().catch(() => undefined));
+    visit.pending -= 1;
+  });
+  return visit;
+}
+
+/** What a screen has been answered once it is answered again: only the gaps differ. */
+async function answer(route, { screen, gaps }) {
+  const request = route.request();
+  const key = `${request.method()} ${request.url()} ${request.postData()}`;
+  if (!screen.answers.has(key)) {
+    const response = await route.fetch();
+    if (response.status() !== 200 || !/json/.test(response.headers()['content-type'])) return route.fulfill({ response });
+    const path = decodeURIComponent(new URL(request.url()).pathname).replace(/(?<=\/)(?!v\d+\/)[^/]*(\d{2}|guid-)[^/]*/g, '*');
+    screen.answers.set(key, { operation: `${request.method()} ${path}`, text: await response.text() });
+  }
+  const { operation, text } = screen.answers.get(key);
+  const json = JSON.parse(text);
+  for (const { at, kind } of gaps.filter((gap) => gap.operation === operation)) {
+    const record = at.slice(0, -1).reduce((value, name) => value?.[name], json);
+    if (record?.[at.at(-1)] === undefined) continue;
+    if (kind === 'null') record[at.at(-1)] = null;
+    else delete record[at.at(-1)];
+  }
+  await route.fulfill({ json });
+}
+
+// ── What a screen shows ──
+
+const textOf = (page) => page.locator('body').innerText();
+
+async function settle(visit, limit) {
+  const end = Date.now() + limit;
+  for (let quiet = 0; quiet < 3; await new Promise((resolve) => setTimeout(resolve, 50))) {
+    if (Date.now() > end) return false;
+    const isWaiting = visit.pending > 0 || (await visit.page.evaluate(isBusy).catch(() => true));
+    quiet = isWaiting || (await textOf(visit.page)).length < 20 ? 0 : quiet + 1;
+  }
+  return true;
+}
+
+function isBusy() {
+  const busy = document.querySelectorAll(':is(zrt-busy-indicator[busy], zrt-skeletal-loader, [aria-busy=true])');
+  return [...busy].some((one) => one.checkVisibility());
+}
+
+/** What stands there, and what the page reports when it is left. */
+async function read() {
+  const shown = (selector) => [...document.querySelectorAll(selector)].filter((one) => one.checkVisibility());
+  const names = shown('[aria-label], input').map((one) => one.getAttribute('aria-label') ?? one.value);
+  const batches = [];
+  navigator.sendBeacon = (_, batch) => batches.push(batch.text());
+  dispatchEvent(new Event('pagehide'));
+  const records = (await Promise.all(batches)).flatMap((batch) => JSON.parse(batch));
+  return {
+    names,
+    failures: shown('.qel-error-container, [role=alert]:has(.qel-failure-action)').length,
+    errors: records
+      .filter(({ type, data }) => type === 'error' && data.severity !== 'NONE')
+      .map(({ label, data }) => ({ text: `${data.name}: ${label}`, stack: data.stack })),
+  };
+}
+
+/** A value that isn't there, a text that lacks one, the key of a text that isn't there. */
+const odd = /\b(undefined|NaN|null|Invalid Date|Infinity)\b|\[object \w+\]|\{\d\}|(?<![\w@./-])[a-z][a-zA-Z]+(\.[a-zA-Z][\w-]*)+(?![\w@/])/;
+const files = /\S+\.(com|net|org|gov|example|pdf|csv|png|jpe?g|docx?|xlsx?|txt|html?)\b/g;
+
+async function look(visit, screen, gaps = []) {
+  const { page } = visit;
+  const { whole } = screen;
+  Object.assign(visit, { screen, gaps, errors: [] });
+  // Services may take their time when they are first asked.
+  const limit = whole ? 10_000 : 40_000;
+  await page.goto('about:blank');
+  await page.goto(`/#?app=${screen.application}&clients=${screen.company}`);
+  let isDone = await settle(visit, limit);
+  const search = page.getByLabel('Name or number');
+  if (screen.user === 'staff' && (await search.isVisible())) {
+    await search.fill('juniper');
+    await search.press('Enter');
+    isDone = await settle(visit, limit);
+  }
+  let closed;
+  for (const step of screen.way) {
+    // What follows "…" depends on the day.
+    const named = { name: step.replace('…', ''), exact: !step.endsWith('…') };
+    const roles = ['tab', 'button', 'link', 'menuitem'].map((role) => page.getByRole(role, named));
+    const target = roles.reduce((one, other) => one.or(other)).first();
+    await target.click({ timeout: whole ? 700 : 5000 }).catch(() => {
+      closed = step;
+    });
+    if (closed) break;
+    isDone = await settle(visit, limit);
+  }
+  const text = await textOf(page);
+  const { names, failures, errors } = await page.evaluate(read);
+  const lines = [...text.split('\n'), ...names].filter((line) => odd.test(line.replace(files, '')));
+  return { text, lines, failures, errors: [...visit.errors, ...errors], isDone, closed };
+}
+
+/** What is worse than without gaps. */
+function compare(seen, whole) {
+  const errors = seen.errors.filter(({ text }) => !whole.errors.some((error) => error.text === text));
+  // Any other has been thrown on purpose: the portal has seen that an answer is no good.
+  const crash = errors.find(({ text }) => /^(Type|Range|Reference|Syntax|URI)?Error\b/.test(text));
+  const isGone = !seen.closed && seen.text.length < whole.text.length / 2;
+  const line = seen.lines
+    .find((one) => !whole.lines.includes(one))
+    ?.trim()
+    .slice(0, 90);
+  const harm = [
+    line && `“${line}”`,
+    isGone && 'the screen is gone',
+    whole.isDone && !seen.isDone && 'stays busy',
+    seen.failures > whole.failures && 'a failure in its place',
+  ].find(Boolean);
+  return { harm, error: crash ?? errors[0], crash, isFailure: isGone || seen.failures > whole.failures, closed: seen.closed };
+}
+
+/** Whether nobody could do better without this one field. */
+function isFair({ harm, crash, isFailure }, { path, isInList }) {
+  if (harm && !isFailure) return false;
+  // What stands alone may fail on purpose, or where nobody could know what it is; of a list one row may be left out.
+  if (isFailure) return !isInList && (!crash || /(id|guid|caid|key|token)$/i.test(path));
+  return !crash || (isInList && !crash.isUnhandled);
+}
+
+// ── Gaps ──
+
+/** Every field of an answer: of a list those of the first rows, since they are in sight. */
+function* fieldsOf(value, at = [], path = '', isInList = false) {
+  // A day travels as a record, which is whole or not there.
+  if (typeof value !== 'object' || value === null || ('year' in value && 'month' in value)) return;
+  const isList = Array.isArray(value);
+  // Remote objects have their fields in a list.
+  const fields = value.attrs?.every?.(({ name }) => name)
+    ? value.attrs.map(({ name, value: own }, index) => [name, own, ['attrs', `${index}`, 'value']])
+    : Object.entries(value).map(([name, own]) => [name, own, [name]]);
+  for (const [name, own, steps] of isList ? fields.slice(0, 12) : fields) {
+    if (own === null) continue;
+    // A record by ids is a list, too.
+    const isRow = isList || /\d\d|^\d|^\W/.test(name);
+    const here = { at: [...at, ...steps], path: isRow ? `${path}[]` : `${path}.${name}`, isInList: isInList || isRow };
+    // An answer that lacks its content is none, but null may stand for a list of nothing.
+    yield { ...here, record: at, kinds: isRow || (at.length === 0 && typeof own === 'object') ? ['null'] : ['missing', 'null'] };
+    yield* fieldsOf(own, here.at, here.path, here.isInList);
+  }
+}
+
+/** What every screen reads: tried only where no words narrow it. */
+const frame = /\/(landing_remote|htmlregistry\.json|inappcommunication-rem)(\/|$)/;
+const tried = new Set();
+/** What no screen before has tried, as much at once as doesn't hide one another. */
+function roundsOf(screen) {
+  const gaps = new Map();
+  for (const { operation, text } of screen.answers.values()) {
+    if (words.length > 0 && frame.test(operation)) continue;
+    for (const { kinds, ...place } of fieldsOf(JSON.parse(text)))
+      for (const kind of kinds) {
+        const id = `${operation} ${place.path.replace(/^\./, '')}, ${kind}`;
+        if (tried.has(id)) continue;
+        const line = [operation, ...place.at, ''].join('\n');
+        const record = [operation, ...place.record, ''].join('\n');
+        gaps.set(id, [...(gaps.get(id) ?? []), { ...place, id, operation, kind, line, record }]);
+      }
+  }
+  const rounds = [];
+  for (const [id, places] of gaps) {
+    tried.add(id);
+    const isFree = (round) => (place) =>
+      round.filter(({ record }) => record === place.record).length < (place.isInList ? 1 : 4) &&
+      !round.some(({ line }) => line.startsWith(place.line) || place.line.startsWith(line));
+    const round = rounds.find((one) => places.some(isFree(one)));
+    if (round) round.push(places.find(isFree(round)));
+    else rounds.push([places[0]]);
+  }
+  return rounds.map((gaps) => ({ screen, gaps }));
+}
+
+const findings = [];
+/** Finds out, half by half, which of the gaps do harm. */
+async function search(visit, screen, gaps) {
+  const found = compare(await look(visit, screen, gaps), screen.whole);
+  if (!found.harm && !found.error && !found.closed) return;
+  if (gaps.length > 1) {
+    await search(visit, screen, gaps.slice(0, gaps.length / 2));
+    await search(visit, screen, gaps.slice(gaps.length / 2));
+  } else if (!isFair(found, gaps[0]))
+    findings.push({ ...found, what: `${gaps[0].id}: ${found.harm ?? 'only in the log'} (${screen.name})` });
+}
+
+// ── The run ──
+
+const tell = (text) => console.error(`${Math.round(performance.now() / 1000)} s: ${text}`);
+const visits = Array.from({ length: atOnce }, () => new Map());
+async function each(all, work) {
+  const left = [...all];
+  const next = async (own) => {
+    for (let one = left.shift(); one; one = left.shift()) {
+      const { user, name } = one.screen;
+      if (!own.has(user)) own.set(user, await signIn(user));
+      await work(own.get(user), one).catch((error) => tell(`${name}: ${error.message.split('\n')[0]}`));
+      if (left.length % 100 === 99) tell(`${left.length} to go, ${findings.length} found`);
+    }
+  };
+  await Promise.all(visits.map(next));
+}
+
+const screens = [];
+const add = (user, application, way = '', company = bakery) => {
+  const name = `${user}: ${[application, way].filter(Boolean).join(' > ')}`;
+  if (words.length > 0 && !words.some((word) => name.includes(word))) return;
+  screens.push({ name, user, application, company, way: way.split(' > ').filter(Boolean), answers: new Map() });
+};
+for (const user of visitors) {
+  visits[0].set(user, await signIn(user));
+  for (const application of visits[0].get(user).applications) add(user, application);
+}
+for (const [user, application, some, company] of ways)
+  for (const way of company || !visitors.includes(user) ? ['', ...some] : some) add(user, application, way, company);
+
+await each(
+  screens.map((screen) => ({ screen })),
+  async (visit, { screen }) => {
+    screen.whole = await look(visit, screen);
+    if (screen.whole.closed) tell(`${screen.name}: there is no “${screen.whole.closed}”`);
+  },
+);
+// What many screens read is tried on the smallest.
+const bySize = screens.filter(({ whole }) => whole).sort((one, other) => one.answers.size - other.answers.size);
+const rounds = bySize.flatMap(roundsOf);
+tell(`${screens.length} screens, ${tried.size} gaps in ${rounds.length} rounds`);
+await each(rounds, (visit, { screen, gaps }) => search(visit, screen, gaps));
+await browser.close();
+
+// ── What it tells ──
+
+const maps = new Map();
+async function placesIn(stack = '') {
+  const places = Array.from(stack.matchAll(/(http:\/\/[^\s()]+):(\d+):(\d+)/g), async ([, url, line, column]) => {
+    if (!maps.has(url))
+      maps.set(
+        url,
+        fetch(`${url}.map`).then(async (answer) => new SourceMap(await answer.json())),
+      );
+    const map = await maps.get(url).catch(() => undefined);
+    const { originalSource: file = url, originalLine = line - 1 } = map?.findEntry(line - 1, column - 1) ?? {};
+    return `${file.replace(/^(\.\.\/)+/, '')}:${originalLine + 1}`;
+  });
+  return [...new Set(await Promise.all(places))].filter((place) => !place.includes('node_modules')).slice(0, 3);
+}
+
+const causes = new Map();
+for (const { error, harm, what } of findings) {
+  const cause = [error?.text ?? (harm.startsWith('“') ? 'can be read' : 'nothing is logged'), ...(await placesIn(error?.stack))].join(
+    '\n  ',
+  );
+  causes.set(cause, [...(causes.get(cause) ?? []), what]);
+}
+for (const [cause, fields] of causes) console.log(`\n${[cause, ...fields].join('\n  ')}`);
+tell(`${findings.length} gaps do harm, from ${causes.size} causes`);
+process.exitCode = findings.length > 0 ? 1 : 0;

@@ -1,0 +1,93 @@
+import { type Answer, answers } from '@vandrel/framework/answers';
+import { get, patch, post, put, restService } from '@vandrel/framework/rest-service';
+import { companyBase } from '../client/client';
+import type {
+  Bank,
+  BankAccount,
+  BusinessEntity,
+  Choice,
+  ClientIndustry,
+  CompanyContact,
+  ContactUser,
+  DeliveryPackageAddress,
+  Demographics,
+  IndustryType,
+  LegalAddress,
+  NewDeliveryAddress,
+  Operation,
+} from './records';
+
+export type * from './records';
+
+/** Whoever shows what a company is follows this. */
+export const PROFILE = 'vandrel.app.company.profile.changed';
+const change = { changesClient: true, tells: PROFILE };
+const account = 'cltacctnbrs=CA::cltAcctNbr&userguid=QELSSO::guid';
+
+interface DeliveryChange {
+  deliveryPackageId: string;
+  deliveryAddress: NewDeliveryAddress;
+}
+
+/** What a company is, where it is, who speaks for it and from which account it pays. */
+export const companyProfile = restService(
+  companyBase,
+  {
+    industries: get<Answer<IndustryType[]>>()('/:caid/industrytypes'),
+    /** Below one of them, or those of a name. */
+    narrowerIndustries: get<Answer<IndustryType[]>>()('/:caid/industrytypes/children?parent=:parent?&name=:name?'),
+    businessTypes: get<Answer<Choice[]>>()('/:caid/businesstypes'),
+    industry: get<Answer<ClientIndustry[]>>()('/:caid/clientindustrytypes'),
+    addIndustry: post<Answer<ClientIndustry[]>, { classificationCode: string; industryClassType?: string }>()(
+      '/:caid/clientindustrytypes',
+      change,
+    ),
+    changeIndustry: put<Answer<ClientIndustry[]>, { classificationCode: string; industryClassType?: string }>()(
+      '/:caid/clientindustrytypes/:clientIndustryTypeId',
+      change,
+    ),
+    businessEntity: get<Answer<BusinessEntity[]>>()('/:caid/clientbusinessentities'),
+    changeBusinessEntity: put<Answer<BusinessEntity[]>, { businessEntityType: string }>()(
+      '/:caid/clientbusinessentities/:clientBusinessEntityId',
+      change,
+    ),
+
+    demographics: get<Answer<Demographics>>()('/:caid/clientdemographics'),
+    changeDemographics: patch<Answer<Demographics>, { ceid: string; jsonPatch: Operation[] }[]>()(
+      '/:caid/clientdemographics/client',
+      change,
+    ),
+    changeDba: patch<Answer<Demographics>, { clientId: string; serviceModelType?: string; dbaNames: string[] }>()(
+      '/:caid/clientdemographics/dba',
+      change,
+    ),
+    legalAddress: get<Answer<LegalAddress>>()('/:caid/legaladdress'),
+    /** Without messages it can be used as it is. */
+    checkAddress: post<{ messages?: { messageText: string }[] }, object>()(`/:caid/postaladdresses/validate?${account}`),
+
+    deliveries: get<Answer<DeliveryPackageAddress[]>>()('/:caid/deliveryaddresses'),
+    changeDeliveries: put<Answer<{ deliveryPackageId: string; deliveryEntAcctAddrId: string }[]>, DeliveryChange[]>()(
+      '/:caid/deliveryaddresses',
+      change,
+    ),
+
+    bank: get<Answer<{ banks?: Bank[] }[]>>()(
+      `/:caid/systembanks/rte::rte?cltacctnbrs=CA::cltAcctNbr&projection=bankroutingnumberinformation&userguid=QELSSO::guid`,
+    ),
+    bankAccounts: get<Answer<(BankAccount & { bank?: Bank })[]>>()('/:caid/clientbankaccounts?cltacctnbrs=CA::cltAcctNbr'),
+    addBankAccount: post<Answer<BankAccount[]>, BankAccount>()('/:caid/clientbankaccounts?cltacctnbrs=CA::cltAcctNbr', change),
+
+    contacts: get<Answer<CompanyContact[]>>()('/:caid/contacts'),
+    contactUser: get<Answer<ContactUser>>()('/user/:contactId?caid=:caid'),
+    changeContacts: patch<Answer<CompanyContact[]>, { id: { caid: string; contactId: string }; jsonPatch: Operation[] }[]>()(
+      '/:caid/contacts',
+      change,
+    ),
+    addContacts: post<Answer<CompanyContact[]>, object[]>()('/:caid/contacts', change),
+
+    /** Whether documents that were made from the present values would have to be thrown away. */
+    mustCleanUp: get<Answer<{ isNeeded: boolean }>>()('/:caid/documents/cleanup'),
+    cleanUp: post<unknown>()('/:caid/documents/cleanup', change),
+  },
+  answers,
+);

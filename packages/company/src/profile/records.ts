@@ -1,0 +1,116 @@
+/** A list of choices that the firm keeps. */
+export interface Choice {
+  code: string;
+  description: string;
+}
+export interface IndustryType {
+  industryTypeId: string;
+  classificationCode: string;
+  industryClassType?: string;
+  name: string;
+  /** There are narrower ones below it. */
+  hasChildren?: boolean;
+}
+export interface ClientIndustry {
+  clientIndustryTypeId: string;
+  industryType: IndustryType;
+}
+export interface BusinessEntity {
+  businessEntityId: string;
+  businessEntityType: string;
+}
+
+export interface Demographics {
+  ceid: string;
+  clientId: string;
+  accountNumber: string;
+  companyName: string;
+  displayName?: string;
+  dbaNames?: string[];
+  taxpayerIdNumber?: string;
+  taxpayerIdType?: { code: string };
+  serviceModelType?: string;
+}
+export interface LegalAddress {
+  id: string;
+  clientPostalAddress: {
+    addressLine1: string;
+    addressLine2?: string;
+    city: string;
+    countrySubdivision: string;
+    usPostalCodeComponents?: { zip: string };
+    countryCodeISO: string;
+    poBoxIndicator?: boolean;
+  };
+}
+/** One operation of a JSON Patch. */
+export interface Operation {
+  op: 'add' | 'replace' | 'remove';
+  path: string;
+  value?: unknown;
+}
+
+/** Where a package that the firm sends out goes. */
+export interface DeliveryPackageAddress {
+  deliveryPackageType: string;
+  deliveryPackageId: string;
+  deliveryAddress?: {
+    entUuid?: string;
+    postalAddress?: {
+      postalAddressType: 'PO_BOX_ADDRESS' | 'STREET_ADDRESS';
+      poBoxNumber?: string | null;
+      address1?: string | null;
+      address2?: string | null;
+      city: string;
+      stateName: string;
+      countryName: string;
+      postalCode: string;
+    };
+  };
+}
+/** An address that the company has already, or a new one. */
+export type NewDeliveryAddress = (
+  | { existingEntAcctAddrId: string }
+  | {
+      postalAddress: {
+        postalAddressType: 'PO_BOX_ADDRESS' | 'STREET_ADDRESS';
+        poBoxNumber: string | null;
+        address1: string | null;
+        address2: string | null;
+        city: string;
+        state: string;
+        country: string;
+        postalCode: string;
+      };
+    }
+) & { deliveryMethodCode?: string; deliveryMethodName?: string };
+
+export interface BankAccount {
+  accountTypeDisplayName: string;
+  bankAccountNumber: string;
+  cltAcctNbr: string;
+  internationalACHTrans: boolean;
+  nextCheckNumber: string;
+  routingNumber: string;
+}
+export interface Bank {
+  bankName: string;
+  routingNumberType: string;
+}
+
+export interface CompanyContact {
+  contactId: string;
+  /** Of a user of the portal. */
+  ueid?: string;
+  companyContactType: { type: string; name?: string };
+  firstName?: string;
+  lastName?: string;
+  communication?: { telecom?: { cityCode: string; subscriber: string }[]; email?: { emailAddress: string }[] };
+  responsibilities?: { id: string; name: string }[];
+}
+export interface ContactUser {
+  firstName: string;
+  lastName: string;
+  emailAddress: string;
+  primaryTelephone?: { areaCode: string; number: string };
+}

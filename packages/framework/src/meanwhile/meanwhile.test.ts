@@ -1,0 +1,14 @@
+import { expect, test } from 'vitest';
+import { editedOnto } from './meanwhile';
+
+const before = { title: 'Rye', note: '', places: ['Shop'] };
+
+test.each([
+  ['only one has edited it', { title: 'Spelt' }, { note: 'By mail' }, { title: 'Spelt', note: 'By mail' }, false],
+  ['both have said the same', { title: 'Spelt' }, { title: 'Spelt' }, { title: 'Spelt' }, false],
+  ['they disagree', { places: [] }, { places: ['Shop', 'Market'] }, { places: [] }, true],
+  ['nothing was written where nothing had been', { note: undefined }, { note: 'By mail' }, { note: 'By mail' }, false],
+])('%s', (_case, own, others, value, isDisputed) => {
+  const found = editedOnto({ ...before, ...others }, { ...before, ...own } as typeof before, before);
+  expect(found).toEqual({ value: { ...before, ...value }, isDisputed });
+});

@@ -1,0 +1,228 @@
+import { type ReactNode, useState } from 'react';
+import { createRoot } from 'react-dom/client';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { useController } from '../controller/controller';
+import { drawerPage } from '../drawers/fixture';
+import { EditForm, type EditFormOptions } from '../edit-form/edit-form';
+import { RestOperationError, ValidationError } from '../errors/errors';
+import { pending } from '../fixtures/pending';
+import { FormManager } from '../forms/forms';
+import { provide } from '../injector/injector';
+import { QelField } from '../kit/field';
+import { QelForm } from '../kit/form';
+import { EditStep, QelSteps, StepFoot, type StepFootProps } from '../kit/steps';
+import { page as screen } from '../manifests/manifests';
+import { PlaceContext } from '../place/place';
+import { Steps } from './steps';
+
+type Id = 'name' | 'bank' | 'review';
+type Options = ConstructorParameters<typeof Steps<Id>>[0];
+type Rows = { [I in Id]?: Partial<Options['views'][I]> };
+
+const proceed = page.getByRole('button', { name: 'Continue' });
+const phone = page.getByLabelText('Phone');
+const shown = () => document.querySelector('h2')?.textContent;
+const shows = (name: string) => vi.waitFor(() => expect(shown()).toBe(name));
+
+const Plain = ({ name, ...foot }: { name: string } & StepFootProps<any>) => (
+  <>
+    <h2>{name}</h2>
+    <StepFoot {...foot} />
+  </>
+);
+const wizard = (rows: Rows = {}, options: Partial<Options> = {}) => {
+  const row = (id: Id) => ({ text: `The ${id}`, load: async () => () => <Plain name={id} />, ...rows[id] });
+  return new Steps<Id>({ views: { name: row('name'), bank: row('bank'), review: row('review') }, ...options });
+};
+
+function draw(view: ReactNode) {
+  const asked = vi.fn(async () => false);
+  provide(FormManager, new FormManager(asked));
+  const root = createRoot(document.body.appendChild(document.createElement('div')));
+  onTestFinished(() => root.unmount());
+  root.render(<PlaceContext value={{ id: 'SETUP', company: undefined }}>{view}</PlaceContext>);
+  return { asked, root };
+}
+function Wizard({ create, children }: { create(): Steps<any>; children?: ReactNode }) {
+  const steps = useController(create);
+  return <QelSteps steps={steps}>{children}</QelSteps>;
+}
+
+test('nobody gets past a step that lacks something, and whoever wants to be further on is led there', async () => {
+  const lacks = { name: false as boolean | string, bank: 'Enter the account.' as boolean | string };
+  const rows: Rows = { name: { faults: () => lacks.name }, bank: { faults: () => lacks.bank } };
+  const steps = wizard(rows, { enter: (wished = 'review') => wished });
+  draw(<Wizard create={() => steps} />);
+  // As after a reload.
+  await shows('bank');
+  const work = vi.fn(async () => undefined);
+  await steps.next(work);
+  await expect.element(page.getByText('Enter the account.')).toBeVisible();
+  expect([shown(), work.mock.calls.length]).toEqual(['bank', 0]);
+
+  // The work may do what isn't done yet.
+  lacks.bank = true;
+  await steps.next(work);
+  await expect.element(page.getByText('Something is still missing in “The bank”.')).toBeVisible();
+  expect([shown(), work.mock.calls.length]).toEqual(['bank', 1]);
+  await steps.next(async () => {
+    lacks.bank = false;
+  });
+  await shows('review');
+  expect(document.querySelector('.qel-messages')?.textContent).toBe('');
+  steps.check();
+
+  lacks.name = 'Enter a name.';
+  expect(() => steps.check()).toThrow(ValidationError);
+  await steps.back();
+  await shows('name');
+  await expect.element(page.getByText('Enter a name.')).toBeVisible();
+});
+
+test('the way leads through the steps that belong to it this time', async () => {
+  let isPaidByBank = true;
+  const steps = wizard({ bank: { isPart: () => isPaidByBank } });
+  draw(<Wizard create={() => steps} />);
+  await shows('name');
+  expect(steps.way).toEqual(['name', 'bank', 'review']);
+  isPaidByBank = false;
+  await steps.next();
+  await shows('review');
+  // An old link.
+  await steps.show('bank');
+  expect([shown(), steps.way]).toEqual(['review', ['name', 'review']]);
+});
+
+interface Contact {
+  phone: string;
+}
+function contact(options: Partial<EditFormOptions<Contact, unknown>>) {
+  const save = vi.fn<(value: Contact) => unknown>();
+  const Step = () => {
+    const edit = useController(() => new EditForm<Contact>({ start: { phone: '' }, save, ...options }));
+    return (
+      <>
+        <h2>contact</h2>
+        <EditStep edit={edit}>{() => <QelField {...edit.field('phone')} label="Phone" />}</EditStep>
+      </>
+    );
+  };
+  const steps = wizard({ name: { load: async () => Step } });
+  return { save, steps, ...draw(<Wizard create={() => steps} />) };
+}
+
+test('a form leads on only once it is saved, however often it is sent; a refused one stays', async () => {
+  const { save, steps, asked } = contact({});
+  save.mockRejectedValueOnce(new RestOperationError('No connection'));
+  await phone.fill('555');
+  await proceed.click();
+  await expect.element(page.getByText('Something went wrong')).toBeVisible();
+  await vi.waitFor(() => expect(steps.isBusy).toBe(false));
+  expect(shown()).toBe('contact');
+
+  const answer = pending();
+  save.mockReturnValueOnce(answer.promise);
+  await proceed.dblClick({ delay: 60 });
+  expect([shown(), save.mock.calls.length]).toEqual(['contact', 2]);
+  answer.resolve();
+  await shows('bank');
+  expect([save.mock.lastCall, asked.mock.calls]).toEqual([[{ phone: '555' }], []]);
+});
+
+test.each([
+  [true, '', 0],
+  [true, '555', 1],
+  [false, '', 1],
+])('of a form that is stored (%s) and in which "%s" is entered, %i are sent', async (isStored, typed, times) => {
+  const { save } = contact({ isStored });
+  await phone.fill(typed);
+  await proceed.click();
+  await shows('bank');
+  expect(save).toHaveBeenCalledTimes(times);
+});
+
+test('an answer that comes after somebody has left leads nobody anywhere', async () => {
+  const answer = pending();
+  const { save, steps, root } = contact({});
+  save.mockReturnValue(answer.promise);
+  await proceed.click();
+  await vi.waitFor(() => expect(save).toHaveBeenCalled());
+  root.render(
+    <PlaceContext value={{ id: 'OTHER', company: undefined }}>
+      <Wizard create={() => steps} />
+    </PlaceContext>,
+  );
+  await vi.waitFor(() => expect(steps.isBusy).toBe(false));
+  answer.resolve();
+  // Whatever the answer leads to has happened by then.
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  expect(shown()).toBe('contact');
+});
+
+test('what is typed into any other form is saved by the work of its step, unless it was typed meanwhile', async () => {
+  const answers = [pending(), pending()];
+  const work = vi.fn(() => answers[1]!.promise).mockReturnValueOnce(answers[0]!.promise);
+  const Step = () => {
+    const [value, change] = useState('');
+    return (
+      <QelForm id="own-form">
+        <h2>own</h2>
+        <QelField name="phone" label="Phone" value={value} onChange={change} />
+        <StepFoot work={work} />
+      </QelForm>
+    );
+  };
+  const { asked } = draw(<Wizard create={() => wizard({ name: { load: async () => Step } })} />);
+  await phone.fill('555');
+  await userEvent.keyboard('{Enter}');
+  await phone.fill('5551');
+  answers[0]!.resolve();
+  await vi.waitFor(() => expect(asked).toHaveBeenCalledOnce());
+  expect(shown()).toBe('own');
+  await userEvent.keyboard('{Enter}');
+  answers[1]!.resolve();
+  await shows('bank');
+  expect(asked).toHaveBeenCalledOnce();
+});
+
+test('what comes of the work may lead elsewhere: to another step, or back to what the wizard stands in', async () => {
+  const outer = new Steps<'list' | 'task'>({
+    views: {
+      list: { load: async () => () => <h2>list</h2> },
+      task: { load: async () => () => <Wizard create={() => task} /> },
+    },
+    way: () => [],
+    enter: (wished = 'task') => wished,
+  });
+  const work = async () => undefined;
+  const task: Steps<Id> = wizard({
+    name: { load: async () => () => <Plain name="name" work={work} receive={() => task.open(undefined, 'review')} /> },
+    review: { load: async () => () => <Plain name="review" work={work} receive={() => outer.show('list')} /> },
+  });
+  draw(<Wizard create={() => outer} />);
+  await shows('name');
+  await proceed.click();
+  await shows('review');
+  await proceed.click();
+  await shows('list');
+  await vi.waitFor(() => expect(outer.isBusy).toBe(false));
+  await outer.show('task');
+  await shows('name');
+});
+
+test('in a drawer only what lies over it closes, and nobody is asked about the page beneath', async () => {
+  const steps = wizard();
+  const { drawers, open, ask, forms, log } = await drawerPage({
+    screens: { wizard: screen(async () => () => <Wizard create={() => steps} />) },
+  });
+  await drawers.pushDrawer('a', 'appDrawer');
+  await drawers.pushDrawer('wizard', 'appDrawer');
+  await drawers.pushDrawer('b', 'appDrawer');
+  forms.setDirty('form of a');
+  await vi.waitFor(() => expect(steps.shown?.id).toBe('name'));
+  await steps.next();
+  await vi.waitFor(() => expect(steps.shown?.id).toBe('bank'));
+  expect([open().replace('wizard', '*'), log, ask.mock.calls]).toEqual(['a*', ['b unloaded'], []]);
+  expect(forms.isDirty('form of a')).toBe(true);
+});

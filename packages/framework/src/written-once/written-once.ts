@@ -1,0 +1,113 @@
+import { isEqual } from 'es-toolkit';
+import { RestOperationError, ValidationError } from '../errors/errors';
+import { isRefusal } from '../sent-once/sent-once';
+import { Tracker } from '../tracking/tracking';
+
+export interface WrittenOnceOptions<Input, Stored> {
+  /** Resolves with the record, or with nothing where the service doesn’t say. */
+  create(input: Input, requestId: string): Promise<Stored>;
+  /** All among which it would be. */
+  find(input: Input): Promise<readonly NonNullable<Stored>[]>;
+  /** For services that don’t know it by its `requestId`. */
+  isIt(one: NonNullable<Stored>, input: Input): boolean;
+  /** Where others may be like it: then `find` is asked before it is sent, too, and none of these is it. */
+  idOf?(one: NonNullable<Stored>): unknown;
+  /** For what has been changed since. Then it is one record, however often it is saved. */
+  change?(stored: NonNullable<Stored>, input: Input): Promise<Stored>;
+  /** Where nothing can be changed: takes it back, and it is entered anew. */
+  remove?(stored: NonNullable<Stored>): Promise<unknown>;
+  /**
+   * Where it can’t be taken back either: what to tell somebody who has changed it since, and might not want another one on top. Whoever
+   * saves again does. Without any of the three, each text is one of its own.
+   */
+  refuse?(stored: NonNullable<Stored>): Error;
+}
+
+/**
+ * What somebody writes anew is there once, and as they last had it, whatever becomes of an answer. Keep it for as long as that may be
+ * saved again:
+ *
+ *     const entry = new WrittenOnce<GoalForm, Goal>({ create, find, isIt, change });
+ *     await entry.save(form);
+ */
+export class WrittenOnce<Input, Stored> {
+  /** It may be there: so far nobody has told. */
+  isInDoubt = false;
+  private sent: { input: Input; requestId: string; before?: ReadonlySet<unknown> } | undefined = undefined;
+  private stored: NonNullable<Stored> | undefined = undefined;
+
+  constructor(private readonly options: WrittenOnceOptions<Input, Stored>) {}
+
+  async save(input: Input): Promise<Stored> {
+    const { change, remove, refuse } = this.options;
+    const stored = this.stored ?? (await this.create(input));
+    const isLatest = isEqual(this.sent!.input, input);
+    const isOne = Boolean(change || remove || refuse);
+    this.stored = isOne ? (stored ?? undefined) : undefined;
+    if (isLatest) {
+      // It is there, but nobody has said what it is: that is looked up once it is saved again.
+      this.isInDoubt = isOne && !stored;
+      return stored;
+    }
+    if (change) {
+      const changed = await change(stored!, input);
+      this.stored = changed ?? stored!;
+      this.sent = { ...this.sent!, input };
+      return changed;
+    }
+    await remove?.(stored!);
+    this.stored = undefined;
+    if (refuse) throw refuse(stored!);
+    return this.save(input);
+  }
+
+  private async create(input: Input): Promise<Stored> {
+    const { create, find, idOf, change } = this.options;
+    const isSent = () => isEqual(this.sent!.input, input);
+    if (this.isInDoubt) {
+      const { found, mayKnowRequests } = await this.look();
+      if (found) return found;
+      // It goes again as it was first sent, in case that comes late: then the service knows that it is the same, and it can be changed.
+      this.isInDoubt = isSent() || (change !== undefined && !idOf && mayKnowRequests);
+    }
+    if (!this.isInDoubt) {
+      const before = idOf && new Set((await find(input)).map(idOf));
+      this.sent = { input, requestId: Tracker.generateUUID(), before };
+    }
+    try {
+      const stored = await create(this.sent!.input, this.sent!.requestId);
+      this.isInDoubt = false;
+      return stored || isSent() ? stored : (await this.look()).found!;
+    } catch (error) {
+      if (isFoundWrong(error)) {
+        // The first one says the same, so it isn’t stored either: whatever is put right begins anew.
+        this.isInDoubt = false;
+        if (!isSent()) return this.create(input);
+      }
+      if (isRefusal(error)) throw error;
+      this.isInDoubt = true;
+      const { found } = await this.look().catch(() => ({ found: undefined }));
+      if (!found) throw error;
+      return found;
+    }
+  }
+
+  private async look() {
+    const { find, idOf, isIt } = this.options;
+    const { input, requestId, before } = this.sent!;
+    const all = await find(input);
+    const requestOf = (one: object) => (one as { requestId?: string }).requestId;
+    const isNew = (one: NonNullable<Stored>) => !(idOf && before?.has(idOf(one))) && isIt(one, input);
+    const found = all.find((one) => (requestOf(one) ? requestOf(one) === requestId : isNew(one)));
+    if (found) this.isInDoubt = false;
+    return { found, mayKnowRequests: all.length === 0 || all.some(requestOf) };
+  }
+}
+
+/** By what it says, not because somebody may not send it now. */
+const isFoundWrong = (error: unknown) =>
+  error instanceof ValidationError || (error instanceof RestOperationError && [400, 413, 422].includes(error.causedBy.status));
+
+const aDay = 86_400_000;
+/** Whoever writes the same words every month doesn’t do so twice a day. */
+export const isRecent = ({ createdDate = '' }: { createdDate?: string }) => Date.now() - Date.parse(createdDate) < aDay;

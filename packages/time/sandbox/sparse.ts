@@ -1,0 +1,15 @@
+const isNothing = (value: unknown): boolean => value === null || value === '' || (Array.isArray(value) && value.length === 0);
+
+/**
+ * What there isn’t, services write as something empty, as null, or not at all. This one does each of them by turns, from member to member
+ * and from row to row, so that every screen meets all of it.
+ */
+export function sparse(value: unknown, row = 0): unknown {
+  if (Array.isArray(value)) return value.map(sparse);
+  if (typeof value !== 'object' || value === null) return value;
+  const members = Object.entries(value).flatMap(([name, own]): [string, unknown][] => {
+    if (!isNothing(own)) return [[name, sparse(own, row)]];
+    return [[[name, own] as [string, unknown]], [[name, null] as [string, unknown]], []][(name.length + row) % 3]!;
+  });
+  return Object.fromEntries(members);
+}
