@@ -62,6 +62,7 @@ export default defineConfig({
           globalSetup: ['./journeys/src/portal.ts'],
           retry: secondTries,
           testTimeout: 60_000,
+          expect: { poll: { timeout: 10_000 } },
           hookTimeout: 60_000,
         },
       },

@@ -19,9 +19,12 @@ beforeEach(() => {
   if (typeof window !== 'undefined') window.focus();
 });
 
-// Test files share one context: each leaves it without its manifests, and each test leaves services, page, address and storage as
+// Test files share one context: each leaves it without its manifests and spies, and each test leaves services, page, address and storage as
 // it found them.
-afterAll(resetManifests);
+afterAll(() => {
+  resetManifests();
+  vi.restoreAllMocks();
+});
 afterEach(() => {
   resetServices();
   if (typeof document === 'undefined') return;

@@ -3,7 +3,7 @@
 //   npx vite build --sourcemap && PORT=4500 npx vite preview               the maps tell the places
 //   node journeys/gaps.mjs http://localhost:4500 TAA "employee: MY_DOCS"    the words narrow it to some screens
 //
-// Exits with 1 when something breaks. An application takes a minute or more.
+// Exits with 1 when something breaks, or could not be tried. An application takes a minute or more.
 import { readFileSync } from 'node:fs';
 import { SourceMap } from 'node:module';
 import { join } from 'node:path';
@@ -18,6 +18,14 @@ const bakery = 'A10071';
 /** What people press on each screen, one after the other: `[user, application, ways, company]`. */
 const journeys = readFileSync(join(root, 'journeys/src/without-ours.test.ts'), 'utf8');
 const ways = new Function(`return ${/const applications: .*? = (\[\n.*?\n\]);/s.exec(journeys)[1]}`)();
+
+/** An open payroll and one that is done. Their views have addresses of their own. */
+const payroll = (view, id) => `PAYROLL_HTML&route=${encodeURIComponent(`payroll:${view}:"${id}"`)}`;
+ways.push(
+  ['admin', payroll('START_PAYROLL_VIEW', 100713), [], bakery],
+  ['admin', payroll('PAYROLL_ENTRY_VIEW', 100713), ['Actions > More options', 'All earnings > Check details', 'Notes: 2'], bakery],
+  ['admin', payroll('REVIEW_PAYROLL_VIEW', 100712), ['Choose reports'], bakery],
+);
 
 const browser = await chromium.launch({ executablePath: findChromium() });
 /** All share it: what a service has handed to one page counts for the others. */
@@ -41,24 +49,36 @@ async function signIn(user) {
     return value;
   });
   await page.getByRole('navigation').getByRole('link').first().waitFor();
-  await page.route(/^https?:\/\/[^/]+\/(?!assets\/|[?#]|$)/, async (route) => {
+  // Playwright's own routes would have each look fetch and compile every script anew.
+  const network = await context.newCDPSession(page);
+  network.on('Fetch.requestPaused', async (asked) => {
+    const { requestId, request } = asked;
+    if (!visit.screen || request.url.includes('/assets/'))
+      return network.send('Fetch.continueRequest', { requestId }).catch(() => undefined);
     visit.pending += 1;
-    await answer(route, visit).catch(() => route.abort().catch(() => undefined));
+    // Whoever has left the page waits for no answer.
+    await answer(network, asked, visit).catch(() =>
+      network.send('Fetch.failRequest', { requestId, errorReason: 'Failed' }).catch(() => undefined),
+    );
     visit.pending -= 1;
   });
+  await network.send('Fetch.enable', { patterns: ['XHR', 'Fetch'].map((resourceType) => ({ resourceType })) });
   return visit;
 }
 
 /** What a screen has been answered once it is answered again: only the gaps differ. */
-async function answer(route, { screen, gaps }) {
-  const request = route.request();
-  const key = `${request.method()} ${request.url()} ${request.postData()}`;
-  if (!screen.answers.has(key)) {
-    const response = await route.fetch();
-    if (response.status() !== 200 || !/json/.test(response.headers()['content-type'])) return route.fulfill({ response });
-    const path = decodeURIComponent(new URL(request.url()).pathname).replace(/(?<=\/)(?!v\d+\/)[^/]*(\d{2}|guid-)[^/]*/g, '*');
-    screen.answers.set(key, { operation: `${request.method()} ${path}`, text: await response.text() });
-  }
+async function answer(network, { requestId, request, responseStatusCode: status, responseHeaders = [] }, { screen, gaps }) {
+  const { method, url, postData } = request;
+  const key = `${method} ${url} ${postData}`;
+  if (status) {
+    const isRecord = status === 200 && responseHeaders.some(({ name, value }) => /^content-type$/i.test(name) && value.includes('json'));
+    if (!isRecord) return network.send('Fetch.continueRequest', { requestId });
+    const { body, base64Encoded } = await network.send('Fetch.getResponseBody', { requestId });
+    const path = decodeURIComponent(new URL(url).pathname).replace(/(?<=\/)(?!v\d+\/)[^/]*(\d{2}|guid-)[^/]*/g, '*');
+    const text = Buffer.from(body, base64Encoded ? 'base64' : 'utf8').toString();
+    screen.answers.set(key, { operation: `${method} ${path}`, text });
+  } else if (!screen.answers.has(key)) return network.send('Fetch.continueRequest', { requestId, interceptResponse: true });
+
   const { operation, text } = screen.answers.get(key);
   const json = JSON.parse(text);
   for (const { at, kind } of gaps.filter((gap) => gap.operation === operation)) {
@@ -67,7 +87,12 @@ async function answer(route, { screen, gaps }) {
     if (kind === 'null') record[at.at(-1)] = null;
     else delete record[at.at(-1)];
   }
-  await route.fulfill({ json });
+  await network.send('Fetch.fulfillRequest', {
+    requestId,
+    responseCode: 200,
+    responseHeaders: [{ name: 'content-type', value: 'application/json' }],
+    body: Buffer.from(JSON.stringify(json)).toString('base64'),
+  });
 }
 
 // ── What a screen shows ──
@@ -99,6 +124,7 @@ async function read() {
   const records = (await Promise.all(batches)).flatMap((batch) => JSON.parse(batch));
   return {
     names,
+    isEmpty: shown('.qel-empty-state').length > 0,
     failures: shown('.qel-error-container, [role=alert]:has(.qel-failure-action)').length,
     errors: records
       .filter(({ type, data }) => type === 'error' && data.severity !== 'NONE')
@@ -110,12 +136,10 @@ async function read() {
 const odd = /\b(undefined|NaN|null|Invalid Date|Infinity)\b|\[object \w+\]|\{\d\}|(?<![\w@./-])[a-z][a-zA-Z]+(\.[a-zA-Z][\w-]*)+(?![\w@/])/;
 const files = /\S+\.(com|net|org|gov|example|pdf|csv|png|jpe?g|docx?|xlsx?|txt|html?)\b/g;
 
-async function look(visit, screen, gaps = []) {
+async function look(visit, screen, gaps = [], isPatient = true) {
   const { page } = visit;
-  const { whole } = screen;
   Object.assign(visit, { screen, gaps, errors: [] });
-  // Services may take their time when they are first asked.
-  const limit = whole ? 10_000 : 40_000;
+  const limit = isPatient ? 40_000 : 10_000;
   await page.goto('about:blank');
   await page.goto(`/#?app=${screen.application}&clients=${screen.company}`);
   let isDone = await settle(visit, limit);
@@ -131,16 +155,16 @@ async function look(visit, screen, gaps = []) {
     const named = { name: step.replace('…', ''), exact: !step.endsWith('…') };
     const roles = ['tab', 'button', 'link', 'menuitem'].map((role) => page.getByRole(role, named));
     const target = roles.reduce((one, other) => one.or(other)).first();
-    await target.click({ timeout: whole ? 700 : 5000 }).catch(() => {
+    await target.click({ timeout: isPatient ? 5000 : 700 }).catch(() => {
       closed = step;
     });
     if (closed) break;
     isDone = await settle(visit, limit);
   }
   const text = await textOf(page);
-  const { names, failures, errors } = await page.evaluate(read);
+  const { names, isEmpty, failures, errors } = await page.evaluate(read);
   const lines = [...text.split('\n'), ...names].filter((line) => odd.test(line.replace(files, '')));
-  return { text, lines, failures, errors: [...visit.errors, ...errors], isDone, closed };
+  return { text, lines, isEmpty, failures, errors: [...visit.errors, ...errors], isDone, closed };
 }
 
 /** What is worse than without gaps. */
@@ -148,7 +172,8 @@ function compare(seen, whole) {
   const errors = seen.errors.filter(({ text }) => !whole.errors.some((error) => error.text === text));
   // Any other has been thrown on purpose: the portal has seen that an answer is no good.
   const crash = errors.find(({ text }) => /^(Type|Range|Reference|Syntax|URI)?Error\b/.test(text));
-  const isGone = !seen.closed && seen.text.length < whole.text.length / 2;
+  // A list of nothing says so.
+  const isGone = !seen.closed && !seen.isEmpty && seen.text.length < whole.text.length / 2;
   const line = seen.lines
     .find((one) => !whole.lines.includes(one))
     ?.trim()
@@ -213,7 +238,7 @@ function roundsOf(screen) {
   for (const [id, places] of gaps) {
     tried.add(id);
     const isFree = (round) => (place) =>
-      round.filter(({ record }) => record === place.record).length < (place.isInList ? 1 : 4) &&
+      round.filter(({ record }) => record === place.record).length < (place.isInList ? 1 : 10) &&
       !round.some(({ line }) => line.startsWith(place.line) || place.line.startsWith(line));
     const round = rounds.find((one) => places.some(isFree(one)));
     if (round) round.push(places.find(isFree(round)));
@@ -225,26 +250,36 @@ function roundsOf(screen) {
 const findings = [];
 /** Finds out, half by half, which of the gaps do harm. */
 async function search(visit, screen, gaps) {
-  const found = compare(await look(visit, screen, gaps), screen.whole);
-  if (!found.harm && !found.error && !found.closed) return;
+  const isWhole = ({ harm, error, closed }) => !harm && !error && !closed;
+  let found = compare(await look(visit, screen, gaps, false), screen.whole);
+  // A busy machine is no fault of the portal's.
+  if (gaps.length === 1 && !isWhole(found)) found = compare(await look(visit, screen, gaps), screen.whole);
+  if (isWhole(found)) return;
   if (gaps.length > 1) {
     await search(visit, screen, gaps.slice(0, gaps.length / 2));
     await search(visit, screen, gaps.slice(gaps.length / 2));
-  } else if (!isFair(found, gaps[0]))
+  } else if (!isFair(found, gaps[0])) {
     findings.push({ ...found, what: `${gaps[0].id}: ${found.harm ?? 'only in the log'} (${screen.name})` });
+    tell(findings.at(-1).what);
+  }
 }
 
 // ── The run ──
 
 const tell = (text) => console.error(`${Math.round(performance.now() / 1000)} s: ${text}`);
 const visits = Array.from({ length: atOnce }, () => new Map());
+/** Nobody has seen how these look. */
+let missed = 0;
 async function each(all, work) {
   const left = [...all];
   const next = async (own) => {
     for (let one = left.shift(); one; one = left.shift()) {
       const { user, name } = one.screen;
       if (!own.has(user)) own.set(user, await signIn(user));
-      await work(own.get(user), one).catch((error) => tell(`${name}: ${error.message.split('\n')[0]}`));
+      await work(own.get(user), one).catch((error) => {
+        missed += 1;
+        tell(`${name}: ${error.message.split('\n')[0]}`);
+      });
       if (left.length % 100 === 99) tell(`${left.length} to go, ${findings.length} found`);
     }
   };
@@ -303,5 +338,5 @@ for (const { error, harm, what } of findings) {
   causes.set(cause, [...(causes.get(cause) ?? []), what]);
 }
 for (const [cause, fields] of causes) console.log(`\n${[cause, ...fields].join('\n  ')}`);
-tell(`${findings.length} gaps do harm, from ${causes.size} causes`);
-process.exitCode = findings.length > 0 ? 1 : 0;
+tell(`${findings.length} gaps do harm, from ${causes.size} causes; ${missed} looks have failed`);
+process.exitCode = findings.length + missed > 0 ? 1 : 0;

@@ -7,11 +7,31 @@ async function atThousandJobs({ page }: Visit) {
   await page.getByRole('searchbox').fill('');
 }
 
+async function atThousandPostings({ page }: Visit) {
+  await page.goto(new URL('/#?app=HIRING&clients=A10120', page.url()).href);
+  await page.getByRole('row').nth(5).waitFor();
+  await page.getByRole('searchbox').fill('');
+}
+
 const action = actionsOf('group', atThousandJobs);
+const postingAction = actionsOf('group', atThousandPostings);
 
 export const actions = [
   action('A job among a thousand', 1.3, async ({ page }) => {
     await page.getByRole('searchbox').pressSequentially('manager');
     await page.locator('mark').first().waitFor();
+  }),
+  postingAction('A posting among two thousand', 0.8, async ({ page }) => {
+    await page.getByRole('searchbox').pressSequentially('f');
+    await page
+      .getByRole('row', { name: /^Florist/ })
+      .first()
+      .waitFor();
+  }),
+  postingAction('Two thousand postings in another order', 0.8, async ({ page }) => {
+    const first = page.getByRole('row').nth(1);
+    const title = await first.locator('.qel-list-open').innerText();
+    await page.getByRole('columnheader', { name: 'Job' }).getByRole('button').click();
+    await first.filter({ hasNotText: title }).waitFor();
   }),
 ];

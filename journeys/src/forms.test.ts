@@ -1,4 +1,4 @@
-import { PDFCheckBox, PDFDocument, PDFTextField } from '@cantoo/pdf-lib';
+import { PDFCheckBox, PDFDocument, PDFString, PDFTextField } from '@cantoo/pdf-lib';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { button, expectAccessible, heading, signIn, visitor } from './walk';
@@ -6,9 +6,12 @@ import { button, expectAccessible, heading, signIn, visitor } from './walk';
 const drawer = (page: Page) => page.locator('.qel-drawer');
 const onPage = (page: Page, name: string) => page.locator('.forms-placed').filter({ hasText: name });
 
+const rules = 'https://shop.example.com/rules';
 async function letter(pages: number): Promise<Buffer> {
   const document = await PDFDocument.create();
   for (let at = 1; at <= pages; at += 1) document.addPage([612, 792]).drawText(`Shop access, page ${at}`, { x: 72, y: 700 });
+  const link = { Type: 'Annot', Subtype: 'Link', Rect: [72, 690, 260, 720], A: { S: 'URI', URI: PDFString.of(rules) } };
+  document.getPage(0).node.addAnnot(document.context.register(document.context.obj(link)));
   return Buffer.from(await document.save());
 }
 
@@ -42,6 +45,9 @@ async function signAs(page: Page, name: string) {
 
 test('a form is made, published to one shop, filled in and signed there, and signed by a supervisor: all of it stands in the file', async () => {
   const page = await makeForm();
+  await page.getByRole('link', { name: rules }).click();
+  await page.getByText('You are leaving the portal').waitFor();
+  await button(page, 'Stay here').click();
   await button(page, 'Text').click();
   await page.getByLabel('Name').fill('Which door');
   await button(page, 'Check box').click();
@@ -72,7 +78,7 @@ test('a form is made, published to one shop, filled in and signed there, and sig
   await expect.poll(() => page.getByRole('rowheader').allInnerTexts()).toEqual([expect.stringContaining('Shop access')]);
 
   const employee = await atOwn('employee', page);
-  await waiting(employee).click();
+  await waiting(employee, 'Sign').click();
   await employee.getByLabel('Shoe size').fill('38');
   await button(employee, 'Save and go on').click();
   await employee.getByLabel('Which door').waitFor();
@@ -82,10 +88,10 @@ test('a form is made, published to one shop, filled in and signed there, and sig
   await employee.getByLabel('Which door').fill('The green one, next to Nguyễn’s');
   await employee.getByLabel('I keep it safe').check();
   await signAs(employee, 'Marisol Alvarez');
-  await waiting(employee).waitFor({ state: 'detached' });
+  await waiting(employee, 'Sign').waitFor({ state: 'detached' });
 
   const supervisor = await atOwn('supervisor', page);
-  await waiting(supervisor, 'Sign').click();
+  await supervisor.getByRole('listitem').filter({ hasText: 'Signed before you' }).getByRole('button', { name: 'Sign' }).click();
   await supervisor.getByText('Signed before you by Alvarez, Marisol').waitFor();
   await button(supervisor, 'Next').click();
   await signAs(supervisor, 'Tove Eriksen');
@@ -100,6 +106,46 @@ test('a form is made, published to one shop, filled in and signed there, and sig
     return field instanceof PDFCheckBox ? field.isChecked() : field.getName();
   });
   expect(values).toEqual(['The green one, next to Nguyễn’s', true, 'Marisol Alvarez', '38', 'signature-1', 'signature-2']);
+});
+
+test('a form is changed after two people have filled it in: both keep what they have entered, and the new one comes beside it', async () => {
+  const name = 'Emergency contacts';
+  const page = await visitor({ path: '/#?app=COMPANY_DOCS&clients=A10071' });
+  await signIn(page, 'admin');
+  const entered = { employee: 'Luca, my brother', bookkeeper: 'Ines, next door' };
+  const people: Page[] = [];
+  for (const [user, contact] of Object.entries(entered)) {
+    const person = await atOwn(user, page);
+    await person.getByRole('listitem').filter({ hasText: name }).getByRole('button', { name: 'Fill in' }).click();
+    await person.getByLabel('Whom we call').fill(contact);
+    await button(person, 'Save').click();
+    await person.getByText('The form is saved.').first().waitFor();
+    people.push(person);
+  }
+
+  await page.getByRole('searchbox').fill(name);
+  await button(page, `Actions for ${name}`).click();
+  await page.getByRole('menuitem', { name: 'Change fields' }).click();
+  await onPage(page, 'Whom we call').waitFor();
+  await button(page, 'Text').click();
+  await page.getByLabel('Name').fill('Their number');
+  await button(page, 'Preview').click();
+  await page.getByRole('textbox', { name: 'Their number' }).waitFor();
+  await button(page, 'Save').click();
+  await drawer(page).getByText('Somebody has already filled in').waitFor();
+  await page.getByLabel('Among everybody’s own documents').check();
+  await drawer(page).getByRole('button', { name: 'Save' }).click();
+  await heading(page, 'Company documents').waitFor();
+  await page.getByRole('searchbox').fill(name);
+  await expect.poll(() => page.getByRole('rowheader').count()).toBe(2);
+
+  for (const [at, person] of people.entries()) {
+    const weid = ['W1000', 'W1013'][at];
+    const { content } = await (await person.request.get(`/docmgmt/api/people/documents/A10071/${weid}`)).json();
+    const own = content.find((one: { baseName: string; ackDate?: string }) => one.baseName === name && one.ackDate);
+    const file = await (await person.request.get(`/docmgmt/api/common/documents/contents/${own.id}?caid=A10071`)).body();
+    expect((await PDFDocument.load(file)).getForm().getTextField('contact').getText()).toBe(Object.values(entered)[at]);
+  }
 });
 
 test('among thirty copies, those without a second signer are found, and each is given one', async () => {

@@ -141,3 +141,36 @@ test('a company’s own category comes, is used, and goes once nothing is filed 
   await page.getByText('“Summer and autumn” is deleted.').first().waitFor();
   await button(page, 'Edit Summer and autumn').waitFor({ state: 'detached' });
 });
+
+test('of two people whose ids are numbers, one gets a document', async () => {
+  const numbered = { W1000: 1000, W1013: 1013 };
+  const page = await visitor({ path: '/#?app=COMPANY_DOCS&clients=A10071' });
+  // What the service would say, and understand, if it counted its people.
+  await page.route('**/docmgmt/api/share/**', async (route) => {
+    const toTexts = (text = '') => Object.entries(numbered).reduce((all, [weid, id]) => all.replaceAll(`"${id}"`, `"${weid}"`), text);
+    const answer = await route.fetch({ postData: toTexts(route.request().postData() ?? undefined) || undefined });
+    const toNumbers = Object.entries(numbered).reduce((all, [weid, id]) => all.replaceAll(`"${weid}"`, `${id}`), await answer.text());
+    await route.fulfill({ response: answer, body: toNumbers });
+  });
+  await signIn(page, 'admin');
+  const name = 'Delivery contract';
+  await page.getByRole('searchbox').fill(name);
+  await choose(page, name, 'Share');
+  await pick(page, 'people', 'Alvarez, Marisol');
+  await drawer(page).getByText('Alvarez, Marisol').waitFor();
+  await save(page, 'The sharing is saved.');
+  await choose(page, name, 'Share');
+  await drawer(page).getByText('Alvarez, Marisol').waitFor();
+
+  const finds = async (user: string) => {
+    const person = await visitor({ path: '/#?app=MY_DOCS&clients=A10071', beside: page });
+    await signIn(person, user);
+    await person.getByRole('searchbox').fill(name);
+    await person
+      .getByText(new RegExp(`${name}|Nothing`))
+      .first()
+      .waitFor();
+    return person.getByRole('row', { name: new RegExp(name) }).count();
+  };
+  expect([await finds('employee'), await finds('bookkeeper')]).toEqual([1, 0]);
+});

@@ -1,3 +1,4 @@
+import { getDocument } from 'pdfjs-dist/legacy/build/pdf.mjs';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { button, expectAccessible, heading, open, send, services, signIn, visitor } from './walk';
@@ -24,6 +25,12 @@ async function submit(page: Page) {
   await button(page, 'Submit payroll').last().dblclick();
 }
 
+async function firstPageOf(file: Uint8Array): Promise<string> {
+  const page = await (await getDocument({ data: new Uint8Array(file) }).promise).getPage(1);
+  const { items } = await page.getTextContent();
+  return items.map((item) => ('str' in item ? item.str : '')).join(' ');
+}
+
 test('from sign-in to a submitted payroll; the dashboard, the payroll center and a reload all tell the same story', async () => {
   const page = await visitor();
   await signIn(page, 'admin');
@@ -48,8 +55,9 @@ test('from sign-in to a submitted payroll; the dashboard, the payroll center and
   await button(page, 'Payroll Journal, PDF').click();
   const opened = await journal;
   await opened.waitForURL(/preprocreports/);
-  const document = await page.request.get(opened.url());
-  expect([document.headers()['content-type'], (await document.text()).includes('Alvarez, Marisol')]).toEqual(['application/pdf', true]);
+  const journalFile = await page.request.get(opened.url());
+  expect(journalFile.headers()['content-type']).toBe('application/pdf');
+  expect(await firstPageOf(await journalFile.body())).toContain('Alvarez, Marisol');
   await expectAccessible(page);
 
   const sent: string[] = [];

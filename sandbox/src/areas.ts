@@ -1,3 +1,4 @@
+import { onboarding } from '@vandrel/app-client-setup/sandbox';
 import { dashboard, engagement, expenses } from '@vandrel/app-dashboard/sandbox';
 import { documents } from '@vandrel/app-documents/sandbox';
 import { chat, helpCenter, tickets } from '@vandrel/app-help/sandbox';
@@ -30,6 +31,7 @@ export const areas = [
   time,
   people,
   company,
+  onboarding,
   documents,
   hrCenter,
   events,

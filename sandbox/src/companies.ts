@@ -26,6 +26,8 @@ export interface Company extends Omit<Facts, 'weekStartsOn'> {
   weekStartsOn: 0 | 1;
   /** Of its clocks. */
   zone: string;
+  /** The firm's, which serves it. */
+  branch: string;
   /** Customer features that were switched on for it, or off. */
   features: Map<string, boolean>;
   /** All that it is made up of: the first is the company itself. */
@@ -47,6 +49,8 @@ const zones: Record<State, string> = {
   KENTUCKY: 'America/New_York',
   COLORADO: 'America/Denver',
 };
+
+const branches: Record<State, string> = { OHIO: '0310', PENNSYLVANIA: '0311', WASHINGTON: '0520', KENTUCKY: '0312', COLORADO: '0440' };
 
 const bakery: Facts = {
   caid: 'A10071',
@@ -167,6 +171,7 @@ function company({ weekStartsOn = 1, ...facts }: Facts, at: number): Company {
     configurations: ['PAYROLL', 'TIME'].filter((product) => products.includes(product)),
     weekStartsOn,
     zone: zones[states.at(-1)!],
+    branch: branches[states[0]],
     features: new Map(),
 
     // Made when somebody first asks.

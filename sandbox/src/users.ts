@@ -8,11 +8,14 @@ export interface User {
   middleInitial?: string;
   lastName: string;
   email: string;
+  phone?: { country: string; areaCode: string; number: string };
   kind: UserKind;
   /** What they are there for. */
   about: string;
   /** Of the companies that the user works for or in. */
   caids: string[];
+  /** By company, what they are to it while it is being set up. */
+  securityRoles?: Record<string, string>;
   /** Of somebody who works in the first of them, and has screens of their own there. */
   weid?: string;
   /** The sign-in before the present one, in seconds; 0 for never. */
@@ -29,6 +32,8 @@ const [bakery, caterer] = ['A10071', 'A10088'];
 const group = [...Array.from({ length: 12 }, (_, at) => `A${10120 + at}`), 'A10140', 'A10150', 'A10160'];
 const newClients = ['A10170', 'A10171', 'A10172'];
 
+const inAll = (role: string) => ({ securityRoles: Object.fromEntries(newClients.map((caid) => [caid, role])) });
+
 type Row = [username: string, name: string, kind: UserKind, about: string, caids: readonly string[], more?: Partial<User>];
 const rows: readonly Row[] = [
   ['admin', 'Nora Okafor', 'admin', 'runs a bakery and a caterer', [bakery, caterer]],
@@ -41,8 +46,15 @@ const rows: readonly Row[] = [
   ['hygienist', 'Ida Castellan', 'employee', 'begins at a dentist’s in two weeks', ['A10150'], { weid: 'W1032' }],
   ['advisor', 'Priya Raman', 'advisor', 'advises both; the caterer’s pay is hidden', [bakery, caterer]],
   ['group', 'Ruth Amsel', 'admin', 'runs a large company, its sisters and others', group],
-  ['owner', 'Odile Quince', 'admin', 'sets up new clients', newClients],
-  ['partner', 'Sam Rye', 'admin', 'signs for them', newClients],
+  [
+    'owner',
+    'Odile Quince',
+    'admin',
+    'sets up new clients',
+    newClients,
+    { ...inAll('SUPER_ADMIN'), phone: { country: '1', areaCode: '614', number: '5550170' } },
+  ],
+  ['partner', 'Sam Rye', 'admin', 'signs for them', newClients, inAll('COMPANY_ADMIN')],
   ['staff', 'Theo Lindgren', 'staff', 'helps every company', ['A00001']],
   ['limited', 'Greta Holm', 'staff', 'does so in a restricted role', ['A00001']],
   ['newcomer', 'Jonas Weiss', 'newcomer', 'has no company yet', []],

@@ -1,3 +1,4 @@
+import { manifest as clientSetup } from '@vandrel/app-client-setup/manifest';
 import { manifest as company } from '@vandrel/app-company/manifest';
 import { manifest as dashboardTiles } from '@vandrel/app-dashboard/tiles-manifest';
 import { manifest as documents } from '@vandrel/app-documents/manifest';
@@ -39,4 +40,5 @@ addManifests(
   reports,
   help,
   partners,
+  clientSetup,
 );

@@ -1,11 +1,14 @@
 import type { Operation } from '@vandrel/company/profile';
-import { type Answer, answers } from '@vandrel/framework/answers';
+import { type Answer, answers, withoutAnswer } from '@vandrel/framework/answers';
 import { get, patch, post, restService } from '@vandrel/framework/rest-service';
 import type { OnboardingTemplate } from './records';
 
 /** Whoever shows the progress of the set-up follows this. */
 export const PROGRESS = 'vandrel.app.clientSetup.progress.changed';
-const change = { changesClient: true, tells: PROGRESS };
+const progress = { changesClient: true, tells: PROGRESS };
+/** Whoever lists those who set the company up follows this. */
+export const ADMINISTRATORS = 'vandrel.app.clientSetup.administrators.changed';
+const people = { changesClient: true, tells: ADMINISTRATORS };
 
 export interface ClientTask {
   companyTaskId: string;
@@ -34,24 +37,36 @@ export interface Administrator {
 }
 const asPatch = { 'Content-Type': 'application/json-patch+json', 'x-requested-with': 'html5' };
 
-/** Where a new client stands with its set-up, and who works on it. */
-export const onboardingService = restService(
-  ['quon.onboarding.remote.url', '/onboarding-rem'],
+const base = ['quon.onboarding.remote.url', '/onboarding-rem'] as const;
+
+const records = restService(
+  base,
   {
     /** What all set-ups share: see `progress`. */
     progress: get<Answer<{ templates: OnboardingTemplate[] }>>()('/copl/onboarding-clients/:caid/progress'),
     templates: get<Answer<{ clientTemplates: { clientActivities: ClientActivity[] }[] }>>()(
       '/copl/onboarding-clients/:caid/client-templates?templateName=:templateName?&projection=:projection',
     ),
-    changeTasks: patch<unknown, { companyTaskId: string; patches: Operation[] }[]>()(
-      '/copl/onboarding-clients/:caid/company-tasks',
-      change,
-    ),
     roleAssignments: get<Answer<{ role: { id: string }; branch: string }[]>>()('/v1/companies/:caid/users/:userId/roleassignments'),
     administrators: get<Answer<Administrator[]>>()('/v1/companies/:caid/users'),
     administrator: get<Answer<Administrator>>()('/v1/companies/:caid/users/:userId'),
-    invite: post<unknown, Omit<Administrator, 'userId' | 'isInvited'>>()('/v1/companies/:caid/users/invite', change),
-    changeAdministrator: patch<Answer<Administrator>, Operation[]>()('/v1/companies/:caid/users/:userId', { ...change, headers: asPatch }),
+    changeAdministrator: patch<Answer<Administrator>, Operation[]>()('/v1/companies/:caid/users/:userId', { ...people, headers: asPatch }),
   },
   answers,
 );
+
+/** They may answer with nothing. */
+const orders = restService(
+  base,
+  {
+    changeTasks: patch<unknown, { companyTaskId: string; patches: Operation[] }[]>()(
+      '/copl/onboarding-clients/:caid/company-tasks',
+      progress,
+    ),
+    invite: post<unknown, Omit<Administrator, 'userId' | 'isInvited'>>()('/v1/companies/:caid/users/invite', people),
+  },
+  withoutAnswer,
+);
+
+/** Where a new client stands with its set-up, and who works on it. */
+export const onboardingService = { ...records, ...orders };

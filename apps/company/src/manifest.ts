@@ -1,3 +1,4 @@
+import { addressTexts } from '@vandrel/company/address-texts';
 import { bilingual } from '@vandrel/framework/locale';
 import { type AppManifest, closedToLinks, page } from '@vandrel/framework/manifests';
 import type { EntryContext } from './jobs/imported-job-drawer';
@@ -16,7 +17,7 @@ const stage = page(() => import('./stage/stage').then(({ SettingsStage }) => Set
  * - `jobs`, `labor`: what wages are charged to, one by one or out of a file, and by proposals; `charges`: what both have in common.
  */
 export const manifest: AppManifest = {
-  texts: [bilingual({ en: () => import('./texts/en'), es: () => import('./texts/es') })],
+  texts: [bilingual({ en: () => import('./texts/en'), es: () => import('./texts/es') }), addressTexts],
   applications: {
     COMPANY_HTML: stage,
     /** The same for the firm's staff. */

@@ -1,4 +1,14 @@
-import { concatTransformationMatrix, degrees, drawObject, PDFDocument, popGraphicsState, pushGraphicsState } from '@cantoo/pdf-lib';
+import {
+  concatTransformationMatrix,
+  degrees,
+  drawObject,
+  PDFDocument,
+  type PDFField,
+  PDFHexString,
+  PDFName,
+  popGraphicsState,
+  pushGraphicsState,
+} from '@cantoo/pdf-lib';
 import { bytesOf } from '@vandrel/core/base64';
 import { fileAnswer } from '@vandrel/sandbox/file-answer';
 import { type Bytes, height, margin, width, write } from '@vandrel/sandbox/pdf';
@@ -43,8 +53,17 @@ const form = (title: string) =>
     const page = document.addPage([width, height]);
     write(page, { title, lines: ['Whom shall we call?', '', '', '', 'They may be told about my health.'] });
     const fields = document.getForm();
-    fields.createTextField('contact').addToPage(page, { x: margin, y: 610, width: 300, height: 22 });
-    fields.createCheckBox('health').addToPage(page, { x: margin + 200, y: 586, width: 14, height: 14 });
+    const named = <F extends PDFField>(field: F, label: string): F => {
+      field.acroField.dict.set(PDFName.of('TU'), PDFHexString.fromText(label));
+      return field;
+    };
+    named(fields.createTextField('contact'), 'Whom we call').addToPage(page, { x: margin, y: 610, width: 300, height: 22 });
+    named(fields.createCheckBox('health'), 'They may be told about my health').addToPage(page, {
+      x: margin + 200,
+      y: 586,
+      width: 14,
+      height: 14,
+    });
   });
 
 /** Photographed pages, 56 KB each, as a scanner leaves them that packs nothing. */

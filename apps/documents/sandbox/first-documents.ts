@@ -1,5 +1,6 @@
 import { customFieldGuard } from '@vandrel/pdf/fields';
 import { guardedFields } from '@vandrel/people/codes';
+import { awkwardNames } from '@vandrel/sandbox/units';
 import type { Company, Person, World } from '@vandrel/sandbox/world';
 import { range } from 'es-toolkit';
 import { noReminder } from '../src/data/codes';
@@ -13,7 +14,7 @@ const lengthOfDay = 86_400_000;
 const midnight = (date: Date) => `${date.toISOString().slice(0, 10)}T00:00:00.000Z`;
 const [beginningOfTime, endOfTime] = ['1970-01-01T00:00:00.000Z', '9999-12-31T00:00:00.000Z'];
 
-const counts: Readonly<Record<string, number>> = { A10071: 63, A10120: 5000, A10160: 0 };
+const counts: Readonly<Record<string, number>> = { A10071: 63, A10120: 5000, A10140: 30, A10160: 0 };
 const usualCount = 8;
 
 /** It stands elsewhere, or somebody is asked for it. */
@@ -120,9 +121,6 @@ function notable(inDays: (days: number) => Date, firm?: string): Sample[] {
     },
     { baseName: 'Flour prices', category: 'GENERAL', webLink: 'prices.example.com/flour', hideRedirectDialog: true },
     { baseName: 'Shared drive', category: 'GENERAL', webLink: 'ftp://files.example.com/bakery' },
-    { baseName: '<img src=x onerror=alert(1)>', category: 'GENERAL' },
-    { baseName: 'Offer, signed {0} $& %s', category: 'GENERAL' },
-    { baseName: 'Łódź & “Sons”', category: 'GENERAL' },
     {
       baseName: 'Work clothes',
       category: 'FORMS',
@@ -136,7 +134,6 @@ function notable(inDays: (days: number) => Date, firm?: string): Sample[] {
       ackRequestDate: since(2),
       department: 'Bakery',
     },
-    { baseName: 'Agreement-with-the-Harbormaster-about-the-Use-of-the-Old-Warehouse-and-Its-Outbuildings', category: 'GENERAL' },
   ];
 }
 
@@ -153,6 +150,7 @@ const special: Readonly<Record<string, (people: readonly Person[]) => Sample[]>>
       sharedWorkers: [beginner],
     },
   ],
+  A10140: () => [...awkwardNames, 'Offer, signed $&'].map((baseName) => ({ baseName, category: 'GENERAL' })),
   A10120: (people) => [
     {
       baseName: 'Devices for work',

@@ -1,3 +1,4 @@
+import { type Day, daysBetween, today } from '@vandrel/core/day';
 import { analytics } from '@vandrel/framework/analytics';
 import { inject } from '@vandrel/framework/injector';
 import { uniq } from 'es-toolkit';
@@ -92,6 +93,18 @@ export const documentsAnalytics = analytics(
       reportType: kindOf([document]),
       objectStatus: statusOf([document]),
       workflow: workflowOf([document]),
+      gaId: document.classification === 'I9' ? 'DOC:0458.2:20220116' : undefined,
+    }),
+    /** From among what needs somebody's attention. */
+    fillIn: (document: DocumentRecord, due?: Day) => ({
+      ...about('MY_DOCS', [document]),
+      action: 'Fill Out Form: Initiate',
+      34: 'Button',
+      52: 'Form Completion Needed',
+      80: document.id,
+      92: 'Documents: Fill Out Form',
+      107: 'Needs Attention List',
+      68: due ? `${daysBetween(today('UTC'), due)} Days Left` : 'N/A',
     }),
     download: (view: ViewType, documents: Documents, place?: string) => ({
       action: 'Download Document',
@@ -152,6 +165,7 @@ const notificationOf = (methods: readonly string[]) => ({
 interface Picked {
   extension: string;
 }
+const narrowed = (isNarrowed: boolean) => `Search / Filter Present: ${isNarrowed ? 'Yes' : 'No'}`;
 const megabytes = (bytes: number) => bytes / 1024 / 1024;
 const formatIn = (files: readonly Picked[]) => common(files.map(({ extension }) => extension.toUpperCase()));
 
@@ -207,7 +221,7 @@ export const addingReports = analytics(
       170: answer,
     }),
     /** "Keep": the usual words. */
-    statement: (asks: 'E_SIGNATURE' | 'ACKNOWLEDGE', step: 'Display' | 'Keep' | 'Save') => ({
+    statement: (asks: 'E_SIGNATURE' | 'ACKNOWLEDGE', step: 'Display' | 'Initiate' | 'Cancel' | 'Keep' | 'Save') => ({
       action: `Edit Statement: ${step}`,
       32: 'Documents: Confirm Statement Drawer',
       107: `${asks === 'E_SIGNATURE' ? 'E-Signature' : 'Acknowledge'} Statement`,
@@ -218,12 +232,38 @@ export const addingReports = analytics(
       35: files.length,
       74: formatIn(files),
     }),
-    companies: (chosen: number, all: number) => ({
+    companies: (chosen: number, all: number, wasSearched: boolean) => ({
       action: 'Add Document: Selections',
       label: 'Select Companies: Apply',
+      value: chosen,
+      34: 'Button',
       35: chosen,
       99: `${all} Companies`,
+      122: narrowed(wasSearched),
       127: chosen === 1 ? 'Single Company' : chosen === all ? 'All Companies' : 'Some Companies',
+      170: 'Apply',
+    }),
+    companySearch: (all: number) => ({
+      action: 'Add Document: Selections',
+      label: 'Select Companies: Search Companies List',
+      99: `${all} Companies`,
+      122: narrowed(true),
+    }),
+    companiesLeft: (all: number, wasSearched: boolean) => ({
+      action: 'Add Document: Selections',
+      label: 'Select Companies: Cancel',
+      34: 'Button',
+      99: `${all} Companies`,
+      122: narrowed(wasSearched),
+      170: 'Cancel',
+    }),
+    companiesRemoved: (removed: number, before: number) => ({
+      action: 'Add Document: Selections',
+      label: 'Remove Company',
+      34: 'Pill',
+      35: removed,
+      93: `${before} Companies`,
+      170: 'X',
     }),
   },
 );

@@ -85,16 +85,18 @@ test('documents are moved into another category, and links open once their reade
   expect(open).toHaveBeenCalledOnce();
 });
 
-test('what a service leaves out may come as null, and days as numbers', async () => {
+test('what a service leaves out may come as null, days as numbers, and a request by either of its names', async () => {
   const { alter } = await openApplication(manifest, 'MY_DOCS', 'employee');
   alter('people/documents', ({ content }) => {
     for (const document of content) {
       Object.assign(document, { externalReferences: document.externalReferences ?? null, reqTitle: document.reqTitle ?? null });
+      if (document.isRequest) Object.assign(document, { requestTitle: document.reqTitle, reqTitle: undefined, baseName: null });
       for (const name of ['createdOn', 'startDate', 'ackRequestDate']) document[name] = document[name] ? Date.parse(document[name]) : null;
     }
   });
   await expect.element(row(/^.*Offer letter.*Added/)).toBeVisible();
   await expect.element(waiting('Employee handbook')).toHaveTextContent('Due');
+  await expect.element(waiting('A picture for your badge')).toBeVisible();
 });
 
 test('an answer that is no file is neither shown nor saved as one', async () => {

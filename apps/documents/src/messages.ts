@@ -1,4 +1,6 @@
 import type { RemoteOperationError } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
 import { type MessageStatus, textOf, VandrelMessage, VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
 import type { Key } from './texts/en';
 
@@ -32,7 +34,12 @@ export const someAreGone = (names: readonly string[]) =>
 
 /** Nobody signs a form second where nobody signs it first. */
 export const firstSignatureGoes = (first: string, second: string) =>
-  new VandrelMessageConfirmDelete(undefined, 'documents.editor.bothGo', 'documents.editor.firstGoes', [first, second]);
+  new VandrelMessageConfirmDelete(
+    undefined,
+    'documents.editor.bothGo',
+    inject(LocaleService).text('documents.editor.firstGoes' satisfies Key, [first]),
+    [first, second],
+  );
 
 /** For whoever has left the list meanwhile. */
 export const unfinished = (kind: 'delete' | 'move', failed: number, all: number) =>

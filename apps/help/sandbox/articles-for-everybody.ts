@@ -147,8 +147,7 @@ export const articlesForEverybody: readonly Written[] = [
       summary: 'Send your pay to another account, or split it among several.',
       body:
         steps(
-          'Open your personal data, and there your bank accounts.',
-          'Add the new account with its routing number and account number. Both stand at the bottom of a bank check.',
+          'Tell the administrators of your company the routing number and the account number of the new account. Both stand at the bottom of a bank check.',
           'Approve the change when we ask you to.',
         ) + say('Until you have approved it, your pay goes to the former account. Keep that open until the first pay has arrived.'),
     },
@@ -157,8 +156,7 @@ export const articlesForEverybody: readonly Written[] = [
       summary: 'Envíe su pago a otra cuenta o repártalo entre varias.',
       body:
         steps(
-          'Abra sus datos personales y, allí, sus cuentas bancarias.',
-          'Agregue la cuenta nueva con su número de ruta y de cuenta. Ambos están al pie de un cheque del banco.',
+          'Indique a los administradores de su empresa el número de ruta y el de cuenta de la cuenta nueva. Ambos están al pie de un cheque del banco.',
           'Apruebe el cambio cuando se lo pidamos.',
         ) + say('Hasta que lo apruebe, su pago va a la cuenta anterior. Manténgala abierta hasta que llegue el primer pago.'),
     },

@@ -1,3 +1,4 @@
+import { initials } from '@vandrel/core/person-name';
 import { nameAt } from '@vandrel/sandbox/people';
 import type { Company, User, World } from '@vandrel/sandbox/world';
 import { isEqual } from 'es-toolkit';
@@ -78,8 +79,9 @@ export class PostingBook {
     const hiring = new Set(users.map(({ weid, guid }) => weid ?? guid));
     const outside = users.flatMap(({ weid, guid, ...name }) => (weid ? [] : [{ ...name, weid: guid, photoId: undefined }]));
     return [...outside, ...people].map(({ weid, firstName, lastName, photoId }) => ({
-      id: weid,
-      name: `${firstName} ${lastName}`,
+      ueid: weid,
+      displayText: `${firstName} ${lastName}`,
+      initials: initials(firstName, lastName),
       ...(photoId && { photoId }),
       hasHiringAdministration: hiring.has(weid),
     }));

@@ -3,7 +3,7 @@ import { jobStates, workplaceTypes } from '../src/codes';
 import { jobTypes, payPeriods } from '../src/data/job-codes';
 import type { JobDetails, PipelineTemplate } from '../src/records';
 import type { PostingBook } from './postings-book';
-import type { KeptPosting } from './postings-phases';
+import { isRefused, type KeptPosting } from './postings-phases';
 
 const day = 86_400_000;
 const { active, closed } = jobStates;
@@ -163,7 +163,7 @@ export function firstPostings(book: PostingBook): void {
       {
         details: { type: '', description: '', locationId: locations[place ?? -1]?.id ?? '', title: '', ...details },
         state,
-        managers: managers.filter(({ id }) => ids.includes(id)),
+        managers: managers.filter(({ ueid }) => ids.includes(ueid)),
         hiringPipelineTemplateId: more?.hiringPipelineTemplateId ?? 'H1',
         questionnaireId: more?.questionnaireId,
         step: undefined,
@@ -181,7 +181,8 @@ export function firstPostings(book: PostingBook): void {
 
 function addApplicants(book: PostingBook, posting: KeptPosting, counts: readonly number[], since: number): void {
   const stages = counts.flatMap((count, at) => range(count).map(() => at));
-  const boards = [...Object.keys(posting.boards), undefined];
+  // A board that has refused the job sends nobody.
+  const boards = [...Object.keys(posting.boards).filter((id) => !isRefused(id, posting.boards[id]!)), undefined];
   for (const [at, stage] of stages.entries()) {
     book.apply(posting, book.newcomer(), {
       stage: posting.stages[stage],

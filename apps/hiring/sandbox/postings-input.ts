@@ -35,10 +35,7 @@ const texts = {
   HIRE204: ['The company isn’t connected with Findem.', 'La empresa no está conectada con Findem.'],
   HIRE205: ['Write the number of the company’s page on LinkedIn.', 'Escriba el número de la página de la empresa en LinkedIn.'],
   HIRE206: ['Check the email address.', 'Revise el correo electrónico.'],
-  HIRE301: [
-    'The board had too much to do, and hasn’t taken the job. Send it again.',
-    'La bolsa de trabajo estaba saturada y no aceptó el puesto. Envíelo otra vez.',
-  ],
+  HIRE301: ['The board had too much to do, and hasn’t taken the job.', 'La bolsa de trabajo estaba saturada y no aceptó el puesto.'],
 } as const;
 export type Id = keyof typeof texts;
 const inLanguage = (at: 0 | 1) => Object.fromEntries(Object.entries(texts).map(([id, both]) => [id, both[at]])) as Record<Id, string>;
@@ -74,7 +71,7 @@ export function contentIn(draft: JobDraft, book: PostingBook, posting?: KeptPost
       ...(workplaceType && { workplaceType }),
     },
     state: draft.state,
-    managers: (draft.managers ?? []).flatMap(({ id }) => known.find((one) => one.id === id) ?? []),
+    managers: (draft.managers ?? []).flatMap(({ ueid }) => known.find((one) => one.ueid === ueid) ?? []),
     hiringPipelineTemplateId:
       draft.hiringPipelineTemplateId || posting?.hiringPipelineTemplateId || book.templates.find(({ isDefault }) => isDefault)?.id,
     questionnaireId: draft.questionnaireId || undefined,
@@ -93,7 +90,7 @@ export function faultsIn(
 ): Fault[] {
   const { details, hiringPipelineTemplateId: template, questionnaireId } = content;
   const { title, type, locationId, description, salary } = details;
-  const stranger = managers.find(({ id }) => !content.managers.some((one) => one.id === id));
+  const stranger = managers.find(({ ueid }) => !content.managers.some((one) => one.ueid === ueid));
   const isNew = template !== posting?.hiringPipelineTemplateId;
   const checks: [isWrong: unknown, entityKey: string, id: Id, ...args: unknown[]][] = [
     [!title, 'title', 'HIRE101'],
@@ -104,7 +101,7 @@ export function faultsIn(
     [!isDraft && !description.trim(), 'description', 'HIRE106'],
     [description.length > longest.description, 'description', 'HIRE107', longest.description],
     [salary && !isRightPay(salary as Parameters<typeof isRightPay>[0]), 'salary', 'HIRE108'],
-    [stranger, 'managers', 'HIRE109', stranger?.name],
+    [stranger, 'managers', 'HIRE109', stranger?.displayText],
     [isNew && !book.templates.some(({ id }) => id === template), 'hiringPipelineTemplateId', 'HIRE110'],
     [isNew && posting && book.applicationsOf(posting).length > 0, 'hiringPipelineTemplateId', 'HIRE111'],
     [questionnaireId && !book.questionnaires.some(({ id }) => id === questionnaireId), 'questionnaireId', 'HIRE112'],

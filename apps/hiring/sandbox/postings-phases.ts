@@ -28,12 +28,15 @@ export interface KeptPosting extends Omit<JobPosting, 'phase' | 'applyUrl' | 'bo
 
 export const isPublic = ({ publishedAt = Infinity }: KeptPosting, now: number): boolean => now >= publishedAt + pageTakes;
 
+export const isRefused = (id: string, { tries }: KeptBoard): boolean => id === refusingBoard && tries === 1;
+
 /** None of them shows a closed one. */
 export const boardsOf = ({ boards, publishedAt, state }: KeptPosting, now: number): Record<string, Omit<BoardPost, 'reason'>> =>
-  mapValues(boards, ({ selected, askedAt, tries }, id) => {
+  mapValues(boards, (board, id) => {
+    const { selected, askedAt } = board;
     if (!selected || askedAt === undefined || publishedAt === undefined || state === jobStates.closed) return { selected };
     if (now < askedAt + (boardTakes[id] ?? pageTakes)) return { selected, status: 'PUBLISHING' };
-    return { selected, status: id === refusingBoard && tries === 1 ? 'REFUSED' : 'PUBLISHED' };
+    return { selected, status: isRefused(id, board) ? 'REFUSED' : 'PUBLISHED' };
   });
 
 export function phaseOf(posting: KeptPosting, now: number): string {

@@ -32,7 +32,10 @@ test('a job goes from draft to boards, is refused by one until it is sent again,
   wait(10);
   const refused = await now();
   expect(refused.phase).toBe('PUBLICATION_FAILED');
-  expect(refused.boards).toMatchObject({ INDEED: { status: 'PUBLISHED' }, ZIPRECRUITER: { status: 'REFUSED', reason: /Send it again/ } });
+  expect(refused.boards).toMatchObject({
+    INDEED: { status: 'PUBLISHED' },
+    ZIPRECRUITER: { status: 'REFUSED', reason: expect.stringContaining('hasn’t taken the job') },
+  });
   expect((await read(`PUT ${job}/boards/ZIPRECRUITER`, { selected: true })).phase).toBe('PUBLISHING');
   wait(10);
   expect((await now()).phase).toBe('PUBLISHED');
@@ -91,7 +94,7 @@ test('a draft may lack what a published job needs, but nothing in it may be wron
     ...draft,
     requestId: 'r2',
     details: { ...draft.details, title: ' ', locationId: 'P1', salary: { minimumPay: '20', maximumPay: '10', payPeriod: 'HOUR' } },
-    managers: [{ id: 'W1', name: 'Nobody' }],
+    managers: [{ ueid: 'W1', displayText: 'Nobody' }],
     questionnaireId: 'Q9',
   };
   expect(await fieldsIn(`POST ${jobs}`, wrong)).toEqual([422, ['title', 'locationId', 'salary', 'managers', 'questionnaireId']]);

@@ -44,9 +44,10 @@ function recordOf({ company, book, language }: AskedHere, posting: KeptPosting):
     state,
     phase: phaseOf(posting, now),
     applyUrl: isPublic(posting, now) ? applyUrlOf(company.caid, posting) : undefined,
-    boards: mapValues(boardsOf(posting, now), (post) =>
-      post.status === 'REFUSED' ? { ...post, reason: hiringMessage({ id: 'HIRE301' }, language).messageText } : post,
-    ),
+    boards: mapValues(boardsOf(posting, now), ({ selected, status }) => {
+      const reason = status === 'REFUSED' ? hiringMessage({ id: 'HIRE301' }, language).messageText : undefined;
+      return { selected, ...(status && ours({ status, reason })) };
+    }),
     managers,
     requisition,
     requisitionId,
@@ -266,6 +267,7 @@ export const postings = area('postings', {
       id: hiringApp,
       name: 'Hiring',
       es: 'Contratación',
+      systemAppCode: 'HIR',
       modes: ['admin', 'applications', 'support'],
       displaySequence: 70,
       multiSelect: 'CLIENT_SEARCH',

@@ -1,14 +1,18 @@
 import { bilingual } from '@vandrel/framework/locale';
 import { type AppManifest, page, tile } from '@vandrel/framework/manifests';
+import { hiringApp } from './codes';
 import { hiringPartner } from './data/job-codes';
 import { jobDrawers } from './jobs/screens';
 
 export const manifest: AppManifest = {
   texts: [
+    bilingual({ en: () => import('./texts/en'), es: () => import('./texts/es') }),
+    bilingual({ en: () => import('./wizard/texts/en'), es: () => import('./wizard/texts/es') }),
     bilingual({ en: () => import('./jobs/texts/en'), es: () => import('./jobs/texts/es') }),
     bilingual({ en: () => import('./benchmarks/texts/en'), es: () => import('./benchmarks/texts/es') }),
   ],
   applications: {
+    [hiringApp]: page(() => import('./stage/stage').then(({ HiringStage }) => HiringStage)),
     [hiringPartner]: page(() => import('./jobs/partner-page').then(({ HiringPartnerPage }) => HiringPartnerPage)),
   },
   /** For the HR Center: see `Hosted`. */

@@ -23,11 +23,11 @@ export interface Salary {
   payPeriod: string;
 }
 
-/** Who looks after a posting. */
+/** Who looks after a posting. `managersIn` reads them. */
 export interface Manager {
-  /** The person’s `weid`. */
-  id: string;
-  name: string;
+  ueid: string;
+  displayText: string;
+  initials?: string;
   photoId?: string;
   /** Whether they have a right to hiring themselves. */
   hasHiringAdministration?: boolean;
@@ -36,6 +36,7 @@ export interface Manager {
 /** What a job board has made of a posting. */
 export interface BoardPost {
   selected: boolean;
+  /** Not every service says it, nor why. */
   status?: 'PUBLISHING' | 'PUBLISHED' | 'REFUSED';
   /** Why it was refused, for the user to read. */
   reason?: string;
@@ -93,8 +94,9 @@ export interface CandidateCount {
   total: number;
   unviewed: number;
 }
-type Shown = Omit<JobPosting, 'details' | 'boards' | 'version' | 'step' | 'hiringPipelineTemplateId'> & {
+type Shown = Omit<JobPosting, 'details' | 'boards' | 'managers' | 'version' | 'step' | 'hiringPipelineTemplateId'> & {
   boards: Record<string, BoardPost & { label: string }>;
+  managers: Manager[];
   status: string;
   statusKey: string;
   candidateCount?: CandidateCount;

@@ -1,5 +1,5 @@
 import { daysBetween } from '@vandrel/core/day';
-import { ours } from '@vandrel/sandbox/area';
+import { markOurs, ours } from '@vandrel/sandbox/area';
 import { dueDateStatuses, scheduleWithoutPeriod } from '../src/data/assessment-codes';
 import type { AssessmentQuestions, AssignedAssessment, CompletedAssessment, ReviewPerson } from '../src/data/assessments';
 import { reviewStatuses, scheduleTypes } from '../src/data/review-codes';
@@ -8,6 +8,7 @@ import { needsAcknowledgment, saidIn, sectionsWithTexts, visibleFrom, withAnswer
 import { looksAfter } from './notes-people';
 import { namesOf } from './people-events';
 import { type AskedHere, overseesReviews, reviewRecord } from './reviews/answers';
+import { scoringMethods } from './reviews/library';
 import { timeOf } from './reviews/periods';
 import { type Assessment, isDone, type Kept, type Reviewer } from './reviews/review-book';
 
@@ -49,8 +50,11 @@ export const personRecord = ({ weid, userId, ...names }: Reviewer & { photoId?: 
 });
 const revieweeRecord = ({ reviewee }: Assessment) => ({ ...personRecord(reviewee), weId: reviewee.weid });
 
-export const methodOf = (asked: AskedHere, { kept, one }: Found): ScoringMethod | undefined =>
-  reviewRecord(asked, kept).definitions[one.type]?.scoringMethod;
+/** Scores are given by the firm’s first method where a review names none. */
+export function methodOf(asked: AskedHere, { kept, one }: Found): ScoringMethod | undefined {
+  const definition = reviewRecord(asked, kept).definitions[one.type];
+  return definition?.scoringMethod ?? (definition?.sections.length ? scoringMethods(asked.language)[0] : undefined);
+}
 
 export function sectionsOf(asked: AskedHere, found: Found) {
   const definition = found.kept.record.definitions[found.one.type]!;
@@ -77,7 +81,7 @@ export function assignedRecord({ book }: AskedHere, { kept, one }: Found): Assig
     endDate: timeOf(one.range.to),
     dueDateStatus: dueDateStatusOf(days),
     daysUntilDue: days,
-    reviewee: revieweeRecord(one),
+    reviewee: markOurs(revieweeRecord(one), 'firstName', 'lastName', 'photoId'),
     scheduleTypeId: schedules.scheduleType === scheduleTypes.newHire ? scheduleWithoutPeriod : types.indexOf(schedules.scheduleType) + 1,
     reviewPeriodStartDate: reviewPeriod.startDate,
     reviewPeriodEndDate: reviewPeriod.endDate,

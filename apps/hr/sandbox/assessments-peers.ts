@@ -1,6 +1,6 @@
-import { type Routes, refuse } from '@vandrel/sandbox/area';
+import { ours, type Routes, refuse } from '@vandrel/sandbox/area';
 import type { Person } from '@vandrel/sandbox/world';
-import { partition, remove } from 'es-toolkit';
+import { omit, partition, remove } from 'es-toolkit';
 import type { PeerAssignment, PeersAssigned, PeersOfReviewee } from '../src/data/assessments';
 import type { Answer } from '../src/data/records';
 import { assessmentStatuses, reviewStatuses } from '../src/data/review-codes';
@@ -9,6 +9,7 @@ import { assignedRecord, isReviewer } from './assessments-answers';
 import { sectionsWithTexts } from './assessments-said';
 import { type AskedHere, reviewRecord } from './reviews/answers';
 import { questionLibrary } from './reviews/library';
+import { timeOf } from './reviews/periods';
 import { isBegun, type Kept } from './reviews/review-book';
 
 /** By which a review names how far a peer is. */
@@ -25,9 +26,16 @@ const goesOn = ({ book }: AskedHere, kept: Kept) =>
 const peersOf = ({ record }: Kept): readonly RevieweeToReviewers[] => record.definitions.peer?.revieweeToReviewers ?? [];
 const idsOf = ({ reviewers }: RevieweeToReviewers) => reviewers.WEIdsStatuses.map(({ ReviewerWEId }) => ReviewerWEId);
 
+/** The first day of the first of them. */
+const madeOn = (assessments: Kept['assessments'], weid: string) => {
+  const days = assessments.filter((one) => one.type === 'peer' && one.reviewee.weid === weid).map(({ range }) => range.from);
+  return days.length > 0 ? timeOf(days.sort()[0]!) : undefined;
+};
+
 /** As it stands, with how far each of them is. */
 const chosenRecord = ({ assessments }: Kept, revieweeWEId: string, weids: readonly string[]): RevieweeToReviewers => ({
   revieweeWEId,
+  ...ours({ assessmentCreatedDate: madeOn(assessments, revieweeWEId) }),
   reviewers: {
     WEIdsStatuses: weids.map((ReviewerWEId) => {
       const made = assessments.find(
@@ -41,6 +49,8 @@ const chosenRecord = ({ assessments }: Kept, revieweeWEId: string, weids: readon
 function assignment(asked: AskedHere, kept: Kept): PeerAssignment {
   const people = chosenFor(asked, kept).map(({ weid }) => weid);
   const review = reviewRecord(asked, kept);
+  // In days only: the words of the wizard are for whoever sets it up.
+  const schedule = omit(review.schedules.peer!, ['startModifier', 'endModifier', 'dateOption']);
   const peer = review.definitions.peer!;
   const revieweeToReviewers = peersOf(kept)
     .filter(({ revieweeWEId }) => people.includes(revieweeWEId))
@@ -49,6 +59,7 @@ function assignment(asked: AskedHere, kept: Kept): PeerAssignment {
   return {
     review: {
       ...review,
+      schedules: { ...review.schedules, peer: schedule },
       reviewees: { isAllEmployees: false, WEIds: people, positionEntIds: [] },
       definitions: {
         ...review.definitions,

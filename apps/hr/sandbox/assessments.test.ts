@@ -44,9 +44,9 @@ async function begin(): Promise<number> {
     reviewees: { isAllEmployees: false, WEIds: [marisol], positionEntIds: [] },
     schedules: { scheduleType: 'instance', self: schedule, manager: schedule, peer: schedule },
     definitions: {
-      self: { sections },
+      self: { sections, scoringMethodId: 1 },
       manager: { sections, acknowledgmentPeriodValue: 7, effectiveVisibilityDate: addDays(today(), 5) },
-      peer: { sections, revieweeToReviewers: [] },
+      peer: { sections, scoringMethodId: 1, revieweeToReviewers: [] },
     },
     reviewAdditionalReminders: [],
   };

@@ -108,7 +108,7 @@ const acknowledge = about(
     if (said.acknowledgedOn === undefined)
       Object.assign(said, { acknowledgedOn: asked.book.today, finalComment: `${asked.body?.finalComment ?? ''}`.trim() || undefined });
     return answer<AcknowledgmentResult>({
-      needsAcknowledgment: false,
+      needsAcknowledgment: true,
       assessment: { assessmentId: one.assessmentId, reviewId: kept.reviewId, acknowledgmentDate: timeOf(said.acknowledgedOn!) },
       finalComment: said.finalComment,
     });

@@ -1,8 +1,8 @@
 import { type Asked, area, refuse } from '@vandrel/sandbox/area';
 import type { User } from '@vandrel/sandbox/world';
-import { formI9, hrProducts, needsSignature } from '../src/data/codes';
-import type { Answer, ConnectSettings, ConnectUser, FormI9Settings, IssueStats, LearningLink, TaxCreditAccount } from '../src/data/records';
-import { issuesOf } from './partners';
+import { formI9, needsSignature } from '../src/data/codes';
+import type { Answer, ConnectSettings, ConnectUser, IssueStats, LearningLink, TaxCreditAccount } from '../src/data/records';
+import { issuesOf, partnerProducts } from './partners';
 import { statusOf } from './people-events';
 
 /** It has an account with every partner. Others have none, and the partners of one can’t be reached. */
@@ -13,7 +13,7 @@ const reached =
     asked.company.caid === 'A10130' ? refuse(503) : ask(asked);
 
 const connected = (read: (asked: Asked) => unknown) =>
-  reached((asked) => (asked.company.products.includes(hrProducts.connect) ? read(asked) : refuse(403)));
+  reached((asked) => (asked.company.products.includes(partnerProducts.connect) ? read(asked) : refuse(403)));
 
 const application = {
   name: 'HR Center',
@@ -21,6 +21,7 @@ const application = {
   displaySequence: 60,
   filters: { products: ['HR'] },
   icon: 'employee-resources',
+  systemAppCode: 'HRO',
 } as const;
 const administrators: readonly User['kind'][] = ['admin', 'supervisor', 'bookkeeper', 'advisor'];
 
@@ -29,11 +30,6 @@ export const hrCenter = area('hr center', {
   companyOf: ({ parameters }) => parameters['caid'] ?? parameters['qelssocaid'],
   for: ({ kind }, { products }) => kind !== 'employee' && products.includes('HR'),
   routes: {
-    'GET /i9everify-rem/v1/clientSettings/:caid/': reached(
-      (asked): Answer<FormI9Settings> => ({
-        content: isPartnered(asked) ? { i9HQClientAccountStatus: 'ACTIVE' } : {},
-      }),
-    ),
     'GET /wotcscreen-rem/account/:caid/setupAccount/status': reached(
       (asked): Answer<TaxCreditAccount> => ({
         content: {

@@ -143,6 +143,7 @@ export const events = area('hr events', {
   companyOf: ({ parameters }) => parameters['qelCaid'],
   for: (_, { products, headcount }) => products.includes('HR') && headcount > 0,
   book: (company, world) => new EventBook(company, world),
+  gaps: ['eventLocation', 'eventDescription', 'preferredName'],
   refuse: (reason) =>
     Response.json(
       {

@@ -200,4 +200,5 @@ export const goals = area('goals', {
   for: (_, { products, headcount }) => products.includes('HR') && headcount > 0,
   book: (company, world) => new GoalBook(company, world),
   routes,
+  gaps: ['createdDate', 'commentCount', 'createdByUEId'],
 });

@@ -213,6 +213,7 @@ export const notes = area('notes', {
   for: (_, { products, headcount }) => products.includes('HR') && headcount > 0,
   book: (company, world) => new NoteBook(company, world),
   routes,
+  gaps: ['lastChangedDate', 'createdDate', 'replies', 'attachments'],
   registry: { paths: { 'vandrel.hr.scheduler': 'https://meetings.example.com/scheduler/requests/new?referrer_id=1f0c' } },
   rights: ({ kind }) => ({ V1_CONVERSATIONS: { visible: writers.includes(kind) } }),
 });

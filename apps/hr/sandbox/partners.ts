@@ -1,10 +1,12 @@
 import { type Asked, area, refuse } from '@vandrel/sandbox/area';
 import type { Company, User } from '@vandrel/sandbox/world';
-import { hrProducts } from '../src/data/codes';
 import { issueStatuses, partnerApplications } from '../src/data/partner-codes';
 import type { ConnectIssue, ReportingClient } from '../src/data/partners';
 import type { Answer } from '../src/data/records';
 import { administratorsOf } from './notes-people';
+
+/** What companies are sold for these. */
+export const partnerProducts = { compliance: 'COMPLIANCE', connect: 'CONNECT' } as const;
 
 /** The same are raised for every company that has the product. */
 export function issuesOf({ world, company }: Asked): ConnectIssue[] {
@@ -40,11 +42,11 @@ export const partners = area('partners', {
   for: ({ kind }, { headcount }) => kind !== 'employee' && headcount > 0,
   routes: {
     'GET /rest-connect/companies/:caid/issues': having(
-      hrProducts.connect,
+      partnerProducts.connect,
       (asked): Answer<ConnectIssue[]> => ({ content: issuesOf(asked) }),
     ),
     'GET /rest-compliance/companies/:caid/eeo1/clients': having(
-      hrProducts.compliance,
+      partnerProducts.compliance,
       ({ companies }): Answer<ReportingClient[]> => ({ content: companies.map(reportingClient) }),
     ),
   },
@@ -54,15 +56,15 @@ export const partners = area('partners', {
       id: partnerApplications.compliance,
       name: 'Compliance',
       es: 'Cumplimiento',
-      filters: { products: [hrProducts.compliance] },
+      filters: { products: [partnerProducts.compliance] },
     },
-    { ...hidden, id: partnerApplications.connect, name: 'Issues', es: 'Asuntos', filters: { products: [hrProducts.connect] } },
+    { ...hidden, id: partnerApplications.connect, name: 'Issues', es: 'Asuntos', filters: { products: [partnerProducts.connect] } },
     {
       ...hidden,
       id: partnerApplications.connectInternal,
       name: 'Issues',
       es: 'Asuntos',
-      filters: { products: [hrProducts.connect] },
+      filters: { products: [partnerProducts.connect] },
       modes: ['applications', 'support'],
       multiSelect: 'CLIENT_SEARCH',
       for: ['staff'],

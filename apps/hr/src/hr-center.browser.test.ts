@@ -1,3 +1,4 @@
+import { GlobalStateService } from '@vandrel/framework/global-state';
 import { fillRegistry } from '@vandrel/framework/page';
 import { createSandbox } from '@vandrel/sandbox';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
@@ -60,10 +61,20 @@ test('a kind of events that cannot be read is named, and the others show', async
 test.each([
   ['A10071', 'admin', ['Trainings', 'Tax credits for new people', 'Form I-9', 'Employee handbook', 'Employment data reports', 'Issues']],
   ['A10071', 'bookkeeper', ['Trainings', 'Tax credits for new people', 'Employee handbook', 'Employment data reports', 'Issues']],
-  ['A10150', 'group', []],
+  // Its users have nothing to do with issues.
+  ['A10150', 'group', ['Employment data reports']],
   // Its partners do not answer.
-  ['A10130', 'group', ['We couldn’t find out whether you still have to sign for tax credits.']],
+  [
+    'A10130',
+    'group',
+    [
+      'We couldn’t find out whether you still have to sign for tax credits.',
+      'Employment data reports',
+      'We couldn’t find out whether there are issues.',
+    ],
+  ],
 ])('%s offers %s what it has', async (caid, username, offers) => {
+  vi.spyOn(GlobalStateService.prototype, 'isAppAvailable').mockReturnValue(true);
   fillRegistry(await (await createSandbox().fetch('/htmlregistry.json')).json());
   const { fetch } = await openApplication(manifest, 'HRO_ADM', username, caid);
   await expect.element(region('Upcoming events').getByText('Open the calendar')).toBeVisible();

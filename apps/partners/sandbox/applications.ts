@@ -49,6 +49,7 @@ export const integratedApplications = area('integrated applications', {
       es: 'Aplicaciones conectadas',
       launchType: 'COMPONENT',
       modes: ['admin', 'support'],
+      systemAppCode: 'APS',
       displaySequence: 140,
       multiSelect: 'CLIENT_SEARCH',
       icon: 'partners',

@@ -1,3 +1,4 @@
+import { folded } from '@vandrel/core/folded';
 import { type AskedByUser, area, forUser, refuse } from '@vandrel/sandbox/area';
 import type { World } from '@vandrel/sandbox/world';
 import { addDays } from 'date-fns';
@@ -29,7 +30,6 @@ const pageOf = <T>(all: readonly T[], page: string | undefined, size: number) =>
   const pagination = { totalElements: all.length, totalPages, last: Number(page ?? 0) + 1 >= totalPages };
   return { data: all.slice(from, from + size), pagination };
 };
-const plain = (text: string) => text.normalize('NFD').replace(/\p{M}/gu, '').toLowerCase();
 
 const reasons = {
   INVOICE: ['The hold stays: the invoice is unpaid', 'The hold ends by itself once the company has paid.'],
@@ -224,7 +224,7 @@ export const payrollStatus = area('payroll-status', {
     }),
     'GET /psm-rem/searchInternalUsers': staff(({ world, parameters }) => {
       const { personName = '', page } = parameters;
-      const found = colleaguesIn(world).filter((one) => plain(Object.values(nameOf(one)).join(' ')).includes(plain(personName)));
+      const found = colleaguesIn(world).filter((one) => folded(Object.values(nameOf(one)).join(' ')).includes(folded(personName)));
       const sorted = sortBy(found, ['lastName', 'firstName']);
       const { data, pagination } = pageOf(sorted, page, 10);
       const internalUsers = data.map((one) => ({ ldapId: one.id, name: nameOf(one) }));
@@ -238,7 +238,7 @@ export const payrollStatus = area('payroll-status', {
         type: 'BRANCH',
       }));
       const clusters = ['E', 'W', 'N', 'S'].map((value) => ({ value, label: `Cluster ${value}`, type: 'CLUSTER' }));
-      const found = [...clusters, ...places].filter(({ label }) => plain(label).includes(plain(serviceLocationName)));
+      const found = [...clusters, ...places].filter(({ label }) => folded(label).includes(folded(serviceLocationName)));
       const { data, pagination } = pageOf(found, page, 10);
       return { content: { data: { serviceLocations: data }, metaData: { pagination } } };
     }),

@@ -12,6 +12,7 @@ import { AddPayPeriodCheckService, CheckPreviewService, QuickPayService } from '
 import { PayrollAnalytics } from './services/payroll-analytics';
 import { PayrollGroupTotalsHelper } from './services/payroll-group-totals-helper';
 import { CheckDetailStateManager } from './state/check-detail-state-manager';
+import { sections } from './state/pay-entry-state-manager';
 import { PayrollDataService } from './state/payroll-data-service';
 import { SinglePayrollInitializeManager } from './state/single-payroll-initialize-manager';
 
@@ -392,4 +393,26 @@ test('one odd check keeps nobody else from being paid: its payee waits for anoth
   isOdd = false;
   await entry.loadChecks(state.payeeList);
   expect(loaded()).not.toContain(false);
+});
+
+test('whoever the service puts in no known group is paid all the same, and counted', async () => {
+  const { alter } = signIn('admin');
+  alter('/payees', ({ data }) => {
+    delete data.find(({ workerPayType }: any) => workerPayType === 'HOURLY').workerPayType;
+    data.find(({ workerPayType }: any) => workerPayType === 'SALARY').workerPayType = 'PIECEWORK';
+  });
+  const { state, entry } = await openPayroll();
+  expect(sections.flatMap((section) => entry.workers[section])).toHaveLength(state.payeeList.length);
+});
+
+test('a check that is answered without some of its taxes keeps the others', async () => {
+  const { alter } = signIn('admin');
+  alter('/withholdings', ({ data }) => {
+    delete data.localWithholdings;
+    data.stateWithholdings = null;
+  });
+  const { checkOf } = await openPayroll();
+  const taxes = await inject(CheckDetailStateManager).getWithholdingsData(checkOf('Alvarez'));
+  expect(taxes).toMatchObject({ stateWithholdings: [], localWithholdings: [] });
+  expect(taxes?.federalWithholdings).not.toEqual([]);
 });

@@ -210,7 +210,7 @@ test('whoever is still under way stands before those who are done, and each task
 
 test('bank changes that were approved meanwhile leave no empty last page', async () => {
   const { alter } = await openApplication(manifest, 'COMPANY_DIR_ADM', 'group', 'A10120');
-  await button('Bank changes to approve').click();
+  await button('Bank changes waiting for employees').click();
   await button('next page').click();
   await expect.element(page.getByRole('listitem').first()).toBeVisible();
   // All but those of the first page are done by now.

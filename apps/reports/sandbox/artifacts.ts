@@ -19,8 +19,9 @@ function artifactOf(asked: AskedByUser, { id, text, keywords, subject, group }: 
     customizable: true,
     customRendition: group ? id : customRenditionOf(id),
     reportTopics: [inLanguage(asked, topics[subjects[subject].about])],
+    description: subjects[subject].columns.map((column) => inLanguage(asked, column.text)).join(', '),
   };
-  return markOurs(artifact, 'reportTopics');
+  return markOurs(artifact, 'reportTopics', 'description');
 }
 
 function liveArtifactsOf(asked: AskedByUser, company: Company): ReportArtifact[] {

@@ -1,11 +1,11 @@
-import { type AskedByUser, area, forUser, type Routes, refuse } from '@vandrel/sandbox/area';
+import { type AskedByUser, area, forUser, ours, type Routes, refuse } from '@vandrel/sandbox/area';
 import { fileAnswer } from '@vandrel/sandbox/file-answer';
+import { formats, pdf } from '@vandrel/sandbox/files';
 import type { Company } from '@vandrel/sandbox/world';
-import { groupBy, orderBy, partition, uniq, uniqBy } from 'es-toolkit';
+import { groupBy, orderBy, partition, uniq } from 'es-toolkit';
 import { zipSync } from 'fflate';
 import type { RefusalId, WantedFiles } from '../src/data/records';
 import { idOf, libraryOf } from './artifacts';
-import { formats, pdf } from './files';
 import { reportsOf } from './library';
 import { grouped, isExpired, nameOf, type Run, recordsOf, runsOf, sheetOf, transactionsOf } from './runs';
 import { inLanguage } from './subjects';
@@ -140,13 +140,16 @@ const routes: Routes<'reports'> = {
     const companies = companiesOf(asked);
     if (companies instanceof Response) return companies;
     const { favorites, opened } = marksOf(asked);
-    const all = uniqBy(
-      companies.flatMap((company) => libraryOf(asked, company)),
-      ({ id }) => id,
-    );
-    return all.map((artifact) => {
+    const all = companies.flatMap((company) => libraryOf(asked, company).map((artifact) => ({ artifact, of: company.displayId })));
+    return Object.values(groupBy(all, ({ artifact }) => artifact.id)).map((same) => {
+      const { artifact } = same[0]!;
       const lastOpenedDate = opened.get(idOf(artifact));
-      return Object.assign(artifact, { isFavorite: favorites.has(idOf(artifact)) }, lastOpenedDate && { lastOpenedDate });
+      return Object.assign(
+        artifact,
+        { isFavorite: favorites.has(idOf(artifact)) },
+        lastOpenedDate && { lastOpenedDate },
+        ours({ clientIds: same.map(({ of }) => of) }),
+      );
     });
   }),
   'PUT /reporting-rem/favorites/:id': forUser((asked) => {
@@ -198,6 +201,7 @@ export const reports = area('reports', {
   for: ({ kind }, { headcount }) => kind !== 'employee' && headcount > 0,
   book: (_, world) => ({ since: world.now().getTime(), deleted: new Set() }),
   routes,
+  gaps: ['keywords', 'runDate', 'customInfo', 'fileFormat'],
   // Of payrolls.
   rights: ({ kind }) => ({ '00PJB0JCI5ZR7ZHL1LWF': { visible: kind !== 'employee' } }),
   applications: [

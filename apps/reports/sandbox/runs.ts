@@ -2,10 +2,10 @@ import { addDays, type Day, dayOf } from '@vandrel/core/day';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { isInAccessGroup } from '@vandrel/sandbox/access-groups';
 import type { AskedByUser } from '@vandrel/sandbox/area';
+import type { Sheet } from '@vandrel/sandbox/files';
 import type { Company } from '@vandrel/sandbox/world';
 import { groupBy, memoize, orderBy, partition, range } from 'es-toolkit';
 import type { FileFormat, QuickAnswer, QuickAnswerName, ReportResult, ReportStatus, ReportTransaction } from '../src/data/records';
-import type { Sheet } from './files';
 import { customRenditionOf, type Group, groupsOf, type Report } from './library';
 import { inLanguage, name, type PayPeriod, type Subject, subjects, sumOf } from './subjects';
 

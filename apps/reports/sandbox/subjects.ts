@@ -2,10 +2,10 @@ import type { Day } from '@vandrel/core/day';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import type { CheckRecord, Figure } from '@vandrel/payroll/records';
 import type { AskedByUser } from '@vandrel/sandbox/area';
+import type { Cell } from '@vandrel/sandbox/files';
 import type { Books, Company, Person, World } from '@vandrel/sandbox/world';
 import { groupBy } from 'es-toolkit';
 import type { QuickAnswerName } from '../src/data/records';
-import type { Cell } from './files';
 
 export type PayPeriod = Books['payroll']['payPeriods'][number];
 

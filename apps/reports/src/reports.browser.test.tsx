@@ -1,6 +1,8 @@
+import { inject } from '@vandrel/framework/injector';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
+import { ReportLibrary } from './data/library';
 import { manifest } from './manifest';
 
 const star = page.getByRole('button', { name: 'Favorite: Overtime', exact: true });
@@ -16,6 +18,17 @@ test('a star that is pressed three times is sent once, as it stands then; one th
   await expect.element(page.getByText('Your favorites couldn’t be changed.')).toBeVisible();
   await expect.element(star).toHaveAttribute('aria-pressed', 'true');
   expect(sent()).toEqual(['PUT', 'DELETE']);
+});
+
+test('after other companies’ reports were refused, the former ones are at hand still', async () => {
+  const { fetch, conditions } = await openApplication(manifest, 'RPTCTR_HTML', 'group', 'A10121');
+  const library = inject(ReportLibrary);
+  const before = await library.load(['A10121']);
+  conditions.add({ address: '/reporting-rem/reports', status: 403 });
+  await expect(library.load(['A10122'])).rejects.toThrow();
+  const asked = fetch.mock.calls.length;
+  expect(await library.load(['A10121'])).toBe(before);
+  expect(fetch.mock.calls).toHaveLength(asked);
 });
 
 test('a report whose latest file has been saved stands first', async () => {

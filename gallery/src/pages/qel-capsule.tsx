@@ -8,7 +8,7 @@ export const page: Page = {
     'To be taken away': () => (
       <>
         <QelCapsule text="Alvarez, Marisol" onDismiss={dismiss} />
-        <QelCapsule text="Bennett, Cole" onDismiss={dismiss} />
+        <QelCapsule text="Bennett, Cole" avatar={{ initials: 'CB' }} onDismiss={dismiss} />
       </>
     ),
     'To stay': () => <QelCapsule text="Everyone" />,

@@ -63,7 +63,18 @@ export class Addresses {
   }
 
   get legal(): PackageAddress {
+    return this.legalEntry.address;
+  }
+  get firstLegal(): PackageAddress {
     return this.entries[0]!.address;
+  }
+  /** What goes to the former one still does. */
+  moveLegal(sent: NewAddress): Refusal | undefined {
+    if (!isWhole(sent)) return { id: 'ADDRESS220' };
+    const former = this.legalEntry;
+    this.add(former.name, addressRoles.legal, sent);
+    former.role = addressRoles.mailing;
+    return undefined;
   }
 
   search(phrase = ''): AccountAddress[] {
@@ -98,6 +109,9 @@ export class Addresses {
     return this.entries.find(isMeant)?.address ?? { id: 'GONE202' };
   }
 
+  private get legalEntry(): Entry {
+    return this.entries.find(({ role }) => role === addressRoles.legal)!;
+  }
   /** What is sent again is there already. */
   private entryOf(sent: NewAddress): Entry {
     const name = (isBox(sent) ? `PO Box ${sent.poBoxNumber}` : sent.address1)!;

@@ -1,10 +1,12 @@
 import type { Company, User, World } from '@vandrel/sandbox/world';
 import { Addresses } from './addresses';
 import { Charges } from './charges';
+import { Contacts } from './contacts';
 import { Deliveries } from './deliveries';
 import { Jobs } from './jobs';
 import { LaborAssignments } from './labor';
 import { Places } from './places';
+import { Profile } from './profile';
 import { mayOf, type Part } from './rights';
 
 /** What a company has settled. Payroll and time read it here, too. Each part is made when somebody first asks for it. */
@@ -33,6 +35,12 @@ export class CompanyBook {
   }
   get deliveries(): Deliveries {
     return this.part('deliveries', () => new Deliveries(this.company, this.world, this.addresses));
+  }
+  get profile(): Profile {
+    return this.part('profile', () => new Profile(this.company, this.world, this.addresses));
+  }
+  get contacts(): Contacts {
+    return this.part('contacts', () => new Contacts(this.company, this.world));
   }
 
   mayChange = (user: User, part: Part): boolean => mayOf(user, this.company)[part].enabled === true;

@@ -1,4 +1,5 @@
 import { CalendarDate } from '@vandrel/framework/calendar-date';
+import { ours } from '@vandrel/sandbox/area';
 import type { Company, World } from '@vandrel/sandbox/world';
 import { groupBy, range } from 'es-toolkit';
 import { StateGeoAreaType } from '../src/geo-areas/geo-areas';
@@ -43,7 +44,9 @@ function classCodesIn(state: string): ClassCode[] {
         code: `${5400 + at - Number(hasSuffix)}`,
         ...(hasSuffix && { suffix: '01' }),
       },
-      description: `${classes[at % classes.length]}${at < classes.length ? '' : `, class ${Math.floor(at / classes.length) + 1}`}`,
+      ...ours({
+        description: `${classes[at % classes.length]}${at < classes.length ? '' : `, class ${Math.floor(at / classes.length) + 1}`}`,
+      }),
     };
   });
 }

@@ -3,6 +3,7 @@ import { CompanyBook } from './book';
 import { jobs, labor } from './charge-routes';
 import { deliveries } from './delivery-routes';
 import { places } from './place-routes';
+import { profile } from './profile-routes';
 import { companyOf } from './requests';
 import { rights } from './rights';
 
@@ -24,9 +25,8 @@ export const company = area('company', {
   companyOf,
   for: ({ kind }, { headcount }) => kind !== 'employee' && headcount > 0,
   book: (company, world) => new CompanyBook(company, world),
-  // Of class codes.
-  ours: ['description'],
-  routes: { ...jobs, ...labor, ...deliveries, ...places },
+  gaps: ['industryClassType'],
+  routes: { ...jobs, ...labor, ...deliveries, ...places, ...profile },
   rights,
   applications: [
     {

@@ -105,7 +105,8 @@ export class Deliveries {
       firstName: 'The',
       lastName: 'office',
     };
-    this.packages = firstPackages(addresses.legal, `${firstName} ${lastName}`);
+    // Whoever asks first may do so after the company has moved.
+    this.packages = firstPackages(addresses.firstLegal, `${firstName} ${lastName}`);
   }
 
   find = (id: string | undefined) => this.packages.find(({ deliveryPackageId }) => `${deliveryPackageId}` === id);

@@ -23,6 +23,14 @@ const en = {
   DELIVERY218: 'The package for {0} has gone out already.',
   DELIVERY219: 'Somebody else has changed the delivery for {0} meanwhile.',
   ADDRESS220: 'Write down the whole address: street or PO box, city, state and postal code.',
+  ADDRESS221: '{0} isn’t a postal code in {1}.',
+  ADDRESS222: 'The street lacks its number.',
+  PROFILE223: 'Write down what the company is called.',
+  PROFILE224: 'The company has told its industry already. See what is there, and change it.',
+  BANK225: 'No bank has the routing number {0}. Check it once more.',
+  BANK226: 'Check the account: its number has 4 to 17 digits, and the next check a number, too.',
+  CONTACT227: 'The company has a main contact already: {0}.',
+  CONTACT228: 'Check the contact: first and last name, an email address and a phone number with ten digits.',
 };
 type Id = keyof typeof en;
 const es: Record<Id, string> = {
@@ -47,6 +55,14 @@ const es: Record<Id, string> = {
   DELIVERY218: 'El paquete del {0} ya se envió.',
   DELIVERY219: 'Mientras tanto, otra persona cambió la entrega del {0}.',
   ADDRESS220: 'Escriba la dirección completa: calle o apartado postal, ciudad, estado y código postal.',
+  ADDRESS221: '{0} no es un código postal de {1}.',
+  ADDRESS222: 'Falta el número de la calle.',
+  PROFILE223: 'Escriba cómo se llama la empresa.',
+  PROFILE224: 'La empresa ya indicó su industria. Vea cuál es y cámbiela.',
+  BANK225: 'Ningún banco tiene el número de ruta {0}. Revíselo otra vez.',
+  BANK226: 'Revise la cuenta: su número tiene de 4 a 17 dígitos, y el próximo cheque también lleva número.',
+  CONTACT227: 'La empresa ya tiene un contacto principal: {0}.',
+  CONTACT228: 'Revise el contacto: nombre, apellido, correo electrónico y un teléfono de diez dígitos.',
 };
 
 const messageIn = messagesIn(en, es);

@@ -98,7 +98,7 @@ export class Book {
     this.allPayPeriods = payPeriodsOf(company, now);
     this.former = { payPeriods: new Set(this.allPayPeriods.filter(isReleased)) };
     for (const payPeriod of this.former.payPeriods) payPeriod.checkCount = this.roll().regulars.length;
-    this.health = new Health(company, this, now);
+    this.health = new Health(company, this, world);
   }
 
   /** All whom it pays, now and then or always. Who is in a payroll, `payeesOf` says. */

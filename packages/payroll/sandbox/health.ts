@@ -1,4 +1,4 @@
-import type { Company } from '@vandrel/sandbox/world';
+import type { Company, World } from '@vandrel/sandbox/world';
 import type { BankChange, Figure, InsightWorker, Invoice, PayrollInsight } from '../src/records/records';
 import { exact, share, sumOf, wire } from './amounts';
 import type { Book } from './book';
@@ -22,10 +22,10 @@ export class Health {
   constructor(
     private readonly company: Company,
     private readonly book: Book,
-    now: Date,
+    world: World,
   ) {
-    this.invoice = invoiceOf(company, now);
-    this.changes = bankChangesOf(company, now);
+    this.invoice = invoiceOf(company, world);
+    this.changes = bankChangesOf(company, world.now());
   }
 
   /** Where the firm has to be paid before it pays the company's people. */

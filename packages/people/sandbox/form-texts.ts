@@ -30,7 +30,7 @@ export const formTexts: Record<FormLanguage, Record<TemplateType, FormText>> = {
         'If too little is withheld, you will owe tax when you file your return. If too much is withheld, you will get a refund.',
         'Fill in a new form when your personal or financial situation changes.',
         '',
-        'The next page holds what your employer knows of you. Check it before you sign.',
+        'The next page holds what your employer knows of you. Check it before you sign. If something is wrong, have your employer correct it first.',
       ],
       facts: [
         ['Name', 'name'],
@@ -51,9 +51,10 @@ export const formTexts: Record<FormLanguage, Record<TemplateType, FormText>> = {
       title: 'Direct deposit authorization',
       about: [
         'With this form you have your pay sent to your bank account, and not as a check.',
+        'Give your employer the routing number and the account number before your first payday. Until then your pay comes as a check.',
         'It holds until you take it back, or give your employer another account.',
         '',
-        'The next page holds what your employer knows of you. Check it before you sign.',
+        'The next page holds what your employer knows of you. Check it before you sign. If something is wrong, have your employer correct it first.',
       ],
       facts: [
         ['Name', 'name'],
@@ -63,7 +64,7 @@ export const formTexts: Record<FormLanguage, Record<TemplateType, FormText>> = {
         ['Valid from', 'from'],
       ],
       declared: [
-        'I authorize my employer to deposit my pay in the account that I have given, and to correct deposits that were made by mistake.',
+        'I authorize my employer to deposit my pay in the account that I name to them, and to correct deposits that were made by mistake.',
       ],
       signature: 'Employee’s signature',
     },
@@ -76,7 +77,7 @@ export const formTexts: Record<FormLanguage, Record<TemplateType, FormText>> = {
         'Si se retiene muy poco, deberá impuestos al presentar su declaración. Si se retiene demasiado, recibirá un reembolso.',
         'Complete un formulario nuevo cuando cambie su situación personal o financiera.',
         '',
-        'La página siguiente contiene lo que su empleador sabe de usted. Revísela antes de firmar.',
+        'La página siguiente contiene lo que su empleador sabe de usted. Revísela antes de firmar. Si algo no es correcto, pida primero que lo corrijan.',
       ],
       facts: [
         ['Nombre', 'name'],
@@ -97,9 +98,10 @@ export const formTexts: Record<FormLanguage, Record<TemplateType, FormText>> = {
       title: 'Autorización de depósito directo',
       about: [
         'Con este formulario recibe su pago en su cuenta bancaria, y no como cheque.',
+        'Indique a su empleador el número de ruta y el de cuenta antes de su primer día de pago. Hasta entonces recibe un cheque.',
         'Es válido hasta que lo revoque o le indique otra cuenta a su empleador.',
         '',
-        'La página siguiente contiene lo que su empleador sabe de usted. Revísela antes de firmar.',
+        'La página siguiente contiene lo que su empleador sabe de usted. Revísela antes de firmar. Si algo no es correcto, pida primero que lo corrijan.',
       ],
       facts: [
         ['Nombre', 'name'],
@@ -108,7 +110,7 @@ export const formTexts: Record<FormLanguage, Record<TemplateType, FormText>> = {
         ['Empleador', 'company'],
         ['Válido desde', 'from'],
       ],
-      declared: ['Autorizo a mi empleador a depositar mi pago en la cuenta que he indicado, y a corregir los depósitos hechos por error.'],
+      declared: ['Autorizo a mi empleador a depositar mi pago en la cuenta que le indique, y a corregir los depósitos hechos por error.'],
       signature: 'Firma del empleado',
     },
   },

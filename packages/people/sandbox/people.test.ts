@@ -81,7 +81,7 @@ test('each finds and opens those that they may deal with, and no more', async ()
 
   const find = async (username: string, query: string) =>
     ((await read(username, `GET /party-rem/people?${query}`)).content as PersonResource[]).map(
-      ({ caid, worker, user }) => `${caid} ${worker?.companyName ?? (worker ?? user)!.name?.lastName}`,
+      ({ caid, worker, user }) => `${caid} ${worker?.companyName ?? worker?.name?.familyName ?? user?.lastName}`,
     );
   expect(await find('admin', 'caid=A10071&caid=A10088&search=abara')).toEqual(['A10088 Abara']);
   expect(await find('admin', 'caid=A10071&search=nora%20okafor')).toEqual(['A10071 Okafor']);

@@ -22,11 +22,17 @@ const statuses: Readonly<Record<Person['status'], NonNullable<WorkerResource['cu
   'to begin': 'PENDING',
 };
 
-const nameOf = ({ firstName, lastName }: Pick<Person, 'firstName' | 'lastName'>, preferred: Partial<Facts> = {}): PersonName => ({
-  firstName,
-  lastName,
-  displayFirstName: preferred.preferredFirstName || firstName,
-  displayLastName: preferred.preferredLastName || lastName,
+type LegalNames = Pick<Person, 'firstName' | 'lastName'>;
+
+/** As somebody is called. */
+const displayedAs = ({ firstName, lastName }: LegalNames, { preferredFirstName, preferredLastName }: Partial<Facts>) => ({
+  displayFirstName: preferredFirstName || firstName,
+  displayLastName: preferredLastName || lastName,
+});
+const nameOf = (person: LegalNames, preferred: Partial<Facts>): PersonName => ({
+  givenName: person.firstName,
+  familyName: person.lastName,
+  ...displayedAs(person, preferred),
 });
 
 export function workerResource(book: PeopleBook, person: Person): WorkerResource {
@@ -72,6 +78,8 @@ export function preferredNamesOf(book: PeopleBook, { username, weid }: User): Pi
 
 export const userResource = (book: PeopleBook, user: User): UserResource => ({
   ueid: user.guid,
+  firstName: user.firstName,
+  lastName: user.lastName,
   name: nameOf(user, preferredNamesOf(book, user)),
   communication: { telecom: { primary: phoneOf(user) }, email: { primary: { emailAddress: user.email } } },
 });
@@ -95,7 +103,9 @@ export function personalData(asked: AskedHere, person: Person): PersonalData {
   const isContractor = person.pay.type === 'contractor';
 
   const demographicOf = ({ firstName, lastName }: Names): Demographic => ({
-    ...nameOf({ firstName, lastName }, facts),
+    firstName,
+    lastName,
+    ...displayedAs({ firstName, lastName }, facts),
     preferredFirstName: facts.preferredFirstName,
     preferredLastName: facts.preferredLastName,
     pronoun: facts.pronoun,
@@ -134,6 +144,7 @@ export function personalData(asked: AskedHere, person: Person): PersonalData {
 }
 
 export function personalDataOfUser(book: PeopleBook, user: User): PersonalData {
-  const { name, communication } = userResource(book, user);
-  return { identity: { ueid: user.guid }, user: { demographic: name, communication } };
+  const { firstName, lastName } = user;
+  const demographic = { firstName, lastName, ...displayedAs(user, preferredNamesOf(book, user)) };
+  return { identity: { ueid: user.guid }, user: { demographic, communication: userResource(book, user).communication } };
 }

@@ -95,7 +95,7 @@ export function clientAccess(app: Service) {
     return context.json({
       clientList: world.companies.filter(matches).map((company) => ({
         clientNumber: company.displayId,
-        platformGroup: platformGroup(world, company, world.applicationsOf(session.user)),
+        platformGroup: { ...platformGroup(world, company, world.applicationsOf(session.user)), branch: company.branch },
         v1enabled: true,
         v2enabled: company.configurations.includes('TIME'),
       })),

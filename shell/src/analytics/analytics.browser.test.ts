@@ -15,7 +15,7 @@ const company = (displayId: string, branch: string, products: string[]) =>
     displayName: displayId,
     branch,
     configurations: ['TIME', 'SOMETHING'],
-    securityRoles: [{ securityRoleID: 'R1' }],
+    ...(branch === 'East' && { securityRoles: [{ securityRoleID: 'R1' }] }),
     products: Object.fromEntries([...products, 'UNTRACKED'].map((code) => [code, []])),
     clientPlatforms: [{ platform: 'QEL-SSO', caid: displayId, clientId: displayId, applicationInfoInstances: [{ id: 'PAY' } as never] }],
   });

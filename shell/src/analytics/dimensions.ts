@@ -59,7 +59,7 @@ export function trackState({ app, mode, clients, selectedInternalClient }: Globa
     'Client ID Selected': list(companies.map((company) => clientPlatform(company, 'QEL-SSO')?.clientId)),
     'Client Type': list(groups.flatMap(({ clientPlatforms }) => clientPlatforms.map(({ platform }) => platform))),
     Branch: list(groups.map(({ branch }) => branch)),
-    'User Role ID': list(groups.flatMap(({ securityRoles }) => securityRoles.map(({ securityRoleID }) => securityRoleID))),
+    'User Role ID': list(groups.flatMap(({ securityRoles = [] }) => securityRoles.map(({ securityRoleID }) => securityRoleID))),
     'Security Version': selectedInternalClient?.advSecVersion,
     Products: products.join(', '),
     'Product Count': products.length,

@@ -1,3 +1,4 @@
+import { folded } from '@vandrel/core/folded';
 import { IVandrelDialogService } from '@vandrel/framework/dialogs';
 import { UserCancellationError } from '@vandrel/framework/errors';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
@@ -8,7 +9,7 @@ import type { ClientChoice } from './client-chooser-controller';
 export const findAmong =
   (clients: readonly ClientSelectionItem[]): ClientChoice['find'] =>
   async (input) =>
-    clients.filter((client) => `${client.getName()} ${client.getDisplayId()}`.toLowerCase().includes(input.toLowerCase()));
+    clients.filter((client) => folded(`${client.getName()} ${client.getDisplayId()}`).includes(folded(input)));
 
 const open = new Set<string>();
 

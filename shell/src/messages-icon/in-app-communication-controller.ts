@@ -164,7 +164,7 @@ export const getHasAppInstanceInClientPlatform = (state: GlobalState, appId: str
   platformOf(state)?.applicationInfoInstances?.some(({ id }) => id === appId) ?? false;
 
 const hasRole = (client: ClientSelectionItem | undefined, role: string) =>
-  client?.getClientPlatformGroup().securityRoles.some(({ securityRoleID }) => securityRoleID === role) ?? false;
+  client?.getClientPlatformGroup().securityRoles?.some(({ securityRoleID }) => securityRoleID === role) ?? false;
 
 /** Only client users have an inbox, and neither accountants nor companies that are still being set up. */
 export function shouldButtonBeVisible(state: GlobalState | null, isEligible: boolean): boolean {

@@ -50,6 +50,7 @@ export const nativeFeatureSwitchOverride = () => ({
   PLATFORM_INTELLIGENT_OVERRIDE_DASHBOARD_TOGGLE: true,
   INT_APPS_V2_PURCHASER_PERMISSIONS_MESSAGE: true,
   PAY_ON_DEMAND_TILE: true,
+  CSO_MULTIACTOR_TOGGLE: true,
 });
 
 /** In the phone app they take the place of the server's switches. */

@@ -11,6 +11,7 @@ import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { Failure } from '@vandrel/framework/kit/failure';
 import { QelFilePicker } from '@vandrel/framework/kit/file-picker';
 import { QelMessages } from '@vandrel/framework/kit/messages';
@@ -157,12 +158,33 @@ const template = new Action(() => {
   return saveFile('Template_for_Company_Job_Costing_Import.csv', new Blob([`${heads}\r\n`], { type: 'text/csv' }));
 });
 
+const takes: Record<keyof typeof jobFileColumns, Key> = {
+  segmentOne: 'company.import.takes.segment',
+  segmentTwo: 'company.import.takes.segment',
+  segmentThree: 'company.import.takes.segment',
+  startDate: 'company.import.takes.date',
+  endDate: 'company.import.takes.end',
+  taxStates: 'company.import.takes.state',
+  shift: 'company.import.takes.shift',
+  workerCompClassCode: 'company.import.takes.classCode',
+};
+
 const Columns = () => {
   const text = useText<Key>();
-  const names = Object.values(jobFileColumns);
+  const names = Object.entries(jobFileColumns) as [keyof typeof jobFileColumns, string][];
   return (
     <div>
-      <p>{text('company.import.text', names.join(', '))}</p>
+      <p>{text('company.import.text', names.map(([, name]) => name).join(', '))}</p>
+      <details>
+        <summary>{text('company.import.columns')}</summary>
+        <Facts>
+          {names.map(([column, name]) => (
+            <Fact key={column} label={name}>
+              {text(takes[column])}
+            </Fact>
+          ))}
+        </Facts>
+      </details>
       <QelButton kind="tertiary" text="company.import.template" onClick={() => void template.run()} />
     </div>
   );

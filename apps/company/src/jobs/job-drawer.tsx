@@ -38,6 +38,8 @@ interface PayrollContext {
   previousNewJob?: unknown;
 }
 export interface JobContext extends PayrollContext {
+  /** There is one more. */
+  onAdded?(job: CompanyJob): void;
   /** Left out, a new one. */
   job?: CompanyJob;
   /** It is only like that one. */
@@ -95,8 +97,8 @@ class JobController {
       }, 'company.jobs.ended' satisfies Key);
   }
   copy(): void {
-    const { job } = this.edit.context!;
-    void inject(DrawerManager).openDrawer(jobDrawer, 'appDrawer', { job, isCopy: true });
+    const { job, onAdded } = this.edit.context!;
+    void inject(DrawerManager).openDrawer(jobDrawer, 'appDrawer', { job, isCopy: true, onAdded });
   }
 
   private async open(job: CompanyJob): Promise<JobForm> {
@@ -105,8 +107,10 @@ class JobController {
     this.lists = listsFor(lists, this.present);
     return jobFormOf(this.present, this.lists);
   }
-  private async save(form: JobForm, { job, isCopy }: JobContext): Promise<void> {
-    this.made = await (job && !isCopy ? this.send(form, this.present) : this.added.save(form));
+  private async save(form: JobForm, { job, isCopy, onAdded }: JobContext): Promise<void> {
+    const isThere = job !== undefined && !isCopy;
+    this.made = await (isThere ? this.send(form, this.present) : this.added.save(form));
+    if (!isThere) onAdded?.(this.made);
   }
   private send(form: JobForm, former?: CompanyJob): Promise<CompanyJob> {
     return saveJob(this.company!, { ...former, ...jobOf(form, this.lists!) });

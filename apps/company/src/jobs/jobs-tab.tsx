@@ -6,6 +6,7 @@ import { useController } from '@vandrel/framework/controller';
 import { type DrawerContext, type DrawerId, DrawerManager } from '@vandrel/framework/drawers';
 import { options } from '@vandrel/framework/filters';
 import { inject } from '@vandrel/framework/injector';
+import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelList } from '@vandrel/framework/kit/list';
@@ -13,6 +14,8 @@ import { list } from '@vandrel/framework/list';
 import { findScreen } from '@vandrel/framework/manifests';
 import { usePlace } from '@vandrel/framework/place';
 import { useRights } from '@vandrel/framework/rights';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
 import { lastDayOf, spanOf, spans, stateName } from '../charges/charge-form';
 import { useListReports } from '../charges/list-use';
 import { jobReports } from './job-analytics';
@@ -47,7 +50,25 @@ const jobList = () =>
 
 const open = <const I extends DrawerId>(id: I, context: DrawerContext<I>) =>
   void inject(DrawerManager).openDrawer(id, 'appDrawer', context);
-const openJob = (job?: CompanyJob) => open('vandrel.app.company.drawers.jobCosting.jobCostingNewJobDrawer', { job });
+/** Rows that stand below these are out of sight. */
+const inSight = 8;
+
+interface JustAddedProps {
+  job: CompanyJob;
+  jobs: ReturnType<typeof jobList>;
+  onOpen(job: CompanyJob): void;
+  onDismiss(): void;
+}
+/** Where the list has it on another page, or further down. */
+const JustAdded = observer(function JustAdded({ job, jobs, onOpen, onDismiss }: JustAddedProps) {
+  const isIt = ({ primaryId }: CompanyJob) => primaryId!.entityKey === job.primaryId!.entityKey;
+  if (jobs.rows.slice(0, inSight).some(isIt)) return null;
+  return (
+    <QelAlert status="SUCCESS" header="company.jobs.justAdded" onDismiss={onDismiss}>
+      <QelButton kind="tertiary" size="small" text={nameOf(job)} onClick={() => onOpen(job)} />
+    </QelAlert>
+  );
+});
 
 /** What wages are charged to. */
 export function JobsTab() {
@@ -55,6 +76,8 @@ export function JobsTab() {
   const { company } = usePlace();
   useListReports(jobs, jobReports);
   const { isEnabled } = useRights(settings).jobs;
+  const [added, setAdded] = useState<CompanyJob>();
+  const openJob = (job?: CompanyJob) => open('vandrel.app.company.drawers.jobCosting.jobCostingNewJobDrawer', { job, onAdded: setAdded });
   const endJobs = () => {
     jobReports.endSeveral(company!);
     open(endSeveral, {});
@@ -68,6 +91,7 @@ export function JobsTab() {
           <QelButton kind="primary" text="company.jobs.add" onClick={() => openJob()} />
         </div>
       )}
+      {added && <JustAdded job={added} jobs={jobs} onOpen={openJob} onDismiss={() => setAdded(undefined)} />}
       <QelList
         list={jobs}
         label="company.jobs.title"

@@ -211,7 +211,10 @@ const Fields = observer(function Fields({ edit, lists }: { edit: EditDrawer<Assi
         options={lists.locations.map((one) => [idOf(one), one.locationName])}
       />
       <div className="company-choice">
-        <strong>{text('company.labor.organization')}</strong>
+        <strong>
+          {text('company.labor.organization')}
+          {!location && !position && <span aria-hidden="true"> *</span>}
+        </strong>
         <QelOptionSelector
           header={text('company.labor.organization')}
           options={[{ id: '', displayName: none }, ...unitTree(lists.organizations)]}

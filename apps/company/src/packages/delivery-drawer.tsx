@@ -4,7 +4,9 @@ import type { AccountAddress, DeliveryItem, DeliveryPackage, PackageOverride } f
 import type { Day } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { FormManager } from '@vandrel/framework/forms';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
@@ -55,11 +57,13 @@ class DeliveryController {
   chooseMethod(method: string): void {
     packageReports.select(this.edit.context!, 'DELIVERY_METHOD', method);
     this.edit.change({ method });
+    void this.markMethod(true);
   }
   choose(to: Receiver): void {
     packageReports.select(this.edit.context!, 'ADDRESS');
     const [only, ...others] = methodsFor(this.edit.context!.of, to);
     this.edit.change({ to, ...(others.length === 0 && { method: only!.deliveryMethodCode }) });
+    void this.markMethod(true);
   }
   async addAddress(): Promise<void> {
     const { context } = this.edit;
@@ -90,7 +94,17 @@ class DeliveryController {
     // What has gone out already stays as it was.
     const before = entries.filter(({ checkDate }) => this.payDates.includes(checkDate));
     const payDates = this.payDates.filter((day) => delivery.dates.includes(day));
-    await packageService.override(company, { of, items: this.items, before, delivery, payDates, asOf });
+    await packageService.override(company, { of, items: this.items, before, delivery, payDates, asOf }).catch((error) => {
+      if (error.isMethodRefused) void this.markMethod(false);
+      throw error;
+    });
+  }
+  /** One that was refused says so in its place, until somebody chooses another one, or another address. */
+  private async markMethod(isGood: boolean) {
+    const forms = inject(FormManager);
+    const { controls } = await forms.getFormController(this.edit.form);
+    controls['method']?.setValidity('refused', isGood);
+    if (!isGood) forms.checkForm(this.edit.form);
   }
 }
 
@@ -114,6 +128,7 @@ export const DeliveryDrawer = observer(function DeliveryDrawer() {
             {...edit.field('method')}
             onChange={(next) => controller.chooseMethod(next)}
             label={text('company.packages.method')}
+            error={text('company.packages.methodRefused')}
             options={methodOptions(of!, to, method)}
           />
           <QelField {...edit.field('attention')} label={text('company.packages.attention')} />

@@ -51,7 +51,8 @@ export function packageOf<P extends DeliveryPackage>(sent: P): P {
   const isFirst = ({ deliveryMethodName: name, deliveryMethodType: type }: DeliveryMethod) =>
     name === first?.deliveryMethodName && type === first.deliveryMethodType;
   const method = first && { ...Object.values(deliveryMethods).find(isFirst), ...first };
-  return { ...sent, ...method, deliveryInstruction: sent.deliveryInstruction ?? '', dpsDmId: sent.dpsDmId ?? '' };
+  const { deliveryAddress = {}, deliveryInstruction = '', dpsDmId = '' } = sent;
+  return { ...sent, ...method, deliveryAddress, deliveryInstruction, dpsDmId };
 }
 
 const carriers: readonly DeliveryMethod[] = [deliveryMethods.fedex, deliveryMethods.ups, deliveryMethods.usps];

@@ -76,6 +76,7 @@ test('it goes out by the way it has, to an address that the company has, whateve
     for (const one of deliveryPackages) {
       const { deliveryMethodName, deliveryMethodType } = one;
       Object.assign(one, { deliveryMethodName: null, deliveryMethodCode: null, deliveryInstruction: null, dpsDmId: null });
+      one.deliveryAddress = null;
       one.deliveryMethods = [{ deliveryMethodName, deliveryMethodType }];
     }
   });

@@ -73,8 +73,10 @@ export async function saveOverride(change: OverrideChange): Promise<void> {
     );
     const { messageGroup, causedBy } = error as PortalError & { messageGroup?: { messages: AnyMessage[] }; causedBy?: { status?: number } };
     const { status = 0 } = causedBy ?? {};
-    const own = messageGroup?.messages ?? (status > 404 && status < 500 ? [say('company.packages.methodRefused')] : []);
-    throw refuse([...own, say(isTakenBack ? 'company.packages.takenBack' : 'company.packages.notTakenBack')], error);
+    const isMethodRefused = !messageGroup && status > 404 && status < 500;
+    const own = messageGroup?.messages ?? (isMethodRefused ? [say('company.packages.methodRefused')] : []);
+    const refusal = refuse([...own, say(isTakenBack ? 'company.packages.takenBack' : 'company.packages.notTakenBack')], error);
+    throw Object.assign(refusal, { isMethodRefused });
   }
 }
 

@@ -21,6 +21,8 @@ import { packageReports } from './packages-analytics';
 
 /** What openers of the drawer with packages say. Whoever says nothing looks at the company’s settings. */
 export interface PackagesContext {
+  /** Whose packages they are. Left out, those of the company that the user works with. */
+  selectedClient?: ClientSelectionItem;
   /** Where it was opened from. */
   drawerLocation?: string;
   clientType?: string;

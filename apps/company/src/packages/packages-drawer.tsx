@@ -1,19 +1,80 @@
+import { settings } from '@vandrel/company/codes';
 import { useController } from '@vandrel/framework/controller';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
 import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { QelOptionSelector } from '@vandrel/framework/kit/selector';
+import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
+import { PlaceContext, usePlace } from '@vandrel/framework/place';
+import { rightsOf } from '@vandrel/framework/rights';
+import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { UserInfoService } from '@vandrel/framework/user';
 import { observer } from 'mobx-react-lite';
+import { useMemo, useState } from 'react';
 import type { Key } from '../texts/en';
 import { Packages } from './packages';
 import type { PackagesContext } from './packages-controller';
 
+/** With it, only those can be chosen that run their payroll here. */
+const ONLY_PAYROLL = 'APR0166507_PRC_MORE_OPTIONS_PKG_CLIENT_SELECTOR_FIX';
+const onlinePayroll = 'AM_PAYROLL_ONLPYRL';
+
+/** The user's companies whose packages they may see. */
+async function companiesToChoose(): Promise<readonly ClientSelectionItem[]> {
+  const isNarrowed = inject(FeatureSwitchService).isActive(ONLY_PAYROLL);
+  const { clients } = await inject(UserInfoService).getUserInfo();
+  const some = clients.filter(
+    (client) => client.caid && (!isNarrowed || client.getClientPlatformGroup().configurations.includes(onlinePayroll)),
+  );
+  const rights = await Promise.all(some.map(({ caid }) => rightsOf(caid, settings)));
+  return some.filter((_, at) => rights[at]!.packages.visible);
+}
+
+/** What belongs to the payroll at hand says nothing about another company. */
+const ofAnother = ({ drawerLocation }: PackagesContext): PackagesContext => ({ drawerLocation });
+
 /** The packages for whoever comes from a payroll. */
 export const PackagesDrawer = observer(function PackagesDrawer() {
+  const text = useText<Key>();
   const drawer = useController(() => new DrawerBase<PackagesContext>());
+  const { load } = useController(() => loadOnce(companiesToChoose));
+  const [chosen, choose] = useState<ClientSelectionItem>();
+  const place = usePlace();
   const { context } = drawer;
+  const opened = context?.selectedClient ?? place.company;
+  const company = chosen ?? opened;
+  const there = useMemo(() => ({ ...place, company }), [place, company]);
+  const options = (load.value ?? []).map((client) => ({
+    id: client.caid,
+    displayName: client.displayName,
+    secondaryText: client.displayId,
+    client,
+  }));
   return (
-    <DrawerFrame title={useText<Key>()('company.packages.title')}>
-      {context && <Packages context={context} onEdit={(about) => drawer.open('vandrel.app.company.drawers.packages.edit', about)} />}
+    <DrawerFrame title={text('company.packages.title')} subtitle={company?.displayName}>
+      {options.length > 1 && (
+        <div className="company-other">
+          <QelOptionSelector
+            header="company.packages.client"
+            options={options}
+            value={options.filter(({ id }) => id === company?.caid)}
+            launcher={<QelButton size="small" text="company.packages.client" />}
+            onApply={([option]) => option && choose(option['client'] as ClientSelectionItem)}
+          />
+        </div>
+      )}
+      {context && (
+        <PlaceContext value={there}>
+          <Packages
+            key={company?.caid}
+            context={company?.caid === opened?.caid ? context : ofAnother(context)}
+            onEdit={(about) => drawer.open('vandrel.app.company.drawers.packages.edit', about)}
+          />
+        </PlaceContext>
+      )}
     </DrawerFrame>
   );
 });

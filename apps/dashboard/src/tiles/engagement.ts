@@ -27,7 +27,7 @@ async function isIntegrated({ displayId }: ClientSelectionItem): Promise<boolean
 }
 
 async function variantFor(company: ClientSelectionItem): Promise<EngageVariant | undefined> {
-  const { configurations, securityRoles } = company.getClientPlatformGroup();
+  const { configurations, securityRoles = [] } = company.getClientPlatformGroup();
   if (configurations.includes(engagement.employeesEnabled)) return 'Launch';
   if (!configurations.includes(engagement.eligible) || inject(GlobalStateService).getState().mode !== 'admin') return undefined;
   if (await isIntegrated(company)) return 'Launch';

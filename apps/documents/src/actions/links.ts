@@ -24,10 +24,14 @@ export function canonicalizeUrl(text = ''): string | undefined {
   return text !== '' && isClean && URL.canParse(address) ? address : undefined;
 }
 
-/** In a window of its own. Who leaves the portal for it is told so before; links of the firm's own library lead nowhere strange. */
-export async function openLink(document: DocumentRecord, wanted: ReferenceType = 'VIEW', isTrusted = false): Promise<boolean> {
-  if (!isTrusted && document.hideRedirectDialog !== true && !(await agreed(leavingPortal()))) return false;
-  const address = canonicalizeUrl(addressOf(document, wanted));
+/** Links of the firm's own library lead nowhere strange. */
+export const openLink = (document: DocumentRecord, wanted: ReferenceType = 'VIEW', isTrusted = false): Promise<boolean> =>
+  openAddress(addressOf(document, wanted), isTrusted || document.hideRedirectDialog === true);
+
+/** In a window of its own. Who leaves the portal for it is told so before. */
+export async function openAddress(text: string | undefined, isTrusted = false): Promise<boolean> {
+  if (!isTrusted && !(await agreed(leavingPortal()))) return false;
+  const address = canonicalizeUrl(text);
   if (address) await openOutside(address);
   else await agreed(faultyLink());
   return address !== undefined;

@@ -171,10 +171,20 @@ interface PeopleProps {
 const People = observer(function People({ activity, part, header, autoId: id }: PeopleProps) {
   const text = useText<Key>();
   const people = useController(() => peopleList(activity, part));
+  const { drawer, hasCopies } = activity;
+  /** What they have signed or filled in stands among their own documents. */
+  const open = ({ weid }: SharedIndividual) =>
+    void drawer.open('vandrel.app.docmanagement.drawers.peopleDocumentsListDrawer', { ssoCaid: drawer.context!.shelf.caid, weid });
   return (
     <section data-vndlautoid={id}>
       <h3>{text('documents.activity.count', text(header), activity[part].length)}</h3>
-      <QelList list={people} label={header} card={Person} empty={<QelEmptyStateMessage title="qel.core.selector.notFound" />} />
+      <QelList
+        list={people}
+        label={header}
+        card={Person}
+        onOpen={part === 'done' && hasCopies ? open : undefined}
+        empty={<QelEmptyStateMessage title="qel.core.selector.notFound" />}
+      />
     </section>
   );
 });
@@ -197,6 +207,7 @@ const Person = observer(function Person({ row }: { row: SharedIndividual }) {
   const { asks, search, mayRemind, waiting } = activity;
   const { weid, givenName, familyName, employeeId, photoId, ackDate, remindedOn } = row;
   const isWaiting = waiting.includes(row);
+  const name = <Marked text={nameOfReader(row)} words={[search]} />;
   const due = isWaiting ? dayIn(row.ackDueDate) : undefined;
   const told = [
     ackDate && text(doneTexts[asks][1], dates.day(dayOf(ackDate))),
@@ -207,9 +218,13 @@ const Person = observer(function Person({ row }: { row: SharedIndividual }) {
     <>
       <QelAvatar imageId={photoId} avatarKey={weid} initials={initials(givenName, familyName).toUpperCase()} />
       <div className="qel-list-main">
-        <strong>
-          <Marked text={nameOfReader(row)} words={[search]} />
-        </strong>
+        {!isWaiting && activity.hasCopies ? (
+          <button type="button" className="qel-list-open">
+            {name}
+          </button>
+        ) : (
+          <strong>{name}</strong>
+        )}
         <p>
           {employeeId && (
             <span>

@@ -68,6 +68,10 @@ export class Activity {
     const { document } = this.drawer.context ?? {};
     return document ? actionOf(document) : 'NONE';
   }
+  /** Whoever has done what it asks for has a copy of their own. */
+  get hasCopies(): boolean {
+    return this.asks !== 'NONE' && this.asks !== 'UPLOAD_REQUEST';
+  }
   /** Only as long as people find the document. */
   get mayRemind(): boolean {
     const { mayRemind = false, document } = this.drawer.context ?? {};

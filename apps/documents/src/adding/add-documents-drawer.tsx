@@ -135,6 +135,7 @@ export const Settings = observer(function Settings({ documents }: { documents: A
 
 /** What readers have to do, and by when. */
 const Asking = observer(function Asking({ documents, isClosed }: { documents: AddDocuments; isClosed: boolean }) {
+  const text = useText<Key>();
   const { settings, canBeDue, canBeSigned, hasPlacement, placement, change } = documents;
   const idOf = (part: string) => `${upper}.eSignature.${part}`;
   const option = settings.asks === 'E_SIGNATURE' ? 'requireESignature' : 'requireAcknowledgement';
@@ -165,6 +166,7 @@ const Asking = observer(function Asking({ documents, isClosed }: { documents: Ad
           onChange={(asks) => change({ asks })}
         />
       )}
+      {canBeDue && documents.isSignedByTwo && <small>{text('documents.publish.dueForBoth')}</small>}
       {canBeDue && (
         <QelField
           name="daysUntilDue"

@@ -158,6 +158,10 @@ export class AddDocuments {
   get isAsking(): boolean {
     return this.settings.asks !== '' && this.settings.asks !== 'NONE';
   }
+  /** One after the other: a form can ask for that. */
+  get isSignedByTwo(): boolean {
+    return (this.form?.facts.documentSigners.length ?? 0) > 1;
+  }
   /** Only PDF files can be signed. */
   get canBeSigned(): boolean {
     return this.files.every(({ extension }) => extension === 'pdf');
@@ -219,7 +223,6 @@ export class AddDocuments {
   serve(others: readonly string[]): void {
     const before = this.areSeveral;
     this.change({ others });
-    addingReports.companies(this.companies.length, this.partners.value?.companies.length ?? 1);
     if (before !== this.areSeveral) this.change({ sharing: nobody });
     if (this.areSeveral && !this.categories.some(({ id }) => id === this.adding.category)) this.adding.choose('');
   }

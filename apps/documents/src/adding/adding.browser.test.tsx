@@ -79,7 +79,7 @@ test('the cross asks nothing; what is on its way then arrives, or is told, and t
   release();
   await expect.element(page.getByText('Not everything was added')).toBeVisible();
   await button('Try again').last().click();
-  await expect.element(page.getByText('1 document is added.').first()).toBeInTheDocument();
+  await expect.element(page.getByText('The document is added.').first()).toBeInTheDocument();
   await expect.element(page.getByText('Another.pdf')).toBeVisible();
 
   await userEvent.keyboard('{Escape}');
@@ -87,6 +87,33 @@ test('the cross asks nothing; what is on its way then arrives, or is told, and t
   await search('Quince');
   await expect.element(found('Quince A')).toBeVisible();
   await expect.element(found('Quince B')).toBeVisible();
+});
+
+test('where a service numbers its records, what is chosen shows, and goes out as it was chosen', async () => {
+  const { alter, sent } = await openApplication(manifest, 'COMPANY_DOCS', 'admin');
+  alter('/categories/company', ({ content }) => {
+    for (const [at, category] of content.entries()) category.categoryId = at + 1;
+  });
+  alter('/share/common', ({ content: [{ individuals, groups }] }) => {
+    for (const [at, person] of individuals.entries()) person.weid = at + 1;
+    for (const [at, group] of groups.locations.entries()) group.id = at + 701;
+  });
+  await button('Add documents').click();
+  await pick('Quince.pdf');
+  await settle();
+  await expect.element(drawer.getByRole('button', { name: 'Category: General' })).toBeVisible();
+  await button('Choose groups').click();
+  await page.getByRole('treeitem', { name: 'Harbor Market' }).click();
+  await button('Apply').click();
+  await button('Choose people').click();
+  await page.getByRole('option', { name: /^Alvarez, Marisol/ }).click();
+  await button('Apply').click();
+  for (const name of ['Harbor Market', 'Alvarez, Marisol']) await expect.element(drawer.getByText(name)).toBeVisible();
+  await upload.click();
+  await expect.poll(() => sent('documents/contents').length).toBe(1);
+  const metadata = (sent('documents/contents')[0] as FormData).get('metadata') as Blob;
+  const texts = [expect.stringMatching(/^\d+$/)];
+  expect(JSON.parse(await metadata.text())).toMatchObject({ category: texts[0], sharedGroups: texts, sharedWorkers: texts });
 });
 
 test('stored, but nobody was told: that is no failure, and is said', async () => {
@@ -134,6 +161,18 @@ test('who signs needs a PDF file, and the words that readers agree to are shown 
   await upload.last().click();
   await search('Plan');
   await expect.element(found('Plan.*Acknowledgement')).toBeVisible();
+});
+
+test('in a company that shares employment with the firm, nobody changes what readers agree to', async () => {
+  await openApplication(manifest, 'COMPANY_DOCS', 'group', 'A10150');
+  await button('Add documents').click();
+  await pick('Plan.pdf');
+  await choose();
+  await page.getByLabelText(/^Acknowledge/).click();
+  await page.getByLabelText(/^Among everybody/).click();
+  await upload.click();
+  await expect.element(page.getByText('I have read this document, and understand what it says.')).toBeVisible();
+  expect(page.getByLabelText('Their words').query()).toBeNull();
 });
 
 test.each([true, false])('with the switch %s, those who share with all choose how people hear of it, or don’t', async (isActive) => {

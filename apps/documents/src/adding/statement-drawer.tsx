@@ -18,21 +18,33 @@ export interface StatementContext {
 
 const longest = 1000;
 
+const asksOf = ({ settings }: AddDocuments) => (settings.asks === 'E_SIGNATURE' ? 'E_SIGNATURE' : 'ACKNOWLEDGE');
+
+const statementDrawer = () => {
+  const drawer = new DrawerBase<StatementContext>({
+    onLeft: ({ cause }) => {
+      const { documents } = drawer.context ?? {};
+      if (cause !== 'saved' && documents?.settings.statement !== undefined) addingReports.statement(asksOf(documents), 'Cancel');
+    },
+  });
+  return drawer;
+};
+
 /** What readers will agree to. Whoever adds the documents may put it into other words, but for a signature. */
 export const StatementDrawer = observer(function StatementDrawer() {
   const text = useText<Key>();
-  const drawer = useController(() => new DrawerBase<StatementContext>());
+  const drawer = useController(statementDrawer);
   const { documents } = drawer.context ?? {};
   if (!documents) return null;
   const { settings, canReword, change } = documents;
-  const asks = settings.asks === 'E_SIGNATURE' ? 'E_SIGNATURE' : 'ACKNOWLEDGE';
+  const asks = asksOf(documents);
   const autoId = `vandrel.app.docmanagement.confirmMessageDrawer.${asks === 'E_SIGNATURE' ? 'eSignature' : 'acknowledge'}`;
   const usual = text(`documents.statement.${asks}`);
   const said = settings.statement ?? usual;
   const isWrong = said.trim() === '';
   const save = async () => {
     addingReports.statement(asks, settings.statement === undefined ? 'Keep' : 'Save');
-    await drawer.goBack();
+    await drawer.goBack(undefined, 'saved');
     await documents.confirm();
   };
   return (
@@ -58,7 +70,10 @@ export const StatementDrawer = observer(function StatementDrawer() {
               required
               value={said}
               autoId={`${autoId}.editor`}
-              onChange={(statement) => change({ statement: statement === usual ? undefined : statement })}
+              onChange={(statement) => {
+                if (settings.statement === undefined) addingReports.statement(asks, 'Initiate');
+                change({ statement: statement === usual ? undefined : statement });
+              }}
             >
               {(control) => <textarea {...control} rows={6} maxLength={longest} aria-invalid={isWrong} />}
             </QelField>

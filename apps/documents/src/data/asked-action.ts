@@ -18,4 +18,4 @@ export const isReaderDone = ({ ackDate, signatureRecords = [] }: DocumentRecord)
 
 /** Its reader has still to fill it in. Only lists are sure to say what needs attention, and no answer with a single document. */
 export const isToFillIn = (document: DocumentRecord): boolean =>
-  document.isFillable === true && document.isNeedsAttn !== false && !isReaderDone(document);
+  actionOf(document).startsWith('FILLABLE') && document.isNeedsAttn !== false && !isReaderDone(document);

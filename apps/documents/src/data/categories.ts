@@ -1,3 +1,4 @@
+import { DataError } from '@vandrel/framework/errors';
 import { broadcast } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
@@ -40,10 +41,7 @@ export class CategoryService {
   /** Those of a list, by name. Without one a document can't be filed: an empty list counts as a failure. */
   async of(caid: string, type: CategoryType): Promise<readonly Category[]> {
     try {
-      const records = (await categoriesIn(caid, type)).filter(
-        (record) => type === 'ALL' || countsIn(record).some((one) => one.categoryType === type),
-      );
-      const categories = records.map((record) => categoryOf(record, type)).sort(byName);
+      const categories = offeredIn(await categoriesIn(caid, type), type);
       for (const { id, displayName } of categories) this.named.set(id, displayName);
       return categories;
     } catch (error) {
@@ -54,7 +52,7 @@ export class CategoryService {
 
   /** Those that all companies have. */
   async standard(type: CategoryType): Promise<readonly Category[]> {
-    return (await standardCategoriesIn(type)).map((record) => categoryOf(record, type)).sort(byName);
+    return offeredIn(await standardCategoriesIn(type), type);
   }
 
   /** What it was called the last time that somebody asked, if anybody has. */
@@ -68,6 +66,12 @@ export class CategoryService {
 }
 
 const countsIn = ({ documentCategoryTypeInfo }: CategoryRecord) => documentCategoryTypeInfo ?? [];
+
+function offeredIn(records: readonly CategoryRecord[], type: CategoryType): readonly Category[] {
+  const offered = records.filter((record) => type === 'ALL' || countsIn(record).some((one) => one.categoryType === type));
+  if (offered.length === 0) throw new DataError('The list of categories returned was empty', { type });
+  return offered.map((record) => categoryOf(record, type)).sort(byName);
+}
 
 function categoryOf(record: CategoryRecord, type: CategoryType): Category {
   const { categoryId: id, categoryGuid: guid, displayName, customCategory, categorySecurityGuids, hasAccess } = record;

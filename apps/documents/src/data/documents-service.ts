@@ -121,12 +121,7 @@ export async function documentsOf({ caid, weid }: PersonShelf): Promise<WorkerDo
   return documents.map((document) => (document.type === 'COMPANY' ? { ...document, isDeletable: false } : document));
 }
 
-export async function categoriesIn(caid: string, type: CategoryType): Promise<CategoryRecord[]> {
-  const { content = [] } = await categories.of({ caid, type });
-  if (content.length === 0) throw new DataError('The list of categories returned was empty');
-  return content;
-}
-
+export const categoriesIn = async (caid: string, type: CategoryType) => (await categories.of({ caid, type })).content ?? [];
 export const standardCategoriesIn = async (type: CategoryType) => (await remote.standardCategories({ type })).content ?? [];
 
 /** With the type that the document is known by, or else the one that the service names. */
@@ -181,8 +176,7 @@ export async function acknowledgedOn(shelf: Shelf, id: string) {
 export async function wholeRequest(shelf: Shelf, document: DocumentRecord): Promise<DocumentRecord> {
   const { content = [] } = await remote.metadata({ ...asked(shelf), id: document.id });
   if (!content[0]) throw new DataError('The documents service has not answered with the request.');
-  const { requestTitle, ...others } = recordIn(content[0]);
-  return documentIn({ ...document, ...others, reqTitle: requestTitle } as DocumentRecord);
+  return documentIn({ ...document, ...recordIn(content[0]) } as DocumentRecord);
 }
 
 /** What somebody else has deleted meanwhile is as good as deleted. */

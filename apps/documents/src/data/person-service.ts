@@ -16,7 +16,7 @@ import type {
   WorkerDocumentRecord,
   WorkerIdentity,
 } from './records';
-import { documentIn, documentsRemote, doneUntold } from './remote';
+import { documentIn, documentsRemote, doneUntold, withTextIds } from './remote';
 import { formToStore, type Stored } from './storing';
 
 const remote = documentsRemote({
@@ -113,5 +113,5 @@ export function answerMeanwhile(error: unknown): DocumentRecord | undefined {
   const document: DocumentRecord | undefined = isAnsweredMeanwhile(error)
     ? (error as RestOperationError).causedBy?.data?.content?.[0]
     : undefined;
-  return document && documentIn(document);
+  return document && documentIn(withTextIds(document));
 }

@@ -3,7 +3,7 @@ import type { OperationResponse } from '@vandrel/framework/data-operations';
 import { DataError, type RestOperationError } from '@vandrel/framework/errors';
 import { measured } from '@vandrel/framework/measured';
 import { restService, type ServiceOptions } from '@vandrel/framework/rest-service';
-import { mapValues } from 'es-toolkit';
+import { isPlainObject, mapValues } from 'es-toolkit';
 import type { Answer, DocumentRecord } from './records';
 
 export const entry = 'quon.docmanagement.remote.url';
@@ -19,7 +19,15 @@ function read({ data, metadata }: OperationResponse<Answer<unknown> | Blob | und
   }
   if (data?.errors?.length) throw new DataError('The documents service refused.', { errors: data.errors });
   // Some answer with the one record, and no list.
-  return data && withoutNulls({ ...data, content: [data.content ?? []].flat() });
+  return data && withTextIds(withoutNulls({ ...data, content: [data.content ?? []].flat() }));
+}
+
+const isId = (name: string) => /^id$|Id$|^(caid|weid|category|reqParent|sharedGroups|sharedWorkers)$/.test(name);
+/** Some services number what they keep. Here every id is a text, as choices hand it back. */
+export function withTextIds(value: any, name = ''): any {
+  if (Array.isArray(value)) return value.map((one) => withTextIds(one, name));
+  if (isPlainObject(value)) return mapValues(value, (one, key) => withTextIds(one, String(key)));
+  return typeof value === 'number' && isId(name) ? `${value}` : value;
 }
 
 export const documentAnswers: ServiceOptions = { ...inLanguage, read };
@@ -44,12 +52,16 @@ export function recordIn<R extends object>(sent: R): R {
   return Object.fromEntries(known.map(([name, value]) => [name, isMoment(name, value) ? new Date(value).toISOString() : value])) as R;
 }
 
-/** What it is called, with its extension and without: either may be left out. */
-export function documentIn<D extends DocumentRecord>(sent: D): D {
+/** What it is called, with its extension and without: either may be left out. A request goes by its title, which has two names. */
+export function documentIn<D extends DocumentRecord>({ requestTitle, ...document }: D & { requestTitle?: string | null }): D {
+  const sent = { ...document, ...(requestTitle && { reqTitle: requestTitle }) } as unknown as D;
   const record: Partial<D> = recordIn(sent);
   const fullName = record.fullName ?? record.baseName ?? record.fileName ?? record.reqTitle ?? record.id;
   return { ...sent, ...record, fullName, baseName: record.baseName ?? fullName };
 }
+
+/** Of what is always a PDF, whatever the service calls it. */
+export const asPdf = (file: Blob): Blob => file.slice(0, file.size, 'application/pdf');
 
 /** Each part as JSON of its own. */
 export function formOf(parts: Record<string, unknown>): FormData {
@@ -62,5 +74,5 @@ export function formOf(parts: Record<string, unknown>): FormData {
 export function doneUntold(error: unknown): any {
   const { status, data, headers } = (error as RestOperationError).causedBy ?? {};
   if (status !== 424 || headers?.['x-virus-scan'] || !data?.content?.[0]) throw error;
-  return data;
+  return withTextIds(data);
 }

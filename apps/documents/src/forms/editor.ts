@@ -63,10 +63,10 @@ export class Editor {
     private readonly caid: string,
     private readonly isNew = true,
   ) {
-    this.before = source.form.fields.flatMap(({ name, kind, isRequired, places }) => {
+    this.before = source.form.fields.flatMap(({ name, label = name, kind, isRequired, places }) => {
       if (kind === 'choice' || kind === 'other') return [];
       const elementId = kind === fieldKinds.signature ? signatureFields[0] : name;
-      const madeElsewhere: FieldData = { type: kind, name, elementId, isRequired: `${isRequired}` };
+      const madeElsewhere: FieldData = { type: kind, name: label, elementId, isRequired: `${isRequired}` };
       return places.map((place) => ({ ...place, isOld: true, data: place.data.type ? place.data : madeElsewhere }));
     });
     this.placed = this.before;

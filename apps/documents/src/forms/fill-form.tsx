@@ -96,7 +96,7 @@ const Filler = observer(function Filler({ caid }: { caid: string }) {
                 />
               </div>
             </QelForm>
-            <FilledSheets file={file} form={form} valueIn={filling.valueIn} current={filling.current} />
+            <FilledSheets file={file} form={form} valueIn={filling.valueIn} current={filling.current} onZoom={formReports.zoom} />
           </div>
         )}
       </QelLoad>

@@ -11,12 +11,13 @@ interface FilledSheetsProps {
   valueIn(field: FormField): string;
   /** The field that somebody is at, by its name. */
   current?: string;
+  onZoom?(zoom: number, former: number): void;
 }
 
 /** The pages of a form, with what stands in its fields at this moment. Screen readers have the fields themselves. */
-export function FilledSheets({ file, form, valueIn, current }: FilledSheetsProps) {
+export function FilledSheets({ file, form, valueIn, current, onZoom }: FilledSheetsProps) {
   return (
-    <SheetsView file={file} sizes={form.pages}>
+    <SheetsView isToRead file={file} sizes={form.pages} onZoom={onZoom}>
       {(layout) => (
         <div aria-hidden="true">
           {form.fields.map((field) => (

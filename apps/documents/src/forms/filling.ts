@@ -39,7 +39,7 @@ interface Opened {
 export const isGiven = ({ places: [place] }: FormField): boolean =>
   place?.data.isSmartField === 'true' || place?.data.isCustomField === 'true';
 const isTyped = (field: FormField) => !field.isReadOnly && !isGiven(field) && field.kind !== fieldKinds.signature && field.kind !== 'other';
-export const nameOfField = ({ places: [place], name }: FormField): string => place?.data.name || name;
+export const nameOfField = ({ places: [place], label, name }: FormField): string => place?.data.name || label || name;
 
 /** A check box is never blank: "no" is an answer, too. */
 export const isBlank = ({ kind, isRequired }: FormField, value: string): boolean => isRequired && kind !== 'Btn' && value.trim() === '';

@@ -13,7 +13,7 @@ import type { Key } from '../texts/en';
 import { AddFields } from './add-fields';
 import { Editor, isFaulty, type Source } from './editor';
 import { FieldSettings } from './field-settings';
-import { editorErrors, FormSaving } from './form-saving';
+import { editorErrors, FormSaving, isShared } from './form-saving';
 import { leaveForm, toList, within } from './leaving';
 import { kindNameOf } from './new-fields';
 import { PlacedFields } from './placed-fields';
@@ -40,8 +40,8 @@ export const FormDesk = observer(function FormDesk({ source, caid, document, onB
   const [{ saving }] = useState(() => new FormSaving(editor, stage, caid, document));
   const [preview, setPreview] = useState<Awaited<ReturnType<typeof previewOf>>>();
   const { current, placed, isReady, isChanged } = editor;
-  const isShared = Boolean(document?.sharedGroups?.length || document?.sharedWorkers?.length);
-  const canSave = isReady && (isChanged || !isShared);
+  const isSaved = document !== undefined && isShared(document);
+  const canSave = isReady && (isChanged || !isSaved);
   const openPreview = async () => {
     formReports.preview(editor.making, source.form.pages.length);
     setPreview(await previewOf(editor));
@@ -56,12 +56,29 @@ export const FormDesk = observer(function FormDesk({ source, caid, document, onB
     if (!document) formReports.end('Cancel');
     formReports.leave(editor.making, document);
   };
+  const save = (
+    <QelButton
+      kind="primary"
+      text={isSaved ? 'qel.core.label.save' : 'documents.editor.publish'}
+      disabled={!canSave}
+      loading={saving.isOn}
+      autoId={`${prefix}.button.save`}
+      onClick={() => void saving.run()}
+    />
+  );
   if (preview)
     return (
       <Preview
         {...preview}
-        actions={<QelButton text="documents.editor.back" autoId={`${prefix}.button.customize`} onClick={closePreview} />}
-      />
+        actions={
+          <>
+            <QelButton text="documents.editor.back" autoId={`${prefix}.button.customize`} onClick={closePreview} />
+            {save}
+          </>
+        }
+      >
+        <QelMessages id={editorErrors} />
+      </Preview>
     );
   return (
     <>
@@ -71,14 +88,7 @@ export const FormDesk = observer(function FormDesk({ source, caid, document, onB
         actions={
           <>
             <QelButton text="documents.editor.preview" disabled={!isReady} autoId={`${prefix}.button.preview`} onClick={openPreview} />
-            <QelButton
-              kind="primary"
-              text={document && isShared ? 'qel.core.label.save' : 'documents.editor.publish'}
-              disabled={!canSave}
-              loading={saving.isOn}
-              autoId={`${prefix}.button.save`}
-              onClick={() => void saving.run()}
-            />
+            {save}
           </>
         }
       />
@@ -94,7 +104,7 @@ export const FormDesk = observer(function FormDesk({ source, caid, document, onB
             <p className="forms-fields">{text(placed.length > 0 ? 'documents.editor.choose' : 'documents.editor.begin')}</p>
           )}
           {placed.length > 0 && (
-            <details className="forms-fields">
+            <details className="forms-fields" onToggle={({ currentTarget }) => formReports.fold(editor.making, currentTarget.open)}>
               <summary>{text('documents.editor.all', placed.length)}</summary>
               <ol>
                 {placed.map((field) => (
@@ -113,7 +123,12 @@ export const FormDesk = observer(function FormDesk({ source, caid, document, onB
             </details>
           )}
         </div>
-        <SheetsView file={source.file} sizes={source.form.pages} onPage={editor.lookAt}>
+        <SheetsView
+          file={source.file}
+          sizes={source.form.pages}
+          onPage={editor.lookAt}
+          onZoom={(zoom, former) => formReports.zoom(zoom, former, editor.making)}
+        >
           {(layout) => <PlacedFields editor={editor} layout={layout} />}
         </SheetsView>
       </div>

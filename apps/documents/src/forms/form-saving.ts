@@ -21,6 +21,9 @@ import { formReports, publishingReports } from './reports';
 
 export const editorErrors = 'docmanagement-webviewer-error';
 
+export const isShared = ({ sharedGroups = [], sharedWorkers = [] }: DocumentRecord): boolean =>
+  sharedGroups.length + sharedWorkers.length > 0;
+
 const timed = { category: 'Critical Transaction' };
 
 /** A new form goes to those whom its maker chooses; a changed one takes the place of the former, unless somebody has filled that in. */
@@ -42,17 +45,16 @@ export class FormSaving {
   private async save(): Promise<void> {
     const { editor, document, shelf } = this;
     try {
-      const isShared = Boolean(document?.sharedGroups?.length || document?.sharedWorkers?.length);
-      const details =
-        document && isShared ? await measured('Documents: Check If Form Is Filled In', timed, () => detailsOf(shelf, document)) : undefined;
-      // Where the service doesn't say, somebody may have filled it in.
-      const hasReaders = isShared && details?.shareInfo?.actionCount !== 0;
+      // Also of one that is shared with nobody: it may have been, and what they have filled in is still there.
+      const details = document && (await measured('Documents: Check If Form Is Filled In', timed, () => detailsOf(shelf, document)));
+      // Where the service doesn't say, somebody may have.
+      const isFilledIn = document !== undefined && details?.shareInfo?.actionCount !== 0;
       const file = await editor.export();
-      const isReplaced = isShared && !hasReaders;
+      const isReplaced = document !== undefined && !isFilledIn && isShared(document);
       const names = editor.fields.flatMap(({ name }) => name ?? []);
       if (!document || isReplaced) formReports.save(!document, names);
-      if (document && isReplaced) return await this.replace(document, file);
-      await this.publish(file, hasReaders);
+      if (isReplaced) return await this.replace(document, file);
+      await this.publish(file, isFilledIn);
     } catch (error) {
       if (!document || !isGone(error)) {
         formReports.failed(editor.making);

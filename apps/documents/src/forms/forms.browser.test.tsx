@@ -20,7 +20,7 @@ async function edit(name: string, field: string) {
   await page.getByRole('menuitem', { name: 'Change fields' }).click();
   await expect.element(placed(field)).toBeVisible();
 }
-async function openForm(name = 'Emergency contacts', field = 'contact') {
+async function openForm(name = 'Emergency contacts', field = 'Whom we call') {
   const visitor = await openApplication(manifest, 'COMPANY_DOCS', 'admin');
   await edit(name, field);
   return visitor;
@@ -28,16 +28,16 @@ async function openForm(name = 'Emergency contacts', field = 'contact') {
 
 test('a field is moved with the keys and with the mouse, and stands there when the form is opened again', async () => {
   const visitor = await openForm();
-  const [left, top] = placeOf('contact') as [number, number];
-  (placed('contact').element() as HTMLElement).focus();
+  const [left, top] = placeOf('Whom we call') as [number, number];
+  (placed('Whom we call').element() as HTMLElement).focus();
   await userEvent.keyboard('{ArrowRight}{ArrowDown}');
-  const [nearLeft, nearTop] = placeOf('contact') as [number, number];
+  const [nearLeft, nearTop] = placeOf('Whom we call') as [number, number];
   expect([nearLeft > left, nearTop > top]).toEqual([true, true]);
   const width = page.getByLabelText('Width');
   await userEvent.tripleClick(width);
   await userEvent.keyboard('150');
   await expect.element(width).toHaveValue(150);
-  const field = placed('contact').element();
+  const field = placed('Whom we call').element();
   const { x, y } = field.getBoundingClientRect();
   const mouse = (type: string, clientX: number, clientY: number) =>
     field.dispatchEvent(new MouseEvent(type, { clientX, clientY, bubbles: true, cancelable: true }));
@@ -45,7 +45,7 @@ test('a field is moved with the keys and with the mouse, and stands there when t
   mouse('mousemove', x + 45, y + 65);
   mouse('mouseup', x + 45, y + 65);
   const moved = await vi.waitFor(() => {
-    const now = placeOf('contact') as [number, number];
+    const now = placeOf('Whom we call') as [number, number];
     expect(now[0]).toBeCloseTo(nearLeft + 40, 0);
     expect(now[1]).toBeCloseTo(nearTop + 60, 0);
     return now;
@@ -53,11 +53,11 @@ test('a field is moved with the keys and with the mouse, and stands there when t
   visitor.conditions.add({ address: 'documents/update', status: 503, times: 1 });
   await button('Save').click();
   await expect.poll(failure).toContain('Something went wrong');
-  expect(placeOf('contact')).toEqual(moved);
+  expect(placeOf('Whom we call')).toEqual(moved);
   await button('Save').dblClick();
   await expect.element(page.getByRole('heading', { name: 'Company documents' })).toBeVisible();
-  await edit('Emergency contacts', 'contact');
-  const [again, below] = placeOf('contact') as [number, number];
+  await edit('Emergency contacts', 'Whom we call');
+  const [again, below] = placeOf('Whom we call') as [number, number];
   expect([again - moved[0], below - moved[1]].map(Math.round)).toEqual([0, 0]);
   await expect.element(button('Save')).toBeDisabled();
 });
@@ -82,15 +82,20 @@ test('fields are taken away with a key, the first signature with the second one;
   await expect.element(page.getByRole('heading', { name: 'Company documents' })).toBeVisible();
 });
 
-test('a form that somebody has filled in stays: what has changed is published beside it', async () => {
-  const { world } = await openApplication(manifest, 'COMPANY_DOCS', 'admin');
+test.each([
+  ['as before', {}],
+  // The list names nobody then who could have it.
+  ['with nobody any more', { sharedGroups: [] }],
+])('a form that somebody has filled in stays, shared %s: what has changed is published beside it', async (_, sharing) => {
+  const { world, conditions } = await openApplication(manifest, 'COMPANY_DOCS', 'admin');
   const book = world.book('documents', world.companies[0]!);
   const form = book.documents.find(({ baseName }) => baseName === 'Emergency contacts')!;
-  Object.assign(form, { startDate: '2026-03-02T00:00:00.000Z', ackDaysUntilDue: 5 });
+  conditions.add({ address: 'detailsInfo', status: 200, body: { content: [{ shareInfo: { shareCount: 0, actionCount: 1 } }] } });
+  Object.assign(form, { startDate: '2026-03-02T00:00:00.000Z', ackDaysUntilDue: 5, ...sharing });
   Object.assign(book.giveCopy(form, world.companies[0]!.people[0]!), { ackDate: world.now().toISOString() });
-  await edit('Emergency contacts', 'contact');
+  await edit('Emergency contacts', 'Whom we call');
   await button('Text').click();
-  await button('Save').click();
+  await button(/^(Save|Publish)$/).click();
   const drawer = page.getByRole('dialog');
   await expect.element(drawer.getByText('Somebody has already filled in')).toBeVisible();
   await drawer.getByRole('button', { name: /^Category/ }).click();
@@ -107,7 +112,7 @@ test('a form that somebody has filled in stays: what has changed is published be
 test('of a form that is filled in, letters that can’t be written are named, and one copy is there however often it goes', async () => {
   const visitor = await openApplication(manifest, 'MY_DOCS', 'employee');
   await page.getByRole('listitem').filter({ hasText: 'Emergency contacts' }).getByRole('button').click();
-  const contact = page.getByLabelText('contact');
+  const contact = page.getByLabelText('Whom we call');
   await contact.fill('李 Nguyễn');
   await button('Save').click();
   await expect.poll(failure).toContain('Write these in another way: 李');
@@ -126,7 +131,7 @@ test('of a form that is filled in, letters that can’t be written are named, an
 test('what somebody has changed after a lost answer is not called saved', async () => {
   const visitor = await openApplication(manifest, 'MY_DOCS', 'employee');
   await page.getByRole('listitem').filter({ hasText: 'Emergency contacts' }).getByRole('button').click();
-  const contact = page.getByLabelText('contact');
+  const contact = page.getByLabelText('Whom we call');
   await contact.fill('Luca');
   visitor.conditions.add({ address: 'people/documents/contents', status: 503, isDone: true, times: 1 });
   await button('Save').click();

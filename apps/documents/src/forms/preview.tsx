@@ -27,10 +27,12 @@ interface PreviewProps {
   file: Uint8Array;
   form: Form;
   actions: ReactNode;
+  /** What is said of it. */
+  children: ReactNode;
 }
 
 /** The form as its readers are going to see it. Nothing that is entered here is kept. */
-export function Preview({ file, form, actions }: PreviewProps) {
+export function Preview({ file, form, actions, children }: PreviewProps) {
   const [values, setValues] = useState<Record<string, string>>({});
   const [current, setCurrent] = useState('');
   const valueIn = (field: FormField) => values[field.name] ?? sampleOf(field);
@@ -38,6 +40,7 @@ export function Preview({ file, form, actions }: PreviewProps) {
   return (
     <>
       <QelUnifiedHeader titleKey="documents.editor.preview" actions={actions} />
+      {children}
       <QelAlert status="INFORMATION" text="documents.editor.previewText" />
       <div className="forms-desk">
         <div className="forms-side">

@@ -89,6 +89,26 @@ export const formReports = analytics(
       93: undefined,
       127: `Page ${page} of ${pages}`,
     }),
+    /** Without a form that somebody makes, somebody fills one in. */
+    zoom: (zoom: number, former: number, form?: Making) => ({
+      ...placeFor(form),
+      action: `${verbOf(form)} Selections`,
+      label: zoom > former ? 'Zoom In' : 'Zoom Out',
+      74: form ? form.extension.toUpperCase() : 'PDF',
+      113: 'Document',
+      127: `${zoom}%`,
+    }),
+    /** The list of all fields. */
+    fold: (form: Making, isOpen: boolean) => ({ ...making(form), label: isOpen ? 'Expand' : 'Collapse' }),
+    /** Nothing can be made of the file that was picked: what is said of it. */
+    refused: (title: string, text: string) => ({
+      action: 'Create Form: Error Displayed',
+      label: title,
+      31: 'Company Documents',
+      32: placeOf(true),
+      70: `${title} ${text}`,
+      113: 'Document',
+    }),
     remove: (form: Making, kind: string) => ({ ...making(form), label: 'Remove Form Field', 127: kindNames[kind] }),
     preview: (form: Making, pages: number) => ({
       ...making(form),

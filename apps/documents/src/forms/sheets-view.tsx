@@ -1,33 +1,49 @@
 import { useController } from '@vandrel/framework/controller';
 import { Failure } from '@vandrel/framework/kit/failure';
+import { scrollerOf } from '@vandrel/framework/scroller';
+import type { PageLink } from '@vandrel/pdf/pages';
+import { followFingers, ZoomButtons, Zooming } from '@vandrel/pdf/viewer';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useLayoutEffect, useMemo, useRef, useState } from 'react';
+import { openAddress } from '../actions/links';
 import { Layout, Sheets, type Size } from './sheets';
+
+/** In pixels for a unit of the file: smaller, a page is an overview, and not to be read. */
+const legible = 0.85;
 
 interface SheetsViewProps {
   file: Uint8Array;
   sizes: readonly Size[];
   /** Tells which page is in the middle. */
   onPage?(page: number): void;
+  onZoom?(zoom: number, former: number): void;
+  /** On a phone, its pages begin large enough for that. */
+  isToRead?: boolean;
   /** One layer over all pages: what is dragged from one to the next stays the same element. */
   children(layout: Layout): ReactNode;
 }
 
 /** All pages of a form without its fields, and what stands on them instead. */
-export const SheetsView = observer(function SheetsView({ file, sizes, onPage, children }: SheetsViewProps) {
+export const SheetsView = observer(function SheetsView({ file, sizes, onPage, onZoom, isToRead, children }: SheetsViewProps) {
   const sheets = useController(() => new Sheets(file));
+  const [zooming] = useState(() => new Zooming(onZoom));
+  const { zoom, isStretched } = zooming;
   const place = useRef<HTMLDivElement>(null);
-  const [width, setWidth] = useState(0);
+  const [room, setRoom] = useState(0);
+  const width = Math.round((room * zoom) / 100);
   const layout = useMemo(() => (width ? new Layout(sizes, width) : undefined), [sizes, width]);
 
   useLayoutEffect(() => {
-    const measure = () => setWidth((former) => Math.floor(place.current!.clientWidth) || former);
+    const measure = () => setRoom((former) => Math.floor(place.current!.clientWidth) || former);
     measure();
+    const scale = place.current!.clientWidth / sizes[0]!.width;
+    if (isToRead && scale > 0 && scale < legible) zooming.begin((100 * legible) / scale);
     const observer = new ResizeObserver(measure);
     observer.observe(place.current!);
     return () => observer.disconnect();
-  }, []);
-  useLayoutEffect(() => sheets.resize(width), [sheets, width]);
+  }, [sizes, isToRead, zooming]);
+  useLayoutEffect(() => (isStretched ? undefined : sheets.resize(width)), [sheets, width, isStretched]);
+  useZoomByFingers(place, zooming);
 
   useLayoutEffect(() => {
     if (!layout) return undefined;
@@ -59,24 +75,77 @@ export const SheetsView = observer(function SheetsView({ file, sizes, onPage, ch
       {sheets.state === 'failed' && (
         <Failure header="documents.forms.pagesFailed" error={sheets.error} action={{ text: 'qel.core.label.retry', run: sheets.open }} />
       )}
-      <div ref={place} className="forms-sheets" style={{ height: layout?.height }} aria-busy={sheets.state === 'opening'}>
-        {layout && (
-          <>
-            {sizes.map((_, at) => (
-              <div
-                key={at}
-                data-page={at + 1}
-                className="forms-sheet"
-                style={{ top: layout.topOf(at + 1), height: layout.heightOf(at + 1) }}
-              >
-                <canvas />
-                <div className="sr-only">{sheets.words.get(at + 1)}</div>
-              </div>
-            ))}
-            {children(layout)}
-          </>
-        )}
+      <div className="forms-paper">
+        <ZoomButtons zooming={zooming} />
+        <div ref={place} className="forms-scroller">
+          <div className="forms-sheets" style={{ width: layout?.width, height: layout?.height }} aria-busy={sheets.state === 'opening'}>
+            {layout && (
+              <>
+                {sizes.map((_, at) => (
+                  <div
+                    key={at}
+                    data-page={at + 1}
+                    className="forms-sheet"
+                    style={{ top: layout.topOf(at + 1), height: layout.heightOf(at + 1) }}
+                  >
+                    <canvas />
+                    <div className="sr-only">{sheets.words.get(at + 1)}</div>
+                    {sheets.links.get(at + 1)?.map((link, number) => (
+                      <Link key={number} link={link} scale={layout.scaleOf(at + 1)} />
+                    ))}
+                  </div>
+                ))}
+                {children(layout)}
+              </>
+            )}
+          </div>
+        </div>
       </div>
     </>
   );
 });
+
+function Link({ link: { address, x, y, width, height }, scale }: { link: PageLink; scale: number }) {
+  return (
+    <a
+      href={address}
+      target="_blank"
+      rel="noreferrer"
+      className="forms-outside"
+      title={address}
+      style={{ left: x * scale, top: y * scale, width: width * scale, height: height * scale }}
+      onClick={(event) => {
+        event.preventDefault();
+        void openAddress(address);
+      }}
+    >
+      <span className="sr-only">{address}</span>
+    </a>
+  );
+}
+
+/** Whoever has scrolled into the pages stays at the same place: lines begin at the left. */
+function useZoomByFingers(place: React.RefObject<HTMLElement | null>, zooming: Zooming): void {
+  const { zoom } = zooming;
+  const former = useRef(zoom);
+  useLayoutEffect(() => {
+    const box = place.current!;
+    const growth = zoom / former.current;
+    former.current = zoom;
+    if (growth === 1) return;
+    box.scrollLeft *= growth;
+    scrollerOf(box).scrollBy(0, Math.max(0, -box.getBoundingClientRect().top) * (growth - 1));
+  }, [place, zoom]);
+  useLayoutEffect(() => {
+    let before = 100;
+    return followFingers(place.current!, {
+      onSwipe: () => undefined,
+      onStretch(factor) {
+        if (!zooming.isStretched) before = zooming.zoom;
+        zooming.stretchTo(before * factor);
+      },
+      onRelease: () => zooming.zoomTo(zooming.zoom),
+      onDoubleTap: () => zooming.zoomTo(zooming.zoom === 100 ? 200 : 100),
+    });
+  }, [place, zooming]);
+}

@@ -1,5 +1,5 @@
 import { observed } from '@vandrel/framework/observed';
-import { Pages } from '@vandrel/pdf/pages';
+import { type PageLink, Pages } from '@vandrel/pdf/pages';
 import type { Box } from '@vandrel/pdf/write';
 import { sumBy } from 'es-toolkit';
 import { observable, runInAction } from 'mobx';
@@ -57,6 +57,7 @@ export class Sheets {
   error: unknown = undefined;
   /** What can be read on each page that has been in sight. */
   readonly words = observable.map<number, string>();
+  readonly links = observable.map<number, readonly PageLink[]>([], { deep: false });
   private pages: Pages | undefined = undefined;
   private readonly places = new Map<number, HTMLCanvasElement>();
   private readonly drawn = new Map<number, number>();
@@ -116,8 +117,11 @@ export class Sheets {
         canvas.getContext('2d')!.drawImage(drawing.canvas, 0, 0);
       }
       if (!this.words.has(next)) {
-        const words = await pages.textOf(next);
-        runInAction(() => this.words.set(next, words));
+        const [words, links] = await Promise.all([pages.textOf(next), pages.linksOf(next)]);
+        runInAction(() => {
+          this.words.set(next, words);
+          this.links.set(next, links);
+        });
       }
     } catch (error) {
       if (pages === this.pages) runInAction(() => Object.assign(this, { state: 'failed', error }));

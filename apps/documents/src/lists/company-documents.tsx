@@ -28,6 +28,7 @@ import { useStage } from '../stage/stage';
 import { categoriesFor, choicesOf, namesOf } from './category-names';
 import { askedFor, CompanyStatus, Name, RowMenu } from './cells';
 import { DocumentList } from './document-list';
+import { JustAdded } from './just-added';
 
 /** The documents that a company has for its people. */
 export const CompanyDocuments = observer(function CompanyDocuments() {
@@ -89,15 +90,18 @@ function Documents({ company, right }: { company: ClientSelectionItem; right: Ri
       }),
   );
   return (
-    <DocumentList
-      list={documents}
-      actions={actions}
-      label="documents.company.title"
-      errors={errors}
-      mayChange={right.isEnabled}
-      mayDelete={right.enableFull}
-      empty={<QelEmptyStateMessage icon="ico_document_list" title="documents.company.empty" description="documents.company.emptyText" />}
-    />
+    <>
+      <JustAdded list={documents} caid={company.caid} />
+      <DocumentList
+        list={documents}
+        actions={actions}
+        label="documents.company.title"
+        errors={errors}
+        mayChange={right.isEnabled}
+        mayDelete={right.enableFull}
+        empty={<QelEmptyStateMessage icon="ico_document_list" title="documents.company.empty" description="documents.company.emptyText" />}
+      />
+    </>
   );
 }
 

@@ -5,8 +5,10 @@ import { QelTrail } from '@vandrel/framework/kit/trail';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { usePlace } from '@vandrel/framework/place';
 import { DocumentActions } from '../actions/document-actions';
-import { actionOf, isToFillIn } from '../data/asked-action';
+import { documentsAnalytics } from '../analytics';
+import { actionOf } from '../data/asked-action';
 import type { DocumentAction, DocumentRecord } from '../data/records';
+import { statusOf } from '../data/status';
 import { OpenRequests } from '../requests/open-requests';
 import { RequestButtons } from '../requests/request-buttons';
 import type { Key } from '../texts/en';
@@ -18,6 +20,7 @@ const buttonTexts: Partial<Record<DocumentAction, Key>> = {
   ACKNOWLEDGE: 'documents.acknowledge',
   E_SIGNATURE: 'documents.sign',
   FILLABLE_ESIGN: 'documents.sign',
+  FILLABLE_FORM: 'documents.forms.fill',
 };
 
 /** The documents of whoever is signed in, first those that wait for them. */
@@ -27,15 +30,15 @@ export function MyDocuments() {
   const actions = useController(() => new DocumentActions({ view: 'MY_DOCS', caid }));
   const requests = useController(() => new OpenRequests({ view: 'MY_DOCS', caid }));
   const open = useOpen('MY_DOCS', (id) => own.others.columns['category']?.texts?.[id]);
+  const begin = (document: DocumentRecord) => {
+    open(document);
+    if (actionOf(document) === 'FILLABLE_FORM') documentsAnalytics.fillIn(document, statusOf(document).on);
+  };
   const buttonsFor = (document: DocumentRecord) =>
     document.isRequest ? (
       <RequestButtons requests={requests} request={document} />
     ) : (
-      <QelButton
-        size="small"
-        text={isToFillIn(document) ? 'documents.forms.fill' : (buttonTexts[actionOf(document)] ?? 'documents.read')}
-        onClick={() => void open(document)}
-      />
+      <QelButton size="small" text={buttonTexts[actionOf(document)] ?? 'documents.read'} onClick={() => begin(document)} />
     );
   return (
     <>

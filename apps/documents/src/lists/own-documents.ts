@@ -32,6 +32,7 @@ export class PersonalDocuments {
   readonly attention: List<DocumentRecord, any>;
   readonly others: List<DocumentRecord, any>;
   private reading: Promise<DocumentRecord[]> | undefined = undefined;
+  private known: readonly DocumentRecord[] = [];
 
   constructor(private readonly source: Source) {
     const { caid, errors, hear, remember, canSelect } = source;
@@ -88,12 +89,14 @@ export class PersonalDocuments {
     this.reading ??= this.source.read().finally(() => {
       this.reading = undefined;
     });
-    return (await this.reading).filter((document) => document.isNeedsAttn === isNeedsAttn);
+    this.known = await this.reading;
+    return this.known.filter((document) => document.isNeedsAttn === isNeedsAttn);
   }
 
   private fileTypes() {
-    const known = this.others.rows.flatMap(({ fileExtension }) => fileExtension ?? []);
-    return uniq(known).map((id) => ({ id, name: id.toUpperCase() }));
+    // The list shows only those of the types that are chosen already.
+    const others = [...this.known.filter(({ isNeedsAttn }) => !isNeedsAttn), ...this.others.rows];
+    return uniq(others.flatMap(({ fileExtension }) => fileExtension ?? [])).map((id) => ({ id, name: id.toUpperCase() }));
   }
 }
 

@@ -21,8 +21,10 @@ import { isLink } from '../actions/links';
 import { documentsAnalytics } from '../analytics';
 import { actionOf, isSignature } from '../data/asked-action';
 import { hasLightEdition } from '../data/codes';
+import { nameOf } from '../data/name';
 import type { DocumentRecord, PersonRecord, WorkerDocumentRecord } from '../data/records';
 import { Attention } from '../lists/attention';
+import { ListContext, type ListInUse, RowMenu } from '../lists/cells';
 import { DocumentList } from '../lists/document-list';
 import { OpenRequests } from '../requests/open-requests';
 import { RequestButtons } from '../requests/request-buttons';
@@ -107,6 +109,7 @@ function Foot({ drawer, found, name = '' }: FootProps) {
 }
 
 const Documents = observer(function Documents({ found, name }: { found: Found; name?: string }) {
+  const text = useText<Key>();
   const { shelf, owner, right } = found;
   const { company } = usePlace();
   const papers = useController(() => new Papers(shelf));
@@ -134,11 +137,35 @@ const Documents = observer(function Documents({ found, name }: { found: Found; n
     openDrawer('vandrel.app.docmanagement.drawers.edit.peopleDocument', { shelf, document, isCompany: owner?.companyContractor });
   // What the company shares with many is changed among the company's documents.
   const isTheirs = ({ type }: DocumentRecord) => type === 'WORKER';
+  const changes = (document: WorkerDocumentRecord) => [
+    ...(right.isEnabled && papers.mayRead(document) && isTheirs(document) && !document.externalReferences
+      ? [{ text: 'documents.edit', onClick: () => edit(document) }]
+      : []),
+    ...(papers.mayRead(document) && document.ackDate && isSignature(actionOf(document))
+      ? [{ text: 'documents.signing.report', disabled: reporting.isOn, onClick: () => reporting.run(document) }]
+      : []),
+  ];
+  const waiting: ListInUse = { list: papers.attention, actions, mayDelete: right.enableFull, mayRead: papers.mayRead, changes };
   return (
     <>
-      <Attention documents={papers} title="documents.person.attention">
-        {(document) => right.isEnabled && document.isRequest && <RequestButtons isAsking requests={requests} request={document} />}
-      </Attention>
+      <ListContext value={waiting}>
+        <Attention documents={papers} title="documents.person.attention">
+          {(document) =>
+            document.isRequest ? (
+              right.isEnabled && <RequestButtons isAsking requests={requests} request={document} />
+            ) : (
+              <>
+                {papers.mayRead(document) && (
+                  <QelButton size="small" onClick={() => open(document)}>
+                    {text('documents.read')} <span className="sr-only">{nameOf(document)}</span>
+                  </QelButton>
+                )}
+                <RowMenu row={document} />
+              </>
+            )
+          }
+        </Attention>
+      </ListContext>
       <DocumentList
         list={others}
         actions={actions}
@@ -148,14 +175,7 @@ const Documents = observer(function Documents({ found, name }: { found: Found; n
         mayDelete={right.enableFull}
         mayDeleteMany={right.enableFull && !isLight}
         mayRead={papers.mayRead}
-        changes={(document) => [
-          ...(right.isEnabled && papers.mayRead(document) && isTheirs(document) && !document.externalReferences
-            ? [{ text: 'documents.edit', onClick: () => edit(document) }]
-            : []),
-          ...(papers.mayRead(document) && document.ackDate && isSignature(actionOf(document))
-            ? [{ text: 'documents.signing.report', disabled: reporting.isOn, onClick: () => reporting.run(document) }]
-            : []),
-        ]}
+        changes={changes}
         onOpen={open}
         empty={<QelEmptyStateMessage icon="ico_document_list" title="documents.person.empty" description="documents.person.emptyText" />}
       />

@@ -68,7 +68,7 @@ test('what is on its way when somebody goes on to the next person becomes a docu
   await openDocumentsOf(marisol);
   await expect.element(found('Offer letter')).toBeVisible();
   release();
-  await expect.element(page.getByText('1 document is added.').first()).toBeInTheDocument();
+  await expect.element(page.getByText('The document is added.').first()).toBeInTheDocument();
   expect(found('Contract').query()).toBeNull();
   const { documents } = world.book('documents', world.companies[0]!);
   expect(documents.filter(({ baseName }) => baseName === 'Contract').map(({ weId }) => weId)).toEqual([luca]);

@@ -109,6 +109,7 @@ const Document = observer(function Document({ caid }: { caid: string }) {
           )}
           {isAsked && (
             <div className="documents-foot">
+              {from && document.classification === 'PEO_ONBOARDING' && <p>{text('documents.tasks.organizationSigned')}</p>}
               {canSign ? (
                 <>
                   <QelMessages id={signingFailures} />

@@ -58,7 +58,7 @@ function Asked({ request, category }: { request: WorkerDocumentRecord; category?
   return (
     <>
       {(reqMessage || isFiled) && (
-        <QelAlert status="INFORMATION" header="documents.request.asked" autoId={`${autoId}.fileCard`} onDismiss={hide}>
+        <QelAlert status="INFORMATION" header={reqMessage && 'documents.request.asked'} autoId={`${autoId}.fileCard`} onDismiss={hide}>
           {reqMessage && <p className="documents-asked">{reqMessage}</p>}
           {isFiled && <p>{text('documents.request.category', category)}</p>}
         </QelAlert>

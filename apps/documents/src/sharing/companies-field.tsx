@@ -2,6 +2,8 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCapsule } from '@vandrel/framework/kit/capsule';
 import { QelOptionSelector } from '@vandrel/framework/kit/selector';
 import { sortBy, without } from 'es-toolkit';
+import { useRef } from 'react';
+import { addingReports } from '../analytics';
 import type { Served } from './companies';
 import { Setting } from './setting';
 
@@ -31,6 +33,16 @@ export function CompaniesField({ companies, own, value, isClosed, autoId, onChan
   }));
   const isSeveral = chosen.length > 0;
   const areCounted = chosen.length >= mostNamed;
+  /** A search is reported once, until its text has gone; and whether there was any since the choice was opened. */
+  const search = useRef({ isOn: false, wasOn: false });
+  const write = (text: string) => {
+    if (text && !search.current.isOn) addingReports.companySearch(companies.length);
+    search.current = { isOn: text !== '', wasOn: true };
+  };
+  const remove = (rest: readonly string[]) => {
+    addingReports.companiesRemoved(value.length - rest.length, value.length + 1);
+    onChange(rest);
+  };
   return (
     <Setting
       title="documents.companies.title"
@@ -42,11 +54,11 @@ export function CompaniesField({ companies, own, value, isClosed, autoId, onChan
           <QelCapsule key={caid} text={name} secondary={clientId} disabled={isClosed} />
         ))}
         {areCounted && (
-          <QelCapsule text="documents.companies.more" args={[chosen.length]} disabled={isClosed} onDismiss={() => onChange([])} />
+          <QelCapsule text="documents.companies.more" args={[chosen.length]} disabled={isClosed} onDismiss={() => remove([])} />
         )}
         {!areCounted &&
           chosen.map(({ caid, name, clientId }) => (
-            <QelCapsule key={caid} text={name} secondary={clientId} disabled={isClosed} onDismiss={() => onChange(without(value, caid))} />
+            <QelCapsule key={caid} text={name} secondary={clientId} disabled={isClosed} onDismiss={() => remove(without(value, caid))} />
           ))}
       </div>
       <QelOptionSelector
@@ -66,7 +78,15 @@ export function CompaniesField({ companies, own, value, isClosed, autoId, onChan
             autoId={`${autoId}.selectClients.button`}
           />
         }
-        onApply={(selection) => onChange(selection.map(({ id }) => `${id}`).filter((id) => id !== own))}
+        onOpen={() => {
+          search.current = { isOn: false, wasOn: false };
+        }}
+        onWrite={write}
+        onCancel={() => addingReports.companiesLeft(companies.length, search.current.wasOn)}
+        onApply={(selection) => {
+          addingReports.companies(selection.length, companies.length, search.current.wasOn);
+          onChange(selection.map(({ id }) => `${id}`).filter((id) => id !== own));
+        }}
       />
     </Setting>
   );

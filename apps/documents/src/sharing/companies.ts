@@ -18,8 +18,8 @@ export interface Served {
 
 export function servedAs(client: ClientSelectionItem): Served {
   const { configurations: sold } = client.getClientPlatformGroup();
-  const { caid = '', clientId = client.displayId } = client.getQELSSOClientPlatform() ?? {};
-  return { caid, clientId, name: client.displayName, hasOnboarding: sold.includes(onboardingDocuments) };
+  const { caid, displayId: clientId, displayName: name } = client;
+  return { caid, clientId, name, hasOnboarding: sold.includes(onboardingDocuments) };
 }
 
 /** Some users deal with a part of the people only. Staff may help everybody. */

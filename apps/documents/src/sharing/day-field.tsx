@@ -1,21 +1,12 @@
-import { type Day, dayOf } from '@vandrel/core/day';
-import { QelDatePicker, type QelDatePickerProps } from '@vandrel/framework/kit/date-picker';
-import { parseISO } from 'date-fns';
+import type { Day } from '@vandrel/core/day';
+import { DayField as AnyDayField } from '@vandrel/framework/kit/day-field';
+import type { ComponentProps } from 'react';
 
-interface DayFieldProps extends Omit<QelDatePickerProps, 'value' | 'min' | 'max' | 'onChange'> {
-  value?: Day;
-  min?: Day;
-  max?: Day;
+interface DayFieldProps extends Omit<ComponentProps<typeof AnyDayField>, 'onChange'> {
   onChange(day?: Day): void;
 }
 
-/** A day that is the same wherever it is read. */
-export const DayField = ({ value, min, max, onChange, ...props }: DayFieldProps) => (
-  <QelDatePicker
-    {...props}
-    value={value ? parseISO(value) : null}
-    min={min ? parseISO(min) : undefined}
-    max={max ? parseISO(max) : undefined}
-    onChange={(date) => onChange(date ? dayOf(date) : undefined)}
-  />
+/** Records leave out a day that there isn’t. */
+export const DayField = ({ onChange, ...props }: DayFieldProps) => (
+  <AnyDayField {...props} onChange={(day) => onChange(day || undefined)} />
 );

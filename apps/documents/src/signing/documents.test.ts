@@ -17,6 +17,7 @@ test.each([
   ['its reader, who has just been given it', { isNeedsAttn: undefined }, true, undefined],
   ['somebody after them', { ackSigners, signatureRecords, ackDate: '2026-03-02T08:00:00Z' }, false, 'W2'],
   ['somebody after them, who has no date of their own yet', { ackSigners, signatureRecords }, false, 'W2'],
+  ['nobody who would fill it in: it is to be acknowledged', { eSign: false, acknowledge: true }, false, undefined],
   ['nobody any more', { ackSigners, signatureRecords, isNeedsAttn: false }, false, undefined],
 ])('a form waits for %s', (_, state, isFilledIn, signer) => {
   const document = { ...form, ...state } as WorkerDocumentRecord;

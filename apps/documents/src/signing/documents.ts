@@ -11,7 +11,7 @@ import type {
   SignatureImage,
   WorkerDocumentRecord,
 } from '../data/records';
-import { documentIn, documentsRemote, formOf } from '../data/remote';
+import { asPdf, documentIn, documentsRemote, formOf } from '../data/remote';
 import type { Signable, Signed } from './signature-service';
 
 const esign = '/docmgmt/api/esign';
@@ -83,12 +83,12 @@ export function documentToSign(caid: string, document: DocumentRecord & { templa
 
 /** The file with the signature in it. */
 export const signedContents = (caid: string, { weid }: Signer, { claimTicket, document }: Signed): Promise<Blob> =>
-  remote.contents({ claimTicket, id: document!.id, caid, weid });
+  remote.contents({ claimTicket, id: document!.id, caid, weid }).then(asPdf);
 
 /** Who has signed a document, and when. */
 export async function saveSignatureReport(caid: string, { id, weId: weid }: WorkerDocumentRecord): Promise<void> {
-  await saveFile('Signature report.pdf', await remote.report({ id, caid, weid }));
+  await saveFile('Signature report.pdf', asPdf(await remote.report({ id, caid, weid })));
 }
 
 /** What it means to sign here. */
-export const signingTerms = (): Promise<Blob> => remote.terms();
+export const signingTerms = (): Promise<Blob> => remote.terms().then(asPdf);

@@ -15,6 +15,7 @@ import type { WorkerTask } from '@vandrel/people/records';
 import { switches } from '../data/codes';
 import { contentsOf, isGone, ownDocuments } from '../data/documents-service';
 import type { WorkerDocumentRecord } from '../data/records';
+import { asPdf } from '../data/remote';
 import { documentIsGone } from '../messages';
 import type { Key } from '../texts/en';
 import { closeTask } from './close-task';
@@ -94,7 +95,7 @@ export class FormSigning {
     const signed = this.form ? undefined : await this.signedForTask();
     if (signed) {
       this.finish();
-      return contentsOf({ view: 'MY_DOCS', caid: context.caid }, signed);
+      return asPdf(await contentsOf({ view: 'MY_DOCS', caid: context.caid }, signed));
     }
     let form: GeneratedForm;
     try {

@@ -3,7 +3,7 @@ import type { RestOperationError } from '@vandrel/framework/errors';
 import { get, patch, post } from '@vandrel/framework/rest-service';
 import type { FormConfirmation, FormLanguage, FormToGenerate, GeneratedForm, TemplateType } from '@vandrel/people/forms';
 import type { Answer, AppliedSignature, SignatureImage } from '../data/records';
-import { documentsRemote } from '../data/remote';
+import { asPdf, documentsRemote } from '../data/remote';
 import { firstOf, unrefused } from './documents';
 import type { Signable } from './signature-service';
 
@@ -51,7 +51,7 @@ export async function generateForm(
 }
 
 export const formContents = ({ caid, weid, currentTemplateType }: FormKey, { docId: documentId }: GeneratedForm): Promise<Blob> =>
-  services[currentTemplateType].contents({ caid, weid, documentId });
+  services[currentTemplateType].contents({ caid, weid, documentId }).then(asPdf);
 
 export function formToSign({ caid, weid, currentTemplateType }: FormKey, { docId: documentId }: GeneratedForm): Signable {
   const service = services[currentTemplateType];

@@ -108,6 +108,7 @@ export const SignatureDialog = observer(function SignatureDialog({ data, hide, h
       <div className="documents-signing">
         {isUnknown && <QelAlert status="WARNING" header="documents.signing.unknown" text="documents.signing.unknownText" />}
         {phase === 'notArrived' && <QelAlert status="ERROR" header="documents.signing.lost" text="documents.signing.lostText" />}
+        <p data-vndlautoid={`${autoId}.statement`}>{text('documents.statement.E_SIGNATURE')}</p>
         <p className="documents-upright">{text('documents.signing.upright')}</p>
         <SignaturePad pad={pad} isClosed={isOnItsWay || isUnknown} autoId={autoId} />
       </div>

@@ -35,6 +35,13 @@ async function openAgreement(): Promise<Visitor> {
 }
 const openForm = async () => {
   const visitor = await openApplication(manifest, 'ONBOARDING', 'hygienist');
+  const answer = visitor.fetch.getMockImplementation()!;
+  // Services need not say what kind of file a form is.
+  visitor.fetch.mockImplementation(async (address, init) => {
+    const response = await answer(address, init);
+    if (!response.ok || !/partytax-rem.*\/documents\/[^/]+$/.test(`${address}`)) return response;
+    return new Response(await response.arrayBuffer(), { headers: { 'content-type': 'application/octet-stream' } });
+  });
   await button('Start Federal tax form (W-4)').click();
   await button('Next').click();
   await button('Sign').click();

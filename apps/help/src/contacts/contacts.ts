@@ -60,7 +60,7 @@ export async function supportCardOf(company: ClientSelectionItem | undefined): P
 }
 
 export const isAccountant = (company: ClientSelectionItem | undefined): boolean =>
-  company?.getClientPlatformGroup().securityRoles.some(({ securityRoleID }) => securityRoleID === 'ACCOUNTANT') ?? false;
+  company?.getClientPlatformGroup().securityRoles?.some(({ securityRoleID }) => securityRoleID === 'ACCOUNTANT') ?? false;
 
 async function payrollSpecialist(company: ClientSelectionItem): Promise<Contact | undefined> {
   const { helper } = UserInfoHelper;

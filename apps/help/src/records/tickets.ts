@@ -8,14 +8,14 @@ export interface TicketList {
 }
 export interface Ticket {
   id: string;
-  ticketNumber: string;
-  title: string;
-  type: TicketType;
-  ticketStatus: (typeof ticketStatuses)[number];
+  ticketNumber?: string;
+  title?: string;
+  type?: TicketType;
+  ticketStatus?: (typeof ticketStatuses)[number];
   /** A moment, in ISO form. */
-  createdDate: string;
-  createdBy: string;
-  associatedClient: { caid: string; name: string };
+  createdDate?: string;
+  createdBy?: string;
+  associatedClient?: { caid?: string; name?: string };
 }
 export type TicketType = (typeof ticketTypes)[number];
 
@@ -30,7 +30,7 @@ export interface TicketDetails extends Ticket {
   /** Not every service has them. GET /landingaux-rem/management/:guid/company/:caid/tickets/:ticketId/files/:id gives one. */
   files?: { id: string; name: string }[];
   /** What support has done and said since, the latest last. */
-  supportHistory: { id: string; date: string; from: string; text: string }[];
+  supportHistory: { id: string; date?: string; from?: string; text?: string }[];
 }
 export type DeliveryMethod = (typeof deliveryMethods)[number];
 export interface TicketEmployee {

@@ -54,10 +54,10 @@ function TicketFacts({ ticket }: { ticket: Ticket & Partial<TicketDetails> }) {
     <QelCard header={title} headerActions={<TicketStatus row={ticket} />}>
       <Facts>
         <Fact label="tickets.number">{ticketNumber}</Fact>
-        <Fact label="tickets.type">{ticketTypes.includes(type) ? text(`tickets.type.${type}`) : type}</Fact>
+        <Fact label="tickets.type">{type && ticketTypes.includes(type) ? text(`tickets.type.${type}`) : type}</Fact>
         <Fact label="tickets.createdBy">{createdBy}</Fact>
         <Fact label="tickets.createdOn">{created && dates.moment(created)}</Fact>
-        <Fact label="tickets.client">{associatedClient.name}</Fact>
+        <Fact label="tickets.client">{associatedClient?.name}</Fact>
         <Fact label="tickets.employees">{employees.map(({ name }) => name).join(', ')}</Fact>
         <Fact label="tickets.employeesNumber">{employees.length > 1 && employees.length}</Fact>
         <Fact label="tickets.year">{year}</Fact>

@@ -19,7 +19,7 @@ const ticketList = () => {
     key: ({ id }) => id,
     load: async () => {
       const tickets = await ticketService.all();
-      creators = uniq(tickets.map(({ createdBy }) => createdBy)).toSorted();
+      creators = uniq(compact(tickets.map(({ createdBy }) => createdBy))).toSorted();
       return tickets;
     },
     columns: {
@@ -33,7 +33,7 @@ const ticketList = () => {
       createdBy: { text: 'tickets.createdBy', search: true },
       ticketNumber: { text: 'tickets.number', draw: Named, search: true },
       title: { text: 'tickets.title', search: true, hidden: true },
-      associatedClient: { text: 'tickets.client', value: ({ associatedClient: { name } }) => name, search: true },
+      associatedClient: { text: 'tickets.client', value: ({ associatedClient }) => associatedClient?.name, search: true },
       type: { text: 'tickets.type', search: true },
       ticketStatus: { text: 'tickets.status', draw: TicketStatus },
     },
@@ -100,7 +100,7 @@ function Card({ row }: { row: Ticket }) {
         <button type="button" className="qel-list-open">
           <span className="qel-list-name">{title}</span>
         </button>
-        <p>{compact([created && dates.day(created), associatedClient.name]).join(' · ')}</p>
+        <p>{compact([created && dates.day(created), associatedClient?.name]).join(' · ')}</p>
       </div>
       <div className="qel-list-beside">
         <TicketStatus row={row} />

@@ -53,7 +53,11 @@ const clientAddresses = restService(
 );
 
 const guidOfUser = (): string => UserInfoHelper.helper.getUserInfo().guid;
-const keyOf = ({ id, associatedClient: { caid } }: Ticket) => ({ guid: guidOfUser(), caid, id });
+function keyOf({ id, associatedClient }: Ticket) {
+  const caid = associatedClient?.caid;
+  if (!caid) throw new DataError('The ticket is about no company.');
+  return { guid: guidOfUser(), caid, id };
+}
 
 /** Old tickets may lack theirs. */
 export function momentOf(text: string | null | undefined): Date | undefined {

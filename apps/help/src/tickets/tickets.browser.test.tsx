@@ -45,6 +45,20 @@ test('a lost answer makes no second ticket, and nobody has to send it again', as
   expect(sent(create)).toHaveLength(1);
 });
 
+test('whoever has changed a ticket that is there already is told so before there is a second one', async () => {
+  const { sent, conditions } = await begin('Payroll and taxes');
+  await field('What is it about?').fill('A notice');
+  conditions.add({ address: create, status: 502, isDone: true, times: 1 });
+  conditions.add({ address: 'ticket', status: 502 });
+  await button('Send').click();
+  await expect.element(page.getByText('Your ticket hasn’t been created')).toBeVisible();
+  conditions.clear();
+  await field('What is it about?').fill('A notice from the city');
+  await button('Send').click();
+  await expect.element(page.getByText(/“A notice” had been created already/)).toBeVisible();
+  expect(sent(create)).toHaveLength(1);
+});
+
 test('a file that is refused says why, and what was written stays, in another category, too; while it is sent, nothing closes it', async () => {
   const { conditions, holdNextAnswer, sent } = await begin('Payroll and taxes');
   await field('Additional details').fill('It has come today.');

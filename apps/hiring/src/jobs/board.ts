@@ -45,7 +45,8 @@ export async function offeredBoard({ caid }: ClientSelectionItem): Promise<JobBo
 export const mayConnect = (company: ClientSelectionItem): boolean =>
   company
     .getClientPlatformGroup()
-    .securityRoles.some(({ securityRoleID, securityRoleName }) => [securityRoleID, securityRoleName].includes(superAdministrator));
+    .securityRoles?.some(({ securityRoleID, securityRoleName }) => [securityRoleID, securityRoleName].includes(superAdministrator)) ??
+  false;
 
 /** Its jobs are posted in an application of the hiring partner’s. */
 export function hasHiringPartner(company: ClientSelectionItem): boolean {

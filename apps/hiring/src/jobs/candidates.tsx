@@ -2,6 +2,7 @@ import './jobs.css';
 import { options } from '@vandrel/framework/filters';
 import { inject } from '@vandrel/framework/injector';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelFilterPills } from '@vandrel/framework/kit/filter-pills';
 import { QelList } from '@vandrel/framework/kit/list';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { list } from '@vandrel/framework/list';
@@ -76,6 +77,8 @@ export class CandidatesController {
   private get shown() {
     return shownOf(this.list, places.candidates, this.count);
   }
+  readonly reportFilter = (step: 'open' | 'cancel'): void =>
+    (step === 'open' ? jobReports.onCandidatesFilterOpenEvent : jobReports.onCandidatesFilterCloseEvent)(this.shown);
   reportLeaving(cause: string | undefined): void {
     const jobs = inject(SeenJobs).of(this.of()?.caid ?? '')?.jobs.length ?? 0;
     if (cause === 'back') jobReports.onBackButtonToJobPostingsDrawerEvent(this.shown, jobs);
@@ -97,7 +100,7 @@ export class CandidatesController {
 }
 
 /** Who has applied for a job. */
-export const Candidates = observer(function Candidates({ list: all }: Pick<CandidatesController, 'list'>) {
+export const Candidates = observer(function Candidates({ list: all, reportFilter }: Pick<CandidatesController, 'list' | 'reportFilter'>) {
   if (all.state === 'failed' && isHindrance(all.error)) return <Hindrance error={all.error} onConnected={all.again} />;
   return (
     <Sought value={all}>
@@ -105,6 +108,7 @@ export const Candidates = observer(function Candidates({ list: all }: Pick<Candi
         list={all}
         label="jobs.candidates"
         autoId="hr-candidate-jobs"
+        tools={<QelFilterPills filters={all.filters} onUse={reportFilter} />}
         empty={<QelEmptyStateMessage icon="quon-i-people-people-01" title="jobs.candidates.none" description="jobs.candidates.none.text" />}
       />
     </Sought>

@@ -41,14 +41,16 @@ interface ToConnectProps {
 export function ToConnect({ hasRunOut = false, onConnected }: ToConnectProps) {
   const text = useText<Key>();
   const { company } = usePlace();
-  const isAllowed = company !== undefined && mayConnect(company) && boardPage('connect') !== '';
+  const isAllowed = company !== undefined && mayConnect(company);
+  const canConnect = isAllowed && boardPage('connect') !== '';
+  const next = hasRunOut ? 'jobs.runOut.text' : 'jobs.connect.text';
   const connect = async () => {
     if (await connectBoard(company!.caid)) onConnected();
   };
   const words = (
     <>
-      <p>{text(isAllowed ? (hasRunOut ? 'jobs.runOut.text' : 'jobs.connect.text') : 'jobs.connect.ask')}</p>
-      {isAllowed && (
+      <p>{text(canConnect ? next : isAllowed ? 'jobs.connect.noAddress' : 'jobs.connect.ask')}</p>
+      {canConnect && (
         <QelButton
           kind="primary"
           text={hasRunOut ? 'jobs.reconnect' : 'jobs.connect'}

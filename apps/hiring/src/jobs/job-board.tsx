@@ -63,7 +63,7 @@ class PostingController {
     // A job would be posted for the company that they have gone on to.
     if (isConnected === OVERTAKEN) return;
     if (isConnected) openPosting();
-    else if (!mayConnect(company)) broadcast(JOBS_CHANGED);
+    else if (!mayConnect(company) || !boardPage('connect')) broadcast(JOBS_CHANGED);
     else if (await connectBoard(company.caid)) openPosting();
   }
 }

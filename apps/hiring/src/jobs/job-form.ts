@@ -59,7 +59,7 @@ export type PayField = 'minimumPay' | 'maximumPay';
 type PayFault = 'parse' | 'zero' | 'gt';
 
 /** What is wrong with an amount. That the range is the wrong way round, the one says that was typed last. */
-export function payFault(form: JobForm, field: PayField, last: PayField): PayFault | undefined {
+export function payFault(form: Pick<JobForm, PayField>, field: PayField, last: PayField): PayFault | undefined {
   if (form[field].trim() === '') return undefined;
   const pay = figureIn(form[field]);
   if (!pay) return 'parse';

@@ -40,8 +40,13 @@ function Center({ first }: { first: View }) {
   return <Shown key={view} Header={Header} of={of} open={open} />;
 }
 
-const openCenter = (caid: string, first: View = 'dashboard') =>
-  openApplication({ ...manifest, applications: { HRO_ADM: screen(async () => () => <Center first={first} />) } }, 'HRO_ADM', 'group', caid);
+const openCenter = (caid: string, first: View = 'dashboard', username = 'group') =>
+  openApplication(
+    { ...manifest, applications: { HRO_ADM: screen(async () => () => <Center first={first} />) } },
+    'HRO_ADM',
+    username,
+    caid,
+  );
 
 const button = (name: string) => page.getByRole('button', { name, exact: true });
 
@@ -121,6 +126,7 @@ test('what somebody looks for is reported once they pause, and that it is over',
   await expect.element(page.getByRole('heading', { name: 'Posted jobs' })).not.toBeInTheDocument();
   expect(reports()).toEqual([
     'Search Job Postings List',
+    'Filter Job Postings: Initiate',
     'Filter Job Postings: Selections',
     'Filter Job Postings: Apply',
     'Clear Job Postings List Search',
@@ -137,4 +143,9 @@ test('without the benchmark service its window works, and says what is missing',
   await expect.element(page.getByText('3 credits left')).toBeVisible();
   await vi.waitFor(() => expect(document.getElementById('/jobs/assets/sdk.js')).toBeNull());
   expect(sent('/purchase')).toEqual([]);
+});
+
+test('where this portal has no address for connecting a company, its main administrator learns that', async () => {
+  await openCenter('A10071', 'dashboard', 'admin');
+  await expect.element(page.getByText('can’t be connected to the job board from here yet')).toBeVisible();
 });

@@ -5,6 +5,7 @@ import { options } from '@vandrel/framework/filters';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelFilterPills } from '@vandrel/framework/kit/filter-pills';
 import { QelList } from '@vandrel/framework/kit/list';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { list } from '@vandrel/framework/list';
@@ -80,6 +81,8 @@ export class PostedJobsController {
   keep(): void {
     inject(SeenJobs).keep({ ...this.loaded, shown: this.shown });
   }
+  readonly reportFilter = (step: 'open' | 'cancel'): void =>
+    (step === 'open' ? jobReports.onFilterOpenEvent : jobReports.onFilterCloseEvent)(this.shown);
   post(): void {
     jobReports.jobPostingsAddNewJob(this.shown);
     openDrawer('vandrel.app.humanresources.drawers.pjPostingJobDrawer', { stage: this.place });
@@ -119,6 +122,7 @@ export const PostedJobs = observer(function PostedJobs({ posted, onOpen }: Poste
         label="jobs.all"
         onOpen={open}
         autoId="hr-posted-jobs"
+        tools={<QelFilterPills filters={all.filters} onUse={posted.reportFilter} />}
         empty={<QelEmptyStateMessage icon="quon-g-app-glyph-hiring" title="jobs.none" description="jobs.none.text" />}
       />
     </Sought>

@@ -57,6 +57,12 @@ const applied = ({ breadCrumb }: ListShown<unknown>, filters: string) => ({
   92: `${dashboard}: ${breadCrumb}`,
   170: 'Apply',
 });
+const opened = { label: 'Invoke Filter Options Flyout' };
+const cancelled = ({ breadCrumb }: ListShown<unknown>) => ({
+  label: 'Close Filter Options Flyout',
+  32: `${dashboard}: ${breadCrumb}: Filter Options`,
+  34: 'X',
+});
 const selected = (value: string, isOn: boolean, count: number) => ({
   label: `${isOn ? 'Select' : 'Deselect'} ${value}`,
   35: `${count} Criteria Selected`,
@@ -142,6 +148,12 @@ export const jobReports = analytics(common, {
     action: 'Sort Job Postings',
     label: sortOf(shown, ':'),
   }),
+  onFilterOpenEvent: (shown: ListShown<PostedJob>) => ({ ...jobsListed(shown), ...opened, action: 'Filter Job Postings: Initiate' }),
+  onFilterCloseEvent: (shown: ListShown<PostedJob>) => ({
+    ...jobsListed(shown),
+    ...cancelled(shown),
+    action: 'Filter Job Postings: Cancel',
+  }),
   onFilterSelectEvent: (shown: ListShown<PostedJob>, value: string, isOn: boolean, count: number) => ({
     ...jobsListed(shown),
     ...selected(value, isOn, count),
@@ -193,6 +205,16 @@ export const jobReports = analytics(common, {
     ...candidatesListed(shown),
     action: 'Sort Candidates',
     label: sortOf(shown, ':'),
+  }),
+  onCandidatesFilterOpenEvent: (shown: ListShown<Candidate>) => ({
+    ...candidatesListed(shown),
+    ...opened,
+    action: 'Filter Candidates: Initiate',
+  }),
+  onCandidatesFilterCloseEvent: (shown: ListShown<Candidate>) => ({
+    ...candidatesListed(shown),
+    ...cancelled(shown),
+    action: 'Filter Candidates: Cancel',
   }),
   onCandidatesFilterSelectEvent: (shown: ListShown<Candidate>, value: string, isOn: boolean, count: number) => ({
     ...candidatesListed(shown),
@@ -367,7 +389,7 @@ export const sponsorReports = analytics(
 );
 
 const timing = (name: string) => ({ variable: name, 31: 'HR Center' });
-const [counted, opened, sorted] = ['Active Jobs Tile Load', 'Job Postings Load', 'Job Postings Sort'];
+const [counted, loaded, sorted] = ['Active Jobs Tile Load', 'Job Postings Load', 'Job Postings Sort'];
 /** The HR Center sets this mark. */
 const begun = 'HR Dashboard Initialized';
 const drawn = `${begun} --> Indeed Tile Loaded`;
@@ -385,8 +407,8 @@ export const jobTimings = analytics(
     },
     activeJobsTileLoadStart: { start: counted },
     activeJobsTileLoadStop: { stop: counted, ...timing(counted) },
-    postedJobsDrawerLoadStart: { start: opened },
-    postedJobsDrawerLoadStop: { stop: opened, ...timing(opened) },
+    postedJobsDrawerLoadStart: { start: loaded },
+    postedJobsDrawerLoadStop: { stop: loaded, ...timing(loaded) },
     postedJobsSortStart: { start: sorted },
     postedJobsSortStop: { stop: sorted, ...timing(sorted) },
   },

@@ -43,7 +43,7 @@ export function CandidatesView({ Header, of: jobId = '' }: Hosted) {
         information={job?.title && text('jobs.candidates')}
         onBack={() => candidates.reportLeaving('back')}
       />
-      <Candidates list={candidates.list} />
+      <Candidates list={candidates.list} reportFilter={candidates.reportFilter} />
     </>
   );
 }
@@ -80,7 +80,7 @@ export const CandidatesDrawer = observer(function CandidatesDrawer() {
   );
   return (
     <DrawerFrame title={drawer.context?.jobTitle ?? text('jobs.candidates')} subtitle={drawer.context?.jobTitle && text('jobs.candidates')}>
-      <Candidates list={candidates.list} />
+      <Candidates list={candidates.list} reportFilter={candidates.reportFilter} />
     </DrawerFrame>
   );
 });

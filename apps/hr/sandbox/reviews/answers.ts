@@ -2,7 +2,7 @@ import { isInAccessGroup } from '@vandrel/sandbox/access-groups';
 import { type Asked, markOurs, ours } from '@vandrel/sandbox/area';
 import type { User } from '@vandrel/sandbox/world';
 import { groupBy } from 'es-toolkit';
-import { assessmentStatuses, defaultScoringMethod } from '../../src/data/review-codes';
+import { assessmentStatuses } from '../../src/data/review-codes';
 import type {
   Review,
   ReviewAssessment,
@@ -32,9 +32,10 @@ export function methodsFor({ book, language }: AskedHere, review?: Review): Scor
 }
 
 function definitionFrom(definition: ReviewDefinition, methods: readonly ScoringMethod[]): ReviewDefinition {
-  const { scoringMethodId = defaultScoringMethod, reviewScoringMethodId, scoringMethodTitle: _, ...rest } = definition;
+  const { scoringMethodId, reviewScoringMethodId, scoringMethodTitle: _, ...rest } = definition;
+  if (scoringMethodId === undefined && !reviewScoringMethodId) return rest;
   const isMeant = (one: ScoringMethod) =>
-    scoringMethodId > 0 ? one.id === scoringMethodId : one.reviewScoringMethodId === reviewScoringMethodId;
+    scoringMethodId ? one.id === scoringMethodId : one.reviewScoringMethodId === reviewScoringMethodId;
   return { ...rest, scoringMethod: methods.find(isMeant) };
 }
 

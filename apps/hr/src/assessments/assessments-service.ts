@@ -1,10 +1,12 @@
+import { standardFormatName } from '@vandrel/core/person-name';
 import { answers, contentOf, rowsOf, withoutAnswer } from '@vandrel/framework/answers';
-import { ValidationError } from '@vandrel/framework/errors';
+import { logAndSwallow } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { serviceBase } from '@vandrel/framework/page';
 import { get, put, restService } from '@vandrel/framework/rest-service';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
 import { UrlMapper } from '@vandrel/framework/url-mapper';
+import { pick } from 'es-toolkit';
 import type {
   AcknowledgmentResult,
   AnsweredSection,
@@ -95,8 +97,16 @@ const printPage =
 /** What people say in a review. Whatever changes is told as a change of the reviews. */
 export const assessments = {
   /** What the user has to fill in. */
-  toReview: async (caid: string): Promise<AssignedAssessment[]> =>
-    rowsOf(await remote.toReview({ caid, dateFilter: 'Active', ...toggle() })).map((one) => ({ ...one, reviewee: one.reviewee ?? {} })),
+  async toReview(caid: string): Promise<AssignedAssessment[]> {
+    const found = rowsOf(await remote.toReview({ caid, dateFilter: 'Active', ...toggle() }));
+    const all = found.map((one) => ({ ...one, reviewee: one.reviewee ?? {} }));
+    const isNameless = ({ reviewType, reviewee }: AssignedAssessment) =>
+      reviewType !== 'self' && !standardFormatName(reviewee.firstName, reviewee.lastName);
+    if (!all.some(isNameless)) return all;
+    const people = (await reviews.employees(caid).catch(logAndSwallow('Whom to review is not known by name.'))) ?? [];
+    const byId = new Map(people.map((one) => [one.workerId, pick(one, ['firstName', 'lastName', 'photoId'])]));
+    return all.map((one) => (isNameless(one) ? { ...one, reviewee: { ...byId.get(one.reviewee.weId), ...one.reviewee } } : one));
+  },
   /** What has been said of the user, and waits for them to say that they have read it. */
   toAcknowledge: async (caid: string): Promise<AssessmentToAcknowledge[]> =>
     // Without its ids there is nothing to read.
@@ -104,10 +114,19 @@ export const assessments = {
       (one) => one.assessment,
     ),
   /** The reviews for which the user chooses peers. */
-  toChoose: async (caid: string): Promise<PeerAssignment[]> =>
-    rowsOf(await remote.toChoose({ caid, isUserSupervisorActive: supervisors() })).flatMap((one) =>
-      one.review ? [{ ...one, review: wholeReview(one.review, caid) }] : [],
-    ),
+  async toChoose(caid: string): Promise<PeerAssignment[]> {
+    const found = rowsOf(await remote.toChoose({ caid, isUserSupervisorActive: supervisors() })).filter(({ review }) => review);
+    return Promise.all(
+      found.map(async (one) => {
+        const review = wholeReview(one.review, caid);
+        // Not every service repeats whom it is about.
+        const whole = one.review.reviewees
+          ? review
+          : await reviews.read(caid, review.reviewId!).catch(logAndSwallow('Nobody is reviewed.'));
+        return { ...one, review: { ...review, reviewees: (whole ?? review).reviewees } };
+      }),
+    );
+  },
 
   async questions(caid: string, assessmentId: number): Promise<AssessmentQuestions> {
     const found = contentOf(await remote.questions({ caid, assessmentId }));
@@ -134,9 +153,7 @@ export const assessments = {
     };
   },
   async acknowledge({ caid, assessmentId }: AssessmentKey, finalComment: string): Promise<AcknowledgmentResult> {
-    const result = contentOf(await remote.acknowledge({ caid, assessmentId, ...toggle() }, { finalComment }));
-    if (result.needsAcknowledgment) throw new ValidationError('The service has not taken the acknowledgment.');
-    return result;
+    return contentOf(await remote.acknowledge({ caid, assessmentId, ...toggle() }, { finalComment }));
   },
   async reopen({ caid, reviewId, assessmentId }: AssessmentKey, revieweeID: string): Promise<void> {
     await silent.reopen({ caid, reviewId, revieweeID, ...toggle() }, [assessmentId]);

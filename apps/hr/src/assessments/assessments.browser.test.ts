@@ -1,3 +1,5 @@
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
 import { pageVariables } from '@vandrel/framework/page';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test } from 'vitest';
@@ -18,7 +20,7 @@ test('what is typed while a review is being saved is neither taken for saved nor
   expect(fields.inert).toBe(true);
   await expect.poll(() => fields.inert).toBe(false);
 
-  conditions.add({ address: 'isFinal=true', status: 504, isDone: true, times: 1 });
+  conditions.add({ address: '/assessments/', status: 504, isDone: true, times: 1 });
   await button('Submit').click();
   await button('Yes, submit').dblClick();
   await expect.element(page.getByText('To fill in')).toBeVisible();
@@ -72,8 +74,36 @@ test.each([true, false])(
     pageVariables.publish({ vandrelDynamic: { landing: { featureSwitches: { HRC_SHOW_FINALIZED_REVIEWS_TOGGLE: isOn } } } });
     const { fetch } = await openApplication(manifest, 'HRO_EMP', 'employee', caid, { viewId: 'prEmployeeView' });
     await expect.element(page.getByText('Nothing to fill in')).toBeVisible();
-    if (isOn) await expect.element(page.getByRole('region', { name: 'To read and confirm' })).toBeVisible();
+    const waiting = page.getByRole('region', { name: 'To read and confirm' });
+    if (isOn) await expect.element(waiting).toBeVisible();
     const asked = fetch.mock.calls.filter(([address]) => `${address}`.includes('/reviewee/assessments'));
     expect([asked.length > 0, page.getByRole('region').elements().length > 1]).toEqual([isOn, isOn]);
+    if (!isOn) return;
+    await waiting.getByRole('button').first().click();
+    await button('Confirm').click();
+    await expect.element(page.getByText('Your supervisor sees that you have read it')).toBeVisible();
   },
 );
+
+test('who has to say something about somebody begins where they read of it, also if the service names nobody', async () => {
+  const { conditions } = await openApplication(manifest, 'HRO_PERF', 'supervisor', caid);
+  await inject(GlobalStateService).setState({ app: { id: 'HRO_PERF' } as never });
+  conditions.add({ withoutOurs: true });
+  await button(/^Craft and care/).click();
+  await button('Marisol Alvarez').click();
+  await button('Continue').click();
+  await expect.element(page.getByRole('heading', { level: 1, name: 'Marisol Alvarez' })).toBeVisible();
+  await expect.element(page.getByLabelText('Your answer')).toBeVisible();
+});
+
+test('a score that there is no more keeps its words, and loses its id', async () => {
+  const { alter, sent } = await openApplication(manifest, 'HRO_PERF', 'supervisor', caid, assigned);
+  alter('/questions', ({ content }) => {
+    content.sections[0].questions[0].score = { id: 77, value: 9, title: 'Beyond' };
+  });
+  await button(/^Marisol Alvarez Craft and care/).click();
+  await button('Save').click();
+  await expect.poll(() => sent('isFinal=false')).toHaveLength(1);
+  const [{ questions }] = sent('isFinal=false')[0];
+  expect(questions[0].score).toEqual({ value: 9, description: '9, Beyond' });
+});

@@ -197,6 +197,14 @@ const present = (hasSearched = false) => `Search / Filter Present: ${hasSearched
 
 /** Peers that are chosen for somebody. */
 export const peerReports = analytics(common, {
+  assignPeerReviewDrawerOpened: (one: PeerAssignment, isEmployee: boolean) => ({
+    action: 'Assign Peer Reviewers: Initiate',
+    label: 'Open Assign Peer Reviewers Drawer',
+    ...peerFacts(one),
+    32: `${peers(isEmployee)}Assign Peer Reviewers`,
+    92: `${peers(isEmployee)}Assign Peer Reviewers`,
+    93: 1,
+  }),
   cancelOrSaveButtonAssignPeerReviewsDrawerGAEvent: (
     one: PeerAssignment,
     isEmployee: boolean,

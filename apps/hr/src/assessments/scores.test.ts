@@ -20,6 +20,15 @@ test.each([
     79,
   ],
   [
+    'sections without any weight',
+    [
+      { weight: 0, questions: [question(5)] },
+      { weight: 0, questions: [question(1)] },
+    ],
+    3,
+    60,
+  ],
+  [
     'a weighted section without scores',
     [
       { weight: 50, questions: [question(5)] },

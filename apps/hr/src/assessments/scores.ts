@@ -26,7 +26,7 @@ export function sectionPercent(section: Scored, highest: number): number {
 
 /** In percent of what could be reached, also by what nobody has answered yet. */
 export function totalPercent(sections: readonly Scored[], highest: number): number {
-  if (sections.some(({ weight }) => weight !== undefined)) return sumBy(sections, (section) => sectionPercent(section, highest));
+  if (sections.some(({ weight = 0 }) => weight > 0)) return sumBy(sections, (section) => sectionPercent(section, highest));
   const points = sections.map((section) => pointsOf(section, highest));
   return percentOf(
     sumBy(points, ({ reached }) => reached),

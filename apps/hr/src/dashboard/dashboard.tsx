@@ -3,6 +3,7 @@ import { ApplicationConstants } from '@vandrel/framework/application-constants';
 import { useController } from '@vandrel/framework/controller';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { loadOnce } from '@vandrel/framework/load';
+import { openOutside } from '@vandrel/framework/open-outside';
 import { usePlace } from '@vandrel/framework/place';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
@@ -30,7 +31,11 @@ export const HrDashboard = observer(function HrDashboard() {
       <HrHeader
         titleKey="vandrel.app.humanresources.title"
         information={company?.displayName}
-        actions={classic.value && <QelButton kind="tertiary" icon="link-out" text={classic.value.title} onClick={classic.value.open} />}
+        actions={
+          classic.value && (
+            <QelButton kind="tertiary" icon="link-out" text="hr.offers.classic" onClick={() => void openOutside(classic.value!)} />
+          )
+        }
       />
       <div className="hr-cards">
         <div>

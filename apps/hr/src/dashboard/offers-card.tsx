@@ -30,7 +30,7 @@ class OffersController {
     id,
     load: new Load(async (company: ClientSelectionItem) => (await ask(company)) ?? null),
   }));
-  readonly opening = new Action((offer: Offer) => offer.open());
+  readonly opening = new Action((open: () => unknown) => open());
 
   connect({ company }: Place) {
     if (company) for (const { load } of this.all) void load.run(company);
@@ -51,14 +51,7 @@ export const OffersCard = observer(function OffersCard() {
       <QelRows className="hr-offers">
         {shown.map(({ id, load }) =>
           load.value ? (
-            <QelRow key={id} autoId={`hr.offer.${id}`} onOpen={() => void opening.run(load.value!)}>
-              <QelIcon name={load.value.icon} />
-              <span className="hr-row-text">
-                {text(load.value.title)}
-                <small>{text(load.value.text)}</small>
-              </span>
-              <QelIcon name={load.value.isOutside ? 'link-out' : 'arrow-line-right'} />
-            </QelRow>
+            <Offered key={id} id={id} offer={load.value} opening={opening} />
           ) : (
             <li key={id}>
               <span>{text(failures[id]!)}</span>
@@ -70,3 +63,23 @@ export const OffersCard = observer(function OffersCard() {
     </QelCard>
   );
 });
+
+interface OfferedProps {
+  id: string;
+  offer: Offer;
+  opening: OffersController['opening'];
+}
+
+function Offered({ id, offer: { title, text: words, icon, isOutside, open }, opening }: OfferedProps) {
+  const text = useText<Key | PartnerKey>();
+  return (
+    <QelRow autoId={`hr.offer.${id}`} onOpen={open && (() => void opening.run(open))}>
+      <QelIcon name={icon} />
+      <span className="hr-row-text">
+        {text(title)}
+        <small>{text(words)}</small>
+      </span>
+      {open && <QelIcon name={isOutside ? 'link-out' : 'arrow-line-right'} />}
+    </QelRow>
+  );
+}

@@ -9,7 +9,6 @@ import { analyticsProducts } from '@vandrel/reporting/codes';
 import { canOpenAnalytics, openReports } from '@vandrel/reporting/open-report';
 import { cardReports, cardTimings } from '../analytics/card-reports';
 import { learningAddress, mayCheckRightToWork, maySwitchToClassic, mustSignForTaxCredits } from '../data/checks-service';
-import { hrProducts } from '../data/codes';
 import { partnerApplications } from '../data/partner-codes';
 import { hasProduct } from '../data/products';
 import { siteOf } from '../data/sites';
@@ -23,14 +22,11 @@ export interface Offer {
   icon: string;
   /** It leads to another site. */
   isOutside?: boolean;
-  open(): unknown;
+  /** Left out where this portal has no address for it. */
+  open?(): unknown;
 }
 
-const outside = (
-  address: string | undefined,
-  offer: Omit<Offer, 'open' | 'isOutside'>,
-  report?: (address: string) => void,
-): Offer | undefined =>
+const outside = (address: string | undefined, offer: Omit<Offer, 'open' | 'isOutside'>, report?: (address: string) => void): Offer =>
   address
     ? {
         ...offer,
@@ -40,7 +36,7 @@ const outside = (
           return openOutside(address);
         },
       }
-    : undefined;
+    : { ...offer, text: 'hr.offers.noAddress' };
 
 async function analytics(company: ClientSelectionItem): Promise<Offer | undefined> {
   const isPlus = hasProduct(company, analyticsProducts.premiumPlus);
@@ -64,17 +60,21 @@ const handbooks = 'HRPP';
 /** An application beside this one, from which the way leads back. */
 const openApplication = (app: string) =>
   openFrom('vandrel.app.humanresources.title' satisfies Key, () => inject(GlobalStateService).setState({ app }, null));
+/** A page that has just been opened asks before it stands. */
+const mayOpen = (app: string): boolean => {
+  const state = inject(GlobalStateService);
+  return state.isAppAvailable(app, state.getComingState());
+};
 const card = 'vandrel.app.humanresources';
 
 /** What else a company may use, each found out by itself: nothing where it has not got it. */
 export const offers = {
   analytics,
-  learning: async (company) =>
-    outside(await learningAddress(company), {
-      title: 'hr.offers.learning',
-      text: 'hr.offers.learningText',
-      icon: 'quon-i-shape-starshining-01',
-    }),
+  async learning(company: ClientSelectionItem) {
+    const address = await learningAddress(company);
+    const offer = { title: 'hr.offers.learning', text: 'hr.offers.learningText', icon: 'quon-i-shape-starshining-01' } as const;
+    return address ? outside(address, offer) : undefined;
+  },
   taxCredits: async (company) =>
     (await mustSignForTaxCredits(company))
       ? outside(siteOf('taxCredits'), { title: 'hr.offers.taxCredits', text: 'hr.offers.taxCreditsText', icon: 'data-money-usdollar' })
@@ -85,15 +85,13 @@ export const offers = {
     const offer = { title: 'hr.offers.formI9', text: 'hr.offers.formI9Text', icon: 'notification-checked' } as const;
     return outside(siteOf('formI9'), offer, cardReports.fireClickManageFormI9Tile);
   },
-  handbook: async (company) =>
-    outside(
-      hasProduct(company, handbooks) ? siteOf('handbook') : undefined,
-      { title: 'hr.offers.handbook', text: 'hr.offers.handbookText', icon: 'document-note' },
-      cardReports.launchHandbookNavigationGa,
-    ),
-  async compliance(company: ClientSelectionItem) {
+  async handbook(company: ClientSelectionItem) {
+    const offer = { title: 'hr.offers.handbook', text: 'hr.offers.handbookText', icon: 'document-note' } as const;
+    return hasProduct(company, handbooks) ? outside(siteOf('handbook'), offer, cardReports.launchHandbookNavigationGa) : undefined;
+  },
+  async compliance() {
     const app = ApplicationConstants.COMPLIANCE_APP_CODE;
-    if (!hasProduct(company, hrProducts.compliance) || !UserInfoHelper.helper.getApplicationInfoForApplicationId(app)) return undefined;
+    if (!mayOpen(app)) return undefined;
     return {
       title: `${card}.components.compliance.complianceAssistanceTileCard.title`,
       text: `${card}.components.compliance.complianceAssistanceTileCard.viewLink`,
@@ -105,21 +103,19 @@ export const offers = {
     };
   },
   async issues(company: ClientSelectionItem) {
-    const found = await issuesStanding(company);
+    const app = UserInfoHelper.helper.isInternalUser() ? partnerApplications.connectInternal : partnerApplications.connect;
+    const found = mayOpen(app) ? await issuesStanding(company) : undefined;
     if (!found) return undefined;
     cardTimings.connectTileLoadedMark();
-    const isStaff = UserInfoHelper.helper.isInternalUser();
     return {
       title: `${card}.connect.company.launchCard.label`,
       text: `${card}.connect.company.launchCard.button.${found.isSetUp ? 'openIssues' : 'setup'}`,
       icon: 'document-note',
-      open: () => openApplication(isStaff ? partnerApplications.connectInternal : partnerApplications.connect),
+      open: () => openApplication(app),
     };
   },
 } satisfies Record<string, (company: ClientSelectionItem) => Promise<Offer | undefined>>;
 
 /** The way back to the older pages. */
-export const classicPages = async (company: ClientSelectionItem): Promise<Offer | undefined> =>
-  (await maySwitchToClassic(company))
-    ? outside(siteOf('classic'), { title: 'hr.offers.classic', text: 'hr.offers.classicText', icon: 'quon-g-app-glyph-classic' })
-    : undefined;
+export const classicPages = async (company: ClientSelectionItem): Promise<string | undefined> =>
+  (await maySwitchToClassic(company)) ? siteOf('classic') : undefined;

@@ -97,7 +97,7 @@ export interface CompletedAssessment {
   /** The day on which the reviewed could read it first: days to acknowledge it are counted from there. */
   effectiveVisibilityDate?: LocalTime;
   acknowledgmentPeriodValue?: number;
-  /** The reviewed still has to say that they have read it. */
+  /** The reviewed has to say that they have read it: `acknowledgmentDate` tells when they did. */
   needsAcknowledgment?: boolean;
   acknowledgmentDate?: LocalTime;
   finalComment?: string;
@@ -123,6 +123,7 @@ export interface AssessmentToAcknowledge {
 }
 /** PUT /assessments/:assessmentId/acknowledgment with `{ finalComment }`. */
 export interface AcknowledgmentResult {
+  /** Whether the review asks for one at all. */
   needsAcknowledgment: boolean;
   assessment: { assessmentId: number; reviewId: number; acknowledgmentDate: LocalTime };
   finalComment?: string;

@@ -1,4 +1,5 @@
 import { answers } from '@vandrel/framework/answers';
+import { ApplicationConstants } from '@vandrel/framework/application-constants';
 import { DeviceProfile } from '@vandrel/framework/device';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
@@ -8,6 +9,7 @@ import { BetaEligibilitySwitchService } from '@vandrel/framework/switches';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { guardedFields } from '@vandrel/people/codes';
 import { formI9, needsSignature } from './codes';
+import { hasApplication } from './products';
 import type { Answer, LearningLink, TaxCreditAccount } from './records';
 
 const partners = restService(
@@ -40,9 +42,9 @@ export async function mayCheckRightToWork({ caid, displayId }: ClientSelectionIt
 }
 
 /** Companies that know the older pages may go back to them, where there is room for those. */
-export async function maySwitchToClassic({ caid }: ClientSelectionItem): Promise<boolean> {
-  if (!DeviceProfile.isDesktop) return false;
+export async function maySwitchToClassic(of: ClientSelectionItem): Promise<boolean> {
+  if (!DeviceProfile.isDesktop || !hasApplication(of, ApplicationConstants.HRO_ADM_APP_CODE)) return false;
   const names = ['CLASSIC_ELIG_TYPE', 'CLASSIC_TOGGLE', 'CLASSIC_OFF_ELIG_TYPE', 'CLASSIC_OVERRIDE_TOGGLE'] as const;
   const [type, on, off, override] = names.map((name) => `HRC_HRO_${name}`) as [string, string, string, string];
-  return (await inject(BetaEligibilitySwitchService).isBetaEligibilityTruthyOnClients([caid], type, on, off, override)) ?? true;
+  return (await inject(BetaEligibilitySwitchService).isBetaEligibilityTruthyOnClients([of.caid], type, on, off, override)) ?? true;
 }

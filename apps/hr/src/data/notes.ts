@@ -31,6 +31,8 @@ export interface NoteFile {
   /** Of a stored one. */
   docId?: string;
   name: string;
+  /** One was found in it after it had been stored. */
+  hasVirus?: boolean;
 }
 
 /**

@@ -117,12 +117,6 @@ export interface DeIdentified {
   isDeIdentified: boolean;
 }
 
-/** GET /i9everify-rem/v1/clientSettings/:caid/ */
-export interface FormI9Settings {
-  /** Only companies with an account for it have one. */
-  i9HQClientAccountStatus?: string;
-}
-
 /** GET /wotcscreen-rem/account/:caid/setupAccount/status */
 export interface TaxCreditAccount {
   /** `needsSignature`, or anything else. */

@@ -85,6 +85,8 @@ export interface ReviewDefinition {
 }
 export interface RevieweeToReviewers {
   revieweeWEId: string;
+  /** When the first of these were asked. Not every service says it. */
+  assessmentCreatedDate?: LocalTime;
   reviewers: { WEIdsStatuses: { ReviewerWEId: string; AssessmentStatusId: number }[] };
 }
 

@@ -4,8 +4,7 @@ import { QelRowMenu, type RowMenuOption } from '@vandrel/framework/kit/row-menu'
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { useText } from '@vandrel/framework/locale';
 import type { Goal } from '../data/goals';
-import { openByPress } from '../notes/files';
-import { Link } from '../notes/note-card';
+import { FileLink, Link } from '../notes/note-card';
 import { Tags } from '../notes/tags';
 import type { Key } from '../notes/texts/en';
 import { useAuthor, Written } from '../notes/written';
@@ -38,13 +37,7 @@ export function GoalCard({ goal, optionsOf, onComments }: GoalCardProps) {
       <Tags tags={tags} />
       {file &&
         // Not every service can hand it out.
-        (file.docId ? (
-          <Link icon="attachment-file" onClick={() => openByPress(() => goals.download(goal, file))}>
-            {file.name || text('notes.file')}
-          </Link>
-        ) : (
-          <small>{file.name}</small>
-        ))}
+        (file.docId ? <FileLink file={file} onOpen={() => goals.download(goal, file)} /> : <small>{file.name}</small>)}
       {onComments && (
         <footer>
           <span>{isComplete && <QelStatusIndicator statusType="SUCCESS" text="goals.completed.one" />}</span>

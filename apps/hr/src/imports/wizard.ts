@@ -192,9 +192,9 @@ export class ImportWizard {
     try {
       await this.sending.send(send, isThere);
     } catch (error) {
-      // This one will never do.
-      if (error instanceof FileFault || [400, 403].includes((error as RemoteOperationError).causedBy?.status ?? 0)) this.refuseFile();
-      throw error;
+      if (!isFileRefused(error)) throw error;
+      this.refuseFile();
+      throw (error as RemoteOperationError).messageGroup ? error : objection('imports.refused' satisfies Key);
     }
     this.take({ ...this.review!, imports: [...known.filter(({ id }) => id !== started!.id), started!] });
     this.pick(undefined);
@@ -284,6 +284,15 @@ export class ImportWizard {
     this.once = onceIn(caid, new Set(closed.map(({ reviewId }) => reviewId)));
     runInAction(() => Object.assign(this, { review, details: detailsOf(review), file: undefined, lost: undefined }));
   }
+}
+
+/** That file will never do. The service behind says so in a description: what it could not find is no fault of the file’s. */
+export function isFileRefused(error: unknown): boolean {
+  if (error instanceof FileFault) return true;
+  const { status = 0, data } = (error as RemoteOperationError).causedBy ?? {};
+  const description = `${data?.description ?? ''}`;
+  if (description.includes('404 Not Found')) return false;
+  return description.includes('400 Bad Request') || status === 400 || status === 403;
 }
 
 const onceIn = (caid: string, known: ReadonlySet<number>) =>

@@ -1,8 +1,7 @@
 import './notes.css';
-import { type Day, dayOf } from '@vandrel/core/day';
-import { QelDatePicker } from '@vandrel/framework/kit/date-picker';
+import type { Day } from '@vandrel/core/day';
+import { DayField } from '@vandrel/framework/kit/day-field';
 import { useText } from '@vandrel/framework/locale';
-import { parseISO } from 'date-fns';
 import type { Key } from './texts/en';
 
 interface Days {
@@ -13,9 +12,6 @@ interface DayFieldsProps {
   value: Days;
   onChange(value: Days): void;
 }
-
-const dateOf = (day: Day) => (day ? parseISO(day) : undefined);
-const dayIn = (date: Date | null): Day => (date ? dayOf(date) : '');
 
 /** The same day may be both. */
 export const areReversed = ({ from, to }: Days): boolean => from !== '' && to !== '' && to < from;
@@ -28,12 +24,12 @@ export function DayFields({ value, onChange }: DayFieldsProps) {
     <fieldset className="notes-group">
       <legend>{text('vandrel.app.humanresources.hrLog.dateRange')}</legend>
       <div className="notes-days">
-        <QelDatePicker label="notes.firstDay" value={dateOf(from) ?? null} onChange={(date) => onChange({ from: dayIn(date), to })} />
-        <QelDatePicker
+        <DayField label="notes.firstDay" value={from} onChange={(day) => onChange({ from: day, to })} />
+        <DayField
           label="notes.lastDay"
-          value={dateOf(to) ?? null}
+          value={to}
           error={areReversed(value) ? text('notes.reversed') : undefined}
-          onChange={(date) => onChange({ from, to: dayIn(date) })}
+          onChange={(day) => onChange({ from, to: day })}
         />
       </div>
     </fieldset>

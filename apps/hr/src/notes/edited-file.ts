@@ -4,7 +4,7 @@ import { observed } from '@vandrel/framework/observed';
 import { M3Service } from '@vandrel/framework/server-messages';
 import { runInAction } from 'mobx';
 import type { FileContext } from './file-drawer';
-import { type AttachedFile, FileFault } from './files';
+import { type AttachedFile, FileFault, hasVirus } from './files';
 
 /** The one file of a record that is being edited. It is chosen in a drawer above that. */
 export class EditedFile {
@@ -19,7 +19,8 @@ export class EditedFile {
   }
   /** One with a virus is never taken: it has to go first. */
   get canBeSent(): boolean {
-    return this.value === undefined || this.value !== this.infected;
+    const { value } = this;
+    return value === undefined || (value !== this.infected && !hasVirus(value));
   }
 
   choose(context: FileContext = {}): void {

@@ -11,6 +11,8 @@ import type { Key } from './texts/en';
 export type AttachedFile = File | NoteFile;
 
 export const isNewFile = (file: AttachedFile | undefined): file is File => isFile(file);
+/** Of a stored one: nobody gets it, and it has to go before anything else is saved. */
+export const hasVirus = (file: AttachedFile): boolean => !isNewFile(file) && file.hasVirus === true;
 
 /** A record as JSON, and the file that goes with it. */
 export function formOf(part: string, record: object, file?: AttachedFile): FormData {

@@ -7,9 +7,9 @@ import { QelRowMenu, type RowMenuOption } from '@vandrel/framework/kit/row-menu'
 import { LocaleService, useText } from '@vandrel/framework/locale';
 import { openOutside } from '@vandrel/framework/open-outside';
 import { extensionOf } from '@vandrel/zarnet/file-types';
-import { type MouseEvent, memo, type ReactNode, useState } from 'react';
-import type { Note } from '../data/notes';
-import { openByPress } from './files';
+import { memo, type ReactNode, useState } from 'react';
+import type { Note, NoteFile } from '../data/notes';
+import { hasVirus, openByPress } from './files';
 import { isOwn, notes, type Subject, userGuid } from './notes-service';
 import { isShared, noteFormReports, noteListReports } from './reports';
 import { Tags } from './tags';
@@ -58,20 +58,15 @@ export const NoteCard = memo(function NoteCard({ subject, note, isWhole, onMenu,
     return notes.download(subject, note.id, file!);
   };
   const options = optionsOf?.(note) ?? [];
-  const seePress = ({ isTrusted, target }: MouseEvent) => {
-    // The menu repeats the first press on its button by itself.
-    if (isTrusted && (target as Element).closest('[aria-haspopup="menu"]')) onMenu?.(note);
-  };
   return (
     <article className="notes-card">
-      {/* biome-ignore lint/a11y/noStaticElementInteractions: the menu's button answers, this only hears of it. */}
-      <header onClick={seePress}>
+      <header>
         <QelAvatar size="small" initials={initials(createdBy.givenName, createdBy.familyName)} />
         <div>
           <h3>{title}</h3>
           <Written author={author} createdDate={createdDate} changedDate={isEdited ? lastChangedDate : undefined} isWhole={isWhole} />
         </div>
-        {options.length > 0 && <QelRowMenu label={text('notes.options', title)} options={() => options} />}
+        {options.length > 0 && <QelRowMenu label={text('notes.options', title)} options={() => options} onOpen={() => onMenu?.(note)} />}
       </header>
       <p className="notes-words">{isOpen ? words : short}</p>
       {short !== words && !isWhole && (
@@ -87,11 +82,7 @@ export const NoteCard = memo(function NoteCard({ subject, note, isWhole, onMenu,
               {text('notes.meeting')}
             </Link>
           )}
-          {file && (
-            <Link icon="attachment-file" onClick={() => openByPress(download)}>
-              {file.name || text('notes.file')}
-            </Link>
-          )}
+          {file && <FileLink file={file} onOpen={download} />}
         </div>
       )}
       {(readers || onReplies) && (
@@ -118,6 +109,18 @@ export const Link = ({ icon, isOpen, children, onClick }: LinkProps) => (
     <span>{children}</span>
   </button>
 );
+
+/** Leads to a stored file, unless a virus has been found in it. */
+export function FileLink({ file, onOpen }: { file: NoteFile; onOpen(): unknown }) {
+  const text = useText<Key>();
+  const name = file.name || text('notes.file');
+  if (hasVirus(file)) return <small>{text('notes.file.withVirus', name)}</small>;
+  return (
+    <Link icon="attachment-file" onClick={() => openByPress(onOpen)}>
+      {name}
+    </Link>
+  );
+}
 
 const hrLog = 'vandrel.app.humanresources.hrLog';
 

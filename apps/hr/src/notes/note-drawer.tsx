@@ -1,3 +1,4 @@
+import { folded } from '@vandrel/core/folded';
 import './notes.css';
 import { standardFormatName } from '@vandrel/core/person-name';
 import { useController } from '@vandrel/framework/controller';
@@ -95,7 +96,7 @@ const Visibility = observer(function Visibility({ controller, form }: PartProps)
   const choose = (all: readonly NoteAdministrator[]) => {
     const options = all.map((one) => ({ id: one.userId, displayName: nameOf(one) }));
     const chosen = options.filter(({ id }) => form.readers.includes(id));
-    const found = () => options.filter(({ displayName }) => displayName.toLowerCase().includes(searched.current.toLowerCase())).length;
+    const found = () => options.filter(({ displayName }) => folded(displayName).includes(folded(searched.current))).length;
     const search = (words: string) => {
       const isFirst = searched.current === '' && words !== '';
       searched.current = words;

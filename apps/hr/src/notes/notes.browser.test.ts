@@ -43,6 +43,20 @@ test('a file with a virus is explained and has to go; everything else stays', as
   expect(sent('/logs')).toHaveLength(2);
 });
 
+test('a stored file in which a virus was found can’t be had, and has to go before anything else is saved', async () => {
+  const { alter } = await openNotes('supervisor', { weid: marisol });
+  alter('/logs', ({ content }) => {
+    for (const note of [content].flat()) note.attachments = [{ docId: '7', name: 'plan.pdf', hasVirus: true }];
+  });
+  await button('What you can do with “Early shifts”').click();
+  await page.getByRole('menuitem', { name: 'Edit note' }).click();
+  await expect.element(page.getByText('A virus has been found in this file')).toBeVisible();
+  await expect.element(button('Save')).toBeDisabled();
+  expect(button('plan.pdf').query()).toBe(null);
+  await button('Take off plan.pdf').click();
+  await expect.element(button('Save')).toBeEnabled();
+});
+
 test('what is saved shows in the list and counts as saved, also when the answer is lost', async () => {
   const { conditions } = await openNotes('supervisor', { weid: marisol });
   const loseAnswer = () => conditions.add({ address: '/logs', status: 504, isDone: true, times: 1 });

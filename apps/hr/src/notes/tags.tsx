@@ -1,5 +1,7 @@
 import './notes.css';
-import { codeText, useText } from '@vandrel/framework/locale';
+import { inject } from '@vandrel/framework/injector';
+import { LocaleService, useText } from '@vandrel/framework/locale';
+import { difference } from 'es-toolkit';
 import { noteTags } from '../data/note-codes';
 import type { NoteTag } from '../data/notes';
 import type { Key } from './texts/en';
@@ -16,7 +18,7 @@ interface TagFieldProps {
 export function TagField({ label = 'vandrel.app.humanresources.hrLog.tags', value, onChange, onTick }: TagFieldProps) {
   const text = useText<Key>();
   const tick = (tag: NoteTag, isIn: boolean) => {
-    onChange(noteTags.filter((one) => (one === tag ? isIn : value.includes(one))));
+    onChange([...noteTags.filter((one) => (one === tag ? isIn : value.includes(one))), ...difference(value, noteTags)]);
     onTick?.(tag, isIn);
   };
   return (
@@ -34,13 +36,20 @@ export function TagField({ label = 'vandrel.app.humanresources.hrLog.tags', valu
   );
 }
 
+/** Services may have others, which read as they are. */
+const tagText = (tag: string): string => {
+  const { has, text } = inject(LocaleService);
+  const key = `notes.tag.${tag}`;
+  return has(key) ? text(key) : tag;
+};
+
 export function Tags({ tags }: { tags: readonly NoteTag[] }) {
   const text = useText<Key>();
   if (tags.length === 0) return null;
   return (
     <ul className="notes-tags" aria-label={text('vandrel.app.humanresources.hrLog.tags')}>
       {tags.map((tag) => (
-        <li key={tag}>{codeText('notes.tag.', tag)}</li>
+        <li key={tag}>{tagText(tag)}</li>
       ))}
     </ul>
   );

@@ -44,18 +44,23 @@ export function Thread({ label, said, count, earlier, onEarlier }: ThreadProps) 
     <section className="notes-thread" aria-label={text(label)}>
       {shown.length < said.length && <Link onClick={showAll}>{words}</Link>}
       <ol>
-        {shown.map(({ id, text: reply, createdDate, by }) => (
-          <li key={id}>
-            <QelAvatar size="small" initials={initials(by.firstName, by.lastName)} />
-            <div>
-              <small>
-                <strong>{authorOf(by.guid, by.firstName, by.lastName)}</strong> ·{' '}
-                <time dateTime={createdDate}>{dates.moment(createdDate, 'medium')}</time>
-              </small>
-              <p className="notes-words">{reply}</p>
-            </div>
-          </li>
-        ))}
+        {shown.map(({ id, text: reply, createdDate, by }) => {
+          const author = authorOf(by.guid, by.firstName, by.lastName);
+          const when = dates.moment(createdDate, 'medium');
+          return (
+            <li key={id}>
+              <QelAvatar size="small" initials={initials(by.firstName, by.lastName)} />
+              <div>
+                <small>
+                  <strong>{author}</strong>
+                  {author && when && ' · '}
+                  <time dateTime={createdDate}>{when}</time>
+                </small>
+                <p className="notes-words">{reply}</p>
+              </div>
+            </li>
+          );
+        })}
       </ol>
     </section>
   );

@@ -84,10 +84,19 @@ const looks: Readonly<Record<string, string>> = {
 
 /** What has been raised for the company, and how far it is. */
 export function IssuesPage() {
-  const ask = async (company: ClientSelectionItem) => ({ standing: await issuesStanding(company), all: await issues(company.caid) });
+  const ask = async (company: ClientSelectionItem) => {
+    const standing = await issuesStanding(company);
+    return { standing, all: standing?.isSetUp ? await issues(company.caid) : [] };
+  };
   return (
     <Page title="partners.issues" load={ask}>
-      {({ standing, all }) => (standing?.isSetUp ? <Issues all={all} /> : <QelEmptyStateMessage title="partners.issues.notSetUp" />)}
+      {({ standing, all }) =>
+        standing?.isSetUp ? (
+          <Issues all={all} />
+        ) : (
+          <QelEmptyStateMessage title={standing ? 'partners.issues.notSetUp' : 'partners.issues.refused'} />
+        )
+      }
     </Page>
   );
 }

@@ -1,11 +1,9 @@
-import { answers, contentOf, rowsOf } from '@vandrel/framework/answers';
+import { answers, rowsOf } from '@vandrel/framework/answers';
 import { statusOf } from '@vandrel/framework/errors';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { get, restService } from '@vandrel/framework/rest-service';
 import { Tracker } from '@vandrel/framework/tracking';
-import { hrProducts } from '../data/codes';
 import type { ConnectIssue, ReportingClient } from '../data/partners';
-import { hasProduct } from '../data/products';
 import type { Answer, ConnectSettings, ConnectUser, IssueStats } from '../data/records';
 
 const issuesOf = '/rest-connect/companies/:caid';
@@ -30,12 +28,10 @@ export interface IssuesStanding {
   total: number | undefined;
 }
 /** Nothing for whoever has nothing to do with the company’s issues. */
-export async function issuesStanding(company: ClientSelectionItem): Promise<IssuesStanding | undefined> {
-  if (!hasProduct(company, hrProducts.connect)) return undefined;
-  const { caid } = company;
+export async function issuesStanding({ caid }: ClientSelectionItem): Promise<IssuesStanding | undefined> {
   try {
     const [settings, stats] = await Promise.all([remote.settings({ caid }), remote.stats({ caid }), checkUser(caid)]);
-    return { isSetUp: isSetUp(contentOf(settings)), total: contentOf(stats).total };
+    return { isSetUp: isSetUp(settings.content ?? {}), total: stats.content?.total };
   } catch (error) {
     if (statusOf(error) === 403) return undefined;
     throw error;

@@ -8,7 +8,7 @@ import type { Stop } from './ways-back';
 export interface HrCenterEntryContext {
   /** Left out, or where there is no such view: the dashboard. */
   viewId?: string;
-  /** What the view is about, as a text that can stand in the address: a review's id, say. */
+  /** What the view is about: a text that can stand in the address, such as a review's id, or the record itself. */
   viewContext?: unknown;
   /** Where the way back leads, the nearest last: views, and at first perhaps another application. */
   breadcrumbData?: readonly { id: string }[];
@@ -18,13 +18,31 @@ export interface HrCenterEntryContext {
   sourceApplication?: string;
 }
 
+/** Records carry their ids by their own names, and some come as what they are about: `{ review }`. */
+function subjectIn(about: unknown): string | undefined {
+  if (typeof about === 'string') return about;
+  if (typeof about === 'number') return `${about}`;
+  if (typeof about !== 'object' || about === null) return undefined;
+  const { review, assessmentId, reviewId, isCopy } = about as Partial<Record<string, unknown>>;
+  if (review) return subjectIn(review);
+  const id = subjectIn(assessmentId ?? reviewId ?? undefined);
+  return id && isCopy === true ? `copy-${id}` : id;
+}
+
+/** A drawer asks for a view of the HR Center that is open below it. */
+export const VIEW_ASKED = 'vandrel.app.humanresources.viewAsked';
+export interface ViewAsked {
+  view: ViewId;
+  of?: string;
+}
+
 const isDeep = ({ deepLink }: HrCenterEntryContext) => deepLink !== undefined && deepLink !== null;
 
 export function placeIn(context: HrCenterEntryContext): StepsPlace<ViewId> {
   const { viewId, viewContext } = context;
   // The stage sees to ids that it does not know.
   if (viewId === undefined && isDeep(context)) return { step: 'prPerformanceView' as ViewId, of: 'assigned' };
-  return { step: viewId as ViewId, of: typeof viewContext === 'string' ? viewContext : undefined };
+  return { step: viewId as ViewId, of: subjectIn(viewContext) };
 }
 
 /** While the HR Center is being opened, the state is still that of the application before it. */

@@ -1,3 +1,4 @@
+import { onBroadcast } from '@vandrel/framework/eventing';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
@@ -10,7 +11,7 @@ import { createContext, useContext } from 'react';
 import { removeEmojis } from '../data/emojis';
 import { isDeIdentified } from '../data/performance-service';
 import { type Audience, firstViews, isView, type ViewId, views, withheldView } from '../views';
-import { type HrCenterEntryContext, placeIn, waysIn } from './entry';
+import { type HrCenterEntryContext, placeIn, VIEW_ASKED, type ViewAsked, waysIn } from './entry';
 import { type Stop, waysTo } from './ways-back';
 
 /** What each entry of the browser's history keeps. */
@@ -58,7 +59,8 @@ export class HrStage {
     this.former = [];
     this.isWithheld = undefined;
     const arrival = reaction(() => this.steps.shown && this.steps.place, this.arrive);
-    return [arrival, ...this.steps.connect(place)];
+    const asked = onBroadcast<ViewAsked>(VIEW_ASKED, ({ view, of }) => void this.open(view, of));
+    return [arrival, asked, ...this.steps.connect(place)];
   }
 
   /** Shows another view. Whoever has unsaved work is asked first, and may stay. */

@@ -10,6 +10,7 @@ test.each<[context: object, title: string, back: string | undefined]>([
   [{ viewId: 'hrEventsCalendarView' }, 'Events calendar', 'HR Center'],
   [{ viewId: 'hrEventsCalendarView', breadcrumbData: [{ id: 'gone', name: 'Your bank' }] }, 'Events calendar', 'HR Center'],
   [{ viewId: 'hrEventsCalendarView', deepLink: true, sourceApplication: 'HRO_ADM' }, 'Events calendar', 'HR Center'],
+  [{ viewId: 'prCreateNewReviewView', viewContext: { review: { reviewId: 501, isCopy: true } } }, 'Copy a review', 'HR Center'],
   [{ viewId: 'constructor', deepLink: null }, 'HR Center', undefined],
   [{ viewId: 'hrDeidentifiedClientView', breadcrumbData: 'x' }, 'HR Center', undefined],
 ])('opened with %o it shows "%s", from where the way leads back to %s', async (context, shown, back) => {

@@ -16,6 +16,7 @@ test.each([
   ['to the dashboard', dashboard, [tasks, calendar], review, []],
   ['from another application, and on from there', review, [tasks], calendar, [tasks, calendar]],
   ['back to what another application has opened', calendar, [tasks, calendar], review, [tasks]],
+  ['back to where a trail leads on', calendar, [calendar], review, []],
   ['from what nothing leads back to', calendar, [dashboard], withheld, [dashboard]],
 ])('%s', (_, next, former, from, ways) => {
   expect(waysTo(next, first, former, from)).toEqual(ways);

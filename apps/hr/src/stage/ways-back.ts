@@ -18,6 +18,8 @@ export function waysTo(next: Stop, first: ViewId, former: readonly Stop[], from?
   if (next.id === first) return [];
   const all = from && !(isView(from.id) && views[from.id].isPassing) ? [...former, from] : former;
   const known = all.findIndex(({ id }) => id === next.id);
+  // Another application has opened it: its trail leads back there.
+  if (known === 0) return [];
   const ways = known < 0 ? all : all.slice(0, known);
   return ways.length > 0 ? ways : [{ id: first }];
 }

@@ -108,7 +108,7 @@ export const en = {
   'hr.offers.formI9Text': 'Check new people’s right to work.',
   'hr.offers.handbook': 'Employee handbook',
   'hr.offers.handbookText': 'Write your company’s own, step by step.',
+  'hr.offers.noAddress': 'Nothing leads there from here yet. Ask our support team about it.',
   'hr.offers.classic': 'Classic pages',
-  'hr.offers.classicText': 'The HR pages as they used to be.',
 };
 export type Key = keyof typeof en;

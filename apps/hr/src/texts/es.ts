@@ -110,6 +110,6 @@ export const es: Record<Key, string> = {
   'hr.offers.formI9Text': 'Compruebe el derecho a trabajar de las personas nuevas.',
   'hr.offers.handbook': 'Manual del empleado',
   'hr.offers.handbookText': 'Escriba el de su empresa, paso a paso.',
+  'hr.offers.noAddress': 'Todavía no se puede abrir desde aquí. Consulte a nuestro equipo de soporte.',
   'hr.offers.classic': 'Páginas clásicas',
-  'hr.offers.classicText': 'Las páginas de RR. HH. como eran antes.',
 };

@@ -1,6 +1,6 @@
 import { broadcast, onBroadcast } from '@vandrel/framework/eventing';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
-import { SingleEntry } from '@vandrel/framework/sent-once';
+import { isRefusal, SingleEntry } from '@vandrel/framework/sent-once';
 import type { BankChange, InsightWorker } from '@vandrel/payroll/records';
 import { keyBy } from 'es-toolkit';
 import { noAnswer } from '../shared/kvx';
@@ -11,6 +11,8 @@ import type { RateEntry } from './remote-records';
 /** What would go wrong with a company's next payroll, and what settles it. */
 export class HealthService {
   static readonly registeredName = 'PayrollHealthService';
+  /** What was chosen last for each issue, as long as nobody can tell whether it has arrived. */
+  private readonly inDoubt = new Map<string, unknown>();
 
   /** After something has been settled. */
   readonly onChange = (changed: () => void) => onBroadcast('PAYROLL_HEALTH_CHANGED', changed);
@@ -25,17 +27,46 @@ export class HealthService {
     return changes.map((change) => ({ change, worker: workers.get(change.weid) }));
   }
 
-  async saveRate(caid: string, weid: string, entry: RateEntry): Promise<void> {
+  /** Answers with the rate that is saved: that may be one from an earlier try, which can’t be replaced here. */
+  async saveRate(caid: string, weid: string, entry: RateEntry): Promise<RateEntry> {
     const isOpen = async () =>
       (await insightService.insights({ caid }))?.insights?.some((one) => one.type === 'MISSING_PAY_RATE' && one.weid === weid);
-    await settle(() => payRateService.save({ caid, weid }, entry), isOpen);
+    return this.settle(`${caid} ${weid}`, entry, () => payRateService.save({ caid, weid }, entry), isOpen);
   }
 
-  async decide({ caid, displayId }: ClientSelectionItem, { changeRequestId, weid }: BankChange, action: DirectDepositChangeAction) {
+  /** Answers with what is decided, in the same way. */
+  async decide(
+    { caid, displayId }: ClientSelectionItem,
+    { changeRequestId, weid }: BankChange,
+    action: DirectDepositChangeAction,
+  ): Promise<DirectDepositChangeAction> {
     const isOpen = async () => (await this.openChanges(caid)).some((one) => one.changeRequestId === changeRequestId);
-    await settle(() => approvalsOf(caid)[action]({}, { cltAcctNbr: displayId, changeRequestId, weid, ssoCaid: caid }), isOpen);
+    const send = () => approvalsOf(caid)[action]({}, { cltAcctNbr: displayId, changeRequestId, weid, ssoCaid: caid });
+    return this.settle(changeRequestId, action, send, isOpen);
   }
 
+  /** Where its answer gets lost, it has arrived if nobody is asked for it any more. */
+  private async settle<Choice>(
+    id: string,
+    choice: Choice,
+    send: () => Promise<unknown>,
+    isOpen: () => Promise<boolean | undefined>,
+  ): Promise<Choice> {
+    let settled = choice;
+    if (this.inDoubt.has(id) && !(await isOpen())) settled = this.inDoubt.get(id) as Choice;
+    else {
+      this.inDoubt.set(id, choice);
+      try {
+        await new SingleEntry().send(send, async () => !(await isOpen()));
+      } catch (error) {
+        if (isRefusal(error)) this.inDoubt.delete(id);
+        throw error;
+      }
+    }
+    this.inDoubt.delete(id);
+    broadcast('PAYROLL_HEALTH_CHANGED');
+    return settled;
+  }
   private async openChanges(caid: string): Promise<readonly BankChange[]> {
     return (await insightService.bankChanges({ caid }))?.changes ?? [];
   }
@@ -43,12 +74,6 @@ export class HealthService {
     const found = await insightService.workers({ caid });
     return new Map(Object.entries(keyBy(found?.workers ?? [], ({ weid }) => weid)));
   }
-}
-
-/** Where its answer gets lost, it has arrived if nobody is asked for it any more. */
-async function settle(send: () => Promise<unknown>, isOpen: () => Promise<boolean | undefined>): Promise<void> {
-  await new SingleEntry().send(send, async () => !(await isOpen()));
-  broadcast('PAYROLL_HEALTH_CHANGED');
 }
 
 /** Those who can be shown. Where nobody can, although somebody waits, the service has left out who they are. */

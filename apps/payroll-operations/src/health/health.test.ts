@@ -41,6 +41,31 @@ test('a rate and an approval reach the checks that are there already, and their 
   expect([mover?.deposits, await types()]).toEqual([[expect.objectContaining({ name: change.wished[0].accountNumber })], []]);
 });
 
+test('after a lost answer, what is called settled is what the service has, not what was chosen since', async () => {
+  const { world, conditions } = signIn('group');
+  const payroll = world.book('payroll', world.company('A10122')!);
+  const { weid } = payroll.health.insights().find(({ type }) => type === 'MISSING_PAY_RATE')!;
+  const health = inject(HealthService);
+  const [{ change }] = (await health.bankChanges('A10122')) as [any];
+  const rate = (amount: string) => health.saveRate('A10122', weid!, { targetPayType: 'HOURLY', amount });
+
+  const loseAnswers = (address: string) => {
+    conditions.add({ address, status: 502, isDone: true });
+    conditions.add({ address: 'insights', status: 502 });
+    conditions.add({ address: 'bankchanges', status: 502 });
+  };
+  loseAnswers('savePayRate');
+  await expect(rate('21.50')).rejects.toThrow();
+  await expect(rate('25')).rejects.toThrow();
+  conditions.clear();
+  expect(await rate('25')).toMatchObject({ amount: '21.50' });
+
+  loseAnswers('approveDirectDeposit');
+  await expect(health.decide(berea, change, 'APPROVE')).rejects.toThrow();
+  conditions.clear();
+  expect(await health.decide(berea, change, 'DECLINE')).toBe('APPROVE');
+});
+
 test('a pay rate goes with all its attributes, in their order, and what was entered is marked', () => {
   const record = wire(payRateOf({ targetPayType: 'HOURLY', amount: '21.50' }));
   const changed = (attrs: any[]) => attrs.filter((one) => one.changed).map(({ name }) => name);

@@ -70,6 +70,8 @@ export class VoidCheckController {
   private place: Place | undefined = undefined;
   private trail: Trail | undefined = undefined;
   private request = new SingleEntry();
+  /** With which payroll it went last: after a lost answer somebody may have chosen another one. */
+  private sentWith: VoidPayPeriod | undefined = undefined;
 
   constructor() {
     observed(this);
@@ -153,15 +155,19 @@ export class VoidCheckController {
       const { content } = await fetchVoidableChecks(dayOf(check.checkDate), 1, payee.id, payee.isVendor, company.displayId);
       return content.every(({ stubId }) => stubId !== check.stubId);
     };
+    const send = () => {
+      this.sentWith = payPeriod;
+      return processedChecks.voidCheck({ clientId: company.displayId }, request);
+    };
     try {
-      await this.request.send(() => processedChecks.voidCheck({ clientId: company.displayId }, request), isVoid);
+      await this.request.send(send, isVoid);
     } catch (error) {
       // The payroll that it was to go with may have been submitted meanwhile.
       void this.nextPayPeriod.again();
       throw error;
     }
     runInAction(() => {
-      this.voided = { payee, check, payPeriod };
+      this.voided = { payee, check, payPeriod: this.sentWith ?? payPeriod };
     });
   }
 

@@ -33,10 +33,14 @@ test('nothing goes before it is clear why, and after a lost answer the check is 
   await expect.element(page.getByText('Leave without knowing whether the check is void?')).toBeVisible();
   await page.getByRole('button', { name: 'Stay' }).click();
   await stays;
+  await page.getByRole('radio', { name: 'Its own check date' }).click();
   await send.click();
   await expect.element(page.getByText('The direct deposit is void')).toBeVisible();
-  await expect.element(page.getByText(/^Alvarez, Marisol, check of .* · \$1,425.13$/)).toBeVisible();
-  await expect.element(page.getByText('It comes off your payroll for', { exact: false })).toBeVisible();
+  const summary = page.getByText(/^Alvarez, Marisol, check of .* · \$1,425.13$/);
+  await expect.element(summary).toBeVisible();
+  // It went with the next payroll, whatever was chosen since.
+  const [, own] = /check of (.*?) · /.exec(summary.element().textContent)!;
+  await expect.element(page.getByText(/^It comes off your payroll for /)).not.toHaveTextContent(own!);
   expect(sent('/void')).toHaveLength(1);
   const book = world.book('payroll', world.company('A10071')!);
   const open = book.payPeriods.filter((one) => one.payPeriodStatusType.id !== 'RELEASED');

@@ -51,6 +51,11 @@ export function workerName({ demographics }: WorkerRecord, isFirstNameFirst = fa
 const isWhole = ({ id, checkType, checkParameters, payComponents }: CheckRecord) =>
   Boolean(id && payComponents && checkType && (checkType.value === 'VENDOR' || checkParameters));
 
+const groups: readonly (PayTypeGroup | null | undefined)[] = ['HOURLY', 'SALARY', 'OTHER', 'VENDOR'];
+/** Whoever the service puts in no group that we know is paid all the same, and stands among the others. */
+const groupOf = ({ workerPayType, agencyInfo }: PayeeRecord): PayTypeGroup =>
+  workerPayType && groups.includes(workerPayType) ? workerPayType : agencyInfo ? 'VENDOR' : 'OTHER';
+
 /** A payee of the pay period, a worker or a vendor, with their checks as soon as somebody has looked at them. */
 export class ChecksItem extends Followed {
   readonly id: string;
@@ -71,7 +76,7 @@ export class ChecksItem extends Followed {
   ) {
     super();
     this.id = record.pk;
-    this.workerPayType = record.workerPayType;
+    this.workerPayType = groupOf(record);
     this.agencyInfo = record.agencyInfo ?? undefined;
     this.savedTotals = totalsOf(record.totals);
     this.receive(record);

@@ -6,11 +6,11 @@ import type {
   CheckFields,
   CheckRecord,
   CheckTypeValue,
-  CheckWithholdingsRecord,
   ClientPayComponent,
   DistributionShare,
   PayComponentKind,
   WithholdingRecord,
+  WithholdingsAnswer,
 } from '@vandrel/payroll/records';
 import { mapValues, sortBy } from 'es-toolkit';
 import { runInAction } from 'mobx';
@@ -415,10 +415,13 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
     });
   }
 
-  receiveWithholdings(record: CheckWithholdingsRecord, screen = nothingSent): void {
+  receiveWithholdings(record: WithholdingsAnswer, screen = nothingSent): void {
     const known = new Map(this.withholdings.map((tax) => [tax.id, tax]));
-    const take = <W extends Withholding>(Type: new (record: WithholdingRecord, check: PayrollCheck) => W, records: WithholdingRecord[]) =>
-      records.map((one) => {
+    const take = <W extends Withholding>(
+      Type: new (record: WithholdingRecord, check: PayrollCheck) => W,
+      records?: WithholdingRecord[] | null,
+    ) =>
+      (records ?? []).map((one) => {
         const tax = known.get(one.id) as W | undefined;
         tax?.accept(one, screen.get(tax));
         return tax ?? new Type(one, this);

@@ -1,6 +1,5 @@
 import type {
   Answer,
-  CheckWithholdingsRecord,
   ClientPayrollData,
   PayeeRecord,
   PayPeriod,
@@ -8,6 +7,7 @@ import type {
   PayrollStanding,
   SaveChecksAnswer,
   SaveChecksRequest,
+  WithholdingsAnswer,
 } from '@vandrel/payroll/records';
 import { type PayrollKey, payrollService } from '@vandrel/payroll/service';
 
@@ -38,7 +38,7 @@ export class PayrollDataService {
   getChecks(key: PayrollKey, pks: readonly string[]): Promise<PayeeRecord[]> {
     return payrollService.checks(key, { pks });
   }
-  getWithholdings(key: PayrollKey, pk: string, correlationId: string): Promise<CheckWithholdingsRecord> {
+  getWithholdings(key: PayrollKey, pk: string, correlationId: string): Promise<WithholdingsAnswer> {
     return payrollService.withholdings(key, { pk, correlationId });
   }
 

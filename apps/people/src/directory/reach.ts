@@ -1,3 +1,4 @@
+import { emailsIn } from '@vandrel/people/person';
 import type { PendingWorker, WorkerPhone } from '@vandrel/people/records';
 import { compact } from 'es-toolkit';
 
@@ -12,6 +13,6 @@ export function phoneFor(communication: Communication): WorkerPhone | undefined 
 }
 
 export function emailFor(communication: Communication): string | undefined {
-  const all = compact(communication?.email ?? []);
+  const all = emailsIn(communication);
   return (all.find(({ usageType }) => usageType === 'WORK') ?? all[0])?.emailAddress;
 }

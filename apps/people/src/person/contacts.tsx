@@ -1,4 +1,4 @@
-import { digitsOf } from '@vandrel/people/person';
+import { digitsOf, emailsIn } from '@vandrel/people/person';
 import type { Phone, UserCommunication, WorkerCommunication, WorkerPhone } from '@vandrel/people/records';
 import { quon } from '@vandrel/quon/quon';
 import { compact, groupBy } from 'es-toolkit';
@@ -44,7 +44,7 @@ export function contactsIn(worker: WorkerCommunication | undefined, user: UserCo
       type: phoneTypes[phone.type] ?? (phone.usageType === 'WORK' ? ('workPhone' as const) : ('homePhone' as const)),
       phone: phoneText(phone),
     })),
-    ...compact(worker?.email ?? []).map(({ usageType, emailAddress }) => ({
+    ...emailsIn(worker).map(({ usageType, emailAddress }) => ({
       type: usageType === 'WORK' ? ('workEmail' as const) : ('personalEmail' as const),
       email: emailAddress?.trim(),
     })),

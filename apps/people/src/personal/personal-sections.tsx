@@ -144,9 +144,11 @@ export function PersonalSection({ actions }: { actions?: ReactNode }) {
 
 export function AddressSection() {
   const text = useText<Key>();
-  const { delivery, residential, isSingle } = postalOf(useShown().record.selectedPersonal);
+  const { record, isAdminMode } = useShown();
+  const { delivery, residential, isSingle } = postalOf(record.selectedPersonal);
+  const whoChangesIt = isAdminMode ? undefined : text('people.personal.addresses.own');
   return (
-    <QelCard header={text('people.personal.addresses')} className="people-addresses">
+    <QelCard header={text('people.personal.addresses')} description={whoChangesIt} className="people-addresses">
       <Facts>
         {isSingle ? (
           <Row id="addressSection.Address" label="people.personal.address">

@@ -14,7 +14,7 @@ import { useText } from '@vandrel/framework/locale';
 import { measured } from '@vandrel/framework/measured';
 import type { Place } from '@vandrel/framework/place';
 import { UserInfoHelper } from '@vandrel/framework/user';
-import { nameOf, type Person } from '@vandrel/people/person';
+import { nameOf, namesIn, type Person } from '@vandrel/people/person';
 import { quon } from '@vandrel/quon/quon';
 import { observer } from 'mobx-react-lite';
 import { onPersonChange } from '../data/people-service';
@@ -118,7 +118,7 @@ function Employment({ person: { worker } }: { person: Person }) {
     <Facts>
       <Fact label="people.job">{jobTitle || NOTHING}</Fact>
       <Fact label="people.unit">{organizationUnit || NOTHING}</Fact>
-      <Fact label="people.supervisor">{supervisor ? nameOf(supervisor.name) : NOTHING}</Fact>
+      <Fact label="people.supervisor">{supervisor ? nameOf(namesIn(supervisor.name)) : NOTHING}</Fact>
       <Fact label="people.hireDate">{hireDate ? dates.day(hireDate) : NOTHING}</Fact>
       <Fact label="people.personal.employeeId">{employeeId || NOTHING}</Fact>
     </Facts>

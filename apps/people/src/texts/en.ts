@@ -33,8 +33,8 @@ export const en = {
   'people.status.left': 'Has left',
   'people.status.user': 'Only signs in',
 
-  'people.pending.open': 'Bank changes to approve',
-  'people.pending.title': 'Bank changes to approve',
+  'people.pending.open': 'Bank changes waiting for employees',
+  'people.pending.title': 'Bank changes waiting for employees',
   'people.pending.text': 'These people have to approve their new bank account themselves. Until then, their pay goes to the old one.',
   'people.pending.count': 'Waiting for approval: {0}',
   'people.pending.empty': 'Nobody has to approve anything',
@@ -65,6 +65,7 @@ export const en = {
   'people.personal.clockId': 'Clock ID',
   'people.personal.ethnicOrigin': 'Ethnic origin',
   'people.personal.addresses': 'Address',
+  'people.personal.addresses.own': 'Have you moved? Your company changes your address: tell its administrators.',
   'people.personal.address': 'Address',
   'people.personal.deliveryAddress': 'Delivery address',
   'people.personal.residentialAddress': 'Home address',

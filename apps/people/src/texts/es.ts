@@ -35,8 +35,8 @@ export const es: Record<Key, string> = {
   'people.status.left': 'Ya no trabaja aquí',
   'people.status.user': 'Solo usa el portal',
 
-  'people.pending.open': 'Cambios bancarios por aprobar',
-  'people.pending.title': 'Cambios bancarios por aprobar',
+  'people.pending.open': 'Cambios bancarios que esperan al empleado',
+  'people.pending.title': 'Cambios bancarios que esperan al empleado',
   'people.pending.text': 'Estas personas deben aprobar ellas mismas su nueva cuenta bancaria. Hasta entonces, su pago va a la anterior.',
   'people.pending.count': 'Esperan aprobación: {0}',
   'people.pending.empty': 'Nadie tiene nada que aprobar',
@@ -67,6 +67,7 @@ export const es: Record<Key, string> = {
   'people.personal.clockId': 'ID de reloj',
   'people.personal.ethnicOrigin': 'Origen étnico',
   'people.personal.addresses': 'Dirección',
+  'people.personal.addresses.own': '¿Se ha mudado? Su empresa cambia su dirección: avise a sus administradores.',
   'people.personal.address': 'Dirección',
   'people.personal.deliveryAddress': 'Dirección de entrega',
   'people.personal.residentialAddress': 'Dirección particular',

@@ -20,10 +20,17 @@ export const isCustom = ({ customRendition, renditionIds }: ReportArtifact): boo
 /** In milliseconds: whoever changes their mind sooner sends one request. */
 const quiet = 500;
 
+interface Held {
+  of: readonly string[];
+  reports: Promise<readonly ReportArtifact[]>;
+}
+
 /** All reports of some companies, loaded once, with what the user has marked and opened since. */
 export class ReportLibrary {
   static readonly registeredName = 'reportLibrary';
-  private held: { of: readonly string[]; reports: Promise<readonly ReportArtifact[]> } | undefined = undefined;
+  /** The last that has come, and what is still on its way. */
+  private held: Held | undefined = undefined;
+  private coming: Held | undefined = undefined;
   private readonly favorites = observable.map<string, boolean>();
   private readonly opened = observable.map<string, number>();
   /** What the service has taken of them: one that it refuses goes back to that. */
@@ -42,16 +49,20 @@ export class ReportLibrary {
   async load(caids: readonly string[]): Promise<readonly ReportArtifact[]> {
     const { guid } = await inject(UserInfoService).getUserInfo();
     const of = [guid, ...caids];
-    if (!this.held || !isEqual(this.held.of, of)) {
-      if (this.held?.of[0] !== guid) this.forgetMarks();
-      const held = { of, reports: reportsOf(caids) };
-      this.held = held;
-      held.reports.catch(() => {
-        // So that another try can succeed.
-        if (this.held === held) this.held = undefined;
-      });
-    }
-    return this.held.reports;
+    const known = [this.coming, this.held].find((one) => isEqual(one?.of, of));
+    if (known) return known.reports;
+    if ((this.coming ?? this.held)?.of[0] !== guid) this.forgetMarks();
+    const coming = { of, reports: reportsOf(caids) };
+    this.coming = coming;
+    const settle = (held: Held | undefined) => {
+      if (this.coming === coming) Object.assign(this, { held, coming: undefined });
+    };
+    // After a refusal, the former ones are still at hand, and another try can succeed.
+    coming.reports.then(
+      () => settle(coming),
+      () => settle(this.held),
+    );
+    return coming.reports;
   }
 
   isFavorite(report: ReportArtifact): boolean {

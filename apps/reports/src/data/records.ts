@@ -27,6 +27,10 @@ export interface ReportArtifact {
   livereportTemplates?: { name: string }[];
   /** Ours. What it is about, in the user’s language. */
   reportTopics?: string[];
+  /** Ours. What stands in it. */
+  description?: string;
+  /** Ours. The number of each of the asked companies that has it, as in its runs. */
+  clientIds?: string[];
   /** Of what the people analytics open. */
   reportPath?: string;
 }

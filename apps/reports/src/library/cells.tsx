@@ -7,6 +7,7 @@ import { ZrtTag } from '@vandrel/zarnet/react/tag';
 import { observer } from 'mobx-react-lite';
 import { isCustom, ReportLibrary } from '../data/library';
 import type { ReportArtifact } from '../data/records';
+import { Company } from '../parts/company';
 import { FavoriteStar } from '../parts/favorite-star';
 import { type ReportsStage, useStage } from '../stage/stage';
 import type { Key } from '../texts/en';
@@ -58,6 +59,7 @@ export const RowTools = observer(function RowTools({ row }: { row: ReportArtifac
 export const Card = observer(function Card({ row }: { row: ReportArtifact }) {
   const text = useText<Key>();
   const dates = useDates();
+  const { companies } = useStage();
   const lastOpened = inject(ReportLibrary).lastOpened(row);
   return (
     <>
@@ -65,6 +67,7 @@ export const Card = observer(function Card({ row }: { row: ReportArtifact }) {
         <button type="button" className="qel-list-open">
           <Name row={row} />
         </button>
+        {companies.length > 1 && <Company row={row} />}
         {lastOpened && <p>{text('reports.openedOn', dates.day(lastOpened))}</p>}
       </div>
       <RowTools row={row} />

@@ -14,7 +14,8 @@ import { memoize } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { isCustom, ReportLibrary } from '../data/library';
 import type { ReportArtifact } from '../data/records';
-import { useStage } from '../stage/stage';
+import { Company, companyIn } from '../parts/company';
+import { type ReportsStage, useStage } from '../stage/stage';
 import { Card, Name, openReport, RowTools } from './cells';
 import { createReportSearch } from './search';
 
@@ -44,7 +45,7 @@ export const Library = observer(function Library() {
 
 const Reports = observer(function Reports() {
   const stage = useStage();
-  const reports = useController(() => reportList(stage.caids));
+  const reports = useController(() => reportList(stage));
   return (
     <QelList
       list={reports}
@@ -61,7 +62,7 @@ const Reports = observer(function Reports() {
 /** What has pages of its own here. */
 const isOffered = ({ artifactType, reportTypeID }: ReportArtifact) => artifactType === 'REPORT_TYPE' && reportTypeID !== undefined;
 
-function reportList(caids: readonly string[]) {
+function reportList({ caids, companies }: ReportsStage) {
   const library = inject(ReportLibrary);
   let find = createReportSearch([]);
   const findOnce = memoize((text: string) => new Set(find(text)));
@@ -77,6 +78,15 @@ function reportList(caids: readonly string[]) {
     },
     columns: {
       name: { text: 'reports.name', draw: Name, sort: 'asc' },
+      // Companies may have laid out reports of one name.
+      ...(companies.length > 1 && {
+        company: {
+          text: 'reports.company',
+          value: (report: ReportArtifact) => companyIn(report, companies)?.name,
+          draw: Company,
+          sort: 'asc',
+        },
+      }),
       lastOpened: { text: 'reports.lastOpened', value: (report) => library.lastOpened(report), date: 'medium', sort: 'desc' },
       tools: { text: 'reports.actions', draw: RowTools, align: 'end' },
       // The search has rules of its own: what they find holds whatever is searched for.

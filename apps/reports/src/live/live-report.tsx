@@ -125,7 +125,7 @@ export const LiveReport = observer(function LiveReport() {
       <QelUnifiedHeader
         titleKey={name ?? 'reports.live'}
         breadcrumb={<QelTrail otherwise={{ title: 'reports.title', open: stage.openLibrary }} />}
-        information={stage.companies.length > 1 && company?.displayName}
+        information={[stage.companies.length > 1 && company?.displayName, report?.description].filter(Boolean).join(' · ')}
         actions={
           <>
             {report && <FavoriteStar report={report} id="favorite-header" />}

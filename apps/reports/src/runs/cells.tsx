@@ -1,10 +1,9 @@
-import { inject } from '@vandrel/framework/injector';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { RowTool } from '@vandrel/framework/kit/icon-button';
 import { QelRowMenu, type RowMenuOption } from '@vandrel/framework/kit/row-menu';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
-import { LocaleService, useText } from '@vandrel/framework/locale';
+import { useText } from '@vandrel/framework/locale';
 import { ZrtBusyIndicator } from '@vandrel/zarnet/react/busy-indicator';
 import { ZrtTag } from '@vandrel/zarnet/react/tag';
 import { observer } from 'mobx-react-lite';
@@ -12,7 +11,8 @@ import { createContext, useContext } from 'react';
 import type { ReportResult } from '../data/records';
 import { nameOf } from '../data/reports-service';
 import { canDelete, hasFailed, hasFile, isRunning } from '../data/status';
-import { type ReportsStage, useStage } from '../stage/stage';
+import { Company } from '../parts/company';
+import { useStage } from '../stage/stage';
 import type { Key } from '../texts/en';
 import { answerIn, detailOf, figuresOf, formatAnswer, textOfAnswer } from './answers';
 import { deleteAfterQuestion, openTransactions } from './dialogs';
@@ -71,23 +71,6 @@ function RunState({ run }: { run: ReportResult }) {
       {runDate && <span>{text('reports.run.on', dates.moment(runDate, 'medium'))}</span>}
       {state()}
     </span>
-  );
-}
-
-/** For which of the chosen companies it has run. */
-export function companyIn({ clientIds }: ReportResult, companies: ReportsStage['companies']): { name: string; id?: string } | undefined {
-  const [first, ...more] = companies.filter(({ displayId }) => clientIds?.includes(displayId));
-  if (more.length > 0) return { name: inject(LocaleService).text('reports.companies' satisfies Key, [more.length + 1]) };
-  return first && { name: first.displayName, id: first.displayId };
-}
-export function Company({ row }: { row: ReportResult }) {
-  const company = companyIn(row, useStage().companies);
-  return (
-    company && (
-      <span className="reports-company">
-        {company.name} {company.id && <small>{company.id}</small>}
-      </span>
-    )
   );
 }
 

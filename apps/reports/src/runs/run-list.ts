@@ -7,9 +7,10 @@ import { observable, runInAction } from 'mobx';
 import type { ReportArtifact, ReportResult } from '../data/records';
 import { deleteRuns, nameOf, runsOf } from '../data/reports-service';
 import { isRunning } from '../data/status';
+import { Company, companyIn } from '../parts/company';
 import type { ReportsStage } from '../stage/stage';
 import { answerIn, figuresOf, textOfAnswer } from './answers';
-import { Company, companyIn, LastFigure, RunName, RunTools } from './cells';
+import { LastFigure, RunName, RunTools } from './cells';
 import { type Period, ranIn } from './period';
 
 /** In milliseconds: so often it is asked whether a run is ready. */

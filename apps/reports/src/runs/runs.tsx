@@ -40,6 +40,7 @@ export const Runs = observer(function Runs() {
             {stage.group && <BackLink text={report.name} onClick={() => stage.openRuns(report)} />}
           </nav>
         }
+        information={!stage.group && report.description}
         actions={!stage.group && <FavoriteStar report={report} id="favorite-header" />}
       />
       <FailedRuns runs={runs} />

@@ -1,11 +1,10 @@
-import { dayOf } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
-import { QelDatePicker } from '@vandrel/framework/kit/date-picker';
 import { useDates } from '@vandrel/framework/kit/dates';
+import { DayField } from '@vandrel/framework/kit/day-field';
 import { useText } from '@vandrel/framework/locale';
 import { noneIfUnknown } from '@vandrel/time/account';
 import { dayIn, displayTime, startOf } from '@vandrel/time/clock';
@@ -16,7 +15,6 @@ import { readWorkerLevels } from '@vandrel/time/shift-entry';
 import type { ShiftToMend } from '@vandrel/time/tasks';
 import type { Key as SharedKey } from '@vandrel/time/texts';
 import { TimeField } from '@vandrel/time/time-field';
-import { parseISO } from 'date-fns';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { typeText } from '../status-board/codes';
@@ -128,12 +126,12 @@ function Punch({ name, punch, levels, task: { preference }, onChange }: PunchPro
   return (
     <fieldset className="time-task-punch">
       <legend>{text(typeText(punch.type) ?? 'vandrel.app.time.admin.tasks.MissingPunch')}</legend>
-      <QelDatePicker
+      <DayField
         name={`${name}.day`}
         label={text('vandrel.app.time.admin.tasks.day')}
-        value={punch.day ? parseISO(punch.day) : null}
+        value={punch.day}
         required
-        onChange={(date) => onChange({ day: date ? dayOf(date) : '' })}
+        onChange={(day) => onChange({ day })}
       />
       <TimeField
         name={`${name}.time`}

@@ -1,8 +1,8 @@
 import './time-off.css';
-import { type Day, dayOf } from '@vandrel/core/day';
+import { addDays, type Day } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
-import { QelDatePicker } from '@vandrel/framework/kit/date-picker';
+import { DayField } from '@vandrel/framework/kit/day-field';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelCheck } from '@vandrel/framework/kit/field';
@@ -14,7 +14,6 @@ import { dayIn } from '@vandrel/time/clock';
 import { tell } from '@vandrel/time/notices';
 import { rowsOf, type Seconds } from '@vandrel/time/records';
 import type { AdjustmentChange, AdminTimeOffAccrual } from '@vandrel/time/time-off';
-import { add, parseISO } from 'date-fns';
 import { uniq } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { NoteField } from '../tasks/note-field';
@@ -165,13 +164,13 @@ export const AddAdjustmentDrawer = observer(function AddAdjustmentDrawer() {
                   preference={person!.preference}
                   onChange={(type) => change({ type })}
                 />
-                <QelDatePicker
+                <DayField
                   name={`day.${row.key}`}
                   label={`${own}.day` satisfies Key}
                   required
-                  value={row.day ? parseISO(row.day) : null}
-                  min={row.isAnchor && firstAnchor ? add(parseISO(firstAnchor), { days: 1 }) : undefined}
-                  onChange={(date) => change({ day: date ? dayOf(date) : '' })}
+                  value={row.day}
+                  min={row.isAnchor && firstAnchor ? addDays(firstAnchor, 1) : undefined}
+                  onChange={(day) => change({ day })}
                 />
                 <QelFigureField
                   name={`hours.${row.key}`}

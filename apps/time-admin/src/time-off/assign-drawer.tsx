@@ -1,17 +1,16 @@
 import { rowsOf } from '@vandrel/time/records';
 import './time-off.css';
-import { type Day, dayOf, daysBetween } from '@vandrel/core/day';
+import { type Day, daysBetween } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { DataError, UserCancellationError } from '@vandrel/framework/errors';
-import { QelDatePicker } from '@vandrel/framework/kit/date-picker';
+import { DayField } from '@vandrel/framework/kit/day-field';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import { reported } from '@vandrel/time/analytics';
 import { tell } from '@vandrel/time/notices';
 import type { TimeOffPolicy } from '@vandrel/time/time-off';
-import { parseISO } from 'date-fns';
 import { observer } from 'mobx-react-lite';
 import { assignAnalytics, reportsOf } from './drawer-analytics';
 import type { PersonContext, PersonsTimeOff } from './host';
@@ -103,7 +102,7 @@ export const AssignTimeOffPolicyDrawer = observer(function AssignTimeOffPolicyDr
   const edit = useController(assigning);
   return (
     <EditFrame edit={edit} title={text(`${own}.assign`)} subtitle={edit.context?.person.name}>
-      {({ policies, from }) => (
+      {({ policies }) => (
         <div className="days-off-drawer">
           <QelField
             {...edit.field('policy')}
@@ -114,14 +113,7 @@ export const AssignTimeOffPolicyDrawer = observer(function AssignTimeOffPolicyDr
             options={policies.map(({ TimeOffPolicyID, TimeOffPolicyName = '–' }) => [TimeOffPolicyID, TimeOffPolicyName])}
             autoId="timeOff.assign.policy"
           />
-          <QelDatePicker
-            name="from"
-            label={`${own}.effective` satisfies Key}
-            required
-            value={from ? parseISO(from) : null}
-            autoId="timeOff.assign.from"
-            onChange={(date) => edit.change({ from: date ? dayOf(date) : '' })}
-          />
+          <DayField {...edit.field('from')} label={`${own}.effective` satisfies Key} required autoId="timeOff.assign.from" />
         </div>
       )}
     </EditFrame>

@@ -5,8 +5,8 @@ import { type Day, dayOf, daysBetween } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { QelCard } from '@vandrel/framework/kit/card';
-import { QelDatePicker } from '@vandrel/framework/kit/date-picker';
 import { useDates } from '@vandrel/framework/kit/dates';
+import { DayField } from '@vandrel/framework/kit/day-field';
 import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelLoad } from '@vandrel/framework/kit/load';
@@ -101,13 +101,13 @@ export const ManageBalancesDetailDrawer = observer(function ManageBalancesDetail
               </Facts>
               {nextTier && <p className="days-off-mark">{text(`${own}.nextTier`, dates.day(nextTier))}</p>}
               <QelCard header={text(`${own}.projection`)} className="days-off-projection">
-                <QelDatePicker
+                <DayField
                   label={`${own}.projection.until` satisfies Key}
-                  value={until ? parseISO(until) : null}
-                  min={parseISO(person!.today)}
-                  max={add(parseISO(person!.today), { years: 2 })}
+                  value={until}
+                  min={person!.today}
+                  max={dayOf(add(parseISO(person!.today), { years: 2 }))}
                   autoId="timeOff.projection.until"
-                  onChange={(date) => projectTo(date ? dayOf(date) : '')}
+                  onChange={projectTo}
                 />
                 {until === person!.today ? (
                   <strong>{hours(found.CurrentBalance)}</strong>

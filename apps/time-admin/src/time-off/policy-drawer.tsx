@@ -1,12 +1,12 @@
 import './time-off.css';
-import { type Day, dayOf } from '@vandrel/core/day';
+import type { Day } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { logAndSwallow, ValidationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
-import { QelDatePicker } from '@vandrel/framework/kit/date-picker';
 import { useDates } from '@vandrel/framework/kit/dates';
+import { DayField } from '@vandrel/framework/kit/day-field';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelField } from '@vandrel/framework/kit/field';
@@ -15,7 +15,6 @@ import { reported } from '@vandrel/time/analytics';
 import { dayIn } from '@vandrel/time/clock';
 import { tell } from '@vandrel/time/notices';
 import type { EmployeeTimeOffPolicy } from '@vandrel/time/time-off';
-import { parseISO } from 'date-fns';
 import { observer } from 'mobx-react-lite';
 import { drawerAnalytics, reportsOf } from './drawer-analytics';
 import type { PersonContext, PersonsTimeOff } from './host';
@@ -117,13 +116,7 @@ export const ManageBalancesDrawer = observer(function ManageBalancesDrawer() {
           </Facts>
           {isEditing && (
             <>
-              <QelDatePicker
-                name="start"
-                label={`${own}.accrualStart` satisfies Key}
-                required
-                value={start ? parseISO(start) : null}
-                onChange={(date) => edit.change({ start: date ? dayOf(date) : '' })}
-              />
+              <DayField {...edit.field('start')} label={`${own}.accrualStart` satisfies Key} required />
               <QelField
                 {...edit.field('months')}
                 label={`${own}.moreServiceMonths` satisfies Key}

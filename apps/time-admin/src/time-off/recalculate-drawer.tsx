@@ -1,14 +1,13 @@
 import { rowsOf } from '@vandrel/time/records';
 import './time-off.css';
-import { type Day, dayOf, daysBetween } from '@vandrel/core/day';
+import { type Day, daysBetween } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
-import { QelDatePicker } from '@vandrel/framework/kit/date-picker';
+import { DayField } from '@vandrel/framework/kit/day-field';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { useText } from '@vandrel/framework/locale';
 import { reported } from '@vandrel/time/analytics';
 import { tell } from '@vandrel/time/notices';
-import { parseISO } from 'date-fns';
 import { observer } from 'mobx-react-lite';
 import { drawerAnalytics, reportsOf } from './drawer-analytics';
 import type { PersonContext } from './host';
@@ -60,17 +59,10 @@ export const RecalculateBalanceDrawer = observer(function RecalculateBalanceDraw
   const { person } = edit.context ?? {};
   return (
     <EditFrame edit={edit} title={text(`${own}.recalculate`)} subtitle={person?.name} save={`${own}.recalculate.do` satisfies Key}>
-      {({ types, from }) => (
+      {({ types }) => (
         <div className="days-off-drawer">
           <PlainTypeField {...edit.field('type')} types={types} />
-          <QelDatePicker
-            name="from"
-            label={`${own}.recalculate.from` satisfies Key}
-            required
-            value={from ? parseISO(from) : null}
-            max={parseISO(person!.today)}
-            onChange={(date) => edit.change({ from: date ? dayOf(date) : '' })}
-          />
+          <DayField {...edit.field('from')} label={`${own}.recalculate.from` satisfies Key} required max={person!.today} />
         </div>
       )}
     </EditFrame>

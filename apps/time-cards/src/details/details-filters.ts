@@ -1,4 +1,5 @@
 import type { DayRange } from '@vandrel/core/day';
+import { folded } from '@vandrel/core/folded';
 import { type FilterValues, given, options } from '@vandrel/framework/filters';
 import { employeeFilter, passesPeople, timeFilters } from '@vandrel/time/filters';
 import type { TimeCardEmployee } from '@vandrel/time/operations';
@@ -31,12 +32,11 @@ export type DetailsFilterValues = FilterValues<DetailsFilters>;
 export function passes({ data, search, ...people }: DetailsFilterValues): (person: TimeCardEmployee) => boolean {
   const has = (one: (typeof data)[number]) => data.includes(one);
   const isMeant = passesPeople(people);
-  const words = search
-    .toLowerCase()
+  const words = folded(search)
     .split(/[\s,]+/)
     .filter(Boolean);
   return (person) => {
-    const names = [person.FirstName, person.LastName, person.EmpIdentifier].map((name = '') => name.toLowerCase());
+    const names = [person.FirstName, person.LastName, person.EmpIdentifier].map(folded);
     return (
       isMeant(person) &&
       (!has('missingPunches') || person.HasMissingPunches === true) &&

@@ -46,10 +46,16 @@ test('what has arrived without its answer is not sent again, and a day on which 
   expect([await rows(), sent()]).toEqual([['09: 10', '10: 10'], 1]);
 });
 
-test('whoever has changed it since then is told that the first one is there', async () => {
-  const { save, rows, sent } = await saveInTheDark([]);
+test('what was changed since then is there once, as it was typed last', async () => {
+  const { save, rows } = await saveInTheDark([]);
+  expect(await save({ units: 12 })).toEqual({ missing: [], isEarlier: false });
+  expect(await rows()).toEqual(['09: 12']);
+});
+
+test('whoever has changed one of several days since then is told that the first ones are there', async () => {
+  const { save, rows, sent } = await saveInTheDark(['2026-03-10']);
   expect(await save({ units: 12 })).toMatchObject({ isEarlier: true });
-  expect([await rows(), sent()]).toEqual([['09: 10'], 1]);
+  expect([await rows(), sent()]).toEqual([['09: 10', '10: 10'], 1]);
 });
 
 /** One that is there already, on the 9th. */

@@ -63,9 +63,12 @@ export class AdjustmentSaver {
   ): Promise<Saved> {
     const { lost } = this;
     if (lost) {
-      const saved = await this.find(lost);
-      if (saved) return { ...saved, isEarlier: !isEqual(lost.what, what) };
+      const arrived = await this.find(lost);
       this.lost = undefined;
+      const isEarlier = !isEqual(lost.what, what);
+      // Of several, somebody has to see what is there; a single one is changed.
+      if (arrived && (!isEarlier || lost.what.copies.length + what.copies.length > 0)) return { missing: arrived.missing, isEarlier };
+      if (arrived) this.row = arrived.row;
     }
     const there = await this.rowsFor(what);
     await this.mustBeAsSeen(there);
@@ -77,9 +80,9 @@ export class AdjustmentSaver {
     } catch (error) {
       if (error instanceof UserCancellationError || isRefusal(error)) throw error;
       this.lost = sent;
-      const saved = await this.find(sent).catch(() => undefined);
-      if (!saved) throw error;
-      return saved;
+      const arrived = await this.find(sent).catch(() => undefined);
+      if (!arrived) throw error;
+      return { missing: arrived.missing, isEarlier: false };
     }
   }
 
@@ -124,19 +127,23 @@ export class AdjustmentSaver {
   }
 
   /** What was sent may be there without its answer. */
-  private async find({ what, before }: Sent): Promise<Saved | undefined> {
+  private async find({ what, before }: Sent): Promise<{ row?: PersonAdjustment; missing: Saved['missing'] } | undefined> {
     const rows = await this.rowsFor(what);
     const isIt = (one: PersonAdjustment) =>
       one.PayAdjustmentID === what.typeId && one.Notes === what.note && (one.Unit ?? what.units) === what.units;
-    const added = rows.filter((one) => !before.has(one.PayAdjustmentDataID) && isIt(one)).map((one) => dayIn(one.PayAdjustmentDate));
-    const isChanged = (one: PersonAdjustment) =>
-      isIt(one) && dayIn(one.PayAdjustmentDate) === what.day && isEqual(detailsOf(one), what.details);
-    const isThere = this.row
-      ? rows.some((one) => one.PayAdjustmentDataID === this.row!.PayAdjustmentDataID && isChanged(one)) &&
-        (what.copies.length === 0 || added.length > 0)
-      : added.length > 0;
+    const added = rows.filter((one) => !before.has(one.PayAdjustmentDataID) && isIt(one));
+    const isOn = (day: Day) => (one: PersonAdjustment) => dayIn(one.PayAdjustmentDate) === day;
+    const changed = rows.find(
+      (one) =>
+        one.PayAdjustmentDataID === this.row?.PayAdjustmentDataID &&
+        isIt(one) &&
+        isOn(what.day)(one) &&
+        isEqual(detailsOf(one), what.details),
+    );
+    const isThere = this.row ? changed && (what.copies.length === 0 || added.length > 0) : added.length > 0;
     const days = this.row ? what.copies : [what.day, ...what.copies];
-    return isThere ? { missing: days.filter((day) => !added.includes(day)).map((day) => ({ day })), isEarlier: false } : undefined;
+    const missing = days.filter((day) => !added.some(isOn(day))).map((day) => ({ day }));
+    return isThere ? { row: changed ?? added.find(isOn(what.day)), missing } : undefined;
   }
 
   /** The service takes a change of what a colleague has changed meanwhile: here it is seen first. */

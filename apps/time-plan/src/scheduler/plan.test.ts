@@ -5,6 +5,7 @@ import { signIn } from '@vandrel/time/for-tests';
 import { placed } from '@vandrel/time/records';
 import type { ScheduleShift } from '@vandrel/time/schedule';
 import { nowhere } from '@vandrel/time/segments';
+import { entryOf } from '@vandrel/time/shift-entry';
 import { when } from 'mobx';
 import { expect, test, vi } from 'vitest';
 import { CopiedOnce } from '../shifts/copied-once';
@@ -128,6 +129,26 @@ test('a new shift whose answer is lost stays one, also when it is changed before
   await settled();
   const added = shiftsOf('Dubois').filter(({ StartDateTime }) => StartDateTime.startsWith('2026-03-15'));
   expect(added.map(({ EndDateTime }) => EndDateTime.slice(11, 16))).toEqual(['15:00']);
+});
+
+test('a break that was added without an answer is there once, also when the shift is changed before the next try', async () => {
+  const { plan, shiftsOf, conditions, settled } = await open();
+  const shift = shiftsOf('Dubois')[0]!;
+  const entry = entryOf(shift);
+  const added = { id: 9, isBreak: true, start: '10:00', end: '10:15', day: 0, details: nowhere };
+  const once = new SingleEntry();
+  const save = (note: string) => plan.saveShift({ ...entry, meals: [...entry.meals, added], note }, shift, once);
+  conditions.add({ address: 'EDIT_SCHEDULE_SHIFT', status: 504, isDone: true, times: 1 });
+  conditions.add({ address: 'GET_WORKER_SCHEDULE_WITH_DRAFTS', status: 504, times: 1 });
+  await expect(save('')).rejects.toThrow();
+  await save('Bring the keys.');
+  await settled();
+  const { Note, WorkerScheduleDetailList } = shiftsOf('Dubois')[0]!;
+  expect([Note, ...placed(WorkerScheduleDetailList).map(({ StartDateTime }) => StartDateTime.slice(11, 16))]).toEqual([
+    'Bring the keys.',
+    '08:00',
+    '10:00',
+  ]);
 });
 
 test('a new need is there once, as it was typed last, although nobody could tell of the first try', async () => {

@@ -5,6 +5,7 @@ import { useMedia } from '@vandrel/framework/device';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
+import { DayField } from '@vandrel/framework/kit/day-field';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { QelLoad } from '@vandrel/framework/kit/load';
@@ -13,7 +14,6 @@ import { QelPaginationControls } from '@vandrel/framework/kit/pagination-control
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { useText } from '@vandrel/framework/locale';
 import { RangeBar } from '@vandrel/schedule-grid/range-bar';
-import { DayField } from '@vandrel/time/day-field';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtMenu } from '@vandrel/zarnet/react/menu';
 import { ZrtMenuitem } from '@vandrel/zarnet/react/menuitem';

@@ -1,9 +1,8 @@
 import './shifts.css';
-import { dayOf } from '@vandrel/core/day';
 import { lastNameFirst } from '@vandrel/core/person-name';
 import { useController } from '@vandrel/framework/controller';
 import { QelAlert } from '@vandrel/framework/kit/alert';
-import { QelDatePicker } from '@vandrel/framework/kit/date-picker';
+import { DayField } from '@vandrel/framework/kit/day-field';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelFlyout, QelFlyoutRow } from '@vandrel/framework/kit/flyout';
 import { useText } from '@vandrel/framework/locale';
@@ -11,7 +10,6 @@ import { isTime } from '@vandrel/time/clock';
 import { lengthOf, type ShiftTimes, withTimes } from '@vandrel/time/segments';
 import type { SegmentKind } from '@vandrel/time/segments-editor';
 import { TimeField } from '@vandrel/time/time-field';
-import { parseISO } from 'date-fns';
 import { observer } from 'mobx-react-lite';
 import { availabilityOn, conflictOf } from './alerts';
 import { shiftAnalytics } from './shift-analytics';
@@ -70,12 +68,12 @@ const Fields = observer(function Fields({ shift }: { shift: ShiftEditing }) {
         const [day, isReversed] = [`${end}Day` as const, end === 'end' && isTime(value.start) && isTime(value.end) && !lengthOf(value)];
         return (
           <div key={end} className="shift-times">
-            <QelDatePicker
+            <DayField
               name={day}
               label={text(`vandrel.app.time.admin.shift.${end}Day`)}
-              value={value[day] ? parseISO(value[day]) : null}
+              value={value[day]}
               required
-              onChange={(date) => change({ [day]: date ? dayOf(date) : '' })}
+              onChange={(next) => change({ [day]: next })}
             />
             <TimeField
               name={end}

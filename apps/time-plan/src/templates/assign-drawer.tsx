@@ -1,3 +1,4 @@
+import { folded } from '@vandrel/core/folded';
 import type { Template } from '../shifts/template-shift';
 import './templates.css';
 import { standardFormatName } from '@vandrel/core/person-name';
@@ -33,8 +34,8 @@ interface Assigning {
 }
 
 const found = ({ everybody, search }: Assigning): readonly Follower[] => {
-  const wanted = search.text.toLowerCase();
-  return everybody.filter(({ name, detail = '' }) => name.toLowerCase().includes(wanted) || detail.toLowerCase().includes(wanted));
+  const wanted = folded(search.text);
+  return everybody.filter(({ name, detail }) => folded(name).includes(wanted) || folded(detail).includes(wanted));
 };
 const shownIn = (value: Assigning) => ({ filter: value.search.text, found: found(value).length, all: value.everybody.length });
 

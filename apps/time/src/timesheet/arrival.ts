@@ -2,7 +2,7 @@ import type { Day } from '@vandrel/core/day';
 import { dayIn } from '@vandrel/time/clock';
 import type { TimeCardShift } from '@vandrel/time/time-cards';
 import type { TimesheetDetail } from '@vandrel/time/timesheets';
-import { countBy, sumBy, uniq } from 'es-toolkit';
+import { countBy, groupBy, sortBy, sumBy, uniq } from 'es-toolkit';
 
 type StoredEntry = Pick<TimeCardShift, 'TimeSlicePostID' | 'ApplyToDate' | 'PayTypeID' | 'TimeDurationSeconds' | 'EmpNoteIn'>;
 
@@ -25,6 +25,25 @@ export function haveArrived(details: readonly TimesheetDetail[], before: readonl
     !now.some((one) => deleted.has(one.TimeSlicePostID)) &&
     added.map(keyOf).every((key) => (found[key] ?? 0) >= expected[key]!)
   );
+}
+
+/**
+ * What is stored now of the entries that were sent, by the ids under which they were. Of the new ones, those that are alike come in
+ * their order.
+ */
+export function storedBy<Stored extends StoredEntry & Pick<TimeCardShift, 'ActualDateTimeIn'>>(
+  details: readonly TimesheetDetail[],
+  before: readonly StoredEntry[],
+  now: readonly Stored[],
+): ReadonlyMap<number, Stored> {
+  const sent = new Set(details.map((one) => one.TimeSlicePostID));
+  const found = new Map(now.filter((one) => sent.has(one.TimeSlicePostID)).map((one) => [one.TimeSlicePostID, one]));
+  if (!haveArrived(details, before, now)) return found;
+  const known = new Set(before.map((one) => one.TimeSlicePostID));
+  const alike = groupBy(sortBy(now, [(one) => known.has(one.TimeSlicePostID), 'ActualDateTimeIn']), keyOf);
+  const added = details.filter((one) => one.TimeSlicePostID < 0);
+  for (const one of sortBy(added, ['ActualDateTimeIn'])) found.set(one.TimeSlicePostID, alike[keyOf(one)]!.shift()!);
+  return found;
 }
 
 /** The days to which a timesheet adds hours, and which have more of them now than when it was opened. */

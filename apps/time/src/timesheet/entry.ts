@@ -1,4 +1,5 @@
 import { observed } from '@vandrel/framework/observed';
+import { durationIn } from '@vandrel/time/clock';
 import type { TimePreference } from '@vandrel/time/records';
 import type { TimeCardShift } from '@vandrel/time/time-cards';
 import {
@@ -8,7 +9,9 @@ import {
   type EntryFields,
   type EntryTimes,
   faultsOf,
+  fieldsOf,
   type GivenEntry,
+  hasTimes,
   noneClosed,
   secondsOf,
   timesOf,
@@ -112,6 +115,21 @@ export class Entry {
     const before = this.fields.payType;
     this.fields = { ...this.fields, ...fields };
     if (fields.payType !== undefined && fields.payType !== before) this.rejection = '';
+  }
+  /** The same as a change of what is stored by now. */
+  asChangeOf(original: TimeCardShift): Entry {
+    const entry = new Entry(this.day, fieldsOf(original, this.preference), this.preference, { original });
+    const { start, end, hours } = entry.fields;
+    const shown = hasTimes(this.day.format);
+    entry.change({
+      ...this.fields,
+      ...(!shown.start && { start }),
+      ...(!shown.end && { end }),
+      // "4" is stored as "4.00".
+      ...((!shown.hours || durationIn(hours) === durationIn(this.fields.hours)) && { hours }),
+      note: this.fields.note.trim(),
+    });
+    return entry;
   }
   leave() {
     this.isLeft = true;

@@ -100,6 +100,20 @@ export class Sheet {
       }
     }
   }
+  /** After a lost answer: what has been stored under the ids of these entries is changed from now on, and not entered again. */
+  goOnFrom(stored: ReadonlyMap<number, TimeCardShift>, now: readonly TimeCardShift[]) {
+    const removed = new Map(stored);
+    for (const day of this.days) {
+      const entries = day.entries.map((entry) => {
+        removed.delete(entry.id);
+        const original = stored.get(entry.id);
+        return original ? entry.asChangeOf(original) : entry;
+      });
+      day.set(entries);
+    }
+    const toDelete = new Set([...this.deleted, ...removed.values()].map((one) => one.TimeSlicePostID));
+    this.deleted = now.filter((one) => toDelete.has(one.TimeSlicePostID));
+  }
   reject(payTypes: readonly number[], reason: string) {
     for (const day of this.days)
       for (const entry of day.entries) if (entry.isNews && payTypes.includes(entry.fields.payType)) entry.reject(reason);

@@ -145,6 +145,49 @@ test.each<[what: string, answer: Condition]>([
   expect(await page.hours()).toEqual([8]);
 });
 
+type Shown = Awaited<ReturnType<Awaited<ReturnType<typeof opened>>['open']>>;
+const type = ({ sheet, day }: Shown, start: string, end: string) => {
+  const entry = sheet.create(day);
+  sheet.add(entry);
+  entry.change({ start, end });
+};
+test.each<[what: string, first: (shown: Shown) => void, then: (shown: Shown) => void, hours: number[]]>([
+  ['a new entry is longer', (shown) => type(shown, '18:00', '22:00'), ({ day }) => day.entries[1]!.change({ end: '23:00' }), [8, 5]],
+  ['a new entry is gone', (shown) => type(shown, '18:00', '22:00'), ({ sheet, day }) => sheet.remove(day.entries[1]!), [8]],
+  ['there is one more', (shown) => type(shown, '18:00', '20:00'), (shown) => type(shown, '20:00', '23:00'), [8, 2, 3]],
+  [
+    'of two that are alike the second is longer',
+    (shown) => {
+      type(shown, '18:00', '20:00');
+      type(shown, '20:00', '22:00');
+    },
+    ({ day }) => day.entries[2]!.change({ end: '23:00' }),
+    [8, 2, 3],
+  ],
+  [
+    'a change is taken back',
+    ({ day }) => day.entries[0]!.change({ end: '16:00' }),
+    ({ day }) => day.entries[0]!.change({ end: '17:00' }),
+    [8],
+  ],
+])('after a lost answer, %s: it is stored as it was typed last', async (_what, first, then, hours) => {
+  for (const isDone of [true, false]) {
+    const page = await opened(monday);
+    await page.store(...workday);
+    const shown = await page.open();
+    first(shown);
+    page.conditions.add({ address: submit, status: 502, isDone, times: 1 });
+    // Nor can anybody tell what is stored.
+    page.conditions.add({ address: 'GET_TIMECARDS', status: 503 });
+    await shown.controller.submit();
+    page.conditions.clear();
+    then(shown);
+    expect(shown.controller.isDirty).toBe(true);
+    await shown.controller.submit();
+    expect(await page.hours()).toEqual(hours);
+  }
+});
+
 test('hours that were entered in another window meanwhile count once, unless both are meant', async () => {
   const page = await opened(monday);
   const { day, controller } = await page.open();

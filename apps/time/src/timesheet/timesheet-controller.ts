@@ -5,7 +5,7 @@ import { inject } from '@vandrel/framework/injector';
 import { dates } from '@vandrel/framework/kit/dates';
 import { Load } from '@vandrel/framework/load';
 import { measured } from '@vandrel/framework/measured';
-import { DirtyPromptMessage, textOf, VandrelMessage } from '@vandrel/framework/messages';
+import { DirtyPromptMessage, textOf } from '@vandrel/framework/messages';
 import { agreed, INotificationService } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import { SingleEntry } from '@vandrel/framework/sent-once';
@@ -14,13 +14,14 @@ import { startOf } from '@vandrel/time/clock';
 import { laborLevels } from '@vandrel/time/labor-levels';
 import { YesNoMessage } from '@vandrel/time/messages';
 import { rowsOf, type WorkDetails } from '@vandrel/time/records';
+import type { TimeCardShift } from '@vandrel/time/time-cards';
 import type { AutofillResult, TimesheetDetail } from '@vandrel/time/timesheets';
 import { isEqual } from 'es-toolkit';
 import { when } from 'mobx';
 import { type EditedCard, timesheetForm, timesheetMessages } from '../time-card/editing';
 import type { TimeCardController } from '../time-card/time-card-controller';
 import { timesheetAnalytics } from '../time-card/timesheet-analytics';
-import { filledMeanwhile, haveArrived } from './arrival';
+import { filledMeanwhile, haveArrived, storedBy } from './arrival';
 import { type AutofillChoice, propose } from './autofill';
 import type { Entry } from './entry';
 import { type Refused, refusedBy } from './refusal';
@@ -46,6 +47,8 @@ export class TimesheetController {
   private entry = new SingleEntry();
   /** What was sent last: without an answer, it may have arrived. */
   private sent: readonly TimesheetDetail[] = [];
+  /** From which the timesheet goes out. */
+  private before: readonly TimeCardShift[];
 
   constructor(
     readonly host: TimeCardController,
@@ -53,6 +56,7 @@ export class TimesheetController {
     readonly card: EditedCard,
     private readonly isReload: boolean,
   ) {
+    this.before = card.range.shifts;
     this.sending = new Action((sheet: Sheet) => this.send(sheet), { id: timesheetMessages, about: host.about });
     observed(this);
   }
@@ -68,7 +72,8 @@ export class TimesheetController {
   }
 
   get isDirty(): boolean {
-    return this.sheet.value?.isDirty ?? false;
+    // What was typed back after a lost answer may differ from what is stored.
+    return this.entry.isInDoubt || (this.sheet.value?.isDirty ?? false);
   }
   get isBusy(): boolean {
     return this.sending.isOn || this.filling.isOn;
@@ -118,11 +123,11 @@ export class TimesheetController {
 
   /** Sent twice, hours would count twice. */
   private async send(sheet: Sheet): Promise<void> {
-    const { details } = sheet;
-    if (this.entry.isInDoubt && !isEqual(details, this.sent)) {
-      if (await this.isStored(this.sent)) return this.showStored();
-      this.entry = new SingleEntry();
+    if (this.entry.isInDoubt && !isEqual(sheet.details, this.sent)) {
+      this.goOnFrom(await this.host.storedIn(this.card), sheet);
+      if (sheet.firstFaulty) return;
     }
+    const { details } = sheet;
     if (!this.entry.isInDoubt && !(await this.isMeant(details))) throw new UserCancellationError('The hours are there already.');
     this.sent = details;
     try {
@@ -145,12 +150,20 @@ export class TimesheetController {
     if (answer?.Success !== true) throw new Error('The time service has not said whether the timesheet is saved.');
   }
   private async isStored(details: readonly TimesheetDetail[]): Promise<boolean> {
-    return haveArrived(details, this.card.range.shifts, await this.host.storedIn(this.card));
+    return haveArrived(details, this.before, await this.host.storedIn(this.card));
+  }
+  /** What was typed since then is a change of what is stored now. */
+  private goOnFrom(now: readonly TimeCardShift[], sheet: Sheet) {
+    const stored = storedBy(this.sent, this.before, now);
+    sheet.goOnFrom(stored, now);
+    sheet.check();
+    if (this.sent.every((one) => one.IsDeleted || stored.has(one.TimeSlicePostID))) this.before = now;
+    this.entry = new SingleEntry();
   }
   /** The same days may have been filled in meanwhile, in another window or by a manager: hours would count twice. */
   private async isMeant(details: readonly TimesheetDetail[]): Promise<boolean> {
     const now = await this.host.storedIn(this.card).catch(logAndSwallow('It is not known what was entered meanwhile.'));
-    const days = now ? filledMeanwhile(details, this.card.range.shifts, now) : [];
+    const days = now ? filledMeanwhile(details, this.before, now) : [];
     if (days.length === 0) return true;
     // Whoever cancels sees what is there.
     void this.host.reload();
@@ -159,12 +172,6 @@ export class TimesheetController {
     const question = new YesNoMessage(area satisfies Key, `${area}.header` satisfies Key, { yes, no: 'qel.core.label.cancel' }, true);
     question.messageArgs = [days.map((day) => dates.day(day, 'shortWeekday')).join('; ')];
     return agreed(question);
-  }
-  /** What was typed since then does not fit what is stored now. */
-  private showStored(): Promise<void> {
-    const message = new VandrelMessage(undefined, 'app.time.employee.timesheet.savedBefore' satisfies Key, 'WARNING');
-    inject(M3Service).areas.show(timesheetMessages, { messages: [message] });
-    return this.host.showStored();
   }
 
   private async explain(sheet: Sheet, { messages, payTypes, isReloaded }: Refused): Promise<void> {

@@ -21,7 +21,7 @@ async function opened() {
   return { ...visitor, day, submit: () => page.getByRole('button', { name: 'Submit' }).click() };
 }
 
-test('entries of which nobody can tell whether they have arrived are not sent twice, and later changes not taken for saved', async () => {
+test('entries of which nobody can tell whether they have arrived are changed where they are, and not sent twice', async () => {
   const { sent, conditions, loseNextAnswer, day, submit } = await opened();
   loseNextAnswer('SUBMIT_TIMESHEET');
   // It is asked what is there before and after.
@@ -30,9 +30,10 @@ test('entries of which nobody can tell whether they have arrived are not sent tw
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
   await day.getByLabelText('End').fill('6p');
   await submit();
-  await expect.element(page.getByText('had been saved already')).toBeVisible();
-  await expect.element(day.getByLabelText('End')).toHaveValue('5:00 PM');
-  expect(sent('SUBMIT_TIMESHEET')).toHaveLength(1);
+  await expect.element(fillIn).toBeVisible();
+  expect(sent('SUBMIT_TIMESHEET')).toHaveLength(2);
+  await fillIn.click();
+  await expect.element(day.getByLabelText('End')).toHaveValue('6:00 PM');
 });
 
 test('what is typed stays when the hours change elsewhere, and goes only after a question', async () => {

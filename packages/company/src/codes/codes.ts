@@ -31,6 +31,16 @@ export const productCodes = { CORE: 'PAYROLL', ASO: 'VARLONE', PEO: 'KDS' } as c
 /** What an address of a company is to it. Packages go to the first three. */
 export const addressRoles = { legal: 'LEGAL', location: 'LOCATION', mailing: 'MAILING', agent: 'AGENT' } as const;
 
+/** What a contact is to the company. There is one main contact at most. */
+export const contactTypes = {
+  main: { type: 'MAIN_CONTACT', name: 'Main contact' },
+  general: { type: 'GENERAL_CONTACT', name: 'General contact' },
+} as const;
+/** Of whoever has helped to set the company up. */
+export const onboardingResponsibility = { id: 'ONBOARDING', name: 'Onboarding' } as const;
+/** Whose number a company pays its taxes under: its own, or its owner’s. */
+export const taxIdTypes = { employer: 'EIN', person: 'SSN' } as const;
+
 /** By this a search for workers says that it has found none. */
 export const noWorkersFound = 'ENT-WORKER-NO-SEARCH-RESULTS';
 

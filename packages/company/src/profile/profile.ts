@@ -1,6 +1,7 @@
-import { type Answer, answers } from '@vandrel/framework/answers';
+import { type Answer, answers, withoutAnswer } from '@vandrel/framework/answers';
 import { get, patch, post, put, restService } from '@vandrel/framework/rest-service';
 import { companyBase } from '../client/client';
+import type { AnyAddress } from '../delivery/delivery';
 import type {
   Bank,
   BankAccount,
@@ -15,6 +16,7 @@ import type {
   LegalAddress,
   NewDeliveryAddress,
   Operation,
+  StoredBankAccount,
 } from './records';
 
 export type * from './records';
@@ -29,8 +31,7 @@ interface DeliveryChange {
   deliveryAddress: NewDeliveryAddress;
 }
 
-/** What a company is, where it is, who speaks for it and from which account it pays. */
-export const companyProfile = restService(
+const records = restService(
   companyBase,
   {
     industries: get<Answer<IndustryType[]>>()('/:caid/industrytypes'),
@@ -63,7 +64,9 @@ export const companyProfile = restService(
     ),
     legalAddress: get<Answer<LegalAddress>>()('/:caid/legaladdress'),
     /** Without messages it can be used as it is. */
-    checkAddress: post<{ messages?: { messageText: string }[] }, object>()(`/:caid/postaladdresses/validate?${account}`),
+    checkAddress: post<{ messages?: { messageText: string }[] }, AnyAddress | LegalAddress['clientPostalAddress']>()(
+      `/:caid/postaladdresses/validate?${account}`,
+    ),
 
     deliveries: get<Answer<DeliveryPackageAddress[]>>()('/:caid/deliveryaddresses'),
     changeDeliveries: put<Answer<{ deliveryPackageId: string; deliveryEntAcctAddrId: string }[]>, DeliveryChange[]>()(
@@ -74,8 +77,8 @@ export const companyProfile = restService(
     bank: get<Answer<{ banks?: Bank[] }[]>>()(
       `/:caid/systembanks/rte::rte?cltacctnbrs=CA::cltAcctNbr&projection=bankroutingnumberinformation&userguid=QELSSO::guid`,
     ),
-    bankAccounts: get<Answer<(BankAccount & { bank?: Bank })[]>>()('/:caid/clientbankaccounts?cltacctnbrs=CA::cltAcctNbr'),
-    addBankAccount: post<Answer<BankAccount[]>, BankAccount>()('/:caid/clientbankaccounts?cltacctnbrs=CA::cltAcctNbr', change),
+    bankAccounts: get<Answer<StoredBankAccount[]>>()('/:caid/clientbankaccounts?cltacctnbrs=CA::cltAcctNbr'),
+    addBankAccount: post<Answer<StoredBankAccount[]>, BankAccount>()('/:caid/clientbankaccounts?cltacctnbrs=CA::cltAcctNbr', change),
 
     contacts: get<Answer<CompanyContact[]>>()('/:caid/contacts'),
     contactUser: get<Answer<ContactUser>>()('/user/:contactId?caid=:caid'),
@@ -87,7 +90,12 @@ export const companyProfile = restService(
 
     /** Whether documents that were made from the present values would have to be thrown away. */
     mustCleanUp: get<Answer<{ isNeeded: boolean }>>()('/:caid/documents/cleanup'),
-    cleanUp: post<unknown>()('/:caid/documents/cleanup', change),
   },
   answers,
 );
+
+/** They may answer with nothing. */
+const orders = restService(companyBase, { cleanUp: post<unknown>()('/:caid/documents/cleanup', change) }, withoutAnswer);
+
+/** What a company is, where it is, who speaks for it and from which account it pays. */
+export const companyProfile = { ...records, ...orders };

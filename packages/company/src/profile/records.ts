@@ -8,7 +8,7 @@ export interface IndustryType {
   classificationCode: string;
   industryClassType?: string;
   name: string;
-  /** There are narrower ones below it. */
+  /** There are narrower ones below it. The service may not say so. */
   hasChildren?: boolean;
 }
 export interface ClientIndustry {
@@ -27,7 +27,9 @@ export interface Demographics {
   companyName: string;
   displayName?: string;
   dbaNames?: string[];
+  /** Nine digits. */
   taxpayerIdNumber?: string;
+  /** One of `taxIdTypes`. */
   taxpayerIdType?: { code: string };
   serviceModelType?: string;
 }
@@ -38,12 +40,15 @@ export interface LegalAddress {
     addressLine2?: string;
     city: string;
     countrySubdivision: string;
-    usPostalCodeComponents?: { zip: string };
+    usPostalCodeComponents?: { zip: string; plus4?: string };
     countryCodeISO: string;
     poBoxIndicator?: boolean;
   };
 }
-/** One operation of a JSON Patch. */
+/**
+ * One operation of a JSON Patch. That of a company’s demographics is about `{ legalName, postalAddresses, clientAccounts }`: the legal
+ * address as `clientPostalAddress` above, and the name on screens at "/clientAccounts/0170 6013/names/DISPLAY/0/name".
+ */
 export interface Operation {
   op: 'add' | 'replace' | 'remove';
   path: string;
@@ -93,6 +98,10 @@ export interface BankAccount {
   nextCheckNumber: string;
   routingNumber: string;
 }
+/** Of its number only the last four digits are told. What it is may stand in the first of its `banks`. */
+export interface StoredBankAccount extends Partial<BankAccount> {
+  banks?: (Bank & Partial<BankAccount>)[];
+}
 export interface Bank {
   bankName: string;
   routingNumberType: string;
@@ -102,6 +111,7 @@ export interface CompanyContact {
   contactId: string;
   /** Of a user of the portal. */
   ueid?: string;
+  /** One of `contactTypes`. */
   companyContactType: { type: string; name?: string };
   firstName?: string;
   lastName?: string;

@@ -235,7 +235,7 @@ export interface PackageAddress {
   postalExtension?: string;
 }
 export interface DeliveryAddress {
-  addressType: (typeof addressTypes)[keyof typeof addressTypes];
+  addressType?: (typeof addressTypes)[keyof typeof addressTypes];
   /** For whom it is. */
   locAttnTo?: string;
   postalAddress?: PackageAddress;

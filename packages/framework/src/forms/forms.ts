@@ -16,6 +16,8 @@ export interface LeaveGuard {
   isDirty?(): boolean;
   /** Rejects when the user stays. Whoever else wants to leave meanwhile waits for the same answer: it must not ask for `dirtyPrompt` of its own id. */
   prompt?(): Promise<unknown>;
+  /** The usual question about it shows, for whoever reports that. It rejects when the user stays. */
+  onAsked?(answer: Promise<void>): void;
   /** What it is saving: the questions, also those of others, are about whatever is unsaved once that has ended. */
   saving?(): Promise<unknown> | undefined;
   /** Where it stands. Without it, it may be anywhere on the page. */
@@ -115,7 +117,11 @@ export class FormManager {
     if (asked.length > 0) await Promise.all(asked.map((id) => this.questions.get(id)));
     const dirty = [ids].flat().filter((id) => !asked.includes(id) && this.mustAsk(id));
     const usual = dirty.filter((id) => !this.guards.get(id)?.prompt);
-    if (usual.length > 0) await this.share(usual, this.askUsual(usual, message));
+    if (usual.length > 0) {
+      const answer = this.askUsual(usual, message);
+      for (const id of usual) this.guards.get(id)?.onAsked?.(answer);
+      await this.share(usual, answer);
+    }
     for (const id of dirty) {
       if (usual.includes(id) || !this.mustAsk(id)) continue;
       await this.share([id], this.askGuard(id));

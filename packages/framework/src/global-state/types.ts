@@ -49,7 +49,8 @@ export interface ClientPlatformGroup {
   branch?: string;
   clientPlatforms: ClientPlatform[];
   configurations: string[];
-  securityRoles: { securityRoleID: string; securityRoleName?: string }[];
+  /** Some companies come without. */
+  securityRoles?: { securityRoleID: string; securityRoleName?: string }[];
   /** Product subscriptions by product code. */
   products?: Record<string, unknown[]>;
   /** Beta-eligibility types that the company carries. */

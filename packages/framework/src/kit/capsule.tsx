@@ -3,6 +3,7 @@ import { ZrtPill } from '@vandrel/zarnet/react/pill';
 import { useText } from '../locale/locale';
 import { Phrase } from '../messages/phrase';
 import { useOwnText } from '../texts/texts';
+import { QelAvatar, type QelAvatarProps } from './avatar';
 import type { Click } from './button';
 import { IconButton } from './icon-button';
 import { type KitProps, outerProps } from './kit-props';
@@ -12,17 +13,20 @@ export interface QelCapsuleProps extends Omit<KitProps, 'children'> {
   args?: readonly unknown[];
   /** A second line. */
   secondary?: string;
+  /** Of somebody who has been chosen. */
+  avatar?: QelAvatarProps;
   disabled?: boolean;
   /** Takes it away; without it, it stays. */
   onDismiss?: Click;
 }
 
 /** Something that has been chosen. */
-export function QelCapsule({ text, args = [], secondary, disabled, onDismiss, ...outer }: QelCapsuleProps) {
+export function QelCapsule({ text, args = [], secondary, avatar, disabled, onDismiss, ...outer }: QelCapsuleProps) {
   const translate = useText();
   const own = useOwnText();
   return (
     <ZrtPill {...outerProps('qel-capsule', outer)} aria-disabled={disabled || undefined}>
+      {avatar && <QelAvatar {...avatar} />}
       <span>
         <Phrase text={text} args={args} />
         {secondary && (

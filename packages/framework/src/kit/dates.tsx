@@ -29,8 +29,11 @@ const dateOf = (day: Maybe<AnyDay>): Date | undefined => {
 };
 const momentOf = (instant: Maybe<Date | string>) => (instant ? real(new Date(instant)) : undefined);
 const real = (date: Date) => (isValid(date) ? date : undefined);
-/** Left out for dates within half a year. */
-const yearOf = (date: Date): Intl.DateTimeFormatOptions => (Math.abs(daysBetween(today(), dayOf(date))) < 183 ? {} : { year: 'numeric' });
+/** Left out where all of them are in this year. */
+const yearOf = (...all: readonly (Date | undefined)[]): Intl.DateTimeFormatOptions => {
+  const year = new Date().getFullYear();
+  return all.every((date) => !date || date.getFullYear() === year) ? {} : { year: 'numeric' };
+};
 /** "A las 5:00", but "a la 1:00"; and no line breaks within "5:00 p. m.", which stands at the end. */
 const spoken = (text: string) =>
   text.replace(/\ba las (?=1:)/, 'a la ').replace(/\S+ [ap]\.?\s?m\.?$/i, (time) => time.replaceAll(' ', '\u00a0'));
@@ -52,7 +55,7 @@ export const dates = {
     const [first, last] = [dateOf(startDate), dateOf(endDate)];
     const known = last ?? first;
     if (!known) return '';
-    const format = dateFormat({ month: 'short', day: 'numeric', ...yearOf(known) });
+    const format = dateFormat({ month: 'short', day: 'numeric', ...yearOf(first, last) });
     if (first && last) return format.formatRange(first, last);
     return first ? `${format.format(first)} –` : `– ${format.format(last)}`;
   },

@@ -1,8 +1,7 @@
 import './day-range.css';
-import { type Day, type DayRange, dayOf, daysBetween } from '@vandrel/core/day';
-import { parseISO } from 'date-fns';
+import { type Day, type DayRange, daysBetween } from '@vandrel/core/day';
 import { useOwnText } from '../texts/texts';
-import { QelDatePicker } from './date-picker';
+import { DayField } from './day-field';
 import { type KitProps, outerProps } from './kit-props';
 
 export interface QelDayRangeProps extends Omit<KitProps, 'children'> {
@@ -15,9 +14,6 @@ export interface QelDayRangeProps extends Omit<KitProps, 'children'> {
   onChange(value: DayRange): void;
 }
 
-const dateOf = (day: Day) => (day ? parseISO(day) : null);
-const dayIn = (date: Date | null): Day => (date ? dayOf(date) : '');
-
 /** A first and a last day. It says what is wrong with them; `isDayRange` tells whether they can be used. */
 export function QelDayRange({ value, mostDays, latest, onChange, ...outer }: QelDayRangeProps) {
   const own = useOwnText();
@@ -27,21 +23,21 @@ export function QelDayRange({ value, mostDays, latest, onChange, ...outer }: Qel
   const isWrong = from !== '' && to !== '' && !isDayRange(value, mostDays);
   return (
     <div {...outerProps('qel-day-range', outer)}>
-      <QelDatePicker
+      <DayField
         label="qel.core.days.first"
         required
-        value={dateOf(from)}
-        max={latest ? parseISO(latest) : undefined}
+        value={from}
+        max={latest}
         autoId={autoId && `${autoId}.from`}
-        onChange={(date) => onChange({ ...value, from: dayIn(date) })}
+        onChange={(day) => onChange({ ...value, from: day })}
       />
-      <QelDatePicker
+      <DayField
         label="qel.core.days.last"
         required
-        value={dateOf(to)}
+        value={to}
         error={isWrong ? own(isReversed ? 'qel.core.days.reversed' : 'qel.core.days.tooMany', mostDays) : undefined}
         autoId={autoId && `${autoId}.to`}
-        onChange={(date) => onChange({ ...value, to: dayIn(date) })}
+        onChange={(day) => onChange({ ...value, to: day })}
       />
     </div>
   );

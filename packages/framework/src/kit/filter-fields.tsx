@@ -1,4 +1,5 @@
-import { deburr, partition } from 'es-toolkit';
+import { folded } from '@vandrel/core/folded';
+import { partition } from 'es-toolkit';
 import { type KeyboardEvent, useState } from 'react';
 import type { Choice } from '../filters/filters';
 import { useOwnText } from '../texts/texts';
@@ -59,7 +60,6 @@ interface ChoiceSearchProps extends ChoiceFieldProps {
 }
 
 const mostShown = 8;
-const plain = (text: string) => deburr(text).toLowerCase();
 
 /** What something is called, and what it is in. */
 const partsOf = (name: string, isPath?: boolean) => {
@@ -69,9 +69,9 @@ const partsOf = (name: string, isPath?: boolean) => {
 
 /** Those with all the words, first the ones whose own name begins like that. */
 function search(options: readonly Choice[], typed: string, isPath?: boolean): readonly Choice[] {
-  const words = plain(typed).trim().split(/\s+/);
-  const found = options.filter(({ name }) => words.every((word) => plain(name).includes(word)));
-  const isMeant = ({ name }: Choice) => words.every((word) => ` ${plain(partsOf(name, isPath).own)}`.includes(` ${word}`));
+  const words = folded(typed).trim().split(/\s+/);
+  const found = options.filter(({ name }) => words.every((word) => folded(name).includes(word)));
+  const isMeant = ({ name }: Choice) => words.every((word) => ` ${folded(partsOf(name, isPath).own)}`.includes(` ${word}`));
   return partition(found, isMeant).flat();
 }
 

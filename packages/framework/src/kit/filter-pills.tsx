@@ -19,14 +19,16 @@ import { QelOptionSelector } from './selector';
 
 export interface QelFilterPillsProps<F extends FilterTable> extends Omit<KitProps, 'children'> {
   filters: Filters<F>;
+  /** For those who want to know what people do with them. */
+  onUse?(step: 'open' | 'cancel'): void;
 }
 
 /** What narrows a list, each with its choice. An open one holds what is picked until it is applied. */
-export const QelFilterPills = observer(function QelFilterPills({ filters, ...outer }: QelFilterPillsProps<any>) {
+export const QelFilterPills = observer(function QelFilterPills({ filters, onUse, ...outer }: QelFilterPillsProps<any>) {
   return (
     <div {...outerProps('qel-filter-pills', outer)}>
       {filters.pills.map((name) => (
-        <FilterPill key={name} filters={filters} name={name} autoId={outer.autoId && `${outer.autoId}.${name}`} />
+        <FilterPill key={name} filters={filters} name={name} onUse={onUse} autoId={outer.autoId && `${outer.autoId}.${name}`} />
       ))}
       <Refusals filters={filters} />
     </div>
@@ -51,9 +53,10 @@ interface FilterPillProps {
   filters: Filters<any>;
   name: string;
   autoId?: string;
+  onUse: QelFilterPillsProps<any>['onUse'];
 }
 
-const FilterPill = observer(function FilterPill({ filters, name, autoId }: FilterPillProps) {
+const FilterPill = observer(function FilterPill({ filters, name, autoId, onUse }: FilterPillProps) {
   const translate = useText();
   const own = useOwnText();
   const errors = useId();
@@ -75,6 +78,7 @@ const FilterPill = observer(function FilterPill({ filters, name, autoId }: Filte
     else filters.apply(name);
   };
   const open = async () => {
+    onUse?.('open');
     if (!isNamed) return;
     await many.run(company);
     if (many.state === 'failed') inject(ErrorHandler).createErrorHandler(errors)(many.error);
@@ -93,6 +97,7 @@ const FilterPill = observer(function FilterPill({ filters, name, autoId }: Filte
         loading={isNamed && many.state === 'loading'}
         errorDisplayId={isNamed ? errors : undefined}
         onOpen={() => void open()}
+        onCancel={() => onUse?.('cancel')}
         onApply={(selection) => apply(selection.map(({ id, name }) => ({ id: String(id), name: String(name) })))}
         launcher={<QelButton size="small" icon={said ? undefined : 'cross-plus'} text={said ? `${label}: ${said}` : label} />}
       />

@@ -1,4 +1,4 @@
-import { deburr } from 'es-toolkit';
+import { folded } from '@vandrel/core/folded';
 
 /** Something to choose. Ids tell the options of one selector apart, those below others too. */
 export interface Option {
@@ -61,13 +61,12 @@ export function rowsOf(options: readonly Option[], view: View, level = 1, above 
  * options that lead to it.
  */
 export function search(options: readonly Option[], text: string, wordsOf: (option: Option) => string): View {
-  const plain = (words: string) => deburr(words).toLowerCase();
-  const wanted = plain(text.trim());
+  const wanted = folded(text.trim());
   const shown = new Set<Option>();
   const leading = new Set<Option>();
   const look = (option: Option): boolean => {
     const below = (option.children ?? []).filter(look);
-    const isFound = plain(wordsOf(option)).includes(wanted);
+    const isFound = folded(wordsOf(option)).includes(wanted);
     if (!isFound && below.length === 0) return false;
     for (const one of isFound ? withChildren([option]) : [option]) shown.add(one);
     if (!isFound) leading.add(option);

@@ -2,7 +2,7 @@ import { ZrtMenu } from '@vandrel/zarnet/react/menu';
 import { ZrtMenuitem } from '@vandrel/zarnet/react/menuitem';
 import { ZrtPopup } from '@vandrel/zarnet/react/popup';
 import { observer } from 'mobx-react-lite';
-import { type ComponentProps, useEffect, useRef, useState } from 'react';
+import { type ComponentProps, type MouseEvent, useEffect, useRef, useState } from 'react';
 import { Phrase } from '../messages/phrase';
 import { RowTool } from './icon-button';
 
@@ -21,6 +21,8 @@ export interface QelRowMenuProps {
   className?: string;
   /** Asked for once the menu opens, and followed while it is open. */
   options(): readonly RowMenuOption[];
+  /** For those who want to know what people do with it. */
+  onOpen?(): void;
 }
 
 /** What can be done with one row. Of a hundred menus one is opened: the page scrolls without the others. */
@@ -29,9 +31,13 @@ export function QelRowMenu(props: QelRowMenuProps) {
   return isWanted ? <Menu {...props} /> : <Opener {...props} onClick={() => setIsWanted(true)} />;
 }
 
-const Opener = ({ label, className, options: _options, ...button }: QelRowMenuProps & ComponentProps<'button'>) => (
-  <RowTool {...button} icon="dots-three" label={label} className={className} aria-haspopup="menu" />
-);
+function Opener({ label, className, options: _options, onOpen, ...button }: QelRowMenuProps & ComponentProps<'button'>) {
+  const tell = ({ isTrusted, currentTarget }: MouseEvent) => {
+    // The repeated press is not theirs, and the one that closes the menu opens nothing.
+    if (isTrusted && currentTarget.getAttribute('aria-expanded') !== 'true') onOpen?.();
+  };
+  return <RowTool {...button} onClickCapture={tell} icon="dots-three" label={label} className={className} aria-haspopup="menu" />;
+}
 
 const Menu = observer(function Menu(props: QelRowMenuProps) {
   const popup = useRef<HTMLElementTagNameMap['zrt-popup']>(null);

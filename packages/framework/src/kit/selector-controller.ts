@@ -16,6 +16,7 @@ export interface Offer {
   hasMore?: boolean;
   textOf(option: Option): string;
   onExpand?(option: Option): unknown;
+  onTick?(option: Option, chosen: number): void;
   onApply(selection: readonly Option[]): void;
 }
 
@@ -105,8 +106,14 @@ export class SelectorController {
     if (isMore) void this.expand(option);
     else if (option.selectable === false && isOpen !== undefined) this.toggle(row);
     else if (!isFree(option)) return;
-    else if (this.offer.multiple) this.pick([option], !this.chosen.has(option.id));
+    else if (this.offer.multiple) this.tick(option);
     else this.offer.onApply([option]);
+  }
+
+  private tick(option: Option) {
+    const isIn = !this.chosen.has(option.id);
+    this.pick([option], isIn);
+    if (isIn) this.offer.onTick?.(option, this.chosen.size);
   }
 
   /**

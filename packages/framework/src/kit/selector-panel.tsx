@@ -31,6 +31,7 @@ export interface SelectorPanelProps extends Offer {
   autoId?: string;
   renderItem?(option: Option): ReactNode;
   onLoadMore?(): void;
+  onWrite?(text: string): void;
   onRetry?(): void;
   onCancel(): void;
 }
@@ -58,6 +59,7 @@ export const SelectorPanel = observer(function SelectorPanel(props: SelectorPane
     setHeight(Math.max(height ?? 0, body.current!.offsetHeight));
     found.take(undefined);
     selector.write(words);
+    props.onWrite?.(words);
   };
   const press = (event: KeyboardEvent) => {
     const isTyping = event.target === input.current;

@@ -38,6 +38,10 @@ export interface SelectorProps extends Omit<KitProps, 'children'> {
   /** What holds others is closed at first. */
   collapsed?: boolean;
   onOpen?(): void;
+  /** What somebody searches for, as they type it. */
+  onWrite?(text: string): void;
+  /** Somebody ticks one of several; so many are chosen by now. */
+  onTick?(option: Option, chosen: number): void;
   onApply(selection: readonly Option[]): void;
   /** It was closed in any other way. */
   onCancel?(): void;

@@ -64,7 +64,8 @@ export class StepsAddress<V extends string> {
     return (!state.selectedInternalClient && this.read(state)) || this.placeIn(this.routesLeft);
   }
 
-  write(history: 'push' | 'replace', { of, step }: StepsPlace<V> = this.current()): void {
+  /** `isSame`: only what it is called has changed, so whatever stands after it stays. */
+  write(history: 'push' | 'replace', { of, step }: StepsPlace<V> = this.current(), isSame = false): void {
     const { name, screen } = this;
     if (!name || !screen) return;
     const isOurs = this.isOurs(inject(GlobalStateService).getState());
@@ -73,7 +74,8 @@ export class StepsAddress<V extends string> {
     const isNowhere = of === undefined && step === undefined;
     const route = isNowhere ? undefined : { target: name, component: step ?? null, ...(of !== undefined && { context: of }) };
     // What stands after it belongs to what it shows.
-    const next = isEqual(route, own) ? routes : [...before, ...(route ? [route] : [])];
+    const after = isSame ? routes.slice(before.length + 1) : [];
+    const next = isEqual(route, own) ? routes : [...before, ...(route ? [route] : []), ...after];
     if (isOurs) {
       this.around = before;
       if (next !== routes) withTrail(screen, () => hashQuery.assign({ route: next.map(format) }, history));

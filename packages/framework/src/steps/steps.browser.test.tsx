@@ -263,9 +263,13 @@ test.each([false, true])('a wizard in a step of another one is left and found wi
   await noted();
   await task.next();
   await says('two');
+  // Once it is stored it has a key, and all that is open of it stays.
+  wizard().rename('7');
+  await says('two');
   await openFrom('To the task', () => open('PERSON'));
   await screen.getByText('To the task').click();
   await says('two');
+  expect(wizard().place.of).toBe('7');
   await noted();
   await wizard().next();
   await shows('people');

@@ -216,6 +216,11 @@ export class Steps<V extends string, C = any, P extends object = object> {
   retry(): Promise<void> {
     return this.enter(this.place);
   }
+  /** What they are about has got its key, as once it is stored: the address names it from now on, and all that is shown stays. */
+  rename(of: string): void {
+    this.set({ place: { ...this.place, of } });
+    this.address.write('replace', undefined, true);
+  }
 
   /** Asks about whatever is unsaved in them, for a drawer that holds them: `new DrawerBase({ settle: steps.settle })`. */
   settle = (): Promise<void> => {

@@ -1,7 +1,7 @@
 import type { Day } from '@vandrel/core/day';
+import { folded } from '@vandrel/core/folded';
 import type { State } from '@vandrel/sandbox/companies';
 import type { Books, Company, Person, World } from '@vandrel/sandbox/world';
-import { deburr } from 'es-toolkit';
 import type {
   Assigned,
   ClassCodeRecord,
@@ -24,7 +24,7 @@ const homes = 8;
 export const chargesPay = (company: Company) => hasJobs(company) || hasLabor(company);
 const isPaidMore = ({ name }: { name: string }) => name === 'Deliveries';
 
-const holds = (words: string, text: string) => deburr(words).toLowerCase().includes(deburr(text).trim().toLowerCase());
+const holds = (words: string, text: string) => folded(words).includes(folded(text.trim()));
 export const found = <T extends object>(all: readonly T[], text = ''): readonly T[] =>
   text.trim()
     ? all.filter((one) =>

@@ -1,5 +1,6 @@
 import { type Asked as AskedOf, area, markOurs, refuse } from '@vandrel/sandbox/area';
 import { fileAnswer } from '@vandrel/sandbox/file-answer';
+import { pdf } from '@vandrel/sandbox/files';
 import type { Company, User } from '@vandrel/sandbox/world';
 import { groupBy } from 'es-toolkit';
 import { figureOf } from '../../src/figures/figures';
@@ -8,7 +9,6 @@ import { isZero, orZero, sumOf, wire } from '../amounts';
 import type { KeptCheck } from '../book';
 import { deducted, earned, isVoid } from '../calculate';
 import { listedName, nameOf, type Payee } from '../companies/payees';
-import { pdf } from '../documents';
 import { mayRunPayroll, seesPay } from '../rights';
 import { isVoidable, kindOf, payeeRecords, processedFor } from './processed-checks';
 import { answer, companyOf, pageOf } from './requests';
@@ -120,7 +120,7 @@ export const checkStubs = area('check-stubs', {
       return { ...page, data: page.data.map((one) => recordOf(asked, one, recordOfPayee)) };
     },
     'GET /payroll-rem/checkstubs/:stubId': withStub((one, asked) => answer(detailsOf(asked, one))),
-    'GET /payroll-rem/checkstubs/:stubId/document': withStub((one, asked) => {
+    'GET /payroll-rem/checkstubs/:stubId/document': withStub(async (one, asked) => {
       const { checkNumber, checkDate, netPayAmount, earnings, taxes, deductions } = detailsOf(asked, one);
       const figure = (amount: Figure | null | undefined) => figureOf(amount)?.toString(2) ?? '';
       const rows = [...earnings, ...taxes, ...deductions].map(({ name = '', amount, yearToDate }) => [
@@ -130,9 +130,10 @@ export const checkStubs = area('check-stubs', {
       ]);
       const sheet = {
         title: `${nameOf(one.payee)}, ${checkNumber}, ${checkDate}`,
-        rows: [['', 'This check', 'Year to date'], ...rows, ['Net pay', figure(netPayAmount)]],
+        columns: ['', 'This check', 'Year to date'],
+        rows: [...rows, ['Net pay', figure(netPayAmount), '']],
       };
-      return fileAnswer(pdf(sheet), 'application/pdf', 'inline', `check-${checkNumber}.pdf`);
+      return fileAnswer(await pdf([sheet]), 'application/pdf', 'inline', `check-${checkNumber}.pdf`);
     }),
     /** The user's own, without those that were taken back. */
     'GET /payroll-rem/checkstubpreviews': (asked) => {

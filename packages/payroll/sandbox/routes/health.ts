@@ -1,14 +1,10 @@
 import { markOurs, type Routes, refuse } from '@vandrel/sandbox/area';
+import { banks } from '@vandrel/sandbox/banks';
 import type { Invoice } from '../../src/records/records';
 import { message, refuseWith } from '../messages';
 import { seesPay } from '../rights';
 import { type Asked, change, contentAnswer } from './requests';
 
-const banks: Readonly<Record<string, string>> = {
-  '011000015': 'Harbor Savings',
-  '021000021': 'First Orchard Bank',
-  '111000025': 'Lakeside Credit Union',
-};
 const largest = 5 * 1024 * 1024;
 
 /** Staff see what is wrong, and leave it to the company to settle it. */

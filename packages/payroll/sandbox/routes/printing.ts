@@ -2,6 +2,7 @@ import { bytesOf } from '@vandrel/core/base64';
 import { dayOf } from '@vandrel/core/day';
 import { forUser, type Routes, refuse } from '@vandrel/sandbox/area';
 import { fileAnswer } from '@vandrel/sandbox/file-answer';
+import { pdf, type Sheet } from '@vandrel/sandbox/files';
 import { partition } from 'es-toolkit';
 import type {
   CheckRecord,
@@ -18,7 +19,6 @@ import { orZero } from '../amounts';
 import type { Book, KeptCheck } from '../book';
 import { isVoid } from '../calculate';
 import { nameOf } from '../companies/payees';
-import { pdf, type Sheet } from '../documents';
 import { refuseWith } from '../messages';
 import type { KeptPayPeriod } from '../pay-periods';
 import { isOpen } from '../pay-periods';
@@ -54,7 +54,7 @@ const isPrinted = (book: Book, { check }: KeptCheck) => check.locallyPrintedIndi
 
 function sheetOf(found: readonly KeptCheck[], day: string): Sheet {
   const rows = found.map(({ payee, check }) => [nameOf(payee), `${orZero(check.netPayAmount ?? check.amount).toString(2)}`, day]);
-  return { title: found.length === 1 ? `Check for ${nameOf(found[0]!.payee)}` : 'Checks', rows: [['Pay to', 'Amount', 'Date'], ...rows] };
+  return { title: found.length === 1 ? `Check for ${nameOf(found[0]!.payee)}` : 'Checks', columns: ['Pay to', 'Amount', 'Date'], rows };
 }
 
 /** A vendor's check on the list, as it is called before and after the payroll is processed. */
@@ -144,7 +144,7 @@ export const printing: Routes<'payroll'> = {
     const status = !file ? 'FAILED' : file.readyAt <= world.now().getTime() ? 'COMPLETE' : 'STARTED';
     return answer<OnsiteChecksStatus>({ status });
   }),
-  'GET /payroll-rem/onsiteChecksPDF': (asked) => {
+  'GET /payroll-rem/onsiteChecksPDF': async (asked) => {
     const { book, parameters, world, user } = asked;
     const name = parameters['filename'] ?? '';
     const file = printingOf(book).files.get(name);
@@ -155,7 +155,7 @@ export const printing: Routes<'payroll'> = {
       for (const { payPeriod, payee, check } of book.allChecks(file.payPeriod))
         if (file.checkIds.includes(check.id.entityKey!)) book.keep(payPeriod, payee, { ...check, locallyPrintedIndicator: true });
     }
-    return fileAnswer(pdf(file.sheet), 'application/pdf', 'inline', name);
+    return fileAnswer(await pdf([file.sheet]), 'application/pdf', 'inline', name);
   },
   'GET /payroll-rem/printlog/:payPeriodId': withPayPeriod((payPeriod, { book }) =>
     [...printingOf(book).files.values()].filter((file) => file.payPeriod === payPeriod && file.log.printedAt).map(({ log }) => log),
@@ -193,12 +193,13 @@ export const printing: Routes<'payroll'> = {
     const row = [workerName, netPayMasked ? '' : orZero(check.netPayAmount).toString(2)];
     printingOf(asked.book).previews.set(check.id.entityKey ?? check.id.correlationId, {
       title: `Preview for ${workerName}`,
-      rows: [['Pay to', 'Net pay'], row],
+      columns: ['Pay to', 'Net pay'],
+      rows: [row],
     });
     return {};
   }),
-  'GET /payroll-rem/precalccheck/render/:payPeriodId/:checkKey': ({ book, parameters: { checkKey = '' } }) => {
+  'GET /payroll-rem/precalccheck/render/:payPeriodId/:checkKey': async ({ book, parameters: { checkKey = '' } }) => {
     const sheet = printingOf(book).previews.get(checkKey);
-    return sheet ? fileAnswer(pdf(sheet), 'application/pdf', 'inline', 'preview.pdf') : refuse(404);
+    return sheet ? fileAnswer(await pdf([sheet]), 'application/pdf', 'inline', 'preview.pdf') : refuse(404);
   },
 };

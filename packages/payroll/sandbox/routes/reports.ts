@@ -1,11 +1,11 @@
 import { type Routes, refuse } from '@vandrel/sandbox/area';
 import { fileAnswer } from '@vandrel/sandbox/file-answer';
+import { formats, type Sheet, zip } from '@vandrel/sandbox/files';
 import type { CustomReport, DeliveryInfoAnswer, ProcessingStatusAnswer, ReportFormat } from '../../src/records/records';
 import { orZero, sumOf } from '../amounts';
 import type { Book } from '../book';
 import { grossOf, hoursOf } from '../calculate';
 import { listedName } from '../companies/payees';
-import { csv, pdf, type Sheet, xlsx, zip } from '../documents';
 import { refuseWith } from '../messages';
 import type { KeptPayPeriod } from '../pay-periods';
 import { seesPay } from '../rights';
@@ -13,12 +13,6 @@ import { type Asked, answer, payPeriodOf, withPayPeriod } from './requests';
 
 /** What a report takes to be made. */
 const millisecondsEach = 250;
-
-const files: Record<ReportFormat, { make(sheet: Sheet): Uint8Array; type: string }> = {
-  PDF: { make: pdf, type: 'application/pdf' },
-  CSV: { make: csv, type: 'text/csv' },
-  XLSX: { make: xlsx, type: 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet' },
-};
 
 const customReports: readonly CustomReport[] = [{ reportId: 'OURS1', reportName: 'Hours by person', formats: ['PDF', 'CSV'] }];
 
@@ -73,9 +67,9 @@ export const reports: Routes<'payroll'> = {
     return answer(requests.map((request) => ({ ...request, isPreviewComplete: isComplete(request) })));
   },
 
-  'GET /payroll-rem/preprocreports': (asked) => {
+  'GET /payroll-rem/preprocreports': async (asked) => {
     const { report = '', reportDownloadName = report } = asked.parameters;
-    const file = fileOf(asked, report);
+    const file = await fileOf(asked, report);
     if (!file) return refuse(404);
     return fileAnswer(
       file.content,
@@ -84,10 +78,10 @@ export const reports: Routes<'payroll'> = {
       `${reportDownloadName}.${file.extension}`,
     );
   },
-  'GET /payroll-rem/preprocreports/downloadAll': (asked) => {
+  'GET /payroll-rem/preprocreports/downloadAll': async (asked) => {
     const names = asked.parameters['reportDownloadNames']?.split(',') ?? [];
     const keys = asked.parameters['reports']?.split(',') ?? [];
-    const made = keys.map((key, at) => ({ name: names[at] ?? key, file: fileOf(asked, key) }));
+    const made = await Promise.all(keys.map(async (key, at) => ({ name: names[at] ?? key, file: await fileOf(asked, key) })));
     if (made.some(({ file }) => !file)) return refuse(404);
     const content = zip(Object.fromEntries(made.map(({ name, file }) => [`${name}.${file!.extension}`, file!.content])));
     return fileAnswer(content, 'application/zip', 'attachment', 'reports.zip');
@@ -95,12 +89,12 @@ export const reports: Routes<'payroll'> = {
 };
 
 /** Nothing for who may not see pay, since every report has it. */
-function fileOf(asked: Asked, key: string): { content: Uint8Array; type: string; extension: string } | undefined {
+async function fileOf(asked: Asked, key: string): Promise<{ content: Uint8Array; type: string; extension: string } | undefined> {
   const payPeriod = payPeriodOf(asked);
   const [id = '', format = ''] = key.split('_');
-  if (!seesPay(asked) || !payPeriod || !isReady(asked, payPeriod, key) || !Object.hasOwn(files, format)) return undefined;
-  const { make, type } = files[format as ReportFormat];
-  return { content: make(sheetOf(asked.book, payPeriod, id)), type, extension: format.toLowerCase() };
+  if (!seesPay(asked) || !payPeriod || !isReady(asked, payPeriod, key) || !Object.hasOwn(formats, format)) return undefined;
+  const { make, type } = formats[format as ReportFormat];
+  return { content: await make(sheetOf(asked.book, payPeriod, id)), type, extension: format.toLowerCase() };
 }
 
 function sheetOf(book: Book, payPeriod: KeptPayPeriod, id: string): Sheet {
@@ -112,5 +106,5 @@ function sheetOf(book: Book, payPeriod: KeptPayPeriod, id: string): Sheet {
     const net = sumOf(checks.map((check) => orZero(check.netPayAmount ?? check.amount)));
     return [[listedName(payee), sumOf(checks.map(hoursOf)).toString(2), sumOf(checks.map(grossOf)).toString(2), net.toString(2)]];
   });
-  return { title: `${id} ${payPeriod.description}`, rows: [['Name', 'Hours', 'Gross', 'Net'], ...rows] };
+  return { title: `${id} ${payPeriod.description}`, columns: ['Name', 'Hours', 'Gross', 'Net'], rows };
 }

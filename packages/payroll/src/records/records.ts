@@ -129,7 +129,7 @@ export interface AgencyInfo {
 /** Somebody who is paid in the pay period: a worker or a vendor. The list of all comes without their checks. */
 export interface PayeeRecord {
   pk: string;
-  workerPayType: PayTypeGroup;
+  workerPayType?: PayTypeGroup | null;
   worker?: WorkerRecord;
   agencyInfo?: AgencyInfo | null;
   totals?: TotalsRecord | null;
@@ -348,6 +348,8 @@ export interface CheckWithholdingsRecord {
   stateWithholdings: WithholdingRecord[];
   localWithholdings: WithholdingRecord[];
 }
+/** As the service answers it: a list is left out, or null, where there are none. */
+export type WithholdingsAnswer = { [Kind in keyof CheckWithholdingsRecord]?: WithholdingRecord[] | null };
 
 /** What has been changed on a line or a tax, by its id: only the fields concerned, so that two people can work on one check. */
 export interface PartChanges<R> {

@@ -11,7 +11,6 @@ import type {
   CheckKind,
   CheckRecord,
   CheckStubBlock,
-  CheckWithholdingsRecord,
   ClassCodeRecord,
   ClientHoliday,
   ClientOrganization,
@@ -51,6 +50,7 @@ import type {
   TaxChoices,
   TimeAnalysis,
   TotalsRecord,
+  WithholdingsAnswer,
   WorkerNote,
   WorkerRecord,
 } from '../records/records';
@@ -120,10 +120,7 @@ const answers = restService(
     payeesToAdd: get<PayeeRecord[]>()(`/payees/:payPeriodId/others?${company}`, usual),
     /** They are in this payroll only. Sent again, it adds nobody twice. */
     addPayees: post<PayeeRecord[], { pks: readonly string[] }>()(`/payees/:payPeriodId/add?${company}`, change),
-    withholdings: post<CheckWithholdingsRecord, { pk: string; correlationId: string }>()(
-      `/checks/:payPeriodId/withholdings?${company}`,
-      usual,
-    ),
+    withholdings: post<WithholdingsAnswer, { pk: string; correlationId: string }>()(`/checks/:payPeriodId/withholdings?${company}`, usual),
     deleteCheck: post<PayrollStanding, { pk: string; checkId: string }>()(`/checks/:payPeriodId/delete?${company}`, change),
     /** Empty checks, by payee. The service keeps a check only once it is saved. */
     addChecks: post<PayeeRecord[], NewChecks>()(`/checks/:payPeriodId/addChecks?${company}`, usual),
@@ -272,6 +269,7 @@ const signs: { [Name in keyof Calls]?: (answer: Awaited<ReturnType<Calls[Name]>>
   startPayroll: Boolean,
   payEntryPreferences: Boolean,
   saveChecks: ({ data }) => data?.payPeriodChecks,
+  withholdings: Boolean,
   deleteCheck: ({ payPeriod }) => payPeriod,
   autoPay: ({ payees }) => payees,
   payStandard: ({ payees }) => payees,

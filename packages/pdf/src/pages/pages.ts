@@ -21,6 +21,14 @@ export interface Drawing {
   ratio: number;
 }
 
+export interface PageLink {
+  address: string;
+  x: number;
+  y: number;
+  width: number;
+  height: number;
+}
+
 /**
  * A PDF file, of which one page is drawn at a time:
  *
@@ -105,6 +113,18 @@ export class Pages {
   async textOf(page: number): Promise<string> {
     const { items } = await this.whileThere(this.file.getPage(page).then((one) => one.getTextContent()));
     return items.map((item) => ('str' in item ? item.str + (item.hasEOL ? '\n' : '') : '')).join('');
+  }
+
+  /** What leads elsewhere, with its place: upright, from the upper left corner, in the file's own units. */
+  async linksOf(page: number): Promise<PageLink[]> {
+    const one = await this.whileThere(this.file.getPage(page));
+    const viewport = one.getViewport({ scale: 1 });
+    const notes = await this.whileThere(one.getAnnotations());
+    return notes.flatMap(({ subtype, url: address, rect }) => {
+      if (subtype !== 'Link' || !address) return [];
+      const [left, top, right, bottom] = viewport.convertToViewportRectangle(rect) as [number, number, number, number];
+      return { address, x: Math.min(left, right), y: Math.min(top, bottom), width: Math.abs(right - left), height: Math.abs(bottom - top) };
+    });
   }
 
   end(): void {

@@ -21,7 +21,8 @@ export const Paper = observer(function Paper({ viewing, width, label, autoId }: 
   const text = usePdfText();
   const box = useRef<HTMLDivElement>(null);
   const canvas = useRef<HTMLCanvasElement>(null);
-  const { state, page, count, zoom, isStretched } = viewing;
+  const { state, page, count, zooming } = viewing;
+  const { zoom, isStretched } = zooming;
   const [drawn, setDrawn] = useState<{ page: number; ratio: number }>();
   const words = useWords(viewing, drawn?.page);
   const keepAt = useSteadyZoom(box, zoom);
@@ -48,23 +49,23 @@ export const Paper = observer(function Paper({ viewing, width, label, autoId }: 
     let before = 100;
     const zoomAt = (at: Point, next: number) => {
       keepAt(at);
-      viewing.zoomTo(next);
+      zooming.zoomTo(next);
     };
     return followFingers(box.current!, {
-      onSwipe: (direction) => viewing.zoom <= 100 && viewing.turnTo(viewing.page + direction),
+      onSwipe: (direction) => zooming.zoom <= 100 && viewing.turnTo(viewing.page + direction),
       onStretch(factor, middle) {
-        if (!viewing.isStretched) before = viewing.zoom;
+        if (!zooming.isStretched) before = zooming.zoom;
         keepAt(middle);
-        viewing.stretchTo(before * factor);
+        zooming.stretchTo(before * factor);
       },
-      onRelease: () => viewing.zoomTo(viewing.zoom),
-      onDoubleTap: (at) => zoomAt(at, viewing.zoom === 100 ? 200 : 100),
+      onRelease: () => zooming.zoomTo(zooming.zoom),
+      onDoubleTap: (at) => zoomAt(at, zooming.zoom === 100 ? 200 : 100),
     });
-  }, [viewing, keepAt]);
+  }, [viewing, zooming, keepAt]);
 
   const enlargeHere = ({ clientX: x, clientY: y }: MouseEvent) => {
     keepAt({ x, y });
-    viewing.zoomTo(zoom === 100 ? 200 : 100);
+    zooming.zoomTo(zoom === 100 ? 200 : 100);
   };
   /** Its scroll bars may be out of sight, and few mice scroll sideways. */
   const drag = ({ pointerType, buttons, movementX, movementY, currentTarget }: PointerEvent) => {

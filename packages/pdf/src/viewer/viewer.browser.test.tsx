@@ -119,7 +119,7 @@ test('a swipe turns the page; two fingers enlarge it, and then it scrolls in pla
   touch('touchstart', [200, 200], [300, 200]);
   touch('touchmove', [150, 200], [350, 200]);
   touch('touchend', [150, 200], [350, 200]);
-  expect(viewing.zoom).toBe(200);
+  expect(viewing.zooming.zoom).toBe(200);
   await vi.waitFor(() => expect(canvas().width).toBe(1836));
   swipe(300, 100);
   expect(viewing.page).toBe(1);

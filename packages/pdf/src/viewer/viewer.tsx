@@ -9,8 +9,12 @@ import { useLayoutEffect, useRef, useState } from 'react';
 import { usePdfText } from '../texts/texts';
 import { Paper } from './paper';
 import type { Viewing } from './viewing';
+import { ZoomButtons } from './zoom-buttons';
 
+export { followFingers } from './fingers';
 export { Viewing } from './viewing';
+export { ZoomButtons } from './zoom-buttons';
+export { Zooming } from './zooming';
 
 export interface PageViewerProps {
   viewing: Viewing;
@@ -34,7 +38,7 @@ export const PageViewer = observer(function PageViewer({ viewing, label, downloa
     <section className="pdf-viewer" data-vndlautoid={autoId} aria-label={label} aria-busy={state === 'opening'}>
       {isShown && (
         <div className="pdf-tools">
-          <Zoom viewing={viewing} autoId={idOf('scaler')} />
+          <ZoomButtons zooming={viewing.zooming} autoId={idOf('scaler')} />
           {viewing.count > 0 && (
             <ZrtPager
               data-vndlautoid={idOf('pager')}
@@ -86,18 +90,6 @@ const Unshown = observer(function Unshown({ viewing, download, autoId }: Omit<Pa
     <QelEmptyStateMessage icon={icon} title={`pdf.${state}`} description={`pdf.${state}Text`} autoId={autoId}>
       {save}
     </QelEmptyStateMessage>
-  );
-});
-
-const Zoom = observer(function Zoom({ viewing, autoId }: { viewing: Viewing; autoId?: string }) {
-  const text = usePdfText();
-  const { zoom, canReduce, canEnlarge, reduce, enlarge } = viewing;
-  return (
-    <div className="pdf-zoom" data-vndlautoid={autoId}>
-      <IconButton icon="cross-minus" label={text('pdf.zoomOut')} aria-disabled={!canReduce} onClick={reduce} />
-      <span role="status">{text('pdf.zoom', Math.round(zoom))}</span>
-      <IconButton icon="cross-plus" label={text('pdf.zoomIn')} aria-disabled={!canEnlarge} onClick={enlarge} />
-    </div>
   );
 });
 

@@ -5,11 +5,7 @@ import { Tracker } from '@vandrel/framework/tracking';
 import { clamp } from 'es-toolkit';
 import { type Fault, UnreadableFileError } from '../pages/faults';
 import { type Drawing, Pages } from '../pages/pages';
-
-/** In per cent. */
-const least = 50;
-const most = 300;
-const step = 25;
+import { Zooming } from './zooming';
 
 export interface ViewingSteps {
   /** Somebody has turned to another page. */
@@ -28,16 +24,14 @@ export class Viewing {
   /** Why it has failed. */
   error: unknown = undefined;
   page = 1;
-  /** At 100 a page is as wide as its place. */
-  zoom = 100;
-  /** Two fingers lie on the page: it is drawn anew once they are lifted. */
-  isStretched = false;
+  readonly zooming: Zooming;
 
   private load: (() => PromiseLike<Blob>) | undefined = undefined;
   private pages: Pages | undefined = undefined;
   private readonly openings = latest();
 
   constructor(private readonly told: ViewingSteps = {}) {
+    this.zooming = new Zooming(told.onZoom);
     observed(this);
   }
 
@@ -51,16 +45,11 @@ export class Viewing {
   get isLast(): boolean {
     return this.page === this.count;
   }
-  get canEnlarge(): boolean {
-    return this.zoom < most;
-  }
-  get canReduce(): boolean {
-    return this.zoom > least;
-  }
 
   /** From its first page, or from another one: the last is `Infinity`. The file is fetched anew at each try; what was shown before ends. */
   show(load: () => PromiseLike<Blob>, page = 1): Promise<void> {
-    Object.assign(this, { load, page, zoom: 100 });
+    Object.assign(this, { load, page });
+    this.zooming.begin();
     return this.again();
   }
 
@@ -94,29 +83,11 @@ export class Viewing {
     this.told.onTurn?.(next, former);
   }
 
-  enlarge(): void {
-    this.zoomTo((Math.floor(this.zoom / step) + 1) * step);
-  }
-  reduce(): void {
-    this.zoomTo((Math.ceil(this.zoom / step) - 1) * step);
-  }
-  zoomTo(zoom: number): void {
-    const former = this.zoom;
-    this.zoom = clamp(Math.round(zoom), least, most);
-    this.isStretched = false;
-    if (this.zoom !== former) this.told.onZoom?.(this.zoom, former);
-  }
-  /** As the fingers are moving. */
-  stretchTo(zoom: number): void {
-    this.zoom = clamp(zoom, least, most);
-    this.isStretched = true;
-  }
-
   /** The present page, in a place of this width. Undefined where another drawing is on its way, or none can be made. */
   async draw(width: number): Promise<Drawing | undefined> {
-    const { pages, page, zoom } = this;
+    const { pages, page, zooming } = this;
     try {
-      return await pages?.draw(page, (width * zoom) / 100);
+      return await pages?.draw(page, (width * zooming.zoom) / 100);
     } catch (error) {
       if (pages === this.pages) this.fail(error);
       return undefined;

@@ -7,6 +7,7 @@ import {
   PDFName,
   PDFRadioGroup,
   PDFSignature,
+  PDFString,
   PDFTextField,
 } from '@cantoo/pdf-lib';
 import { type FieldData, type FieldKind, fieldKinds } from '../fields/fields';
@@ -30,6 +31,8 @@ export interface PlacedField {
 
 export interface FormField {
   readonly name: string;
+  /** What readers call it, where it was made elsewhere and says so. */
+  label?: string;
   /** "choice" is one or several of its `options`. "other" are buttons, which stay as they are. */
   kind: FieldKind | 'choice' | 'other';
   /** Of a check box "true" or nothing; of several options each on a line of its own. */
@@ -135,6 +138,7 @@ function recordOf(field: PDFField, data: FieldData): FormField {
   const hasOptions = isChoice(field) || field instanceof PDFRadioGroup;
   return {
     name: field.getName(),
+    label: data.type ? undefined : labelOf(field),
     kind: hasOptions ? 'choice' : kindOf(field, data),
     value: valueIn(field),
     options: hasOptions ? field.getOptions() : [],
@@ -145,6 +149,11 @@ function recordOf(field: PDFField, data: FieldData): FormField {
     isRequired: field.isRequired(),
     places: [],
   };
+}
+
+function labelOf({ acroField: { dict } }: PDFField): string | undefined {
+  const label = dict.lookup(PDFName.of('TU'));
+  return label instanceof PDFHexString || label instanceof PDFString ? label.decodeText().trim() || undefined : undefined;
 }
 
 function kindOf(field: PDFField, { type }: FieldData): FormField['kind'] {

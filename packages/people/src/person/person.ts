@@ -1,5 +1,14 @@
 import { initials, lastNameFirst, standardFormatName } from '@vandrel/core/person-name';
-import type { PersonResource, Phone, UserCommunication, WorkerResource } from '../records/records';
+import { compact, isNotNil, pickBy } from 'es-toolkit';
+import type {
+  PersonName,
+  PersonResource,
+  Phone,
+  UserCommunication,
+  WorkerCommunication,
+  WorkerEmail,
+  WorkerResource,
+} from '../records/records';
 
 /** How all applications name a person whom they open. */
 export interface PersonKey {
@@ -62,6 +71,13 @@ export interface Person {
   contact: { phone?: string; email?: string };
 }
 
+/** Whichever way a service says them. */
+export const namesIn = ({ givenName: firstName, familyName: lastName, ...names }: PersonName = {}): Names => ({
+  firstName,
+  lastName,
+  ...pickBy(names, isNotNil),
+});
+
 /** Nobody for an answer that names nobody. Not every service repeats what is `known` to whoever asks it. */
 export function personIn(resource: PersonResource | null | undefined, known: Partial<PersonKey> = {}): Person | undefined {
   const { caid = known.ssoCaid ?? '', worker, user } = resource ?? {};
@@ -75,7 +91,10 @@ export function personIn(resource: PersonResource | null | undefined, known: Par
       workerId: worker?.workerId ?? known.workerId ?? id,
       ssoGuid: user?.ueid ?? known.ssoGuid,
     },
-    names: { ...(worker ?? user)?.name, companyName: worker?.companyContractor ? worker.companyName : undefined },
+    names: {
+      ...(worker ? namesIn(worker.name) : namesIn({ firstName: user?.firstName, lastName: user?.lastName, ...user?.name })),
+      companyName: worker?.companyContractor ? worker.companyName : undefined,
+    },
     worker,
     photoId: worker?.photoId ?? user?.photoId,
     contact: contactIn(user?.communication),
@@ -86,6 +105,8 @@ const contactIn = ({ telecom, email }: UserCommunication = {}): Person['contact'
   phone: digitsOf(telecom?.primary ?? telecom?.secondary),
   email: email?.primary?.emailAddress,
 });
+
+export const emailsIn = ({ email }: Pick<WorkerCommunication, 'email'> = {}): WorkerEmail[] => compact(Object.values(email ?? {}));
 
 /** Without its extension. */
 export const digitsOf = (phone: Partial<Phone> | null | undefined): string | undefined =>

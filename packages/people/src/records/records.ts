@@ -4,8 +4,10 @@ import type { ethnicOrigins, genderIdentities, workerTaskTypes } from '../codes/
 /** A moment, "2026-03-05T14:00:00.000Z". */
 export type Instant = string;
 
-/** The legal name, and the one that somebody goes by. */
+/** The legal name, which some services call `firstName` and `lastName`, and the one that somebody goes by. */
 export interface PersonName {
+  givenName?: string;
+  familyName?: string;
   firstName?: string;
   lastName?: string;
   displayFirstName?: string;
@@ -31,12 +33,14 @@ export interface WorkerResource {
   organizationUnit?: string;
   hireDate?: Day;
   /** Only where one person is asked for: lists leave it out. */
-  supervisor?: { weid: string; name: PersonName };
+  supervisor?: { weid: string; name?: PersonName };
 }
 
 /** One who signs in to the portal. */
 export interface UserResource {
   ueid: string;
+  firstName?: string;
+  lastName?: string;
   name?: PersonName;
   photoId?: string;
   communication?: UserCommunication;
@@ -107,7 +111,12 @@ export interface WorkerPhone extends Phone {
 export interface WorkerCommunication {
   postal?: Record<string, PostalAddress>;
   telecom?: WorkerPhone[];
-  email?: { usageType: 'WORK' | 'HOME'; emailAddress: string }[];
+  /** A list, or each by a name of its own. */
+  email?: WorkerEmail[] | Record<string, WorkerEmail>;
+}
+export interface WorkerEmail {
+  usageType: 'WORK' | 'HOME';
+  emailAddress: string;
 }
 export interface UserCommunication {
   postal?: Record<string, PostalAddress>;

@@ -1,3 +1,4 @@
+import { folded } from '@vandrel/core/folded';
 import { get } from 'es-toolkit/compat';
 import { useMemo, useState } from 'react';
 import { usePersistentState } from './use-persistent-state';
@@ -9,18 +10,11 @@ type ChangeOfField = { target: EventTarget & { value?: string } };
 type KeyInField = { key: string; target: EventTarget & { value?: string } };
 const typedIn = ({ target }: ChangeOfField) => target.value ?? '';
 
-/** Nobody types the accents of a name to find it. */
-const folded = (value: unknown) =>
-  String(value ?? '')
-    .normalize('NFD')
-    .replace(/\p{M}/gu, '')
-    .toLowerCase();
-
 function found<T>(list: readonly T[], by: SearchBy<T>, term: string): readonly T[] {
   if (term === '') return list;
   if (typeof by === 'function') return list.filter((item) => by(item, term));
   const sought = folded(term.trim());
-  return list.filter((item) => by.some((path) => folded(get(item, path)).includes(sought)));
+  return list.filter((item) => by.some((path) => folded(String(get(item, path) ?? '')).includes(sought)));
 }
 
 export interface SearchFilter<T> {

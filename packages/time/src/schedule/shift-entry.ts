@@ -198,6 +198,13 @@ export async function sendShift(
   return changed ?? {};
 }
 
+/** Its meals, breaks and transfers take the place of those that are there: a saved shift may have given them other ids. */
+const withoutIds = (entry: ShiftEntry): ShiftEntry => ({
+  ...entry,
+  meals: entry.meals.map((meal) => ({ ...meal, stored: undefined })),
+  transfers: entry.transfers.map((transfer) => ({ ...transfer, stored: undefined })),
+});
+
 /** What each drawer has sent last. */
 const lastSent = new WeakMap<SingleEntry, ShiftEntry>();
 
@@ -210,11 +217,12 @@ export async function saveShift(
   how: { isDraft?: boolean; step?: Step } = {},
 ): Promise<void> {
   const former = lastSent.get(once);
-  let stored = before;
-  if (!before && former && once.isInDoubt && !isEqual(former, entry)) {
+  let sent = { entry, before };
+  if (former && once.isInDoubt && !isEqual(former, entry)) {
     // It may have arrived, and was changed since: then that one changes.
     const found = await shiftsOf(account, [former.userId], { from: former.startDay, to: former.endDay }, how.isDraft);
-    stored = found.find((shift) => shift.UserID === former.userId && isSame(former, shift));
+    const arrived = found.find((shift) => shift.UserID === former.userId && isSame(former, shift));
+    if (arrived) sent = { entry: withoutIds(entry), before: arrived };
   }
   lastSent.set(once, entry);
   const days = { from: entry.startDay, to: entry.endDay };
@@ -228,7 +236,7 @@ export async function saveShift(
     return true;
   };
   const send = async () => {
-    const { ScheduleDraftID } = await sendShift(account, entry, stored, how);
+    const { ScheduleDraftID } = await sendShift(account, sent.entry, sent.before, how);
     if (how.isDraft || ScheduleDraftID === 0) return;
     // It has arrived: whoever tries again after a failure here sends no second one.
     once.isInDoubt = true;

@@ -49,7 +49,6 @@ export function newTicket({ data: { company, defaultCategory = '' }, hide }: Dia
   });
   const filesIn = ({ files }: TicketDraft) =>
     Promise.all(files.map(async (file) => ({ name: file.name, content: base64In(await dataAddressOf(file)) })));
-  // Nobody can change a ticket: whoever has changed something means another one.
   const entry = new WrittenOnce<TicketDraft, Ticket>({
     create: async (draft, requestId) =>
       ticketService.create({ ...write(draft), requestId, ...(draft.files.length > 0 && { files: await filesIn(draft) }) }),
@@ -59,8 +58,10 @@ export function newTicket({ data: { company, defaultCategory = '' }, hide }: Dia
     },
     isIt: ({ title, type, associatedClient }, draft) => {
       const ticket = write(draft);
-      return title === ticket.title && type === ticket.type && associatedClient.caid === caid;
+      return title === ticket.title && type === ticket.type && associatedClient?.caid === caid;
     },
+    // Nobody can change a ticket.
+    refuse: ({ title = '' }) => objection('tickets.sentBefore' satisfies Key, title),
   });
 
   const edit = new EditForm<TicketDraft>({

@@ -54,6 +54,8 @@ export const en = {
   'tickets.reprint.title': 'W-2s of {0}',
   'tickets.send': 'Send',
   'tickets.created': 'Your ticket has been created.',
+  'tickets.sentBefore':
+    'Your ticket “{0}” had been created already, without your last changes. Send it again only if you want a second one.',
   'tickets.notCreated': 'Your ticket hasn’t been created',
   'tickets.notCreatedText': 'What you have entered is still here. Try again in a moment.',
   'tickets.quickAnswers': 'Need a quick answer?',

@@ -56,6 +56,7 @@ export const es: Record<Key, string> = {
   'tickets.reprint.title': 'Formularios W-2 de {0}',
   'tickets.send': 'Enviar',
   'tickets.created': 'Su solicitud se ha creado.',
+  'tickets.sentBefore': 'Su solicitud “{0}” ya se había creado, sin sus últimos cambios. Envíela de nuevo solo si quiere una segunda.',
   'tickets.notCreated': 'Su solicitud no se ha creado',
   'tickets.notCreatedText': 'Lo que escribió sigue aquí. Inténtelo de nuevo en un momento.',
   'tickets.quickAnswers': '¿Necesita una respuesta rápida?',

@@ -12,6 +12,7 @@ export const en = {
   'jobs.connect': 'Connect to the job board',
   'jobs.connect.text': 'Post jobs from here, and see who applies. First your company has to be connected.',
   'jobs.connect.ask': 'Ask your main administrator to connect your company to the job board.',
+  'jobs.connect.noAddress': 'Your company can’t be connected to the job board from here yet. Ask our support team about it.',
   'jobs.connect.again': 'Nothing was posted. Connect your company again on the HR dashboard, then post the job.',
   'jobs.runOut': 'The job board has to be connected again',
   'jobs.runOut.text': 'Your jobs are still there. Connect again to see and post them.',

@@ -13,6 +13,8 @@ export const es: Record<Key, string> = {
   'jobs.connect': 'Conectar con la bolsa de trabajo',
   'jobs.connect.text': 'Publique puestos desde aquí y vea quién se postula. Primero hay que conectar su empresa.',
   'jobs.connect.ask': 'Pida a su administrador principal que conecte su empresa con la bolsa de trabajo.',
+  'jobs.connect.noAddress':
+    'Todavía no se puede conectar su empresa con la bolsa de trabajo desde aquí. Consulte a nuestro equipo de soporte.',
   'jobs.connect.again': 'No se publicó nada. Vuelva a conectar su empresa en el panel de RR. HH. y luego publique el puesto.',
   'jobs.runOut': 'Hay que volver a conectar la bolsa de trabajo',
   'jobs.runOut.text': 'Sus puestos siguen ahí. Vuelva a conectarse para verlos y publicar más.',

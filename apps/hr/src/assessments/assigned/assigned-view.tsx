@@ -2,7 +2,7 @@ import { openDrawer } from '@vandrel/framework/drawers';
 import '../../events/events.css';
 import '../../reviews/reviews.css';
 import '../assessments.css';
-import { initials, standardFormatName } from '@vandrel/core/person-name';
+import { initials } from '@vandrel/core/person-name';
 import { useController } from '@vandrel/framework/controller';
 import { QelAvatar } from '@vandrel/framework/kit/avatar';
 import { QelCard } from '@vandrel/framework/kit/card';
@@ -15,10 +15,11 @@ import { usePlace } from '@vandrel/framework/place';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import type { AssessmentToAcknowledge, AssignedAssessment, PeerAssignment } from '../../data/assessments';
+import { nameOf } from '../../reviews/model/name';
 import { useStage } from '../../stage/hr-stage';
 import { acknowledgmentDeadline, alertColor, deadlineOf } from '../due';
 import { DueNote } from '../due-note';
-import { assessmentReports } from '../reports';
+import { assessmentReports, peerReports } from '../reports';
 import type { Key } from '../texts/en';
 import { Assigned } from './assigned';
 
@@ -105,7 +106,7 @@ function ToReview({ one }: { one: AssignedAssessment }) {
     <QelRow onOpen={() => void stage.open('prAssessmentQuestionsView', `${assessmentId}`)}>
       <QelAvatar imageId={photoId} initials={initials(firstName, lastName)} />
       <span className="hr-row-text">
-        {reviewType === 'self' ? text('assessments.yourself') : standardFormatName(firstName, lastName)}
+        {reviewType === 'self' ? text('assessments.yourself') : nameOf(reviewee)}
         <small>{reviewTitle}</small>
         <DueNote deadline={deadlineOf(one)} />
       </span>
@@ -140,8 +141,12 @@ function ToChoose({ one, isEmployee }: { one: PeerAssignment; isEmployee: boolea
   const { company } = usePlace();
   const { review, totalReviewees } = one;
   const { length: chosen } = review.definitions.peer?.revieweeToReviewers ?? [];
+  const open = () => {
+    peerReports.assignPeerReviewDrawerOpened(one, isEmployee);
+    openDrawer(`${drawers}.prAssignReviewerDrawer`, { caid: company!.caid, peerReview: one, isEmployee });
+  };
   return (
-    <QelRow onOpen={() => openDrawer(`${drawers}.prAssignReviewerDrawer`, { caid: company!.caid, peerReview: one, isEmployee })}>
+    <QelRow onOpen={open}>
       <span className="hr-row-text">
         {review.title}
         {totalReviewees !== undefined && <small>{text('assessments.chosenFor', chosen, totalReviewees)}</small>}

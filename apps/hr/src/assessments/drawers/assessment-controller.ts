@@ -61,9 +61,10 @@ export class AssessmentController {
   get mayPrint(): boolean {
     return !DeviceProfile.isNative;
   }
-  mayAcknowledge({ may, needsAcknowledgment, reviewee }: CompletedAssessment): boolean {
+  mayAcknowledge({ may, needsAcknowledgment, acknowledgmentDate, reviewee }: CompletedAssessment): boolean {
     return (
       isAcknowledged() &&
+      acknowledgmentDate === undefined &&
       (may?.acknowledge ?? (needsAcknowledgment === true && reviewee.weId !== undefined && reviewee.weId === this.ownWeid))
     );
   }

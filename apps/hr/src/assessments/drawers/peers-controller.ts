@@ -29,11 +29,14 @@ const [notStarted, upcoming] = [1, 5];
 
 const chosenIn = ({ review }: PeerAssignment) => review.definitions.peer?.revieweeToReviewers ?? [];
 
-/** When peers answer about somebody. Those chosen only after their time has begun have as many days as everybody. */
-export function peerDays({ review }: PeerAssignment, hired: Day | undefined, isChosen: boolean, now = today()): DayRange | undefined {
+/** When peers answer about somebody. Those asked only after their time has begun have as many days as everybody. */
+export function peerDays(peerReview: PeerAssignment, weid: string, hired: Day | undefined, now = today()): DayRange | undefined {
+  const { review } = peerReview;
   const range = participationOf(review, 'peer', hired);
-  if (!range || !hasOwnDays(review.schedules.scheduleType) || isChosen || range.from > now) return range;
-  return { from: now, to: addDays(now, daysBetween(range.from, range.to)) };
+  if (!range || !hasOwnDays(review.schedules.scheduleType) || range.from > now) return range;
+  const chosen = chosenIn(peerReview).find(({ revieweeWEId }) => revieweeWEId === weid);
+  const from = chosen ? (dayIn(chosen.assessmentCreatedDate) ?? range.from) : now;
+  return { from, to: addDays(from, daysBetween(range.from, range.to)) };
 }
 
 /** Somebody chooses who else reviews their people. */
@@ -95,11 +98,7 @@ export class PeersController {
   daysOf(weid: string): DayRange | undefined {
     const { peerReview } = this.edit.context!;
     const hired = dayIn(this.people.value?.find(({ workerId }) => workerId === weid)?.hireDate);
-    return peerDays(
-      peerReview,
-      hired,
-      chosenIn(peerReview).some(({ revieweeWEId }) => revieweeWEId === weid),
-    );
+    return peerDays(peerReview, weid, hired);
   }
 
   private async save(chosen: Chosen, { caid, peerReview, isEmployee }: PeersContext) {

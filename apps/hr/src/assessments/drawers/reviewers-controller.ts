@@ -1,17 +1,21 @@
 import { Action } from '@vandrel/framework/action';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
-import { onBroadcast } from '@vandrel/framework/eventing';
+import { broadcast, onBroadcast } from '@vandrel/framework/eventing';
+import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import type { Place } from '@vandrel/framework/place';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
+import { openFrom } from '@vandrel/framework/way-back';
 import { sortBy } from 'es-toolkit';
 import type { RevieweeAssessment } from '../../data/assessments';
-import { reviewerTypes } from '../../data/review-codes';
+import { isDone, reviewerTypes } from '../../data/review-codes';
 import type { ReviewEmployee } from '../../data/review-records';
+import { userGuid } from '../../notes/notes-service';
 import { REVIEWS_CHANGED, reviews } from '../../reviews/data/reviews-service';
 import { isActive } from '../../reviews/model/draft';
+import { type HrCenterEntryContext, VIEW_ASKED, type ViewAsked } from '../../stage/entry';
 import { assessments } from '../assessments-service';
 import type { ReadReview } from '../reports';
 import type { Key } from '../texts/en';
@@ -23,12 +27,18 @@ export interface ReviewersContext {
   launchLocation?: 'hr';
 }
 
+const centers = ['HRO_ADM', 'HRO_ADMINT', 'HRO_PERF', 'HRO_EMP'] as const;
+
 /** Who reviews somebody, how far they are, and, where somebody looks after the reviews, who else could. */
 export class ReviewersController {
   readonly messages = 'pr-inline-reviewers-drawer-error';
   readonly found = new Load(async ({ caid, selectedReview }: ReviewersContext) => {
     const { revieweeWeId, reviewId, isHroReview, isPeer } = selectedReview;
-    const all = await assessments.of(caid, revieweeWeId, reviewId, isHroReview, isPeer);
+    const [all, weid] = await Promise.all([
+      assessments.of(caid, revieweeWeId, reviewId, isHroReview, isPeer),
+      assessments.ownWeid(caid).catch(Tracker.errors.log),
+    ]);
+    this.ownWeid = weid ?? undefined;
     return sortBy(all, [({ reviewType }) => (reviewType ? reviewerTypes.indexOf(reviewType) : reviewerTypes.length)]);
   });
   /** Without them nobody can take over, and the rest is here all the same. */
@@ -46,6 +56,8 @@ export class ReviewersController {
     );
   }, this.messages);
 
+  private ownWeid: string | undefined = undefined;
+
   connect({ id }: Place) {
     void this.drawer.register(this, {
       id,
@@ -56,6 +68,26 @@ export class ReviewersController {
       },
     });
     return [this.found.end, this.candidates.end, onBroadcast(REVIEWS_CHANGED, () => void this.found.again())];
+  }
+
+  /** The user is the one who fills it in, and it can be begun. */
+  waitsForUser({ reviewer, assessmentId, assessmentStatusId: status, ...one }: RevieweeAssessment): boolean {
+    if (!reviewer || assessmentId === undefined || status === 'upcoming' || isDone({ ...one, assessmentStatusId: status })) return false;
+    return reviewer.weId ? reviewer.weId === this.ownWeid : reviewer.uuId === userGuid();
+  }
+  /** On a page of the HR Center, which may be open below. */
+  async fillIn({ assessmentId }: RevieweeAssessment): Promise<void> {
+    const state = inject(GlobalStateService);
+    const [view, of] = ['prAssessmentQuestionsView', `${assessmentId}`] as const;
+    if (centers.some((id) => id === state.getState().app?.id)) {
+      await this.drawer.close();
+      broadcast(VIEW_ASKED, { view, of } satisfies ViewAsked);
+      return;
+    }
+    const app = centers.find((id) => state.isAppAvailable(id));
+    const context: HrCenterEntryContext = { viewId: view, viewContext: of };
+    // Whoever stays with unsaved work has answered.
+    await openFrom('hr.toDashboard', () => state.setState({ app }, context)).catch(() => undefined);
   }
 
   /** Nobody else than who has it, nor the reviewed themselves. */

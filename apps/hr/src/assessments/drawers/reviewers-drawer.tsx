@@ -101,6 +101,13 @@ const Reviewer = observer(function Reviewer({ controller, one }: { controller: R
         {one.needsAcknowledgment && isAcknowledged() && <small>{text('assessments.notAcknowledged')}</small>}
       </span>
       {isDone(one) && assessmentId !== undefined && <QelButton kind="tertiary" size="small" text="assessments.read" onClick={read} />}
+      {controller.waitsForUser(one) && (
+        <QelButton
+          size="small"
+          text={`vandrel.app.humanresources.views.prEmployeeView.mobile.${assessmentStatusId === 'inProgress' ? 'continue' : 'getStarted'}.link`}
+          onClick={() => void controller.fillIn(one)}
+        />
+      )}
       {canHandOn && (
         <QelOptionSelector
           header="assessments.handOn.to"

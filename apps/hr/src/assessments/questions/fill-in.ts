@@ -151,9 +151,13 @@ export class FillIn {
       const written = answers[fieldOf('text', section, at)];
       const value = Number(chosen);
       const meant = method?.scoringValues.find((one) => one.value === value);
+      // One that there is no more keeps its words, but not its id, for as long as nobody chooses another.
+      const stored = question.score?.value === value ? question.score : undefined;
+      const title = (meant ?? stored)?.title;
+      const description = title ? `${value}, ${title}` : (stored?.description ?? `${value}`);
       return {
         ...question,
-        score: chosen ? { id: meant?.id, value, description: meant?.title ? `${value}, ${meant.title}` : `${value}` } : null,
+        score: chosen ? { id: meant?.id, value, description } : null,
         writtenResponse: written || (question.isWrittenResponseRequired ? '' : question.writtenResponse),
       };
     };

@@ -65,6 +65,7 @@ export const en = {
   'imports.submit': 'Add the reviews',
   'imports.submit.title': 'Add these reviews?',
   'imports.submit.text': 'All rows of “{0}” without errors are added to the past reviews.',
+  'imports.refused': 'This file can’t be used. Choose another one.',
   'imports.notPosted': 'The reviews were not added. Try again, or remove the file and add it anew.',
 };
 export type Key = keyof typeof en;

@@ -70,5 +70,6 @@ export const es: Record<Key, string> = {
   'imports.submit': 'Agregar las evaluaciones',
   'imports.submit.title': '¿Agregar estas evaluaciones?',
   'imports.submit.text': 'Todas las filas sin errores de “{0}” se agregan a las evaluaciones anteriores.',
+  'imports.refused': 'Este archivo no se puede usar. Elija otro.',
   'imports.notPosted': 'Las evaluaciones no se agregaron. Inténtelo de nuevo, o quite el archivo y agréguelo otra vez.',
 };

@@ -101,6 +101,8 @@ export const en = {
   'notes.file': 'File',
   'notes.file.remove': 'Take off {0}',
   'notes.file.pick': 'Choose a file',
+  'notes.file.infected': 'A virus has been found in this file. Take it off before you save.',
+  'notes.file.withVirus': '{0} can’t be opened: a virus has been found in it.',
   'notes.file.limits': 'One file of up to {0} MB.',
 
   'notes.tag.Career': 'Career',

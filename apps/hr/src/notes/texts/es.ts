@@ -103,6 +103,8 @@ export const es: Record<Key, string> = {
   'notes.file': 'Archivo',
   'notes.file.remove': 'Quitar {0}',
   'notes.file.pick': 'Elija un archivo',
+  'notes.file.infected': 'Se encontró un virus en este archivo. Quítelo antes de guardar.',
+  'notes.file.withVirus': '{0} no se puede abrir: se encontró un virus en el archivo.',
   'notes.file.limits': 'Un archivo de hasta {0} MB.',
 
   'notes.tag.Career': 'Carrera',

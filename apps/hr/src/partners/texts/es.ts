@@ -13,6 +13,7 @@ export const es: Record<Key, string> = {
   'partners.issues': 'Asuntos',
   'partners.issues.none': 'No se ha planteado ningún asunto',
   'partners.issues.notSetUp': 'Todavía nadie se ocupa de los asuntos',
+  'partners.issues.refused': 'Solo quienes se ocupan de los asuntos de su empresa pueden verlos',
   'partners.issues.nobody': 'Nadie se ocupa',
   'partners.issues.owned': 'Con responsable',
   'partners.issues.attention': 'Requieren atención',

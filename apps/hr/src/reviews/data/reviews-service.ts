@@ -1,9 +1,11 @@
+import { folded } from '@vandrel/core/folded';
 import { answers, contentOf, orGone, rowsOf, withoutAnswer } from '@vandrel/framework/answers';
 import { DataError } from '@vandrel/framework/errors';
 import { broadcast } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { del, get, post, put, restService } from '@vandrel/framework/rest-service';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { sortBy } from 'es-toolkit';
 import type { Answer } from '../../data/records';
 import { reviewStates } from '../../data/review-codes';
 import type {
@@ -71,9 +73,10 @@ export const reviews = {
       remote.library({ caid }),
       remote.methods({ caid, reviewId }),
     ]);
+    const held = rowsOf(positions).map((one) => ({ ...one, title: one.title ?? one.positionEntId, workerIds: one.workerIds ?? [] }));
     return {
       employees,
-      positions: rowsOf(positions).map((one) => ({ ...one, title: one.title ?? one.positionEntId, workerIds: one.workerIds ?? [] })),
+      positions: sortBy(held, [({ title }) => folded(title)]),
       library: rowsOf(library).map((topic) => ({ ...topic, questions: topic.questions ?? [] })),
       methods: rowsOf(methods).map(wholeMethod),
     };

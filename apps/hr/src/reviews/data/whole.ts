@@ -1,6 +1,7 @@
-import { mapValues } from 'es-toolkit';
+import { mapValues, pick } from 'es-toolkit';
 import type { AnsweredSection } from '../../data/assessments';
-import type { Review, ReviewDefinition, ReviewSummary, ScoringMethod } from '../../data/review-records';
+import { reviewerTypes } from '../../data/review-codes';
+import type { Review, ReviewDefinition, ReviewSchedule, ReviewSummary, ScoringMethod } from '../../data/review-records';
 
 // Services leave out what there isn’t, up to a list with nothing in it. Here each record gets its parts, so that nobody else has to ask for them.
 
@@ -26,6 +27,14 @@ const wholeDefinition = (definition: Partial<ReviewDefinition>): ReviewDefinitio
   };
 };
 
+/** In the wizard’s words, where the service only says it in days from each person’s own one. */
+const wholeSchedule = (schedule: ReviewSchedule): ReviewSchedule => {
+  const { startModifier, relativeStart, relativeEnd = 0 } = schedule;
+  if (startModifier !== undefined || relativeStart === undefined) return schedule;
+  const dateOption = relativeStart < 0 ? 'before' : 'after';
+  return { ...schedule, startModifier: Math.abs(relativeStart), endModifier: relativeEnd - relativeStart, dateOption };
+};
+
 export function wholeReview(review: Partial<Review>, caId: string): Review {
   // One without a kind of days is sent back without.
   const { schedules = {} as Review['schedules'], reviewees = {} as Partial<Review['reviewees']>, definitions = {} } = review;
@@ -38,7 +47,7 @@ export function wholeReview(review: Partial<Review>, caId: string): Review {
     reviewPeriod: {},
     reviewAdditionalReminders: [],
     ...review,
-    schedules,
+    schedules: { ...schedules, ...mapValues(pick(schedules, reviewerTypes), (one) => one && wholeSchedule(one)) },
     definitions: mapValues(definitions, (one) => one && wholeDefinition(one)),
     // Whoever is hired in time takes part.
     reviewees: { isAllEmployees: isAllEmployees === true || schedules.scheduleType === 'newHire', WEIds, positionEntIds },

@@ -1,3 +1,4 @@
+import { folded } from '@vandrel/core/folded';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
@@ -44,11 +45,11 @@ const library = () =>
   });
 
 const found = (topics: readonly QuestionTopic[], words: string): readonly QuestionTopic[] => {
-  const wanted = words.trim().toLowerCase();
+  const wanted = folded(words.trim());
   return topics
     .map((topic) => {
-      const isIt = topic.title.toLowerCase().includes(wanted);
-      return isIt ? topic : { ...topic, questions: topic.questions.filter(({ text }) => text.toLowerCase().includes(wanted)) };
+      const isIt = folded(topic.title).includes(wanted);
+      return isIt ? topic : { ...topic, questions: topic.questions.filter(({ text }) => folded(text).includes(wanted)) };
     })
     .filter(({ questions }) => questions.length > 0);
 };

@@ -16,6 +16,7 @@ import { type HrStage, useStage } from '../../stage/hr-stage';
 import { REVIEWS_CHANGED, reviews } from '../data/reviews-service';
 import { wholeRange } from '../model/days';
 import { dayIn } from '../model/local-time';
+import { reportAllListed } from '../reports/review-reports';
 import type { Key } from '../texts/en';
 import { DeadlineNote, Frequency, ReviewStatusText } from './cells';
 import { usePeriodText } from './period-text';
@@ -37,7 +38,11 @@ const openReview = (stage: HrStage, { reviewId, isImported, assessmentCount }: R
 export const reviewsOf = (state: ReviewState) =>
   list<ReviewSummary>()({
     key: ({ reviewId }) => `${reviewId}`,
-    load: ({ caid }) => reviews.list(caid, state),
+    load: async ({ caid }) => {
+      const found = await reviews.list(caid, state);
+      if (state === reviewStates.active) reportAllListed(found.length);
+      return found;
+    },
     columns: {
       title: { text: 'reviews.title', search: true, draw: Title },
       status: { text: 'reviews.status', draw: Status },

@@ -95,12 +95,21 @@ export const ReviewView: ComponentType = observer(function ReviewView() {
   const controller = useController(() => new ReviewController(stage, stage.steps.place.of ?? ''));
   const { review, people, progress } = controller;
   const isGone = (review.error as RestOperationError | undefined)?.causedBy?.status === 404;
+  if (isGone)
+    return (
+      <>
+        <HrHeader titleKey="reviews.all" />
+        <QelEmptyStateMessage title="reviews.gone">
+          <QelButton text="reviews.all" onClick={() => void stage.open('prPerformanceView')} />
+        </QelEmptyStateMessage>
+      </>
+    );
   return (
     <>
       {!review.value && <HrHeader titleKey="reviews.all" />}
       <QelLoad
         load={review}
-        header={isGone ? 'reviews.gone' : 'reviews.failed'}
+        header="reviews.failed"
         autoId="pr-individual-review-view-error"
         skeleton={<QelSkeleton className="zrt-container" />}
       >

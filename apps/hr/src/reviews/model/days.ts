@@ -27,8 +27,12 @@ export const nextTime = (day: Day, type: ScheduleType): Day => dayOf(addMonths(p
 
 /** "14.23:59:59" are fifteen whole days. They are counted by the calendar: where clocks change, a day has 23 or 25 hours. */
 export const durationOf = ({ from, to }: DayRange): string => `${daysBetween(from, to)}.23:59:59`;
-const daysIn = ({ duration }: ReviewSchedule): number | undefined =>
-  typeof duration === 'string' ? Number.parseInt(duration, 10) : undefined;
+/** Some services count their hours: one that is longer by that of the clocks ends at 0:59, and means the evening before. */
+function daysIn({ duration }: ReviewSchedule): number | undefined {
+  if (typeof duration !== 'string') return undefined;
+  const days = Number.parseInt(duration, 10);
+  return /\.0?0:59/.test(duration) && days > 0 ? days - 1 : days;
+}
 
 /** The first and the last day of those who take part at the same time. */
 export function daysOf(schedule: ReviewSchedule | undefined): DayRange | undefined {

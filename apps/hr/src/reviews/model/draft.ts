@@ -198,9 +198,20 @@ export class ReviewDraft {
     const { isAllEmployees, WEIds } = this.review.reviewees;
     return isAllEmployees ? this.material.employees.filter(isActive).length : WEIds.length;
   }
+  /** With those of chosen positions, each once. */
+  get reviewedCount(): number {
+    const { positionEntIds, WEIds } = this.review.reviewees;
+    const positions = this.material.positions.filter(({ positionEntId }) => positionEntIds.includes(positionEntId));
+    return new Set([...WEIds, ...positions.flatMap(({ workerIds }) => workerIds)]).size;
+  }
   get daysUntilActive(): number {
     const first = this.reviewers.flatMap((type) => dayIn(this.review.schedules[type]?.startDate) ?? []).sort()[0];
     return first ? daysBetween(today(), first) : 0;
+  }
+
+  /** After how many days at work people who have just begun are reviewed. */
+  get evaluationDays(): number {
+    return Math.min(...this.reviewers.map((type) => this.review.schedules[type]?.startModifier ?? 0));
   }
 
   /** The whole record as the service wants it. */
@@ -220,8 +231,7 @@ export class ReviewDraft {
       const duration = kind === 'anniversary' ? 365 + relativeEnd : durationOf({ from, to });
       Object.assign(schedule, { relativeStart, relativeEnd, startDate: reviewPeriod.startDate, duration });
     }
-    if (kind === 'newhire')
-      schedules.evaluationPeriod = `${Math.min(...this.reviewers.map((type) => schedules[type]!.startModifier ?? 0))}`;
+    if (kind === 'newhire') schedules.evaluationPeriod = `${this.evaluationDays}`;
     return review;
   }
 
@@ -229,7 +239,12 @@ export class ReviewDraft {
   private withScores(definition: ReviewDefinition): ReviewDefinition {
     const method = methodOf(definition, this.methods);
     if (!method) return definition;
-    return { ...definition, scoringMethodTitle: titleOf(method), ...(method.id < 0 && { customScoringMethodDefinition: method }) };
+    return {
+      ...definition,
+      scoringMethodId: method.id,
+      scoringMethodTitle: titleOf(method),
+      ...(method.id < 0 && { customScoringMethodDefinition: method }),
+    };
   }
 }
 

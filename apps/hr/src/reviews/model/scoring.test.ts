@@ -11,7 +11,7 @@ test.each([
   [[33.3, 33.3, 33.4], true],
   [[undefined, undefined], true],
   [[undefined, 100], true],
-  [[0, 0], false],
+  [[0, 0], true],
 ])('weights of %j are right: %s', (weights, isRight) => expect(areWeightsRight(sections(...weights))).toBe(isRight));
 
 test('shared evenly, weights always make 100', () => {

@@ -17,7 +17,7 @@ export function answersAsked(questions: readonly Question[]) {
   return { scoredResponses: count(true, false), writtenResponses: count(false, true), bothResponses: count(true, true) };
 }
 
-export const isWeighted = ({ sections }: { sections: readonly Section[] }): boolean => sections.some(({ weight }) => weight !== undefined);
+export const isWeighted = ({ sections }: { sections: readonly Section[] }): boolean => sections.some(({ weight = 0 }) => weight > 0);
 export const totalWeight = (sections: readonly Pick<Section, 'weight'>[]): number => sumBy(sections, ({ weight }) => weight ?? 0);
 /** One section alone has nothing to be weighed against. */
 export const areWeightsRight = (sections: readonly Section[]): boolean =>

@@ -1,7 +1,11 @@
 import { analytics } from '@vandrel/framework/analytics';
+import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import { Tracker } from '@vandrel/framework/tracking';
 import { category, common, dashboard } from '../../analytics/areas';
 import type { Review } from '../../data/review-records';
 import { isWeighted, questionsIn } from '../model/scoring';
+import type { Key } from '../texts/en';
 import { kindWord, questionSummary, reviewersWord, type Told, weighting } from './words';
 
 const performance = `${category}: Performance`;
@@ -133,6 +137,17 @@ export const reviewTimings = analytics(
       93: `${count} Reviews`,
     }),
     viewAllReviewsInitMark: { mark: viewAll },
+    viewAllReviewsCardLoadedMark: (count: number, text: string) => ({
+      ...measured(viewAll, 'Company Reviews List Loaded'),
+      5: 'HRC: M: 4',
+      32: dashboard,
+      34: 'Hyperlink',
+      92: `${performance}: Reviews`,
+      93: `${count} Reviews`,
+      99: `${count} Reviews`,
+      107: 'Performance Reviews Card',
+      170: text,
+    }),
     createReviewInitMark: { mark: create },
     createReviewCompletedMark: (title: string, { questionCount, employeeCount, employeesSelected }: Activated) => ({
       ...measured(create, activate),
@@ -176,3 +191,9 @@ export const reviewTimings = analytics(
     }),
   },
 );
+
+/** All of them have come. The time counts from the press on the dashboard, and once. */
+export function reportAllListed(count: number): void {
+  reviewTimings.viewAllReviewsCardLoadedMark(count, inject(LocaleService).text('reviews.card.all' satisfies Key));
+  Tracker.marks.clearMarks(`^${viewAll}$`);
+}

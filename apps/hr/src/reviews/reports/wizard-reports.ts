@@ -252,6 +252,13 @@ export const questionReports = analytics(common, {
     170: origins[origin][2],
     172: weighting(of.isWeighted),
   }),
+  reviewOpenSectionOptionsClickGA: (of: Defining) => ({
+    ...select(of, 'Open Section Options Menu'),
+    ...standing(of),
+    32: place(of),
+    34: '3 Dot Overflow Menu',
+    172: weighting(of.isWeighted),
+  }),
   reviewAddSectionClickGA: (of: Defining) => ({
     ...select(of, 'Add Section'),
     ...standing(of),

@@ -219,6 +219,7 @@ export const en = {
   'reviews.whom.newHires': 'Everybody who starts work from {0}',
   'reviews.whom.newHiresUntil': 'Everybody who starts work from {0} to {1}',
   'reviews.whom.position': '{0} position',
+  'reviews.whom.together': '{0} ({1} people in all)',
   'reviews.whom.positions': '{0} positions',
 };
 export type Key = keyof typeof en;

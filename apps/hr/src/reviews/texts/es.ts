@@ -198,7 +198,7 @@ export const es: Record<Key, string> = {
   'reviews.section.empty': 'Cada sección necesita una pregunta.',
   'reviews.weights.on': 'Las secciones cuentan de forma distinta',
   'reviews.weights.percent': 'Por ciento',
-  'reviews.weights.total': 'Total: {0} %',
+  'reviews.weights.total': 'Total: {0}%',
   'reviews.weights.wrong': 'Los pesos de dos o más secciones deben sumar 100 %.',
   'reviews.weights.change': 'Cambiar los pesos',
   'reviews.scoring': 'Puntuaciones',
@@ -220,5 +220,6 @@ export const es: Record<Key, string> = {
   'reviews.whom.newHires': 'Todos los que empiecen a trabajar desde el {0}',
   'reviews.whom.newHiresUntil': 'Todos los que empiecen a trabajar del {0} al {1}',
   'reviews.whom.position': '{0} puesto',
+  'reviews.whom.together': '{0} ({1} personas en total)',
   'reviews.whom.positions': '{0} puestos',
 };

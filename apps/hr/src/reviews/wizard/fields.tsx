@@ -1,11 +1,10 @@
-import { type Day, dayOf } from '@vandrel/core/day';
+import type { Day } from '@vandrel/core/day';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
-import { QelDatePicker } from '@vandrel/framework/kit/date-picker';
+import { DayField as AnyDayField } from '@vandrel/framework/kit/day-field';
 import { FieldFrame, QelField } from '@vandrel/framework/kit/field';
 import { FormPlace } from '@vandrel/framework/kit/form';
 import { useText } from '@vandrel/framework/locale';
-import { parseISO } from 'date-fns';
 import { observer } from 'mobx-react-lite';
 import { type ClipboardEvent, useContext, useId } from 'react';
 import { cleaned, hasSpecial, longestDescription } from '../model/plain-text';
@@ -22,19 +21,9 @@ interface DayFieldProps {
   onChange(value: Day | undefined): void;
 }
 
-export function DayField({ value, min, max, onChange, ...field }: DayFieldProps) {
-  const dateOf = (day: Day | undefined) => (day ? parseISO(day) : undefined);
-  return (
-    <QelDatePicker
-      {...field}
-      required
-      value={dateOf(value) ?? null}
-      min={dateOf(min)}
-      max={dateOf(max)}
-      onChange={(date) => onChange(date ? dayOf(date) : undefined)}
-    />
-  );
-}
+export const DayField = ({ onChange, ...field }: DayFieldProps) => (
+  <AnyDayField {...field} required onChange={(day) => onChange(day || undefined)} />
+);
 
 interface CountFieldProps {
   name: string;

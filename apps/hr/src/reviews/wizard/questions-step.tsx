@@ -7,7 +7,7 @@ import { moved, QelOrderedList } from '@vandrel/framework/kit/ordered-list';
 import { QelRowMenu } from '@vandrel/framework/kit/row-menu';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
-import { useEffect } from 'react';
+import { useEffect, useState } from 'react';
 import type { Question, ReviewerType, Section } from '../../data/review-records';
 import { openReviewDrawer } from '../drawers/open-drawer';
 import type { SectionPlace } from '../model/draft';
@@ -42,7 +42,7 @@ export const QuestionsStep = observer(function QuestionsStep() {
   return (
     <StepFrame step="questions" work={report} next="reviews.questions.done">
       <h2 className="reviews-heading">{text(`vandrel.app.humanresources.performanceReview.reviewType.header.${type}SectionedTitle`)}</h2>
-      {!isLocked && <CopyOffer type={type} />}
+      {!isLocked && <CopyOffer key={type} type={type} />}
       {!areWeightsRight(sections) && <WrongWeights type={type} onOpen={() => setUp('link')} />}
       {sections.map((section, at) => (
         <SectionCard key={section.sectionId} section={section} at={at} place={{ type, sectionId: section.sectionId! }} onSetUp={setUp} />
@@ -65,10 +65,16 @@ export const QuestionsStep = observer(function QuestionsStep() {
   );
 });
 
+/** For whoever begins: not once there have been any questions. */
 const CopyOffer = observer(function CopyOffer({ type }: { type: ReviewerType }) {
   const text = useText<Key>();
   const draft = useDraft();
-  const from = questionsIn(draft.review.definitions[type]!).length === 0 ? draft.modelFor(type) : undefined;
+  const isEmpty = questionsIn(draft.review.definitions[type]!).length === 0;
+  const [isUntouched, setIsUntouched] = useState(isEmpty);
+  const from = isEmpty && isUntouched ? draft.modelFor(type) : undefined;
+  useEffect(() => {
+    if (!isEmpty) setIsUntouched(false);
+  }, [isEmpty]);
   useEffect(() => {
     if (from) questionReports.copyBannerShownEvent(definingOf(draft.review, type), from);
   }, [draft, type, from]);
@@ -125,13 +131,14 @@ const SectionCard = observer(function SectionCard({ section, at, place, onSetUp 
       },
     },
   ];
+  const reportMenu = () => questionReports.reviewOpenSectionOptionsClickGA(definingOf(review, type));
   const title = name.trim() || text('reviews.section.number', at + 1);
   const tools = sections.length > 1 && (
     <span className="reviews-tools">
-      {weight !== undefined && (
-        <QelButton kind="tertiary" size="small" text={`${weight}%`} disabled={isLocked} onClick={() => onSetUp('percent')} />
+      {isWeighted({ sections }) && (
+        <QelButton kind="tertiary" size="small" text={`${weight ?? 0}%`} disabled={isLocked} onClick={() => onSetUp('percent')} />
       )}
-      {!isLocked && <QelRowMenu label={text('reviews.menu', title)} options={options} />}
+      {!isLocked && <QelRowMenu label={text('reviews.menu', title)} options={options} onOpen={reportMenu} />}
     </span>
   );
   return (

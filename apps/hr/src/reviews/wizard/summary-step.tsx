@@ -58,6 +58,10 @@ const Details = observer(function Details() {
   const { manager } = definitions;
   const [first, last] = [dayIn(reviewPeriod.startDate), dayIn(reviewPeriod.endDate)];
   const visible = dayIn(manager?.effectiveVisibilityDate);
+  const period = () =>
+    kind === 'newhire'
+      ? text(`${own}.views.prIndividualReviewView.underReview.subheader`, draft.evaluationDays)
+      : periodText({ from: first, to: last });
   const whom = () => {
     if (kind === 'newhire')
       return text(
@@ -68,18 +72,19 @@ const Details = observer(function Details() {
     if (reviewees.isAllEmployees) return text('reviews.reviewees.all');
     const { length: positions } = reviewees.positionEntIds;
     const { length: people } = reviewees.WEIds;
-    return [
+    const chosen = [
       positions > 0 && text(positions === 1 ? 'reviews.whom.position' : 'reviews.whom.positions', positions),
       people > 0 && `${people} ${text(people === 1 ? `${own}.Employee` : `${own}.Employees`)}`,
     ]
       .filter(Boolean)
       .join(', ');
+    return positions > 0 ? text('reviews.whom.together', chosen, draft.reviewedCount) : chosen;
   };
   const days = manager?.acknowledgmentPeriodValue;
   return (
     <QelCard header={title} description={description} headerActions={<Edit step="details" name="reviews.step.details" />}>
       <Facts>
-        <Fact label="reviews.period">{kind !== 'newhire' && periodText({ from: first, to: last })}</Fact>
+        <Fact label="reviews.period">{period()}</Fact>
         <Fact label="reviews.reviewees">{whom()}</Fact>
         <Fact label="reviews.reviewers">{reviewers.map((type) => text(`${own}.label.${type}`)).join(', ')}</Fact>
         <Fact label="reviews.visibility">

@@ -46,7 +46,7 @@ export class BankChangesController {
       if (!isRefusedFor(error, 'BANK112')) throw error;
       return 'conflict' as const;
     };
-    settling!.settle(id, await this.service.decide(this.company!, change, action).then(() => action, isConflict));
+    settling!.settle(id, await this.service.decide(this.company!, change, action).catch(isConflict));
   }
 
   private async read(caid: string): Promise<Settling<BankChangeItem, BankChangeStatus>> {

@@ -14,8 +14,8 @@ export interface PayRateItem {
   readonly worker: InsightWorker;
   readonly recommendation?: Figure;
 }
-/** "conflict": somebody else has entered a rate meanwhile. */
-export type PayRateStatus = 'saved' | 'conflict';
+/** "former": an earlier try had arrived, with another rate. "conflict": somebody else has entered one meanwhile. */
+export type PayRateStatus = 'saved' | 'former' | 'conflict';
 
 export class MissingPayRatesController {
   readonly rates = new Load((caid: string) => this.read(caid));

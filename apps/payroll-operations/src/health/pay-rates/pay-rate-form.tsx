@@ -8,6 +8,7 @@ import { useText } from '@vandrel/framework/locale';
 import { qelCurrency, typedFigure } from '@vandrel/framework/money';
 import { limits, readEntry } from '@vandrel/payroll/figures';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { isEqual } from 'es-toolkit';
 import { HealthService } from '../health-service';
 import { nameOf } from '../insight-groups';
 import { isRefusedFor } from '../remote';
@@ -30,12 +31,12 @@ const payRate = ({ caid, item: { worker }, onSettled }: PayRateFormProps) =>
       const { weid, payFrequencyId } = worker;
       const rate = { targetPayType: payType, amount: typedFigure(amount, possible.places)!, payFrequencyId };
       try {
-        await inject(HealthService).saveRate(caid, weid, rate);
+        const saved = await inject(HealthService).saveRate(caid, weid, rate);
+        onSettled(isEqual(saved, rate) ? 'saved' : 'former');
       } catch (error) {
         if (!isRefusedFor(error, 'RATE111')) throw error;
-        return onSettled('conflict');
+        onSettled('conflict');
       }
-      onSettled('saved');
     },
     about: nameOf(worker),
   });

@@ -1,3 +1,4 @@
+import { folded } from '@vandrel/core/folded';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useText } from '@vandrel/framework/locale';
 import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
@@ -21,7 +22,6 @@ interface CheckboxFilterProps {
 
 /** They are found only together with dates, which a saved filter would soon have in the past. */
 const keptWhenEdited: readonly number[] = [PayPeriodStatus.INITIAL, PayPeriodStatus.COMPLETED];
-const plain = (text: string) => text.trim().toLowerCase();
 
 export const CheckboxFilter = observer(function CheckboxFilter(props: CheckboxFilterProps) {
   const { id, options, canOverflow, untilOverflow = 5, disableOnLastSelection, isEditMode } = props;
@@ -33,7 +33,7 @@ export const CheckboxFilter = observer(function CheckboxFilter(props: CheckboxFi
 
   const isLong = canOverflow && options.length >= untilOverflow;
   const isCut = isLong && !showsAll && typed === '';
-  const shown = isCut ? options.slice(0, untilOverflow) : options.filter(({ label }) => plain(label).includes(plain(typed)));
+  const shown = isCut ? options.slice(0, untilOverflow) : options.filter(({ label }) => folded(label).includes(folded(typed.trim())));
   const isFixed = ({ value }: ChoiceItem) =>
     (isEditMode && keptWhenEdited.includes(Number(value))) || (disableOnLastSelection && chosen.length === 1 && holds(chosen, value));
   const press = (option: ChoiceItem) => {

@@ -1,11 +1,11 @@
 import type { Day, DayRange } from '@vandrel/core/day';
 import { dates } from '@vandrel/framework/kit/dates';
+import { DayField } from '@vandrel/framework/kit/day-field';
 import { isDayRange } from '@vandrel/framework/kit/day-range';
 import { QelCheck } from '@vandrel/framework/kit/field';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { typedFigure } from '@vandrel/framework/money';
 import { dayIn, displayDuration } from '@vandrel/time/clock';
-import { DayField } from '@vandrel/time/day-field';
 import { type ManyHost, manyAction, type Told } from '@vandrel/time/many-people-frame';
 import { daysOff, type EnteredDays, itemsOf, secondsOf } from '../reckoning';
 import { ScheduledDays } from '../scheduled-days';

@@ -1,7 +1,7 @@
 import { addDays, type DayRange } from '@vandrel/core/day';
 import type { EditBase, EditedField } from '@vandrel/framework/edit-form';
+import { DayField } from '@vandrel/framework/kit/day-field';
 import { QelField } from '@vandrel/framework/kit/field';
-import { DayField } from '@vandrel/time/day-field';
 import type { ManyHost } from '@vandrel/time/many-people-frame';
 import { longestNote, noteCharacters } from '@vandrel/time/timesheets';
 import { ZrtCharcount } from '@vandrel/zarnet/react/charcount';

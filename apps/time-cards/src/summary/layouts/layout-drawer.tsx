@@ -12,6 +12,7 @@ import { LocaleService, useText } from '@vandrel/framework/locale';
 import type { PayCategory } from '@vandrel/time/operations';
 import { observer } from 'mobx-react-lite';
 import { choose, copyName, isFixed, isTaken, type LayoutDraft, type LayoutTask, longestName, newDraft } from './layout-draft';
+import type { NewLayout } from './layouts';
 import type { LayoutsContext } from './layouts-drawer';
 import { keyOf, maySee, status, titleOf } from './pay-categories';
 import type { Key } from './texts/en';
@@ -39,14 +40,16 @@ async function open({ layouts, rights, task }: LayoutContext): Promise<Edited> {
   return { name: names[task.action](task.action === 'ADD' ? '' : task.name), columns: seen(columns), categories: seen(categories) };
 }
 
-const save = ({ name, columns }: Edited, { layouts, task }: LayoutContext): Promise<void> =>
-  layouts.save({ name, columns }, task.action === 'EDIT' ? task.id : undefined);
-
 const toasts = 'vandrel.app.time.admin.timecard.summary.content.layouts.success.toast';
 function editing() {
+  let made: NewLayout;
   const edit: EditDrawer<Edited, LayoutContext> = new EditDrawer({
-    open,
-    save,
+    open: (context) => {
+      made = context.layouts.newLayout();
+      return open(context);
+    },
+    save: ({ name, columns }, { layouts, task }) =>
+      task.action === 'EDIT' ? layouts.save({ name, columns }, task.id) : layouts.add({ name, columns }, made),
     toast: () => (edit.context!.task.action === 'EDIT' ? `${toasts}.edit` : toasts) satisfies Key,
   });
   return edit;

@@ -4,7 +4,9 @@ import { objection } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
+import { isRefusal } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
+import { WrittenOnce } from '@vandrel/framework/written-once';
 import type { TimeAccount } from '@vandrel/time/account';
 import type { CustomLayout, PayCategory } from '@vandrel/time/operations';
 import { rowsOf } from '@vandrel/time/records';
@@ -18,6 +20,8 @@ import type { Key } from './texts/en';
 /** Where the menu shows what has failed. */
 export const errors = 'vandrel.app.time.timecardsummary.layouts.errors';
 
+export type NewLayout = WrittenOnce<LayoutDraft, CustomLayout | undefined>;
+
 /** How a user sees the summary of time cards: the layouts that they have, the one in force, and the one that they begin with. */
 export class Layouts {
   /** In force. */
@@ -27,13 +31,9 @@ export class Layouts {
   readonly makingFirst = new Action((id: number) => this.makeFirst(id), errors);
   private saved: number | undefined = undefined;
   /** Without the standard one, which nobody has put together. */
-  readonly own: Load<readonly CustomLayout[]>;
+  readonly own = new Load(() => this.read());
 
   constructor(private readonly account: TimeAccount) {
-    this.own = new Load(async () => {
-      const { CustomLayouts } = await account.call('ADMIN.TIMETRACK.TIMECARD.GET_CUSTOM_LAYOUTS_FOR_USER', {});
-      return rowsOf(CustomLayouts);
-    });
     observed(this);
   }
 
@@ -79,20 +79,46 @@ export class Layouts {
     return sortBy(CustomLayoutColumns, ['OrdinalPosition']).map((column) => omit(column, ['OrdinalPosition']));
   }
 
-  /** Without an id it is a new one. Whoever makes one wants to see it. */
-  async save({ name, columns }: LayoutDraft, id = 0): Promise<void> {
-    const saving = this.account.call('ADMIN.TIMETRACK.CUSTOMLAYOUT.UPSERT_CUSTOM_LAYOUT_FOR_USER', {
+  /** One that is made: it is there once, however often that is tried. */
+  newLayout(): NewLayout {
+    return new WrittenOnce<LayoutDraft, CustomLayout | undefined>({
+      create: (draft) => this.send(draft),
+      find: () => this.read(),
+      isIt: ({ Name }, { name }) => Name === name.trim(),
+      change: ({ CustomLayoutID }, draft) => this.send(draft, CustomLayoutID),
+    });
+  }
+  /** Whoever makes one wants to see it. */
+  async add(draft: LayoutDraft, made: NewLayout): Promise<void> {
+    try {
+      await made.save(draft);
+    } catch (error) {
+      // Its name may have been given meanwhile.
+      if (isRefusal(error)) await this.own.again();
+      throw error;
+    }
+    await this.own.again();
+    runInAction(() => {
+      this.current = this.own.value?.find(({ Name }) => Name === draft.name.trim())?.CustomLayoutID ?? this.current;
+    });
+  }
+
+  async save(draft: LayoutDraft, id: number): Promise<void> {
+    await this.change(id, this.send(draft, id));
+    await this.own.again();
+    runInAction(() => {
+      if (id === this.current) this.edition += 1;
+    });
+  }
+  private async send({ name, columns }: LayoutDraft, CustomLayoutID = 0): Promise<undefined> {
+    await this.account.call('ADMIN.TIMETRACK.CUSTOMLAYOUT.UPSERT_CUSTOM_LAYOUT_FOR_USER', {
       CustomLayoutName: name.trim(),
       CustomLayoutColumnList: columns,
-      CustomLayoutID: id,
+      CustomLayoutID,
     });
-    const { CustomLayoutID: made } = await this.change(id, saving);
-    await this.own.again();
-    const saved = id || made || this.own.value?.find(({ Name }) => Name === name.trim())?.CustomLayoutID;
-    runInAction(() => {
-      if (saved === this.current) this.edition += 1;
-      else if (!id && saved) this.current = saved;
-    });
+  }
+  private async read(): Promise<readonly CustomLayout[]> {
+    return rowsOf((await this.account.call('ADMIN.TIMETRACK.TIMECARD.GET_CUSTOM_LAYOUTS_FOR_USER', {})).CustomLayouts);
   }
 
   async remove(id: number): Promise<void> {
@@ -114,10 +140,10 @@ export class Layouts {
     }
   }
 
-  /** Reads them anew, and rejects where this one was removed meanwhile. 0 is a new one. */
+  /** Reads them anew, and rejects where this one was removed meanwhile. */
   private async lookFor(id: number): Promise<void> {
     await this.own.again();
-    if (id !== 0 && this.own.value?.every(({ CustomLayoutID }) => CustomLayoutID !== id))
+    if (this.own.value?.every(({ CustomLayoutID }) => CustomLayoutID !== id))
       throw objection('vandrel.app.time.cards.layout.gone' satisfies Key);
   }
 

@@ -1,7 +1,7 @@
 import type { Day } from '@vandrel/core/day';
 import { dateFormat, useDates } from '@vandrel/framework/kit/dates';
+import { DayField } from '@vandrel/framework/kit/day-field';
 import { useText } from '@vandrel/framework/locale';
-import { DayField } from '@vandrel/time/day-field';
 import { parseISO } from 'date-fns';
 import type { CopyFault } from './copy-days';
 import type { Key } from './texts/en';

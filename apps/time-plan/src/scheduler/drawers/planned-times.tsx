@@ -1,8 +1,8 @@
 import { addDays, type Day, daysBetween, today } from '@vandrel/core/day';
+import { DayField } from '@vandrel/framework/kit/day-field';
 import { QelCheck } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import { type EnteredTime, isTime } from '@vandrel/time/clock';
-import { DayField } from '@vandrel/time/day-field';
 import type { TimePreference } from '@vandrel/time/records';
 import { lengthOf, type ShiftTimes } from '@vandrel/time/segments';
 import { TimeField } from '@vandrel/time/time-field';

@@ -54,7 +54,6 @@ export const en = {
   'app.time.employee.timesheet.meanwhile':
     'Since you opened this timesheet, hours were entered for these days: {0}. If you submit yours, both count.',
   'app.time.employee.timesheet.meanwhile.submit': 'Submit mine, too',
-  'app.time.employee.timesheet.savedBefore': 'Your entries had been saved already. What you changed since then wasn’t: change it again.',
   'app.time.employee.timesheet.maxNegative': 'You don’t have that much time off left. Your entries weren’t saved.',
   'app.time.employee.timesheet.disabledTitle': 'You can’t submit timesheets right now',
   'app.time.employee.timesheet.disabled': 'Your company has switched them off. Your entries weren’t saved.',

@@ -56,7 +56,6 @@ export const es: Record<Key, string> = {
   'app.time.employee.timesheet.meanwhile':
     'Desde que abrió esta hoja de horas se registraron horas en estos días: {0}. Si envía las suyas, contarán las dos.',
   'app.time.employee.timesheet.meanwhile.submit': 'Enviar también las mías',
-  'app.time.employee.timesheet.savedBefore': 'Sus entradas ya se habían guardado. Lo que cambió después, no: cámbielo de nuevo.',
   'app.time.employee.timesheet.maxNegative': 'No le queda tanto tiempo libre. Sus entradas no se guardaron.',
   'app.time.employee.timesheet.disabledTitle': 'No puede enviar hojas de horas en este momento',
   'app.time.employee.timesheet.disabled': 'Su empresa las ha desactivado. Sus entradas no se guardaron.',

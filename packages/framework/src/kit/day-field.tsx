@@ -1,15 +1,17 @@
 import { type Day, dayOf } from '@vandrel/core/day';
-import { QelDatePicker, type QelDatePickerProps } from '@vandrel/framework/kit/date-picker';
 import { parseISO } from 'date-fns';
+import { QelDatePicker, type QelDatePickerProps } from './date-picker';
 
 interface DayFieldProps extends Omit<QelDatePickerProps, 'value' | 'min' | 'max' | 'onChange'> {
-  /** Empty for none, as it is while somebody types. */
-  value: Day;
+  /** Empty or left out for none. */
+  value?: Day;
   min?: Day;
   max?: Day;
+  /** Empty for none, as it is while somebody types. */
   onChange(value: Day): void;
 }
 
+/** A `QelDatePicker` for a day that is the same wherever it is read. */
 export const DayField = ({ value, min, max, onChange, ...field }: DayFieldProps) => (
   <QelDatePicker
     {...field}

@@ -1,9 +1,8 @@
 import { PDFDocument, type PDFFont, type PDFPage, rgb } from '@cantoo/pdf-lib';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
-import { type Bytes, height, saved, typefaceIn, width } from '@vandrel/sandbox/pdf';
 import { chunk, escape as escapeMarkup, sum } from 'es-toolkit';
 import { strToU8, zipSync } from 'fflate';
-import type { FileFormat } from '../src/data/records';
+import { type Bytes, height, saved, typefaceIn, width } from './pdf';
 
 /** Money and hours are exact; a plain number counts something. */
 export type Cell = string | number | BigDecimal;
@@ -11,7 +10,7 @@ export type Cell = string | number | BigDecimal;
 export interface Sheet {
   title: string;
   /** Of whom it tells, and when. */
-  subtitle: string;
+  subtitle?: string;
   columns: readonly string[];
   rows: readonly (readonly Cell[])[];
 }
@@ -28,12 +27,12 @@ export async function pdf(sheets: readonly Sheet[]): Promise<Bytes> {
   const font = await typefaceIn(document);
   for (const sheet of sheets) {
     const places = placesOf(sheet);
-    const pages = chunk(sheet.rows, linesOfPage);
+    const pages = sheet.rows.length > 0 ? chunk(sheet.rows, linesOfPage) : [[]];
     for (const [at, rows] of pages.entries()) {
       const page = document.addPage([width, height]);
       const write = (text: string, x: number, y: number, points = size) => page.drawText(text, { x, y, size: points, font });
       write(sheet.title, margin, height - margin - 16, 16);
-      write(`${sheet.subtitle} · ${at + 1} / ${pages.length}`, margin, height - margin - 32);
+      write([sheet.subtitle, `${at + 1} / ${pages.length}`].filter(Boolean).join(' · '), margin, height - margin - 32);
       for (const [line, row] of [sheet.columns, ...rows].entries())
         drawRow(page, font, row, places, height - margin - 54 - line * lineHeight);
       const y = height - margin - 58;
@@ -98,7 +97,9 @@ export function xlsx({ columns, rows }: Sheet): Uint8Array {
   );
 }
 
-export const formats: Record<FileFormat, { make(sheet: Sheet): Uint8Array | Promise<Uint8Array>; type: string }> = {
+export { zipSync as zip };
+
+export const formats: Record<'PDF' | 'CSV' | 'XLSX', { make(sheet: Sheet): Uint8Array | Promise<Uint8Array>; type: string }> = {
   PDF: { make: (sheet) => pdf([sheet]), type: 'application/pdf' },
   CSV: { make: csv, type: 'text/csv' },
   XLSX: { make: xlsx, type: 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet' },

@@ -1,0 +1,49 @@
+import { type Asked, markOurs, type Routes, refuse } from '@vandrel/sandbox/area';
+import { patched } from '@vandrel/sandbox/json-patch';
+import type { User } from '@vandrel/sandbox/world';
+import { type Refusal, setupMessage } from './messages';
+import { roleAssignmentsOf } from './onboarding-book';
+
+type AskedHere = Asked<'onboarding'>;
+
+const refuseWith = (refusal: Refusal, { language }: AskedHere) =>
+  refuse(refusal.id === 'SETUP301' ? 409 : 422, [setupMessage(refusal, language)]);
+
+/** For super administrators, and the firm’s staff. */
+const administering = (work: (asked: AskedHere) => unknown) => (asked: AskedHere) =>
+  asked.book.administrators.mayChange(asked.user) ? work(asked) : refuse(403);
+const about = (work: (asked: AskedHere, user: User) => unknown) =>
+  administering((asked) => {
+    const user = asked.book.administrators.find(asked.parameters['userId']);
+    return user ? work(asked, user) : refuse(404);
+  });
+
+const shown = ({ book }: AskedHere, user: User) => markOurs(book.administrators.recordOf(user), 'isInvited');
+
+function invite(asked: AskedHere): unknown {
+  const invited = asked.book.administrators.invite(asked.body ?? {}, asked.user);
+  return 'id' in invited ? refuseWith(invited, asked) : { content: shown(asked, invited) };
+}
+
+const noPhone = { country: '', areaCode: '', number: '' };
+function change(asked: AskedHere, user: User): unknown {
+  const { administrators } = asked.book;
+  // Whoever has no phone yet can have one put in its place, too.
+  const changed = patched({ primaryTelephone: noPhone, ...administrators.recordOf(user) }, asked.body);
+  if (!changed) return refuse(400, [], 'See `Administrator` in the client.');
+  const refusal = administrators.change(user, changed);
+  return refusal ? refuseWith(refusal, asked) : { content: shown(asked, user) };
+}
+
+const users = '/onboarding-rem/v1/companies/:caid/users';
+
+/** Who sets a company up. */
+export const administrators: Routes<'onboarding'> = {
+  [`GET ${users}`]: administering((asked) => ({ content: asked.book.administrators.all.map((user) => shown(asked, user)) })),
+  [`POST ${users}/invite`]: administering(invite),
+  [`GET ${users}/:userId`]: about((asked, user) => ({ content: shown(asked, user) })),
+  [`PATCH ${users}/:userId`]: about(change),
+  [`GET ${users}/:userId/roleassignments`]: ({ user, world, company, parameters }) =>
+    // Staff have their roles at the firm.
+    user.guid === parameters['userId'] && company === world.firm ? { content: roleAssignmentsOf(user, world.companies) } : refuse(403),
+};

@@ -1,0 +1,147 @@
+import type { Company, User, World } from '@vandrel/sandbox/world';
+import { lockedActivities, restrictedRole } from '../src/codes';
+import type { OnboardingActivity, OnboardingTask, OnboardingTemplate, TaskStatus } from '../src/records';
+import { Administrators } from './administrators';
+import { planOf, stages } from './plan';
+
+export interface KeptTask {
+  name: string;
+  companyTaskId: string;
+  status: TaskStatus;
+  details?: object;
+  internal: boolean;
+  onHoldDescription?: string;
+}
+export interface KeptActivity {
+  name: string;
+  after: readonly string[];
+  needsAction: boolean;
+  tasks: KeptTask[];
+}
+
+const isOpen = ({ status }: { status: string }) => status !== 'COMPLETED' && status !== 'DISABLED';
+const isDone = ({ tasks }: KeptActivity) => !tasks.some(isOpen);
+
+/** The roles in which staff help clients, by branch. */
+export function roleAssignmentsOf({ username }: User, companies: readonly Company[]): { role: { id: string }; branch: string }[] {
+  const branches = [...new Set(companies.map(({ branch }) => branch))];
+  // Only where the caterer is.
+  const isRestrictedAt = (branch: string) => username === 'limited' || branch === '0520';
+  return branches.flatMap((branch) => [
+    { role: { id: 'CLIENT_SERVICES' }, branch },
+    ...(isRestrictedAt(branch) ? [{ role: { id: restrictedRole }, branch }] : []),
+  ]);
+}
+
+/** What is still to do until a new client can be paid for by the firm. */
+export class OnboardingBook {
+  readonly administrators: Administrators;
+  private readonly templates: { name: string; activities: KeptActivity[] }[];
+
+  constructor(
+    private readonly company: Company,
+    world: World,
+  ) {
+    this.administrators = new Administrators(company, world);
+    const stage = stages[company.caid];
+    let number = 0;
+    this.templates = Object.entries(stage ? planOf(company.caid) : {}).map(([name, planned]) => ({
+      name,
+      activities: planned.map((activity) => ({
+        name: activity.name,
+        after: activity.after ?? [],
+        needsAction: stage?.needsAction === activity.name,
+        tasks: activity.tasks.map((task) => {
+          number += 1;
+          const status = task.isDisabled ? 'DISABLED' : stage?.done.includes(activity.name) ? 'COMPLETED' : 'CREATED';
+          return {
+            name: task.name,
+            companyTaskId: `${company.clientId}-${number}`,
+            status,
+            internal: task.internal ?? false,
+            onHoldDescription: status === 'CREATED' ? task.waitsFor : undefined,
+          };
+        }),
+      })),
+    }));
+  }
+
+  /** All areas of the set-up, or the named one. */
+  activitiesOf(template: string | undefined): KeptActivity[][] {
+    return this.templates.filter(({ name }) => !template || name === template).map(({ activities }) => activities);
+  }
+  find(companyTaskId: unknown): { activity: KeptActivity; task: KeptTask } | undefined {
+    for (const activity of this.all) {
+      const task = activity.tasks.find((one) => one.companyTaskId === companyTaskId);
+      if (task) return { activity, task };
+    }
+    return undefined;
+  }
+
+  get progress(): OnboardingTemplate[] {
+    return this.templates.map(({ name, activities }, at) => {
+      const shown = activities.map((activity) => this.shown(activity));
+      const completed = shown.filter(({ status }) => status === 'COMPLETED').length;
+      const hasBegun = shown.some(({ status }) => status !== 'NOT_STARTED');
+      const open = shown.filter(({ status }) => status !== 'COMPLETED');
+      return {
+        id: `${this.company.clientId}-${at + 1}`,
+        name,
+        status: open.length === 0 ? 'COMPLETED' : hasBegun ? 'IN_PROGRESS' : 'NOT_STARTED',
+        isOnHold: open.length > 0 && open.every(({ isOnHold }) => isOnHold),
+        isBlocked: open.length > 0 && shown.every(({ isBlocked }) => isBlocked),
+        numberOfCompletedActivities: completed,
+        numberOfTotalActivities: shown.length,
+        activities: shown,
+      };
+    });
+  }
+
+  /** All that the company itself has to tell is there: its documents are made from that. */
+  get hasDocuments(): boolean {
+    return this.templates[0]?.activities.every(isDone) ?? false;
+  }
+
+  /** Nobody may work on it before what comes earlier is done. */
+  isBlocked(activity: KeptActivity, task: KeptTask | undefined = activity.tasks.find(isOpen)): boolean {
+    if (!task || !isOpen(task)) return false;
+    const earlier = activity.tasks.slice(0, activity.tasks.indexOf(task));
+    return earlier.some(isOpen) || this.all.some((one) => activity.after.includes(one.name) && !isDone(one));
+  }
+  isRestricted = (user: User): boolean =>
+    user.kind === 'staff' && roleAssignmentsOf(user, [this.company]).some(({ role }) => role.id === restrictedRole);
+  isLocked = (user: User, { name }: KeptActivity): boolean => lockedActivities.includes(name) && this.isRestricted(user);
+
+  private get all(): KeptActivity[] {
+    return this.templates.flatMap(({ activities }) => activities);
+  }
+  private shown(activity: KeptActivity): OnboardingActivity {
+    const { name, needsAction } = activity;
+    const applying = activity.tasks.filter(({ status }) => status !== 'DISABLED');
+    const required = applying.filter(({ internal }) => !internal);
+    const tasks = activity.tasks.map((task) => this.shownTask(activity, task));
+    const open = tasks.filter(isOpen);
+    const hasBegun = applying.some(({ status }) => status !== 'CREATED');
+    return {
+      name,
+      status: open.length === 0 ? 'COMPLETED' : needsAction ? 'ACTION_NEEDED' : hasBegun ? 'IN_PROGRESS' : 'NOT_STARTED',
+      isOnHold: open.length > 0 && open.every(({ isOnHold }) => isOnHold),
+      isBlocked: this.isBlocked(activity),
+      tasks,
+      ...(required.length > 0 && {
+        tasksSummary: { external: { required: { total: required.length, complete: required.filter((one) => !isOpen(one)).length } } },
+      }),
+    };
+  }
+  private shownTask(activity: KeptActivity, task: KeptTask): OnboardingTask {
+    const { name, companyTaskId, status, onHoldDescription } = task;
+    return {
+      name,
+      companyTaskId,
+      status,
+      isBlocked: this.isBlocked(activity, task),
+      isOnHold: onHoldDescription !== undefined,
+      ...(onHoldDescription && { onHoldDescription }),
+    };
+  }
+}

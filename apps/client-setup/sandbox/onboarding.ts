@@ -1,0 +1,60 @@
+import { area } from '@vandrel/sandbox/area';
+import { compact } from 'es-toolkit';
+import { onboardingConfiguration } from '../src/codes';
+import { administrators } from './administrator-routes';
+import { roleAt } from './administrators';
+import { OnboardingBook } from './onboarding-book';
+import { stages } from './plan';
+import { progress } from './progress-routes';
+
+declare module '@vandrel/sandbox/world' {
+  interface Books {
+    onboarding: OnboardingBook;
+  }
+}
+
+const isSetUp = (caid: string) => Object.hasOwn(stages, caid);
+
+/** How new clients are set up, by themselves and by the firm. */
+export const onboarding = area('onboarding', {
+  for: ({ kind }) => kind === 'admin' || kind === 'staff',
+  book: (company, world) => new OnboardingBook(company, world),
+  routes: { ...progress, ...administrators },
+  gaps: ['tasksSummary', 'primaryTelephone'],
+  roles: (user, company) => compact([roleAt(user, company)]),
+  configurations: ({ caid }) => (isSetUp(caid) ? [onboardingConfiguration] : []),
+  switches: ['CSO_MULTIACTOR_TOGGLE'],
+  applications: [
+    {
+      id: 'CsoDashHomeApp',
+      name: 'Getting started',
+      es: 'Primeros pasos',
+      modes: ['admin', 'applications', 'support'],
+      displaySequence: 15,
+      multiSelect: 'CLIENT_SEARCH',
+      filters: { configurations: [onboardingConfiguration] },
+      icon: 'settings',
+      systemAppCode: 'CSO',
+      for: ['admin', 'staff'],
+    },
+    ...(
+      [
+        ['CsoCompanyApp', 'Company set-up', 'Configuración de la empresa nueva'],
+        ['CsoFullServiceCompanyApp', 'Company set-up', 'Configuración de la empresa nueva'],
+        ['CsoInviteAdminApp', 'Administrators', 'Administradores'],
+      ] as const
+    ).map(([id, name, es]) => ({
+      id,
+      name,
+      es,
+      isHidden: true,
+      modes: ['admin', 'applications', 'support'] as const,
+      multiSelect: 'CLIENT_SEARCH',
+      filters: { configurations: [onboardingConfiguration] },
+      icon: 'settings',
+      systemAppCode: 'CSO',
+      for: ['admin', 'staff'] as const,
+    })),
+  ],
+  registry: { urlPrefix: { nonCdn: { 'quon.onboarding.remote.url': '/onboarding-rem' } } },
+});

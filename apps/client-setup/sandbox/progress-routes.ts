@@ -1,0 +1,61 @@
+import { type Asked, type Routes, refuse } from '@vandrel/sandbox/area';
+import { patched } from '@vandrel/sandbox/json-patch';
+import { startCase } from 'es-toolkit';
+import type { ClientActivity } from '../src/client';
+import type { TaskStatus } from '../src/records';
+import { setupMessage } from './messages';
+import type { KeptActivity, KeptTask } from './onboarding-book';
+
+type AskedHere = Asked<'onboarding'>;
+
+const statuses: readonly string[] = ['CREATED', 'NOT_STARTED', 'IN_PROGRESS', 'COMPLETED', 'DISABLED'] satisfies TaskStatus[];
+/** They never go back. */
+const order: readonly string[] = ['CREATED', 'NOT_STARTED', 'IN_PROGRESS', 'COMPLETED'];
+
+/** The same as in the progress, under other names and with statuses such as "In Progress". */
+const shown = ({ name, tasks }: KeptActivity): ClientActivity => {
+  const applying = tasks.filter(({ status }) => status !== 'DISABLED');
+  return {
+    activityName: name,
+    clientTasks: tasks.map((task) => ({
+      companyTaskId: task.companyTaskId,
+      taskName: task.name,
+      status: startCase(task.status.toLowerCase()),
+      ...(task.internal && { internal: true, assignment: 'VANDREL' }),
+    })),
+    totalTasks: applying.length,
+    completedTasks: applying.filter(({ status }) => status === 'COMPLETED').length,
+  };
+};
+
+/** All of them or none. */
+function changeTasks({ book, body, user, language }: AskedHere): Response | undefined {
+  const refuseWith = (status: number, id: 'SETUP101' | 'SETUP102') => refuse(status, [setupMessage({ id }, language)]);
+  if (!Array.isArray(body)) return refuse(400, [], 'Send a list of `{ companyTaskId, patches }`.');
+  const changes: [task: KeptTask, change: Pick<KeptTask, 'status' | 'details'>][] = [];
+  for (const { companyTaskId, patches } of body) {
+    const { activity, task } = book.find(companyTaskId) ?? {};
+    if (!activity || !task) return refuse(404, [], `The company has no task ${companyTaskId}.`);
+    const { status, details } = task;
+    const changed = patched({ status, ...(details && { details }) }, patches);
+    if (!changed || !statuses.includes(changed.status)) return refuse(400, [], `A status is one of ${statuses.join(', ')}.`);
+    if (book.isLocked(user, activity) || (task.internal && user.kind !== 'staff')) return refuse(403);
+    if (book.isBlocked(activity, task)) return refuseWith(409, 'SETUP101');
+    if (order.indexOf(changed.status) < order.indexOf(status)) return refuseWith(409, 'SETUP102');
+    changes.push([task, changed]);
+  }
+  for (const [task, change] of changes) Object.assign(task, change);
+  return undefined;
+}
+
+const client = '/onboarding-rem/copl/onboarding-clients/:caid';
+
+/** What there is to do, and how far somebody is with it. */
+export const progress: Routes<'onboarding'> = {
+  [`GET ${client}/progress`]: ({ book }) => ({ content: { templates: book.progress } }),
+  [`GET ${client}/client-templates`]: ({ book, parameters: { projection, templateName } }) =>
+    projection
+      ? { content: { clientTemplates: book.activitiesOf(templateName).map((all) => ({ clientActivities: all.map(shown) })) } }
+      : refuse(400, [], 'Name a “projection”.'),
+  [`PATCH ${client}/company-tasks`]: changeTasks,
+};

@@ -1,0 +1,126 @@
+import { contentOf, listOf } from '@vandrel/framework/answers';
+import { useController } from '@vandrel/framework/controller';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { UserCancellationError, type ValidationError } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { QelField } from '@vandrel/framework/kit/field';
+import { useText } from '@vandrel/framework/locale';
+import { VandrelMessage } from '@vandrel/framework/messages';
+import { agreed, INotificationService } from '@vandrel/framework/notifications';
+import { usePlace } from '@vandrel/framework/place';
+import { UserInfoHelper } from '@vandrel/framework/user';
+import { WrittenOnce } from '@vandrel/framework/written-once';
+import { observer } from 'mobx-react-lite';
+import { setupReports } from '../analytics/setup-reports';
+import { type Administrator, onboardingService } from '../client';
+import { lastSuperAdministrator, securityRoles } from '../codes';
+import type { Key } from '../texts/en';
+import { type AdministratorForm, changesOf, formOf, invitationOf, isGiven } from './change';
+
+type Context = { administrator?: Administrator };
+
+const roles = Object.values(securityRoles).map((role) => [role, `setup.role.${role}` satisfies Key] as const);
+/** Whoever has one that isn't given here keeps it until they are given another. */
+const rolesFor = (role: string | undefined) =>
+  !role || isGiven(role) ? roles : [...roles, [role, 'setup.role.another' satisfies Key] as const];
+
+/** Only of a number that is entered here: another may lie in any country. */
+const phones = '(\\+?1[ .\\-]?)?\\(?\\d{3}\\)?[ .\\-]?\\d{3}[ .\\-]?\\d{4}';
+
+const givingUp = () =>
+  new VandrelMessage(
+    undefined,
+    'setup.admin.giveUp.text' satisfies Key,
+    'WARNING',
+    [
+      { actionId: 'CANCEL', actionName: 'qel.core.label.cancel', isDefault: false },
+      { actionId: 'GIVE_UP', actionName: 'setup.admin.giveUp.confirm' satisfies Key, isDefault: true, isDestructive: true },
+    ],
+    'setup.admin.giveUp' satisfies Key,
+  );
+const lastOne = () =>
+  new VandrelMessage(
+    undefined,
+    'setup.admin.last.text' satisfies Key,
+    'WARNING',
+    [{ actionId: 'OK', actionName: 'qel.core.label.ok', isDefault: true }],
+    'setup.admin.last' satisfies Key,
+  );
+
+function administratorDrawer(caid: string) {
+  /** As it stands with the service, when it is saved. */
+  let stored: AdministratorForm | undefined;
+  const change = async (userId: string, before: AdministratorForm, after: AdministratorForm) => {
+    const { superAdministrator } = securityRoles;
+    const isOwn = userId === UserInfoHelper.helper.getUserInfo().guid;
+    const isGivenUp = isOwn && before.role === superAdministrator && after.role !== superAdministrator;
+    if (isGivenUp && !(await agreed(givingUp()))) throw new UserCancellationError('They stay a super administrator.');
+    const changes = changesOf(before, after);
+    if (changes.length === 0) return;
+    try {
+      await onboardingService.changeAdministrator({ caid, userId }, changes);
+    } catch (error) {
+      const { messageGroup } = error as ValidationError;
+      if (!messageGroup?.messages.some(({ messageId }) => messageId === lastSuperAdministrator)) throw error;
+      await inject(INotificationService).displaySingleMessage({ message: lastOne() });
+      throw new UserCancellationError('The company needs a super administrator.', { cause: error });
+    }
+    setupReports.changeAdministrator();
+  };
+  const invitation = new WrittenOnce<AdministratorForm, Administrator | undefined>({
+    create: async (form) => {
+      await onboardingService.invite({ caid }, invitationOf(form));
+      setupReports.invite();
+      return undefined;
+    },
+    find: async () => listOf((await onboardingService.administrators({ caid })).content),
+    isIt: ({ emailAddress = '' }, form) => emailAddress.toLowerCase() === form.emailAddress.trim().toLowerCase(),
+    change: async (one, form) => {
+      await change(one.userId, formOf(one), form);
+      return one;
+    },
+  });
+  return new EditDrawer<AdministratorForm, Context>({
+    open: ({ administrator }) => formOf(administrator),
+    now: async ({ administrator }) => {
+      stored = administrator && formOf(contentOf(await onboardingService.administrator({ caid, userId: administrator.userId })));
+      return stored;
+    },
+    save: (form, { administrator }) => (administrator ? change(administrator.userId, stored!, form) : invitation.save(form)),
+    toast: 'setup.admin.saved' satisfies Key,
+  });
+}
+
+/** Invites somebody to set up the company, or changes what is known of them. */
+export const AdministratorDrawer = observer(function AdministratorDrawer() {
+  const text = useText<Key>();
+  const caid = usePlace().company?.caid ?? '';
+  const edit = useController(() => administratorDrawer(caid));
+  const { administrator } = edit.context ?? {};
+  const isNew = !administrator;
+  return (
+    <EditFrame edit={edit} title={text(isNew ? 'setup.admin.invite' : 'setup.admin.edit')} save={isNew ? 'setup.admin.send' : undefined}>
+      {({ phone }) => (
+        <>
+          <QelField {...edit.field('firstName')} label="setup.admin.firstName" required error="setup.admin.firstNameMissing" />
+          <QelField {...edit.field('lastName')} label="setup.admin.lastName" required error="setup.admin.lastNameMissing" />
+          <QelField {...edit.field('emailAddress')} type="email" label="setup.admin.email" required error="setup.admin.emailMissing" />
+          <QelField {...edit.field('phone')} label="setup.admin.phone" error="setup.admin.phoneMissing">
+            {(control) => (
+              <input {...control} type="tel" autoComplete="off" pattern={phone === formOf(administrator).phone ? undefined : phones} />
+            )}
+          </QelField>
+          <QelField
+            {...edit.field('role')}
+            label="setup.admin.role"
+            options={rolesFor(administrator?.role?.id)}
+            empty="setup.admin.chooseRole"
+            required={isNew || Boolean(administrator.role?.id)}
+            error="setup.admin.roleMissing"
+          />
+        </>
+      )}
+    </EditFrame>
+  );
+});

@@ -1,0 +1,70 @@
+import { tellChange } from '@vandrel/framework/eventing';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { ADMINISTRATORS } from '../client';
+import { manifest } from '../manifest';
+
+function open() {
+  vi.stubGlobal('vandrelDynamic', { landing: { featureSwitches: { CSO_MULTIACTOR_TOGGLE: true } } });
+  return openApplication(manifest, 'CsoInviteAdminApp', 'owner');
+}
+const button = (name: string) => page.getByRole('button', { name, exact: true }).last();
+const changes = '/users/guid-';
+
+test('an invitation whose answer is lost is sent once', async () => {
+  const { conditions, sent } = await open();
+  await button('Invite an administrator').click();
+  await page.getByLabelText('First name').fill('Wilma');
+  await page.getByLabelText('Last name').fill('Storch');
+  await page.getByLabelText('Email address').fill('Wilma@example.com');
+  await page.getByLabelText('Role').selectOptions('HR administrator');
+  conditions.add({ address: '/users/invite', status: 500, isDone: true, times: 1 });
+  await button('Invite').click();
+  await expect.element(page.getByText('Wilma Storch')).toBeVisible();
+  await expect.element(page.getByText('Invited', { exact: true })).toBeVisible();
+  expect(sent('/users/invite')).toHaveLength(1);
+});
+
+test('whoever gives up their own role is asked first; the last super administrator keeps it', async () => {
+  const { sent } = await open();
+  await page.getByText('Odile Quince').click();
+  await page.getByLabelText('Role').selectOptions('Payroll administrator');
+  await button('Save').click();
+  await button('Cancel').click();
+  expect(sent(changes)).toEqual([]);
+  await button('Save').click();
+  await button('Give it up').click();
+  await expect.element(page.getByText('Your company needs a super administrator')).toBeVisible();
+  await button('OK').click();
+  await expect.element(page.getByLabelText('Role')).toHaveValue('PAYROLL_ADMIN');
+});
+
+test('whoever has a role or a phone number that isn’t given here keeps it', async () => {
+  const { sent, alter } = await open();
+  alter('/v1/companies/', ({ content }) => {
+    for (const one of [content].flat())
+      Object.assign(one, { role: { id: 'ACCOUNTANT' }, primaryTelephone: { country: '49', areaCode: '30', number: '12345' } });
+  });
+  tellChange(ADMINISTRATORS);
+  await page.getByText('Odile Quince').click();
+  await expect.element(page.getByLabelText('Role')).toHaveDisplayValue('Another role');
+  await page.getByLabelText('First name').fill('Odette');
+  await button('Save').click();
+  await expect.poll(() => sent(changes)).toEqual([[{ op: 'replace', path: '/firstName', value: 'Odette' }]]);
+});
+
+test('only what was changed is sent, of a telephone number all of it', async () => {
+  const { sent } = await open();
+  await page.getByText('Odile Quince').click();
+  await page.getByLabelText('Phone').fill('614.555.0199');
+  await button('Save').click();
+  await expect.element(page.getByText('(614) 555-0199')).toBeVisible();
+  expect(sent(changes)).toEqual([
+    [
+      { op: 'replace', path: '/primaryTelephone/country', value: '1' },
+      { op: 'replace', path: '/primaryTelephone/areaCode', value: '614' },
+      { op: 'replace', path: '/primaryTelephone/number', value: '5550199' },
+    ],
+  ]);
+});

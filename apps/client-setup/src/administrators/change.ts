@@ -1,0 +1,56 @@
+import type { Operation } from '@vandrel/company/profile';
+import type { Administrator } from '../client';
+import { securityRoles } from '../codes';
+
+export interface AdministratorForm {
+  firstName: string;
+  lastName: string;
+  emailAddress: string;
+  /** As people write it. */
+  phone: string;
+  role: string;
+}
+
+const roles: readonly string[] = Object.values(securityRoles);
+/** Whoever has another role has got it elsewhere. */
+export const isGiven = (role: string): boolean => roles.includes(role);
+
+type Telephone = NonNullable<Administrator['primaryTelephone']>;
+
+const digitsOf = (text: string) => text.replace(/\D/g, '');
+function telephoneOf(phone: string): Telephone {
+  const digits = digitsOf(phone).replace(/^1(?=\d{10}$)/, '');
+  return { country: digits && '1', areaCode: digits.slice(0, 3), number: digits.slice(3) };
+}
+function phoneOf({ areaCode = '', number = '' }: Partial<Telephone> = {}): string {
+  const [, area, start, end] = /^(\d{3})(\d{3})(\d{4})$/.exec(digitsOf(areaCode + number)) ?? [];
+  return area ? `(${area}) ${start}-${end}` : `${areaCode} ${number}`.trim();
+}
+
+export const formOf = (one?: Administrator): AdministratorForm => ({
+  firstName: one?.firstName ?? '',
+  lastName: one?.lastName ?? '',
+  emailAddress: one?.emailAddress ?? '',
+  phone: phoneOf(one?.primaryTelephone),
+  role: one?.role?.id ?? '',
+});
+
+export const invitationOf = ({ phone, role, ...form }: AdministratorForm): Omit<Administrator, 'userId' | 'isInvited'> => ({
+  ...form,
+  ...(phone && { primaryTelephone: telephoneOf(phone) }),
+  role: { id: role },
+});
+
+/** What has to be sent for one to become the other. Of a telephone number, all of it. */
+export function changesOf(before: AdministratorForm, after: AdministratorForm): Operation[] {
+  const replace = (path: string, value: string): Operation => ({ op: 'replace', path, value });
+  const names = (['firstName', 'lastName', 'emailAddress'] as const).filter((name) => before[name] !== after[name]);
+  const isCalledElsewhere = digitsOf(before.phone) !== digitsOf(after.phone);
+  return [
+    ...names.map((name) => replace(`/${name}`, after[name])),
+    ...(isCalledElsewhere
+      ? Object.entries(telephoneOf(after.phone)).map(([part, value]) => replace(`/primaryTelephone/${part}`, value))
+      : []),
+    ...(before.role === after.role ? [] : [replace('/role/id', after.role)]),
+  ];
+}

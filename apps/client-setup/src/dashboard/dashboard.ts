@@ -1,0 +1,63 @@
+import { companyOf, type WorkingCompany } from '@vandrel/company/identity';
+import { listOf } from '@vandrel/framework/answers';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { Load } from '@vandrel/framework/load';
+import { observed } from '@vandrel/framework/observed';
+import type { Place } from '@vandrel/framework/place';
+import { UserInfoHelper } from '@vandrel/framework/user';
+import { onboardingService } from '../client';
+import { securityRoles } from '../codes';
+import { Progress } from '../frame/progress';
+import type { OnboardingTemplate } from '../records';
+import { type Setup, type SetupId, setups } from '../setups';
+import { isComplete } from './header-message';
+import { hasPart } from './roles';
+
+export interface SetupCard {
+  app: SetupId;
+  setup: Setup;
+  template: OnboardingTemplate;
+}
+
+/** Where the whole set-up of a company stands, and what somebody can do for it. */
+export class OnboardingDashboard {
+  readonly progress = new Progress();
+  /** Staff greet whom they help. Until they know, and where nobody can tell, they read their own name. */
+  private readonly client = new Load(clientName);
+  private place: ClientSelectionItem | undefined = undefined;
+
+  constructor() {
+    observed(this);
+  }
+
+  connect({ company }: Place) {
+    this.place = company;
+    if (!company) return undefined;
+    if (this.company!.isInternalUser) void this.client.run(company.caid);
+    return [...this.progress.start(company.caid), this.client.end];
+  }
+
+  get company(): WorkingCompany | undefined {
+    return this.place && companyOf(this.place);
+  }
+  get firstName(): string {
+    return this.client.value ?? UserInfoHelper.helper.getUserInfo().firstName;
+  }
+  get isComplete(): boolean {
+    return isComplete(this.progress.templates ?? []);
+  }
+  get cards(): SetupCard[] {
+    const { place, progress } = this;
+    const all = Object.entries(setups) as [SetupId, Setup][];
+    return all.flatMap(([app, setup]) => {
+      const template = progress.templates?.find(({ name }) => name === setup.template);
+      return template && hasPart(place!, setup) ? [{ app, setup, template }] : [];
+    });
+  }
+}
+
+async function clientName(caid: string): Promise<string | undefined> {
+  const { content } = await onboardingService.administrators({ caid });
+  const all = listOf(content);
+  return (all.find(({ role }) => role?.id === securityRoles.superAdministrator) ?? all[0])?.firstName;
+}

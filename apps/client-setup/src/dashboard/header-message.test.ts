@@ -1,0 +1,26 @@
+import { expect, test } from 'vitest';
+import type { OnboardingTemplate, TaskStatus } from '../records';
+import { headerMessage } from './header-message';
+
+const [company, fullService, firms, signing] = [
+  'CSO_Company_Setup',
+  'CSO_Full_Service_Company_Setup',
+  'CSO_Vandrel_Setup',
+  'CSO_Document_Signing',
+];
+
+test.each<[isInternalUser: boolean, statuses: Record<string, TaskStatus>, title: string]>([
+  [false, { [company]: 'NOT_STARTED', [firms]: 'NOT_STARTED' }, 'setup.home.welcome'],
+  [false, { [company]: 'IN_PROGRESS' }, 'setup.home.back'],
+  // Without a part of the firm’s own nobody else’s turn has come.
+  [false, { [fullService]: 'COMPLETED' }, 'setup.home.back'],
+  [false, { [fullService]: 'COMPLETED', [firms]: 'IN_PROGRESS' }, 'setup.home.ourTurn'],
+  [true, { [fullService]: 'COMPLETED', [firms]: 'NOT_STARTED' }, 'setup.home.yourTurn'],
+  [true, { [fullService]: 'COMPLETED', [firms]: 'COMPLETED', [signing]: 'NOT_STARTED' }, 'setup.home.wrapUp'],
+  [false, { [firms]: 'COMPLETED', [signing]: 'COMPLETED' }, 'setup.home.allSet'],
+])('for staff %s, with %o the greeting is %3$s', (isInternalUser, statuses, title) => {
+  const templates = Object.entries(statuses).map(
+    ([name, status]) => ({ name, status, numberOfCompletedActivities: 0 }) as OnboardingTemplate,
+  );
+  expect(headerMessage({ templates, isInternalUser }).title).toBe(title);
+});

@@ -1,0 +1,36 @@
+import { templates } from '../codes';
+import type { OnboardingTemplate } from '../records';
+import type { Key } from '../texts/en';
+
+export interface Stage {
+  templates: readonly OnboardingTemplate[];
+  isInternalUser: boolean;
+}
+interface HeaderMessage {
+  title: Key;
+  subtitle: Key;
+  /** Whose name stands in them. */
+  named?: 'company' | 'user';
+}
+
+/** With the documents signed it is over. */
+export const isComplete = (all: readonly OnboardingTemplate[]): boolean =>
+  all.some(({ name, status }) => name === templates.signing && status === 'COMPLETED');
+const hasStarted = (all: readonly OnboardingTemplate[]) =>
+  all.some(({ status, numberOfCompletedActivities }) => status !== 'NOT_STARTED' || numberOfCompletedActivities > 0);
+
+/** What the greeting says. The first that holds counts. */
+export function headerMessage({ templates: all, isInternalUser }: Stage): HeaderMessage {
+  const statusOf = (template: string) => all.find(({ name }) => name === template)?.status;
+  const firms = statusOf(templates.vandrel);
+  if (isComplete(all)) return { title: 'setup.home.allSet', subtitle: 'setup.home.allSet.text' };
+  if (firms === 'COMPLETED') return { title: 'setup.home.wrapUp', subtitle: 'setup.home.wrapUp.text' };
+  if (statusOf(templates.fullServiceCompany) === 'COMPLETED' && firms) {
+    return isInternalUser
+      ? { title: 'setup.home.yourTurn', subtitle: 'setup.home.yourTurn.text', named: 'company' }
+      : { title: 'setup.home.ourTurn', subtitle: 'setup.home.ourTurn.text' };
+  }
+  return hasStarted(all)
+    ? { title: 'setup.home.back', subtitle: 'setup.home.back.text', named: 'user' }
+    : { title: 'setup.home.welcome', subtitle: 'setup.home.welcome.text', named: 'user' };
+}

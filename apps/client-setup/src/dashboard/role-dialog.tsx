@@ -1,0 +1,53 @@
+import type { DialogProps } from '@vandrel/framework/dialogs';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { useText } from '@vandrel/framework/locale';
+import { securityRoles } from '../codes';
+import type { Key } from '../texts/en';
+
+const { superAdministrator, companyAdministrator, hrAdministrator, payrollAdministrator } = securityRoles;
+
+/** What each may do. Whoever has several reads of the first, whoever has none of the last. */
+const permissions: readonly (readonly [role: string, name: Key, permissions: readonly Key[]])[] = [
+  [
+    superAdministrator,
+    'setup.role.SUPER_ADMIN',
+    ['setup.may.company', 'setup.may.people', 'setup.may.payroll', 'setup.may.invite', 'setup.may.sign'],
+  ],
+  [companyAdministrator, 'setup.role.COMPANY_ADMIN', ['setup.may.company', 'setup.may.people', 'setup.may.payroll']],
+  [hrAdministrator, 'setup.role.HR_ADMIN', ['setup.may.people']],
+  [payrollAdministrator, 'setup.role.PAYROLL_ADMIN', ['setup.may.payroll']],
+];
+
+/** Explains what somebody is there for. */
+export function RoleDialog({ data: roles, hide }: DialogProps<readonly string[]>) {
+  const text = useText<Key>();
+  const [, name, list] = permissions.find(([role]) => roles.includes(role)) ?? permissions.at(-1)!;
+  return (
+    <DialogFrame
+      title={text('setup.role')}
+      testId="RoleDescriptionModal"
+      actions={<QelButton kind="primary" text="setup.role.understood" onClick={() => hide()} />}
+    >
+      <div className="setup-role">
+        <p>{text('setup.role.text', text(name))}</p>
+        <ul className="setup-checked" data-testid="RoleDescriptionModal.PermissionList">
+          {list.map((permission) => (
+            <li key={permission}>
+              <QelIcon name="check" />
+              {text(permission)}
+            </li>
+          ))}
+        </ul>
+        <h3>{text('setup.role.else')}</h3>
+        <dl>
+          <dt>{text('setup.role.follow')}</dt>
+          <dd>{text('setup.role.follow.text')}</dd>
+          <dt>{text('setup.role.ask')}</dt>
+          <dd>{text('setup.role.ask.text')}</dd>
+        </dl>
+      </div>
+    </DialogFrame>
+  );
+}

@@ -1,0 +1,26 @@
+import { DataError } from '@vandrel/framework/errors';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
+import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { securityRoles } from '../codes';
+import type { Setup } from '../setups';
+
+/** What somebody is to the company’s set-up. */
+export function rolesOf(company: ClientSelectionItem): readonly string[] {
+  const roles = company.getClientPlatformGroup().securityRoles;
+  if (!Array.isArray(roles)) throw new DataError('Unable to determine security roles for client.');
+  return roles.flatMap((role) => role?.securityRoleID ?? []);
+}
+
+const hasAnyRole = (company: ClientSelectionItem, roles: readonly string[]): boolean =>
+  rolesOf(company).some((role) => roles.includes(role));
+
+/** Whose part a set-up is. The firm’s staff help with all of them. */
+export const hasPart = (company: ClientSelectionItem, { roles }: Pick<Setup, 'roles'>): boolean =>
+  inject(RuntimeConfigService).isInternalUser() || hasAnyRole(company, roles);
+
+/** The firm’s staff may, too, though nothing on the dashboard leads them there. */
+export const mayInvite = (company: ClientSelectionItem): boolean =>
+  inject(FeatureSwitchService).isActive('CSO_MULTIACTOR_TOGGLE') &&
+  (inject(RuntimeConfigService).isInternalUser() || hasAnyRole(company, [securityRoles.superAdministrator]));

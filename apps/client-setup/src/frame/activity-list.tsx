@@ -1,0 +1,103 @@
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
+import { BackLink, QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import { setupReports } from '../analytics/setup-reports';
+import { dashboard, openSetup } from '../open';
+import type { Key } from '../texts/en';
+import { ProgressBar } from './progress-bar';
+import { isOpen, type ListedActivity, useSetup } from './setup-frame';
+
+const toDashboard = () => openSetup(dashboard);
+
+/** What there is to do in one area of the set-up. */
+export const ActivityList = observer(function ActivityList() {
+  const text = useText<Key>();
+  const { setup, template, progress, restriction, activities, isDone } = useSetup();
+  const { numberOfCompletedActivities: completed = 0, numberOfTotalActivities: total = 0 } = template ?? {};
+  const next = activities.find(({ state }) => state === 'continue' || state === 'start');
+  return (
+    <>
+      <QelUnifiedHeader
+        titleKey={setup.title}
+        autoId="vandrel.cso.activities"
+        breadcrumb={<BackLink text="setup.dashboard" onClick={toDashboard} />}
+      />
+      {restriction.state === 'failed' && (
+        <QelAlert status="WARNING" text="setup.roleUnknown">
+          <QelButton kind="tertiary" size="small" text="qel.core.label.retry" onClick={() => void restriction.again()} />
+        </QelAlert>
+      )}
+      <QelLoad load={progress.load} header="setup.failed">
+        {() =>
+          activities.length === 0 ? (
+            <QelEmptyStateMessage icon="ico_document_list" title="setup.none" description="setup.none.text" />
+          ) : (
+            <QelCard
+              header={text(isDone ? 'setup.allDone' : 'setup.list')}
+              description={text(isDone ? 'setup.allDone.text' : 'setup.list.text')}
+              actions={isDone && <QelButton kind="primary" text="setup.toDashboard" onClick={toDashboard} />}
+            >
+              <ProgressBar completed={completed} total={total} autoId="vandrel.cso.activities" />
+              <QelRows className="setup-activities">
+                {activities.map((one) => (
+                  <ActivityRow key={one.name} {...one} isNext={one === next} />
+                ))}
+              </QelRows>
+            </QelCard>
+          )
+        }
+      </QelLoad>
+    </>
+  );
+});
+
+const ActivityRow = observer(function ActivityRow({
+  name,
+  title,
+  text: about,
+  icon,
+  activity,
+  state,
+  isNext,
+}: ListedActivity & { isNext: boolean }) {
+  const text = useText();
+  const frame = useSetup();
+  const isUrgent = activity.status === 'ACTION_NEEDED' && isOpen(state);
+  const open = () => {
+    setupReports.openActivity(frame.setup.template, name);
+    void frame.open(name);
+  };
+  const reason = activity.tasks?.find(({ onHoldDescription }) => onHoldDescription)?.onHoldDescription;
+  return (
+    <li data-vndlautoid={`vandrel.cso.activity.${name}`}>
+      <div className="setup-activity-name" data-done={activity.status === 'COMPLETED' || undefined}>
+        <QelIcon name={activity.status === 'COMPLETED' ? 'notification-checked' : icon} />
+        <div>
+          <strong>{text(title)}</strong>
+          <small>{state === 'waiting' ? (reason ?? text('setup.waiting')) : text(state === 'locked' ? 'setup.locked' : about)}</small>
+        </div>
+      </div>
+      {isUrgent && <QelStatusIndicator statusType="ERROR" text="setup.actionNeeded" />}
+      {isOpen(state) ? (
+        <QelButton
+          kind={isNext ? 'primary' : state === 'revisit' ? 'tertiary' : 'secondary'}
+          autoId={`vandrel.cso.activity.${name}.button`}
+          onClick={open}
+        >
+          {text(`setup.${isUrgent ? 'continue' : (state as 'start')}`)}
+          <span className="sr-only">{text(title)}</span>
+        </QelButton>
+      ) : (
+        <QelIcon name="lock-locked" />
+      )}
+    </li>
+  );
+});

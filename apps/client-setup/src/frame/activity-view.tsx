@@ -1,0 +1,46 @@
+import { useController } from '@vandrel/framework/controller';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelSteps } from '@vandrel/framework/kit/steps';
+import { BackLink, QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
+import { observer } from 'mobx-react-lite';
+import { ActivityWizard } from './activity-wizard';
+import { FirmsTurn } from './firms-turn';
+import { useSetup } from './setup-frame';
+import { TaskContext } from './task';
+
+/** One activity, task by task. */
+export const ActivityView = observer(function ActivityView() {
+  const { of = '' } = useSetup().steps.place;
+  return <Activity key={of} name={of} />;
+});
+
+const Activity = observer(function Activity({ name }: { name: string }) {
+  const frame = useSetup();
+  const wizard = useController(() => new ActivityWizard(frame, name));
+  const { title } = frame.setup.activities.find((one) => one.name === name) ?? frame.setup;
+  const header = (
+    <>
+      <QelUnifiedHeader
+        titleKey={title}
+        autoId="vandrel.cso.activity"
+        breadcrumb={<BackLink text={frame.setup.title} onClick={() => void frame.open()} />}
+      />
+      <FirmsTurn activity={name} task={wizard.name} />
+    </>
+  );
+  return (
+    <TaskContext value={wizard}>
+      <QelSteps
+        steps={wizard.steps}
+        header={header}
+        failedHeader="setup.failed"
+        otherwise={
+          <>
+            {header}
+            <QelEmptyStateMessage icon="ico_document_list" title="setup.none" description="setup.none.text" />
+          </>
+        }
+      />
+    </TaskContext>
+  );
+});

@@ -1,0 +1,98 @@
+import type { WorkingCompany } from '@vandrel/company/identity';
+import { logAndSwallow } from '@vandrel/framework/errors';
+import { observed } from '@vandrel/framework/observed';
+import type { Place } from '@vandrel/framework/place';
+import { Steps } from '@vandrel/framework/steps';
+import { mapValues } from 'es-toolkit';
+import { reaction } from 'mobx';
+import { setupReports } from '../analytics/setup-reports';
+import type { OnboardingTask } from '../records';
+import { taskViews } from '../tasks';
+import { setStatus } from './progress';
+import type { ListedActivity, SetupFrame } from './setup-frame';
+import type { Task } from './task';
+
+/** The way through the tasks of one activity. Whoever has finished the last one is back at the list. */
+export class ActivityWizard implements Task {
+  readonly steps: Steps<string>;
+  readonly company: WorkingCompany;
+  /** What has been done here, by names: the progress may not know it yet. */
+  private completed: ReadonlySet<string> = new Set();
+  private readonly started = new Map<string, Promise<void>>();
+
+  constructor(
+    private readonly frame: SetupFrame,
+    private readonly activity: string,
+  ) {
+    this.company = frame.company!;
+    this.steps = new Steps<string>({
+      address: 'task',
+      views: mapValues(taskViews, (view, name) => ({
+        ...view,
+        isPart: () => this.find(name) !== undefined,
+        // What nobody can do yet keeps nobody from the rest.
+        faults: () => this.isOpen(this.find(name)),
+      })),
+      enter: (wished) => wished ?? (this.tasks.find(this.isOpen) ?? this.tasks.find(this.isDone) ?? this.tasks[0])?.name,
+    });
+    observed(this);
+  }
+
+  connect(place: Place) {
+    const shown = reaction(
+      () => this.steps.shown?.id,
+      (name) => name !== undefined && this.start(name),
+    );
+    return [shown, ...this.steps.connect(place)];
+  }
+
+  get listed(): ListedActivity | undefined {
+    return this.frame.activities.find(({ name }) => name === this.activity);
+  }
+  get name(): string {
+    return this.steps.shown?.id ?? '';
+  }
+  get isCompleted(): boolean {
+    return this.isDone(this.find(this.name));
+  }
+
+  async complete(): Promise<void> {
+    await this.settle();
+    // Not awaited: leaving waits for what is done here.
+    if (!this.steps.hasNext) void this.frame.open();
+  }
+  async settle(): Promise<void> {
+    const task = this.find(this.name);
+    if (!task || this.isDone(task)) return;
+    // What is sent first must not arrive last.
+    await this.started.get(task.name);
+    await setStatus(this.company.caid, task, 'COMPLETED');
+    this.completed = new Set([...this.completed, task.name]);
+    setupReports.completeTask(this.frame.setup.template, task.name);
+    await this.frame.progress.renew();
+  }
+
+  /** Those that apply to the company, and wait for nobody else. */
+  private get tasks(): readonly OnboardingTask[] {
+    const { tasks = [] } = this.listed?.activity ?? {};
+    return tasks.filter(({ name, status, isOnHold }) => Object.hasOwn(taskViews, name) && status !== 'DISABLED' && !isOnHold);
+  }
+  private find(name: string) {
+    return this.tasks.find((task) => task.name === name);
+  }
+  private readonly isDone = (task: OnboardingTask | undefined): boolean =>
+    task !== undefined && (task.status === 'COMPLETED' || this.completed.has(task.name));
+  private readonly isOpen = (task: OnboardingTask | undefined): boolean => task !== undefined && !task.isBlocked && !this.isDone(task);
+
+  /** The others see that somebody works on it. */
+  private start(name: string) {
+    const task = this.find(name);
+    if (!task || (task.status !== 'CREATED' && task.status !== 'NOT_STARTED')) return;
+    if (this.started.has(name)) return;
+    const starting = setStatus(this.company.caid, task, 'IN_PROGRESS').catch((error) => {
+      this.started.delete(name);
+      logAndSwallow('The task does not show as started.')(error);
+    });
+    this.started.set(name, starting);
+  }
+}

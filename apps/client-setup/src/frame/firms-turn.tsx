@@ -1,0 +1,35 @@
+import { contentOf } from '@vandrel/framework/answers';
+import { useController } from '@vandrel/framework/controller';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { loadOnce } from '@vandrel/framework/load';
+import { observer } from 'mobx-react-lite';
+import { onboardingService, PROGRESS } from '../client';
+import { normalStatus } from './progress';
+import { useSetup } from './setup-frame';
+
+/** As the service names whom a task is given to. */
+const firm = 'VANDREL';
+
+/** Says so where a task of the client’s waits for the firm. Where nobody can tell, it says nothing. */
+export const FirmsTurn = observer(function FirmsTurn({ activity, task }: { activity: string; task: string }) {
+  const { setup } = useSetup();
+  const { load } = useController(() => loadOnce((company) => activitiesOf(company?.caid ?? '', setup.template), { follows: PROGRESS }));
+  const given = load.value?.find(({ activityName }) => activityName === activity)?.clientTasks?.find(({ taskName }) => taskName === task);
+  const isWaiting =
+    given?.internal === false && given.assignment === firm && ['CREATED', 'IN_PROGRESS'].includes(normalStatus(given.status));
+  return (
+    isWaiting && (
+      <QelAlert
+        status="INFORMATION"
+        header="setup.firmsTurn"
+        text="setup.firmsTurn.text"
+        autoId="vandrel.cso.tasksHeader.hangTightBanner"
+      />
+    )
+  );
+});
+
+const activitiesOf = async (caid: string, templateName: string) => {
+  const { clientTemplates } = contentOf(await onboardingService.templates({ caid, templateName, projection: 'tasks' }));
+  return clientTemplates?.[0]?.clientActivities;
+};

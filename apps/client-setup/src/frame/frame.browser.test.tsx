@@ -1,0 +1,71 @@
+import { tellChange } from '@vandrel/framework/eventing';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, test } from 'vitest';
+import { page } from 'vitest/browser';
+import { PROGRESS } from '../client';
+import { templates } from '../codes';
+import { manifest } from '../manifest';
+
+const button = (name: string | RegExp) => page.getByRole('button', { name });
+
+test('what waits keeps nobody from the rest, and what can only be done elsewhere is not offered', async () => {
+  const { world, user } = await openApplication(manifest, 'CsoCompanyApp', 'owner');
+  const book = world.book('onboarding', world.company(user.clients[0]!.caid)!);
+  const [[ready, company, bank] = []] = book.activitiesOf(templates.company);
+  ready!.tasks.at(-1)!.status = 'COMPLETED';
+  company!.tasks.reverse();
+  bank!.after = [];
+  bank!.tasks[0]!.name = 'ANOTHER_TASK';
+  tellChange(PROGRESS);
+  await button(/^Start Your company/).click();
+  await expect.element(page.getByLabelText('Legal name')).toBeVisible();
+  await page.getByText('Company set-up').click();
+  await expect.element(page.getByText('What is left of it can’t be done here yet')).toBeVisible();
+  await expect.element(button(/Bank account/)).not.toBeInTheDocument();
+  company!.tasks[0]!.status = 'COMPLETED';
+  company!.tasks[1]!.name = 'ANOTHER_TASK';
+  tellChange(PROGRESS);
+  await button(/^Look again Your company/).click();
+  await expect.element(page.getByText('Legal name')).toBeVisible();
+});
+
+test('what can’t be done here yet is named, and a task that the service has no id for keeps nobody', async () => {
+  const { world, user, alter, sent } = await openApplication(manifest, 'CsoCompanyApp', 'owner');
+  const [all] = world.book('onboarding', world.company(user.clients[0]!.caid)!).activitiesOf(templates.company);
+  all!.push({ ...all![0]!, name: 'CS_Pay_History', tasks: [{ ...all![0]!.tasks[0]!, name: 'PAY_HISTORY', status: 'CREATED' }] });
+  alter('/progress', ({ content }) => delete content.templates[0].activities[0].tasks.at(-1).companyTaskId);
+  tellChange(PROGRESS);
+  await expect.element(page.getByText('Pay History')).toBeVisible();
+  await expect.element(button(/Pay History/)).not.toBeInTheDocument();
+  await button(/^Start What/).click();
+  await button('I have it all').click();
+  await expect.element(page.getByText('0 of 5 done')).toBeVisible();
+  expect(sent('/company-tasks')).toEqual([]);
+});
+
+test('a task is started and completed once; what a colleague does shows, and a refresh that fails takes nothing away', async () => {
+  const { conditions, sent, fetch } = await openApplication(manifest, 'CsoCompanyApp', 'owner');
+  const orders = () => (sent('/company-tasks') as { patches: { value: string }[] }[][]).map(([order]) => order!.patches[0]!.value);
+  const fetched = () => fetch.mock.calls.filter(([address]) => `${address}`.includes('/progress')).length;
+  await button(/^Start What/).click();
+  await expect.poll(orders).toHaveLength(1);
+  conditions.add({ address: '/company-tasks', status: 500, times: 1 });
+  await button('I have it all').click();
+  await expect.element(page.getByText('Something went wrong')).toBeVisible();
+  await button('I have it all').click();
+  await expect.element(page.getByText('1 of 4 done')).toBeVisible();
+  expect(orders()).toEqual(['IN_PROGRESS', 'COMPLETED', 'COMPLETED']);
+
+  await button(/^Look again/).click();
+  await button('I have it all').click();
+  await expect.element(page.getByText('1 of 4 done')).toBeVisible();
+  expect(orders()).toHaveLength(3);
+
+  await button(/^Start Your company/).click();
+  await page.getByLabelText('Display name').fill('Quince');
+  conditions.add({ address: '/progress', status: 500 });
+  const before = fetched();
+  tellChange(PROGRESS);
+  await expect.poll(() => fetched()).toBeGreaterThan(before);
+  await expect.element(page.getByLabelText('Display name')).toHaveValue('Quince');
+});

@@ -1,0 +1,21 @@
+import { useText } from '@vandrel/framework/locale';
+import { QuonProgressIndicator } from '@vandrel/quon/react/progress-indicator';
+import type { Key } from '../texts/en';
+
+interface ProgressBarProps {
+  completed: number;
+  total: number;
+  autoId?: string;
+}
+
+export const percentOf = (completed: number, total: number): number => (total > 0 ? Math.round((completed / total) * 100) : 0);
+
+/** How much of something is done. */
+export function ProgressBar({ completed, total, autoId }: ProgressBarProps) {
+  const text = useText<Key>();
+  return (
+    <QuonProgressIndicator stacked value={percentOf(completed, total)} data-vndlautoid={autoId && `${autoId}.progressIndicatorBar`}>
+      <span slot="label">{text('setup.progress', completed, total)}</span>
+    </QuonProgressIndicator>
+  );
+}

@@ -1,0 +1,81 @@
+import { contentOf, listOf } from '@vandrel/framework/answers';
+import { tellChange } from '@vandrel/framework/eventing';
+import { FreshLoad } from '@vandrel/framework/fresh-load';
+import { inject } from '@vandrel/framework/injector';
+import { observed } from '@vandrel/framework/observed';
+import type { Remover } from '@vandrel/framework/remover';
+import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { delay } from 'es-toolkit';
+import { runInAction, when } from 'mobx';
+import { onboardingService, PROGRESS } from '../client';
+import type { OnboardingTask, OnboardingTemplate, TaskStatus } from '../records';
+
+const refreshAfter = 60_000;
+/** So long the service may take to reckon anew. */
+const reckoning = 1_000;
+
+/** Where a company stands with its set-up, kept up to date: colleagues and the firm work on it, too. */
+export class Progress {
+  /** As it last came. A refresh that fails takes nothing away from whoever works on it. */
+  templates: readonly OnboardingTemplate[] | undefined = undefined;
+  private caid = '';
+  private readonly fresh = new FreshLoad((caid: string) => this.read(caid), refreshAfter, { follows: PROGRESS });
+
+  constructor() {
+    observed(this);
+  }
+
+  get load() {
+    return this.fresh.load;
+  }
+
+  start(caid: string): Remover[] {
+    Object.assign(this, { caid, templates: undefined });
+    return this.fresh.start(caid);
+  }
+  renew(): Promise<void> {
+    return this.fresh.renew();
+  }
+
+  /** Settles once it has come, at the latest with another try. */
+  async known(): Promise<void> {
+    const { load } = this;
+    if (load.state === 'failed') void load.again();
+    await when(() => this.templates !== undefined || load.state === 'failed');
+    if (!this.templates) throw load.error;
+  }
+
+  private async read(caid: string) {
+    const { templates } = contentOf(await onboardingService.progress({ caid }));
+    const read = listOf(templates).map(normal);
+    // That of the former company may come later than the present one's.
+    if (caid === this.caid)
+      runInAction(() => {
+        this.templates = read;
+      });
+    return read;
+  }
+}
+
+/** "In Progress" is the same as "IN_PROGRESS". */
+export const normalStatus = <S extends string>(status: S): S => `${status ?? ''}`.toUpperCase().replaceAll(' ', '_') as S;
+
+const normal = (template: OnboardingTemplate): OnboardingTemplate => ({
+  ...template,
+  status: normalStatus(template.status),
+  activities: (template.activities ?? []).map((activity) => ({
+    ...activity,
+    status: normalStatus(activity.status),
+    tasks: (activity.tasks ?? []).map((task) => ({ ...task, status: normalStatus(task.status) })),
+  })),
+});
+
+/** Resolves once the progress follows from it. Without an id the service knows of no task that could have one. */
+export async function setStatus(caid: string, { companyTaskId }: OnboardingTask, status: TaskStatus): Promise<void> {
+  if (!companyTaskId) return;
+  const patches = [{ op: 'replace' as const, path: '/status', value: status }];
+  await onboardingService.changeTasks({ caid }, [{ companyTaskId, patches }]);
+  if (!inject(FeatureSwitchService).isActive('ENABLE_COMPANY_WEB_TASK_UPDATE_DELAY')) return;
+  await delay(reckoning);
+  tellChange(PROGRESS);
+}

@@ -1,0 +1,24 @@
+import type { WorkingCompany } from '@vandrel/company/identity';
+import { signIn } from '@vandrel/sandbox/for-tests';
+import { expect, test } from 'vitest';
+import { isRestricted } from './restriction';
+
+test.each<[username: string, branchOf: string | undefined, isRestricted: boolean]>([
+  ['owner', undefined, false],
+  ['limited', 'A10170', true],
+  ['staff', 'A10170', false],
+  // There he has the restricted role, too.
+  ['staff', 'A10088', true],
+  ['staff', undefined, true],
+])('%s at the branch of %s: %s', async (username, branchOf, expected) => {
+  const { user, world, fetch } = signIn(username);
+  const isInternalUser = username !== 'owner';
+  const company: Partial<WorkingCompany> = {
+    isInternalUser,
+    userGuid: user.guid,
+    branchId: branchOf && world.company(branchOf)!.branch,
+    internalCaid: user.clients[0]!.caid,
+  };
+  expect(await isRestricted(company as WorkingCompany)).toBe(expected);
+  expect(fetch).toHaveBeenCalledTimes(branchOf ? 1 : 0);
+});

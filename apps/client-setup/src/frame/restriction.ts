@@ -1,0 +1,12 @@
+import type { WorkingCompany } from '@vandrel/company/identity';
+import { rowsOf } from '@vandrel/framework/answers';
+import { onboardingService } from '../client';
+import { restrictedRole } from '../codes';
+
+/** Staff may have a role at a client’s branch in which they don’t do everything. Clients do, and where nobody can tell, staff don’t. */
+export async function isRestricted({ isInternalUser, branchId, internalCaid, userGuid }: WorkingCompany): Promise<boolean> {
+  if (!isInternalUser) return false;
+  if (!branchId || !internalCaid) return true;
+  const assignments = rowsOf(await onboardingService.roleAssignments({ caid: internalCaid, userId: userGuid }));
+  return assignments.some(({ role, branch }) => role?.id === restrictedRole && branch === branchId);
+}

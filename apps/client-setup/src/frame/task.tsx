@@ -1,0 +1,52 @@
+import type { WorkingCompany } from '@vandrel/company/identity';
+import type { EditForm } from '@vandrel/framework/edit-form';
+import { EditStep, type EditStepProps, StepFoot } from '@vandrel/framework/kit/steps';
+import { createContext, useContext } from 'react';
+
+/**
+ * What somebody works on. A task is one row of `../tasks.ts`, under the name that the service gives it:
+ *
+ *     [tasks.bankAccount]: { text: 'setup.task.bankAccount', load: () => import('./steps/bank/bank-step').then(({ BankStep }) => BankStep) },
+ *
+ * and its view a form, and nothing else: around it stand the title, the way back, the way through the tasks and what goes wrong.
+ *
+ *     export function BankStep() {
+ *       const { company } = useTask();
+ *       const { load } = useController(() => loadOnce(() => bankOf(company)));
+ *       return <QelLoad load={load}>{(stored) => <BankForm stored={stored} />}</QelLoad>;
+ *     }
+ *
+ *     function BankForm({ stored }: { stored?: BankAccount }) {
+ *       const { company } = useTask();
+ *       const edit = useController(() => new EditForm({ start: …, isStored: stored !== undefined, save: (value) => saveBank(company, value) }));
+ *       return <TaskForm edit={edit}>{() => <QelField {...edit.field('accountNumber')} label="bank.account" required />}</TaskForm>;
+ *     }
+ *
+ * `TaskForm` saves, completes the task and leads on; whichever of them fails, the next press goes on from there. A `save` that fails
+ * half way remembers for itself what it has done. Unsaved work is the form's to know: whoever leaves is asked.
+ */
+export interface Task {
+  readonly name: string;
+  readonly company: WorkingCompany;
+  /** Somebody has done it before: now it is changed. */
+  readonly isCompleted: boolean;
+  /** Completes it. What `TaskForm` does by itself. */
+  complete(): Promise<void>;
+  /** The same for what turns out to be done already: nobody is led on. */
+  settle(): Promise<void>;
+}
+
+export const TaskContext = createContext<Task | undefined>(undefined);
+export const useTask = (): Task => useContext(TaskContext)!;
+
+/** The form of a task: see `Task`. */
+export function TaskForm<T extends object>(form: Omit<EditStepProps<T>, 'receive'> & { edit: EditForm<T, any> }) {
+  const task = useTask();
+  return <EditStep<T> {...form} receive={task.complete} />;
+}
+
+/** The way on from a task where nothing is entered. */
+export function TaskFoot({ text }: { text?: string }) {
+  const task = useTask();
+  return <StepFoot text={text} work={task.complete} />;
+}

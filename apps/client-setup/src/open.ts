@@ -1,0 +1,12 @@
+import { logAndSwallow } from '@vandrel/framework/errors';
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import type { SetupId } from './setups';
+
+/** Where all that is still to do begins. */
+export const dashboard = 'CsoDashHomeApp';
+export const administrators = 'CsoInviteAdminApp';
+
+/** The page says itself why it stays as it is. */
+export const openSetup = (app: SetupId | typeof dashboard | typeof administrators): void =>
+  void inject(GlobalStateService).setState({ app }).catch(logAndSwallow('The user stays where they are.'));

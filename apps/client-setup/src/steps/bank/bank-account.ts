@@ -1,0 +1,87 @@
+import type { WorkingCompany } from '@vandrel/company/identity';
+import { companyProfile, type StoredBankAccount } from '@vandrel/company/profile';
+import { latest, OVERTAKEN } from '@vandrel/core/latest';
+import { rowsOf } from '@vandrel/framework/answers';
+import { observed } from '@vandrel/framework/observed';
+import { SingleEntry } from '@vandrel/framework/sent-once';
+import { Tracker } from '@vandrel/framework/tracking';
+
+/** As somebody enters it. */
+export interface NewBankAccount {
+  routingNumber: string;
+  bankAccountNumber: string;
+  nextCheckNumber: string;
+  /** Whether it takes payments from and to other countries: "yes", "no", or nothing yet. */
+  isInternational: string;
+}
+export const newBankAccount: NewBankAccount = { routingNumber: '', bankAccountNumber: '', nextCheckNumber: '', isInternational: '' };
+
+type Company = Pick<WorkingCompany, 'caid' | 'cltAcctNbr' | 'userGuid'>;
+
+export const accountsOf = async ({ caid, cltAcctNbr }: Company): Promise<StoredBankAccount[]> =>
+  rowsOf(await companyProfile.bankAccounts({ caid, cltAcctNbr })).map((account) => ({ ...account.banks?.[0], ...account }));
+
+/** More of it never shows. */
+export const lastDigits = (accountNumber = ''): string => accountNumber.replace(/\D/g, '').slice(-4);
+
+/** The account from which a company is going to pay. There is one, whoever enters it, and in however many windows. */
+export class BankEntry {
+  /** Which bank has the number that is entered. */
+  bankName: string | undefined = undefined;
+  private readonly banks = latest();
+  private readonly entry = new SingleEntry();
+
+  constructor(private readonly company: Company) {
+    observed(this);
+  }
+
+  connect() {
+    return this.banks.end;
+  }
+
+  async lookUp(routingNumber: string): Promise<void> {
+    this.bankName = undefined;
+    try {
+      const name = await this.banks.take(this.bankOf(routingNumber));
+      if (name !== OVERTAKEN) this.name(name);
+    } catch (error) {
+      Tracker.errors.log(error);
+    }
+  }
+
+  /** Resolves with what is on file then: another account, where somebody has entered that meanwhile. */
+  async save(account: NewBankAccount): Promise<{ isOurs: boolean }> {
+    let stored: StoredBankAccount | undefined;
+    const isThere = async () => {
+      [stored] = await accountsOf(this.company);
+      return stored !== undefined;
+    };
+    const mayBeOurs = !(await isThere()) || this.entry.isInDoubt;
+    if (!stored) await this.entry.send(() => this.add(account), isThere);
+    return { isOurs: !stored || (isIt(stored, account) ?? mayBeOurs) };
+  }
+
+  private add({ isInternational, ...numbers }: NewBankAccount) {
+    const { caid, cltAcctNbr } = this.company;
+    return companyProfile.addBankAccount(
+      { caid, cltAcctNbr },
+      { ...numbers, accountTypeDisplayName: 'Checking', cltAcctNbr, internationalACHTrans: isInternational === 'yes' },
+    );
+  }
+
+  private async bankOf(rte: string): Promise<string | undefined> {
+    if (rte.length < 9) return undefined;
+    const { caid, cltAcctNbr, userGuid: guid } = this.company;
+    const [found] = rowsOf(await companyProfile.bank({ caid, cltAcctNbr, guid, rte }));
+    return found?.banks?.[0]?.bankName;
+  }
+  private name(bankName: string | undefined) {
+    this.bankName = bankName;
+  }
+}
+
+/** Undefined where the service doesn’t tell its numbers. */
+const isIt = (stored: StoredBankAccount, { routingNumber, bankAccountNumber }: NewBankAccount) =>
+  stored.routingNumber && stored.bankAccountNumber
+    ? stored.routingNumber === routingNumber && lastDigits(stored.bankAccountNumber) === lastDigits(bankAccountNumber)
+    : undefined;

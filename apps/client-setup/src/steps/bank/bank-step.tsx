@@ -1,0 +1,131 @@
+import type { StoredBankAccount } from '@vandrel/company/profile';
+import { useController } from '@vandrel/framework/controller';
+import { EditForm } from '@vandrel/framework/edit-form';
+import { UserCancellationError } from '@vandrel/framework/errors';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { QelField } from '@vandrel/framework/kit/field';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { loadOnce } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { Tracker } from '@vandrel/framework/tracking';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { TaskFoot, TaskForm, useTask } from '../../frame/task';
+import { StepCard } from '../step-card';
+import { accountsOf, BankEntry, lastDigits, type NewBankAccount, newBankAccount } from './bank-account';
+import type { Key } from './texts/en';
+
+/** The account from which the company pays. Once there is one, it shows in place of the form. */
+export function BankStep() {
+  const { company, settle } = useTask();
+  const [isOther, setIsOther] = useState(false);
+  const { load } = useController(() =>
+    loadOnce(async () => {
+      const accounts = await accountsOf(company);
+      if (accounts.length > 0) void settle().catch(Tracker.errors.log);
+      return accounts;
+    }),
+  );
+  const showOther = async () => {
+    setIsOther(true);
+    await load.again();
+  };
+  return (
+    <QelLoad load={load} skeleton={<QelSkeleton rows={4} />}>
+      {([account]) => (account ? <Summary account={account} isOther={isOther} /> : <BankForm onOther={showOther} />)}
+    </QelLoad>
+  );
+}
+
+function Summary({ account, isOther }: { account: StoredBankAccount; isOther: boolean }) {
+  const text = useText<Key>();
+  const digits = lastDigits(account.bankAccountNumber);
+  return (
+    <div className="setup-stored">
+      {isOther && <QelAlert status="WARNING" text="setup.bank.other" />}
+      <StepCard>
+        <Facts>
+          <Fact label="setup.bank.bank">{account.banks?.[0]?.bankName}</Fact>
+          <Fact label="setup.bank.routingNumber">{account.routingNumber}</Fact>
+          <Fact label="setup.bank.accountNumber">
+            {digits && (
+              <>
+                <span aria-hidden="true">•••• {digits}</span>
+                <span className="sr-only">{text('setup.bank.endsIn', digits)}</span>
+              </>
+            )}
+          </Fact>
+          <Fact label="setup.bank.nextCheckNumber">{account.nextCheckNumber}</Fact>
+        </Facts>
+        <p className="setup-hint">{text('setup.bank.change')}</p>
+      </StepCard>
+      <TaskFoot />
+    </div>
+  );
+}
+
+const BankForm = observer(function BankForm({ onOther }: { onOther(): Promise<void> }) {
+  const text = useText<Key>();
+  const { company } = useTask();
+  const entry = useController(() => new BankEntry(company));
+  const edit = useController(
+    () =>
+      new EditForm<NewBankAccount>({
+        start: newBankAccount,
+        about: company.name,
+        toast: 'setup.bank.saved',
+        save: async (account) => {
+          const { isOurs } = await entry.save(account);
+          if (isOurs) return;
+          await onOther();
+          throw new UserCancellationError('Another account is on file.');
+        },
+      }),
+  );
+  return (
+    <TaskForm edit={edit}>
+      {({ routingNumber }) => (
+        <StepCard>
+          <div>
+            <QelField
+              {...edit.field('routingNumber')}
+              label="setup.bank.routingNumber"
+              required
+              error="setup.bank.routingNumberWrong"
+              onChange={(value) => {
+                edit.change({ routingNumber: value });
+                void entry.lookUp(value);
+              }}
+            >
+              {(control) => <input {...control} inputMode="numeric" autoComplete="off" pattern="\d{9}" maxLength={9} />}
+            </QelField>
+            <p className="setup-hint" role="status">
+              {routingNumber && entry.bankName}
+            </p>
+          </div>
+          <QelField {...edit.field('bankAccountNumber')} label="setup.bank.accountNumber" required error="setup.bank.accountNumberWrong">
+            {(control) => (
+              <input {...control} className="setup-secret" inputMode="numeric" autoComplete="off" pattern="\d{4,17}" maxLength={17} />
+            )}
+          </QelField>
+          <QelField {...edit.field('nextCheckNumber')} label="setup.bank.nextCheckNumber" required error="setup.bank.nextCheckNumberWrong">
+            {(control) => <input {...control} inputMode="numeric" autoComplete="off" pattern="\d{1,10}" maxLength={10} />}
+          </QelField>
+          <QelField
+            {...edit.field('isInternational')}
+            label={text('setup.bank.isInternational')}
+            required
+            error="setup.bank.isInternationalMissing"
+            empty=""
+            options={[
+              ['no', 'qel.core.label.no'],
+              ['yes', 'qel.core.label.yes'],
+            ]}
+          />
+        </StepCard>
+      )}
+    </TaskForm>
+  );
+});

@@ -1,0 +1,87 @@
+import { useController } from '@vandrel/framework/controller';
+import { EditForm } from '@vandrel/framework/edit-form';
+import { QelField } from '@vandrel/framework/kit/field';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { QelVisualPickerGroup } from '@vandrel/framework/kit/visual-picker-group';
+import { loadOnce } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { formats } from '@vandrel/quon/formats';
+import { useState } from 'react';
+import { TaskForm, useTask } from '../../frame/task';
+import { StepCard } from '../step-card';
+import { MainContact, type Person } from './main-contact';
+import type { Key } from './texts/en';
+
+type Present = Awaited<ReturnType<MainContact['present']>>;
+interface Answer extends Person {
+  who: 'present' | 'other';
+}
+
+/** Whom the firm asks when something about the company is unclear. */
+export function ContactStep() {
+  const { company, isCompleted } = useTask();
+  const [contact] = useState(() => new MainContact(company, isCompleted));
+  const { load } = useController(() => loadOnce(async () => ({ present: await contact.present() })));
+  return (
+    <QelLoad load={load} skeleton={<QelSkeleton rows={3} />}>
+      {({ present }) => <ContactForm contact={contact} present={present} />}
+    </QelLoad>
+  );
+}
+
+function ContactForm({ contact, present }: { contact: MainContact; present: Present }) {
+  const text = useText<Key>();
+  const { company } = useTask();
+  const edit = useController(
+    () =>
+      new EditForm<Answer>({
+        start: { who: present ? 'present' : 'other', firstName: '', lastName: '', email: '', phone: '' },
+        isStored: present !== undefined,
+        about: company.name,
+        save: async ({ who, ...person }) => {
+          if (who === 'other') await contact.name(person);
+        },
+      }),
+  );
+  const name = present && `${present.firstName} ${present.lastName}`.trim();
+  return (
+    <TaskForm edit={edit}>
+      {({ who }) => (
+        <StepCard>
+          {present ? (
+            <fieldset className="setup-fields">
+              <legend>{text('setup.contact.who')}</legend>
+              <QelVisualPickerGroup
+                name="who"
+                columns={2}
+                value={who}
+                options={[
+                  {
+                    value: 'present',
+                    header: present.isUser ? text('setup.contact.me', name) : name || text('setup.contact.present'),
+                    description: [present.email, formats.phone.display(present.phone)].filter(Boolean).join(' · '),
+                  },
+                  { value: 'other', header: 'setup.contact.other', description: 'setup.contact.otherText' },
+                ]}
+                onSelect={(value) => edit.change({ who: value as Answer['who'] })}
+              />
+            </fieldset>
+          ) : (
+            <p className="setup-hint">{text('setup.contact.nobody')}</p>
+          )}
+          {who === 'other' && (
+            <>
+              <QelField {...edit.field('firstName')} label="setup.contact.firstName" required error="setup.contact.firstNameMissing" />
+              <QelField {...edit.field('lastName')} label="setup.contact.lastName" required error="setup.contact.lastNameMissing" />
+              <QelField {...edit.field('email')} type="email" label="setup.contact.email" required error="setup.contact.emailWrong" />
+              <QelField {...edit.field('phone')} label="setup.contact.phone" required error="setup.contact.phoneWrong">
+                {(control) => <input {...control} type="tel" pattern="(\D*1)?(\D*\d){10}\D*" />}
+              </QelField>
+            </>
+          )}
+        </StepCard>
+      )}
+    </TaskForm>
+  );
+}

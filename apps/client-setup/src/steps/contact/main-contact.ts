@@ -1,0 +1,141 @@
+import { contactTypes, onboardingResponsibility } from '@vandrel/company/codes';
+import type { WorkingCompany } from '@vandrel/company/identity';
+import { type CompanyContact, companyProfile, type Operation } from '@vandrel/company/profile';
+import { contentOf, rowsOf } from '@vandrel/framework/answers';
+import { objection, type RemoteOperationError } from '@vandrel/framework/errors';
+import { isRefusal } from '@vandrel/framework/sent-once';
+import { Tracker } from '@vandrel/framework/tracking';
+import { isEqual, uniqBy } from 'es-toolkit';
+import { CleanUp } from '../storing/clean-up';
+import { StoredParts } from '../storing/parts';
+import type { Key } from './texts/en';
+
+export interface Person {
+  firstName: string;
+  lastName: string;
+  email: string;
+  phone: string;
+}
+
+const { main, general } = contactTypes;
+const isMain = ({ companyContactType }: CompanyContact) => companyContactType.type === main.type;
+
+/** Ten digits, however it is written. */
+const digitsOf = (phone: string) => phone.replace(/\D/g, '').replace(/^1(?=\d{10}$)/, '');
+
+const personOf = ({ firstName = '', lastName = '', communication: { telecom = [], email = [] } = {} }: CompanyContact): Person => ({
+  ...{ firstName, lastName, email: email[0]?.emailAddress ?? '' },
+  phone: `${telecom[0]?.cityCode ?? ''}${telecom[0]?.subscriber ?? ''}`,
+});
+const plain = ({ firstName, lastName, email, phone }: Person) => [
+  ...[firstName, lastName, email].map((one) => one.trim().toLowerCase()),
+  digitsOf(phone),
+];
+/** The service may tell how to reach a contact, but not the name. */
+const isIt = (contact: CompanyContact, person: Person) => {
+  const told = personOf(contact);
+  const isNamed = Boolean(told.firstName || told.lastName);
+  return isEqual(plain(told), plain(isNamed ? person : { ...person, firstName: '', lastName: '' }));
+};
+
+/** Who speaks for a company: one person, whatever becomes of an answer. */
+export class MainContact {
+  private contacts: readonly CompanyContact[] = [];
+  private readonly cleanUp: CleanUp;
+  private readonly parts = new StoredParts(() => this.read());
+
+  constructor(
+    private readonly company: Pick<WorkingCompany, 'caid' | 'userGuid'>,
+    /** Somebody has named one before: documents may have been made from it. */
+    private readonly isCompleted: boolean,
+  ) {
+    this.cleanUp = new CleanUp(company.caid);
+  }
+
+  /** None where nobody speaks for it. */
+  async present(): Promise<(Person & { isUser: boolean }) | undefined> {
+    await this.read();
+    const contact = this.contacts.find(isMain);
+    if (!contact) return undefined;
+    const { ueid } = contact;
+    if (!ueid) return { ...personOf(contact), isUser: false };
+    const { caid, userGuid } = this.company;
+    const { firstName, lastName, emailAddress, primaryTelephone } = contentOf(await companyProfile.contactUser({ caid, contactId: ueid }));
+    const phone = `${primaryTelephone?.areaCode ?? ''}${primaryTelephone?.number ?? ''}`;
+    return { firstName, lastName, email: emailAddress, phone, isUser: ueid === userGuid };
+  }
+
+  /** Makes somebody else the main contact. */
+  async name(person: Person): Promise<void> {
+    await this.read();
+    const isNamed = () => this.contacts.some((one) => isMain(one) && isIt(one, person));
+    if (this.isCompleted && !isNamed()) await this.cleanUp.ask();
+    await this.parts.store([
+      { text: 'setup.part.contact', isStored: isNamed, store: () => this.cleanUp.after(this.replace(person, isNamed)) },
+      this.cleanUp.part,
+    ]);
+  }
+
+  /** There can only be one: the former steps back first, and returns where the new one isn’t taken. */
+  private async replace(person: Person, isNamed: () => boolean): Promise<void> {
+    const former = this.contacts.find(isMain);
+    try {
+      if (former) await this.change(former, this.steppingBack(former));
+      await companyProfile.addContacts({ caid: this.company.caid }, [this.newContact(person)]);
+    } catch (error) {
+      const isKnown = await this.read().then(() => true, Tracker.errors.log);
+      if (isKnown && !isRefusal(error) && isNamed()) return;
+      if (former && !(isKnown && this.contacts.some(isMain))) await this.putBack(former, error as RemoteOperationError);
+      throw error;
+    }
+  }
+
+  private async putBack(former: CompanyContact, cause: RemoteOperationError) {
+    const { companyContactType, responsibilities } = former;
+    try {
+      await this.change(former, [
+        ...typeChange({ ...main, ...companyContactType }),
+        responsibilities
+          ? { op: 'replace', path: '/responsibilities', value: responsibilities }
+          : { op: 'remove', path: '/responsibilities' },
+      ]);
+    } catch (error) {
+      Tracker.errors.log(error);
+      throw objection(['setup.contact.none' satisfies Key, ...(cause.messageGroup?.messages ?? [])]);
+    }
+  }
+
+  private steppingBack({ responsibilities = [] }: CompanyContact): Operation[] {
+    const value = uniqBy([...responsibilities, onboardingResponsibility], ({ id }) => id);
+    return [...typeChange(general), { op: 'add', path: '/responsibilities', value }];
+  }
+
+  private newContact({ firstName, lastName, email, phone }: Person) {
+    const digits = digitsOf(phone);
+    const atWork = { usageType: 'WORK', primary: true };
+    const number = { type: 'MOBILE', countryCode: '1', cityCode: digits.slice(0, 3), subscriber: digits.slice(3) };
+    return {
+      caid: this.company.caid,
+      companyContactType: { type: main.type },
+      firstName: firstName.trim(),
+      lastName: lastName.trim(),
+      communication: {
+        telecom: { telecomid1: { ...number, ...atWork } },
+        email: { emailid1: { emailAddress: email.trim(), ...atWork } },
+      },
+    };
+  }
+
+  private change({ contactId }: CompanyContact, jsonPatch: Operation[]) {
+    const { caid } = this.company;
+    return companyProfile.changeContacts({ caid }, [{ id: { caid, contactId }, jsonPatch }]);
+  }
+  private async read() {
+    this.contacts = rowsOf(await companyProfile.contacts({ caid: this.company.caid }));
+  }
+}
+
+const typeChange = ({ type, name }: { type: string; name: string }): Operation[] => [
+  { op: 'replace', path: '/companyContactType/type', value: type },
+  { op: 'replace', path: '/companyContactType/name', value: name },
+];

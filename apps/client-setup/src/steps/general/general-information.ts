@@ -1,0 +1,132 @@
+import type { WorkingCompany } from '@vandrel/company/identity';
+import {
+  type BusinessEntity,
+  type Choice,
+  type ClientIndustry,
+  companyProfile,
+  type Demographics,
+  type IndustryType,
+} from '@vandrel/company/profile';
+import { contentOf, rowsOf } from '@vandrel/framework/answers';
+import { DataError, objection } from '@vandrel/framework/errors';
+import { CleanUp } from '../storing/clean-up';
+import { type Part, StoredParts } from '../storing/parts';
+import type { Key } from './texts/en';
+
+/** As somebody edits it. */
+export interface General {
+  /** Its code: see `industryOf`. */
+  industry: string;
+  businessEntityType: string;
+  displayName: string;
+}
+
+interface Stored {
+  industry: ClientIndustry | undefined;
+  entity: BusinessEntity | undefined;
+  demographics: Demographics;
+}
+
+/** What a company is, and by which name it goes on screen: three records of the service. */
+export class GeneralInformation {
+  private stored!: Stored;
+  private readonly industries = new Map<string, IndustryType>();
+  private readonly cleanUp: CleanUp;
+  private readonly parts = new StoredParts(() => this.read());
+
+  constructor(
+    private readonly company: Pick<WorkingCompany, 'caid'>,
+    /** Somebody has told all this before: documents may have been made from it. */
+    private readonly isCompleted: boolean,
+  ) {
+    this.cleanUp = new CleanUp(company.caid);
+  }
+
+  async businessTypes(): Promise<Choice[]> {
+    const types = rowsOf(await companyProfile.businessTypes(this.place));
+    if (types.length === 0) throw new DataError('There are no company types to choose from.');
+    return types;
+  }
+
+  read = async (): Promise<General> => {
+    const [industries, entities, demographics] = await Promise.all([
+      companyProfile.industry(this.place),
+      companyProfile.businessEntity(this.place),
+      companyProfile.demographics(this.place),
+    ]);
+    const [industry] = rowsOf(industries);
+    const [entity] = rowsOf(entities);
+    this.stored = { industry, entity, demographics: contentOf(demographics) };
+    return {
+      industry: industry ? this.choose(industry.industryType) : '',
+      businessEntityType: entity?.businessEntityType ?? '',
+      displayName: this.stored.demographics.displayName ?? '',
+    };
+  };
+
+  industryOf = ({ industry }: Pick<General, 'industry'>): IndustryType | undefined => this.industries.get(industry);
+  choose(industry: IndustryType): string {
+    this.industries.set(industry.classificationCode, industry);
+    return industry.classificationCode;
+  }
+
+  save = async (value: General): Promise<void> => {
+    const chosen = this.industryOf(value);
+    if (!chosen) throw objection('setup.general.industryMissing' satisfies Key);
+    const [industry, companyType, displayName] = [this.industry(chosen), this.companyType(value), this.displayName(value)];
+    if (this.isCompleted && !(industry.isStored() && companyType.isStored())) await this.cleanUp.ask();
+    await this.parts.store([industry, companyType, displayName, this.cleanUp.part]);
+  };
+
+  private industry({ classificationCode, industryClassType }: IndustryType): Part {
+    const chosen = { classificationCode, ...(industryClassType && { industryClassType }) };
+    return {
+      text: 'setup.part.industry',
+      isStored: () => {
+        const { industryType } = this.stored.industry ?? {};
+        const isSameClass = !industryType?.industryClassType || industryType.industryClassType === industryClassType;
+        return industryType?.classificationCode === classificationCode && isSameClass;
+      },
+      store: () => {
+        const { clientIndustryTypeId } = this.stored.industry ?? {};
+        return this.cleanUp.after(
+          clientIndustryTypeId
+            ? companyProfile.changeIndustry({ ...this.place, clientIndustryTypeId }, chosen)
+            : companyProfile.addIndustry(this.place, chosen),
+        );
+      },
+    };
+  }
+
+  private companyType({ businessEntityType }: General): Part {
+    return {
+      text: 'setup.part.companyType',
+      isStored: () => this.stored.entity?.businessEntityType === businessEntityType,
+      store: async () => {
+        const { businessEntityId } = this.stored.entity ?? {};
+        if (!businessEntityId) throw new DataError('The company has no record for its type.');
+        const at = { ...this.place, clientBusinessEntityId: businessEntityId };
+        await this.cleanUp.after(companyProfile.changeBusinessEntity(at, { businessEntityType }));
+      },
+    };
+  }
+
+  private displayName({ displayName }: General): Part {
+    const name = displayName.trim();
+    return {
+      text: 'setup.part.displayName',
+      isStored: () => !name || name === (this.stored.demographics.displayName ?? ''),
+      store: () => {
+        const { accountNumber, ceid, displayName: former } = this.stored.demographics;
+        const path = `/clientAccounts/${accountNumber}/names/DISPLAY/0/name`;
+        return companyProfile.changeDemographics(this.place, [
+          { ceid, jsonPatch: [{ op: former ? 'replace' : 'add', path, value: name }] },
+        ]);
+      },
+    };
+  }
+
+  private get place() {
+    return { caid: this.company.caid };
+  }
+}

@@ -1,0 +1,177 @@
+import { deliveryMethods } from '@vandrel/company/codes';
+import type { WorkingCompany } from '@vandrel/company/identity';
+import {
+  companyProfile,
+  type DeliveryPackageAddress,
+  type Demographics,
+  type LegalAddress,
+  type NewDeliveryAddress,
+  type Operation,
+} from '@vandrel/company/profile';
+import type { NewAddress } from '@vandrel/company/records';
+import { contentOf, rowsOf } from '@vandrel/framework/answers';
+import { DataError, objection } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import { isSame } from '@vandrel/framework/meanwhile';
+import { isEqual, pick, uniq } from 'es-toolkit';
+import { type Part, StoredParts } from '../storing/parts';
+import { fromDelivery, fromLegal, isBox, mailOf, noAddress, plain, toDelivery, toLegal } from './addresses';
+import type { Key } from './texts/en';
+
+/** As somebody edits it. */
+export interface Legal {
+  legalName: string;
+  /** The name under which it does business. */
+  dba: string;
+  address: NewAddress;
+  mailsToLegal: boolean;
+  /** Where mail goes otherwise. */
+  mailing: NewAddress;
+}
+
+interface Stored {
+  demographics: Demographics;
+  address: LegalAddress;
+  mail: DeliveryPackageAddress[];
+}
+
+/** Who a company is by law, where it is, and where its mail goes. */
+export class LegalInformation {
+  stored!: Stored;
+  private readonly parts = new StoredParts(() => this.read());
+
+  constructor(
+    private readonly company: Pick<WorkingCompany, 'caid' | 'cltAcctNbr' | 'userGuid'>,
+    /** From then on only the mail can go elsewhere. */
+    readonly isCompleted: boolean,
+  ) {}
+
+  read = async (): Promise<Legal> => {
+    const [demographics, address, packages] = await Promise.all([
+      companyProfile.demographics(this.place),
+      companyProfile.legalAddress(this.place),
+      companyProfile.deliveries(this.place),
+    ]);
+    const mail = mailOf(rowsOf(packages));
+    if (mail.length === 0) throw new DataError('The company gets no mail whose address could be set.');
+    this.stored = { demographics: contentOf(demographics), address: contentOf(address), mail };
+    const { entUuid, postalAddress } = mail[0]!.deliveryAddress ?? {};
+    const mailsToLegal = entUuid ? entUuid === this.stored.address.id : !postalAddress;
+    return {
+      legalName: this.stored.demographics.companyName,
+      dba: this.stored.demographics.dbaNames?.[0] ?? '',
+      address: fromLegal(this.stored.address),
+      mailsToLegal,
+      mailing: mailsToLegal || !postalAddress ? noAddress : fromDelivery(postalAddress),
+    };
+  };
+
+  save = async (value: Legal): Promise<void> => {
+    await this.check(value);
+    await this.parts.store([...(this.isCompleted ? [] : [this.legal(value), this.dba(value)]), this.mail(value)]);
+  };
+
+  /** All that is wrong with them, at once. */
+  private async check({ address, mailsToLegal, mailing }: Legal) {
+    const addresses: [Key, NewAddress][] = [];
+    if (!this.isCompleted) addresses.push(['setup.legal.address', address]);
+    if (!mailsToLegal) addresses.push(['setup.legal.mailing', mailing]);
+    const { caid, cltAcctNbr, userGuid: guid } = this.company;
+    const { text } = inject(LocaleService);
+    const found = await Promise.all(
+      addresses.map(async ([name, one]) => {
+        const { messages = [] } = await companyProfile.checkAddress({ caid, cltAcctNbr, guid }, plain(one));
+        return messages.map(({ messageText }) => `${text(name)}: ${messageText}`);
+      }),
+    );
+    if (found.flat().length > 0) throw objection(found.flat());
+  }
+
+  private legal({ legalName, address }: Legal): Part {
+    const name = legalName.trim();
+    const isMoved = () => !isEqual(plain(address), fromLegal(this.stored.address));
+    const isRenamed = () => name !== this.stored.demographics.companyName;
+    return {
+      text: 'setup.part.legal',
+      isStored: () => !isRenamed() && !isMoved(),
+      store: async () => {
+        const { ceid } = this.stored.demographics;
+        const jsonPatch: Operation[] = [
+          ...(isRenamed() ? [{ op: 'replace', path: '/legalName', value: name } as const] : []),
+          ...(isMoved() ? this.move(toLegal(address)) : []),
+        ];
+        await companyProfile.changeDemographics(this.place, [{ ceid, jsonPatch }]);
+        // It may be another one now, to which the mail has to go.
+        await this.read();
+      },
+    };
+  }
+
+  /** Only in two countries somebody can choose a region: elsewhere it stays. */
+  private move(next: LegalAddress['clientPostalAddress']) {
+    const former = this.stored.address.clientPostalAddress;
+    return difference(former, { ...next, countrySubdivision: next.countrySubdivision || former.countrySubdivision });
+  }
+
+  private dba({ dba }: Legal): Part {
+    const name = dba.trim();
+    return {
+      text: 'setup.part.dba',
+      isStored: () => name === (this.stored.demographics.dbaNames?.[0] ?? ''),
+      store: () =>
+        companyProfile.changeDba(this.place, {
+          ...pick(this.stored.demographics, ['clientId', 'serviceModelType']),
+          dbaNames: name ? [name] : [],
+        }),
+    };
+  }
+
+  private mail({ address, mailsToLegal, mailing }: Legal): Part {
+    const isThere = ({ deliveryAddress: { entUuid, postalAddress } = {} }: DeliveryPackageAddress) =>
+      mailsToLegal
+        ? entUuid === this.stored.address.id
+        : postalAddress !== undefined && isEqual(fromDelivery(postalAddress), plain(mailing));
+    return {
+      text: 'setup.part.mail',
+      isStored: () => this.stored.mail.every(isThere),
+      store: async () => {
+        const to: NewDeliveryAddress = mailsToLegal
+          ? { existingEntAcctAddrId: this.stored.address.id }
+          : { postalAddress: toDelivery(mailing) };
+        const [first, ...others] = this.stored.mail;
+        if (!isBox(mailsToLegal ? address : mailing)) return this.send(this.stored.mail, to);
+        // Only the mail brings something to a box. The others go where the first one has gone.
+        const { deliveryMethodCode, deliveryMethodName, deliveryMethodType } = deliveryMethods.usps;
+        const byMail = { deliveryMethodCode, deliveryMethodName: `${deliveryMethodName} ${deliveryMethodType}` };
+        const [sent] = rowsOf(await this.send([first!], { ...to, ...byMail }));
+        if (others.length === 0) return undefined;
+        if (!sent?.deliveryEntAcctAddrId) throw new DataError('The service has not said where the mail goes now.');
+        return this.send(others, { existingEntAcctAddrId: sent.deliveryEntAcctAddrId });
+      },
+    };
+  }
+
+  private send(packages: readonly DeliveryPackageAddress[], deliveryAddress: NewDeliveryAddress) {
+    return companyProfile.changeDeliveries(
+      this.place,
+      packages.map(({ deliveryPackageId }) => ({ deliveryPackageId, deliveryAddress })),
+    );
+  }
+
+  private get place() {
+    return { caid: this.company.caid };
+  }
+}
+
+/** What makes one address into the other. */
+function difference(former: object, next: object): Operation[] {
+  const [before, after] = [former, next] as Record<string, unknown>[];
+  return uniq([...Object.keys(before!), ...Object.keys(after!)]).flatMap((name): Operation[] => {
+    const path = `/postalAddresses/0/${name}`;
+    const [was, value] = [before![name], after![name]];
+    if (isSame(was, value)) return [];
+    if (value === undefined) return [{ op: 'remove', path }];
+    return [{ op: was === undefined ? 'add' : 'replace', path, value }];
+  });
+}

@@ -1,0 +1,87 @@
+import { AddressFields } from '@vandrel/company/address-fields';
+import { addressText } from '@vandrel/company/delivery';
+import { useController } from '@vandrel/framework/controller';
+import { EditForm } from '@vandrel/framework/edit-form';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { QelCheck, QelField } from '@vandrel/framework/kit/field';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { loadOnce } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { useState } from 'react';
+import { TaskForm, useTask } from '../../frame/task';
+import { StepCard } from '../step-card';
+import { type Legal, LegalInformation } from './legal-information';
+import { TaxId } from './tax-id';
+import type { Key } from './texts/en';
+
+/** Who the company is by law, where it is, and where its mail goes. */
+export function LegalStep() {
+  const { company, isCompleted } = useTask();
+  const [information] = useState(() => new LegalInformation(company, isCompleted));
+  const { load } = useController(() => loadOnce(information.read));
+  return (
+    <QelLoad load={load} skeleton={<QelSkeleton />}>
+      {(start) => <LegalForm information={information} start={start} />}
+    </QelLoad>
+  );
+}
+
+function LegalForm({ information, start }: { information: LegalInformation; start: Legal }) {
+  const text = useText<Key>();
+  const { company } = useTask();
+  const { isCompleted } = information;
+  const edit = useController(
+    () => new EditForm<Legal>({ start, isStored: isCompleted, now: information.read, save: information.save, about: company.name }),
+  );
+  const { demographics } = information.stored;
+  const taxId = demographics.taxpayerIdNumber && (
+    <Fact label="setup.legal.taxId">
+      <TaxId {...demographics} />
+    </Fact>
+  );
+  return (
+    <TaskForm edit={edit}>
+      {({ address, mailsToLegal, mailing }) => (
+        <StepCard>
+          {isCompleted ? (
+            <Facts>
+              <Fact label="setup.legal.name">{start.legalName}</Fact>
+              <Fact label="setup.legal.dba">{start.dba}</Fact>
+              {taxId}
+              <Fact label="setup.legal.address">{addressText(start.address)}</Fact>
+            </Facts>
+          ) : (
+            <>
+              <QelField {...edit.field('legalName')} label="setup.legal.name" required error="setup.legal.nameMissing" />
+              <QelField {...edit.field('dba')} label="setup.legal.dba" />
+              {taxId && <Facts>{taxId}</Facts>}
+              <fieldset className="setup-fields">
+                <legend>{text('setup.legal.address')}</legend>
+                <AddressFields
+                  prefix="legal."
+                  keepsCountry
+                  value={address}
+                  stored={start.address}
+                  onChange={(fields) => edit.change({ address: { ...address, ...fields } })}
+                />
+              </fieldset>
+            </>
+          )}
+          <QelCheck {...edit.field('mailsToLegal')} label="setup.legal.mailsToLegal" />
+          {!mailsToLegal && (
+            <fieldset className="setup-fields">
+              <legend>{text('setup.legal.mailing')}</legend>
+              <AddressFields
+                prefix="mailing."
+                value={mailing}
+                stored={start.mailing}
+                onChange={(fields) => edit.change({ mailing: { ...mailing, ...fields } })}
+              />
+            </fieldset>
+          )}
+        </StepCard>
+      )}
+    </TaskForm>
+  );
+}

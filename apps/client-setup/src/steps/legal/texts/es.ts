@@ -1,0 +1,12 @@
+import type { Key } from './en';
+
+export const es: Record<Key, string> = {
+  'setup.legal.name': 'Nombre legal',
+  'setup.legal.nameMissing': 'Escriba el nombre con el que está registrada su empresa.',
+  'setup.legal.dba': 'Nombre comercial',
+  'setup.legal.taxId': 'Número de identificación fiscal',
+  'setup.legal.taxIdEnds': 'termina en {0}',
+  'setup.legal.address': 'Dirección legal',
+  'setup.legal.mailsToLegal': 'El correo va a la dirección legal',
+  'setup.legal.mailing': 'Dirección postal',
+};

@@ -1,0 +1,80 @@
+import { companyProfile } from '@vandrel/company/profile';
+import { tellChange } from '@vandrel/framework/eventing';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { PROGRESS } from '../client';
+import { activities, tasks } from '../codes';
+import { manifest } from '../manifest';
+
+const proceed = page.getByRole('button', { name: 'Continue', exact: true });
+const list = page.getByText('Let’s set up');
+
+/** The company's set-up, in which these activities and tasks are done. */
+async function setup(done: readonly string[]) {
+  const visitor = await openApplication(manifest, 'CsoCompanyApp', 'owner');
+  const { caid, displayId: cltAcctNbr } = visitor.user.clients[0]!;
+  const book = visitor.world.book('onboarding', visitor.world.company(caid)!);
+  const [all] = book.activitiesOf('CSO_Company_Setup');
+  const find = (name: string) => all!.find((one) => one.name === name)!;
+  for (const { name, tasks: own } of all!)
+    for (const task of own) if (done.includes(name) || done.includes(task.name)) task.status = 'COMPLETED';
+  tellChange(PROGRESS);
+  return { ...visitor, company: { caid, cltAcctNbr }, statusOf: (name: string) => find(name).tasks.at(-1)!.status };
+}
+
+test('an account entered in another window is shown, and the task is done without another one', async () => {
+  const { company, statusOf } = await setup([activities.firstSteps, activities.information]);
+  await page.getByRole('button', { name: /Bank account/ }).click();
+  await page.getByLabelText('Routing number').fill('021000021');
+  await expect.element(page.getByText('First Orchard Bank')).toBeVisible();
+  await page.getByLabelText('Account number').fill('44001234');
+  await page.getByLabelText('Next check number').fill('100');
+  await page.getByLabelText(/another country/).selectOptions('No');
+  const other = { routingNumber: '011000015', bankAccountNumber: '7788', nextCheckNumber: '1', internationalACHTrans: false };
+  await companyProfile.addBankAccount(company, { ...other, accountTypeDisplayName: 'Checking', cltAcctNbr: company.cltAcctNbr });
+  await proceed.click();
+  await expect.element(page.getByText('The one you entered here isn’t saved.')).toBeVisible();
+  await expect.element(page.getByText('•••• 7788')).toBeVisible();
+  await vi.waitFor(() => expect(statusOf(activities.bankAccount)).toBe('COMPLETED'));
+  expect((await companyProfile.bankAccounts(company)).content).toHaveLength(1);
+  await proceed.click();
+  await expect.element(list).toBeVisible();
+});
+
+test('an address on file stays as it is written; mail that goes elsewhere is said to', async () => {
+  const { alter, statusOf } = await setup([activities.firstSteps, tasks.generalInformation]);
+  alter('/legaladdress', ({ content }) =>
+    Object.assign(content.clientPostalAddress, { addressLine1: '1 Cañon Street', city: 'Cañon City' }),
+  );
+  alter('/deliveryaddresses', ({ content }) => {
+    for (const one of content) one.deliveryAddress = { entUuid: 'elsewhere' };
+  });
+  await page.getByRole('button', { name: /Your company/ }).click();
+  const mailsToLegal = page.getByRole('checkbox');
+  await expect.element(mailsToLegal).not.toBeChecked();
+  await mailsToLegal.click();
+  await page.getByLabelText('City').fill('Cañon');
+  await proceed.click();
+  await expect.element(page.getByText('Enter a city, in letters without accents.')).toBeVisible();
+  await page.getByLabelText('City').fill('Cañon City');
+  await proceed.click();
+  await vi.waitFor(() => expect(statusOf(activities.information)).toBe('COMPLETED'));
+});
+
+test('where only the task could not be completed, the next press does just that', async () => {
+  const { conditions, sent } = await setup([activities.firstSteps, activities.information]);
+  await page.getByRole('button', { name: /Main contact/ }).click();
+  await page.getByText('Somebody else').click();
+  await page.getByLabelText('First name').fill('Ana');
+  await page.getByLabelText('Last name').fill('Rye');
+  await page.getByLabelText('Email address').fill('ana@example.com');
+  await page.getByLabelText('Phone number').fill('(614) 555-0100');
+  conditions.add({ address: 'company-tasks', status: 500, times: 1 });
+  await proceed.click();
+  await expect.element(page.getByText('Something went wrong')).toBeVisible();
+  const stored = sent('/contacts').length;
+  await proceed.click();
+  await expect.element(list).toBeVisible();
+  expect([stored, sent('/contacts').length]).toEqual([2, 2]);
+});

@@ -1,0 +1,209 @@
+import { companyProfile } from '@vandrel/company/profile';
+import { contentOf, rowsOf } from '@vandrel/framework/answers';
+import { provide } from '@vandrel/framework/injector';
+import { INotificationService } from '@vandrel/framework/notifications';
+import { signIn } from '@vandrel/sandbox/for-tests';
+import { expect, test, vi } from 'vitest';
+import { BankEntry } from './bank/bank-account';
+import { MainContact } from './contact/main-contact';
+import { GeneralInformation } from './general/general-information';
+import { noAddress } from './legal/addresses';
+import { LegalInformation } from './legal/legal-information';
+import { maskTaxId } from './legal/tax-id';
+
+const [newCompany, finishedCompany] = ['A10170', 'A10172'];
+
+function owner(caid = newCompany) {
+  const { fetch, user, alter, sent } = signIn('owner');
+  const { displayId: cltAcctNbr } = user.clients.find((one) => one.caid === caid)!;
+  let service = fetch.getMockImplementation()!;
+  return {
+    company: { caid, cltAcctNbr, userGuid: user.guid },
+    alter,
+    sent,
+    /** What has been changed since the last look. */
+    changes() {
+      const calls = fetch.mock.calls.filter(([, init]) => (init?.method ?? 'GET') !== 'GET');
+      fetch.mockClear();
+      return calls.map(([address, init]) => `${init!.method} ${`${address}`.replace(/^.*company-rem\/\w+\/|\?.*$/g, '')}`);
+    },
+    /** These don’t stand in any answer. */
+    keepBack(...members: string[]) {
+      const whole = service;
+      service = async (address, init) => {
+        const answer = await whole(address, init);
+        const shown = JSON.stringify(await answer.json(), (name, value) => (members.includes(name) ? undefined : value));
+        return new Response(shown, answer);
+      };
+    },
+    /** The answer to the next such call doesn't come. The service may have done its work all the same. */
+    lose(method: string, part: string, isDone: boolean) {
+      let isLost = false;
+      fetch.mockImplementation(async (address, init) => {
+        if (isLost || init?.method !== method || !`${address}`.includes(part)) return service(address, init);
+        isLost = true;
+        if (isDone) await service(address, init);
+        throw new TypeError('Failed to fetch');
+      });
+    },
+  };
+}
+/** What somebody answers when they are asked about their documents. */
+function answer(value: 'CHANGE' | 'CANCEL') {
+  const displaySingleMessage = vi.fn(async () => ({ value }));
+  provide(INotificationService, { displaySingleMessage } as unknown as INotificationService);
+  return displaySingleMessage;
+}
+const missing = (text: string) => ({
+  messageGroup: { messages: [expect.objectContaining({ text: 'setup.parts.missing', messageArgs: [text] })] },
+});
+
+test('what fails half way is named, and the next try sends only that', async () => {
+  const { company, lose, changes } = owner();
+  const information = new GeneralInformation(company, false);
+  const start = await information.read();
+  const [industry] = rowsOf(await companyProfile.industries(company));
+  const value = { ...start, industry: information.choose(industry!), businessEntityType: 'LLC', displayName: 'Quince' };
+  lose('PUT', 'clientbusinessentities', false);
+  await expect(information.save(value)).rejects.toMatchObject(missing('setup.part.companyType and setup.part.displayName'));
+  expect(changes()).toEqual(['POST clientindustrytypes', expect.stringContaining('PUT clientbusinessentities')]);
+  lose('PATCH', 'clientdemographics', true);
+  await information.save(value);
+  expect(changes()).toEqual([expect.stringContaining('PUT clientbusinessentities'), 'PATCH clientdemographics/client']);
+  expect(await new GeneralInformation(company, false).read()).toEqual(value);
+});
+
+test('what documents were made from is changed only with them; they are thrown away, also at the next try', async () => {
+  const { company, lose, changes } = owner(finishedCompany);
+  const information = new GeneralInformation(company, true);
+  const value = { ...(await information.read()), businessEntityType: 'LLC' };
+  const asked = answer('CANCEL');
+  await expect(information.save(value)).rejects.toThrow('The documents stay.');
+  expect(changes()).toEqual([]);
+
+  answer('CHANGE');
+  lose('POST', 'cleanup', false);
+  await expect(information.save(value)).rejects.toMatchObject(missing('setup.part.documents'));
+  expect(changes()).toEqual([expect.stringContaining('PUT clientbusinessentities'), 'POST documents/cleanup']);
+  await information.save(value);
+  expect(changes()).toEqual(['POST documents/cleanup']);
+  expect(asked).toHaveBeenCalledOnce();
+
+  const again = answer('CANCEL');
+  await information.save({ ...value, displayName: 'Copperleaf' });
+  expect([changes(), again.mock.calls]).toEqual([['PATCH clientdemographics/client'], []]);
+});
+
+test('mail follows the legal address to where that has moved, and goes by mail to a box', async () => {
+  const { company, changes } = owner();
+  const information = new LegalInformation(company, false);
+  const start = await information.read();
+  const address = {
+    ...start.address,
+    postalAddressType: 'PO_BOX_ADDRESS',
+    poBoxNumber: '77',
+    city: 'Dublin',
+    postalCode: '43016',
+  } as const;
+  await information.save({ ...start, legalName: 'Quince & Rye LLC', dba: 'Quince', address, mailsToLegal: true });
+  expect(changes()).toEqual([
+    'POST postaladdresses/validate',
+    'PATCH clientdemographics/client',
+    'PATCH clientdemographics/dba',
+    'PUT deliveryaddresses',
+    'PUT deliveryaddresses',
+  ]);
+  const { id } = contentOf(await companyProfile.legalAddress(company));
+  const mail = rowsOf(await companyProfile.deliveries(company));
+  expect(mail.map(({ deliveryAddress }) => deliveryAddress?.entUuid)).toEqual([id, id]);
+  expect(await new LegalInformation(company, false).read()).toMatchObject({
+    legalName: 'Quince & Rye LLC',
+    dba: 'Quince',
+    address: { poBoxNumber: '77', address1: '', city: 'Dublin' },
+    mailsToLegal: true,
+  });
+});
+
+test('of a legal address abroad, the region stays that nobody can choose here', async () => {
+  const { company, alter, sent } = owner();
+  alter('/legaladdress', ({ content }) => Object.assign(content.clientPostalAddress, { countryCodeISO: 'BR', countrySubdivision: 'SP' }));
+  const information = new LegalInformation(company, false);
+  const start = await information.read();
+  await information.save({ ...start, address: { ...start.address, city: 'Santos' } }).catch(() => undefined);
+  expect(sent('clientdemographics/client')[0][0].jsonPatch).toEqual([{ op: 'replace', path: '/postalAddresses/0/city', value: 'Santos' }]);
+});
+
+test('an address that does not verify stops the whole; later only the mail can go elsewhere', async () => {
+  const { company, changes } = owner();
+  const information = new LegalInformation(company, true);
+  const start = await information.read();
+  const mailing = { ...noAddress, address1: '8 King Street', city: 'Toronto', country: 'CA', state: 'ONTARIO', postalCode: 'V5K 0A1' };
+  const value = { ...start, legalName: 'Another', mailsToLegal: false, mailing };
+  await expect(information.save(value)).rejects.toMatchObject({
+    messageGroup: { messages: [{ text: expect.stringContaining('setup.legal.mailing: V5K 0A1') }] },
+  });
+  expect(changes()).toEqual(['POST postaladdresses/validate']);
+  await information.save({ ...value, mailing: { ...mailing, postalCode: 'M5H 1A1' } });
+  expect(changes()).toEqual(['POST postaladdresses/validate', 'PUT deliveryaddresses']);
+  expect(await information.read()).toMatchObject({ legalName: start.legalName, mailing: { ...mailing, postalCode: 'M5H 1A1' } });
+});
+
+const account = { routingNumber: '021000021', bankAccountNumber: '44001234', nextCheckNumber: '100', isInternational: 'no' };
+
+test('there is one bank account, also after a lost answer or from a second window', async () => {
+  const { company, lose, changes } = owner();
+  const [entry, second] = [new BankEntry(company), new BankEntry(company)];
+  lose('POST', 'clientbankaccounts', false);
+  await expect(entry.save(account)).rejects.toThrow();
+  lose('POST', 'clientbankaccounts', true);
+  expect(await entry.save(account)).toEqual({ isOurs: true });
+  expect(changes()).toHaveLength(2);
+  expect(await second.save(account)).toEqual({ isOurs: true });
+  expect(await second.save({ ...account, bankAccountNumber: '99999' })).toEqual({ isOurs: false });
+  expect(changes()).toEqual([]);
+});
+
+const ana = { firstName: 'Ana', lastName: 'Rye', email: 'ana@example.com', phone: '+1 (614) 555-0188' };
+const mainContacts = async (company: { caid: string }) =>
+  rowsOf(await companyProfile.contacts(company)).filter(({ companyContactType }) => companyContactType.type === 'MAIN_CONTACT');
+
+test('the former main contact stays until the new one is there, whatever gets lost', async () => {
+  const { company, lose, changes } = owner();
+  const contact = new MainContact(company, false);
+  const [former] = await mainContacts(company);
+  lose('POST', 'contacts', false);
+  await expect(contact.name(ana)).rejects.toThrow();
+  expect(await mainContacts(company)).toEqual([former]);
+  await expect(contact.name({ ...ana, email: 'ana' })).rejects.toMatchObject({ messageGroup: { messages: [{ messageId: 'CONTACT228' }] } });
+  expect(await mainContacts(company)).toEqual([former]);
+
+  lose('POST', 'contacts', true);
+  await contact.name(ana);
+  expect(await mainContacts(company)).toEqual([
+    expect.objectContaining({
+      firstName: 'Ana',
+      communication: expect.objectContaining({ telecom: [expect.objectContaining({ cityCode: '614', subscriber: '5550188' })] }),
+    }),
+  ]);
+  changes();
+  await new MainContact(company, false).name(ana);
+  expect(changes()).toEqual([]);
+});
+
+test('where the service tells neither numbers nor names, a lost answer makes no second record, nor a stranger’s one', async () => {
+  const { company, lose, changes, keepBack } = owner();
+  keepBack('routingNumber', 'bankAccountNumber', 'firstName', 'lastName');
+  lose('POST', 'clientbankaccounts', true);
+  expect(await new BankEntry(company).save(account)).toEqual({ isOurs: true });
+  expect(await new BankEntry(company).save(account)).toEqual({ isOurs: false });
+  lose('POST', 'contacts', true);
+  await new MainContact(company, false).name(ana);
+  expect(await mainContacts(company)).toHaveLength(1);
+  changes();
+  await new MainContact(company, false).name(ana);
+  expect(changes()).toEqual([]);
+});
+
+test('of a tax number only the last four digits show', () => {
+  expect([maskTaxId('123456789', 'EIN'), maskTaxId('123456789', 'SSN')]).toEqual(['●●-●●●6789', '●●● ●● 6789']);
+});

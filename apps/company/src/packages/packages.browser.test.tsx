@@ -1,0 +1,42 @@
+import { DrawerManager } from '@vandrel/framework/drawers';
+import { inject } from '@vandrel/framework/injector';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { manifest } from '../manifest';
+
+const button = (name: string) => page.getByRole('button', { name, exact: true });
+
+async function openPackages() {
+  const visitor = await openApplication(manifest, 'COMPANY_HTML', 'group', 'A10120');
+  await inject(DrawerManager).openDrawer('vandrel.app.company.drawers.packages', 'appDrawer', {});
+  return visitor;
+}
+
+test('who looks at another company’s packages changes those', async () => {
+  const { world } = await openPackages();
+  await button('Another company').click();
+  await page.getByRole('option', { name: /^Larkspur Ashland/ }).click();
+  await expect.element(page.getByRole('dialog').getByText('Larkspur Ashland')).toBeVisible();
+  await button('Change Checks and reports').last().click();
+  await page.getByLabelText('Attention').fill('The baker');
+  await button('Save').click();
+  const receiverIn = (caid: string) =>
+    world.book('company', world.company(caid)!).deliveries.packages.find(({ deliveryPackageId }) => deliveryPackageId === 12)!
+      .deliveryAddress.locAttnTo;
+  await vi.waitFor(() => expect(receiverIn('A10121')).toBe('The baker'));
+  expect(receiverIn('A10120')).not.toBe('The baker');
+  await expect.element(page.getByRole('dialog').getByText('Larkspur Ashland')).toBeVisible();
+});
+
+test('a way of delivery that is refused says so in its place, until another one is chosen', async () => {
+  const { conditions } = await openPackages();
+  await page.getByRole('dialog').getByRole('button', { name: 'Send elsewhere once' }).first().click();
+  await page.getByRole('dialog').last().getByRole('checkbox').first().click();
+  const method = page.getByLabelText('Sent by');
+  conditions.add({ address: '/12/overrides', status: 409 });
+  await button('Save').click();
+  await expect.element(method).toHaveAttribute('aria-invalid', 'true');
+  await method.selectOptions('UPS Next day air');
+  await expect.element(method).toHaveAttribute('aria-invalid', 'false');
+});

@@ -1,0 +1,78 @@
+import { type Analytics, analytics, type Dimensions } from '@vandrel/framework/analytics';
+import { startCase } from 'es-toolkit';
+
+/** Whose records these are. */
+export const category = 'Hiring';
+export const subProducts = { hiringAndHr: 'Hiring, Human Resources' } as const;
+export const unknown = 'Unknown';
+
+type Rows = Parameters<typeof analytics>[1];
+
+/**
+ * What hiring reports, as a table: under each method's name what it reports. Each screen has its own beside it, made of what stands below.
+ *
+ *     export const listEvents = hiringEvents({
+ *       sort: (column: string) => ({ action: 'Sort Job Postings', label: column, '05': tag('1928', '20210728'), 32: at.dashboard }),
+ *     });
+ */
+export const hiringEvents = <const R extends Rows>(rows: R): Analytics<R> => analytics({ category, 31: category }, rows);
+
+const version = '20210202';
+/** Which definition of an event a record follows. */
+export const tag = (counter: string, since = version, product = 'HIR') => `${product}:${counter}:${since}`;
+
+const under = <const Names extends Record<string, string>>(path: string, names: Names) =>
+  Object.fromEntries(Object.entries(names).map(([name, text]) => [name, `${path}: ${text}`])) as Record<keyof Names, string>;
+
+const dashboard = 'Hiring: Dashboard';
+const job = `${dashboard}: Job Posting Details`;
+export const wizardSteps = { details: 'Job Details', workflow: 'Workflow and Managers', boards: 'Boards', review: 'Review' } as const;
+/** Where somebody is, or is led. */
+export const at = {
+  dashboard,
+  candidates: `${job}: Candidates`,
+  details: `${job}: Job Details`,
+  boardQuestion: `${job}: Job Details: Confirmation Prompt`,
+  promote: `${job}: Promote`,
+  publicPosting: 'Hiring: Job Posting',
+  fromHr: 'Human Resources: Hiring: Job List',
+  adding: { all: `${dashboard}: Add Job Posting`, ...under(`${dashboard}: Add Job Posting`, wizardSteps) },
+  editing: { all: `${dashboard}: Edit Job Posting`, ...under(`${dashboard}: Edit Job Posting`, wizardSteps) },
+} as const;
+
+/** What adding and editing have in common is one row: where, as part of what, and by which action. */
+export const modeOf = (isEdit: boolean) =>
+  isEdit
+    ? { at: at.editing, workflow: 'Manage Job Posting', action: (step: string) => `Edit Job Posting: ${step}` }
+    : { at: at.adding, workflow: 'Create Job Posting', action: (step: string) => `Add Job Posting: ${step}` };
+
+/** Whether a posting is written anew or begins as a copy of another. */
+export const originOf = (isCopy: boolean) => (isCopy ? 'Duplicate Existing Job Posting' : 'Add New Job Posting');
+
+export const yesOrNo = (flag: boolean | undefined) => (flag ? 'Yes' : 'No');
+export const outcome = (isDone: boolean) => (isDone ? 'Success' : 'Fail');
+/** "3 Candidates". */
+export const counted = (count: number | undefined, things: string) => `${count ?? 0} ${things}`;
+/** "FULL_TIME" as "Full Time". */
+export const words = (code: string | undefined) => code && startCase(code.toLowerCase());
+export const capital = (status: string | undefined) => status && status.charAt(0).toUpperCase() + status.slice(1).toLowerCase();
+
+interface Told {
+  id?: string;
+  title?: string;
+  type?: string;
+  status?: string;
+}
+export const jobFacts = ({ id, title, type, status }: Told): Dimensions => ({ 75: words(type), 127: title, 147: capital(status), 152: id });
+
+/** Always in this order. */
+const boards = { INDEED: 'Indeed', ZIPRECRUITER: 'ZipRecruiter', LINKEDIN: 'LinkedIn' };
+export const boardToggles = (selected: readonly string[]) =>
+  Object.entries(boards)
+    .map(([id, name]) => `${name}: ${selected.includes(id) ? 'Enabled' : 'Disabled'}`)
+    .join(', ');
+
+export const jobsByStatus = (jobs: readonly { status: string }[] = []) =>
+  Object.entries({ ACTIVE: 'Active', DRAFT: 'Draft', CLOSED: 'Closed' })
+    .map(([status, word]) => counted(jobs.filter((one) => one.status === status).length, `${word} Jobs`))
+    .join(', ');

@@ -1,0 +1,97 @@
+import { useMedia } from '@vandrel/framework/device';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
+import { codeText, useText } from '@vandrel/framework/locale';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { ZrtSwitch } from '@vandrel/zarnet/react/switch';
+import { observer } from 'mobx-react-lite';
+import { jobBoards, jobPhases } from '../codes';
+import { Explained } from '../posting/explained';
+import { isClosed } from '../posting/job-record';
+import { applicantsText } from '../posting/status';
+import type { Key } from '../texts/en';
+import { useJob } from './job';
+import { viewEvents } from './view-events';
+
+const looks = { PUBLISHED: 'SUCCESS', PUBLISHING: 'INFORMATION', REFUSED: 'WARNING' } as const;
+
+const autoId = 'vandrel.app.candidatemanagement.views.cmJobView.promoteViewTab.jobBoardsCard';
+const columns = ['channel', 'status', 'candidates'] as const;
+
+/** Which boards the job goes to, whether they show it, and how many have come from there. */
+export const BoardsCard = observer(function BoardsCard() {
+  const text = useText<Key>();
+  const { boards, row } = useJob();
+  const isNarrow = useMedia('max-width: 1002px');
+  if (!row) return null;
+  const [isDraft, isOver] = [row.phase === jobPhases.draft, isClosed(row)];
+  const lines = Object.keys(looks).map((status) => `${codeText('hiring.board.', status)}: ${codeText('hiring.board.', `${status}.text`)}`);
+  return (
+    <QelCard
+      header={text('hiring.boards')}
+      description={isDraft ? text('hiring.boards.draft') : isOver && text('hiring.boards.closed')}
+      headerActions={<Explained lines={lines} onOpen={(said) => viewEvents.explainStatus(said, boards.selected)} />}
+      className="hiring-boards"
+      autoId={autoId}
+    >
+      {!isNarrow && (
+        <div className="hiring-board hiring-board-labels">
+          {columns.map((column) => (
+            <span key={column} data-vndlautoid={`${autoId}.table.header.${column}.label`}>
+              {text(`hiring.boards.${column}`)}
+            </span>
+          ))}
+        </div>
+      )}
+      <QelRows>
+        {Object.entries(jobBoards).map(([id, { label }]) => (
+          <Board key={id} id={id} label={label} isFixed={isDraft || isOver} />
+        ))}
+      </QelRows>
+    </QelCard>
+  );
+});
+
+interface BoardProps {
+  id: string;
+  label: string;
+  isFixed: boolean;
+}
+
+const Board = observer(function Board({ id, label, isFixed }: BoardProps) {
+  const text = useText<Key>();
+  const { boards, boardCounts, actions, stage, steps, row } = useJob();
+  const { selected = false } = row!.boards[id] ?? {};
+  const status = boards.statusOf(id);
+  const count = boardCounts.value?.[id] ?? 0;
+  const said = applicantsText(text, count);
+  const showApplicants = () => {
+    viewEvents.openApplicants(count, boards.selected, said);
+    return steps.open(undefined, 'candidates');
+  };
+  return (
+    <QelRow className="hiring-board">
+      <ZrtSwitch
+        checked={selected}
+        disabled={isFixed || !stage.rights.isFull}
+        aria-disabled={actions.isOn || undefined}
+        onZrtEventSwitchChange={(event) => {
+          // It changes once the service has taken it.
+          event.preventDefault();
+          void boards.change(id, label, event.detail);
+        }}
+      >
+        {label}
+      </ZrtSwitch>
+      <span>{status && <QelStatusIndicator statusType={looks[status]} text={codeText('hiring.board.', status)} />}</span>
+      <span>
+        {count > 0 && (
+          <ZrtButton role="link" data-variant="inline" onClick={() => void showApplicants()}>
+            {said}
+          </ZrtButton>
+        )}
+      </span>
+    </QelRow>
+  );
+});

@@ -1,0 +1,87 @@
+import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import { VandrelMessage } from '@vandrel/framework/messages';
+import { INotificationService } from '@vandrel/framework/notifications';
+import { openOutside } from '@vandrel/framework/open-outside';
+import { hiringService } from '../client';
+import { jobPhases } from '../codes';
+import { isClosed } from '../posting/job-record';
+import type { BoardPost, JobRow } from '../records';
+import type { Key } from '../texts/en';
+import type { Job } from './job';
+import { viewEvents } from './view-events';
+
+function questionOf(isOn: boolean, board: string, title: string): VandrelMessage {
+  const about = isOn ? 'hiring.board.on' : 'hiring.board.off';
+  const header = inject(LocaleService).text(`${about}.header` satisfies Key, [board]);
+  const question = new VandrelMessage(about, `${about}.text` satisfies Key, 'INFORMATION', [], header);
+  question.messageArgs = title;
+  question.actions = [
+    { actionId: 'Cancel', actionName: 'qel.core.label.cancel', isDefault: false },
+    { actionId: 'Continue', actionName: 'qel.core.label.continue', isDefault: true },
+  ];
+  return question;
+}
+
+const byPhase: Readonly<Record<string, BoardPost['status']>> = {
+  [jobPhases.publishing]: 'PUBLISHING',
+  [jobPhases.published]: 'PUBLISHED',
+};
+
+/** Where a job is seen, beside the company’s own page for it. */
+export class Boards {
+  constructor(private readonly job: Job) {}
+
+  /** How many of them the job goes to. */
+  get selected(): number {
+    return Object.values(this.row.boards).filter(({ selected }) => selected).length;
+  }
+  get refused(): [id: string, board: JobRow['boards'][string]][] {
+    return Object.entries(this.row.boards).filter(([, { status }]) => status === 'REFUSED');
+  }
+  /** Some board lacks the job, and the service doesn’t say which. */
+  get isAnyMissing(): boolean {
+    return this.row.phase === jobPhases.failed && !isClosed(this.row) && this.refused.length === 0;
+  }
+  /** Where the service says nothing of a board itself, the job tells. */
+  statusOf(id: string): BoardPost['status'] {
+    const { boards, phase } = this.row;
+    const { selected, status } = boards[id] ?? {};
+    return selected && !isClosed(this.row) ? (status ?? byPhase[phase]) : status;
+  }
+
+  async change(id: string, board: string, isOn: boolean): Promise<void> {
+    // What somebody agrees to has to happen.
+    if (this.job.actions.isOn) return;
+    const { selected } = this;
+    viewEvents.askToSwitch(isOn, board, selected);
+    const message = questionOf(isOn, board, this.row.title);
+    const { value } = await inject(INotificationService).displaySingleMessage({ message });
+    viewEvents.switchBoard(isOn, board, selected, value);
+    if (value === 'Continue') await this.post(id, isOn);
+  }
+  /** Also once more, after it has refused. */
+  post(boardId: string, selected = true): Promise<void> {
+    const { actions, stage, id: jobPostId } = this.job;
+    const { caid } = stage.company!;
+    return actions.act('hiring.board.failed', () => hiringService.postToBoard({ caid, jobPostId, boardId }, { selected }));
+  }
+
+  /** To all of them. */
+  publishAgain(): Promise<void> {
+    const { actions, stage, id: jobPostId } = this.job;
+    const { caid } = stage.company!;
+    const boards = Object.entries(this.row.boards).flatMap(([id, { selected }]) => (selected ? [id] : []));
+    return actions.act('hiring.boards.failed', () => hiringService.publish({ caid, jobPostId }, { boards }));
+  }
+
+  /** The page on which anybody can apply. */
+  see(): Promise<unknown> {
+    viewEvents.openPosting(this.row, this.selected);
+    return openOutside(this.row.applyUrl!);
+  }
+
+  private get row() {
+    return this.job.row!;
+  }
+}

@@ -1,0 +1,36 @@
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import { DetailsFacts, ProcessFacts } from '../posting/facts';
+import type { Key } from '../texts/en';
+import { useJob } from './job';
+
+/** What the job says, and how it goes on with whoever applies. */
+export const DetailsTab = observer(function DetailsTab() {
+  const text = useText<Key>();
+  const { row, boards, questionnaires } = useJob();
+  if (!row) return null;
+  const { stages, managers, questionnaireId } = row;
+  return (
+    <div className="hiring-details" data-vndlautoid="vandrel.app.candidatemanagement.views.cmJobView.jobDetailsViewTab.jobDetailsCard">
+      <QelCard
+        header={text('hiring.details')}
+        actions={row.applyUrl && <QelButton text="hiring.posting.open" icon="link-out" onClick={() => void boards.see()} />}
+        autoId="vandrel.app.candidatemanagement.components.jobPosting.pjSummaryDetailsCard"
+      >
+        <DetailsFacts details={row} location={row.locationDetails.name} withoutTitle />
+      </QelCard>
+      <QelCard
+        header={text('hiring.process')}
+        autoId="vandrel.app.candidatemanagement.components.jobPosting.newJobView.pjSummaryWorkflowManagersAndQuestionnaireDetailsCard"
+      >
+        <ProcessFacts
+          stages={stages}
+          managers={managers}
+          questionnaire={questionnaires.value?.find(({ id }) => id === questionnaireId)?.title}
+        />
+      </QelCard>
+    </div>
+  );
+});

@@ -1,0 +1,102 @@
+import './job.css';
+import { useController } from '@vandrel/framework/controller';
+import { DeviceProfile } from '@vandrel/framework/device';
+import { statusOf } from '@vandrel/framework/errors';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelRowMenu } from '@vandrel/framework/kit/row-menu';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { QelSteps } from '@vandrel/framework/kit/steps';
+import { QelTabs } from '@vandrel/framework/kit/tabs';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import { jobPhases } from '../codes';
+import { FailedAction } from '../posting/failed-action';
+import { jobEvents } from '../posting/job-events';
+import { JobStatus } from '../posting/status';
+import type { JobRow } from '../records';
+import { HiringHeader } from '../stage/header';
+import { useHiringStage } from '../stage/hiring-stage';
+import type { Key } from '../texts/en';
+import { Job, JobContext, tabs } from './job';
+import { Refusals } from './refusals';
+import { type JobTab, tabPlaces, viewEvents } from './view-events';
+
+/** One job: who applies, what it says, and where it is seen. */
+export const JobView = observer(function JobView() {
+  const { of = '' } = useHiringStage();
+  return <OneJob key={of} id={of} />;
+});
+
+const OneJob = observer(function OneJob({ id }: { id: string }) {
+  const stage = useHiringStage();
+  const job = useController(() => new Job(stage, id));
+  const { row, steps, applications, actions } = job;
+  const isGone = statusOf(job.load.load.error) === 404;
+  const leave = () => row && viewEvents.leave(job.tab, row, applications.length);
+  return (
+    <JobContext value={job}>
+      <HiringHeader
+        titleKey={row ? row.title || 'hiring.untitled' : 'hiring.job'}
+        information={row && <Information row={row} />}
+        actions={row && <Options row={row} job={job} />}
+        onBack={leave}
+      />
+      <FailedAction actions={actions} />
+      <QelLoad
+        load={job.load.load}
+        {...(isGone && { header: 'hiring.gone', text: 'hiring.goneText' })}
+        skeleton={<QelSkeleton className="zrt-container" tabs={3} />}
+      >
+        {() => (
+          <>
+            <Refusals />
+            <QelTabs
+              label="hiring.job"
+              tabs={Object.entries(tabs).map(([tab, { text }]) => ({
+                id: tab as JobTab,
+                text,
+                autoId: `hiring.job.${tab}`,
+                mark: tab === 'candidates' && applications.length > 0 && <span className="hiring-tab-count">{applications.length}</span>,
+              }))}
+              value={steps.place.step ?? steps.shown?.id}
+              onChange={(tab) => void steps.open(undefined, tab)}
+            >
+              <QelSteps steps={steps} />
+            </QelTabs>
+          </>
+        )}
+      </QelLoad>
+    </JobContext>
+  );
+});
+
+const Information = ({ row }: { row: JobRow }) => (
+  <span className="hiring-job-information">
+    <JobStatus row={row} />
+    {row.locationDetails.name}
+  </span>
+);
+
+const Options = observer(function Options({ row, job: { actions, tab } }: { row: JobRow; job: Job }) {
+  const text = useText<Key>();
+  const [first, ...others] = actions.menuOf(row);
+  if (!first) return null;
+  return (
+    <>
+      <QelButton
+        kind={row.phase === jobPhases.draft ? 'primary' : 'secondary'}
+        text={first.text}
+        waiting={actions.isOn}
+        onClick={() => void first.onClick()}
+      />
+      {others.length > 0 && (
+        <QelRowMenu
+          label={text('hiring.optionsFor', row.title)}
+          options={() => actions.menuOf(row).slice(1)}
+          onOpen={() => jobEvents.openMenu(row, tabPlaces[tab], DeviceProfile.isDesktop)}
+        />
+      )}
+    </>
+  );
+});

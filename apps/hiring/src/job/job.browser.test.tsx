@@ -1,0 +1,94 @@
+import { Tracker } from '@vandrel/framework/tracking';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { manifest } from '../manifest';
+
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: typeof name === 'string' });
+const tab = (name: string) => page.getByRole('tab', { name });
+
+async function openJob(title: string, username = 'admin', withoutOurs = false) {
+  const fired = vi.spyOn(Tracker.events, 'fire').mockClear();
+  const visitor = await openApplication(manifest, 'HIRING', username, 'A10071');
+  if (withoutOurs) visitor.conditions.add({ address: '/jobPosting', withoutOurs });
+  await page.getByText(title, { exact: true }).click();
+  await expect.element(page.getByRole('heading', { level: 1, name: title })).toBeVisible();
+  const book = visitor.world.book('postings', visitor.world.company('A10071')!);
+  const posting = book.postings.find(({ details }) => details.title === title)!;
+  /** What was reported under an action: its label, its tag and where. */
+  const told = (action: string) =>
+    fired.mock.calls.flatMap(([name, record]: any[]) => (name === action ? [[record.label, record.dimension05, record.dimension32]] : []));
+  return { ...visitor, posting, told };
+}
+
+test('a board changes only once that is meant and taken; a failed change can be repeated', async () => {
+  const { posting, conditions, told } = await openJob('Baker, early mornings');
+  await tab('Promote').click();
+  const board = page.getByRole('switch', { name: 'ZipRecruiter' });
+  await board.click();
+  await button('Cancel').last().click();
+  await expect.element(board).not.toBeChecked();
+  conditions.add({ address: '/boards/', status: 500, times: 1 });
+  await board.click();
+  await button('Continue').last().click();
+  await expect.element(page.getByText('The job board couldn’t be changed')).toBeVisible();
+  await expect.element(board).not.toBeChecked();
+  await button('Try again').click();
+  await expect.element(board).toBeChecked();
+  expect(posting.boards['ZIPRECRUITER']).toMatchObject({ selected: true, tries: 1 });
+  const details = 'Hiring: Dashboard: Job Posting Details: Job Details';
+  expect(told('Change Board Status')).toEqual([
+    ['Post to ZipRecruiter: Initiate', 'HRC:1937.3:20220318', details],
+    ['Post to ZipRecruiter: Cancel', 'HRC:1937.4:20220318', `${details}: Confirmation Prompt`],
+    ['Post to ZipRecruiter: Initiate', 'HRC:1937.3:20220318', details],
+    ['Post to ZipRecruiter: Confirm', 'HRC:1937.5:20220318', `${details}: Confirmation Prompt`],
+  ]);
+});
+
+test('a refusal says which board, and goes once the job is sent there again', async () => {
+  const { posting } = await openJob('Driver');
+  await button('Send it again').click();
+  await expect.element(page.getByText('ZipRecruiter has refused the job')).not.toBeInTheDocument();
+  await expect.element(page.getByText('Publishing', { exact: true })).toBeVisible();
+  expect(posting.boards['ZIPRECRUITER']!.tries).toBe(2);
+});
+
+test('where the service doesn’t say which board lacks the job, it is published to all of them again', async () => {
+  const { posting, conditions, told, fetch } = await openJob('Driver', 'admin', true);
+  await expect.element(page.getByText('Not every job board shows the job')).toBeVisible();
+  conditions.add({ address: '/publish', status: 500, times: 1 });
+  await button('Publish again').click();
+  await expect.element(page.getByText('The job couldn’t be published')).toBeVisible();
+  expect(told('Error Displayed')).toEqual([
+    ['The job couldn’t be published', 'HIR:1987:20210728', 'Hiring: Dashboard: Job Posting Details: Candidates'],
+  ]);
+  await button('Try again').click();
+  await expect.element(page.getByText('Not every job board shows the job')).not.toBeInTheDocument();
+  expect(posting.boards['ZIPRECRUITER']!.tries).toBe(2);
+  const [, sent] = fetch.mock.calls.findLast(([address]) => `${address}`.endsWith('/publish'))!;
+  expect(JSON.parse(`${sent!.body}`)).toEqual({ boards: ['INDEED', 'ZIPRECRUITER'] });
+});
+
+test('a stage shows who stands in it; whoever may only edit changes neither boards nor the job as a whole', async () => {
+  const { told } = await openJob('Baker, early mornings', 'advisor');
+  await button(/Trial shift/).click();
+  await vi.waitFor(() => expect(page.getByRole('row').elements()).toHaveLength(5));
+  await tab('Promote').click();
+  await expect.element(page.getByRole('switch', { name: 'Indeed' })).toBeDisabled();
+  expect(button(/^Options for/).elements()).toEqual([]);
+  await button('More information').hover();
+  await vi.waitFor(() => expect(told('Open Tooltip')).toHaveLength(1));
+});
+
+test('a company without an account opens one as it advertises its first job', async () => {
+  const { posting } = await openJob('Baker, early mornings');
+  await tab('Promote').click();
+  await button('Advertise the job').click();
+  await button('Advertise anyway').click();
+  await button('Open an account').click();
+  await expect.element(page.getByText('The job is advertised there.')).toBeVisible();
+  await button('Look for people').click();
+  await button('Only this job').click();
+  await expect.element(page.getByText(/Findem has had the job since/)).toBeVisible();
+  expect(posting).toMatchObject({ jobTarget: { isEasyApply: true }, findem: { url: expect.stringContaining('findem') } });
+});

@@ -1,0 +1,115 @@
+import { listOf } from '@vandrel/framework/answers';
+import { chosen } from '@vandrel/framework/filters';
+import { FreshLoad, whileSeen } from '@vandrel/framework/fresh-load';
+import { list } from '@vandrel/framework/list';
+import { Load } from '@vandrel/framework/load';
+import type { Place } from '@vandrel/framework/place';
+import { Steps } from '@vandrel/framework/steps';
+import { makeObservable, observableRef, reaction, runInAction } from 'mobx';
+import { createContext, useContext } from 'react';
+import { hiringService, POSTINGS } from '../client';
+import { jobPhases } from '../codes';
+import { JobActions } from '../posting/job-actions';
+import { isClosed, rowOf } from '../posting/job-record';
+import type { Application, JobRow } from '../records';
+import type { HiringStage } from '../stage/hiring-stage';
+import { Boards } from './boards';
+import { Applied, nameOf, Stage } from './cells';
+import { type CandidatesShown, type JobTab, tabPlaces, viewEvents } from './view-events';
+
+export const tabs = {
+  candidates: { text: 'hiring.candidates', load: () => import('./candidates-tab').then(({ CandidatesTab }) => CandidatesTab) },
+  details: { text: 'hiring.details', load: () => import('./details-tab').then(({ DetailsTab }) => DetailsTab) },
+  promote: { text: 'hiring.promote', load: () => import('./promote-tab').then(({ PromoteTab }) => PromoteTab) },
+} as const;
+
+/** In milliseconds: how often boards are asked whether they show the job by now, and how long its applicants stay as they are. */
+const [boardsTake, stayFresh] = [2000, 15_000];
+
+/** One job with whoever has applied for it. Both stay up to date while somebody looks. */
+export class Job {
+  readonly steps = new Steps<JobTab>({ address: 'job', views: tabs, way: () => [], enter: (wished = 'candidates') => wished });
+  readonly load = new FreshLoad((caid: string) => this.read(caid), 4 * stayFresh, { follows: POSTINGS });
+  readonly questionnaires = new Load(async (caid: string) => listOf(await hiringService.questionnaires({ caid })));
+  readonly boardCounts = new Load((caid: string) => hiringService.boardCounts({ caid, jobPostId: this.id }), { follows: POSTINGS });
+  readonly actions = new JobActions(this.stage, () => tabPlaces[this.tab]);
+  readonly boards = new Boards(this);
+  readonly candidates = list<Application>()({
+    key: ({ applicationId }) => applicationId,
+    load: async ({ caid }) => {
+      const all = listOf(await hiringService.applications({ caid, jobPostId: this.id }));
+      runInAction(() => {
+        this.applications = all;
+      });
+      return all;
+    },
+    columns: {
+      name: { text: 'hiring.candidate', value: nameOf, sort: 'asc', search: true },
+      email: { text: 'hiring.email', search: true },
+      stage: { text: 'hiring.stage', value: ({ status }) => status, sort: 'asc', draw: Stage },
+      applyDate: { text: 'hiring.appliedOn', value: ({ applyDate }) => applyDate && new Date(applyDate), sort: 'desc', draw: Applied },
+    },
+    sorted: 'applyDate',
+    filters: { stage: chosen(async () => this.stages.map(({ name }) => ({ id: name, name }))) },
+    size: 50,
+    onChange: (changed) => whileSeen(() => void changed(), stayFresh),
+  });
+  applications: readonly Application[] = [];
+
+  constructor(
+    readonly stage: HiringStage,
+    readonly id: string,
+  ) {
+    makeObservable(this, { applications: observableRef });
+  }
+
+  connect(place: Place) {
+    const caid = place.company?.caid ?? '';
+    void this.questionnaires.run(caid);
+    void this.boardCounts.run(caid);
+    return [
+      ...this.steps.connect(place),
+      ...this.load.start(caid),
+      ...this.candidates.connect(place),
+      whileSeen(() => this.row?.phase === jobPhases.publishing && void this.load.renew(), boardsTake),
+      reaction(
+        () => this.steps.shown?.id,
+        (to, from) => to && from && this.row && viewEvents.changeTab(from, to, this.row, this.shown),
+      ),
+      this.questionnaires.end,
+      this.boardCounts.end,
+    ];
+  }
+
+  get row(): JobRow | undefined {
+    return this.load.load.value;
+  }
+  /** Published, and people can apply. */
+  get isOpen(): boolean {
+    const { row } = this;
+    return row?.applyUrl !== undefined && row.phase !== jobPhases.draft && !isClosed(row);
+  }
+  get tab(): JobTab {
+    return this.steps.shown?.id ?? 'candidates';
+  }
+  /** Those of the job, and what somebody may be called who has come from elsewhere. */
+  get stages(): readonly { name: string; count: number }[] {
+    const names = new Set([
+      ...(this.row?.stages ?? []).map(({ name }) => name),
+      ...this.applications.flatMap(({ status }) => status || []),
+    ]);
+    return [...names].map((name) => ({ name, count: this.applications.filter(({ status }) => status === name).length }));
+  }
+  private get shown(): CandidatesShown {
+    const { rows, sort, search } = this.candidates;
+    return { rows: rows.length, all: this.applications.length, sort, search };
+  }
+
+  private async read(caid: string): Promise<JobRow> {
+    return rowOf(await hiringService.posting({ caid, jobPostId: this.id }), this.stage.locations);
+  }
+}
+
+export const JobContext = createContext<Job | undefined>(undefined);
+/** For each tab. */
+export const useJob = (): Job => useContext(JobContext)!;

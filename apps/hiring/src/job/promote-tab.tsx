@@ -1,0 +1,104 @@
+import { useController } from '@vandrel/framework/controller';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelCheck } from '@vandrel/framework/kit/field';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { useText } from '@vandrel/framework/locale';
+import { openOutside } from '@vandrel/framework/open-outside';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import type { FindemLink, JobTargetJob } from '../records';
+import type { Key } from '../texts/en';
+import { BoardsCard } from './boards-card';
+import { useJob } from './job';
+import { Promotion } from './promotion';
+
+/** Where the job is seen, and how more people hear of it. */
+export const PromoteTab = observer(function PromoteTab() {
+  const job = useJob();
+  const promotion = useController(() => new Promotion(job));
+  return (
+    <div className="hiring-promote" data-vndlautoid="vandrel.app.candidatemanagement.views.cmJobView.promoteViewTab.jobDetailsCard">
+      <BoardsCard />
+      {job.isOpen ? (
+        <>
+          <QelLoad load={promotion.jobTarget}>{(known) => <JobTargetCard known={known} promotion={promotion} />}</QelLoad>
+          <QelLoad load={promotion.findem}>
+            {(link) => (link.isEligible || job.row?.findem?.url) && <FindemCard link={link} promotion={promotion} />}
+          </QelLoad>
+        </>
+      ) : (
+        // Nobody can apply for a draft, nor for a closed one.
+        <QelEmptyStateMessage title="hiring.promote.notYet" description="hiring.promote.notYetText" />
+      )}
+    </div>
+  );
+});
+
+const JobTargetCard = observer(function JobTargetCard({ known: { url }, promotion }: { known: JobTargetJob; promotion: Promotion }) {
+  const text = useText<Key>();
+  const { stage, actions } = useJob();
+  const [isEasyApply, setIsEasyApply] = useState(true);
+  const advertise = () => void promotion.advertise(isEasyApply);
+  const action = url ? (
+    <QelButton text="hiring.promote.open" icon="link-out" onClick={() => void openOutside(url)} />
+  ) : (
+    stage.rights.isFull && <QelButton text="hiring.jobTarget.send" loading={actions.isOn} onClick={advertise} />
+  );
+  return (
+    <QelCard
+      header={text('hiring.jobTarget')}
+      description={text('hiring.jobTarget.text')}
+      actions={action}
+      autoId="vandrel.app.candidatemanagement.views.cmJobView.promoteViewTab.jobTargetCard"
+    >
+      {url && <p>{text('hiring.jobTarget.isThere')}</p>}
+      {!url && !stage.rights.isFull && <p>{text('hiring.promote.full')}</p>}
+      {!url && stage.rights.isFull && (
+        <QelCheck name="isEasyApply" label="hiring.jobTarget.easy" value={isEasyApply} onChange={setIsEasyApply} />
+      )}
+    </QelCard>
+  );
+});
+
+const FindemCard = observer(function FindemCard({ link, promotion }: { link: FindemLink; promotion: Promotion }) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const { stage, actions, row } = useJob();
+  const { url, pushedOn } = row?.findem ?? {};
+  const { isFull } = stage.rights;
+  return (
+    <QelCard
+      header={text('hiring.findem')}
+      description={text('hiring.findem.text')}
+      autoId="vandrel.app.candidatemanagement.views.cmJobView.promoteViewTab.findemCard"
+      actions={
+        (isFull || url) && (
+          <>
+            {isFull && link.isConnected && (
+              <QelButton
+                kind="tertiary"
+                text="hiring.findem.disconnect"
+                waiting={actions.isOn}
+                onClick={() => void promotion.disconnect()}
+              />
+            )}
+            {isFull && link.isEligible && (
+              <QelButton
+                text={url ? 'hiring.findem.sendAgain' : 'hiring.findem.send'}
+                loading={actions.isOn}
+                onClick={() => void promotion.lookForPeople()}
+              />
+            )}
+            {url && <QelButton text="hiring.promote.open" icon="link-out" onClick={() => void openOutside(url)} />}
+          </>
+        )
+      }
+    >
+      {pushedOn && <p>{text('hiring.findem.isThere', dates.moment(pushedOn))}</p>}
+      {!url && !isFull && <p>{text('hiring.promote.full')}</p>}
+    </QelCard>
+  );
+});

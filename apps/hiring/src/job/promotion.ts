@@ -1,0 +1,89 @@
+import { inject } from '@vandrel/framework/injector';
+import { Load } from '@vandrel/framework/load';
+import { VandrelMessage } from '@vandrel/framework/messages';
+import { agreed, INotificationService } from '@vandrel/framework/notifications';
+import type { Place } from '@vandrel/framework/place';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import { hiringService } from '../client';
+import type { Key } from '../texts/en';
+import type { Job } from './job';
+
+const cancel = { actionId: 'CANCEL', actionName: 'qel.core.label.cancel', isDefault: false };
+const easyApplyWarning = new VandrelMessage(
+  'hiring.jobTarget.unasked',
+  'hiring.jobTarget.unaskedText' satisfies Key,
+  'WARNING',
+  [cancel, { actionId: 'CONFIRM', actionName: 'hiring.jobTarget.anyway' satisfies Key, isDefault: true }],
+  'hiring.jobTarget.unasked' satisfies Key,
+);
+const accountQuestion = new VandrelMessage(
+  'hiring.jobTarget.account',
+  'hiring.jobTarget.accountText' satisfies Key,
+  'INFORMATION',
+  [cancel, { actionId: 'OPEN', actionName: 'hiring.jobTarget.openAccount' satisfies Key, isDefault: true }],
+  'hiring.jobTarget.account' satisfies Key,
+);
+const connectQuestion = new VandrelMessage(
+  'hiring.findem.connect',
+  'hiring.findem.connectText' satisfies Key,
+  'INFORMATION',
+  [
+    cancel,
+    { actionId: 'ONLY_THIS', actionName: 'hiring.findem.onlyThis' satisfies Key, isDefault: false },
+    { actionId: 'CONNECT', actionName: 'hiring.findem.connectIt' satisfies Key, isDefault: true },
+  ],
+  'hiring.findem.connect' satisfies Key,
+);
+
+/** What others do for a job: one advertises it, one looks for people who suit it. */
+export class Promotion {
+  readonly jobTarget = new Load((caid: string) => hiringService.jobTarget({ caid, jobPostId: this.job.id }));
+  readonly findem = new Load((caid: string) => hiringService.findem({ caid }));
+  private caid = '';
+
+  constructor(private readonly job: Job) {}
+
+  connect({ company }: Place) {
+    this.caid = company?.caid ?? '';
+    void this.jobTarget.run(this.caid);
+    void this.findem.run(this.caid);
+    return [this.jobTarget.end, this.findem.end];
+  }
+
+  async advertise(isEasyApply: boolean): Promise<void> {
+    if (isEasyApply && this.job.row?.questionnaireId && !(await agreed(easyApplyWarning))) return;
+    const forceCompanyCreation = !this.jobTarget.value?.isIntegrated;
+    if (forceCompanyCreation && !(await agreed(accountQuestion))) return;
+    await this.act(async () => {
+      await hiringService.advertise({ ...this.at, forceCompanyCreation, isEasyApply });
+      await this.jobTarget.again();
+    });
+  }
+
+  async lookForPeople(): Promise<void> {
+    const { isConnected } = this.findem.value!;
+    const { value } = isConnected ? {} : await inject(INotificationService).displaySingleMessage({ message: connectQuestion });
+    if (!isConnected && value !== 'CONNECT' && value !== 'ONLY_THIS') return;
+    await this.act(async () => {
+      if (value === 'CONNECT') await this.connectCompany(true);
+      await hiringService.pushToFindem({ ...this.at, ignoreClientConnectionStatus: value === 'ONLY_THIS' });
+    });
+  }
+  disconnect(): Promise<void> {
+    return this.act(async () => {
+      await this.connectCompany(false);
+      void inject(ToastFactory).showSimpleToast('hiring.findem.isOff' satisfies Key);
+    });
+  }
+
+  private get at() {
+    return { caid: this.caid, jobPostId: this.job.id };
+  }
+  private async connectCompany(isFindemConnected: boolean) {
+    await hiringService.connectFindem({ caid: this.caid, isFindemConnected });
+    await this.findem.again();
+  }
+  private act(work: () => Promise<unknown>) {
+    return this.job.actions.act('hiring.promote.failed', work);
+  }
+}

@@ -1,0 +1,112 @@
+import type { Sort } from '@vandrel/framework/list';
+import { at, capital, counted, hiringEvents, jobFacts, subProducts, tag, words, yesOrNo } from '../analytics/rule';
+import type { ToldJob } from '../posting/job-events';
+
+/** In this order they stand in the job's view. */
+export const tabPlaces = { candidates: at.candidates, details: at.details, promote: at.promote } as const;
+export type JobTab = keyof typeof tabPlaces;
+const labels: Readonly<Record<JobTab, string>> = { candidates: 'Candidates', details: 'Job Details', promote: 'Promote' };
+const listOf: Readonly<Record<JobTab, string>> = { candidates: 'Candidates List', details: 'Job Details', promote: 'Promote Details' };
+const counters: Readonly<Record<JobTab, string>> = { candidates: '1939', details: '1940', promote: '9999' };
+
+/** What somebody sees of the candidates. */
+export interface CandidatesShown {
+  rows: number;
+  all: number;
+  sort: Sort | undefined;
+  search: string;
+}
+
+const since = '20210728';
+const candidates = (count: number) => counted(count, 'Candidates');
+/** Of the job's boards. They are reported as a part of its details, wherever they stand. */
+const ofBoards = (counter: number, selected: number) => ({
+  '05': tag(`1937.${counter}`, '20220318', 'HRC'),
+  31: subProducts.hiringAndHr,
+  32: at.details,
+  93: counted(selected, 'Job Boards'),
+  107: 'Job Details',
+});
+const labelOf = (isOn: boolean, board: string, step: string) => `${isOn ? 'Post to' : 'Unpublish From'} ${board}: ${step}`;
+
+export const viewEvents = hiringEvents({
+  explainStatus: (said: string, selected: number) => ({
+    ...ofBoards(1, selected),
+    action: 'Open Tooltip',
+    label: 'Job Board Post Status',
+    34: 'Info Icon',
+    127: said,
+    170: 'Info',
+  }),
+  openApplicants: (count: number, selected: number, said: string) => ({
+    ...ofBoards(2, selected),
+    action: 'Sub Navigation',
+    label: 'Candidates',
+    34: 'Link',
+    92: at.candidates,
+    99: candidates(count),
+    170: said,
+  }),
+  askToSwitch: (isOn: boolean, board: string, selected: number) => ({
+    ...ofBoards(isOn ? 3 : 6, selected),
+    action: 'Change Board Status',
+    label: labelOf(isOn, board, 'Initiate'),
+    34: 'Toggle',
+    92: at.boardQuestion,
+  }),
+  /** How somebody has answered; closed by its cross, it has no answer. */
+  switchBoard: (isOn: boolean, board: string, selected: number, answer = 'X') => ({
+    ...ofBoards((isOn ? 4 : 7) + (answer === 'Continue' ? 1 : 0), selected),
+    action: 'Change Board Status',
+    label: labelOf(isOn, board, answer === 'Continue' ? 'Confirm' : 'Cancel'),
+    32: at.boardQuestion,
+    34: answer === 'X' ? 'X' : 'Button',
+    92: at.details,
+    107: isOn ? 'Post to Channel Confirmation Prompt' : 'Remove From Channel Confirmation Prompt',
+    170: answer,
+  }),
+  openPosting: ({ id, title, type }: ToldJob, selected: number) => ({
+    ...ofBoards(9, selected),
+    action: 'View Job Posting',
+    label: words(type),
+    34: 'Button',
+    92: at.publicPosting,
+    127: title,
+    152: id,
+    170: 'View',
+    185: 'Job Postings Details',
+  }),
+  leave: (tab: JobTab, { id, type, status }: ToldJob, count: number) => ({
+    action: 'Sub Navigation',
+    label: 'Return to Hiring Dashboard',
+    '05': tag('1938', since),
+    32: tab === 'promote' ? undefined : tabPlaces[tab],
+    34: 'Link',
+    75: words(type),
+    92: at.dashboard,
+    107: tab === 'promote' ? undefined : listOf[tab],
+    127: candidates(count),
+    147: capital(status),
+    152: id,
+  }),
+  changeTab: (from: JobTab, to: JobTab, job: ToldJob, { rows, all, sort, search }: CandidatesShown) => {
+    const { 127: title, ...facts } = jobFacts(job);
+    return {
+      action: 'Sub Navigation',
+      label: labels[to],
+      '05': tag(counters[from], since),
+      32: tabPlaces[from],
+      ...facts,
+      92: tabPlaces[to],
+      107: listOf[from],
+      ...(from === 'candidates'
+        ? {
+            93: candidates(rows),
+            99: candidates(all),
+            108: sort ? `${sort.by}: ${sort.direction === 'asc' ? 'Ascending' : 'Descending'}` : 'None',
+            122: `Search / Filter Present: ${yesOrNo(search !== '')}`,
+          }
+        : { 127: title }),
+    };
+  },
+});

@@ -1,0 +1,74 @@
+import './list.css';
+import { useController } from '@vandrel/framework/controller';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { type FilterStep, QelFilterDialog } from '@vandrel/framework/kit/filter-dialog';
+import { QelList } from '@vandrel/framework/kit/list';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { at } from '../analytics/rule';
+import { jobPhases } from '../codes';
+import { Explained } from '../posting/explained';
+import { FailedAction } from '../posting/failed-action';
+import { JobActions } from '../posting/job-actions';
+import { statusTexts } from '../posting/status';
+import type { JobRow } from '../records';
+import { HiringHeader } from '../stage/header';
+import { useHiringStage } from '../stage/hiring-stage';
+import type { Key } from '../texts/en';
+import { ActionsContext, JobCard } from './cells';
+import { Jobs } from './jobs';
+import { listEvents } from './list-events';
+
+const steps = { open: 'openFilters', apply: 'applyFilters', cancel: 'cancelFilters' } as const satisfies Record<FilterStep, string>;
+
+/** All jobs of the company. */
+export const JobList = observer(function JobList() {
+  const stage = useHiringStage();
+  const jobs = useController(() => new Jobs(stage));
+  const [actions] = useState(() => new JobActions(stage, () => at.dashboard));
+  const { isFull, mayEdit } = stage.rights;
+  const open = (job: JobRow) => {
+    if (job.phase === jobPhases.draft && mayEdit) return void actions.edit(job);
+    listEvents.open(job, jobs.shown);
+    void stage.open('job', job.id);
+  };
+  const add = <QelButton kind="primary" text="hiring.add" autoId="hiring.add" onClick={() => void actions.write()} />;
+  return (
+    <ActionsContext value={actions}>
+      <HiringHeader titleKey="hiring.title" actions={isFull && add} onBack={() => listEvents.leave(jobs.shown)} />
+      <FailedAction actions={actions} />
+      <QelList
+        list={jobs.list}
+        label="hiring.jobs"
+        className="hiring-jobs"
+        autoId="hiring.jobs"
+        onOpen={open}
+        card={JobCard}
+        tools={
+          <>
+            <QelFilterDialog
+              filters={jobs.list.filters}
+              names={['status', 'place']}
+              onUse={(step) => listEvents[steps[step]](jobs.shown)}
+            />
+            <StatusTip onOpen={(said) => listEvents.explainStatus(said, jobs.shown)} />
+          </>
+        }
+        empty={
+          <QelEmptyStateMessage icon="quon-g-app-glyph-hiring" title="hiring.none" description={isFull ? 'hiring.noneText' : undefined}>
+            {isFull && add}
+          </QelEmptyStateMessage>
+        }
+      />
+    </ActionsContext>
+  );
+});
+
+/** What the statuses mean. */
+function StatusTip({ onOpen }: { onOpen(said: string): void }) {
+  const text = useText<Key>();
+  const lines = Object.values(statusTexts).map((status) => `${text(status)}: ${text(`${status}.text`)}`);
+  return <Explained lines={lines} onOpen={onOpen} />;
+}

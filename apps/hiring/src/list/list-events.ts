@@ -1,0 +1,104 @@
+import { stringType } from '@vandrel/framework/analytics';
+import type { Sort } from '@vandrel/framework/list';
+import { at, counted, hiringEvents, jobFacts, jobsByStatus, tag, unknown, yesOrNo } from '../analytics/rule';
+import type { JobRow } from '../records';
+
+/** What somebody sees of the jobs. */
+export interface JobsShown {
+  rows: readonly JobRow[];
+  /** After search and filters, on all pages. */
+  found: number;
+  all: number;
+  sort: Sort | undefined;
+  search: string;
+  /** What they are filtered by, in words. */
+  criteria: readonly string[];
+}
+
+const jobs = (count: number) => counted(count, 'Jobs');
+const orderOf = (sort: Sort | undefined) => (sort ? `${sort.by}: ${sort.direction === 'asc' ? 'Ascending' : 'Descending'}` : 'None');
+const sought = (isSought: boolean) => `Search / Filter Present: ${yesOrNo(isSought)}`;
+const context = ({ rows, all, sort, search, criteria }: JobsShown) => ({
+  32: at.dashboard,
+  93: jobs(rows.length),
+  99: jobs(all),
+  107: 'Job Postings List',
+  108: orderOf(sort),
+  122: sought(search !== ''),
+  136: criteria.join(', '),
+  154: jobsByStatus(rows),
+});
+const since = '20210728';
+
+export const listEvents = hiringEvents({
+  sort: (shown: JobsShown, before: Sort | undefined) => ({
+    action: 'Sort Job Postings',
+    label: orderOf(shown.sort),
+    '05': tag('1928', since),
+    ...context({ ...shown, sort: before }),
+  }),
+  search: (shown: JobsShown) => ({
+    action: 'Search Job Postings List',
+    label: stringType(shown.search),
+    '05': tag('1929', since),
+    ...context(shown),
+    65: jobs(shown.found),
+  }),
+  clearSearch: (shown: JobsShown) => ({
+    action: 'Clear Job Postings List Search',
+    '05': tag('1930', since),
+    ...context(shown),
+    122: sought(true),
+  }),
+  openFilters: (shown: JobsShown) => ({
+    action: 'Filter Job Postings: Initiate',
+    label: 'Invoke Filter Options Flyout',
+    '05': tag('1931', since),
+    ...context(shown),
+  }),
+  cancelFilters: (shown: JobsShown) => ({
+    action: 'Filter Job Postings: Cancel',
+    label: 'Close Filter Options Flyout',
+    '05': tag('1933', since),
+    ...context(shown),
+  }),
+  applyFilters: (shown: JobsShown) => ({
+    action: 'Filter Job Postings: Apply',
+    label: shown.criteria.join(', '),
+    '05': tag('1934', since),
+    ...context(shown),
+    34: 'Button',
+    35: counted(shown.criteria.length, 'Criteria Selected'),
+    170: 'Apply',
+  }),
+  explainStatus: (said: string, shown: JobsShown) => ({
+    action: 'Open Tooltip',
+    label: 'Job Post Status',
+    '05': tag('1936', since),
+    32: at.dashboard,
+    34: 'Info Icon',
+    93: jobs(shown.rows.length),
+    107: 'Job Postings List',
+    127: said,
+    170: 'Info',
+  }),
+  open: (job: JobRow, shown: JobsShown) => ({
+    action: 'View Job Posting Details',
+    label: counted(job.candidateCount?.total, 'Candidates'),
+    '05': tag('1937', since),
+    ...context(shown),
+    ...jobFacts(job),
+    92: at.candidates,
+    107: 'Hiring Dashboard',
+    185: 'Hiring Dashboard',
+  }),
+  leave: (shown: JobsShown | undefined) => ({
+    action: 'Sub Navigation',
+    label: 'Return to Human Resources Stage',
+    '05': tag('1921', since),
+    ...(shown ? context(shown) : { 93: unknown, 99: unknown, 108: unknown, 122: unknown, 136: unknown, 154: unknown }),
+    32: at.fromHr,
+    34: 'Link',
+    107: 'Job Postings List',
+  }),
+});

@@ -1,0 +1,31 @@
+import { ZrtTooltip } from '@vandrel/zarnet/react/tooltip';
+import { useEffect, useRef } from 'react';
+
+interface ExplainedProps {
+  /** Ready texts, one below the other. */
+  lines: readonly string[];
+  /** Somebody reads them. */
+  onOpen(said: string): void;
+}
+
+/** What the statuses beside it mean. */
+export function Explained({ lines, onOpen }: ExplainedProps) {
+  const tip = useRef<HTMLElementTagNameMap['zrt-tooltip']>(null);
+  const tell = useRef(onOpen);
+  tell.current = onOpen;
+  useEffect(() => {
+    const element = tip.current!;
+    const watching = new MutationObserver(() => element.open && tell.current(element.textContent));
+    watching.observe(element, { attributeFilter: ['open'] });
+    return () => watching.disconnect();
+  }, []);
+  return (
+    <ZrtTooltip ref={tip} placement="below">
+      <span className="hiring-explained">
+        {lines.map((line) => (
+          <span key={line}>{line} </span>
+        ))}
+      </span>
+    </ZrtTooltip>
+  );
+}

@@ -1,0 +1,73 @@
+import './posting.css';
+import { BigDecimal } from '@vandrel/framework/big-decimal';
+import { QelCapsule } from '@vandrel/framework/kit/capsule';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { codeText, useText } from '@vandrel/framework/locale';
+import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
+import type { JobDetails, Manager, Salary, Stage } from '../records';
+import type { Key } from '../texts/en';
+import { Description } from './description';
+import { avatarOf } from './job-record';
+
+const dollars = (amount: string) => qelBigDecimalToCurrency(new BigDecimal(amount));
+
+function Pay({ minimumPay, maximumPay, payPeriod }: Salary) {
+  const text = useText<Key>();
+  const range = maximumPay ? text('hiring.pay.range', dollars(minimumPay), dollars(maximumPay)) : dollars(minimumPay);
+  return text('hiring.pay.per', range, codeText('hiring.per.', payPeriod));
+}
+
+interface DetailsProps {
+  details: Partial<JobDetails>;
+  /** What it is called. */
+  location?: string;
+  /** The posting has a heading of its own. */
+  withoutTitle?: boolean;
+}
+
+/** What a job is, for whoever reads it over. */
+export function DetailsFacts({ details: { title, type, workplaceType, salary, description }, location, withoutTitle }: DetailsProps) {
+  useText();
+  return (
+    <>
+      <Facts>
+        {!withoutTitle && <Fact label="hiring.job">{title || '–'}</Fact>}
+        <Fact label="hiring.location">{location || '–'}</Fact>
+        <Fact label="jobs.type">{codeText('jobs.type.', type)}</Fact>
+        {workplaceType && <Fact label="hiring.workplace">{codeText('hiring.workplace.', workplaceType)}</Fact>}
+        <Fact label="hiring.pay">{salary?.minimumPay ? <Pay {...salary} /> : '–'}</Fact>
+      </Facts>
+      {description && <Description text={description} />}
+    </>
+  );
+}
+
+interface ProcessProps {
+  /** The process that the stages come from, where its name is known. */
+  template?: string;
+  stages: readonly Pick<Stage, 'name'>[];
+  managers: readonly Manager[];
+  questionnaire?: string;
+}
+
+/** How somebody who applies is led through, by whom, and what they are asked. */
+export const ProcessFacts = ({ template, stages, managers, questionnaire }: ProcessProps) => (
+  <Facts>
+    <Fact label="hiring.stages">
+      {template && <strong>{template}: </strong>}
+      {stages.map(({ name }) => name).join(' → ') || '–'}
+    </Fact>
+    <Fact label="hiring.managers">
+      {managers.length > 0 ? (
+        <span className="hiring-managers">
+          {managers.map((one, index) => (
+            <QelCapsule key={index} text={one.displayText} avatar={avatarOf(one)} disabled={one.hasHiringAdministration === false} />
+          ))}
+        </span>
+      ) : (
+        '–'
+      )}
+    </Fact>
+    <Fact label="hiring.questionnaire">{questionnaire || '–'}</Fact>
+  </Facts>
+);

@@ -1,0 +1,172 @@
+import { listOf, orGone } from '@vandrel/framework/answers';
+import { mustBeTold, type RemoteOperationError } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import type { RowMenuOption } from '@vandrel/framework/kit/row-menu';
+import { LocaleService } from '@vandrel/framework/locale';
+import { argsOf, textOf, VandrelMessage, VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
+import { agreed, INotificationService } from '@vandrel/framework/notifications';
+import { observed } from '@vandrel/framework/observed';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import { Tracker } from '@vandrel/framework/tracking';
+import { WrittenOnce } from '@vandrel/framework/written-once';
+import { runInAction } from 'mobx';
+import { at } from '../analytics/rule';
+import { hiringService } from '../client';
+import { jobPhases } from '../codes';
+import type { JobPosting, JobRow } from '../records';
+import type { HiringStage } from '../stage/hiring-stage';
+import type { Key } from '../texts/en';
+import { jobEvents, type MenuPlace } from './job-events';
+import { isClosed } from './job-record';
+
+/** What has failed with a job, and can be tried once more. */
+interface Failed {
+  header: Key;
+  error: unknown;
+  retry(): unknown;
+}
+
+const closing = (title: string) => {
+  const question = new VandrelMessage(
+    'hiring.close',
+    'hiring.close.text' satisfies Key,
+    'WARNING',
+    [
+      { actionId: 'CANCEL', actionName: 'qel.core.label.cancel', isDefault: false },
+      { actionId: 'CLOSE', actionName: 'hiring.close.it' satisfies Key, isDefault: true },
+    ],
+    'hiring.close.header' satisfies Key,
+  );
+  question.messageArgs = title;
+  return question;
+};
+
+/** As the user reads it. */
+function said(error: unknown): string {
+  const locale = inject(LocaleService);
+  const messages = (error as Partial<RemoteOperationError>).messageGroup?.messages ?? [];
+  return messages.map((one) => locale.text(textOf(one), argsOf(one))).join(' ') || locale.text('qel.core.error.text');
+}
+
+/** What can be done with a whole job, in the list and in its own view. */
+export class JobActions {
+  failed: Failed | undefined = undefined;
+  isOn = false;
+
+  constructor(
+    private readonly stage: HiringStage,
+    private readonly place: () => MenuPlace,
+  ) {
+    observed(this);
+  }
+
+  menuOf(job: JobRow): RowMenuOption[] {
+    const { mayEdit, isFull } = this.stage.rights;
+    const isDraft = job.phase === jobPhases.draft;
+    const option = (text: Key, onClick: () => unknown) => ({ text, autoId: `${text}.option`, disabled: this.isOn, onClick });
+    return [
+      ...(mayEdit ? [option(isDraft ? 'hiring.continue' : 'hiring.edit', () => this.edit(job))] : []),
+      ...(isFull ? [option('hiring.duplicate', () => this.duplicate(job))] : []),
+      ...(isFull && !isDraft && !isClosed(job) ? [option('hiring.close', () => this.close(job))] : []),
+      ...(isFull ? [option('hiring.delete', () => this.remove(job))] : []),
+    ];
+  }
+
+  write(): Promise<void> {
+    jobEvents.write(at.dashboard, false);
+    return this.stage.open('posting', 'new');
+  }
+  edit(job: JobRow): Promise<void> {
+    jobEvents.choose('Edit', job, this.place());
+    return this.stage.open('posting', job.id);
+  }
+
+  /** The copy is a draft, and somebody goes on writing it. */
+  duplicate(job: JobRow): Promise<void> {
+    const { caid, place } = this.here;
+    const { shown } = this.stage.steps;
+    const copying = new WrittenOnce<string, JobPosting>({
+      create: (jobPostId, requestId) => hiringService.duplicate({ caid, jobPostId }, { requestId }),
+      find: async () => listOf(await hiringService.postings({ caid })),
+      idOf: ({ id }) => id,
+      isIt: ({ phase, details }) => phase === jobPhases.draft && details.title.startsWith(job.title.slice(0, 100)),
+    });
+    return this.act(
+      'hiring.duplicate.failed',
+      async () => {
+        const copy = await copying.save(job.id);
+        this.say('hiring.duplicated', job);
+        // Whoever has gone on meanwhile finds it in the list.
+        if (this.stage.steps.shown !== shown || this.stage.company?.caid !== caid) return;
+        this.stage.copies.add(copy.id);
+        jobEvents.write(place, true);
+        await this.stage.open('posting', copy.id);
+      },
+      (isDone) => jobEvents.choose('Duplicate', job, place, isDone),
+    );
+  }
+
+  async close(job: JobRow): Promise<void> {
+    const { caid, place } = this.here;
+    if (!(await agreed(closing(job.title)))) return;
+    await this.act(
+      'hiring.close.failed',
+      async () => {
+        await hiringService.close({ caid, jobPostId: job.id });
+        this.say('hiring.closed.done', job);
+      },
+      (isDone) => jobEvents.choose('Close', job, place, isDone),
+    );
+  }
+
+  async remove(job: JobRow): Promise<void> {
+    const { caid, place } = this.here;
+    jobEvents.askToDelete(job, place);
+    const message = new VandrelMessageConfirmDelete('hiring.delete', 'hiring.delete.text', 'hiring.delete.header', job.title);
+    const said = inject(LocaleService).text(message.text, [job.title]);
+    const { value } = await inject(INotificationService).displaySingleMessage({ message });
+    if (value !== VandrelMessageConfirmDelete.DELETE) return jobEvents.keep(job, place, value === VandrelMessageConfirmDelete.CANCEL, said);
+    await this.act(
+      'hiring.delete.failed',
+      async () => {
+        await orGone(hiringService.remove({ caid, jobPostId: job.id }));
+        this.say('hiring.deleted', job);
+        const { step, of } = this.stage.steps.place;
+        if (step === 'job' && of === job.id) await this.stage.open('jobs');
+      },
+      (isDone) => jobEvents.remove(job, place, isDone, said),
+    );
+  }
+
+  private get here() {
+    return { caid: this.stage.company!.caid, place: this.place() };
+  }
+
+  private say(text: Key, { title }: JobRow) {
+    void inject(ToastFactory).showSimpleToast(inject(LocaleService).text(text, [title]));
+  }
+
+  /** Once at a time. What fails stays in sight until the next try. */
+  async act(header: Key, work: () => Promise<unknown>, report?: (isDone: boolean) => void): Promise<void> {
+    if (this.isOn) return;
+    this.isOn = true;
+    this.failed = undefined;
+    try {
+      await work();
+      report?.(true);
+    } catch (error) {
+      report?.(false);
+      if (!mustBeTold(error)) return;
+      Tracker.errors.log(error);
+      const retry = () => this.act(header, work, report);
+      jobEvents.fail(this.place(), inject(LocaleService).text(header), said(error));
+      runInAction(() => {
+        this.failed = { header, error, retry };
+      });
+    } finally {
+      runInAction(() => {
+        this.isOn = false;
+      });
+    }
+  }
+}

@@ -1,0 +1,25 @@
+import { QelTrail } from '@vandrel/framework/kit/trail';
+import { BackLink, QelUnifiedHeader, type QelUnifiedHeaderProps } from '@vandrel/framework/kit/unified-header';
+import { observer } from 'mobx-react-lite';
+import { useHiringStage } from './hiring-stage';
+
+interface HiringHeaderProps extends Omit<QelUnifiedHeaderProps, 'breadcrumb'> {
+  /** Somebody goes back by its link. */
+  onBack?(): void;
+}
+
+/** The head of each view: its title, with the way back to the jobs above it. */
+export const HiringHeader = observer(function HiringHeader({ onBack, ...props }: HiringHeaderProps) {
+  const { steps, open } = useHiringStage();
+  const { step = 'jobs' } = steps.place;
+  const goBack = () => {
+    onBack?.();
+    return open('jobs');
+  };
+  return (
+    <QelUnifiedHeader
+      {...props}
+      breadcrumb={step === 'jobs' ? <QelTrail onClick={onBack} /> : <BackLink text="hiring.jobs" onClick={goBack} />}
+    />
+  );
+});

@@ -1,0 +1,32 @@
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, test } from 'vitest';
+import { page } from 'vitest/browser';
+import { manifest } from '../manifest';
+
+test.each([
+  ['supervisor', 'A10071', 'You don’t have access to hiring'],
+  ['admin', 'A10088', 'This company doesn’t have Hiring'],
+])('%s at %s is told: %s', async (username, caid, said) => {
+  const { fetch } = await openApplication(manifest, 'HIRING', username, caid);
+  await expect.element(page.getByText(said)).toBeVisible();
+  expect(fetch.mock.calls.filter(([address]) => `${address}`.includes('/jobPosting'))).toEqual([]);
+});
+
+test('a job that is on its way to its boards arrives there while somebody looks at the list', async () => {
+  const { world } = await openApplication(manifest, 'HIRING', 'admin', 'A10071');
+  const row = page.getByRole('row', { name: /Shift lead/ });
+  await expect.element(row.getByText('Publishing')).toBeVisible();
+  world.setClock(new Date(world.now().getTime() + 120_000));
+  await expect.element(row.getByText('Published'), { timeout: 6000 }).toBeVisible();
+});
+
+test('a list that doesn’t load says so, and comes with another try', async () => {
+  const { conditions } = await openApplication(manifest, 'HIRING', 'admin', 'A10071');
+  await page.getByText('Driver', { exact: true }).click();
+  conditions.add({ address: '/jobPosting', status: 500 });
+  await page.getByRole('link', { name: 'Jobs' }).click();
+  await expect.element(page.getByRole('button', { name: 'Try again' })).toBeVisible();
+  conditions.clear();
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await expect.element(page.getByText('Bookkeeper')).toBeVisible();
+});

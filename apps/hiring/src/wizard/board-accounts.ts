@@ -1,0 +1,32 @@
+import { Tracker } from '@vandrel/framework/tracking';
+import { hiringService } from '../client';
+
+/** How the company stands with job boards that want to know it. What nobody could tell is left out. */
+export interface BoardAccounts {
+  indeed?: { isConfirmed: boolean; publishJobs: boolean };
+  linkedIn?: { isComplete: boolean; id: string; email: string };
+}
+
+const unlessLost = <T>(asked: Promise<T>): Promise<T | undefined> =>
+  asked.catch((error) => {
+    Tracker.errors.log(error);
+    return undefined;
+  });
+
+async function indeedOf(caid: string) {
+  const { accountEmailSet = false, publishJobs = false } = await hiringService.indeed({ caid });
+  return { isConfirmed: accountEmailSet, publishJobs: accountEmailSet && publishJobs };
+}
+
+async function linkedInOf(caid: string) {
+  const { linkedInAccountId: id, linkedInAccountEmail, indeedAccountEmail } = await hiringService.linkedIn({ caid });
+  const email = linkedInAccountEmail || indeedAccountEmail || '';
+  // A number is no account.
+  const isId = typeof id === 'string' && id !== '';
+  return { isComplete: isId && email !== '', id: isId ? id : '', email };
+}
+
+export async function accountsOf(caid: string): Promise<BoardAccounts> {
+  const [indeed, linkedIn] = await Promise.all([unlessLost(indeedOf(caid)), unlessLost(linkedInOf(caid))]);
+  return { indeed, linkedIn };
+}

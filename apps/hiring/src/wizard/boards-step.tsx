@@ -1,0 +1,104 @@
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelCheck } from '@vandrel/framework/kit/field';
+import { QelVisualPickerGroup } from '@vandrel/framework/kit/visual-picker-group';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import { jobBoards, jobStates } from '../codes';
+import { BoardFacts } from './board-facts';
+import { useDraft } from './draft';
+import { askForLinkedIn } from './linked-in-dialog';
+import type { PostingForm } from './posting-form';
+import { StepForm } from './step-form';
+import type { Key } from './texts/en';
+import { wizardEvents } from './wizard-events';
+
+/** Whether people can apply, and where they find the job. */
+export const BoardsStep = observer(function BoardsStep() {
+  const text = useText<Key>();
+  const { mayPublish } = useDraft();
+  return (
+    <StepForm>
+      {(form) =>
+        mayPublish ? (
+          <>
+            <State {...form} />
+            <Boards {...form} />
+          </>
+        ) : (
+          <QelCard header={text('posting.boards')} description={text('posting.boards.full')}>
+            <BoardFacts {...form} />
+          </QelCard>
+        )
+      }
+    </StepForm>
+  );
+});
+
+const State = observer(function State({ state }: Pick<PostingForm, 'state'>) {
+  const text = useText<Key>();
+  const { edit, isDraft } = useDraft();
+  const choose = (chosen: string) => {
+    edit!.change({ state: chosen });
+    wizardEvents.open(!isDraft, chosen);
+  };
+  return (
+    <QelCard header={text('posting.state')}>
+      <QelVisualPickerGroup
+        name="state"
+        label="posting.state"
+        columns={2}
+        required
+        value={state}
+        options={Object.values(jobStates).map((value) => ({
+          value,
+          header: `posting.state.${value}`,
+          description: `posting.state.${value}.text`,
+        }))}
+        onSelect={choose}
+      />
+    </QelCard>
+  );
+});
+
+const Boards = observer(function Boards({ boards }: Pick<PostingForm, 'boards'>) {
+  const text = useText<Key>();
+  const { edit, isDraft } = useDraft();
+  const choose = (id: string, label: string, isOn: boolean) => {
+    edit!.change({ boards: Object.keys(jobBoards).filter((one) => (one === id ? isOn : boards.includes(one))) });
+    wizardEvents.chooseBoard(!isDraft, id, label, isOn);
+  };
+  return (
+    <QelCard header={text('posting.boards.where')} description={text('posting.boards.text')}>
+      <ul className="posting-boards">
+        {Object.entries(jobBoards).map(([id, { label }]) => (
+          <li key={id}>
+            <QelCheck name={id} label={label} value={boards.includes(id)} onChange={(isOn) => choose(id, label, isOn)} />
+            {boards.includes(id) && <Account board={id} />}
+          </li>
+        ))}
+      </ul>
+    </QelCard>
+  );
+});
+
+/** What a board still has to know of the company. */
+const Account = observer(function Account({ board }: { board: string }) {
+  const text = useText<Key>();
+  const draft = useDraft();
+  const { indeed, linkedIn } = draft.accounts;
+  if (board === 'INDEED' && indeed?.isConfirmed === false) return <p className="posting-note">{text('posting.boards.INDEED.unknown')}</p>;
+  if (board !== 'LINKEDIN' || !linkedIn || linkedIn.isComplete) return null;
+  const start = { linkedInAccountId: linkedIn.id, linkedInAccountEmail: linkedIn.email };
+  return (
+    <p className="posting-note">
+      {text('posting.linkedIn.unknown')}
+      <QelButton
+        kind="tertiary"
+        size="small"
+        text="posting.linkedIn.enter"
+        onClick={() => askForLinkedIn({ start, save: draft.saveLinkedIn })}
+      />
+    </p>
+  );
+});

@@ -1,0 +1,120 @@
+import { today } from '@vandrel/core/day';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelField } from '@vandrel/framework/kit/field';
+import { QelFigureField } from '@vandrel/framework/kit/figure-field';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import { useDeferredValue } from 'react';
+import { workplaceTypes } from '../codes';
+import { jobTypes, payPeriods } from '../data/job-codes';
+import { type PayField, payFault } from '../jobs/job-form';
+import { Description, isFormatted } from '../posting/description';
+import { useDraft } from './draft';
+import type { PostingForm } from './posting-form';
+import { StepForm } from './step-form';
+import type { Key } from './texts/en';
+import { wizardEvents } from './wizard-events';
+
+const optionsOf = (codes: Record<string, string>, prefix: string) =>
+  Object.values(codes).map((code) => [code, `${prefix}${code}`] as const);
+
+/** What the job is, where, and what it pays. */
+export const DetailsStep = observer(function DetailsStep() {
+  const text = useText<Key>();
+  const draft = useDraft();
+  const { field, change } = draft.edit!;
+  const chooseType = (type: string) => {
+    change({ type });
+    wizardEvents.chooseType(!draft.isDraft, type);
+  };
+  return (
+    <StepForm>
+      {(form) => (
+        <>
+          <QelCard header={text('posting.details')}>
+            <div className="posting-fields">
+              <QelField {...field('title')} label="posting.title" required error="posting.title.missing">
+                {(control) => <input {...control} maxLength={200} />}
+              </QelField>
+              <div className="posting-pair">
+                <QelField
+                  {...field('type')}
+                  onChange={chooseType}
+                  label="posting.type"
+                  required
+                  error="posting.type.missing"
+                  empty="posting.choose"
+                  options={optionsOf(jobTypes, 'jobs.type.')}
+                />
+                <Location {...form} />
+                <QelField
+                  {...field('workplaceType')}
+                  label="posting.workplace"
+                  empty="posting.workplace.open"
+                  options={optionsOf(workplaceTypes, 'hiring.workplace.')}
+                />
+              </div>
+              <QelField {...field('description')} label="posting.description" rows={12} required error="posting.description.missing" />
+              <Formatted {...form} />
+            </div>
+          </QelCard>
+          <QelCard header={text('posting.pay')} description={text('posting.pay.text')}>
+            <div className="posting-pair">
+              <Pay form={form} name="minimumPay" label="jobs.salary.from" />
+              <Pay form={form} name="maximumPay" label="jobs.salary.to" />
+              <QelField {...field('payPeriod')} label="jobs.salary.per" options={optionsOf(payPeriods, 'jobs.salary.per.')} />
+            </div>
+          </QelCard>
+        </>
+      )}
+    </StepForm>
+  );
+});
+
+/** A description that comes from elsewhere may hold markup: then this is how people see it. */
+function Formatted({ description }: Pick<PostingForm, 'description'>) {
+  const text = useText<Key>();
+  const shown = useDeferredValue(description);
+  if (!isFormatted(shown)) return null;
+  return (
+    <section>
+      <p className="posting-note">{text('posting.description.formatted')}</p>
+      <Description text={shown} />
+    </section>
+  );
+}
+
+/** What a job had stays, even where the company has left that place, or nobody can read its places now. */
+const Location = observer(function Location({ locationId }: Pick<PostingForm, 'locationId'>) {
+  const { edit, stage } = useDraft();
+  const { locations } = stage;
+  const open = locations.filter(({ id, endDate }) => id === locationId || !endDate || endDate >= today());
+  const isKnown = !locationId || locations.some(({ id }) => id === locationId);
+  return (
+    <QelField
+      {...edit!.field('locationId')}
+      label="posting.location"
+      required={locations.length > 0}
+      error="posting.location.missing"
+      empty={locations.length > 0 ? 'posting.choose' : 'posting.location.lost'}
+      options={[
+        ...open.map(({ id, name }) => [id, name] as const),
+        ...(isKnown ? [] : [[locationId, 'posting.location.unknown'] as const]),
+      ]}
+    />
+  );
+});
+
+const Pay = observer(function Pay({ form, name, label }: { form: PostingForm; name: PayField; label: string }) {
+  const { edit } = useDraft();
+  const fault = payFault(form, name, 'maximumPay');
+  return (
+    <QelFigureField
+      {...edit!.field(name)}
+      label={label}
+      required={name === 'minimumPay' && form.maximumPay !== ''}
+      error={`jobs.salary.${fault ?? 'required'}`}
+      read={(typed) => (fault ? undefined : typed)}
+    />
+  );
+});

@@ -1,0 +1,311 @@
+import { listOf } from '@vandrel/framework/answers';
+import { EditForm } from '@vandrel/framework/edit-form';
+import { objection, statusOf } from '@vandrel/framework/errors';
+import { FormManager } from '@vandrel/framework/forms';
+import { inject } from '@vandrel/framework/injector';
+import { editedOnto } from '@vandrel/framework/meanwhile';
+import { observed } from '@vandrel/framework/observed';
+import type { Place } from '@vandrel/framework/place';
+import { isRefusal } from '@vandrel/framework/sent-once';
+import { Steps } from '@vandrel/framework/steps';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import { WrittenOnce } from '@vandrel/framework/written-once';
+import { isEqual, omit } from 'es-toolkit';
+import { reaction, runInAction } from 'mobx';
+import { createContext, useContext } from 'react';
+import { hiringService } from '../client';
+import { jobPhases } from '../codes';
+import { payFault } from '../jobs/job-form';
+import { managersIn } from '../posting/job-record';
+import type { JobDraft, JobPosting, Manager, PipelineTemplate, Stage } from '../records';
+import type { HiringStage } from '../stage/hiring-stage';
+import { accountsOf, type BoardAccounts } from './board-accounts';
+import type { LinkedInPage } from './linked-in-dialog';
+import { draftOf, formOf, type PostingForm } from './posting-form';
+import { postingSteps, type StepId } from './steps';
+import type { Key } from './texts/en';
+import { wizardEvents } from './wizard-events';
+
+/** What the company has to choose from. */
+interface Choices {
+  templates: readonly PipelineTemplate[];
+  managers: readonly Manager[];
+  questionnaires: readonly { id: string; title: string }[];
+}
+
+/** A posting while somebody writes or changes it. Each step is stored before the next one comes. */
+export class Draft {
+  readonly views = postingSteps(this);
+  readonly steps: Steps<StepId>;
+  /** As the service has it; none before a new one is first stored. */
+  stored: JobPosting | undefined = undefined;
+  edit: EditForm<PostingForm> | undefined = undefined;
+  choices: Choices | undefined = undefined;
+  accounts: BoardAccounts = {};
+  private caid = '';
+  /** Where somebody goes on with it later. */
+  private leftAt: StepId = 'details';
+  /** Was sent, and nobody has said what has become of it. */
+  private unanswered: JobDraft | undefined = undefined;
+  private once: WrittenOnce<JobDraft, JobPosting> | undefined = undefined;
+  private isByLink = false;
+
+  constructor(readonly stage: HiringStage) {
+    this.steps = new Steps<StepId>({
+      address: 'posting',
+      views: this.views,
+      prepare: ({ company }) => this.caid !== company!.caid && this.open(company!.caid),
+      enter: async (wished = this.lastStep) => {
+        if (wished !== 'details') await this.learn();
+        return wished;
+      },
+      isDirty: () => this.isDirty,
+    });
+    observed(this);
+  }
+
+  connect(place: Place) {
+    return [
+      ...this.steps.connect(place),
+      inject(FormManager).registerGuard('posting', { isDirty: () => this.isDirty, onAsked: this.reportQuestion }),
+      reaction(
+        () => this.steps.shown?.id,
+        (to, from) => to && from && this.reportMove(from, to),
+      ),
+    ];
+  }
+
+  get isDirty(): boolean {
+    return this.edit?.differs() ?? false;
+  }
+  /** Nobody outside sees it yet. */
+  get isDraft(): boolean {
+    return !this.stored || this.stored.phase === jobPhases.draft;
+  }
+  /** Begun as a copy of another. */
+  get isCopy(): boolean {
+    return this.stage.copies.has(this.stored?.id ?? '');
+  }
+  private get lastStep(): StepId {
+    const { step = '' } = this.stored ?? {};
+    return Object.hasOwn(this.views, step) ? (step as StepId) : 'details';
+  }
+  get mayPublish(): boolean {
+    return this.stage.rights.isFull;
+  }
+  /** Whoever wants to go on has to say this much. */
+  get isDescribed(): boolean {
+    const { title, type, locationId, description } = this.edit!.value;
+    const isSomewhere = locationId !== '' || this.stage.locations.length === 0;
+    return title.trim() !== '' && type !== '' && isSomewhere && description.trim() !== '';
+  }
+
+  get template(): PipelineTemplate | undefined {
+    const chosen = this.edit!.value.hiringPipelineTemplateId;
+    return this.choices?.templates.find(({ id, isDefault }) => (chosen ? id === chosen : isDefault));
+  }
+  /** A posting keeps the stages that it has copied, whatever becomes of the process. */
+  get stages(): readonly Stage[] {
+    const { hiringPipelineTemplateId: chosen } = this.edit!.value;
+    const isSame = this.stored && chosen === (this.stored.hiringPipelineTemplateId ?? '');
+    return (isSame && this.stored!.stages) || (this.template?.stages ?? []);
+  }
+
+  /** Before the next step comes. */
+  async proceed(): Promise<void> {
+    const { way, shown } = this.steps;
+    await this.store(way[way.indexOf(shown!.id) + 1] ?? shown!.id);
+  }
+
+  /** From any step, however little there is of it yet. */
+  async leaveForLater(): Promise<void> {
+    const step = this.steps.shown!.id;
+    const { title, minimumPay, maximumPay } = this.edit!.value;
+    const pay = { minimumPay, maximumPay };
+    const { isDraft } = this;
+    if (!isDraft && !inject(FormManager).checkForm(this.edit!.form)) return;
+    if (!title.trim()) throw objection('posting.title.first' satisfies Key);
+    if (payFault(pay, 'minimumPay', 'maximumPay') || payFault(pay, 'maximumPay', 'maximumPay'))
+      throw objection('posting.pay.first' satisfies Key);
+    const report = (isDone: boolean) => wizardEvents.saveForLater(!isDraft, step, this.isCopy, isDone);
+    await this.store(step).catch((error) => {
+      report(false);
+      throw error;
+    });
+    report(true);
+    void inject(ToastFactory).showSimpleToast((isDraft ? 'posting.isKept' : 'posting.isSaved') satisfies Key);
+    await this.leave();
+  }
+
+  /** At the end of the way. A draft is published by whoever may. */
+  async finish(): Promise<void> {
+    const { isDraft } = this;
+    if (isDraft && !this.mayPublish) return this.store('review');
+    const report = (isDone: boolean) =>
+      wizardEvents.publish(
+        !isDraft,
+        { ...this.edit!.value, id: this.stored!.id, template: this.template?.name, isCopy: this.isCopy },
+        isDone,
+      );
+    try {
+      await (isDraft ? this.publish() : this.store('review'));
+      report(true);
+    } catch (error) {
+      report(false);
+      throw error;
+    }
+    if (isDraft) void inject(ToastFactory).showSimpleToast('posting.isPublished' satisfies Key);
+  }
+
+  async leave(): Promise<void> {
+    // Whoever has gone on meanwhile, perhaps to another company, stays there.
+    if (!this.steps.company) return;
+    if (this.isDraft) await this.stage.open('jobs');
+    else await this.stage.open('job', this.stored!.id);
+  }
+
+  /** By its link in the last step. */
+  async change(step: StepId): Promise<void> {
+    this.isByLink = true;
+    await this.steps.show(step);
+    this.isByLink = false;
+  }
+
+  async saveLinkedIn(page: LinkedInPage): Promise<void> {
+    const { caid } = this;
+    await hiringService.saveLinkedIn({ caid }, page);
+    const accounts = await accountsOf(caid);
+    runInAction(() => {
+      this.accounts = accounts;
+    });
+  }
+
+  private async open(caid: string) {
+    const { of = 'new', locations } = this.stage;
+    const [stored, accounts] = await Promise.all([
+      of === 'new' ? undefined : hiringService.posting({ caid, jobPostId: of }),
+      accountsOf(caid),
+    ]);
+    const start = formOf(stored);
+    if (!stored && locations.length === 1) start.locationId = locations[0]!.id;
+    if (!stored && accounts.indeed?.publishJobs) start.boards = ['INDEED'];
+    const edit = new EditForm<PostingForm>({
+      start,
+      save: this.write,
+      next: () => formOf(this.stored),
+      about: start.title || ('posting' satisfies Key),
+    });
+    runInAction(() => Object.assign(this, { caid, stored, accounts, edit, choices: undefined, once: this.writtenOnce() }));
+  }
+
+  private async learn() {
+    if (this.choices) return;
+    const { caid } = this;
+    const [templates, { managers = [] }, questionnaires] = await Promise.all([
+      hiringService.templates({ caid }),
+      hiringService.workflow({ caid, jobPostId: this.stored?.id ?? 'new' }),
+      hiringService.questionnaires({ caid }),
+    ]);
+    const choices = { templates: listOf(templates), managers: managersIn(listOf(managers)), questionnaires: listOf(questionnaires) };
+    runInAction(() => {
+      this.choices = choices;
+    });
+  }
+
+  private async store(step: StepId) {
+    const isElsewhere = this.isDraft && this.stored?.step !== step;
+    if (this.stored && !this.isDirty && !isElsewhere) return;
+    this.leftAt = step;
+    await this.edit!.store();
+  }
+
+  private async write(form: PostingForm): Promise<void> {
+    const draft = { ...draftOf(form), step: this.leftAt };
+    try {
+      this.take(this.stored ? await this.save(draft, form) : await this.add(draft));
+      this.unanswered = undefined;
+    } catch (error) {
+      if (!isRefusal(error)) this.unanswered = draft;
+      throw this.stored && statusOf(error) === 404 ? objection('posting.gone' satisfies Key) : error;
+    }
+  }
+
+  /** Its answer may have been lost: then it is found in the list, which lacks the description. */
+  private async add(draft: JobDraft): Promise<JobPosting> {
+    const stored = await this.once!.save(draft);
+    return stored.details?.description === undefined ? hiringService.posting({ caid: this.caid, jobPostId: stored.id }) : stored;
+  }
+
+  /** What a colleague has changed meanwhile stays. Where both have changed the same, the service says who it was. */
+  private async save(draft: JobDraft, form: PostingForm): Promise<JobPosting> {
+    const stored = this.stored!;
+    const at = { caid: this.caid, jobPostId: stored.id };
+    try {
+      return await hiringService.save(at, { ...draft, version: stored.version });
+    } catch (error) {
+      if (statusOf(error) !== 409) throw error;
+      const now = await hiringService.posting(at);
+      if (now.version === stored.version) throw error;
+      const theirs = formOf(now);
+      // It may be what was sent from here before, and only the answer was lost.
+      const isOurs = this.unanswered && isEqual(draftOf(theirs), omit(this.unanswered, ['step']));
+      const { value, isDisputed } = editedOnto(theirs, form, isOurs ? theirs : formOf(stored));
+      runInAction(() => {
+        this.stored = now;
+      });
+      this.edit!.change(value);
+      // Whoever publishes it has to see what is new first.
+      if (isDisputed || (this.steps.shown?.id === 'review' && !isOurs)) throw error;
+      return hiringService.save(at, { ...draftOf(value), step: draft.step, version: now.version });
+    }
+  }
+
+  private async publish(): Promise<void> {
+    // Also where nothing has changed here: somebody else may have.
+    this.leftAt = 'review';
+    await this.edit!.store();
+    const at = { caid: this.caid, jobPostId: this.stored!.id };
+    try {
+      this.take(await hiringService.publish(at, { boards: [...this.edit!.value.boards] }));
+    } catch (error) {
+      const now = isRefusal(error) ? undefined : await hiringService.posting(at).catch(() => undefined);
+      if (!now || now.phase === jobPhases.draft) throw error;
+      this.take(now);
+    }
+  }
+
+  private take(stored: JobPosting) {
+    runInAction(() => {
+      this.stored = stored;
+    });
+    if (this.steps.company && this.stage.of === 'new') this.stage.steps.rename(stored.id);
+  }
+
+  private writtenOnce() {
+    return new WrittenOnce<JobDraft, JobPosting>({
+      create: (draft, requestId) => hiringService.add({ caid: this.caid }, { ...draft, requestId }),
+      find: async () => listOf(await hiringService.postings({ caid: this.caid })),
+      idOf: ({ id }) => id,
+      isIt: ({ phase, details }, draft) => phase === jobPhases.draft && details.title === draft.details.title,
+      change: ({ id, version }, draft) => hiringService.save({ caid: this.caid, jobPostId: id }, { ...draft, version }),
+    });
+  }
+
+  private reportMove(from: StepId, to: StepId) {
+    const { managers, boards } = this.edit!.value;
+    wizardEvents.move(!this.isDraft, from, to, { managers: managers.length, boards, isByLink: this.isByLink });
+  }
+  private reportQuestion(answer: Promise<void>) {
+    const { shown } = this.steps;
+    if (!shown) return;
+    wizardEvents.ask(!this.isDraft, shown.id);
+    answer.then(
+      () => wizardEvents.abandon(!this.isDraft, shown.id),
+      () => wizardEvents.stay(!this.isDraft, shown.id),
+    );
+  }
+}
+
+export const DraftContext = createContext<Draft | undefined>(undefined);
+/** For each step. */
+export const useDraft = (): Draft => useContext(DraftContext)!;

@@ -1,0 +1,45 @@
+import { useController } from '@vandrel/framework/controller';
+import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { EditForm } from '@vandrel/framework/edit-form';
+import { inject } from '@vandrel/framework/injector';
+import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
+import { QelField } from '@vandrel/framework/kit/field';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import type { Key } from './texts/en';
+
+/** The page on which LinkedIn shows the company’s jobs. */
+export interface LinkedInPage {
+  linkedInAccountId: string;
+  linkedInAccountEmail: string;
+}
+interface Asked {
+  start: LinkedInPage;
+  save(page: LinkedInPage): Promise<unknown>;
+}
+
+export const askForLinkedIn = (data: Asked) =>
+  void inject(IVandrelDialogService).open({ view: LinkedInDialog, data, width: 480, closeByEscape: true });
+
+const LinkedInDialog = observer(function LinkedInDialog({ data: { start, save }, hide, cancel }: DialogProps<Asked>) {
+  const text = useText<Key>();
+  const edit = useController(() => new EditForm({ start, save: (page) => save(page).then(() => hide()), about: 'posting.linkedIn' }));
+  return (
+    <EditDialog edit={edit} title={text('posting.linkedIn')} onCancel={cancel}>
+      {() => (
+        <>
+          <QelField {...edit.field('linkedInAccountId')} label="posting.linkedIn.id" required error="posting.linkedIn.id.wrong">
+            {(control) => <input {...control} inputMode="numeric" pattern="\s*\d+\s*" />}
+          </QelField>
+          <QelField
+            {...edit.field('linkedInAccountEmail')}
+            type="email"
+            label="posting.linkedIn.email"
+            required
+            error="posting.linkedIn.email.wrong"
+          />
+        </>
+      )}
+    </EditDialog>
+  );
+});

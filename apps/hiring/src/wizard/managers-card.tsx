@@ -1,0 +1,116 @@
+import { folded } from '@vandrel/core/folded';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCapsule } from '@vandrel/framework/kit/capsule';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { type Option, QelOptionSelector } from '@vandrel/framework/kit/selector';
+import { useText } from '@vandrel/framework/locale';
+import { debounce } from 'es-toolkit';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { avatarOf } from '../posting/job-record';
+import type { Manager } from '../records';
+import { type Draft, useDraft } from './draft';
+import type { Key } from './texts/en';
+import { wizardEvents } from './wizard-events';
+
+const optionOf = ({ ueid, displayText }: Manager): Option => ({ id: ueid, displayName: displayText });
+
+interface ManagersCardProps {
+  chosen: readonly Manager[];
+  autoId: string;
+}
+
+/** Who looks after the job. */
+export const ManagersCard = observer(function ManagersCard({ chosen, autoId }: ManagersCardProps) {
+  const text = useText<Key>();
+  const draft = useDraft();
+  const { edit, choices, isDraft } = draft;
+  const [choice] = useState(() => new Choice(draft));
+  const apply = (selection: readonly Option[]) => {
+    const known = [...chosen, ...choices!.managers];
+    edit!.change({ managers: selection.flatMap(({ id }) => known.find(({ ueid }) => ueid === id) ?? []) });
+    choice.apply(selection.filter(({ id }) => !chosen.some(({ ueid }) => ueid === id)).length);
+  };
+  const remove = (index: number) => {
+    edit!.change({ managers: chosen.toSpliced(index, 1) });
+    wizardEvents.removeManager(!isDraft, choices!.managers.length, chosen[index]!.ueid);
+  };
+  return (
+    <QelCard autoId={autoId} header={text('posting.managers')} description={text('posting.managers.text')}>
+      <div className="posting-fields">
+        {chosen.length > 0 ? (
+          <div className="posting-managers">
+            {chosen.map((one, index) => (
+              <QelCapsule
+                key={index}
+                text={one.displayText}
+                avatar={avatarOf(one)}
+                secondary={one.hasHiringAdministration === false ? 'posting.managers.withoutAccess' : undefined}
+                onDismiss={() => remove(index)}
+              />
+            ))}
+          </div>
+        ) : (
+          <p className="posting-note">{text('posting.managers.none')}</p>
+        )}
+        <div>
+          <QelOptionSelector
+            multiple
+            name="managers"
+            header="posting.managers"
+            options={choices!.managers.map(optionOf)}
+            value={chosen.map(optionOf)}
+            launcher={<QelButton icon="cross-plus" text="posting.managers.add" />}
+            onOpen={() => choice.open(chosen.length)}
+            onWrite={choice.write}
+            onTick={choice.tick}
+            onApply={apply}
+            onCancel={choice.cancel}
+          />
+        </div>
+      </div>
+    </QelCard>
+  );
+});
+
+/** In milliseconds: how long somebody pauses when they have typed a name. */
+const pause = 1000;
+
+/** What is reported while somebody chooses managers. */
+class Choice {
+  private search = '';
+
+  constructor(private readonly draft: Draft) {}
+
+  open(chosen: number) {
+    this.search = '';
+    wizardEvents.openManagers(this.isEdit, chosen);
+  }
+  write = (text: string) => {
+    this.search = text.trim();
+    this.tellSearch();
+  };
+  tick = ({ id }: Option, chosen: number) => {
+    this.tellSearch.flush();
+    wizardEvents.tickManager(this.isEdit, this.seen, `${id}`, chosen);
+  };
+  apply(added: number) {
+    this.tellSearch.flush();
+    wizardEvents.applyManagers(this.isEdit, this.seen, added);
+  }
+  cancel = () => {
+    this.tellSearch.flush();
+    wizardEvents.keepManagers(this.isEdit, this.seen);
+  };
+
+  private readonly tellSearch = debounce(() => this.search && wizardEvents.searchManagers(this.isEdit, this.seen), pause);
+  private get isEdit() {
+    return !this.draft.isDraft;
+  }
+  private get seen() {
+    const { search } = this;
+    const { managers } = this.draft.choices!;
+    const displayed = managers.filter(({ displayText }) => folded(displayText).includes(folded(search))).length;
+    return { displayed, available: managers.length, isSearched: search !== '' };
+  }
+}

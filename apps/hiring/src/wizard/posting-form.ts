@@ -1,0 +1,50 @@
+import { pickBy } from 'es-toolkit';
+import { jobBoards, jobStates } from '../codes';
+import { payPeriods } from '../data/job-codes';
+import { amountIn } from '../jobs/job-form';
+import { managersIn } from '../posting/job-record';
+import type { JobDraft, JobPosting, Manager } from '../records';
+
+/** What somebody writes of a posting, field by field. Amounts are as they were typed. */
+export interface PostingForm {
+  title: string;
+  type: string;
+  workplaceType: string;
+  locationId: string;
+  description: string;
+  minimumPay: string;
+  maximumPay: string;
+  payPeriod: string;
+  /** Empty, it is the company’s usual process. */
+  hiringPipelineTemplateId: string;
+  managers: readonly Manager[];
+  questionnaireId: string;
+  state: string;
+  /** Of those that are offered here. */
+  boards: readonly string[];
+}
+
+export function formOf(posting: Partial<JobPosting> = {}): PostingForm {
+  const { details, hiringPipelineTemplateId = '', managers, questionnaireId = '', state = jobStates.active, boards = {} } = posting;
+  const { title = '', type = '', workplaceType = '', locationId = '', description = '', salary } = details ?? {};
+  const { minimumPay = '', maximumPay = '', payPeriod = payPeriods.hour } = salary ?? {};
+  return {
+    ...{ title, type, workplaceType, locationId, description, payPeriod },
+    // Services write both in more than one way.
+    ...{ minimumPay: `${minimumPay}`, maximumPay: `${maximumPay}`, state: state.toUpperCase() },
+    ...{ hiringPipelineTemplateId, managers: managersIn(managers), questionnaireId },
+    boards: Object.keys(jobBoards).filter((id) => boards[id]?.selected),
+  };
+}
+
+export function draftOf(form: PostingForm): JobDraft {
+  const { title, type, workplaceType, locationId, description, payPeriod, state, managers, boards } = form;
+  const { hiringPipelineTemplateId, questionnaireId } = form;
+  const [minimumPay, maximumPay] = [amountIn(form.minimumPay), amountIn(form.maximumPay)];
+  const salary = minimumPay && { minimumPay, ...(maximumPay && maximumPay !== minimumPay && { maximumPay }), payPeriod };
+  return {
+    details: { title: title.trim(), type, locationId, description, ...(salary && { salary }), ...(workplaceType && { workplaceType }) },
+    ...{ state, managers: [...managers], boards: [...boards] },
+    ...pickBy({ hiringPipelineTemplateId, questionnaireId }, Boolean),
+  };
+}

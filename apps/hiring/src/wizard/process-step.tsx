@@ -1,0 +1,72 @@
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelField } from '@vandrel/framework/kit/field';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import { useDraft } from './draft';
+import { ManagersCard } from './managers-card';
+import { StepForm } from './step-form';
+import type { Key } from './texts/en';
+import { wizardEvents } from './wizard-events';
+
+const card = (name: string) => `vandrel.app.candidatemanagement.views.pjNewJobView.workflowAndManagers.${name}`;
+
+/** How whoever applies is led through, by whom, and what they are asked. */
+export const ProcessStep = observer(function ProcessStep() {
+  const text = useText<Key>();
+  const { edit, choices } = useDraft();
+  return (
+    <StepForm>
+      {(form) => (
+        <>
+          <Template />
+          <ManagersCard chosen={form.managers} autoId={card('pjJobManagersCard')} />
+          <QelCard
+            autoId={card('pjJobQuestionnaireCard')}
+            header={text('posting.questionnaire')}
+            description={text('posting.questionnaire.text')}
+          >
+            <QelField
+              {...edit!.field('questionnaireId')}
+              label="posting.questionnaire.choice"
+              empty="posting.questionnaire.none"
+              options={choices!.questionnaires.map(({ id, title }) => [id, title])}
+            />
+          </QelCard>
+        </>
+      )}
+    </StepForm>
+  );
+});
+
+const Template = observer(function Template() {
+  const text = useText<Key>();
+  const { edit, choices, template, stages, isDraft } = useDraft();
+  const { templates } = choices!;
+  const { value } = edit!.field('hiringPipelineTemplateId');
+  const choose = (id: string) => {
+    edit!.change({ hiringPipelineTemplateId: id });
+    const names = templates.map(({ name }) => name);
+    wizardEvents.chooseTemplate(!isDraft, names, templates.find((one) => one.id === id)?.name);
+  };
+  return (
+    <QelCard autoId={card('pjJobHiringTemplateCard')} header={text('posting.template')} description={text('posting.template.text')}>
+      <div className="posting-fields">
+        <QelField
+          name="hiringPipelineTemplateId"
+          label="posting.template.choice"
+          value={template?.id ?? value}
+          onChange={choose}
+          options={[
+            ...(template ? [] : [[value, 'posting.template.own'] as const]),
+            ...templates.map(({ id, name }) => [id, name] as const),
+          ]}
+        />
+        <ol className="posting-stages">
+          {stages.map(({ id, name }) => (
+            <li key={id}>{name}</li>
+          ))}
+        </ol>
+      </div>
+    </QelCard>
+  );
+});

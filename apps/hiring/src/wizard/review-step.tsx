@@ -1,0 +1,84 @@
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelMessages } from '@vandrel/framework/kit/messages';
+import { StepFoot } from '@vandrel/framework/kit/steps';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
+import { DetailsFacts, ProcessFacts } from '../posting/facts';
+import { BoardFacts } from './board-facts';
+import { useDraft } from './draft';
+import { draftOf } from './posting-form';
+import { Later } from './step-form';
+import type { StepId } from './steps';
+import type { Key } from './texts/en';
+
+const card = (name: string) => `vandrel.app.candidatemanagement.components.jobPosting.newJobView.${name}`;
+
+/** The whole posting, before it is published. */
+export const ReviewStep = observer(function ReviewStep() {
+  const text = useText<Key>();
+  const draft = useDraft();
+  const { edit, stage, choices, template, stages, isDraft, mayPublish } = draft;
+  const form = edit!.value;
+  const { managers, questionnaireId, locationId } = form;
+  const isPublishing = isDraft && mayPublish;
+  return (
+    <>
+      <QelMessages id={edit!.form} />
+      <div className="posting-summary" data-vndlautoid="vandrel.app.candidatemanagement.views.pjNewJobView.summaryView">
+        <Part step="details" name="posting.details" autoId={card('pjSummaryDetailsCard')}>
+          <DetailsFacts details={draftOf(form).details} location={stage.locations.find(({ id }) => id === locationId)?.name} />
+        </Part>
+        <Part step="workflow" name="posting.process" autoId={card('pjJobManagersCard')}>
+          <ProcessFacts
+            template={template?.name}
+            stages={stages}
+            managers={managers}
+            questionnaire={choices!.questionnaires.find(({ id }) => id === questionnaireId)?.title}
+          />
+        </Part>
+        <Part step="boards" name="posting.boards" autoId={card('pjSummaryBoardsCard')}>
+          <BoardFacts {...form} />
+        </Part>
+        {isDraft && !mayPublish && <p className="posting-note">{text('posting.publish.full')}</p>}
+      </div>
+      <StepFoot work={draft.finish} receive={draft.leave} text={isPublishing ? 'posting.publish' : 'posting.done'}>
+        {isPublishing && <Later />}
+      </StepFoot>
+    </>
+  );
+});
+
+interface PartProps {
+  step: StepId;
+  name: Key;
+  autoId: string;
+  children: ReactNode;
+}
+
+/** What has been entered in one of the steps, with the way back there. */
+const Part = observer(function Part({ step, name, autoId, children }: PartProps) {
+  const text = useText<Key>();
+  const draft = useDraft();
+  return (
+    <QelCard
+      autoId={autoId}
+      header={text(name)}
+      headerActions={
+        <QelButton
+          kind="tertiary"
+          size="small"
+          text="posting.change"
+          disabled={draft.steps.isBusy}
+          autoId={`${autoId}.edit.button`}
+          onClick={() => void draft.change(step)}
+        >
+          <span className="sr-only">{text(name)}</span>
+        </QelButton>
+      }
+    >
+      {children}
+    </QelCard>
+  );
+});

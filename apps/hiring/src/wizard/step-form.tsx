@@ -1,0 +1,39 @@
+import { Action } from '@vandrel/framework/action';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { EditFields } from '@vandrel/framework/kit/edit-fields';
+import { StepFoot } from '@vandrel/framework/kit/steps';
+import { observer } from 'mobx-react-lite';
+import { type ReactNode, useState } from 'react';
+import { useDraft } from './draft';
+import type { PostingForm } from './posting-form';
+
+/** A step that is filled in, with the ways on. */
+export const StepForm = observer(function StepForm({ children }: { children(form: PostingForm): ReactNode }) {
+  const draft = useDraft();
+  return (
+    <EditFields edit={draft.edit!} save={null}>
+      {(form) => (
+        <>
+          {children(form)}
+          <StepFoot work={draft.proceed} text={draft.isDraft ? undefined : 'posting.saveAndContinue'}>
+            <Later />
+          </StepFoot>
+        </>
+      )}
+    </EditFields>
+  );
+});
+
+/** Whoever has to go takes it up again at this step. */
+export const Later = observer(function Later() {
+  const draft = useDraft();
+  const [leaving] = useState(() => new Action(draft.leaveForLater, draft.steps.messages));
+  return (
+    <QelButton
+      text={draft.isDraft ? 'posting.later' : 'posting.saveAndClose'}
+      loading={leaving.isOn}
+      waiting={draft.steps.isBusy}
+      onClick={() => void leaving.run()}
+    />
+  );
+});

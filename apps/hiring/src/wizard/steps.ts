@@ -1,0 +1,27 @@
+import type { StepView } from '@vandrel/framework/steps';
+import type { Draft } from './draft';
+import type { Key } from './texts/en';
+
+/** The way through a posting. */
+export const postingSteps = (draft: Draft) =>
+  ({
+    details: {
+      text: 'posting.details' satisfies Key,
+      load: () => import('./details-step').then(({ DetailsStep }) => DetailsStep),
+      faults: () => !draft.isDescribed,
+    },
+    workflow: {
+      text: 'posting.process' satisfies Key,
+      load: () => import('./process-step').then(({ ProcessStep }) => ProcessStep),
+    },
+    boards: {
+      text: 'posting.boards' satisfies Key,
+      load: () => import('./boards-step').then(({ BoardsStep }) => BoardsStep),
+    },
+    review: {
+      text: 'posting.review' satisfies Key,
+      load: () => import('./review-step').then(({ ReviewStep }) => ReviewStep),
+    },
+  }) as const satisfies Record<string, StepView<string>>;
+
+export type StepId = keyof ReturnType<typeof postingSteps>;

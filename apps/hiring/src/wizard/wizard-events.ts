@@ -1,0 +1,234 @@
+import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import { at, boardToggles, counted, hiringEvents, modeOf, originOf, outcome, tag, wizardSteps, words, yesOrNo } from '../analytics/rule';
+import { jobStates } from '../codes';
+import type { PostingForm } from './posting-form';
+import type { StepId } from './steps';
+
+/** Under which definitions adding and editing are reported, each with what it has been since. */
+type Definitions = readonly [adding: readonly [counter: string, since?: string], editing: readonly [counter: string, since?: string]];
+
+const [first, second, third] = ['20210728', '20211227', '20220318'];
+const both = (adding: string, editing: string, since = second): Definitions => [
+  [adding, since],
+  [editing, since],
+];
+
+/** What is reported at a step, in either mode. */
+function atStep(isEdit: boolean, step: StepId, definitions: Definitions, what: string) {
+  const mode = modeOf(isEdit);
+  const [counter, since] = definitions[isEdit ? 1 : 0];
+  return {
+    action: mode.action(what),
+    '05': tag(counter, since),
+    32: mode.at[step],
+    107: wizardSteps[step],
+    151: wizardSteps[step],
+    200: mode.workflow,
+  };
+}
+
+const moves: Readonly<Record<string, readonly [label: string, definitions: Definitions]>> = {
+  'details workflow': [
+    'Go to Workflow and Managers',
+    [
+      ['1847', second],
+      ['1968', first],
+    ],
+  ],
+  'workflow boards': ['Go to Boards', both('2069', '2079')],
+  'boards review': ['Go to Review', [['1857'], ['1978', third]]],
+  'workflow details': ['Go Back to Job Details', both('2068', '2072')],
+  'boards workflow': [
+    'Go Back to Workflow and Managers',
+    [
+      ['1848', second],
+      ['1969', first],
+    ],
+  ],
+  'review boards': ['Go Back to Boards', [['1858'], ['1979', first]]],
+  'review workflow': ['Go Back to Workflow and Managers', both('2070', '2080')],
+  'review details': ['Go Back to Job Details', [['1859'], ['1980', first]]],
+};
+
+export interface Moved {
+  managers: number;
+  boards: readonly string[];
+  /** Not by the buttons at the foot, but by the link of a card. */
+  isByLink: boolean;
+}
+
+const managers = (count: number) => counted(count, 'Managers');
+/** Two ways of naming the work on a posting that is there already. */
+const editing = (isEdit: boolean) => ({ 200: isEdit ? 'Edit Job Posting' : modeOf(false).workflow });
+
+/** Those who may look after a posting, as somebody chooses among them. */
+interface SeenManagers {
+  displayed: number;
+  available: number;
+  isSearched?: boolean;
+}
+const choosing = (isEdit: boolean, adding: string, changing: string, label: string, { displayed, available }: SeenManagers) => ({
+  ...atStep(isEdit, 'workflow', both(adding, changing), 'Selections'),
+  ...editing(isEdit),
+  label,
+  93: managers(displayed),
+  99: managers(available),
+  107: 'Hiring Manager Selection',
+});
+const searched = ({ isSearched }: SeenManagers) => ({ 122: `Search / Filter Present: ${yesOrNo(isSearched)}` });
+
+/** The question whether to leave something unsaved. */
+const question = (isEdit: boolean, step: StepId, definitions: Definitions, what: string) => {
+  const { 107: _detail, 151: _step, ...common } = atStep(isEdit, step, definitions, what);
+  return { ...common, 70: inject(LocaleService).text('qel.core.unsaved.text') };
+};
+/** What a posting began as, while it is not published yet. */
+const origin = (isEdit: boolean, isCopy: boolean) => !isEdit && { 154: originOf(isCopy) };
+const leaving = (isEdit: boolean, step: StepId, isCopy: boolean) => {
+  const mode = modeOf(isEdit);
+  return { 32: `${mode.at.all}: ${wizardSteps[step]}`, 200: mode.workflow, ...origin(isEdit, isCopy) };
+};
+
+export const wizardEvents = hiringEvents({
+  move: (isEdit: boolean, from: StepId, to: StepId, { managers: count, boards, isByLink }: Moved) => {
+    const [label, definitions] = moves[`${from} ${to}`] ?? [];
+    if (!label || !definitions) return [];
+    const isForward = label.startsWith('Go to');
+    return {
+      ...atStep(isEdit, from, definitions, 'Navigation'),
+      ...(from === 'review' && to === 'workflow' && editing(isEdit)),
+      label,
+      34: 'Button',
+      92: modeOf(isEdit).at[to],
+      ...(from === 'workflow' && { 93: managers(count) }),
+      170: isForward ? 'Continue' : isByLink ? 'Edit' : 'Back',
+      ...(to === 'review' && { 198: boardToggles(boards) }),
+    };
+  },
+
+  chooseType: (isEdit: boolean, type: string) => ({
+    ...atStep(isEdit, 'details', [['1846'], ['1967', first]], 'Selections'),
+    label: words(type),
+    34: 'Dropdown Menu',
+  }),
+  chooseTemplate: (isEdit: boolean, names: readonly string[], chosen: string | undefined) => ({
+    ...atStep(isEdit, 'workflow', both('2063', '2071'), 'Selections'),
+    label: 'Select Template',
+    34: 'Dropdown Menu',
+    93: counted(names.length, 'Templates'),
+    127: chosen ?? 'New Template',
+    199: names.join(','),
+  }),
+
+  openManagers: (isEdit: boolean, count: number) => ({
+    ...atStep(isEdit, 'workflow', both('2064', '2073'), 'Selections'),
+    ...editing(isEdit),
+    label: 'Add Manager: Initiate',
+    34: 'Link',
+    93: managers(count),
+  }),
+  tickManager: (isEdit: boolean, seen: SeenManagers, id: string, added: number) => ({
+    ...choosing(isEdit, '2065', '2074', 'Add Manager: Select Individual', seen),
+    ...searched(seen),
+    34: 'Checkbox',
+    35: added,
+    77: 'UEID',
+    167: id,
+  }),
+  searchManagers: (isEdit: boolean, seen: SeenManagers) => ({
+    ...choosing(isEdit, '2067', '2075', 'Add Manager: Search List of Individuals', seen),
+    ...searched(seen),
+    65: seen.displayed,
+  }),
+  keepManagers: (isEdit: boolean, seen: SeenManagers) => ({
+    ...choosing(isEdit, '2067.1', '2076', 'Add Manager: Cancel', seen),
+    ...searched(seen),
+    34: 'Button',
+  }),
+  applyManagers: (isEdit: boolean, seen: SeenManagers, added: number) => ({
+    ...choosing(isEdit, '2067.2', '2077', 'Add Manager: Apply', seen),
+    34: 'Button',
+    35: added,
+  }),
+  removeManager: (isEdit: boolean, available: number, id: string) => ({
+    ...choosing(isEdit, '2067.3', '2078', 'Remove Manager', { displayed: available, available }),
+    34: 'X',
+    77: 'UEID',
+    107: 'Hiring Manager',
+    167: id,
+  }),
+
+  open: (isEdit: boolean, state: string) => ({
+    ...atStep(isEdit, 'boards', both('1849.5', '1970.5', third), 'Selections'),
+    label: state === jobStates.active ? 'Open for Applications' : 'Closed for Applications',
+    34: 'Radio Button',
+    107: 'Job Status',
+    172: `Default Selection: ${yesOrNo(state === jobStates.active)}`,
+  }),
+  /** Two of the boards are reported one by one. */
+  chooseBoard: (isEdit: boolean, id: string, name: string, isOn: boolean) => {
+    const part = { LINKEDIN: 1, ZIPRECRUITER: 2 }[id];
+    if (!part) return [];
+    const label = `Post to ${name}: ${yesOrNo(isOn)}`;
+    const common = atStep(isEdit, 'boards', both(`1850.${part}`, `1971.${part}`, third), 'Selections');
+    return { ...common, label, 34: 'Toggle', 107: 'Job Boards', 127: label };
+  },
+
+  ask: (isEdit: boolean, step: StepId) => ({
+    ...question(isEdit, step, both('1860', '1981'), 'Dirty Prompt Displayed'),
+    label: 'Dirty Prompt Displayed',
+  }),
+  stay: (isEdit: boolean, step: StepId) => ({
+    ...question(isEdit, step, both('1861', '1982'), 'Dirty Prompt Selection'),
+    label: 'Continue Editing',
+    170: 'Stay',
+  }),
+  abandon: (isEdit: boolean, step: StepId) => ({
+    ...question(isEdit, step, both('1862', '1983'), 'Dirty Prompt Selection'),
+    label: 'Abandon Edits',
+    170: 'Leave',
+  }),
+
+  saveForLater: (isEdit: boolean, step: StepId, isCopy: boolean, isDone: boolean) => ({
+    action: modeOf(isEdit).action('Save Progress'),
+    label: 'Exit Job Posting Wizard',
+    '05': tag(isEdit ? '1984' : '1863', second),
+    ...leaving(isEdit, step, isCopy),
+    ...(!isEdit && { 33: outcome(isDone) }),
+    92: 'Job Postings List',
+    151: wizardSteps[step],
+    170: 'Save and Finish Later',
+  }),
+  exit: (isEdit: boolean, step: StepId, isCopy: boolean) => ({
+    action: modeOf(isEdit).action('Cancel'),
+    label: 'Exit',
+    '05': tag(isEdit ? '1985' : '1864', second),
+    ...leaving(isEdit, step, isCopy),
+    92: 'Unknown',
+  }),
+  publish: (isEdit: boolean, form: PostingForm & { id: string; template: string | undefined; isCopy: boolean }, isDone: boolean) => ({
+    ...atStep(
+      isEdit,
+      'review',
+      [
+        ['1865', second],
+        ['1986', third],
+      ],
+      'Save',
+    ),
+    label: `Public Posting: ${yesOrNo(form.state === jobStates.active)}`,
+    33: outcome(isDone),
+    34: 'Button',
+    75: words(form.type),
+    92: at.details,
+    93: managers(form.managers.length),
+    107: undefined,
+    127: form.title,
+    152: form.id,
+    ...origin(isEdit, form.isCopy),
+    163: form.template,
+    170: isEdit ? 'Publish Changes' : 'Publish',
+    198: boardToggles(form.boards),
+  }),
+});

@@ -1,0 +1,200 @@
+import { Tracker } from '@vandrel/framework/tracking';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { manifest } from '../manifest';
+import type { JobPosting } from '../records';
+
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: typeof name === 'string' });
+const field = (name: string) => page.getByLabelText(name, { exact: true });
+const proceed = button('Continue');
+const step = (name: string) => expect.element(page.getByRole('heading', { level: 2, name }).first()).toBeVisible();
+const question = page.getByText('Leave without saving?');
+
+async function openHiring(username = 'admin') {
+  const visitor = await openApplication(manifest, 'HIRING', username, 'A10071');
+  const { world, fetch } = visitor;
+  const book = world.book('postings', world.company('A10071')!);
+  const named = (title: string) => book.postings.filter(({ details }) => details.title === title);
+  /** The service does it, but the page never hears of it. */
+  const loseAnswerTo = (method: string, end: string) => {
+    const answer = fetch.getMockImplementation()!;
+    fetch.mockImplementation(async (address, init) => {
+      const response = await answer(address, init);
+      if (init?.method !== method || !`${address}`.endsWith(end)) return response;
+      fetch.mockImplementation(answer);
+      throw new TypeError('Failed to fetch');
+    });
+  };
+  const askedTo = (end: string) => fetch.mock.calls.filter(([address]) => `${address}`.endsWith(end)).length;
+  const by = world.users.find(({ username }) => username === 'cbennett')!;
+  return { ...visitor, book, by, named, loseAnswerTo, askedTo };
+}
+
+async function describeJob(title: string) {
+  await button('Add a posting').first().click();
+  await field('Job title').fill(title);
+  await field('Kind of work').selectOptions('Full time');
+  await field('Location').selectOptions('Harbor Market');
+  await field('Description').fill('You bake.');
+}
+
+test('a posting is written in four steps, and is there and published once, whatever gets lost on the way', async () => {
+  const { conditions, named, loseAnswerTo, askedTo } = await openHiring();
+  await describeJob('Night baker');
+  conditions.add({ address: '/jobPosting', status: 500 });
+  await proceed.click();
+  await expect.element(page.getByText('Something went wrong')).toBeVisible();
+  await expect.element(field('Description')).toHaveValue('You bake.');
+  conditions.clear();
+  loseAnswerTo('POST', '/jobPosting');
+  await proceed.click();
+  await step('Hiring process');
+  expect(named('Night baker')).toMatchObject([{ step: 'workflow', details: { description: 'You bake.' } }]);
+
+  // Unsaved work goes along from step to step.
+  await field('Process to follow').selectOptions('Office & management');
+  await button('Back').click();
+  await field('From ($)').fill('$21.50');
+  await proceed.click();
+  await expect.element(page.getByText('Second interview')).toBeVisible();
+  await proceed.click();
+  await page.getByLabelText('LinkedIn').click();
+  await proceed.click();
+  await step('Job boards');
+  await expect.element(page.getByText('$21.50')).toBeVisible();
+  loseAnswerTo('POST', '/publish');
+  await button('Publish').dblClick({ delay: 60 });
+  await vi.waitFor(() => expect(button('Publish').elements()).toHaveLength(0));
+  const { publishedAt, stages, boards, details } = named('Night baker')[0]!;
+  expect([named('Night baker').length, askedTo('/publish'), stages.length]).toEqual([1, 1, 6]);
+  expect([publishedAt !== undefined, boards['LINKEDIN']?.tries, details.salary]).toEqual([
+    true,
+    1,
+    { minimumPay: '21.50', payPeriod: 'HOUR' },
+  ]);
+  await expect.element(question).not.toBeInTheDocument();
+});
+
+test('who leaves is asked once about unsaved work; a draft that is kept for later goes on where it was left', async () => {
+  const { named } = await openHiring();
+  await describeJob('Night baker');
+  await page.getByRole('link', { name: 'Jobs' }).click();
+  await button('Stay').last().click();
+  await proceed.click();
+  await step('Hiring process');
+  await proceed.click();
+  await step('Job status');
+  await page.getByText('Nobody can apply until you open it.').click();
+  await button('Save and finish later').click();
+  await page.getByText('Night baker').first().click();
+  await step('Job status');
+  await expect.element(page.getByRole('radio', { name: /^Closed/ })).toBeChecked();
+  expect(named('Night baker')).toMatchObject([{ step: 'boards', state: 'CLOSED' }]);
+});
+
+test('a colleague’s change stays; where both have changed the same, nothing is written over before the user knows', async () => {
+  const { book, by, named } = await openHiring();
+  const [bookkeeper] = named('Bookkeeper');
+  await page.getByText('Bookkeeper').first().click();
+  await field('Job title').fill('Accountant');
+  book.change(bookkeeper!, { details: { ...bookkeeper!.details, description: 'You keep our books at home.' } }, by);
+  await proceed.click();
+  await step('Hiring process');
+  expect(bookkeeper!.details).toMatchObject({ title: 'Accountant', description: 'You keep our books at home.' });
+
+  await button('Back').click();
+  await field('Job title').fill('Head of accounting');
+  book.change(bookkeeper!, { details: { ...bookkeeper!.details, title: 'Controller' } }, by);
+  await proceed.click();
+  await expect.element(page.getByText(`${by.firstName} ${by.lastName} has changed this job`)).toBeVisible();
+  expect(bookkeeper!.details.title).toBe('Controller');
+  await proceed.click();
+  await step('Hiring process');
+  expect(bookkeeper!.details.title).toBe('Head of accounting');
+});
+
+test('what was saved although its answer was lost is no colleague’s change', async () => {
+  const { named, loseAnswerTo } = await openHiring();
+  const [bookkeeper] = named('Bookkeeper');
+  await page.getByText('Bookkeeper').first().click();
+  await field('Job title').fill('Accountant');
+  loseAnswerTo('PUT', bookkeeper!.id);
+  await proceed.click();
+  await expect.element(page.getByText('Something went wrong')).toBeVisible();
+  await field('Job title').fill('Head of accounting');
+  await proceed.click();
+  await step('Hiring process');
+  expect(bookkeeper!.details.title).toBe('Head of accounting');
+});
+
+test('an answer without the posting, or a colleague who has deleted it, takes nothing of what was typed', async () => {
+  const { book, conditions, named } = await openHiring();
+  const [bookkeeper] = named('Bookkeeper');
+  await page.getByText('Bookkeeper').first().click();
+  await field('Job title').fill('Accountant');
+  conditions.add({ address: bookkeeper!.id, body: {}, isDone: true, times: 1 });
+  await proceed.click();
+  await expect.element(page.getByText('Something went wrong')).toBeVisible();
+  await proceed.click();
+  await step('Hiring process');
+  expect(bookkeeper!.details.title).toBe('Accountant');
+
+  await button('Back').click();
+  await field('Job title').fill('Controller');
+  book.remove(bookkeeper!);
+  await proceed.click();
+  await expect.element(page.getByText(/Somebody has deleted this job/)).toBeVisible();
+  await expect.element(field('Job title')).toHaveValue('Controller');
+});
+
+test('choosing managers and copying a job are reported as what they are', async () => {
+  const fired = vi.spyOn(Tracker.events, 'fire').mockClear();
+  const told = (...keys: string[]) =>
+    fired.mock.calls.map(([action, record]: any[]) => [action, record.label, ...keys.map((key) => record[`dimension${key}`])]);
+  const { book, named } = await openHiring();
+  await button('Options for Counter help, weekends').click();
+  await page.getByRole('menuitem', { name: 'Duplicate' }).click();
+  await expect.element(field('Job title')).toHaveValue('Counter help, weekends (copy)');
+  await proceed.click();
+  await step('Hiring process');
+  const [first] = book.managers;
+  await button('Choose managers').click();
+  await page.getByRole('combobox', { name: 'Search' }).fill(first!.displayText);
+  await page.getByRole('option', { name: first!.displayText }).click();
+  await button('Apply').click();
+  await button('Save and finish later').click();
+  await expect.element(page.getByText('Your draft is saved.')).toBeVisible();
+  expect(named('Counter help, weekends (copy)')[0]!.managers).toContainEqual(first);
+
+  const [action, all, copy] = ['Add Job Posting: Selections', `${book.managers.length} Managers`, 'Duplicate Existing Job Posting'];
+  const reported = told('05', '93', '99', '122', '154');
+  expect(reported.filter(([name]) => name === action).slice(1)).toEqual([
+    [action, 'Add Manager: Search List of Individuals', 'HIR:2067:20211227', '1 Managers', all, 'Search / Filter Present: Yes', undefined],
+    [action, 'Add Manager: Select Individual', 'HIR:2065:20211227', '1 Managers', all, 'Search / Filter Present: Yes', undefined],
+    [action, 'Add Manager: Apply', 'HIR:2067.2:20211227', '1 Managers', all, undefined, undefined],
+  ]);
+  const origins = reported.flatMap(([, label, , , , , origin]) => (origin ? [[label, origin]] : []));
+  expect(origins.slice(-2)).toEqual([
+    ['Open Job Posting Wizard', copy],
+    ['Exit Job Posting Wizard', copy],
+  ]);
+});
+
+test('whoever may only edit neither publishes a draft nor chooses its boards, and finds no way to add one', async () => {
+  const { named, sent } = await openHiring('advisor');
+  await page.getByText('Bookkeeper').first().click();
+  await expect.element(field('Job title')).toHaveValue('Bookkeeper');
+  await proceed.click();
+  await step('Hiring process');
+  await proceed.click();
+  await expect.element(page.getByText(/up to those with full access/)).toBeVisible();
+  expect(page.getByRole('checkbox').elements()).toHaveLength(0);
+  await proceed.click();
+  await button('Done').click();
+  await expect.element(page.getByText('Pastry chef')).toBeVisible();
+  expect([named('Bookkeeper')[0]!.publishedAt, button('Add a posting').elements().length]).toEqual([undefined, 0]);
+  // Of the whole posting only what the wizard edits.
+  const members: (keyof JobPosting)[] = ['phase', 'stages', 'applyUrl', 'requisition'];
+  expect(sent('/jobPosting/').filter((one) => members.some((name) => name in one))).toEqual([]);
+});

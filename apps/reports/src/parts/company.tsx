@@ -1,0 +1,26 @@
+import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import { type ReportsStage, useStage } from '../stage/stage';
+import type { Key } from '../texts/en';
+
+interface OfCompanies {
+  clientIds?: readonly string[];
+}
+
+/** Which of the chosen companies a report, or a run, is about. */
+export function companyIn({ clientIds }: OfCompanies, companies: ReportsStage['companies']): { name: string; id?: string } | undefined {
+  const [first, ...more] = companies.filter(({ displayId }) => clientIds?.includes(displayId));
+  if (more.length > 0) return { name: inject(LocaleService).text('reports.companies' satisfies Key, [more.length + 1]) };
+  return first && { name: first.displayName, id: first.displayId };
+}
+
+export function Company({ row }: { row: OfCompanies }) {
+  const company = companyIn(row, useStage().companies);
+  return (
+    company && (
+      <span className="reports-company">
+        {company.name} {company.id && <small>{company.id}</small>}
+      </span>
+    )
+  );
+}

@@ -1,0 +1,18 @@
+import { timeAccount } from '@vandrel/time/account';
+import { signIn } from '@vandrel/time/for-tests';
+import { expect, test } from 'vitest';
+import { newDraft } from './layout-draft';
+import { Layouts } from './layouts';
+
+test('a layout whose answer is lost is there once, as it was last put together', async () => {
+  const { company, conditions } = signIn('admin');
+  const layouts = new Layouts(timeAccount(company));
+  await layouts.load();
+  const before = layouts.all.length;
+  const made = layouts.newLayout();
+  conditions.add({ address: 'UPSERT_CUSTOM_LAYOUT', status: 504, isDone: true, times: 1 });
+  conditions.add({ address: 'GET_CUSTOM_LAYOUTS', status: 504, times: 1 });
+  await expect(layouts.add({ ...newDraft, name: 'Friday' }, made)).rejects.toThrow();
+  await layouts.add({ ...newDraft, name: 'Fridays ' }, made);
+  expect([layouts.all.length, layouts.all.find(({ id }) => id === layouts.current)?.name]).toEqual([before + 1, 'Fridays']);
+});

@@ -1,0 +1,86 @@
+import { expect, test } from 'vitest';
+import { button, expectAccessible, heading, onTile, open, services, signIn, visitor } from './walk';
+
+const home = '/#?app=CsoDashHomeApp&clients=A10170';
+
+test('a new client sets up its company, stops in the middle, and goes on where it was; a second window follows', async () => {
+  const page = await visitor();
+  await signIn(page, 'owner');
+  await (await onTile(button(page, 'Begin'))).click();
+  await heading(page, 'Welcome, Odile').waitFor();
+  await expectAccessible(page);
+  const second = await page.context().newPage();
+  await second.goto(home);
+  await second.getByText('0 of 4 done').waitFor();
+
+  await button(page, 'Start Company set-up').click();
+  await button(page, 'Start What to have ready').click();
+  await button(page, 'I have it all').click();
+  await second.getByText('1 of 4 done').waitFor();
+  await expectAccessible(page);
+
+  await button(page, 'Start Your company').click();
+  await button(page, 'Industry: Select').click();
+  await page.getByText('Other services').click();
+  await page.getByLabel('Company type').selectOption({ index: 1 });
+  await page.getByLabel('Display name').fill('Quince');
+  await expectAccessible(page);
+  await button(page, 'Continue').click();
+  await page.getByLabel('Legal name').waitFor();
+  await page.reload();
+  await page.getByLabel('Legal name').fill('Quince & Rye LLC');
+  await expectAccessible(page);
+  await button(page, 'Continue').click();
+
+  await button(page, 'Start Bank account').click();
+  await page.getByLabel('Routing number').fill('021000021');
+  await page.getByLabel('Account number').fill('44001234');
+  await page.getByLabel('Next check number').fill('100');
+  await page.getByLabel(/another country/).selectOption('No');
+  await expectAccessible(page);
+  await button(page, 'Continue').click();
+
+  await button(page, 'Start Main contact').click();
+  await page.getByText('Me, Odile Quince').waitFor();
+  await expectAccessible(page);
+  await button(page, 'Continue').click();
+  await page.getByText('All of this is done').waitFor();
+  await second.getByText('4 of 4 done').waitFor();
+  await button(page, 'Back to getting started').click();
+  await heading(page, 'Welcome back, Odile').waitFor();
+}, 120_000);
+
+test('whoever sets up a company invites others; where its progress cannot be had, they read so and try again', async () => {
+  const page = await visitor({ path: home });
+  await services(page, { address: '/progress', status: 500, times: 1 });
+  await signIn(page, 'owner');
+  await button(page, 'Try again').click();
+  await button(page, 'Invite an administrator').click();
+  await button(page, 'Invite an administrator').click();
+  await page.getByLabel('First name').fill('Wilma');
+  await page.getByLabel('Last name').fill('Storch');
+  await page.getByLabel('Email address').fill('wilma@example.com');
+  await page.getByLabel('Role').selectOption('HR administrator');
+  await button(page, 'Invite').click();
+  await page.getByText('Wilma Storch').waitFor();
+  await expectAccessible(page);
+
+  // Of what others do there is nothing for her.
+  const wilma = await visitor({ beside: page, path: '/#?app=CsoInviteAdminApp&clients=A10170' });
+  await signIn(wilma, 'wilma');
+  await wilma.getByText('There’s nothing here for you to do').waitFor();
+  await expectAccessible(wilma);
+});
+
+test('staff in a restricted role find the bank account locked', async () => {
+  const page = await visitor();
+  await signIn(page, 'limited');
+  await button(page, 'Find a client').last().click();
+  await page.getByRole('searchbox').fill('saltmarsh');
+  await button(page, /^Saltmarsh/).click();
+  await open(page, 'Getting started');
+  await button(page, 'Continue Company set-up').click();
+  await button(page, 'Look again Your company').waitFor();
+  await page.getByText('Your role doesn’t include this for this client.').waitFor();
+  expect(await button(page, /Bank account/).count()).toBe(0);
+});

@@ -1,0 +1,79 @@
+import { expect, test } from 'vitest';
+import { button, chooseCompany, expectAccessible, heading, open, signIn, visitor } from './walk';
+
+test('a posting is written, left and finished, goes to its boards by itself, and somebody applies', async () => {
+  const page = await visitor();
+  await signIn(page, 'admin');
+  await open(page, 'Hiring');
+  const rowOf = (title: string) => page.getByRole('row', { name: new RegExp(title) });
+  await rowOf('Baker, early mornings').waitFor();
+  await expectAccessible(page);
+
+  await button(page, 'Add a posting').click();
+  await page.getByLabel('Job title').fill('Night baker');
+  await page.getByLabel('Kind of work').selectOption('Full time');
+  await page.getByLabel('Location').selectOption('Harbor Market');
+  await page.getByLabel('Description').fill('You bake while the city sleeps.');
+  await button(page, 'Continue').click();
+  await button(page, 'Save and finish later').click();
+
+  await rowOf('Night baker').getByText('Draft').waitFor();
+  await rowOf('Night baker').getByText('Night baker').click();
+  await page.getByRole('heading', { name: 'Hiring process' }).waitFor();
+  await button(page, 'Continue').click();
+  await page.getByLabel('Indeed').check();
+  await page.getByLabel('ZipRecruiter').check();
+  await button(page, 'Continue').click();
+  await button(page, 'Publish').click();
+  await heading(page, 'Night baker').waitFor();
+  await page.getByText('Publishing', { exact: true }).waitFor();
+
+  await page.getByText('ZipRecruiter has refused the job').waitFor();
+  await button(page, 'Send it again').click();
+  await page.getByText('Published', { exact: true }).waitFor();
+  await page.getByRole('tab', { name: 'Job details' }).click();
+  const posting = page.waitForEvent('popup');
+  await button(page, 'See the posting').click();
+  const applicant = await posting;
+  await applicant.getByLabel('First name').fill('Ida');
+  await applicant.getByLabel('Last name').fill('Quist');
+  await applicant.getByLabel('Email').fill('ida@example.com');
+  await applicant.getByRole('button', { name: 'Apply' }).click();
+  await applicant.getByText('Thank you, Ida').waitFor();
+  await expectAccessible(page);
+  await page.getByRole('tab', { name: 'Candidates' }).click();
+  await page.getByRole('row', { name: /Ida Quist/ }).waitFor();
+  await expectAccessible(page);
+
+  await page.getByRole('link', { name: 'Jobs' }).click();
+  await page.getByRole('searchbox').fill('night');
+  await rowOf('Night baker').getByText('Published').waitFor();
+  await expect.poll(() => page.getByRole('row').count()).toBe(2);
+  await button(page, 'Options for Night baker').click();
+  await page.getByRole('menuitem', { name: 'Duplicate' }).click();
+  await expect.poll(() => page.getByLabel('Job title').inputValue()).toBe('Night baker (copy)');
+  await page.getByRole('link', { name: 'Jobs' }).click();
+  await rowOf('copy').waitFor();
+  await button(page, 'Options for Night baker').click();
+  await page.getByRole('menuitem', { name: 'Close' }).click();
+  await button(page, 'Close the job').click();
+  await page.getByText('“Night baker” is closed.').waitFor();
+  await page.reload();
+  await page.getByRole('searchbox').fill('night');
+  await rowOf('Night baker').filter({ hasText: 'Closed' }).waitFor();
+  await rowOf('copy').getByText('Draft').waitFor();
+}, 90_000);
+
+test('a company without hiring shows nothing of the former one', async () => {
+  const page = await visitor({ path: '/#?app=HIRING&clients=A10071' });
+  await signIn(page, 'admin');
+  await page.getByText('Baker, early mornings').click();
+  await heading(page, 'Baker, early mornings').waitFor();
+  await chooseCompany(page, 'Finch Street Catering');
+  await page.getByRole('navigation').getByRole('link', { name: 'Payroll', exact: true }).waitFor();
+  await expect.poll(() => page.getByText('Baker, early mornings').count()).toBe(0);
+  expect(await page.getByRole('navigation').getByRole('link', { name: 'Hiring', exact: true }).count()).toBe(0);
+  await chooseCompany(page, 'Juniper');
+  await open(page, 'Hiring');
+  await page.getByRole('row', { name: /Baker, early mornings/ }).waitFor();
+});

@@ -1,0 +1,162 @@
+import { banks, isRoutingNumber, maskedAccount } from '@vandrel/sandbox/banks';
+import { patched } from '@vandrel/sandbox/json-patch';
+import type { Company, World } from '@vandrel/sandbox/world';
+import { isEqual } from 'es-toolkit';
+import { taxIdTypes } from '../src/codes/codes';
+import { type AnyAddress, isPOBox } from '../src/delivery/delivery';
+import type { BankAccount, Demographics, LegalAddress, StoredBankAccount } from '../src/profile/records';
+import { typedAddress } from './address-check';
+import type { Addresses } from './addresses';
+import type { Refusal } from './messages';
+
+interface Facts {
+  /** Its industry, its form, and its number with the tax office. */
+  industry?: string;
+  businessType?: string;
+  taxId: string;
+  isPerson?: true;
+  dbaName?: string;
+  account?: Pick<BankAccount, 'routingNumber' | 'bankAccountNumber'>;
+}
+const usual: Facts = {
+  industry: '445',
+  businessType: 'LLC',
+  taxId: '310048172',
+  account: { routingNumber: '021000021', bankAccountNumber: '3300718862' },
+};
+const facts: Readonly<Record<string, Facts>> = {
+  A10071: { ...usual, industry: '31181', taxId: '314471003' },
+  A10088: { ...usual, industry: '7223', taxId: '911720088', account: { routingNumber: '011000015', bankAccountNumber: '7700124418' } },
+  // Nobody has told anything yet.
+  A10170: { taxId: '316013017' },
+  A10171: { ...usual, industry: '311', businessType: 'C_CORPORATION', taxId: '236024171', dbaName: 'Saltmarsh' },
+  A10172: { ...usual, industry: '5414', businessType: 'SOLE_PROPRIETOR', taxId: '521036172', isPerson: true },
+};
+
+type Patched = { legalName: string; postalAddresses: LegalAddress['clientPostalAddress'][]; clientAccounts: Record<string, unknown> };
+
+/** What a company is, and from which accounts it pays. */
+export class Profile {
+  industry: string | undefined;
+  businessType: string;
+  dbaNames: string[];
+  private legalName: string;
+  private displayName = '';
+  private readonly accounts: BankAccount[] = [];
+  private cleanedUpOn: string | undefined;
+  private readonly facts: Facts;
+
+  constructor(
+    private readonly company: Company,
+    private readonly world: World,
+    private readonly addresses: Addresses,
+  ) {
+    this.facts = facts[company.caid] ?? usual;
+    const { industry, businessType = '', dbaName, account } = this.facts;
+    this.industry = industry;
+    this.businessType = businessType;
+    this.dbaNames = dbaName ? [dbaName] : [];
+    this.legalName = company.name;
+    if (account) this.accounts.push({ ...this.newAccount, ...account });
+  }
+
+  get demographics(): Demographics {
+    const { ceid, clientId, displayId } = this.company;
+    const { taxId, isPerson } = this.facts;
+    return {
+      ceid,
+      clientId,
+      accountNumber: displayId,
+      companyName: this.legalName,
+      ...(this.displayName && { displayName: this.displayName }),
+      ...(this.dbaNames.length > 0 && { dbaNames: this.dbaNames }),
+      taxpayerIdNumber: taxId,
+      taxpayerIdType: { code: isPerson ? taxIdTypes.person : taxIdTypes.employer },
+      serviceModelType: 'CORE',
+    };
+  }
+  get legalAddress(): LegalAddress {
+    const { legal } = this.addresses;
+    const { clientPostalAddress: address } = this.addresses.search().find(({ id }) => id === legal.entUuid)!;
+    const { addressLine2, city, countrySubdivision, countryCodeISO, usPostalCodeComponents } = address;
+    return {
+      id: legal.entUuid,
+      clientPostalAddress: {
+        addressLine1: isPOBox(address) ? `PO Box ${address.poBoxNumber}` : (address.addressLine1 ?? ''),
+        ...(addressLine2 && { addressLine2 }),
+        city,
+        countrySubdivision,
+        ...(usPostalCodeComponents && { usPostalCodeComponents }),
+        countryCodeISO,
+        ...(isPOBox(address) && { poBoxIndicator: true }),
+      },
+    };
+  }
+
+  /** Its names, and where it is. Undefined where the patch can’t be carried out. */
+  change(operations: unknown): Demographics | Refusal | undefined {
+    const { displayId } = this.company;
+    const names = { DISPLAY: [this.displayName ? { name: this.displayName } : {}] };
+    const before: Patched = {
+      legalName: this.legalName,
+      postalAddresses: [this.legalAddress.clientPostalAddress],
+      clientAccounts: { [displayId]: { names } },
+    };
+    const after = patched(before, operations);
+    const shown = (after?.clientAccounts[displayId] as { names?: typeof names } | undefined)?.names?.DISPLAY?.[0] as { name?: unknown };
+    const address = after?.postalAddresses?.[0];
+    if (!after || !shown || !address) return undefined;
+    const [legalName, displayName] = [`${after.legalName ?? ''}`.trim(), `${shown.name ?? ''}`.trim()];
+    if (!legalName) return { id: 'PROFILE223' };
+    const [from, to] = [before.postalAddresses[0]!, address].map((one) => typedAddress(one as AnyAddress));
+    const refusal = isEqual(from, to) ? undefined : this.addresses.moveLegal(to!);
+    if (refusal) return refusal;
+    this.legalName = legalName;
+    this.displayName = displayName;
+    // As all others know it.
+    this.company.name = displayName || legalName;
+    this.company.units[0]!.name = this.company.name;
+    return this.demographics;
+  }
+
+  get bankAccounts(): StoredBankAccount[] {
+    return this.accounts.map((account) => ({
+      ...account,
+      bankAccountNumber: maskedAccount(account.bankAccountNumber),
+      ...(banks[account.routingNumber] && { banks: [{ bankName: banks[account.routingNumber]!, routingNumberType: 'ACH' }] }),
+    }));
+  }
+  /** What is sent twice is there twice. */
+  addBankAccount(sent: Partial<BankAccount>): Refusal | StoredBankAccount {
+    const { routingNumber = '', bankAccountNumber = '', nextCheckNumber = '', internationalACHTrans } = sent;
+    if (!isRoutingNumber(routingNumber)) return { id: 'BANK225', args: [routingNumber] };
+    if (!/^\d{4,17}$/.test(bankAccountNumber) || !/^\d{1,10}$/.test(nextCheckNumber)) return { id: 'BANK226' };
+    this.accounts.push({
+      ...this.newAccount,
+      ...{ routingNumber, bankAccountNumber, nextCheckNumber, internationalACHTrans: internationalACHTrans === true },
+    });
+    return this.bankAccounts.at(-1)!;
+  }
+
+  /** The documents for its signature are made from what it has told. Those that were thrown away are made anew overnight. */
+  get mustCleanUp(): boolean {
+    return this.world.book('onboarding', this.company).hasDocuments && this.cleanedUpOn !== this.today;
+  }
+  cleanUp(): void {
+    this.cleanedUpOn = this.today;
+  }
+
+  private get today(): string {
+    return this.world.now().toDateString();
+  }
+  private get newAccount(): BankAccount {
+    return {
+      accountTypeDisplayName: 'Checking',
+      bankAccountNumber: '',
+      cltAcctNbr: this.company.displayId,
+      internationalACHTrans: false,
+      nextCheckNumber: '1001',
+      routingNumber: '',
+    };
+  }
+}

@@ -1,0 +1,104 @@
+import { QelField, type QelFieldProps } from '@vandrel/framework/kit/field';
+import { useText } from '@vandrel/framework/locale';
+import { partition } from 'es-toolkit';
+import { postalAddressTypes } from '../codes/codes';
+import { CanadianProvinceType, CountryGeoAreaType, StateGeoAreaType } from '../geo-areas/geo-areas';
+import type { NewAddress } from '../records/records';
+import type { Key } from './texts/en';
+
+const named = ({ value, name }: { value: string; name: string }) => [value, name] as const;
+// Those to which nearly everything goes stand first.
+const countries = partition([...CountryGeoAreaType], ({ value }) => ['US', 'CA'].includes(value))
+  .flatMap((some, index) => (index === 0 ? some.toReversed() : some))
+  .map(named);
+const regions: Record<string, readonly (readonly [string, string])[]> = {
+  US: StateGeoAreaType.map(named),
+  CA: CanadianProvinceType.map(named),
+};
+
+/** What the carriers can print. */
+const lines = "[a-zA-Z0-9\\s#%&.',\\-\\/]+";
+const cities = "[a-zA-Z0-9 .',\\-]+";
+/** Of other countries nobody knows how they write them. */
+const postalCodes: Record<string, string> = { US: '\\d{5}(-\\d{4})?', CA: '[A-Za-z]\\d[A-Za-z] ?\\d[A-Za-z]\\d' };
+
+export interface AddressFieldsProps {
+  value: NewAddress;
+  onChange(fields: Partial<NewAddress>): void;
+  /** Stands before the fields' names, where a form has several addresses. */
+  prefix?: string;
+  /** As it is on file, however it is written: only what has been changed since is checked for what the carriers can print. */
+  stored?: NewAddress;
+  /** For one that can't lie in another country. */
+  keepsCountry?: boolean;
+}
+
+/** An address as somebody enters it, in any form. `addressTexts` belongs to the texts of its application. */
+export function AddressFields({ value, onChange, prefix = '', stored, keepsCountry = false }: AddressFieldsProps) {
+  const text = useText<Key>();
+  const { postalAddressType, country } = value;
+  const field = <N extends keyof NewAddress>(name: N) => ({
+    name: `${prefix}${name}`,
+    value: value[name],
+    onChange: (next: string) => onChange({ [name]: next }),
+  });
+  const line = <N extends keyof NewAddress>(name: N, pattern = lines) => ({
+    ...field(name),
+    pattern: stored?.country === country && stored[name] === value[name] ? undefined : pattern,
+  });
+  return (
+    <>
+      <QelField
+        {...field('postalAddressType')}
+        label={text('company.address.kind')}
+        options={[
+          [postalAddressTypes.street, 'company.address.street'],
+          [postalAddressTypes.box, 'company.address.box'],
+        ]}
+      />
+      {postalAddressType === postalAddressTypes.box ? (
+        <Line {...line('poBoxNumber')} label="company.address.boxNumber" required error="company.address.boxMissing" />
+      ) : (
+        <>
+          <Line {...line('address1')} label="company.address.line1" required error="company.address.lineWrong" />
+          <Line {...line('address2')} label="company.address.line2" error="company.address.lineWrong" />
+        </>
+      )}
+      <Line {...line('city', cities)} label="company.address.city" required error="company.address.cityWrong" />
+      {!keepsCountry && (
+        <QelField
+          {...field('country')}
+          onChange={(next) => onChange({ country: next, state: '' })}
+          label={text('company.address.country')}
+          options={countries}
+        />
+      )}
+      {regions[country] && (
+        <QelField
+          {...field('state')}
+          label={text(country === 'CA' ? 'company.address.province' : 'company.address.state')}
+          required
+          empty=""
+          error={text('company.address.stateMissing')}
+          options={regions[country]}
+        />
+      )}
+      <Line
+        {...line('postalCode', postalCodes[country])}
+        label="company.address.postalCode"
+        required={country in regions}
+        error="company.address.postalCodeWrong"
+      />
+    </>
+  );
+}
+
+interface LineProps extends QelFieldProps {
+  pattern?: string;
+  label: Key;
+  error: Key;
+}
+
+const Line = ({ pattern, ...field }: LineProps) => (
+  <QelField {...field}>{(control) => <input {...control} type="text" pattern={pattern} />}</QelField>
+);

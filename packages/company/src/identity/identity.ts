@@ -1,0 +1,29 @@
+import { type ClientSelectionItem, GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
+import { UserInfoHelper } from '@vandrel/framework/user';
+
+/** The company that a screen stands in, and who works on it, as services ask for them. */
+export interface WorkingCompany {
+  caid: string;
+  /** The client account number, as people write it. */
+  cltAcctNbr: string;
+  ceid?: string;
+  name: string;
+  isInternalUser: boolean;
+  userGuid: string;
+  /** Staff only: the branch that serves this client. */
+  branchId?: string;
+  /** Staff only: the firm’s own account, in which their roles stand. */
+  internalCaid?: string;
+}
+
+export function companyOf(company: ClientSelectionItem): WorkingCompany {
+  const { ceid, branch } = company.getClientPlatformGroup();
+  const isInternalUser = inject(RuntimeConfigService).isInternalUser();
+  return {
+    ...{ caid: company.caid, cltAcctNbr: company.displayId, ceid, name: company.displayName, isInternalUser },
+    userGuid: UserInfoHelper.helper.getUserInfo().guid,
+    ...(isInternalUser && { branchId: branch, internalCaid: inject(GlobalStateService).getComingState().clients[0]?.caid }),
+  };
+}
