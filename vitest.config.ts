@@ -63,6 +63,9 @@ export default defineConfig({
           retry: secondTries,
           testTimeout: 60_000,
           expect: { poll: { timeout: 10_000 } },
+          // Each drives browsers of its own: more of them only wait for one another.
+          maxWorkers: 5,
+          sequence: { groupOrder: 1 },
           hookTimeout: 60_000,
         },
       },

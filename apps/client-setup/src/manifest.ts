@@ -1,19 +1,22 @@
+import { addressTexts } from '@vandrel/company/address-texts';
 import { bilingual } from '@vandrel/framework/locale';
 import { type AppManifest, page, tile } from '@vandrel/framework/manifests';
 import type { Administrator } from './client';
 import { onboardingConfiguration } from './codes';
-import { administrators, dashboard } from './open';
-import { type SetupId, setups } from './setups';
-import { stepTexts } from './steps/texts';
+import { administrators, dashboard, type SetupId, setupIds } from './open';
 
 const setupScreen = (id: SetupId) => page(() => import('./frame/setup-page').then(({ setupPage }) => setupPage(id)));
 
 export const manifest: AppManifest = {
-  texts: [bilingual({ en: () => import('./texts/en'), es: () => import('./texts/es') }), ...stepTexts],
+  texts: [
+    addressTexts,
+    bilingual({ en: () => import('./texts/en'), es: () => import('./texts/es') }),
+    bilingual({ en: () => import('./steps/texts/en'), es: () => import('./steps/texts/es') }),
+  ],
   applications: {
     [dashboard]: page(() => import('./dashboard/dashboard-page').then(({ DashboardPage }) => DashboardPage)),
     [administrators]: page(() => import('./administrators/administrators-page').then(({ AdministratorsPage }) => AdministratorsPage)),
-    ...Object.fromEntries((Object.keys(setups) as SetupId[]).map((id) => [id, setupScreen(id)])),
+    ...Object.fromEntries(setupIds.map((id) => [id, setupScreen(id)])),
   },
   drawers: {
     'vandrel.app.clientSetup.drawer.administrator': page(() =>

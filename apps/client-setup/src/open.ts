@@ -1,11 +1,13 @@
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
-import type { SetupId } from './setups';
 
 /** Where all that is still to do begins. */
 export const dashboard = 'CsoDashHomeApp';
 export const administrators = 'CsoInviteAdminApp';
+/** The applications of the areas: see `setups`. */
+export const setupIds = ['CsoCompanyApp', 'CsoFullServiceCompanyApp'] as const;
+export type SetupId = (typeof setupIds)[number];
 
 /** The page says itself why it stays as it is. */
 export const openSetup = (app: SetupId | typeof dashboard | typeof administrators): void =>

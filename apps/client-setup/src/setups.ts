@@ -1,4 +1,5 @@
 import { activities, securityRoles, templates } from './codes';
+import type { SetupId } from './open';
 import type { Key } from './texts/en';
 
 export interface SetupActivity {
@@ -28,7 +29,7 @@ const companyActivities: readonly SetupActivity[] = [
 
 const companyRoles = [securityRoles.superAdministrator, securityRoles.companyAdministrator];
 
-/** By the ids of their applications. Another one is one row here, with one for each of its tasks in `tasks.ts`. */
+/** Another one is a row here, its id in `setupIds`, and a row for each of its tasks in `tasks.ts`. */
 export const setups = {
   CsoCompanyApp: {
     template: templates.company,
@@ -44,6 +45,4 @@ export const setups = {
     roles: companyRoles,
     activities: companyActivities,
   },
-} as const satisfies Record<string, Setup>;
-
-export type SetupId = keyof typeof setups;
+} as const satisfies Record<SetupId, Setup>;

@@ -8,8 +8,9 @@ import { UserInfoHelper } from '@vandrel/framework/user';
 import { onboardingService } from '../client';
 import { securityRoles } from '../codes';
 import { Progress } from '../frame/progress';
+import type { SetupId } from '../open';
 import type { OnboardingTemplate } from '../records';
-import { type Setup, type SetupId, setups } from '../setups';
+import { type Setup, setups } from '../setups';
 import { isComplete } from './header-message';
 import { hasPart } from './roles';
 

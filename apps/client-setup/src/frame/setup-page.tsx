@@ -3,7 +3,8 @@ import { useController } from '@vandrel/framework/controller';
 import { QelSteps } from '@vandrel/framework/kit/steps';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { observer } from 'mobx-react-lite';
-import { type SetupId, setups } from '../setups';
+import type { SetupId } from '../open';
+import { setups } from '../setups';
 import { SetupContext, SetupFrame } from './setup-frame';
 
 /** The application of one area of the set-up. */
