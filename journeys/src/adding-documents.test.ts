@@ -1,8 +1,18 @@
+import { mkdtempSync, rmSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
 import type { Page } from 'playwright-core';
-import { expect, test } from 'vitest';
+import { afterAll, expect, test } from 'vitest';
 import { button, expectAccessible, heading, open, signIn, visitor } from './walk';
 
 const pdf = (name: string, bytes = 2000) => ({ name, mimeType: 'application/pdf', buffer: Buffer.alloc(bytes, '%PDF') });
+/** On disk, where the browser fetches it itself: handed over, each large file would take seconds. */
+const folder = mkdtempSync(join(tmpdir(), 'documents-'));
+const onDisk = (name: string, bytes?: number) => {
+  writeFileSync(join(folder, name), pdf(name, bytes).buffer);
+  return join(folder, name);
+};
+afterAll(() => rmSync(folder, { recursive: true, force: true }));
 const drawer = (page: Page) => page.locator('.qel-drawer');
 
 async function atDocuments(options?: Parameters<typeof visitor>[0]) {
@@ -60,11 +70,11 @@ test('on a phone files come from its own chooser, a large one goes up while the 
   const chooser = page.waitForEvent('filechooser');
   await page.getByLabel('Files to add').click();
   const megabyte = 1024 * 1024;
-  await (await chooser).setFiles(pdf('Large.pdf', 25 * megabyte));
-  await page.getByLabel('Files to add').setInputFiles([pdf('Larger.pdf', 25 * megabyte + 1), pdf('Small.pdf')]);
+  await (await chooser).setFiles(onDisk('Large.pdf', 25 * megabyte));
+  await page.getByLabel('Files to add').setInputFiles([onDisk('Larger.pdf', 25 * megabyte + 1), onDisk('Small.pdf')]);
   await page.getByText('A file may have 25 MB').waitFor();
   await button(page, 'Dismiss').click();
-  await page.getByLabel('Files to add').setInputFiles([pdf('One.pdf', 3 * megabyte), pdf('Two.pdf', 3 * megabyte)]);
+  await page.getByLabel('Files to add').setInputFiles([onDisk('One.pdf', 3 * megabyte), onDisk('Two.pdf', 3 * megabyte)]);
   await page.getByText('These files are too large together').waitFor();
   await button(page, 'Dismiss').click();
   expect(await page.locator('.documents-files > li').count()).toBe(2);
