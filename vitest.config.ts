@@ -50,7 +50,7 @@ export default defineConfig({
             headless: true,
             screenshotFailures: false,
             viewport: { width: 1440, height: 900 },
-            provider: playwright({ launchOptions: { executablePath: findChromium() }, actionTimeout: 15_000 }),
+            provider: playwright({ launchOptions: { executablePath: findChromium(), args: ['--disable-gpu'] }, actionTimeout: 15_000 }),
             instances: [{ browser: 'chromium' }],
           },
         },

@@ -2,6 +2,7 @@
 //
 //   npx vite build --sourcemap && PORT=4500 npx vite preview               the maps tell the places
 //   node journeys/gaps.mjs http://localhost:4500 TAA "employee: MY_DOCS"    the words narrow it to some screens
+//   node journeys/gaps.mjs http://localhost:4500 frame "admin: TASKS"       tries only what every screen reads
 //
 // Exits with 1 when something breaks, or could not be tried. An application takes a minute or more.
 import { readFileSync } from 'node:fs';
@@ -27,7 +28,7 @@ ways.push(
   ['admin', payroll('REVIEW_PAYROLL_VIEW', 100712), ['Choose reports'], bakery],
 );
 
-const browser = await chromium.launch({ executablePath: findChromium() });
+const browser = await chromium.launch({ executablePath: findChromium(), args: ['--disable-gpu'] });
 /** All share it: what a service has handed to one page counts for the others. */
 const world = { name: 'sandbox_world', value: crypto.randomUUID(), url: address };
 
@@ -35,7 +36,7 @@ async function signIn(user) {
   const context = await browser.newContext({ baseURL: address, viewport: { width: 1440, height: 3000 }, reducedMotion: 'reduce' });
   await context.addCookies([world]);
   const page = await context.newPage();
-  const visit = { page, applications: new Set(), pending: 0, errors: [] };
+  const visit = { page, applications: new Set(), pending: 0, errors: [], asked: new Set() };
   page.on('dialog', (question) => question.accept().catch(() => undefined));
   page.on('popup', (popup) => popup.close().catch(() => undefined));
   page.on('pageerror', ({ name, message, stack }) => visit.errors.push({ text: `${name}: ${message}`, stack, isUnhandled: true }));
@@ -53,6 +54,8 @@ async function signIn(user) {
   const network = await context.newCDPSession(page);
   network.on('Fetch.requestPaused', async (asked) => {
     const { requestId, request } = asked;
+    // Its errors are read when the screen has been seen: until then the page has to keep them.
+    if (visit.screen && request.url.endsWith('/tracked')) return network.send('Fetch.failRequest', { requestId, errorReason: 'Failed' });
     if (!visit.screen || request.url.includes('/assets/'))
       return network.send('Fetch.continueRequest', { requestId }).catch(() => undefined);
     visit.pending += 1;
@@ -67,7 +70,8 @@ async function signIn(user) {
 }
 
 /** What a screen has been answered once it is answered again: only the gaps differ. */
-async function answer(network, { requestId, request, responseStatusCode: status, responseHeaders = [] }, { screen, gaps }) {
+async function answer(network, { requestId, request, responseStatusCode: status, responseHeaders = [] }, visit) {
+  const { screen, gaps } = visit;
   const { method, url, postData } = request;
   const key = `${method} ${url} ${postData}`;
   if (status) {
@@ -80,6 +84,7 @@ async function answer(network, { requestId, request, responseStatusCode: status,
   } else if (!screen.answers.has(key)) return network.send('Fetch.continueRequest', { requestId, interceptResponse: true });
 
   const { operation, text } = screen.answers.get(key);
+  visit.asked.add(operation);
   const json = JSON.parse(text);
   for (const { at, kind } of gaps.filter((gap) => gap.operation === operation)) {
     const record = at.slice(0, -1).reduce((value, name) => value?.[name], json);
@@ -99,9 +104,10 @@ async function answer(network, { requestId, request, responseStatusCode: status,
 
 const textOf = (page) => page.locator('body').innerText();
 
-async function settle(visit, limit) {
-  const end = Date.now() + limit;
-  for (let quiet = 0; quiet < 3; await new Promise((resolve) => setTimeout(resolve, 50))) {
+async function settle(visit, isAsked = async () => false) {
+  const end = Date.now() + 40_000;
+  for (let quiet = 0; quiet < 3; await new Promise((resolve) => setTimeout(resolve, 100))) {
+    if (await isAsked()) return true;
     if (Date.now() > end) return false;
     const isWaiting = visit.pending > 0 || (await visit.page.evaluate(isBusy).catch(() => true));
     quiet = isWaiting || (await textOf(visit.page)).length < 20 ? 0 : quiet + 1;
@@ -114,13 +120,15 @@ function isBusy() {
   return [...busy].some((one) => one.checkVisibility());
 }
 
-/** What stands there, and what the page reports when it is left. */
+/** What stands there, and what the page reports when nobody looks at it any more. */
 async function read() {
   const shown = (selector) => [...document.querySelectorAll(selector)].filter((one) => one.checkVisibility());
   const names = shown('[aria-label], input').map((one) => one.getAttribute('aria-label') ?? one.value);
   const batches = [];
   navigator.sendBeacon = (_, batch) => batches.push(batch.text());
-  dispatchEvent(new Event('pagehide'));
+  Object.defineProperty(document, 'hidden', { value: true, configurable: true });
+  document.dispatchEvent(new Event('visibilitychange'));
+  delete document.hidden;
   const records = (await Promise.all(batches)).flatMap((batch) => JSON.parse(batch));
   return {
     names,
@@ -136,30 +144,45 @@ async function read() {
 const odd = /\b(undefined|NaN|null|Invalid Date|Infinity)\b|\[object \w+\]|\{\d\}|(?<![\w@./-])[a-z][a-zA-Z]+(\.[a-zA-Z][\w-]*)+(?![\w@/])/;
 const files = /\S+\.(com|net|org|gov|example|pdf|csv|png|jpe?g|docx?|xlsx?|txt|html?)\b/g;
 
-async function look(visit, screen, gaps = [], isPatient = true) {
+/** Screens where somebody waits while another one is put away: they take next to nothing. */
+const waitingRooms = ['TASKS', 'MyOffers'];
+
+/** To open it again without a new page takes a fraction of the time. What the page keeps isn't asked for anew. */
+async function open(visit, { application, company }, isAgain) {
+  const { page, applications } = visit;
+  const address = (one) => `/#?app=${one}&clients=${company}`;
+  const other = isAgain && waitingRooms.find((one) => one !== application && applications.has(one));
+  if (other) {
+    await page.goto(address(other));
+    await settle(visit);
+  }
+  if (!other || !page.url().includes(`app=${other}`)) await page.goto('about:blank');
+  await page.goto(address(application));
+}
+
+async function look(visit, screen, gaps = [], isAgain = false) {
   const { page } = visit;
-  Object.assign(visit, { screen, gaps, errors: [] });
-  const limit = isPatient ? 40_000 : 10_000;
-  await page.goto('about:blank');
-  await page.goto(`/#?app=${screen.application}&clients=${screen.company}`);
-  let isDone = await settle(visit, limit);
+  Object.assign(visit, { screen, gaps, errors: [], asked: new Set() });
+  await open(visit, screen, isAgain);
   const search = page.getByLabel('Name or number');
-  if (screen.user === 'staff' && (await search.isVisible())) {
+  const isAsked = async () => screen.user === 'staff' && (await search.isVisible());
+  let isDone = await settle(visit, isAsked);
+  if (await isAsked()) {
     await search.fill('juniper');
     await search.press('Enter');
-    isDone = await settle(visit, limit);
+    isDone = await settle(visit);
   }
   let closed;
   for (const step of screen.way) {
     // What follows "…" depends on the day.
     const named = { name: step.replace('…', ''), exact: !step.endsWith('…') };
-    const roles = ['tab', 'button', 'link', 'menuitem'].map((role) => page.getByRole(role, named));
+    const roles = ['tab', 'button', 'link', 'menuitem', 'treeitem'].map((role) => page.getByRole(role, named));
     const target = roles.reduce((one, other) => one.or(other)).first();
-    await target.click({ timeout: isPatient ? 5000 : 700 }).catch(() => {
+    await target.click({ timeout: 8000 }).catch(() => {
       closed = step;
     });
     if (closed) break;
-    isDone = await settle(visit, limit);
+    isDone = await settle(visit);
   }
   const text = await textOf(page);
   const { names, isEmpty, failures, errors } = await page.evaluate(read);
@@ -187,11 +210,16 @@ function compare(seen, whole) {
   return { harm, error: crash ?? errors[0], crash, isFailure: isGone || seen.failures > whole.failures, closed: seen.closed };
 }
 
+/** By it one knows what the rest is about. */
+const isKey = ({ path }) => /(id|guid|caid|key|token|pk)$/i.test(path);
+
 /** Whether nobody could do better without this one field. */
-function isFair({ harm, crash, isFailure }, { path, isInList }) {
+function isFair({ harm, crash, isFailure }, gap, screen) {
+  const { isInList } = gap;
   if (harm && !isFailure) return false;
   // What stands alone may fail on purpose, or where nobody could know what it is; of a list one row may be left out.
-  if (isFailure) return !isInList && (!crash || /(id|guid|caid|key|token)$/i.test(path));
+  // Whoever opens a row that has no id finds nothing there.
+  if (isFailure) return isInList ? !crash && isKey(gap) && screen.way.length > 0 : !crash || isKey(gap);
   return !crash || (isInList && !crash.isUnhandled);
 }
 
@@ -217,14 +245,14 @@ function* fieldsOf(value, at = [], path = '', isInList = false) {
   }
 }
 
-/** What every screen reads: tried only where no words narrow it. */
+/** What every screen reads. */
 const frame = /\/(landing_remote|htmlregistry\.json|inappcommunication-rem)(\/|$)/;
 const tried = new Set();
 /** What no screen before has tried, as much at once as doesn't hide one another. */
 function roundsOf(screen) {
   const gaps = new Map();
   for (const { operation, text } of screen.answers.values()) {
-    if (words.length > 0 && frame.test(operation)) continue;
+    if (words.length > 0 && frame.test(operation) !== words.includes('frame')) continue;
     for (const { kinds, ...place } of fieldsOf(JSON.parse(text)))
       for (const kind of kinds) {
         const id = `${operation} ${place.path.replace(/^\./, '')}, ${kind}`;
@@ -238,27 +266,31 @@ function roundsOf(screen) {
   for (const [id, places] of gaps) {
     tried.add(id);
     const isFree = (round) => (place) =>
-      round.filter(({ record }) => record === place.record).length < (place.isInList ? 1 : 10) &&
+      screen.askedAgain.has(round[0].operation) === screen.askedAgain.has(place.operation) &&
+      round.filter(({ record }) => record === place.record).length < (place.isInList ? 3 : 12) &&
       !round.some(({ line }) => line.startsWith(place.line) || place.line.startsWith(line));
-    const round = rounds.find((one) => places.some(isFree(one)));
+    // Without one a row may well be left out: alone it takes no search.
+    const isAlone = isKey(places[0]);
+    const round = rounds.find((one) => !isAlone && !isKey(one[0]) && places.some(isFree(one)));
     if (round) round.push(places.find(isFree(round)));
     else rounds.push([places[0]]);
   }
   return rounds.map((gaps) => ({ screen, gaps }));
 }
 
+const isWhole = ({ harm, error, closed }) => !harm && !error && !closed;
 const findings = [];
 /** Finds out, half by half, which of the gaps do harm. */
 async function search(visit, screen, gaps) {
-  const isWhole = ({ harm, error, closed }) => !harm && !error && !closed;
-  let found = compare(await look(visit, screen, gaps, false), screen.whole);
+  const isAgain = gaps.every(({ operation }) => screen.askedAgain.has(operation));
+  let found = compare(await look(visit, screen, gaps, isAgain), screen.whole);
   // A busy machine is no fault of the portal's.
   if (gaps.length === 1 && !isWhole(found)) found = compare(await look(visit, screen, gaps), screen.whole);
   if (isWhole(found)) return;
   if (gaps.length > 1) {
     await search(visit, screen, gaps.slice(0, gaps.length / 2));
     await search(visit, screen, gaps.slice(gaps.length / 2));
-  } else if (!isFair(found, gaps[0])) {
+  } else if (!isFair(found, gaps[0], screen)) {
     findings.push({ ...found, what: `${gaps[0].id}: ${found.harm ?? 'only in the log'} (${screen.name})` });
     tell(findings.at(-1).what);
   }
@@ -304,6 +336,8 @@ await each(
   async (visit, { screen }) => {
     screen.whole = await look(visit, screen);
     if (screen.whole.closed) tell(`${screen.name}: there is no “${screen.whole.closed}”`);
+    const again = await look(visit, screen, [], true);
+    screen.askedAgain = isWhole(compare(again, screen.whole)) ? visit.asked : new Set();
   },
 );
 // What many screens read is tried on the smallest.

@@ -402,7 +402,7 @@ const remoteObject = (record) => ({
 });
 
 if (folder) mkdirSync(folder, { recursive: true });
-const browser = await chromium.launch({ executablePath: findChromium() });
+const browser = await chromium.launch({ executablePath: findChromium(), args: ['--disable-gpu'] });
 const seeds = Array.from({ length: last - first + 1 }, (_, at) => first + at);
 const walkAll = async () => {
   for (let seed = seeds.shift(); seed !== undefined; seed = seeds.shift()) {

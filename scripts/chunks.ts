@@ -5,13 +5,28 @@ type Groups = NonNullable<Exclude<Rolldown.OutputOptions['codeSplitting'], boole
 type NameOf = Extract<Groups[number]['name'], (...args: any[]) => unknown>;
 type Context = Parameters<NameOf>[1];
 
+/** Whole libraries, one function a file: a file that imports them needs only those that it names. */
+const collections = /\/node_modules\/(date-fns|es-toolkit)\/(.*\/)?(index|compat)\.m?js$/;
+/** Those that import a function, also by way of its library. */
+function importing(id: string, context: Context): string[] {
+  const name = new RegExp(`\\b${/(\w+)\.\w+$/.exec(id)?.[1]}\\b`);
+  const collected = new Set(context.getModuleInfo(id)?.importers.filter((one) => collections.test(one)));
+  const direct = context.getModuleInfo(id)?.importers.filter((one) => !collected.has(one)) ?? [];
+  for (const collection of collected)
+    for (const one of context.getModuleInfo(collection)?.importers ?? []) {
+      if (collections.test(one)) collected.add(one);
+      else if (name.test(context.getModuleInfo(one)?.code ?? '')) direct.push(one);
+    }
+  return direct;
+}
+
 const known = new Map<string, string[]>();
 /** Whatever imports a file, at whatever distance, itself included. */
 function importersOf(id: string, context: Context): string[] {
   let importers = known.get(id);
   if (!importers) {
     const found = new Set([id]);
-    for (const one of found) for (const importer of context.getModuleInfo(one)?.importers ?? []) found.add(importer);
+    for (const one of found) for (const importer of importing(one, context)) found.add(importer);
     importers = [...found];
     known.set(id, importers);
   }

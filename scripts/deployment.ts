@@ -4,7 +4,7 @@ import type { Plugin } from 'vite';
 import { serviceAddress } from '../sandbox/src/service-address.ts';
 
 const { SCRIPT_HOSTS = '', IMAGE_HOSTS, REQUEST_HOSTS, FRAME_HOSTS, FORM_HOSTS, PORTAL_DOMAIN = '', VITE_STORE_ID } = process.env;
-const { SIGN_IN_ADDRESS = '/', OLD_BROWSER_COUNTER = '', VITE_LIVE_CHAT = '' } = process.env;
+const { SIGN_IN_ADDRESS = '/', OLD_BROWSER_COUNTER = '', VITE_LIVE_CHAT = '', VITE_MAP_SERVICE } = process.env;
 
 const headers = (frameAncestors: string, cacheControl = 'no-cache') => ({
   // Else browsers go on with the page of a former release, whose scripts are gone.
@@ -23,7 +23,8 @@ const headers = (frameAncestors: string, cacheControl = 'no-cache') => ({
     ["form-action 'self'", FORM_HOSTS],
     [frameAncestors],
     ["require-trusted-types-for 'script'"],
-    ['trusted-types default lit-html dompurify'],
+    // Maps make elements of their own.
+    ['trusted-types default lit-html dompurify', VITE_MAP_SERVICE && "google-maps-api-loader google-maps-api#html 'allow-duplicates'"],
   ]
     .map((rule) => rule.filter(Boolean).join(' '))
     .filter(Boolean)

@@ -16,8 +16,9 @@ export function tool(name) {
   return join(root, 'node_modules', '.bin', name + bin);
 }
 
-/** The sample world has an outside service, too. */
-const sampleSettings = process.env.SERVICES ? {} : { VITE_LIVE_CHAT: '/sandbox/outside/live-chat' };
+/** The sample world has outside services, too. */
+const outside = { VITE_LIVE_CHAT: '/sandbox/outside/live-chat', VITE_MAP_SERVICE: '/sandbox/outside/map-service' };
+const sampleSettings = process.env.SERVICES ? {} : outside;
 
 /** Builds the page into `shell/dist` and returns whether that succeeded. */
 export const buildPortal = () => run(tool('vite'), ['build', '--logLevel', 'warn'], { env: { ...sampleSettings, ...process.env } });

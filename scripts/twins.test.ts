@@ -13,13 +13,15 @@ const screens = Object.entries(manifests)
   ) as Named;
 
 const texts = import.meta.glob<Record<string, string>>('../{packages,apps,shell}/**/texts/en.ts', { import: 'en', eager: true });
-const keys = Object.entries(texts).flatMap(([file, en]) => Object.keys(en).map((key) => [key, file])) as Named;
-
 const sources = import.meta.glob<string>(['../{packages,apps,shell}/*/**/*.{ts,tsx}', '!**/*.test.*', '!**/node_modules/**'], {
   query: '?raw',
   import: 'default',
   eager: true,
 });
+/** Some files only join those of others. */
+const keys = Object.entries(texts).flatMap(([file, en]) =>
+  Object.keys(en).flatMap((key) => (sources[file]?.includes(key) ? [[key, file]] : [])),
+) as Named;
 const services = Object.entries(sources).flatMap(([file, text]) =>
   [...text.matchAll(/ registeredName = '(.+?)'/g)].map(([, name]) => [name, file]),
 ) as Named;

@@ -18,7 +18,27 @@ async function openJobs({ page }: Visit) {
 
 const action = actionsOf('group', openJobs);
 
+/** Of nearly two thousand, eleven levels deep. */
+async function openUnits({ page }: Visit) {
+  if ((await page.getByRole('tab', { name: 'Organizations', selected: true }).count()) === 0) {
+    await page.goto(new URL('/#?app=COMPANY_HTML&clients=A10120', page.url()).href);
+    await page.getByRole('tab', { name: 'Organizations' }).click();
+  }
+  // Whoever has looked for something finds all of them folded.
+  for (const text of ['branch', '']) await page.getByRole('searchbox').fill(text);
+  await page.getByRole('treeitem', { name: 'Branch 002', expanded: false }).waitFor();
+}
+const unitAction = actionsOf('group', openUnits);
+
 export const actions: Action[] = [
+  unitAction('A unit found among two thousand', 1, async ({ page }) => {
+    await page.getByRole('searchbox').fill('bin 2');
+    await page.getByRole('treeitem', { name: 'Bin 2' }).first().waitFor();
+  }),
+  unitAction('A unit unfolded', 0.5, async ({ page }) => {
+    await page.getByRole('treeitem', { name: 'Branch 002' }).locator('.qel-option-arrow').click();
+    await page.getByRole('treeitem', { name: 'Branch 002', expanded: true }).waitFor();
+  }),
   action('A job found among two thousand', 1, async ({ page }) => {
     await page.getByRole('searchbox').fill('orchard row 7, roofing');
     await page

@@ -13,7 +13,14 @@ async function atThousandPostings({ page }: Visit) {
   await page.getByRole('searchbox').fill('');
 }
 
+async function atThousandApplications({ page }: Visit) {
+  await page.goto(new URL('/#?app=HIRING&clients=A10120&route=hiring:search', page.url()).href);
+  await page.getByRole('columnheader', { name: 'Rating' }).waitFor();
+  await page.getByRole('row').nth(5).waitFor();
+}
+
 const action = actionsOf('group', atThousandJobs);
+const applicationAction = actionsOf('group', atThousandApplications);
 const postingAction = actionsOf('group', atThousandPostings);
 
 export const actions = [
@@ -27,6 +34,12 @@ export const actions = [
       .getByRole('row', { name: /^Florist/ })
       .first()
       .waitFor();
+  }),
+  applicationAction('Two thousand applications in another order', 0.8, async ({ page }) => {
+    const first = page.getByRole('row').nth(1);
+    const name = await first.locator('.qel-list-name').innerText();
+    await page.getByRole('columnheader', { name: 'Candidate' }).getByRole('button').click();
+    await first.filter({ hasNotText: name }).waitFor();
   }),
   postingAction('Two thousand postings in another order', 0.8, async ({ page }) => {
     const first = page.getByRole('row').nth(1);

@@ -145,3 +145,17 @@ test('an HR question that is too short isn’t sent; one whose answer is lost is
   const sent: { subject: string }[] = await (await page.request.get('/sandbox/outbox')).json();
   expect(sent.filter(({ subject }) => subject.startsWith('HIRING'))).toHaveLength(1);
 });
+
+test.each(['Escape', 'Cancel', 'Back'])('an HR question that somebody has typed is asked about at %s', async (way) => {
+  const page = await visitor();
+  await signIn(page, 'admin');
+  await open(page, 'HR Center');
+  await button(page, 'Ask a question').click();
+  const question = page.getByLabel('Your question');
+  await question.fill('How long may somebody be on leave?');
+  if (way === 'Escape') await page.keyboard.press('Escape');
+  else if (way === 'Cancel') await button(page, 'Cancel').click();
+  else await page.goBack();
+  await button(page, 'Stay').click();
+  expect(await question.inputValue()).toBe('How long may somebody be on leave?');
+});

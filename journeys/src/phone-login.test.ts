@@ -141,3 +141,15 @@ test('the back key leads from each face of the sign-in to the one before', async
   await heading(mine.portal, 'Verify that it’s you').waitFor();
   await goesBackTo('Sign in');
 });
+
+test('the back key closes the assistant that covers the sign-in', async () => {
+  const mine = await phone('android', { biometrics: 'NONE' });
+  await signIn(mine.portal, 'phone-2002');
+  await mine.portal.getByText('try out chatbot').click();
+  const assistant = mine.portal.getByRole('complementary', { name: 'Help' });
+  // The note about cookies is still there, and leaves room for it.
+  await assistant.getByRole('textbox').click();
+  await mine.do('pressBackKey');
+  await assistant.waitFor({ state: 'hidden' });
+  await mine.portal.locator('#username').fill('admin');
+});

@@ -16,8 +16,7 @@ test('an administrator adds points, excuses a late arrival, and reads both in th
     .getByText(/^Thu, Mar 12 at /)
     .first()
     .waitFor();
-  await page.getByRole('img', { name: 'Map' }).waitFor();
-  await page.getByText('no map service is connected').waitFor();
+  await page.getByRole('region', { name: 'Map' }).getByRole('button').first().waitFor();
   await expectAccessible(page);
   await page.keyboard.press('Escape');
 

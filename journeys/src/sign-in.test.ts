@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { chooseCompany, expectAccessible, heading, open, services, signIn, signOut, visitor } from './walk';
+import { button, chooseCompany, expectAccessible, heading, open, services, signIn, signOut, visitor } from './walk';
 
 test('an administrator signs in, moves between applications, goes back, reloads and signs out', async () => {
   const page = await visitor();
@@ -81,4 +81,19 @@ test('staff, advisers and newcomers each get their own start; staff may use Span
   const advisor = await visitor();
   await signIn(advisor, 'advisor');
   await expect.poll(() => advisor.title()).toBe('Advisor Console, Advisor Console');
+});
+
+test('whoever has left the sign-in open for half an hour is told to begin anew, and signs in', async () => {
+  const page = await visitor();
+  await page.clock.install();
+  await page.reload();
+  await page.locator('#username').waitFor();
+  // The time counts only once the form has settled.
+  const told = page.getByText('inactive for 30 minutes');
+  await expect.poll(() => page.clock.fastForward('30:01').then(() => told.count())).toBe(1);
+  await expectAccessible(page);
+  await button(page, 'Refresh').click();
+  await page.clock.resume();
+  await signIn(page, 'admin');
+  await heading(page, /Nora/).waitFor();
 });

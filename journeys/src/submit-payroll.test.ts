@@ -138,3 +138,14 @@ test('on a phone: what is above the limit needs a wire transfer, and a refusal k
   await says(page, 'Ask your bank for a wire transfer');
   await expectAccessible(page);
 });
+
+test('a bank change is settled out of the middle of a payroll, which goes on where it was left; its own entry leads out of it', async () => {
+  const page = await atReview();
+  await button(page, 'Review bank changes').click();
+  await button(page, 'Approve').click();
+  await says(page, 'No bank change waits any more');
+  await button(page, 'Continue payroll').click();
+  await says(page, 'Before you submit');
+  await open(page, 'Payroll');
+  await heading(page, 'Payroll').waitFor();
+});

@@ -44,7 +44,8 @@ test('on payday an administrator finds who needs a look, approves ten time cards
   await page.getByRole('checkbox', { name: 'Select Alvarez, Marisol' }).waitFor();
   for (let at = 1; at <= 10; at++) await page.getByRole('table').getByRole('checkbox').nth(at).check();
   await button(page, 'Approve 10').click();
-  await page.getByText('Time cards approved: 9. Waiting for missing punches: 1').waitFor();
+  await page.getByText('Time cards approved: 9').waitFor();
+  await page.getByText('Waiting for missing punches: 1.').waitFor();
   await row(/Alvarez, Marisol/).waitFor({ state: 'detached' });
   expect(approvals.map((people) => people.length)).toEqual([10]);
 
@@ -80,7 +81,8 @@ test('staff approve ten time cards on a phone; the one that was changed meanwhil
   for (let at = 0; at < 10; at++) await people.nth(at).getByRole('checkbox').check();
   await changeTimeCard(page, '2026-03-13');
   await button(page, 'Aprobar 10').click();
-  await page.getByText('Tarjetas de tiempo aprobadas: 7. En espera de registros faltantes: 2').waitFor();
+  await page.getByText('Tarjetas de tiempo aprobadas: 7').waitFor();
+  await page.getByText('En espera de registros faltantes: 2.').waitFor();
   const changed = page.getByRole('status').filter({ hasText: 'Cambiaron desde que usted las eligió' });
   await expect.poll(() => changed.getByRole('listitem').allInnerTexts()).toEqual([expect.stringContaining('Alvarez, Marisol')]);
   expect(await changed.evaluate((notice) => notice.getBoundingClientRect().top)).toBeGreaterThan(0);

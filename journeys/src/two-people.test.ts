@@ -1,3 +1,4 @@
+import { addDays, today } from '@vandrel/core/day';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { button, enterPay, expectAccessible, hoursOf, signIn, visitor } from './walk';
@@ -49,3 +50,132 @@ test.each([
   await expect.poll(() => hoursOf(other, 'Haas').inputValue()).toBe('72.00');
   expect(await hoursOf(other, 'Dubois').inputValue()).toBe('40.00');
 });
+
+interface Shared {
+  user: string;
+  path: string;
+  /** To where the record can be opened, also again once it is saved. */
+  reach?(page: Page): Promise<void>;
+  edit(page: Page): Promise<void>;
+  /** What each of them writes. */
+  mine: Written;
+  theirs: Written;
+}
+type Written = readonly [label: string, value: string];
+const at = (app: string, company = 'A10071') => `/#?app=${app}&clients=${company}`;
+
+const shared: Record<string, Shared> = {
+  goal: {
+    user: 'supervisor',
+    path: at('COMPANY_DIR_ADM'),
+    async reach(page) {
+      await page.getByRole('searchbox').first().fill('alvarez');
+      await page
+        .getByRole('row', { name: /Alvarez/ })
+        .getByRole('button')
+        .first()
+        .click();
+      await button(page, 'Goals').click();
+    },
+    async edit(page) {
+      await button(page, 'What you can do with “Bake the spring menu alone”').click();
+      await page.getByRole('menuitem', { name: 'Edit goal' }).click();
+    },
+    mine: ['Ends', '2030-01-31'],
+    theirs: ['Description', 'With Tove'],
+  },
+  event: {
+    user: 'admin',
+    path: at('HRO_ADM'),
+    async reach(page) {
+      await button(page, 'Open the calendar').click();
+      await page.locator(`[data-day="${addDays(today(), 2)}"]`).click();
+    },
+    edit: (page) =>
+      page
+        .getByRole('button', { name: /^Tasting of the new breads/ })
+        .last()
+        .click(),
+    mine: ['Description', 'Rye and spelt'],
+    theirs: ['Place', 'Main Street'],
+  },
+  review: {
+    user: 'admin',
+    path: at('HRO_ADM'),
+    async reach(page) {
+      await button(page, 'View all reviews').click();
+      await page
+        .getByRole('row', { name: /Plans for spring/ })
+        .getByRole('button')
+        .first()
+        .click();
+    },
+    edit: (page) => button(page, 'Manage review').click(),
+    mine: ['Title', 'Plans for spring and summer'],
+    theirs: ['Description', 'What comes next'],
+  },
+  job: {
+    user: 'group',
+    path: at('COMPANY_HTML', 'A10140'),
+    reach: (page) => page.getByRole('tab', { name: 'Jobs' }).click(),
+    edit: (page) =>
+      page
+        .getByRole('row', { name: /Mill Creek 1, Framing/ })
+        .getByRole('button')
+        .first()
+        .click(),
+    mine: ['Ends', '2030-01-31'],
+    theirs: ['Starts', '2016-02-01'],
+  },
+  task: {
+    user: 'admin',
+    path: at('TASKS'),
+    edit: (page) => button(page, 'Confirm year-end bonuses').click(),
+    mine: ['Due date', '2030-01-31'],
+    theirs: ['Note', 'By mail'],
+  },
+};
+
+test.each(Object.entries(shared))(
+  'of a %s that two people change, each keeps their part; where it is the same, the second is asked',
+  async (_, record) => {
+    const { user, path: start, reach, edit, mine, theirs } = record;
+    const arrive = async (beside?: Page) => {
+      const page = await visitor({ path: start, beside });
+      await signIn(page, user);
+      await reach?.(page);
+      return page;
+    };
+    const field = (page: Page, [label]: Written) => page.getByLabel(label, { exact: true });
+    const open = async (page: Page) => {
+      await edit(page);
+      await field(page, mine).waitFor();
+    };
+    const save = async (page: Page, written: Written) => {
+      await field(page, written).fill(written[1]);
+      await button(page, /^Save( changes)?$/).click();
+    };
+    const isSaved = (page: Page) => field(page, mine).waitFor({ state: 'detached' });
+
+    const first = await arrive();
+    const second = await arrive(first);
+    await open(first);
+    await open(second);
+    await save(first, theirs);
+    await isSaved(first);
+    await save(second, mine);
+    await isSaved(second);
+
+    await open(first);
+    await open(second);
+    for (const written of [mine, theirs]) await expect.poll(() => field(second, written).inputValue()).toBe(written[1]);
+    // Whoever has the record open meanwhile.
+    const other = (year: string): Written => [mine[0], mine[1].replace(/2030|and .*/, year)];
+    await save(second, other('2031'));
+    await isSaved(second);
+    await save(first, other('2032'));
+    await first.getByText('Somebody else has changed the same meanwhile').waitFor();
+    await button(first, /^Save( changes)?$/).click();
+    await isSaved(first);
+  },
+);

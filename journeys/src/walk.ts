@@ -5,7 +5,8 @@ import { type BrowserContextOptions, chromium, type Frame, type Locator, type Pa
 import { afterAll, expect, inject } from 'vitest';
 import { findChromium } from '../../scripts/ready.mjs';
 
-const browser = await chromium.launch({ executablePath: findChromium() });
+// Nothing of it is drawn by a graphics card: trying one costs a sixth of the time.
+const browser = await chromium.launch({ executablePath: findChromium(), args: ['--disable-gpu'] });
 afterAll(() => browser.close());
 
 const axe = readFileSync(createRequire(import.meta.url).resolve('axe-core/axe.min.js'), 'utf8');

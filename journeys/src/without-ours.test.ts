@@ -57,7 +57,20 @@ const applications: [username: string, application: string, ways: readonly strin
       'Alvarez Ibarra, Marisol > Goals > Add a goal',
     ],
   ],
-  ['admin', 'COMPANY_HTML', ['Show what’s in it', 'Change Checks and reports', 'Send elsewhere once > Add an address']],
+  [
+    'admin',
+    'COMPANY_HTML',
+    [
+      'Organizations > Main Street… > People > Assign people',
+      'Organizations > Add an organization',
+      'Show what’s in it',
+      'Change Checks and reports',
+      'Send elsewhere once > Add an address',
+      'Profile',
+    ],
+  ],
+  ['admin', 'CompanyProfileEdit', ['Industry: Bread and bakery products']],
+  ['admin', 'StateAndLocalTaxes', ['Ohio Ohio Income Tax… > Edit', 'Ohio Ohio Income Tax… > Local > Add local taxes']],
   [
     'admin',
     'HRO_ADM',
@@ -120,7 +133,7 @@ test.each(applications)(
       for (const step of way.split(' > ').filter(Boolean)) {
         // What follows "…" depends on the day.
         const named = { name: step.replace('…', ''), exact: !step.endsWith('…') };
-        const roles = ['tab', 'button', 'link', 'menuitem'] as const;
+        const roles = ['tab', 'button', 'link', 'menuitem', 'treeitem'] as const;
         await roles
           .map((role) => page.getByRole(role, named))
           .reduce((one, other) => one.or(other))

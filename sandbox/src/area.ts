@@ -22,6 +22,8 @@ export interface Application extends ApplicationInfo {
   /** Its name in Spanish. */
   es: string;
   for: readonly UserKind[];
+  /** Whom of them it concerns. Left out, everybody. */
+  concerns?(user: User, world: World): boolean;
 }
 export type Rights = Record<string, Partial<ComponentPermissions>>;
 

@@ -2,7 +2,7 @@ import { onboarding } from '@vandrel/app-client-setup/sandbox';
 import { dashboard, engagement, expenses } from '@vandrel/app-dashboard/sandbox';
 import { documents } from '@vandrel/app-documents/sandbox';
 import { chat, helpCenter, tickets } from '@vandrel/app-help/sandbox';
-import { benchmarks, jobs, postings } from '@vandrel/app-hiring/sandbox';
+import { benchmarks, candidates, jobs, postings } from '@vandrel/app-hiring/sandbox';
 import { events, goals, hrCenter, notes, partners, performance } from '@vandrel/app-hr/sandbox';
 import { integratedApplications, offers } from '@vandrel/app-partners/sandbox';
 import { payrollHealth, payrollStatus } from '@vandrel/app-payroll-operations/sandbox';
@@ -40,6 +40,7 @@ export const areas = [
   goals,
   jobs,
   postings,
+  candidates,
   benchmarks,
   partners,
   integratedApplications,

@@ -1,4 +1,6 @@
-import { named, numbered, type Person } from './people';
+import { dayOf } from '@vandrel/core/day';
+import { once, partition } from 'es-toolkit';
+import { keysAt, named, numbered, type Person } from './people';
 import { type Unit, unitFinder, unitsOf } from './units';
 
 /** What follows from nothing else. */
@@ -30,17 +32,20 @@ export interface Company extends Omit<Facts, 'weekStartsOn'> {
   branch: string;
   /** Customer features that were switched on for it, or off. */
   features: Map<string, boolean>;
-  /** All that it is made up of: the first is the company itself. */
-  readonly units: readonly Unit[];
+  /** All that it is made up of: the first is the company itself. Whoever changes a part gives it a new list: by that, others can tell. */
+  units: readonly Unit[];
   /** Who works there. Whoever has somebody begin or leave gives it a new list: by that, others can tell. */
   people: readonly Person[];
   /** Who has left, is away for long, or is still to begin. */
   others: readonly Person[];
   /** Its people as they were before the world began, when they were paid already. */
   peopleAtFirst(): readonly Person[];
+  /** Somebody new, who gets keys of their own. Until their first day they are among the others. */
+  add(newcomer: Newcomer): Person;
   /** Gives it so many. Who is there stays. */
   grow(headcount: number): void;
 }
+export type Newcomer = Omit<Person, keyof ReturnType<typeof keysAt> | 'status'>;
 
 const zones: Record<State, string> = {
   OHIO: 'America/New_York',
@@ -91,7 +96,7 @@ const facts: readonly Facts[] = [
     caid: 'A10120',
     displayId: '0120 3306',
     name: 'Larkspur Markets',
-    products: [...bakery.products, 'LABOR_DISTRIBUTION', 'ENGAGE'],
+    products: [...bakery.products, 'LABOR_DISTRIBUTION', 'ENGAGE', 'GENERAL_LEDGER'],
     headcount: 500,
     pays: 'BI_WEEKLY',
     states: ['KENTUCKY', 'PENNSYLVANIA', 'COLORADO'],
@@ -152,18 +157,35 @@ function clientsByName(): Facts[] {
   );
 }
 
-/** Each company's people have keys of their own, and so have the others it knows. */
-const [keysOfEach, mostPeople] = [10_000, 5000];
+/** Each company's people have keys of their own, and so have the others it knows, and whoever is added. */
+const [keysOfEach, mostPeople, firstAdded] = [10_000, 5000, 8000];
 const whyNotThere = ['left', 'on leave', 'moved', 'left'] as const;
 
-function company({ weekStartsOn = 1, ...facts }: Facts, at: number): Company {
+function company({ weekStartsOn = 1, ...facts }: Facts, at: number, now: () => Date): Company {
   const { caid, products, states } = facts;
   const clientId = caid.slice(1);
   const firstPlace = (at + 1) * keysOfEach;
+  /** Where its people belong at first, whatever becomes of its parts. Made when somebody first asks. */
+  const atFirst = once(() => {
+    const all = unitsOf(facts);
+    return { units: all, unitFor: unitFinder(all) };
+  });
   let { headcount } = facts;
   let units: readonly Unit[] | undefined;
   let people: readonly Person[] | undefined;
   let others: readonly Person[] | undefined;
+  let [added, toCome]: [number, readonly Person[]] = [0, []];
+  /** Whose first day has come. */
+  function begin(company: Company): void {
+    if (toCome.length === 0) return;
+    const today = dayOf(now(), company.zone);
+    const [begun, later] = partition(toCome, ({ firstDay = today }) => firstDay <= today);
+    toCome = later;
+    if (begun.length === 0) return;
+    for (const person of begun) person.status = 'active';
+    others = company.others.filter((person) => !begun.includes(person));
+    people = [...company.people, ...begun];
+  }
   return {
     ...facts,
     clientId,
@@ -174,15 +196,17 @@ function company({ weekStartsOn = 1, ...facts }: Facts, at: number): Company {
     branch: branches[states[0]],
     features: new Map(),
 
-    // Made when somebody first asks.
     get units() {
-      units ??= unitsOf(facts);
-      return units;
+      return units ?? atFirst().units;
+    },
+    set units(now) {
+      units = now;
     },
     get headcount() {
       return people?.length ?? headcount;
     },
     get people() {
+      begin(this);
       people ??= this.peopleAtFirst().map((one, place) =>
         withoutRate[caid]?.includes(place) ? { ...one, pay: { ...one.pay, rate: '' } } : one,
       );
@@ -192,13 +216,15 @@ function company({ weekStartsOn = 1, ...facts }: Facts, at: number): Company {
       people = now;
     },
     get others() {
-      const unitFor = unitFinder(this.units);
+      begin(this);
+      const { unitFor } = atFirst();
       others ??= [
         ...named(known[caid]?.others, unitFor),
         ...numbered(mostPeople, mostPeople + Math.floor(headcount / 40), firstPlace, unitFor).map((one, place) => ({
           ...one,
           status: whyNotThere[place % whyNotThere.length]!,
         })),
+        ...toCome,
       ];
       return others;
     },
@@ -207,9 +233,17 @@ function company({ weekStartsOn = 1, ...facts }: Facts, at: number): Company {
     },
 
     peopleAtFirst() {
-      const unitFor = unitFinder(this.units);
+      const { unitFor } = atFirst();
       const first = named(known[caid]?.people, unitFor).slice(0, headcount);
       return [...first, ...numbered(0, headcount - first.length, firstPlace, unitFor)];
+    },
+    add(newcomer) {
+      const person: Person = { ...newcomer, ...keysAt(firstPlace + firstAdded + added), status: 'to begin' };
+      added += 1;
+      this.others = [...this.others, person];
+      toCome = [...toCome, person];
+      begin(this);
+      return person;
     },
     grow(count) {
       const present = this.people.slice(0, count);
@@ -220,11 +254,15 @@ function company({ weekStartsOn = 1, ...facts }: Facts, at: number): Company {
   };
 }
 
-export const companies = (): Company[] => facts.map(company);
+export const companies = (now: () => Date): Company[] => facts.map((one, at) => company(one, at, now));
 
 /** Where the firm's own staff work from. They begin with payroll, and then search the client that they run it for. */
-export const firm = (): Company =>
+export const firm = (now: () => Date): Company =>
   Object.assign(
-    company({ caid: 'A00001', displayId: 'INTERNAL', name: 'Client services', products: ['PAYROLL'], headcount: 0, states: ['OHIO'] }, 0),
+    company(
+      { caid: 'A00001', displayId: 'INTERNAL', name: 'Client services', products: ['PAYROLL'], headcount: 0, states: ['OHIO'] },
+      0,
+      now,
+    ),
     { clientId: '1', ceid: 'E0001' },
   );

@@ -1,3 +1,4 @@
+import type { Day } from '@vandrel/core/day';
 import { range } from 'es-toolkit';
 import type { Unit, UnitFor } from './units';
 
@@ -13,6 +14,8 @@ export interface Person {
   job: string;
   /** Where they belong. */
   unit: Unit;
+  /** Key of the company’s place where they work, if it isn’t that of their unit. */
+  placeId?: string;
   /** An hour's pay, a pay period's, or what a contractor gets for a job done. It is empty until somebody has entered it. */
   pay: { type: 'hourly' | 'salary' | 'contractor'; rate: string };
   status: 'active' | 'on leave' | 'on family leave' | 'left' | 'moved' | 'to begin';
@@ -23,6 +26,8 @@ export interface Person {
   taxId?: string;
   /** Of their picture. Not everybody has sent one. */
   photoId?: string;
+  /** Of those who were added since the world began. */
+  firstDay?: Day;
 }
 
 interface More extends Partial<Person> {
@@ -74,15 +79,20 @@ const departments: readonly [RegExp, string][] = [
   [/counter|shop|shift|server|cashier|clerk/i, 'Shop'],
 ];
 
+/** What somebody is known by, at their place among the people of all companies. */
+export const keysAt = (place: number): Pick<Person, 'weid' | 'workerId' | 'employeeNumber'> => ({
+  weid: `W${1000 + place}`,
+  workerId: `${place + 1}`,
+  employeeNumber: `${101 + place}`,
+});
+
 /** `at`: among the people of the company, `place` among those of all. */
 function person([firstName, lastName, job, rate, type = 'hourly', more = {}]: Row, at: number, place: number, unitFor: UnitFor): Person {
   const { isInOtherShop, ...own } = more;
   const email = `${firstName}.${lastName}`.toLowerCase().normalize('NFD');
   const department = departments.find(([pattern]) => pattern.test(job))?.[1] ?? 'Office';
   return {
-    weid: `W${1000 + place}`,
-    workerId: `${place + 1}`,
-    employeeNumber: `${101 + place}`,
+    ...keysAt(place),
     firstName,
     lastName,
     email: `${email.replace(/[^a-z.]/g, '')}@example.com`,

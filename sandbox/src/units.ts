@@ -1,3 +1,5 @@
+import type { Day } from '@vandrel/core/day';
+
 /** A part of a company, from the whole of it down to a single department. */
 export interface Unit {
   id: number;
@@ -6,6 +8,10 @@ export interface Unit {
   above?: Unit;
   /** 1 is the company itself. */
   level: number;
+  /** Left out, it has always been there. */
+  firstDay?: Day;
+  /** Left out, it goes on. */
+  lastDay?: Day;
 }
 
 /** From the company down to a part of it, with both. */

@@ -29,8 +29,8 @@ const usual = {
 
 /** Everything that the sample services know. What one service writes, the others read. */
 export class World {
-  readonly companies: Company[] = companies();
-  readonly firm: Company = firm();
+  readonly companies: Company[] = companies(() => this.now());
+  readonly firm: Company = firm(() => this.now());
   readonly users: User[] = users();
   readonly sessions = new Map<string, Session>();
   readonly applications: readonly Application[];
@@ -82,9 +82,12 @@ export class World {
   }
 
   /** What a user may open, as the page knows it. */
-  applicationsOf({ kind }: User): ApplicationInfo[] {
-    const offered = this.applications.filter((app) => app.for.includes(kind));
-    return offered.map(({ for: _for, es, ...app }) => ({ ...app, i18n: { en: { name: app.name }, es: { name: es } } }));
+  applicationsOf(user: User): ApplicationInfo[] {
+    const offered = this.applications.filter((app) => app.for.includes(user.kind) && (app.concerns?.(user, this) ?? true));
+    return offered.map(({ for: _for, concerns: _concerns, es, ...app }) => ({
+      ...app,
+      i18n: { en: { name: app.name }, es: { name: es } },
+    }));
   }
 }
 

@@ -1,6 +1,7 @@
+import type { TaskStatus } from '@vandrel/company/setup-tasks';
 import type { Company, User, World } from '@vandrel/sandbox/world';
 import { lockedActivities, restrictedRole } from '../src/codes';
-import type { OnboardingActivity, OnboardingTask, OnboardingTemplate, TaskStatus } from '../src/records';
+import type { OnboardingActivity, OnboardingTask, OnboardingTemplate } from '../src/records';
 import { Administrators } from './administrators';
 import { planOf, stages } from './plan';
 

@@ -1,8 +1,8 @@
+import type { TaskStatus } from '@vandrel/company/setup-tasks';
 import { type Asked, type Routes, refuse } from '@vandrel/sandbox/area';
 import { patched } from '@vandrel/sandbox/json-patch';
 import { startCase } from 'es-toolkit';
 import type { ClientActivity } from '../src/client';
-import type { TaskStatus } from '../src/records';
 import { setupMessage } from './messages';
 import type { KeptActivity, KeptTask } from './onboarding-book';
 

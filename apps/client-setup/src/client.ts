@@ -3,9 +3,6 @@ import { type Answer, answers, withoutAnswer } from '@vandrel/framework/answers'
 import { get, patch, post, restService } from '@vandrel/framework/rest-service';
 import type { OnboardingTemplate } from './records';
 
-/** Whoever shows the progress of the set-up follows this. */
-export const PROGRESS = 'vandrel.app.clientSetup.progress.changed';
-const progress = { changesClient: true, tells: PROGRESS };
 /** Whoever lists those who set the company up follows this. */
 export const ADMINISTRATORS = 'vandrel.app.clientSetup.administrators.changed';
 const people = { changesClient: true, tells: ADMINISTRATORS };
@@ -59,10 +56,6 @@ const records = restService(
 const orders = restService(
   base,
   {
-    changeTasks: patch<unknown, { companyTaskId: string; patches: Operation[] }[]>()(
-      '/copl/onboarding-clients/:caid/company-tasks',
-      progress,
-    ),
     invite: post<unknown, Omit<Administrator, 'userId' | 'isInvited'>>()('/v1/companies/:caid/users/invite', people),
   },
   withoutAnswer,

@@ -1,4 +1,5 @@
-export type TaskStatus = 'CREATED' | 'NOT_STARTED' | 'IN_PROGRESS' | 'COMPLETED' | 'DISABLED';
+import type { TaskStatus } from '@vandrel/company/setup-tasks';
+
 interface Held {
   isOnHold: boolean;
   /** Nobody may work on it yet. */

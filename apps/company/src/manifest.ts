@@ -1,11 +1,20 @@
 import { addressTexts } from '@vandrel/company/address-texts';
 import { bilingual } from '@vandrel/framework/locale';
 import { type AppManifest, closedToLinks, page } from '@vandrel/framework/manifests';
+import type { RowContext } from './import/row-drawer';
 import type { EntryContext } from './jobs/imported-job-drawer';
 import type { JobContext } from './jobs/job-drawer';
 import type { AssignmentContext } from './labor/assignment-drawer';
 import type { DeliveryContext } from './packages/delivery-drawer';
 import type { PackagesContext } from './packages/packages-controller';
+import type { PlaceContext } from './places/place-drawer';
+import type { WorkersContext } from './places/workers-drawer';
+import type { PositionContext } from './positions/position-drawer';
+import type { TaxContext } from './taxes/tax-controller';
+import type { TaxFormContext } from './taxes/tax-form-drawer';
+import type { AssignContext } from './units/assign-drawer';
+import type { UnitContext } from './units/unit-controller';
+import type { UnitFormContext } from './units/unit-form-drawer';
 
 const stage = page(() => import('./stage/stage').then(({ SettingsStage }) => SettingsStage));
 
@@ -15,6 +24,10 @@ const stage = page(() => import('./stage/stage').then(({ SettingsStage }) => Set
  * - `stage`: the settings with their tabs.
  * - `packages`: what the firm sends to the company, how it always goes out, and how for single check dates.
  * - `jobs`, `labor`: what wages are charged to, one by one or out of a file, and by proposals; `charges`: what both have in common.
+ * - `places`, `positions`: where its people work, and as what; `import`: places out of files.
+ * - `profile`: what it is and how it shows, and what only the firm knows of it.
+ * - `taxes`: what it pays and withholds, by state, also as a task of a new client’s set-up.
+ * - `units`: how the company is divided, and who is in which part of it.
  */
 export const manifest: AppManifest = {
   texts: [bilingual({ en: () => import('./texts/en'), es: () => import('./texts/es') }), addressTexts],
@@ -22,6 +35,10 @@ export const manifest: AppManifest = {
     COMPANY_HTML: stage,
     /** The same for the firm's staff. */
     COMPANY_HTML_INT: stage,
+    CompanyProfileEdit: page(() => import('./profile/profile-edit').then(({ CompanyProfileEdit }) => CompanyProfileEdit)),
+    ClientInfoEdit: page(() => import('./profile/client-info-edit').then(({ ClientInfoEdit }) => ClientInfoEdit)),
+    AddressImportStage: page(() => import('./import/import-stage').then(({ AddressImportStage }) => AddressImportStage)),
+    StateAndLocalTaxes: page(() => import('./taxes/setup-taxes-page').then(({ SetupTaxesPage }) => SetupTaxesPage)),
   },
   drawers: {
     'vandrel.app.company.drawers.packages': closedToLinks(
@@ -45,6 +62,33 @@ export const manifest: AppManifest = {
     'vandrel.app.company.drawers.laborDistribution.laborAssignment': closedToLinks(
       page(() => import('./labor/assignment-drawer').then(({ AssignmentDrawer }) => AssignmentDrawer)),
     ),
+    'vandrel.app.company.drawers.locations.locationsDetailsDrawer': closedToLinks(
+      page(() => import('./places/place-drawer').then(({ PlaceDrawer }) => PlaceDrawer)),
+    ),
+    'vandrel.app.company.drawers.locations.locationsEmployeesDrawer': closedToLinks(
+      page(() => import('./places/workers-drawer').then(({ WorkersDrawer }) => WorkersDrawer)),
+    ),
+    'vandrel.app.company.drawers.locations.importedLocationDrawer': closedToLinks(
+      page(() => import('./import/row-drawer').then(({ RowDrawer }) => RowDrawer)),
+    ),
+    'vandrel.app.company.drawers.positions.positionsDrawer': closedToLinks(
+      page(() => import('./positions/position-drawer').then(({ PositionDrawer }) => PositionDrawer)),
+    ),
+    'vandrel.app.company.drawers.withholdingsAndTaxes.taxInformationDrawer': closedToLinks(
+      page(() => import('./taxes/tax-drawer').then(({ TaxDrawer }) => TaxDrawer)),
+    ),
+    'vandrel.app.company.drawers.withholdingsAndTaxes.taxInformationEditDrawer': closedToLinks(
+      page(() => import('./taxes/tax-form-drawer').then(({ TaxFormDrawer }) => TaxFormDrawer)),
+    ),
+    'vandrel.app.company.drawers.organizations.organizationsDrawer': closedToLinks(
+      page(() => import('./units/unit-drawer').then(({ UnitDrawer }) => UnitDrawer)),
+    ),
+    'vandrel.app.company.drawers.organizations.organizationsAddDrawer': closedToLinks(
+      page(() => import('./units/unit-form-drawer').then(({ UnitFormDrawer }) => UnitFormDrawer)),
+    ),
+    'vandrel.app.company.drawers.organizations.organizationsEmployeesAssignDrawer': closedToLinks(
+      page(() => import('./units/assign-drawer').then(({ AssignDrawer }) => AssignDrawer)),
+    ),
   },
 };
 
@@ -59,5 +103,16 @@ declare module '@vandrel/framework/drawers' {
     'vandrel.app.company.drawers.jobCosting.import': Record<never, never>;
     'vandrel.app.company.drawers.jobCosting.importedJob': EntryContext;
     'vandrel.app.company.drawers.laborDistribution.laborAssignment': AssignmentContext;
+    'vandrel.app.company.drawers.locations.locationsDetailsDrawer': PlaceContext;
+    /** Hands back who is to work at a place. */
+    'vandrel.app.company.drawers.locations.locationsEmployeesDrawer': WorkersContext;
+    'vandrel.app.company.drawers.locations.importedLocationDrawer': RowContext;
+    'vandrel.app.company.drawers.positions.positionsDrawer': PositionContext;
+    'vandrel.app.company.drawers.withholdingsAndTaxes.taxInformationDrawer': TaxContext;
+    'vandrel.app.company.drawers.withholdingsAndTaxes.taxInformationEditDrawer': TaxFormContext;
+    'vandrel.app.company.drawers.organizations.organizationsDrawer': UnitContext;
+    /** Adds one, too, and edits one that there is. */
+    'vandrel.app.company.drawers.organizations.organizationsAddDrawer': UnitFormContext;
+    'vandrel.app.company.drawers.organizations.organizationsEmployeesAssignDrawer': AssignContext;
   }
 }

@@ -1,12 +1,14 @@
 import { type Day, daysBetween, today } from '@vandrel/core/day';
 import { analytics } from '@vandrel/framework/analytics';
 import { inject } from '@vandrel/framework/injector';
+import type { Sort } from '@vandrel/framework/list';
 import { uniq } from 'es-toolkit';
 import { isLink } from './actions/links';
 import { actionOf } from './data/asked-action';
 import { CategoryService } from './data/categories';
 import type { ViewType } from './data/documents-service';
 import type { DocumentAction, DocumentRecord } from './data/records';
+import type { ListFigures } from './lists/list-figures';
 import type { Expiry, Reminder } from './sharing/expiry';
 
 const products: Record<ViewType, string> = {
@@ -59,17 +61,67 @@ const reminders: Record<Reminder, string> = {
 export const expiryChoices = ({ on, reminder }: Expiry): { label: string; 108?: string }[] =>
   on ? [{ label: 'Add Expiration Date' }, { label: 'Add Expiration Date Reminder', 108: reminders[reminder] }] : [];
 
+const narrowed = (isNarrowed: boolean) => `Search / Filter Present: ${isNarrowed ? 'Yes' : 'No'}`;
+/** 93, 99: how many are shown, and are there; 122, 136, 159: what the list is narrowed by. */
+const listed = ({ shown, all, isNarrowed, criteria, chosen }: ListFigures) => ({
+  93: `${shown} Document(s)`,
+  99: `${all} Document(s)`,
+  122: narrowed(isNarrowed),
+  136: criteria,
+  159: chosen,
+});
+const orderOf = ({ by, direction }: Sort) => `${by.includes('Name') ? 'Name' : by}: ${direction === 'asc' ? 'Ascending' : 'Descending'}`;
+const filterNames: Record<string, string> = {
+  category: 'Category',
+  fileType: 'File Type',
+  fileExtension: 'File Type',
+  status: 'Status',
+  action: 'Action',
+  onboarding: 'Onboarding',
+};
+
 export const documentsAnalytics = analytics(
   { category: 'Documents' },
   {
-    search: (view: ViewType) => ({ action: 'Search Documents', 31: products[view], 32: 'Documents', 34: 'Live Search' }),
-    sort: (view: ViewType, column: string, direction: 'asc' | 'desc') => ({
-      action: 'Sort Documents',
-      label: `${column.includes('Name') ? 'Name' : column}: ${direction === 'asc' ? 'Ascending' : 'Descending'}`,
+    search: (view: ViewType, figures: ListFigures) => ({
+      action: 'Search Documents',
       31: products[view],
       32: 'Documents',
+      34: 'Live Search',
+      65: 'Live Search',
+      ...listed(figures),
+      93: undefined,
     }),
-    filter: (view: ViewType, step: string) => ({ action: `Documents Filter: ${step}`, 31: products[view], 32: 'Documents: Filter' }),
+    clearSearch: (view: ViewType) => ({ action: 'Clear Search', 31: products[view], 32: 'Documents', 122: narrowed(true) }),
+    /** 108: how it was sorted before. */
+    sort: (view: ViewType, sort: Sort, before: Sort, figures: ListFigures) => ({
+      action: 'Sort Documents',
+      label: orderOf(sort),
+      31: products[view],
+      32: 'Documents',
+      108: orderOf(before),
+      ...listed(figures),
+    }),
+    /** One filter has other values now: so many. */
+    filter: (view: ViewType, name: string, chosen: number) => ({
+      action: 'Documents Filter: Selections',
+      label: `Save ${filterNames[name]} Selections`,
+      31: products[view],
+      32: 'Documents: Filter',
+      35: chosen,
+      107: `${filterNames[name]} List`,
+      170: 'Apply',
+    }),
+    keepFilters: (view: ViewType, figures: ListFigures) => ({
+      action: 'Documents Filter: Cancel',
+      label: figures.criteria ? 'Keep Previous Filter' : 'No Filter Applied',
+      31: products[view],
+      32: 'Documents: Filter',
+      92: 'Documents',
+      107: 'Main Filter Menu',
+      170: 'Unknown',
+      ...listed(figures),
+    }),
     library: {
       action: 'Open Documents Library',
       label: 'Documents Library',
@@ -79,7 +131,7 @@ export const documentsAnalytics = analytics(
       92: 'Documents: Documents Library',
     },
     /** For a collector that goes by names: "heap" says so. */
-    view: (view: ViewType, document: DocumentRecord) => ({
+    view: (view: ViewType, document: DocumentRecord, figures?: ListFigures) => ({
       action: document.classification === 'I9' ? 'View Form I-9' : 'View Document',
       label: categoryOf([document]),
       heap: true,
@@ -89,6 +141,13 @@ export const documentsAnalytics = analytics(
       appLocationDetail: document.isNeedsAttn ? 'Needs Attention List' : 'Documents List',
       navDestination: isLink(document) ? 'External Link' : viewer,
       selectionCount: 1,
+      ...(figures && {
+        itemsDisplayedCount: `${figures.shown} Document(s)`,
+        itemsAvailableCount: `${figures.all} Document(s)`,
+        searchOrFilterPresent: narrowed(figures.isNarrowed),
+        searchOrFilterCriteria: figures.criteria,
+        filterCount: figures.chosen,
+      }),
       fileFormat: formatOf([document]),
       reportType: kindOf([document]),
       objectStatus: statusOf([document]),
@@ -106,19 +165,28 @@ export const documentsAnalytics = analytics(
       107: 'Needs Attention List',
       68: due ? `${daysBetween(today('UTC'), due)} Days Left` : 'N/A',
     }),
-    download: (view: ViewType, documents: Documents, place?: string) => ({
+    download: (view: ViewType, documents: Documents, { place, isNarrowed }: { place?: string; isNarrowed?: boolean }) => ({
       action: 'Download Document',
       ...about(view, documents, place),
+      122: isNarrowed === undefined ? undefined : narrowed(isNarrowed),
     }),
-    deletion: (view: ViewType, documents: Documents, step: 'Initiate' | 'Confirm' | 'Cancel') => ({
+    deletion: (view: ViewType, documents: Documents, step: 'Initiate' | 'Confirm' | 'Cancel', isNarrowed: boolean) => ({
       action: `Delete Document: ${step}`,
       ...about(view, documents),
+      122: narrowed(isNarrowed),
     }),
     /** 33: what has come of it. */
-    move: (view: ViewType, documents: Documents, step: 'Initiate' | 'Save' | 'Cancel', outcome?: 'Success' | 'Fail') => ({
+    move: (
+      view: ViewType,
+      documents: Documents,
+      step: 'Initiate' | 'Save' | 'Cancel',
+      isNarrowed: boolean,
+      outcome?: 'Success' | 'Fail',
+    ) => ({
       action: `Edit Document: ${step}`,
       33: outcome,
       ...about(view, documents),
+      122: narrowed(isNarrowed),
     }),
     turn: (view: ViewType, document: DocumentRecord, page: number, former: number, pages: number) => ({
       ...about(view, [document], viewer),
@@ -165,7 +233,6 @@ const notificationOf = (methods: readonly string[]) => ({
 interface Picked {
   extension: string;
 }
-const narrowed = (isNarrowed: boolean) => `Search / Filter Present: ${isNarrowed ? 'Yes' : 'No'}`;
 const megabytes = (bytes: number) => bytes / 1024 / 1024;
 const formatIn = (files: readonly Picked[]) => common(files.map(({ extension }) => extension.toUpperCase()));
 

@@ -1,3 +1,4 @@
 export { benchmarks } from './benchmarks';
+export { candidates } from './candidates';
 export { jobs } from './jobs';
 export { postings } from './postings';

@@ -2,6 +2,7 @@ import { initials } from '@vandrel/core/person-name';
 import { nameAt } from '@vandrel/sandbox/people';
 import type { Company, User, World } from '@vandrel/sandbox/world';
 import { isEqual } from 'es-toolkit';
+import type { Individual, Rating } from '../src/candidates/records';
 import { jobStates } from '../src/codes';
 import type { Application, HiringLocation, LinkedInSettings, Manager, PipelineTemplate, Stage } from '../src/records';
 import { firstPostings, firstTemplates, questionnaires } from './postings-first';
@@ -23,6 +24,14 @@ export interface Applicant {
   lastName: string;
   email: string;
 }
+export interface KeptRating {
+  id: string;
+  author: Individual;
+  stars: Rating['stars'];
+  comment?: string;
+  at: number;
+  version: number;
+}
 export interface KeptApplication {
   id: string;
   applicant: Applicant;
@@ -33,7 +42,7 @@ export interface KeptApplication {
   board?: string;
   hasResume: boolean;
   isViewed: boolean;
-  averageRating: number;
+  ratings: KeptRating[];
   hired?: Application['hired'];
 }
 
@@ -161,11 +170,19 @@ export class PostingBook {
       appliedAt: this.now(),
       hasResume: true,
       isViewed: false,
-      averageRating: 0,
+      ratings: [],
       ...more,
     };
     this.applied.push(application);
     return application;
+  }
+  /** Whether it was done: two people never share an address. */
+  correct(applicant: Applicant, change: Partial<Omit<Applicant, 'id'>>): boolean {
+    const [former, email] = [applicant.email, change.email ?? applicant.email].map((one) => one.toLowerCase()) as [string, string];
+    if ((this.applicants.get(email) ?? applicant) !== applicant) return false;
+    this.applicants.delete(former);
+    this.applicants.set(email, Object.assign(applicant, change));
+    return true;
   }
   /** Nobody has applied under this name yet. */
   newcomer(): Omit<Applicant, 'id'> {

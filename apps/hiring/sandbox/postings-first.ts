@@ -1,4 +1,5 @@
 import { mapValues, range } from 'es-toolkit';
+import type { Individual, Rating } from '../src/candidates/records';
 import { jobStates, workplaceTypes } from '../src/codes';
 import { jobTypes, payPeriods } from '../src/data/job-codes';
 import type { JobDetails, PipelineTemplate } from '../src/records';
@@ -146,13 +147,16 @@ const ofMarkets = (): First[] =>
     applicants: at === 0 ? [250, 80, 40, 0, 30] : at % 10 < 8 ? [at % 2, at % 3 === 0 ? 1 : 0, 0, 0, at % 5 === 0 ? 1 : 0] : [],
   }));
 
-const ratings = [4, 3.5, 0, 5, 2.5, 3];
+/** The stars that each of those who rate has given. */
+const stars: readonly Rating['stars'][][] = [[4], [3, 4], [], [5], [2, 3], [3]];
+const comments = [undefined, 'Friendly, and quick to learn.', 'Would come on weekends, too.'];
 
 export function firstPostings(book: PostingBook): void {
   const { company, world } = book;
   const isBakery = company.caid === 'A10071';
   const by = world.users.find(({ username }) => username === (isBakery ? 'admin' : 'group'))!;
   const { locations, managers } = book;
+  const raters = managers.filter(({ ueid }) => !isBakery || ['W1001', 'W1004'].includes(ueid)).slice(0, 2);
   const now = book.now();
   const rows = isBakery ? ofBakery : company.caid === 'A10120' ? ofMarkets() : [];
 
@@ -174,23 +178,35 @@ export function firstPostings(book: PostingBook): void {
     );
     posting.boards = mapValues(boards ?? {}, (tries) => ({ selected: true, tries, askedAt: publishedAt }));
     if (publishedAt > now) posting.nextApplicantAt = publishedAt + 20_000;
-    addApplicants(book, posting, applicants, createdAt);
+    addApplicants(book, posting, applicants, createdAt, raters);
   }
   if (isBakery) addKnown(book);
 }
 
-function addApplicants(book: PostingBook, posting: KeptPosting, counts: readonly number[], since: number): void {
+function addApplicants(
+  book: PostingBook,
+  posting: KeptPosting,
+  counts: readonly number[],
+  since: number,
+  raters: readonly Individual[],
+): void {
   const stages = counts.flatMap((count, at) => range(count).map(() => at));
   // A board that has refused the job sends nobody.
   const boards = [...Object.keys(posting.boards).filter((id) => !isRefused(id, posting.boards[id]!)), undefined];
   for (const [at, stage] of stages.entries()) {
+    const appliedAt = book.now() - ((at + 0.5) / stages.length) * (book.now() - since);
     book.apply(posting, book.newcomer(), {
       stage: posting.stages[stage],
       // Who has come first has come furthest.
-      appliedAt: book.now() - ((at + 0.5) / stages.length) * (book.now() - since),
+      appliedAt,
       board: boards[at % boards.length],
       isViewed: stage > 0 || at % 3 === 0,
-      averageRating: stage === 0 ? 0 : ratings[at % ratings.length]!,
+      ratings: raters.flatMap((author, place) => {
+        const given = stage > 0 && stars[at % stars.length]![place];
+        if (!given) return [];
+        const comment = comments[(at + place) % comments.length];
+        return { id: book.newId('S'), author, stars: given, comment, at: (appliedAt + book.now()) / 2, version: 1 };
+      }),
       hasResume: at !== 3,
     });
   }

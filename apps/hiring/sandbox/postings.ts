@@ -1,6 +1,6 @@
 import { type Asked, area, ours, type Routes, refuse } from '@vandrel/sandbox/area';
 import { sentBefore } from '@vandrel/sandbox/sent-before';
-import { countBy, groupBy, mapValues, omit } from 'es-toolkit';
+import { countBy, groupBy, mapValues, meanBy, omit } from 'es-toolkit';
 import { hiringApp, hiringRight, jobStates } from '../src/codes';
 import { hiringConfigurations } from '../src/data/job-codes';
 import type {
@@ -13,6 +13,7 @@ import type {
   JobTargetJob,
   LinkedInSettings,
 } from '../src/records';
+import { hasLetter } from './candidate-profiles';
 import { type KeptApplication, PostingBook } from './postings-book';
 import { contentIn, type Fault, faultsIn, hiringMessage, type Id, isMalformed } from './postings-input';
 import { applyUrlOf, partnerUrlOf, postingPages } from './postings-pages';
@@ -147,23 +148,35 @@ function duplicate(asked: AskedHere, posting: KeptPosting): JobPosting {
   return recordOf(asked, copy);
 }
 
-const applicationOf = ({ book }: AskedHere) => {
+/** Whoever was hired is found by their application among the people whom they were added to. */
+function hiredIn({ world }: PostingBook, { id, hired }: KeptApplication): Application['hired'] {
+  const company = hired && !hired.weid && world.company(hired.caid);
+  const added = company && world.book('people', company).added.find(({ applicationId }) => applicationId === id);
+  return added ? { caid: company.caid, weid: added.person.weid } : hired;
+}
+
+export const applicationOf = (book: PostingBook) => {
   const names = new Map(book.locations.map(({ id, name }) => [id, name]));
-  return ({ id, applicant, posting, stage, appliedAt, averageRating, hired }: KeptApplication): Application => ({
-    applicationId: id,
-    applicantId: applicant.id,
-    jobPostId: posting.id,
-    firstName: applicant.firstName,
-    lastName: applicant.lastName,
-    email: applicant.email,
-    jobPostTitle: posting.details.title,
-    location: names.get(posting.details.locationId) ?? '',
-    applyDate: new Date(appliedAt).toISOString(),
-    status: stage.name,
-    isStatusFinal: stage.isFinal,
-    averageRating,
-    hired,
-  });
+  return (application: KeptApplication): Application => {
+    const { id, applicant, posting, stage, appliedAt, ratings } = application;
+    return {
+      applicationId: id,
+      applicantId: applicant.id,
+      jobPostId: posting.id,
+      firstName: applicant.firstName,
+      lastName: applicant.lastName,
+      email: applicant.email,
+      jobPostTitle: posting.details.title,
+      location: names.get(posting.details.locationId) ?? '',
+      applyDate: new Date(appliedAt).toISOString(),
+      status: stage.name,
+      isStatusFinal: stage.isFinal,
+      averageRating: ratings.length > 0 ? meanBy(ratings, ({ stars }) => stars) : 0,
+      ...(application.hasResume && { hasResume: true }),
+      ...(hasLetter(application) && { hasCoverLetter: true }),
+      hired: hiredIn(book, application),
+    };
+  };
 };
 
 /** Jobs without any are left out. */
@@ -230,7 +243,7 @@ const routes: Routes<'postings'> = {
   [`PUT ${one}/boards/:boardId`]: full(changing(post)),
   [`POST ${one}/close`]: full(changing(({ book, user }, posting) => book.change(posting, { state: jobStates.closed }, user))),
   [`POST ${one}/duplicate`]: full(about(duplicate)),
-  [`GET ${one}/application`]: about((asked, posting) => asked.book.applicationsOf(posting).map(applicationOf(asked))),
+  [`GET ${one}/application`]: about((asked, posting) => asked.book.applicationsOf(posting).map(applicationOf(asked.book))),
   [`GET ${one}/boardApplicationCounts`]: about(({ book }, posting) =>
     countBy(
       book.applicationsOf(posting).filter(({ board }) => board),
@@ -254,6 +267,16 @@ const routes: Routes<'postings'> = {
   [`POST ${one}/findem`]: full(changing(pushToFindem)),
 };
 
+export const application = {
+  id: hiringApp,
+  name: 'Hiring',
+  es: 'Contratación',
+  systemAppCode: 'HIR',
+  displaySequence: 70,
+  filters: { configurations: [hiringConfigurations.managed] },
+  icon: 'hiring',
+};
+
 /** A company’s own hiring: what it posts where, and who applies. */
 export const postings = area('postings', {
   for: (user, company) => mayOf(user, company).enabled === true,
@@ -264,15 +287,9 @@ export const postings = area('postings', {
   configurations: configurationsOf,
   applications: [
     {
-      id: hiringApp,
-      name: 'Hiring',
-      es: 'Contratación',
-      systemAppCode: 'HIR',
+      ...application,
       modes: ['admin', 'applications', 'support'],
-      displaySequence: 70,
       multiSelect: 'CLIENT_SEARCH',
-      filters: { configurations: [hiringConfigurations.managed] },
-      icon: 'hiring',
       // Those without a right to it find that out there.
       for: ['admin', 'supervisor', 'advisor', 'staff'],
     },

@@ -1,5 +1,6 @@
 import { bilingual } from '@vandrel/framework/locale';
-import { type AppManifest, page, tile } from '@vandrel/framework/manifests';
+import { type AppManifest, component, page, tile } from '@vandrel/framework/manifests';
+import { candidateDrawers, candidatePieces } from './candidates/drawer/screens';
 import { hiringApp } from './codes';
 import { hiringPartner } from './data/job-codes';
 import { jobDrawers } from './jobs/screens';
@@ -7,6 +8,7 @@ import { jobDrawers } from './jobs/screens';
 export const manifest: AppManifest = {
   texts: [
     bilingual({ en: () => import('./texts/en'), es: () => import('./texts/es') }),
+    bilingual({ en: () => import('./candidates/texts/en'), es: () => import('./candidates/texts/es') }),
     bilingual({ en: () => import('./wizard/texts/en'), es: () => import('./wizard/texts/es') }),
     bilingual({ en: () => import('./jobs/texts/en'), es: () => import('./jobs/texts/es') }),
     bilingual({ en: () => import('./benchmarks/texts/en'), es: () => import('./benchmarks/texts/es') }),
@@ -23,9 +25,18 @@ export const manifest: AppManifest = {
     CompensationBenchmarkBannerStandalone: page(() =>
       import('./benchmarks/benchmark-banner').then(({ CompensationBenchmarkBannerStandalone }) => CompensationBenchmarkBannerStandalone),
     ),
+    CandidateSearchView: component(() => import('./candidates/search/views').then(({ CandidateSearchView }) => CandidateSearchView)),
+    CandidateSourcingTiles: component(() =>
+      import('./candidates/tiles/sourcing').then(({ CandidateSourcingTiles }) => CandidateSourcingTiles),
+    ),
+    ...candidatePieces,
   },
-  drawers: jobDrawers,
+  drawers: { ...jobDrawers, ...candidateDrawers },
   tiles: {
+    FEEDBACK_TILE: tile(
+      page(() => import('./candidates/tasks/feedback-tile').then(({ FeedbackTile }) => FeedbackTile)),
+      { title: 'candidates.tasks', on: ['TASKS'] },
+    ),
     HR_HIRING_TILE: tile(
       page(() => import('./jobs/job-board-tile').then(({ JobBoardTile }) => JobBoardTile)),
       { title: 'jobs.board', on: ['DASHBOARD_ADM', 'DASHBOARD_ADMINT'], for: { apps: ['HRO_ADM', 'HRO_ADMINT'] } },

@@ -125,8 +125,11 @@ export interface Application {
   status: string;
   isStatusFinal: boolean;
   averageRating: number;
+  /** Left out where there is none, or where the service doesn’t say it of each of many. */
+  hasResume?: boolean;
+  hasCoverLetter?: boolean;
   /** Hired without a `weid`: still to be added to that company’s people. */
-  hired?: { caid: string; weid?: string };
+  hired?: { caid: string; weid?: string; hireType?: string };
 }
 
 /** How the company’s accounts at job boards stand. What nobody has entered is left out. */

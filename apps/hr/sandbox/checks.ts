@@ -1,6 +1,7 @@
+import { formI9 } from '@vandrel/people/codes';
 import { type Asked, area, refuse } from '@vandrel/sandbox/area';
 import type { User } from '@vandrel/sandbox/world';
-import { formI9, needsSignature } from '../src/data/codes';
+import { needsSignature } from '../src/data/codes';
 import type { Answer, ConnectSettings, ConnectUser, IssueStats, LearningLink, TaxCreditAccount } from '../src/data/records';
 import { issuesOf, partnerProducts } from './partners';
 import { statusOf } from './people-events';

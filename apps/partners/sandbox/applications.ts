@@ -48,7 +48,7 @@ export const integratedApplications = area('integrated applications', {
       name: 'Connected apps',
       es: 'Aplicaciones conectadas',
       launchType: 'COMPONENT',
-      modes: ['admin', 'support'],
+      modes: ['admin', 'applications', 'support'],
       systemAppCode: 'APS',
       displaySequence: 140,
       multiSelect: 'CLIENT_SEARCH',

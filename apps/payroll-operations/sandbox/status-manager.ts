@@ -254,7 +254,7 @@ export const payrollStatus = area('payroll-status', {
       id: 'PAYROLL_STATUS_MANAGER',
       name: 'Payroll status',
       es: 'Estado de las nóminas',
-      modes: ['support'],
+      modes: ['applications', 'support'],
       displaySequence: 21,
       icon: 'search',
       globalClientSelector: false,

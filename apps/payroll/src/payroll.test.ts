@@ -395,6 +395,16 @@ test('one odd check keeps nobody else from being paid: its payee waits for anoth
   expect(loaded()).not.toContain(false);
 });
 
+test('whoever comes without a key is listed all the same, and keeps nobody else from being paid', async () => {
+  const { alter } = signIn('admin');
+  alter('/payees', ({ data: [first] }) => {
+    delete first.pk;
+  });
+  const { state, entry } = await openPayroll(bakery, 'INITIAL', false);
+  await expect(entry.loadChecks(state.payeeList)).rejects.toThrow('Not all checks have come');
+  expect(state.payeeList.filter(({ checks }) => !checks)).toHaveLength(1);
+});
+
 test('whoever the service puts in no known group is paid all the same, and counted', async () => {
   const { alter } = signIn('admin');
   alter('/payees', ({ data }) => {
@@ -403,6 +413,23 @@ test('whoever the service puts in no known group is paid all the same, and count
   });
   const { state, entry } = await openPayroll();
   expect(sections.flatMap((section) => entry.workers[section])).toHaveLength(state.payeeList.length);
+});
+
+test('pay is entered, too, where the service leaves out whatever there isn’t', async () => {
+  const { alter } = signIn('admin');
+  alter('/clientpayrolldata', ({ data }) => {
+    for (const name of Object.keys(data)) if (!['clientPayComponents', 'earningsLayouts'].includes(name)) delete data[name];
+  });
+  alter('/checks', ({ data }) => {
+    for (const line of data.flatMap(({ checks }: any) => checks.flatMap(({ payComponents }: any) => payComponents))) {
+      delete line.masked;
+      delete line.displaySeq;
+    }
+  });
+  const { checkOf } = await openPayroll();
+  const check = checkOf('Alvarez');
+  lineOf(check, 'Regular').enter('hours', '8');
+  expect([check.isTotalMasked, Number(check.total)]).toEqual([false, expect.closeTo(8 * Number(check.getWorker()!.rate), 2)]);
 });
 
 test('a check that is answered without some of its taxes keeps the others', async () => {

@@ -1,5 +1,6 @@
+import { addressTexts } from '@vandrel/company/address-texts';
 import { bilingual } from '@vandrel/framework/locale';
-import { type AppManifest, page, tile } from '@vandrel/framework/manifests';
+import { type AppManifest, closedToLinks, page, tile } from '@vandrel/framework/manifests';
 import type { PendingContext } from './directory/pending-changes-drawer';
 import type { ApprovalContext } from './personal/approval-drawer';
 import type { NamesContext } from './personal/names-drawer';
@@ -13,7 +14,7 @@ const person = page(() => import('./record/person-drawer').then(({ PersonDrawer 
 /**
  * Where things are in this application:
  *
- * - `directory`: the people of the chosen companies, and whose new bank account waits for them.
+ * - `directory`: the people of the chosen companies, and whose new bank account waits for them; `adding`: somebody new.
  * - `record`: a person's record with its views; `profile`: one's own.
  * - `personal`: who somebody is, was and will be, and how that is changed; `onboarding`: what new people have to do; `learning`:
  *   trainings, which an outside system keeps.
@@ -21,7 +22,7 @@ const person = page(() => import('./record/person-drawer').then(({ PersonDrawer 
  * - `person`: what all of these share, over `data`, the people service.
  */
 export const manifest: AppManifest = {
-  texts: [bilingual({ en: () => import('./texts/en'), es: () => import('./texts/es') })],
+  texts: [bilingual({ en: () => import('./texts/en'), es: () => import('./texts/es') }), addressTexts],
   applications: {
     COMPANY_DIR_ADM: page(() => import('./directory/application').then(({ DirectoryApplication }) => DirectoryApplication)),
     TALENT_DASHBOARD_ADM: page(() => import('./dashboard/person-dashboard').then(({ PersonDashboard }) => PersonDashboard)),
@@ -32,6 +33,9 @@ export const manifest: AppManifest = {
     'vandrel.app.party.adminPartyDrawer.notesDrawer': person,
     'vandrel.app.party.adminPartyDrawer.onboardingTasksDrawer': person,
     LmsLearnerTranscriptDrawer: person,
+    'vandrel.app.party.adminPartyDrawer.addWorkerDrawer': closedToLinks(
+      page(() => import('./adding/add-worker-drawer').then(({ AddWorkerDrawer }) => AddWorkerDrawer)),
+    ),
     'vandrel.app.party.adminPartyDrawer.avatarManagement': page(() =>
       import('./personal/picture-drawer').then(({ PictureDrawer }) => PictureDrawer),
     ),

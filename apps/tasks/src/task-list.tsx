@@ -1,9 +1,11 @@
+import './tasks.css';
 import { listOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelList } from '@vandrel/framework/kit/list';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
+import { TileHost } from '@vandrel/framework/kit/tile-host';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { list } from '@vandrel/framework/list';
 import { useSubapp } from '@vandrel/framework/subapps';
@@ -31,6 +33,9 @@ export function TaskList() {
   return (
     <>
       <QelUnifiedHeader titleKey="tasks.title" actions={<QelButton kind="primary" text="tasks.add" onClick={() => openTask()} />} />
+      <div className="tasks-tiles">
+        <TileHost />
+      </div>
       <QelList
         list={tasks}
         label="tasks.title"

@@ -4,7 +4,7 @@ import { inject } from '@vandrel/framework/injector';
 import { addManifests, findScreen } from '@vandrel/framework/manifests';
 import { hostComponent } from '@vandrel/quon/answer-lazyload';
 import { signIn } from '@vandrel/time/for-tests';
-import { expect, onTestFinished, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from './manifest';
 
@@ -12,7 +12,8 @@ const button = (name: string | RegExp) => page.getByRole('button', { name, exact
 
 async function host(name: string, given: object) {
   await page.viewport(1000, 900);
-  const { world, company, sent } = signIn('admin');
+  const visitor = signIn('admin');
+  const { world, company } = visitor;
   world.setClock(new Date('2026-03-12T15:00:00-04:00'));
   addManifests(manifest);
   await inject(GlobalStateService).setState({ clients: [company] });
@@ -22,7 +23,7 @@ async function host(name: string, given: object) {
     element.remove();
   });
   void element.load(given);
-  return { sent };
+  return visitor;
 }
 
 test('a page of its own asks first for whom an adjustment is', async () => {
@@ -45,6 +46,32 @@ test('any screen can show a trip, with the 24-hour clock where it says nothing',
   await button('View trip').click();
   await expect.element(page.getByText('31.6 miles in all')).toBeVisible();
   await expect.element(page.getByText('15:10', { exact: true })).toBeVisible();
+});
+
+test('with a map service there are streets, also for hosts that draw maps of their own; without its key, places are drawn', async () => {
+  const { fetch, conditions } = await host('TAAGeoCompanyModalButton', { fromDate: '2026-03-11', toDate: '2026-03-11' });
+  const script = await (await fetch('/sandbox/outside/map-service')).text();
+  vi.stubEnv('VITE_MAP_SERVICE', `data:text/javascript,${encodeURIComponent(script)}//`);
+  onTestFinished(() => void vi.unstubAllEnvs());
+  const key = { address: 'GET_MAP_SERVICE_KEY', body: { value: '' }, times: 1 };
+  conditions.add(key);
+  await button('Punch locations').click();
+  await expect.element(page.getByText(/^North is up/)).toBeVisible();
+  await page.getByRole('button', { name: 'Close' }).click();
+
+  await button('Punch locations').click();
+  const map = page.getByRole('region', { name: 'Map' });
+  // One mark for several punches, until somebody comes closer.
+  const marks = () => map.getByRole('button').elements().length;
+  await expect.poll(marks).toBeGreaterThan(1);
+  const before = marks();
+  await map.getByRole('button').filter({ hasText: /^\d+$/ }).first().click();
+  await expect.poll(marks).toBeGreaterThan(before);
+  await page.getByRole('button', { name: 'Close' }).click();
+
+  const googleMapsApiReadyCallback = vi.fn();
+  await host('GoogleMapsApiInitialization', { caid: 'T10071', googleMapsApiReadyCallback });
+  await expect.poll(() => googleMapsApiReadyCallback.mock.calls.length).toBe(1);
 });
 
 test('any screen can show where people have punched on its days', async () => {

@@ -14,6 +14,7 @@ const details = component(() => import('./details/details-app').then(({ AdminTim
 const classicCard = page(() => import('./classic-card/classic-card').then(({ ClassicCard }) => ClassicCard));
 const batch = component(() => import('./batch/batch-app').then(({ TimeCardBatchActionApp }) => TimeCardBatchActionApp));
 const adjustments = component(() => import('./pay-adjustments/hosted').then((hosted) => hosted.PayAdjustmentDetailsView));
+const mapStart = component(() => import('./places/hosted').then((hosted) => hosted.GoogleMapsApiInitialization));
 const addAdjustment = component(() => import('./pay-adjustments/hosted').then((hosted) => hosted.PayAdjustmentAddEditApp));
 
 export const manifest: AppManifest = {
@@ -56,6 +57,9 @@ export const manifest: AppManifest = {
     TAAPayAdjustmentAddEditApp: addAdjustment,
     TAAViewTripModal: component(() => import('./places/hosted').then(({ TAAViewTripModal }) => TAAViewTripModal)),
     TAAGeoCompanyModalButton: component(() => import('./places/hosted').then(({ TAAGeoCompanyModalButton }) => TAAGeoCompanyModalButton)),
+    GoogleMapsApiInitialization: mapStart,
+    /** The same by its older name. */
+    TAAGoogleMapsApiInitialization: mapStart,
     AdminTimeCardSummary: component(() => import('./summary/time-card-summary').then((summary) => summary.AdminTimeCardSummary)),
     TimeCardSummary: component(() => import('./summary/time-card-summary').then(({ TimeCardSummary }) => TimeCardSummary)),
   },

@@ -1,5 +1,5 @@
 import { QelButton } from '@vandrel/framework/kit/button';
-import { QelCheck, QelField } from '@vandrel/framework/kit/field';
+import { QelCheck, QelField, QelRadios } from '@vandrel/framework/kit/field';
 import { QelForm } from '@vandrel/framework/kit/form';
 import { useState } from 'react';
 import type { Page } from '../page';
@@ -7,6 +7,15 @@ import type { Page } from '../page';
 function Former() {
   const [value, setValue] = useState(true);
   return <QelCheck name="former" label="I no longer work there" value={value} onChange={setValue} />;
+}
+
+function Term() {
+  const [value, setValue] = useState<'month' | 'year'>('month');
+  const terms = [
+    ['month', 'Each month'],
+    ['year', 'Each year'],
+  ] as const;
+  return <QelRadios name="term" label="How often" value={value} options={terms} onChange={(next) => setValue(next)} />;
 }
 
 const topics = [
@@ -25,5 +34,6 @@ export const page: Page = {
       </QelForm>
     ),
     'A choice': () => <QelField name="topic" label="Topic" required empty="Choose a topic" options={topics} />,
+    'A few that are all in sight': () => <Term />,
   },
 };

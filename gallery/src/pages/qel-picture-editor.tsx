@@ -6,6 +6,8 @@ const ignore = () => undefined;
 export const page: Page = {
   states: {
     'Of a person': () => <QelPictureEditor className="zrt-flex" label="Profile picture" isRound onChange={ignore} />,
-    'Of a company': () => <QelPictureEditor className="zrt-flex" label="Company logo" width={480} height={160} onChange={ignore} />,
+    'Of a company': () => (
+      <QelPictureEditor className="zrt-flex" label="Company logo" width={480} height={160} keepsTransparency onChange={ignore} />
+    ),
   },
 };

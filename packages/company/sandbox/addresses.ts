@@ -1,11 +1,11 @@
-import type { State } from '@vandrel/sandbox/companies';
 import type { Company } from '@vandrel/sandbox/world';
-import { deburr, omit } from 'es-toolkit';
+import { deburr } from 'es-toolkit';
 import { addressRoles, postalAddressTypes } from '../src/codes/codes';
 import { CanadianProvinceType, CountryGeoAreaType, type GeoArea, StateGeoAreaType } from '../src/geo-areas/geo-areas';
 import type { AccountAddress, Destination, NewAddress, PackageAddress } from '../src/records/records';
 import type { Refusal } from './messages';
 import type { Places } from './places';
+import { addressAt } from './towns';
 
 interface Entry {
   name: string;
@@ -13,22 +13,13 @@ interface Entry {
   address: PackageAddress;
 }
 
-const towns: Readonly<Record<State, readonly [city: string, postalCode: string]>> = {
-  OHIO: ['Columbus', '43215'],
-  WASHINGTON: ['Tacoma', '98402'],
-  KENTUCKY: ['Louisville', '40202'],
-  PENNSYLVANIA: ['Harrisburg', '17101'],
-  COLORADO: ['Golden', '80401'],
-};
-const streets = ['Bank Street', 'Main Street', 'Harbor Road', 'Canal Street', 'Market Square'];
-
 /** Of other countries nobody knows how they are divided. */
 const parts: Readonly<Record<string, readonly GeoArea[]>> = { US: StateGeoAreaType, CA: CanadianProvinceType };
 const postalCodes: Readonly<Record<string, RegExp>> = { US: /^\d{5}$/, CA: /^[A-Z]\d[A-Z] ?\d[A-Z]\d$/i };
 
 export const isBox = ({ postalAddressType }: Pick<PackageAddress, 'postalAddressType'>) => postalAddressType === postalAddressTypes.box;
 
-function isWhole(sent: NewAddress): boolean {
+export function isWhole(sent: NewAddress): boolean {
   const { address1, poBoxNumber, city, country, state, postalCode } = sent;
   const isKnown =
     CountryGeoAreaType.some(({ value }) => value === country) && (parts[country]?.some(({ value }) => value === state) ?? true);
@@ -40,26 +31,50 @@ function isWhole(sent: NewAddress): boolean {
 const nameIn = (areas: readonly GeoArea[] | undefined, id: string) => areas?.find((area) => area.id === id)?.name ?? '';
 const plain = (text: string) => deburr(text).toLowerCase();
 
+const partsOf = ({ country, state, ...sent }: NewAddress) => ({
+  ...sent,
+  stateGaId: state,
+  stateName: nameIn(parts[country], state),
+  countryGaId: country,
+  countryName: nameIn(CountryGeoAreaType, country),
+});
+
 /** Where a company gets its post. */
 export class Addresses {
-  private readonly entries: Entry[] = [];
+  private readonly own: Entry[] = [];
+  private readonly ofPlaces = new Map<string, Entry>();
+  private followed: Places['locations'] | undefined;
 
   constructor(
     private readonly company: Company,
-    { locations }: Places,
+    private readonly places: Places,
   ) {
-    const inTown = (more: Partial<NewAddress> = {}): NewAddress => {
-      const at = this.entries.length;
-      const state = company.states[at % company.states.length]!;
-      const [city, postalCode] = towns[state];
-      const address1 = `${27 + at * 14} ${streets[at % streets.length]}`;
-      return { postalAddressType: postalAddressTypes.street, address1, city, state, postalCode, country: 'US', ...more };
-    };
-    this.add('Office', addressRoles.legal, inTown());
-    for (const { locationName } of locations) this.add(locationName, addressRoles.location, inTown());
+    const next = () => addressAt(company, this.own.length);
+    this.add('Office', addressRoles.legal, next());
+    this.followPlaces();
     const box = { postalAddressType: postalAddressTypes.box, address1: undefined, poBoxNumber: '240' };
-    this.add('Post office', addressRoles.mailing, inTown(box));
-    this.add('Bright & Sons, accountants', addressRoles.agent, inTown());
+    this.add('Post office', addressRoles.mailing, { ...next(), ...box });
+    this.add('Bright & Sons, accountants', addressRoles.agent, next());
+  }
+
+  private get entries(): readonly Entry[] {
+    this.followPlaces();
+    return this.own;
+  }
+  /** What is sent to a place moves with it, and still goes to where one was that has gone. */
+  private followPlaces(): void {
+    const { locations } = this.places;
+    if (this.followed === locations) return;
+    this.followed = locations;
+    for (const { primaryId, locationName } of locations) {
+      const sent = this.places.postalAddressOf(primaryId);
+      const known = this.ofPlaces.get(primaryId.entityKey);
+      if (known)
+        Object.assign(known, { name: locationName, address: Object.assign(known.address, { address2: undefined, ...partsOf(sent) }) });
+      else this.ofPlaces.set(primaryId.entityKey, this.add(locationName, addressRoles.location, sent));
+    }
+    for (const [key, entry] of this.ofPlaces)
+      if (!locations.some(({ primaryId }) => primaryId.entityKey === key)) entry.role = addressRoles.mailing;
   }
 
   get legal(): PackageAddress {
@@ -120,19 +135,10 @@ export class Addresses {
   }
 
   private add(name: string, role: Entry['role'], sent: NewAddress): Entry {
-    const { country, state } = sent;
-    const number = this.entries.length + 1;
-    const address = {
-      entUuid: `${this.company.clientId}-${number}`,
-      postalAddressId: 9000 + number,
-      ...omit(sent, ['country', 'state']),
-      stateGaId: state,
-      stateName: nameIn(parts[country], state),
-      countryGaId: country,
-      countryName: nameIn(CountryGeoAreaType, country),
-    };
+    const number = this.own.length + 1;
+    const address = { entUuid: `${this.company.clientId}-${number}`, postalAddressId: 9000 + number, ...partsOf(sent) };
     const added = { name, role, address };
-    this.entries.push(added);
+    this.own.push(added);
     return added;
   }
 }

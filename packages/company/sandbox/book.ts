@@ -1,13 +1,20 @@
 import type { Company, User, World } from '@vandrel/sandbox/world';
+import type { ClientInformation } from '../src/profile/records';
 import { Addresses } from './addresses';
 import { Charges } from './charges';
+import { firstInformation } from './client-information';
 import { Contacts } from './contacts';
 import { Deliveries } from './deliveries';
+import { Imports } from './imports';
 import { Jobs } from './jobs';
 import { LaborAssignments } from './labor';
+import { Organizations } from './organizations';
+import { PlaceChanges } from './place-changes';
 import { Places } from './places';
 import { Profile } from './profile';
 import { mayOf, type Part } from './rights';
+import { Taxes } from './taxes';
+import { UnitPeople } from './unit-people';
 
 /** What a company has settled. Payroll and time read it here, too. Each part is made when somebody first asks for it. */
 export class CompanyBook {
@@ -19,7 +26,24 @@ export class CompanyBook {
   ) {}
 
   get places(): Places {
-    return this.part('places', () => new Places(this.company, this.world));
+    const places = this.part('places', () => new Places(this.company, this.world));
+    // Whoever looks at the places finds those that have been imported meanwhile.
+    (this.made.get('imports') as Imports | undefined)?.finish();
+    return places;
+  }
+  get imports(): Imports {
+    const imports = this.part('imports', () => new Imports(this.world, this.placeChanges));
+    imports.finish();
+    return imports;
+  }
+  get placeChanges(): PlaceChanges {
+    return this.part('place changes', () => new PlaceChanges(this.company, this.world, this.places));
+  }
+  get organizations(): Organizations {
+    return this.part('organizations', () => new Organizations(this.company, this.world, this.places, this.charges));
+  }
+  get unitPeople(): UnitPeople {
+    return this.part('people of units', () => new UnitPeople(this.company, this.places));
   }
   get addresses(): Addresses {
     return this.part('addresses', () => new Addresses(this.company, this.places));
@@ -38,6 +62,12 @@ export class CompanyBook {
   }
   get profile(): Profile {
     return this.part('profile', () => new Profile(this.company, this.world, this.addresses));
+  }
+  get clientInformation(): ClientInformation {
+    return this.part('client information', () => firstInformation(this.company));
+  }
+  get taxes(): Taxes {
+    return this.part('taxes', () => new Taxes(this.company, this.world, this.places, () => this.profile.season.seasonalBusiness));
   }
   get contacts(): Contacts {
     return this.part('contacts', () => new Contacts(this.company, this.world));

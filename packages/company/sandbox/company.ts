@@ -1,11 +1,19 @@
 import { area } from '@vandrel/sandbox/area';
 import { CompanyBook } from './book';
 import { jobs, labor } from './charge-routes';
+import { clientInformation } from './client-information';
 import { deliveries } from './delivery-routes';
+import { imports } from './import-routes';
+import { locations } from './location-routes';
+import { logo } from './logo-routes';
+import { organizations } from './organization-routes';
 import { places } from './place-routes';
 import { profile } from './profile-routes';
 import { companyOf } from './requests';
 import { rights } from './rights';
+import { taxes } from './tax-routes';
+
+export { addressFile } from './address-file';
 
 declare module '@vandrel/sandbox/world' {
   interface Books {
@@ -25,9 +33,23 @@ export const company = area('company', {
   companyOf,
   for: ({ kind }, { headcount }) => kind !== 'employee' && headcount > 0,
   book: (company, world) => new CompanyBook(company, world),
-  gaps: ['industryClassType'],
-  routes: { ...jobs, ...labor, ...deliveries, ...places, ...profile },
+  ours: ['version', 'scheduleHistory'],
+  gaps: ['industryClassType', 'phone', 'referenceNumber', 'taxpayerId', 'employmentStatusType'],
+  routes: {
+    ...jobs,
+    ...labor,
+    ...deliveries,
+    ...places,
+    ...locations,
+    ...organizations,
+    ...taxes,
+    ...profile,
+    ...logo,
+    ...clientInformation,
+    ...imports,
+  },
   rights,
+  switches: ['CLIENT_AI_SEA_TOGGLE'],
   applications: [
     {
       ...application,
@@ -37,6 +59,46 @@ export const company = area('company', {
       for: ['admin', 'bookkeeper', 'advisor'],
     },
     { ...application, id: 'COMPANY_HTML_INT', modes: ['applications', 'support'], multiSelect: 'CLIENT_SEARCH', for: ['staff'] },
+    {
+      ...application,
+      id: 'AddressImportStage',
+      name: 'Import addresses',
+      es: 'Importar direcciones',
+      isHidden: true,
+      modes: ['admin', 'applications', 'support'],
+      multiSelect: 'CLIENT_SEARCH',
+      for: ['admin', 'bookkeeper', 'advisor', 'staff'],
+    },
+    {
+      ...application,
+      id: 'CompanyProfileEdit',
+      name: 'Company profile',
+      es: 'Perfil de la empresa',
+      isHidden: true,
+      modes: ['admin', 'applications', 'support'],
+      multiSelect: 'CLIENT_SEARCH',
+      for: ['admin', 'staff'],
+    },
+    {
+      ...application,
+      id: 'StateAndLocalTaxes',
+      name: 'State and local taxes',
+      es: 'Impuestos estatales y locales',
+      isHidden: true,
+      modes: ['admin', 'applications', 'support'],
+      multiSelect: 'CLIENT_SEARCH',
+      for: ['admin', 'staff'],
+    },
+    {
+      ...application,
+      id: 'ClientInfoEdit',
+      name: 'Client information',
+      es: 'Información del cliente',
+      isHidden: true,
+      modes: ['applications', 'support'],
+      multiSelect: 'CLIENT_SEARCH',
+      for: ['staff'],
+    },
   ],
   registry: {
     urlPrefix: { nonCdn: { 'quon.company.remote.url': '/company-rem', 'tovlik.company.remote.url': '/company-rem' } },

@@ -1,9 +1,9 @@
-import { CalendarDate } from '@vandrel/framework/calendar-date';
 import { cellsOf } from '@vandrel/sandbox/cells';
 import { importStatuses, jobFileColumns } from '../src/codes/codes';
 import { StateGeoAreaType } from '../src/geo-areas/geo-areas';
 import type { CompanyJob, JobScan } from '../src/records/records';
 import type { Charges } from './charges';
+import { dateIn } from './days';
 import { type JobFault, type Jobs, segmentColumns } from './jobs';
 import { message, type Refusal } from './messages';
 
@@ -14,15 +14,6 @@ const isHead = (head: string, name: string) => head.toLowerCase() === name.toLow
 function columnOf(head: string): Column | undefined {
   const own = segmentColumns.find(({ name }) => isHead(head, name))?.segment;
   return own ?? (Object.keys(jobFileColumns) as Column[]).find((column) => isHead(head, jobFileColumns[column]));
-}
-
-/** "2026-03-31" or "3/31/2026". */
-function dateIn(text: string): CalendarDate | undefined {
-  const [, year, month, date] = /^(\d{4})-(\d\d?)-(\d\d?)$/.exec(text) ?? [];
-  const [, m, d, y] = /^(\d\d?)\/(\d\d?)\/(\d{4})$/.exec(text) ?? [];
-  if (!year && !y) return undefined;
-  const read = new CalendarDate(Number(year ?? y), Number(month ?? m), Number(date ?? d));
-  return CalendarDate.from(read.getDate()).day === read.day ? read : undefined;
 }
 
 /** What cells say other than by their own text. Undefined: nobody knows what is meant. */

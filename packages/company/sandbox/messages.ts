@@ -31,6 +31,26 @@ const en = {
   BANK226: 'Check the account: its number has 4 to 17 digits, and the next check a number, too.',
   CONTACT227: 'The company has a main contact already: {0}.',
   CONTACT228: 'Check the contact: first and last name, an email address and a phone number with ten digits.',
+  PLACE229: 'There is a place “{0}” already.',
+  PLACE230: 'Write down what the place is called.',
+  PLACE231: 'Nobody can work in a PO box. Write down the street.',
+  PLACE232: 'People work at “{0}” still. Say where they work from now on.',
+  CHANGED233: 'Somebody else has changed this meanwhile. Open it again to see how it is now.',
+  UNIT234: 'Write down what the organization is called.',
+  UNIT235: 'There is an organization {0} already.',
+  UNIT236: 'Nothing can stand below “{0}”.',
+  UNIT237: 'People work in “{0}” still. Assign them elsewhere first.',
+  UNIT238: 'Parts of “{0}” are still there. End them first.',
+  UNIT239: '{0} works at no place of this organization.',
+  UNIT240: '“{0}” ends before that.',
+  TAX241: 'This is no tax id of {0}: it has {1} digits.',
+  TAX242: 'The rate is a percentage, like 2.7.',
+  LOGO244: 'Choose a picture of at most 5 MB, as PNG or JPEG.',
+  SEASON245: 'Choose the first and the last day of the season.',
+  ROW247: 'Fill this in.',
+  ROW248: 'There is no state “{0}”.',
+  ROW249: '{0} is the postal code of {1}.',
+  ROW250: 'A phone number has ten digits.',
 };
 type Id = keyof typeof en;
 const es: Record<Id, string> = {
@@ -63,6 +83,26 @@ const es: Record<Id, string> = {
   BANK226: 'Revise la cuenta: su número tiene de 4 a 17 dígitos, y el próximo cheque también lleva número.',
   CONTACT227: 'La empresa ya tiene un contacto principal: {0}.',
   CONTACT228: 'Revise el contacto: nombre, apellido, correo electrónico y un teléfono de diez dígitos.',
+  PLACE229: 'Ya hay un lugar «{0}».',
+  PLACE230: 'Escriba cómo se llama el lugar.',
+  PLACE231: 'Nadie puede trabajar en un apartado postal. Escriba la calle.',
+  PLACE232: 'Todavía hay personas que trabajan en «{0}». Indique dónde trabajarán a partir de ahora.',
+  CHANGED233: 'Mientras tanto, otra persona lo cambió. Ábralo otra vez para ver cómo está ahora.',
+  UNIT234: 'Escriba cómo se llama la organización.',
+  UNIT235: 'Ya hay una organización {0}.',
+  UNIT236: 'No puede haber nada por debajo de «{0}».',
+  UNIT237: 'Todavía hay personas que trabajan en «{0}». Asígnelas primero a otra.',
+  UNIT238: 'Todavía hay partes de «{0}». Termínelas primero.',
+  UNIT239: '{0} no trabaja en ningún lugar de esta organización.',
+  UNIT240: '«{0}» termina antes.',
+  TAX241: 'Este no es un número fiscal de {0}: tiene {1} dígitos.',
+  TAX242: 'La tasa es un porcentaje, como 2.7.',
+  LOGO244: 'Elija una imagen de 5 MB como máximo, en PNG o JPEG.',
+  SEASON245: 'Elija el primer y el último día de la temporada.',
+  ROW247: 'Complete este dato.',
+  ROW248: 'No hay ningún estado «{0}».',
+  ROW249: '{0} es el código postal de {1}.',
+  ROW250: 'Un número de teléfono tiene diez dígitos.',
 };
 
 const messageIn = messagesIn(en, es);
@@ -70,8 +110,14 @@ const messageIn = messagesIn(en, es);
 export interface Refusal {
   id: Id;
   args?: readonly (string | CalendarDate)[];
+  /** What of a record is meant. */
+  field?: string;
 }
-export function message({ id, args = [] }: Refusal, language: 'en' | 'es') {
+export function message({ id, args = [], field }: Refusal, language: 'en' | 'es') {
   const { format } = new Intl.DateTimeFormat(language, { dateStyle: 'long' });
-  return messageIn({ id, args: args.map((arg) => (arg instanceof CalendarDate ? format(arg.getDate()) : arg)) }, language);
+  return messageIn(
+    { id, args: args.map((arg) => (arg instanceof CalendarDate ? format(arg.getDate()) : arg)) },
+    language,
+    field ? { entityKey: field } : undefined,
+  );
 }

@@ -42,8 +42,9 @@ export const places: Routes<'company'> = {
       hasPositions: true,
     }),
   ),
-  'POST /company-rem/do/json/companyOrganizationRemote/getOrganizationSummary': withoutFilter(({ book: { places } }, withCounts) =>
-    places.summary(withCounts),
+  'POST /company-rem/do/json/companyOrganizationRemote/getOrganizationSummary': withoutFilter(
+    // Whoever chooses among them needs no others.
+    ({ book: { organizations } }, withCounts) => organizations.summary(withCounts, false),
   ),
   'GET /company-rem/:caid/positions/:clientPositionId/employees': ({ company, user, book: { places }, parameters }) => {
     const isMeant = (person: Person) => places.positionOf(person).primaryId.entityKey === parameters['clientPositionId'];

@@ -3,12 +3,12 @@ import { banks } from '@vandrel/sandbox/banks';
 import { change } from '@vandrel/sandbox/refusals';
 import { packageTypes } from '../src/codes/codes';
 import { getPostalCode } from '../src/delivery/delivery';
-import type { DeliveryPackageAddress, NewDeliveryAddress } from '../src/profile/records';
+import type { DeliveryPackageAddress, Demographics, NewDeliveryAddress } from '../src/profile/records';
 import type { DeliveryPackage } from '../src/records/records';
 import { faultsOfAddress, typedAddress } from './address-check';
 import { businessTypes, industries, industryOf, narrower } from './industries';
 import { message, type Refusal } from './messages';
-import { type Asked, refuseWith } from './requests';
+import { type Asked, looking, refuseWith } from './requests';
 
 type Handle = (asked: Asked) => unknown;
 
@@ -71,6 +71,13 @@ function sendElsewhere(asked: Asked): unknown {
   return { content: moved };
 }
 
+/** Who may only look sees the end of its number. */
+function demographics({ book, user, language }: Asked): Demographics {
+  const record = book.profile.demographics(language);
+  const taxpayerIdNumber = record.taxpayerIdNumber?.replace(/\d(?=\d{4})/g, '•');
+  return book.mayChange(user, 'profile') ? record : { ...record, taxpayerIdNumber };
+}
+
 const company = '/company-rem/:caid';
 
 /** What a company is, where it is, who speaks for it and from which account it pays. */
@@ -78,7 +85,7 @@ export const profile: Routes<'company'> = {
   [`GET ${company}/industrytypes`]: ({ language }) => ({ content: industries(language) }),
   [`GET ${company}/industrytypes/children`]: ({ language, parameters }) => ({ content: narrower(language, parameters) }),
   [`GET ${company}/businesstypes`]: ({ language }) => ({ content: businessTypes(language) }),
-  [`GET ${company}/clientindustrytypes`]: inside(industry),
+  [`GET ${company}/clientindustrytypes`]: looking('profile', industry),
   [`POST ${company}/clientindustrytypes`]: changing((asked) =>
     asked.book.profile.industry ? refuseWith([{ id: 'PROFILE224' }], asked, 409) : chooseIndustry(asked),
   ),
@@ -96,18 +103,22 @@ export const profile: Routes<'company'> = {
     return entityOf(asked);
   }),
 
-  [`GET ${company}/clientdemographics`]: inside(({ book }) => ({ content: book.profile.demographics })),
+  [`GET ${company}/clientdemographics`]: looking('profile', (asked) => ({ content: demographics(asked) })),
   [`PATCH ${company}/clientdemographics/client`]: changing((asked) => {
     const [change, ...more] = Array.isArray(asked.body) ? asked.body : [];
     const isMeant = change?.ceid === asked.company.ceid && more.length === 0;
-    return answered(asked, isMeant ? asked.book.profile.change(change.jsonPatch) : undefined, 'See `Operation` in the records.');
+    return answered(
+      asked,
+      isMeant ? asked.book.profile.change(change.jsonPatch, asked.language) : undefined,
+      'See `Operation` in the records.',
+    );
   }),
-  [`PATCH ${company}/clientdemographics/dba`]: changing(({ book, body, company: { clientId } }) => {
+  [`PATCH ${company}/clientdemographics/dba`]: changing(({ book, body, language, company: { clientId } }) => {
     if (body?.clientId !== clientId || !Array.isArray(body.dbaNames)) return refuse(400, [], `“clientId” is ${clientId} here.`);
     book.profile.dbaNames = body.dbaNames.map((name: unknown) => `${name ?? ''}`.trim()).filter(Boolean);
-    return { content: book.profile.demographics };
+    return { content: book.profile.demographics(language) };
   }),
-  [`GET ${company}/legaladdress`]: inside(({ book }) => ({ content: book.profile.legalAddress })),
+  [`GET ${company}/legaladdress`]: looking('profile', ({ book }) => ({ content: book.profile.legalAddress })),
   [`POST ${company}/postaladdresses/validate`]: ({ body, language }) => {
     const faults = faultsOfAddress(body ?? {});
     return faults.length > 0 ? { messages: faults.map((fault) => message(fault, language)) } : {};

@@ -1,12 +1,14 @@
 import { banks, isRoutingNumber, maskedAccount } from '@vandrel/sandbox/banks';
 import { patched } from '@vandrel/sandbox/json-patch';
+import { imagesOf } from '@vandrel/sandbox/pictures';
 import type { Company, World } from '@vandrel/sandbox/world';
 import { isEqual } from 'es-toolkit';
 import { taxIdTypes } from '../src/codes/codes';
 import { type AnyAddress, isPOBox } from '../src/delivery/delivery';
-import type { BankAccount, Demographics, LegalAddress, StoredBankAccount } from '../src/profile/records';
+import type { BankAccount, Demographics, LegalAddress, SeasonalBusiness, StoredBankAccount } from '../src/profile/records';
 import { typedAddress } from './address-check';
 import type { Addresses } from './addresses';
+import { industryOf } from './industries';
 import type { Refusal } from './messages';
 
 interface Facts {
@@ -17,6 +19,7 @@ interface Facts {
   isPerson?: true;
   dbaName?: string;
   account?: Pick<BankAccount, 'routingNumber' | 'bankAccountNumber'>;
+  season?: SeasonalBusiness;
 }
 const usual: Facts = {
   industry: '445',
@@ -26,20 +29,48 @@ const usual: Facts = {
 };
 const facts: Readonly<Record<string, Facts>> = {
   A10071: { ...usual, industry: '31181', taxId: '314471003' },
-  A10088: { ...usual, industry: '7223', taxId: '911720088', account: { routingNumber: '011000015', bankAccountNumber: '7700124418' } },
+  A10088: {
+    ...usual,
+    industry: '7223',
+    taxId: '911720088',
+    account: { routingNumber: '011000015', bankAccountNumber: '7700124418' },
+    season: { seasonalBusiness: true, beginMonth: '04', beginDay: 15, endMonth: '10', endDay: 31 },
+  },
   // Nobody has told anything yet.
   A10170: { taxId: '316013017' },
   A10171: { ...usual, industry: '311', businessType: 'C_CORPORATION', taxId: '236024171', dbaName: 'Saltmarsh' },
   A10172: { ...usual, industry: '5414', businessType: 'SOLE_PROPRIETOR', taxId: '521036172', isPerson: true },
 };
 
-type Patched = { legalName: string; postalAddresses: LegalAddress['clientPostalAddress'][]; clientAccounts: Record<string, unknown> };
+interface Account {
+  names: { DISPLAY: { name?: string }[] };
+  industryType?: string;
+  industryCode?: string;
+  seasonalBusiness: SeasonalBusiness;
+}
+type Patched = { legalName: string; postalAddresses: LegalAddress['clientPostalAddress'][]; clientAccounts: Record<string, Account> };
+
+/** None stands for a season that nobody can tell. */
+function seasonIn({
+  seasonalBusiness,
+  beginMonth,
+  beginDay,
+  endMonth,
+  endDay,
+}: Partial<SeasonalBusiness> = {}): SeasonalBusiness | undefined {
+  if (!seasonalBusiness) return { seasonalBusiness: false };
+  // Of a leap year.
+  const isDay = (month = '', day = 0) => /^\d\d$/.test(month) && new Date(Date.UTC(2024, Number(month) - 1, day)).getUTCDate() === day;
+  if (!isDay(beginMonth, beginDay) || !isDay(endMonth, endDay)) return undefined;
+  return { seasonalBusiness, beginMonth, beginDay, endMonth, endDay };
+}
 
 /** What a company is, and from which accounts it pays. */
 export class Profile {
   industry: string | undefined;
   businessType: string;
   dbaNames: string[];
+  season: SeasonalBusiness;
   private legalName: string;
   private displayName = '';
   private readonly accounts: BankAccount[] = [];
@@ -52,7 +83,8 @@ export class Profile {
     private readonly addresses: Addresses,
   ) {
     this.facts = facts[company.caid] ?? usual;
-    const { industry, businessType = '', dbaName, account } = this.facts;
+    const { industry, businessType = '', dbaName, account, season = { seasonalBusiness: false } } = this.facts;
+    this.season = season;
     this.industry = industry;
     this.businessType = businessType;
     this.dbaNames = dbaName ? [dbaName] : [];
@@ -60,9 +92,11 @@ export class Profile {
     if (account) this.accounts.push({ ...this.newAccount, ...account });
   }
 
-  get demographics(): Demographics {
-    const { ceid, clientId, displayId } = this.company;
+  demographics(language: 'en' | 'es'): Demographics {
+    const { ceid, caid, clientId, displayId, products, headcount } = this.company;
     const { taxId, isPerson } = this.facts;
+    const industry = this.industry && industryOf(language, this.industry);
+    const logoId = imagesOf(this.world).get(caid);
     return {
       ceid,
       clientId,
@@ -73,6 +107,12 @@ export class Profile {
       taxpayerIdNumber: taxId,
       taxpayerIdType: { code: isPerson ? taxIdTypes.person : taxIdTypes.employer },
       serviceModelType: 'CORE',
+      phoneNumber: `6145550${clientId.slice(-3)}`,
+      ...(logoId && { logoId }),
+      ...(industry && { industryType: industry.industryClassType, industryCode: industry.classificationCode, industryName: industry.name }),
+      seasonalBusiness: this.season,
+      marketSegment: headcount < 50 ? 'Small business' : 'Midsize business',
+      ...(products.includes('PEO') && { classificationTag: 'PEO' }),
     };
   }
   get legalAddress(): LegalAddress {
@@ -94,29 +134,40 @@ export class Profile {
   }
 
   /** Its names, and where it is. Undefined where the patch can’t be carried out. */
-  change(operations: unknown): Demographics | Refusal | undefined {
+  change(operations: unknown, language: 'en' | 'es'): Demographics | Refusal | undefined {
     const { displayId } = this.company;
-    const names = { DISPLAY: [this.displayName ? { name: this.displayName } : {}] };
+    const present: Account = {
+      names: { DISPLAY: [this.displayName ? { name: this.displayName } : {}] },
+      ...(this.industry && { industryType: industryOf('en', this.industry)!.industryClassType, industryCode: this.industry }),
+      seasonalBusiness: this.season,
+    };
     const before: Patched = {
       legalName: this.legalName,
       postalAddresses: [this.legalAddress.clientPostalAddress],
-      clientAccounts: { [displayId]: { names } },
+      clientAccounts: { [displayId]: present },
     };
     const after = patched(before, operations);
-    const shown = (after?.clientAccounts[displayId] as { names?: typeof names } | undefined)?.names?.DISPLAY?.[0] as { name?: unknown };
+    const account: Partial<Account> = after?.clientAccounts?.[displayId] ?? {};
+    const shown = account.names?.DISPLAY?.[0];
     const address = after?.postalAddresses?.[0];
     if (!after || !shown || !address) return undefined;
     const [legalName, displayName] = [`${after.legalName ?? ''}`.trim(), `${shown.name ?? ''}`.trim()];
     if (!legalName) return { id: 'PROFILE223' };
+    const { industryType, industryCode } = account;
+    const isSameIndustry = industryType === present.industryType && industryCode === present.industryCode;
+    const industry = isSameIndustry ? this.industry : industryOf('en', `${industryCode}`, industryType)?.classificationCode;
+    if (!isSameIndustry && !industry) return { id: 'GONE201', args: [`${industryCode ?? ''}`], field: 'industryCode' };
+    const season = seasonIn(account.seasonalBusiness);
+    if (!season) return { id: 'SEASON245', field: 'seasonalBusiness' };
     const [from, to] = [before.postalAddresses[0]!, address].map((one) => typedAddress(one as AnyAddress));
     const refusal = isEqual(from, to) ? undefined : this.addresses.moveLegal(to!);
     if (refusal) return refusal;
-    this.legalName = legalName;
-    this.displayName = displayName;
+    Object.assign(this, { legalName, displayName, industry, season });
     // As all others know it.
     this.company.name = displayName || legalName;
     this.company.units[0]!.name = this.company.name;
-    return this.demographics;
+    this.company.units = [...this.company.units];
+    return this.demographics(language);
   }
 
   get bankAccounts(): StoredBankAccount[] {

@@ -1,12 +1,13 @@
 import type { Day } from '@vandrel/core/day';
 import { CalendarDate } from '@vandrel/framework/calendar-date';
-import type { Key, TaxState } from '../src/records/records';
+import type { Key, Shift, TaxState } from '../src/records/records';
 
 interface Kept {
   primaryId?: Key;
   startDate?: CalendarDate;
   endDate?: CalendarDate;
   taxStates?: TaxState | null;
+  shift?: Shift | null;
 }
 type Keyed<T> = T & { primaryId: Key };
 
@@ -17,6 +18,8 @@ export interface Charge {
   endDate?: CalendarDate;
   /** Where it is taxed, if somebody has said so. */
   taxState?: string;
+  /** The name of the one that it is worked in. */
+  shift?: string;
 }
 
 /** Records by the keys that they get here. */
@@ -70,5 +73,6 @@ export class Register<T extends Kept> {
     name: this.nameOf(record),
     endDate: record.endDate,
     taxState: record.taxStates?.stateType.id,
+    shift: record.shift?.name,
   });
 }

@@ -14,12 +14,15 @@ const all: Permissions = { visible: true, enabled: true, enableFull: true };
 const byKind: Partial<Record<User['kind'], Permissions>> = { admin: all, staff: all, bookkeeper: look, advisor: look };
 /** In her restricted role, somebody of the firm's staff may change nothing there. */
 const builders = 'A10140';
-/** What a company has to have for it. */
-const products: Readonly<Record<Part, string>> = { packages: 'PAYROLL', jobs: 'JOB_COSTING', laborAssignments: 'LABOR_DISTRIBUTION' };
+/** What a company has to have for it, if anything. */
+const products: Readonly<Record<Part, string | undefined>> = {
+  ...{ packages: 'PAYROLL', jobs: 'JOB_COSTING', laborAssignments: 'LABOR_DISTRIBUTION' },
+  ...{ profile: undefined, organizations: undefined, places: undefined, positions: undefined, taxes: undefined, imports: undefined },
+};
 
 export function mayOf({ kind, username }: User, { caid, products: bought }: Company): Readonly<Record<Part, Permissions>> {
   const may = username === 'limited' && caid === builders ? look : (byKind[kind] ?? closed);
-  return mapValues(products, (product) => (bought.includes(product) ? may : closed));
+  return mapValues(products, (product) => (!product || bought.includes(product) ? may : closed));
 }
 
 export const rights = (user: User, company: Company): Rights => mapKeys(mayOf(user, company), (_, part) => settings[part]);

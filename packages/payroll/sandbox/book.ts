@@ -8,6 +8,7 @@ import type {
   ClientPreferences,
   DistributionRecord,
   Figure,
+  PayComponentRecord,
   PayEntryPreferences,
   PayrollStanding,
   PayTypeGroup,
@@ -22,11 +23,13 @@ import {
   contractWork,
   earningsLayouts,
   filterGroups,
+  overtime,
   ownPayComponents,
   payComponent,
   payComponents,
   regular,
   salary,
+  vacation,
 } from './companies/catalogue';
 import { ChargeList } from './companies/charge-list';
 import { formerPayeesOf, type Payee, payeesOf } from './companies/payees';
@@ -108,7 +111,7 @@ export class Book {
 
   /** Where it withholds taxes for the company. */
   get taxAreas() {
-    return taxAreasOf(this.company);
+    return taxAreasOf(this.company, this.world.book('company', this.company).places.states);
   }
 
   /** As they stand by now. */
@@ -227,7 +230,15 @@ export class Book {
     calculate(check, payee, { periods: periodsOfYear(payPeriod), yearToDate: this.paidBefore(payPeriod, payee) });
   }
 
-  /** What the payee gets without anybody entering anything: the salary or the usual hours, and what every check of theirs has. */
+  /** Of a time card that is approved. What is outside the schedule pays for no hours a second time. */
+  approvedHours(payPeriod: KeptPayPeriod, { person, workerPayType }: Payee) {
+    const { company, world } = this;
+    if (!person || workerPayType !== 'HOURLY' || !isOpen(payPeriod) || !payPeriod.frequencyType) return undefined;
+    if (!company.products.includes('TIME')) return undefined;
+    return world.book('time', company).approvedHours(person, payPeriod.startDate.day, payPeriod.endDate.day);
+  }
+
+  /** What the payee gets without anybody entering anything: the salary, the approved or the usual hours, and what every check of theirs has. */
   payStandard(payPeriod: KeptPayPeriod, payee: Payee, hasStandardPay = true): CheckRecord {
     const first = this.checksOf(payPeriod, payee).find(({ checkType }) => checkType.value === 'REGULAR');
     return this.keep(payPeriod, payee, this.standardCheck(payPeriod, payee, structuredClone(first), hasStandardPay));
@@ -267,7 +278,7 @@ export class Book {
     hasStandardPay = true,
   ): CheckRecord {
     const recurring = check.payComponents.filter((one) => one.kind !== 'earning' || one.recurring);
-    check.payComponents = hasStandardPay ? [this.standardPay(payPeriod, payee, check), ...recurring] : recurring;
+    check.payComponents = hasStandardPay ? [...this.standardPay(payPeriod, payee, check), ...recurring] : recurring;
     Object.assign(check, { overdStartDate: null, overdEndDate: null });
     this.calculate(payPeriod, payee, check);
     return check;
@@ -294,13 +305,21 @@ export class Book {
   }
 
   private standardPay(payPeriod: KeptPayPeriod, payee: Payee, { id: { correlationId } }: CheckRecord) {
-    const hours = weeksOf(payPeriod) * standardWeek;
-    const [id, values] = {
-      HOURLY: [regular, { hours }] as const,
-      SALARY: [salary, { amount: payee.worker?.rate }] as const,
-      OTHER: [contractWork, { units: 1 }] as const,
+    const approved = this.approvedHours(payPeriod, payee);
+    const usual = { hours: weeksOf(payPeriod) * standardWeek };
+    const worked: [id: string, values: Partial<PayComponentRecord>][] = approved
+      ? [
+          [regular, { hours: approved.regular }],
+          [overtime, { hours: approved.overtime }],
+          [vacation, { hours: approved.timeOff }],
+        ]
+      : [[regular, usual]];
+    const pay = {
+      HOURLY: worked.filter(([id, { hours }]) => id === regular || hours),
+      SALARY: [[salary, { amount: payee.worker?.rate }] as const],
+      OTHER: [[contractWork, { units: 1 }] as const],
     }[payee.workerPayType as Exclude<PayTypeGroup, 'VENDOR'>];
-    return line(payComponent(id)!, payee, `${correlationId}-${id}`, values);
+    return pay.map(([id, values]) => line(payComponent(id)!, payee, `${correlationId}-${id}`, values));
   }
 
   private paidBefore(payPeriod: KeptPayPeriod, payee: Payee): BigDecimal {

@@ -2,6 +2,7 @@ import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { pick } from 'es-toolkit';
 import type {
   Assigned,
+  Charge,
   CheckChanges,
   CheckKind,
   CheckRecord,
@@ -103,10 +104,10 @@ function payable(figure: Figure | null, name: string): Figure | null {
 function charge(target: PayComponentRecord, changes: Partial<PayComponentRecord>, { worker }: Payee, book: Book, payPeriod: KeptPayPeriod) {
   const { chargeList } = book;
   const worked = [payPeriod.startDate.day, payPeriod.checkDate.day] as const;
-  const known = (all: readonly (Assigned & { fullName?: string })[], wished: Assigned | null) => {
+  const known = (all: readonly (Charge & { fullName?: string })[], wished: Assigned | null): Charge | null => {
     const one = wished && all.find(({ id }) => id === wished.id);
     if (wished && !one) throw new Refused({ id: 'CHARGE122', args: [wished.name] });
-    return one ? { id: one.id, name: one.fullName ?? one.name } : null;
+    return one ? { id: one.id, name: one.fullName ?? one.name, ...(one.shift && { shift: one.shift }) } : null;
   };
   if (changes.job !== undefined) target.job = known(chargeList.jobs(...worked), changes.job);
   if (changes.laborAssignment !== undefined)

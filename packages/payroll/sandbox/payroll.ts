@@ -44,6 +44,7 @@ export const payroll = area('payroll', {
     'deductionAmount',
     'defaultSplitPayRate',
     'classCodeCount',
+    'isClassCodeWaived',
     'organizationRates',
     'hasOwnRates',
     'wireTransferAmount',

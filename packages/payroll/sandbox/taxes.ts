@@ -1,6 +1,7 @@
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import type { State } from '@vandrel/sandbox/companies';
 import type { Company } from '@vandrel/sandbox/world';
+import { uniq } from 'es-toolkit';
 import type { CheckWithholdingsRecord, Figure, RegulationType, WithholdingRecord } from '../src/records/records';
 import { atLeastZero, exact, orZero, percentOf, share, smaller, sumOf, wire, zero } from './amounts';
 
@@ -112,9 +113,10 @@ const states: Record<TaxState, StateTaxes> = {
     locals: [{ name: 'Lane Transit District Tax', regulationType: 'MISCELLANEOUS_PAYROLL_TAX', rate: '0.79' }],
   },
 };
-/** Where it withholds taxes for a company: in its own states, and where its people may be sent. */
-export const taxAreasOf = ({ states: own, products }: Company) =>
-  [...own, ...(own.length > 1 || products.includes('JOB_COSTING') ? neighbors : [])].map((state) => ({
+const isTaxState = (state: string): state is TaxState => state in states;
+/** Where it withholds taxes for a company: in its own states, where it has places by now, and where its people may be sent. */
+export const taxAreasOf = ({ states: own, products }: Company, ofPlaces: readonly string[]) =>
+  uniq([...own, ...ofPlaces.filter(isTaxState), ...(own.length > 1 || products.includes('JOB_COSTING') ? neighbors : [])]).map((state) => ({
     state,
     name: states[state].name,
     locals: (states[state].locals ?? []).map(({ name }) => name),

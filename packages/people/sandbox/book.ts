@@ -17,6 +17,15 @@ interface Dated extends Partial<Names> {
   addresses: Addresses;
 }
 
+/** Of somebody who was added, only what was typed is known. */
+export interface Added {
+  person: Person;
+  facts: Facts;
+  addresses: Addresses;
+  requestId?: string;
+  applicationId?: string;
+}
+
 export interface ChangeRequest {
   id: string;
   person: Person;
@@ -32,6 +41,7 @@ export class PeopleBook {
   readonly onboarding: Onboarding;
   readonly learning: Learning;
   readonly requests: ChangeRequest[] = [];
+  readonly added: Added[] = [];
   private readonly notes = new Map<string, WorkerNote[]>();
   private readonly histories = new Map<Person, History<Dated>>();
 
@@ -58,10 +68,12 @@ export class PeopleBook {
     return this.find(supervisorOf(this, person)?.weid);
   }
   /** They may be changed. */
-  readonly factsOf: (person: Person) => Facts = memoize((person: Person) => factsOf(person, this.today));
+  readonly factsOf: (person: Person) => Facts = memoize((person: Person) => this.addedAs(person)?.facts ?? factsOf(person, this.today));
+  addedAs = (person: Person): Added | undefined => this.added.find((one) => one.person === person);
 
   historyOf(person: Person): History<Dated> {
-    const known = this.histories.get(person) ?? new History<Dated>({ addresses: addressesOf(this.company, person) });
+    const known =
+      this.histories.get(person) ?? new History<Dated>({ addresses: this.addedAs(person)?.addresses ?? addressesOf(this.company, person) });
     this.histories.set(person, known);
     return known;
   }

@@ -11,9 +11,10 @@ export interface Facts {
   /** Of somebody who has left. */
   lastDay?: Day;
   birthDate?: Day;
-  gender: 'Female' | 'Male';
+  gender?: 'Female' | 'Male';
   genderIdentity?: (typeof genderIdentities)[number];
-  ethnicOrigin: (typeof ethnicOrigins)[number];
+  ethnicOrigin?: (typeof ethnicOrigins)[number];
+  middleName?: string;
   pronoun?: string;
   preferredFirstName?: string;
   preferredLastName?: string;
@@ -129,7 +130,7 @@ const places: Readonly<Record<State, readonly [state: string, city: string, post
 };
 const streets = ['Mill Street', 'Orchard Avenue', 'Harbor Road', 'Elm Court', 'Granary Lane', 'Station Square'];
 
-const uses = (...names: string[]) => names.map((name) => ({ name }));
+export const uses = (...names: string[]) => names.map((name) => ({ name }));
 
 /** By whatever it is kept under. Some have their post sent to a box. */
 export type Addresses = Record<string, PostalAddress>;

@@ -53,7 +53,7 @@ export class Onboarding {
     const { company } = this.book;
     const tasks = this.tasksOf(person);
     const completed = tasks.filter((task) => task.completedDate).length;
-    const isOnPaper = numberOf(person) % 5 === 2;
+    const isOnPaper = numberOf(person) % 5 === 2 && !this.book.addedAs(person);
     return {
       worker: {
         caid: company.caid,
@@ -86,8 +86,9 @@ export class Onboarding {
       ...(signs ? [TAX_FORM] : []),
       ...(products.includes('PAYROLL') ? [signs ? BANK_FORM : DIRECT_DEPOSIT] : []),
     ];
-    const count = done[person.weid] ?? numberOf(person) % (types.length + 1);
-    const [createdDate, completedDate] = [-12, -5].map((days) => `${addDays(this.book.today, days)}T15:00:00.000Z`);
+    const isAdded = this.book.addedAs(person) !== undefined;
+    const count = isAdded ? 0 : (done[person.weid] ?? numberOf(person) % (types.length + 1));
+    const [createdDate, completedDate] = [isAdded ? 0 : -12, -5].map((days) => `${addDays(this.book.today, days)}T15:00:00.000Z`);
     return types.map((taskType, at) => ({
       id: `${person.weid}-${at + 1}`,
       taskType,

@@ -1,5 +1,6 @@
 import { area, forUser } from '@vandrel/sandbox/area';
 import { outsidePage } from '@vandrel/sandbox/outside-page';
+import { addingPeople } from './adding';
 import { PeopleBook } from './book';
 import { directory } from './directory';
 import { forms } from './forms';
@@ -25,6 +26,7 @@ export const people = area('people', {
   routes: {
     ...directory,
     ...personal,
+    ...addingPeople,
     ...pay,
     ...notes,
     ...photos,

@@ -104,13 +104,14 @@ export function personalData(asked: AskedHere, person: Person): PersonalData {
 
   const demographicOf = ({ firstName, lastName }: Names): Demographic => ({
     firstName,
+    middleName: facts.middleName,
     lastName,
     ...displayedAs({ firstName, lastName }, facts),
     preferredFirstName: facts.preferredFirstName,
     preferredLastName: facts.preferredLastName,
     pronoun: facts.pronoun,
     dateOfBirth: readable('birthDate', facts.birthDate),
-    gender: language === 'es' ? { Female: 'Mujer', Male: 'Hombre' }[facts.gender] : facts.gender,
+    gender: facts.gender && { en: facts.gender, es: { Female: 'Mujer', Male: 'Hombre' }[facts.gender] }[language],
     nonBinaryGender: readable('genderIdentity', facts.genderIdentity),
   });
   const taxId = readable('taxId', facts.taxId);

@@ -1,23 +1,13 @@
 import { type AskedByUser, forUser, type Routes, refuse } from '@vandrel/sandbox/area';
-import type { Person, World } from '@vandrel/sandbox/world';
+import { imagesOf, keepPicture, picturesOf } from '@vandrel/sandbox/pictures';
+import type { Person } from '@vandrel/sandbox/world';
 import type { Photo } from '../src/records/records';
 import { refuseWith } from './messages';
 import { about, answer } from './personal';
 import { type AskedHere, isOwn, mayOf } from './rights';
 
-const largest = 5 * 1024 * 1024;
-const picturesOf = (world: World) => world.part('pictures', () => new Map<string, File>());
-/** Ids of the pictures of companies, by `caid`, and of users who are nobody’s employees, by guid. */
-const imagesOf = (world: World) => world.part('images', () => new Map<string, string>());
-
-/** Browsers keep what they have had from an address, so that each picture has one of its own. */
 async function keep(asked: AskedByUser): Promise<string | Response> {
-  const picture = (await asked.request.formData()).get('photo');
-  const isTaken = picture instanceof File && /^image\/(jpeg|png)$/.test(picture.type) && picture.size > 0 && picture.size <= largest;
-  if (!isTaken) return refuseWith('PEOPLE107', asked);
-  const id = crypto.randomUUID();
-  picturesOf(asked.world).set(id, picture);
-  return id;
+  return keepPicture(asked.world, (await asked.request.formData()).get('photo')) ?? refuseWith('PEOPLE107', asked);
 }
 
 /** Where the user of a guid works: there, everybody knows them by the same picture. */

@@ -8,7 +8,7 @@ import { Workforce } from './workforce';
 
 interface Known {
   person: Person;
-  gender: 'Female' | 'Male';
+  gender?: 'Female' | 'Male';
   birthYear?: number;
   age?: number;
 }

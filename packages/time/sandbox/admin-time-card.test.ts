@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { timeAccount } from '../src/account/account';
 import { type AdminShift, type TimeCardDay, type WorkPunchChange, wholeTimeCard } from '../src/admin-time-card/admin-time-card';
 import { type PunchType, payTypes, punchTypes, statusCodes } from '../src/codes/codes';
@@ -40,6 +40,9 @@ const timesOf = ({ TimeCardShiftDetails }: TimeCardDay) =>
   TimeCardShiftDetails.map((one) => [one.RoundedDateTimeIn, one.RoundedDateTimeOut].map((at) => at?.slice(11, 16)).join('–'));
 
 test('whoever changes one punch of an entry changes nothing of the other: not its seconds, nor its hour in a night of autumn', async () => {
+  // No second passes but those that are meant.
+  vi.useFakeTimers({ toFake: ['Date'] });
+  onTestFinished(() => void vi.useRealTimers());
   const { book, idOf, world, dayOf, save } = open('admin', '2026-11-01T01:20:40-05:00');
   const person = book.people.find(({ lastName }) => lastName === 'Alvarez')!;
   const where = { LaborLevelDetailID: 111, JobCostingDetailID: -1, LaborDistributionDetailID: -1 };

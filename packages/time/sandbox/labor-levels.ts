@@ -43,22 +43,39 @@ export const colorOf = (unit: number): string => colors[unit % colors.length]!;
 
 /** Where the work of a company can be booked. */
 export class LaborLevelBook {
-  readonly units: readonly Unit[];
-  private readonly byId: ReadonlyMap<number, Unit>;
+  private made:
+    | { of: Company['units']; units: readonly Unit[]; byId: ReadonlyMap<number, Unit>; ends: ReadonlyMap<number, WallClock> }
+    | undefined;
   private readonly endOfOven: WallClock | undefined;
 
   constructor(
     private readonly company: Company,
     private readonly world: World,
   ) {
-    this.units = company.units.map(({ id, name, above, level }) => ({
-      LLDetailID: id,
-      DetailName: name,
-      parent: above ? { LLDetailID: above.id } : null,
-      level,
-    }));
-    this.byId = new Map(this.units.map((unit) => [unit.LLDetailID, unit]));
     if (company.caid === bakery) this.endOfOven = lastMomentOf(addDays(dayOf(world.now(), company.zone), weeksLeft * 7));
+  }
+
+  /** As the company has them by now. */
+  private get known() {
+    const of = this.company.units;
+    if (this.made?.of !== of) {
+      const units = of.map(({ id, name, above, level }) => ({
+        LLDetailID: id,
+        DetailName: name,
+        parent: above ? { LLDetailID: above.id } : null,
+        level,
+      }));
+      const ended = of.flatMap(({ id, lastDay }) => (lastDay ? [[id, lastMomentOf(lastDay)] as const] : []));
+      const ends = new Map([...(this.endOfOven ? [[ovenOfOtherShop, this.endOfOven] as const] : []), ...ended]);
+      this.made = { of, units, byId: new Map(units.map((unit) => [unit.LLDetailID, unit])), ends };
+    }
+    return this.made;
+  }
+  get units(): readonly Unit[] {
+    return this.known.units;
+  }
+  private get byId(): ReadonlyMap<number, Unit> {
+    return this.known.byId;
   }
 
   /** Jobs and labor assignments, as the company has them, without those that had ended by the day. */
@@ -119,6 +136,7 @@ export class LaborLevelBook {
 
   /** `home`: the units that are somebody's own. */
   all(home: ReadonlySet<number> = new Set(), day?: Day): LaborLevelDetail[] {
+    const { ends } = this.known;
     const own = this.units.map(({ LLDetailID, DetailName, level }) => ({
       DetailID: LLDetailID,
       DetailName,
@@ -126,7 +144,7 @@ export class LaborLevelBook {
       OrdinalPosition: level,
       IsHomeLaborLevel: home.has(LLDetailID),
       PayrollClientID: Number(this.company.clientId),
-      ...(this.endOfOven && LLDetailID === ovenOfOtherShop && { DetailEndDate: this.endOfOven }),
+      ...(ends.has(LLDetailID) && { DetailEndDate: ends.get(LLDetailID) }),
     }));
     return [...own, ...this.others(day)];
   }
@@ -138,7 +156,7 @@ export class LaborLevelBook {
   /** The last moment for which work can be booked somewhere, if there is one. */
   endOf(place: WorkDetails): WallClock | undefined {
     const { LaborLevelDetailID: unit, JobCostingDetailID: job, LaborDistributionDetailID: labor } = place;
-    const ofUnit = (unit === ovenOfOtherShop && this.endOfOven) || [];
+    const ofUnit = this.known.ends.get(unit) ?? [];
     const others = job > 0 || labor > 0 ? this.others() : [];
     return others
       .flatMap((one) => ([job, labor].includes(one.DetailID) && one.DetailEndDate) || [])

@@ -25,6 +25,11 @@ const sent = kept(() => new Map<string, EmployeeMissingPunches['punches']>());
 export const hasSent = (book: TimeBook, insightId: string): boolean => sent(book).has(insightId);
 
 const idOf = ({ weid }: Person, day: Day) => `${weid}-${day}`;
+/** What the person remembers of a punch that a day lacks after some time. */
+export const sentFor = (person: Person, day: Day, book: TimeBook, type: number, since = '') =>
+  sent(book)
+    .get(idOf(person, day))
+    ?.find((one) => Number(one.TransactionType) === type && one.TransactionLocalDateTime > since);
 const whoAsks = ({ user, book, language, write }: Asked<'time'>): Who => ({
   ...{ book, user, person: book.personOf(user.guid), source: punchSources.UNKNOWN, language, write },
 });

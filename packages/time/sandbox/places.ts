@@ -7,6 +7,7 @@ import type { GeoPunchLocation, PlacesOperations } from '../src/places/places';
 import { bookFor } from './administrators';
 import type { Punch, TimeBook } from './book';
 import { decline, rangeAsked, type TimeHandlers } from './handlers';
+import { mapServiceKey } from './map-service';
 import { userIdOf } from './schedule';
 import { peopleAsked } from './status-board';
 
@@ -76,6 +77,5 @@ export const places: TimeHandlers<PlacesOperations> = {
       TotalPunches: inOrder.length,
     };
   },
-  // There is no map service here: the places themselves have addresses.
-  'ADMIN.TIMETRACK.GEOLOCATION.GET_MAP_SERVICE_KEY': (_, who) => ({ value: bookFor(who) && '' }),
+  'ADMIN.TIMETRACK.GEOLOCATION.GET_MAP_SERVICE_KEY': (_, who) => ({ value: bookFor(who) && mapServiceKey }),
 };

@@ -156,6 +156,10 @@ export class Roster {
       return this.add(changed);
     }
     this.takeOut(shift);
+    // On another day it is a day less for whoever knew of it.
+    const isSame = (one: PlannedShift) => one.weid === changed.weid && one.start === changed.start && one.end === changed.end;
+    this.lost = this.lost.filter((one) => !isSame(one));
+    if (shift.isKnown && this.isNews(shift) && dayIn(changed.start) !== dayIn(shift.start)) this.lost.push(shift);
     return this.keep(changed);
   }
   remove(shift: PlannedShift): void {
@@ -220,6 +224,7 @@ export class Roster {
   private usual(person: Person, day: Day): PlannedShift | undefined {
     const { company, timeOff } = this.book;
     if (this.isUnplanned(day) || this.byHand.has(keyOf(person.weid, day))) return undefined;
+    if (person.firstDay && day < person.firstDay) return undefined;
     const schedule = scheduleOf(person, company);
     if (!schedule?.weekdays.includes(weekdayOf(day)) || timeOff.isAway(person, day)) return undefined;
     const start = `${day}T${schedule.start}:00`;

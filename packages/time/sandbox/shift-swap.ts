@@ -3,7 +3,7 @@ import type { Person } from '@vandrel/sandbox/world';
 import { sortBy, uniqBy } from 'es-toolkit';
 import type { TimeBook } from './book';
 import { kept } from './kept';
-import { after, dayIn, type PlannedShift, usualPlace } from './roster';
+import { after, dayIn, overlap, type PlannedShift, usualPlace } from './roster';
 import { instantOf, shiftMinutes, userIdOf, wantedSaturday, wantsMore } from './schedule';
 import { featuresOf } from './settings';
 
@@ -126,12 +126,15 @@ class SwapBook {
     return Boolean(offer?.isApproved && (this.startOf(offer) ?? 0) > this.book.now);
   }
 
-  /** Of others, in a range of days. */
+  /** Of others, in a range of days. Nobody works twice at the same time. */
   availableTo(person: Person, from: Day, to: Day): { id: number; start: number }[] {
     return this.offers.flatMap((offer) => {
       const { id, weid } = offer;
-      const day = this.dayOf(id) ?? '';
-      return weid === person.weid || day < from || day > to || !this.isAvailable(id) ? [] : [{ id, start: this.startOf(offer)! }];
+      const shift = this.shiftOf(offer);
+      const day = shift ? dayIn(shift.start) : '';
+      if (!shift || weid === person.weid || day < from || day > to || !this.isAvailable(id)) return [];
+      const own = this.book.roster.between(person, addDays(day, -1), addDays(day, 1));
+      return own.some((one) => overlap(one, shift)) ? [] : [{ id, start: this.startOf(offer)! }];
     });
   }
 

@@ -53,6 +53,8 @@ export function requestsTo(who: Who): AdminTask[] {
     const person = people.get(weid);
     return person ? [task(person)] : [];
   };
+  /** Whoever is to be off, or to work, has to know by then. */
+  const before = (day: Day) => addDays(day, -timeToAct);
   const between = (first: Day, last: Day) => ({ startDateTime: midnight(first), endDateTime: midnight(last) });
   return sortBy(
     [
@@ -65,7 +67,7 @@ export function requestsTo(who: Who): AdminTask[] {
       ),
       ...[...book.timeOff.waiting(), ...stale(book)].flatMap(({ id, weid, isBuyout, days }) =>
         from(weid, (person) =>
-          make(person, isBuyout ? taskTypes.BUYOUT : taskTypes.TIME_OFF, days[0]!.day, (subject) => ({
+          make(person, isBuyout ? taskTypes.BUYOUT : taskTypes.TIME_OFF, before(days[0]!.day), (subject) => ({
             timeOffRequestData: {
               ...subject,
               ...between(days[0]!.day, days.at(-1)!.day),
@@ -79,7 +81,7 @@ export function requestsTo(who: Who): AdminTask[] {
         const asked = (person: Person) => ({ ...subjectOf(person), ...between(day, day) });
         if (type === taskTypes.SCHEDULE_SWAP_POST)
           return from(shift!.weid, (person) =>
-            make(person, type, day, () => ({ scheduleSwapRequestData: { ...asked(person), scheduleSwapRequestID: id } })),
+            make(person, type, before(day), () => ({ scheduleSwapRequestData: { ...asked(person), scheduleSwapRequestID: id } })),
           );
         const requests = wishes.flatMap(({ requestId, weid }) => {
           const person = people.get(weid);
@@ -87,7 +89,7 @@ export function requestsTo(who: Who): AdminTask[] {
         });
         const first = people.get(wishes[0]!.weid);
         if (!first) return [];
-        return make(first, type, day, () => ({
+        return make(first, type, before(day), () => ({
           scheduleSwapPickRequestData: { scheduleAvailabilityID: id, scheduleSwapRequestData: requests },
         }));
       }),

@@ -103,13 +103,36 @@ test('missing punches are proposed, added together and settle their task', async
   expect(await find()).toBeUndefined();
 });
 
+test.each([
+  ['as planned', [], '12:30:00', undefined],
+  ['as their employee remembers them', ['13:15:00', 'We had to clean the ovens.'], '13:15:00', 'We had to clean the ovens.'],
+])('missing punches are suggested %s', async (_, [time, EmployeeNote = ''], suggested, note) => {
+  const { account, book, fetch, world } = open('admin');
+  const person = book.people[0]!;
+  const day = ['2026-03-02', '2026-03-03', '2026-03-04'].find((one) =>
+    book.shiftsOf(person, one).some(({ punches }) => punches.length % 2),
+  )!;
+  if (time) {
+    const punches = [{ TransactionLocalDateTime: `${day}T${time}`, TransactionType: '3', EmployeeNote }];
+    const body = JSON.stringify({ caid: 'A10071', insightId: `${person.weid}-${day}`, punches });
+    const session = world.sessions.get('admin')!;
+    const { user } = session;
+    session.user = world.users.find(({ username }) => username === 'employee')!;
+    await fetch('/time-insights-rem/saveEmployeeMissingTimePunch', { method: 'POST', body });
+    session.user = user;
+  }
+  const asked = { UserID: book.nameOf(person).UserID, ApplyToDate: `${day}T00:00:00`, customerId };
+  const { Shifts } = await account.call('ADMIN.TASKS.GET_MISSING_PUNCHES', asked);
+  expect(Shifts!.at(-1)).toMatchObject({ SuggestedDateTimeOut: `${day}T${suggested}`, ...(note && { EmployeeNoteOut: note }) });
+});
+
 test('a corrected adjustment is stored; whoever may not see its amount changes the rest of it only', async () => {
   const find = async ({ account, tasks }: ReturnType<typeof open>) => {
     const { affectedUserID: userId = 0, payAdjustmentDataID = 0 } = (await tasks()).find((one) => one.payAdjustmentRequestData)!
       .payAdjustmentRequestData!;
     const read = () =>
       account.call('ADMIN.TIMETRACK.PAYADJUSTMENT.GET_PAY_ADJUSTMENT_DATA', { userId, payAdjustmentDataID, assumedId: '', customerId });
-    const save = (HashCode: string, change: { Unit?: number; Notes?: string }) =>
+    const save = (HashCode = '', change: { Unit?: number; Notes?: string }) =>
       account.call('ADMIN.TIMETRACK.PAYADJUSTMENT.SAVE_PAY_ADJUSTMENT_DATA', { userId, payAdjustmentDataID, HashCode, ...change });
     return { read, save, stored: (book: TimeBook) => adjustmentsOf(book.roster.personBy(userId)!, book) };
   };

@@ -1,4 +1,5 @@
 import type { Day } from '@vandrel/core/day';
+import { ours } from '@vandrel/sandbox/area';
 import type { Person, World } from '@vandrel/sandbox/world';
 import type { WorkPunchChange } from '../src/admin-time-card/admin-time-card';
 import { jobCostingLevel, laborDistributionLevel } from '../src/codes/codes';
@@ -14,6 +15,7 @@ import { acknowledged, dayOfException, exceptionIdOf, exceptionTexts } from './c
 import { bank, compTimeRequests, overtimeOf } from './comp-time';
 import { decline, done, type TimeHandlers, type Who } from './handlers';
 import { missedDays } from './hours';
+import { sentFor } from './missing-punches';
 import { after, dayIn } from './roster';
 import { shiftMinutes } from './schedule';
 import { shiftTasks } from './shift-tasks';
@@ -39,12 +41,17 @@ function shiftsToMend(person: Person, { book, language }: Who, day: Day): ShiftT
   return worked.map((one, at) => {
     const unit = unitOf(one);
     const before = worked[at - 1]?.RoundedDateTimeOut;
+    const [sentIn, sentOut] = [one.MissingPunchTypeIn, one.MissingPunchTypeOut].map((missing) =>
+      missing > 0 ? sentFor(person, day, book, missing + 1, one.RoundedDateTimeIn || before) : undefined,
+    );
     return {
       ApplyToDate: one.ApplyToDate,
       MissingPunchTypeIn: one.MissingPunchTypeIn,
       MissingPunchTypeOut: one.MissingPunchTypeOut,
       ...(one.MissingPunchTypeIn > 0 && before && { SuggestedDateTimeIn: after(before, 30) }),
       ...(one.MissingPunchTypeOut > 0 && { SuggestedDateTimeOut: suggestedEnd(person, book, day, one.RoundedDateTimeIn) }),
+      ...(sentIn && { SuggestedDateTimeIn: sentIn.TransactionLocalDateTime, ...ours({ EmployeeNoteIn: sentIn.EmployeeNote }) }),
+      ...(sentOut && { SuggestedDateTimeOut: sentOut.TransactionLocalDateTime, ...ours({ EmployeeNoteOut: sentOut.EmployeeNote }) }),
       RoundedDateTimeIn: one.RoundedDateTimeIn || null,
       RoundedDateTimeOut: one.RoundedDateTimeOut || null,
       OrgUnitHierarchyDisplay: laborLevels

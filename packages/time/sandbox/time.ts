@@ -1,4 +1,4 @@
-import { type Asked, type AskedByUser, area, forUser, refuse as refuseRequest } from '@vandrel/sandbox/area';
+import { type Asked, type AskedByUser, area, forAnybody, forUser, refuse as refuseRequest } from '@vandrel/sandbox/area';
 import type { World } from '@vandrel/sandbox/world';
 import { isPlainObject, mapValues } from 'es-toolkit';
 import { missingPunchBeta, type PunchSource, punchSources, statusCodes } from '../src/codes/codes';
@@ -17,6 +17,7 @@ import { Refusal, type Who } from './handlers';
 import { hub } from './hub';
 import { ownInsights } from './insights';
 import { letters } from './letters';
+import { mapServiceScript } from './map-service';
 import { mileage } from './mileage';
 import { keepEmployeePunches, missingPunchDay, saveManagerPunches, workerInsights } from './missing-punches';
 import { olderTimeOff } from './older-time-off';
@@ -220,6 +221,7 @@ export const time = area('time', {
     'POST /time-rem/classic/open': forUser((asked) =>
       openClassicPage(asked, (token) => asked.world.company(tokenOf(asked, token)?.caid ?? '')),
     ),
+    'GET /sandbox/outside/map-service': forAnybody(mapServiceScript),
     'GET /time-insights-rem/companies/:caid/insights': ownInsights,
     'GET /time-insights-rem/companies/:caid/workers/:userId/worker-insights': workerInsights,
     'GET /time-insights-rem/companies/:caid/insights/:insightId/day-data': missingPunchDay,

@@ -1,5 +1,5 @@
 import { type DataOperation, dataOperationFactory } from '@vandrel/framework/data-operations';
-import { IllegalArgumentError } from '@vandrel/framework/errors';
+import { DataError, IllegalArgumentError } from '@vandrel/framework/errors';
 import { EventingService } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { Logger } from '@vandrel/framework/logger';
@@ -63,6 +63,7 @@ export class ClientAccessService {
       }
       const answer = this.open({}, { clientId, sessionStealing, userId: userName });
       const { data } = await this.progress.processing.registerActivity(`${namespace}.openClient.${clientId}`, answer);
+      if (!data) throw new DataError('The service has not said whether the client is open.');
       const session = ClientAccessService.createClientAccessDataFromClientAccessResponse(data);
       // Without a session it has stayed with a colleague, who has it open.
       if (session.userSessionId) this.sessions.set(clientId, session);

@@ -42,6 +42,12 @@ export class OpenPane extends OpenScreen {
   }
 }
 
+/** The registry's own entry, by which a pane is known again. */
+function registered(asked: HelpPane): HelpPane {
+  const entry = Object.values(htmlregistry.fabContexts).find((one) => one.module === asked.module);
+  return entry ? Object.assign(entry, { context: asked.context }) : asked;
+}
+
 /**
  * The stack of help's panes, of which the top one shows. It stays when help is closed, and when another page or company comes.
  * Whoever wants something of it announces one of the topics `VANDREL_HELPCENTER_…`; `help.ts` hears them.
@@ -82,7 +88,7 @@ export class HelpPanes {
     const turn = ++this.turn;
     try {
       if (!this.top) {
-        const entry = isEmptyObject(asked) ? htmlregistry.fabContexts[home] : (asked as HelpPane);
+        const entry = isEmptyObject(asked) ? htmlregistry.fabContexts[home] : registered(asked as HelpPane);
         if (!entry) return;
         this.set({ isComing: true });
         await this.load(entry);

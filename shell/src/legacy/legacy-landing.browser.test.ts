@@ -1,9 +1,11 @@
-import { GlobalStateService } from '@vandrel/framework/global-state';
+import { DrawerManager } from '@vandrel/framework/drawers';
+import { type ClientSelectionItem, GlobalStateService } from '@vandrel/framework/global-state';
 import { inject, provide } from '@vandrel/framework/injector';
 import { pageVariables } from '@vandrel/framework/page';
 import { ProgressService } from '@vandrel/framework/progress';
 import { Tracker } from '@vandrel/framework/tracking';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { LaunchMspAddWorkerDrawerService } from './add-worker-launcher';
 import { LegacyLandingService } from './legacy-landing';
 
 const now = 1_800_000_000_000;
@@ -70,6 +72,19 @@ test('a hired candidate becomes a worker of the first company only, where that i
   launch();
   expect(launchMspAddWorker).toHaveBeenCalledWith('worker', 'callback', ['A']);
   pageVariables.publish({ vandrelDynamic: undefined });
+});
+
+test('People’s drawer gets what is known in words, and tells the older application who was added', () => {
+  const pushDrawer = vi.fn();
+  provide(DrawerManager, { pushDrawer, getCurrentDrawerDirectiveId: () => undefined } as never);
+  const added = vi.fn();
+  const client = { caid: 'A1', displayId: '0071' } as ClientSelectionItem;
+  new LaunchMspAddWorkerDrawerService().launchMspAddWorker({ firstName: 'Jo', pay: 7 }, added, [client]);
+  const { incomingDrawerContext: context } = pushDrawer.mock.calls[0]![2];
+  expect(context).toMatchObject({ ssoCaid: 'A1', clientId: '0071', worker: { firstName: 'Jo' } });
+  expect(context.worker).not.toHaveProperty('pay');
+  context.onAdded({ weid: 'W1' });
+  expect(added).toHaveBeenCalledWith({ weid: 'W1' });
 });
 
 test('a form is posted with the record in it, and a download leaves no frame behind', () => {

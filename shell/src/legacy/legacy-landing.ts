@@ -7,6 +7,7 @@ import { ProgressService } from '@vandrel/framework/progress';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
 import { Tracker } from '@vandrel/framework/tracking';
 import { post, teardownAddress } from '../stage/teardown';
+import { LaunchMspAddWorkerDrawerService } from './add-worker-launcher';
 import { HelpFrame } from './help-frame';
 import { legacyAnalytics } from './legacy-analytics';
 
@@ -45,7 +46,7 @@ export class LegacyLandingService {
       const tags = isOn ? ['overview drawer', 'html', 'load'] : ['micro panel', 'load'];
       Tracker.marks.set('launchAddNewPartyMicroPanel clicked', { category: 'MSP Add Worker', tags });
       const client = this.globalState.getState().clients.slice(0, 1);
-      if (isOn) inject('LaunchMspAddWorkerDrawerService').launchMspAddWorker(worker, callback, client);
+      if (isOn) inject(LaunchMspAddWorkerDrawerService).launchMspAddWorker(worker, callback, client);
     },
 
     /** Nobody reads the answer. */

@@ -5,6 +5,7 @@ import { PluginManager } from '@vandrel/framework/plugins';
 import { LogoutService } from '../session/logout';
 import { LogoutListenersService } from '../session/logout-listeners';
 import type { Key } from '../texts/en';
+import { closeTop } from './close-top';
 
 const logger = Logger.get('vandrel.app.landing.backButtonHandler');
 
@@ -14,13 +15,6 @@ export function goBack() {
   const wayBack = document.querySelector<HTMLElement>('#main-content .qel-back-link');
   if (wayBack) wayBack.click();
   else askToLogOut();
-}
-
-/** By Escape, which all that can be closed listens for. The field that has the focus doesn't hear it: some take back what was typed. */
-function closeTop(): boolean {
-  const dialog = [...document.querySelectorAll('zrt-dialog[open]')].at(-1)?.firstElementChild;
-  const layer = dialog ?? document.activeElement?.closest('aside, nav') ?? document.body;
-  return !layer.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true, composed: true, cancelable: true }));
 }
 
 function askToLogOut() {

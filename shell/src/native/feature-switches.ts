@@ -51,6 +51,7 @@ export const nativeFeatureSwitchOverride = () => ({
   INT_APPS_V2_PURCHASER_PERMISSIONS_MESSAGE: true,
   PAY_ON_DEMAND_TILE: true,
   CSO_MULTIACTOR_TOGGLE: true,
+  CLIENT_AI_SEA_TOGGLE: true,
 });
 
 /** In the phone app they take the place of the server's switches. */

@@ -30,6 +30,9 @@ function askForCookies() {
   const banner = notice('cookie-container', 'cookies');
   banner.append(button);
   banner.classList.add('active');
+  // What reaches down to the edge of the screen ends above it.
+  const makeRoom = () => document.body.style.setProperty('--cookie-note-height', `${banner.offsetHeight}px`);
+  new ResizeObserver(makeRoom).observe(banner);
   button.addEventListener('click', () => {
     banner.classList.remove('active');
     localStorage.setItem(acceptedAt, String(Date.now()));

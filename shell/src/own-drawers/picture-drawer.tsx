@@ -12,7 +12,6 @@ import { put, restService } from '@vandrel/framework/rest-service';
 import { ownWorkerIn } from '@vandrel/people/client';
 import { compact, uniq } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
-import { companyImages } from '../data/images';
 import { type PictureContext, pictureReports } from './picture-reports';
 import type { Key } from './texts/en';
 
@@ -28,7 +27,6 @@ async function idsOfUser(guid: string): Promise<string[]> {
 }
 
 async function tell({ kind, key, source }: PictureContext, id: string) {
-  if (kind === 'company') companyImages.set(key, id);
   const ids = uniq(kind === 'user' ? await idsOfUser(key) : [key]);
   for (const one of ids) {
     const change: AvatarChange = { key: one, action: 'update', id };
@@ -73,7 +71,12 @@ export const PictureDrawer = observer(function PictureDrawer() {
       {() => (
         <>
           <p>{text(`qel.landing.picture.${kind}.text`)}</p>
-          <QelPictureEditor label={`qel.landing.picture.${kind}`} isRound={kind === 'user'} onChange={take} />
+          <QelPictureEditor
+            label={`qel.landing.picture.${kind}`}
+            isRound={kind === 'user'}
+            keepsTransparency={kind === 'company'}
+            onChange={take}
+          />
         </>
       )}
     </EditFrame>

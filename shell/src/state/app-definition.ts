@@ -14,8 +14,8 @@ export function isSameLaunch(current?: ApplicationInfo, proposed?: ApplicationIn
   return proposed.setupData === undefined || isEqual(current.setupData, proposed.setupData);
 }
 
-export const allowedOnDevice = (app: ApplicationInfo) =>
-  app.availableDevices.includes('all') || app.availableDevices.includes(DeviceProfile.getDeviceCategory());
+export const allowedOnDevice = ({ availableDevices = ['all'] }: ApplicationInfo) =>
+  availableDevices.includes('all') || availableDevices.includes(DeviceProfile.getDeviceCategory());
 
 /** Where users are at home: on the first of these that they have. */
 export const dashboards = ['DASHBOARD_ADMINT', 'DASHBOARD_ADM', 'DASHBOARD_EMP'];

@@ -1,5 +1,6 @@
+import type { TaskStatus } from '@vandrel/company/setup-tasks';
 import { expect, test } from 'vitest';
-import type { OnboardingTemplate, TaskStatus } from '../records';
+import type { OnboardingTemplate } from '../records';
 import { headerMessage } from './header-message';
 
 const [company, fullService, firms, signing] = [

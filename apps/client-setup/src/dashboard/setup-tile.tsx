@@ -1,10 +1,11 @@
+import { PROGRESS } from '@vandrel/company/setup-tasks';
 import { contentOf, listOf } from '@vandrel/framework/answers';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useText } from '@vandrel/framework/locale';
 import { useTile } from '@vandrel/framework/tile';
 import { sumBy } from 'es-toolkit';
-import { onboardingService, PROGRESS } from '../client';
+import { onboardingService } from '../client';
 import { ProgressBar } from '../frame/progress-bar';
 import { dashboard, openSetup } from '../open';
 import { setups } from '../setups';

@@ -1,4 +1,5 @@
 import type { WorkingCompany } from '@vandrel/company/identity';
+import { setStatus } from '@vandrel/company/setup-tasks';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
@@ -8,7 +9,6 @@ import { reaction } from 'mobx';
 import { setupReports } from '../analytics/setup-reports';
 import type { OnboardingTask } from '../records';
 import { taskViews } from '../tasks';
-import { setStatus } from './progress';
 import type { ListedActivity, SetupFrame } from './setup-frame';
 import type { Task } from './task';
 
@@ -66,7 +66,7 @@ export class ActivityWizard implements Task {
     if (!task || this.isDone(task)) return;
     // What is sent first must not arrive last.
     await this.started.get(task.name);
-    await setStatus(this.company.caid, task, 'COMPLETED');
+    await setStatus(this.company.caid, task.companyTaskId, 'COMPLETED');
     this.completed = new Set([...this.completed, task.name]);
     setupReports.completeTask(this.frame.setup.template, task.name);
     await this.frame.progress.renew();
@@ -89,7 +89,7 @@ export class ActivityWizard implements Task {
     const task = this.find(name);
     if (!task || (task.status !== 'CREATED' && task.status !== 'NOT_STARTED')) return;
     if (this.started.has(name)) return;
-    const starting = setStatus(this.company.caid, task, 'IN_PROGRESS').catch((error) => {
+    const starting = setStatus(this.company.caid, task.companyTaskId, 'IN_PROGRESS').catch((error) => {
       this.started.delete(name);
       logAndSwallow('The task does not show as started.')(error);
     });

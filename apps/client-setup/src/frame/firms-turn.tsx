@@ -1,10 +1,10 @@
+import { normalStatus, PROGRESS } from '@vandrel/company/setup-tasks';
 import { contentOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { loadOnce } from '@vandrel/framework/load';
 import { observer } from 'mobx-react-lite';
-import { onboardingService, PROGRESS } from '../client';
-import { normalStatus } from './progress';
+import { onboardingService } from '../client';
 import { useSetup } from './setup-frame';
 
 /** As the service names whom a task is given to. */

@@ -1,8 +1,8 @@
+import { PROGRESS } from '@vandrel/company/setup-tasks';
 import { tellChange } from '@vandrel/framework/eventing';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
-import { PROGRESS } from '../client';
 import { templates } from '../codes';
 import { manifest } from '../manifest';
 

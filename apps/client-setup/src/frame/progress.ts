@@ -1,18 +1,13 @@
+import { normalStatus, PROGRESS } from '@vandrel/company/setup-tasks';
 import { contentOf, listOf } from '@vandrel/framework/answers';
-import { tellChange } from '@vandrel/framework/eventing';
 import { FreshLoad } from '@vandrel/framework/fresh-load';
-import { inject } from '@vandrel/framework/injector';
 import { observed } from '@vandrel/framework/observed';
 import type { Remover } from '@vandrel/framework/remover';
-import { FeatureSwitchService } from '@vandrel/framework/switches';
-import { delay } from 'es-toolkit';
 import { runInAction, when } from 'mobx';
-import { onboardingService, PROGRESS } from '../client';
-import type { OnboardingTask, OnboardingTemplate, TaskStatus } from '../records';
+import { onboardingService } from '../client';
+import type { OnboardingTemplate } from '../records';
 
 const refreshAfter = 60_000;
-/** So long the service may take to reckon anew. */
-const reckoning = 1_000;
 
 /** Where a company stands with its set-up, kept up to date: colleagues and the firm work on it, too. */
 export class Progress {
@@ -57,9 +52,6 @@ export class Progress {
   }
 }
 
-/** "In Progress" is the same as "IN_PROGRESS". */
-export const normalStatus = <S extends string>(status: S): S => `${status ?? ''}`.toUpperCase().replaceAll(' ', '_') as S;
-
 const normal = (template: OnboardingTemplate): OnboardingTemplate => ({
   ...template,
   status: normalStatus(template.status),
@@ -69,13 +61,3 @@ const normal = (template: OnboardingTemplate): OnboardingTemplate => ({
     tasks: (activity.tasks ?? []).map((task) => ({ ...task, status: normalStatus(task.status) })),
   })),
 });
-
-/** Resolves once the progress follows from it. Without an id the service knows of no task that could have one. */
-export async function setStatus(caid: string, { companyTaskId }: OnboardingTask, status: TaskStatus): Promise<void> {
-  if (!companyTaskId) return;
-  const patches = [{ op: 'replace' as const, path: '/status', value: status }];
-  await onboardingService.changeTasks({ caid }, [{ companyTaskId, patches }]);
-  if (!inject(FeatureSwitchService).isActive('ENABLE_COMPANY_WEB_TASK_UPDATE_DELAY')) return;
-  await delay(reckoning);
-  tellChange(PROGRESS);
-}

@@ -1,9 +1,9 @@
 import { companyProfile } from '@vandrel/company/profile';
+import { PROGRESS } from '@vandrel/company/setup-tasks';
 import { tellChange } from '@vandrel/framework/eventing';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
-import { PROGRESS } from '../client';
 import { activities, tasks } from '../codes';
 import { manifest } from '../manifest';
 

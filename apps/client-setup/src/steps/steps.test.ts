@@ -1,4 +1,5 @@
 import { companyProfile } from '@vandrel/company/profile';
+import { maskTaxId } from '@vandrel/company/tax-id';
 import { contentOf, rowsOf } from '@vandrel/framework/answers';
 import { provide } from '@vandrel/framework/injector';
 import { INotificationService } from '@vandrel/framework/notifications';
@@ -9,7 +10,6 @@ import { MainContact } from './contact/main-contact';
 import { GeneralInformation } from './general/general-information';
 import { noAddress } from './legal/addresses';
 import { LegalInformation } from './legal/legal-information';
-import { maskTaxId } from './legal/tax-id';
 
 const [newCompany, finishedCompany] = ['A10170', 'A10172'];
 

@@ -55,15 +55,20 @@ const isSameCode = (one: ClassCode, other: ClassCode) =>
 
 /**
  * What it can have: also what it has already, such as a shift that has ended, or saving would take that away. A company that has none
- * of something may lack the whole list.
+ * of something may lack the whole list. What has no id can’t be chosen.
  */
 export function listsFor<L extends ChargeLists>(lists: L, { shift, taxStates, workerCompClassCode: code }: Partial<Charged> = {}): L {
+  const [states, shifts, codes] = [lists.taxStates ?? [], lists.shifts ?? [], lists.workersCompClassCodes ?? []];
   return {
     ...lists,
-    taxStates: unionBy(lists.taxStates ?? [], taxStates ? [taxStates] : [], ({ stateType }) => stateType.id),
-    taxLocals: lists.taxLocals ?? [],
-    shifts: unionBy(lists.shifts ?? [], shift ? [shift] : [], ({ primaryId }) => primaryId.entityKey),
-    workersCompClassCodes: unionWith(lists.workersCompClassCodes ?? [], code?.classcode ? [code] : [], isSameCode),
+    taxStates: unionBy(states, taxStates ? [taxStates] : [], ({ stateType }) => stateType?.id).filter(({ stateType }) => stateType?.id),
+    taxLocals: (lists.taxLocals ?? []).map((one) => ({ ...one, children: one.children ?? [] })),
+    shifts: unionBy(shifts, shift ? [shift] : [], ({ primaryId }) => primaryId?.entityKey).filter(({ primaryId }) => primaryId),
+    workersCompClassCodes: unionWith(
+      codes.filter(({ classcode }) => classcode?.entityId),
+      code?.classcode ? [code] : [],
+      isSameCode,
+    ),
   };
 }
 

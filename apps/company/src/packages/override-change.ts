@@ -75,7 +75,9 @@ export async function saveOverride(change: OverrideChange): Promise<void> {
     const { status = 0 } = causedBy ?? {};
     const isMethodRefused = !messageGroup && status > 404 && status < 500;
     const own = messageGroup?.messages ?? (isMethodRefused ? [say('company.packages.methodRefused')] : []);
-    const refusal = refuse([...own, say(isTakenBack ? 'company.packages.takenBack' : 'company.packages.notTakenBack')], error);
+    // Whoever chooses another way need not hear that nothing has come of this one.
+    const left = isTakenBack ? (isMethodRefused ? [] : [say('company.packages.takenBack')]) : [say('company.packages.notTakenBack')];
+    const refusal = refuse([...own, ...left], error);
     throw Object.assign(refusal, { isMethodRefused });
   }
 }

@@ -3,8 +3,7 @@ import { productCodes } from '@vandrel/company/codes';
 import { isValidOrgRoleType } from '@vandrel/company/delivery';
 import type { AccountAddress, DeliveryItem, DeliveryPackage, PackageOverride } from '@vandrel/company/records';
 import { type Day, today } from '@vandrel/core/day';
-import { listOf, rowsOf } from '@vandrel/framework/answers';
-import { DataError } from '@vandrel/framework/errors';
+import { listOf, rowsOf, storedIn } from '@vandrel/framework/answers';
 import { tellChange } from '@vandrel/framework/eventing';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { payrollService } from '@vandrel/payroll/service';
@@ -61,7 +60,7 @@ export const packageService = {
     const { deliveryMethodName, deliveryMethodCode } = methodOf(delivery.method, of);
     const before = deliveryOf(of);
     const destination = destinationOf(delivery);
-    const { deliveryEntAcctAddrId } = await companyService.changePackage(
+    const changed = await companyService.changePackage(
       { ...accountOf(company), packageid: of.deliveryPackageId },
       {
         ...(delivery.method !== before.method && { deliveryMethodName, deliveryMethodCode }),
@@ -70,7 +69,7 @@ export const packageService = {
         ...(!isEqual(destination, destinationOf(before)) && destination),
       },
     );
-    if (deliveryEntAcctAddrId === undefined) throw new DataError('The service has not said where the package goes now.');
+    storedIn(changed, 'deliveryEntAcctAddrId');
   },
 
   /** The same for single check dates. */

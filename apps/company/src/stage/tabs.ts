@@ -22,6 +22,31 @@ export const tabs = {
     right: 'laborAssignments',
     load: () => import('../labor/labor-tab').then(({ LaborTab }) => LaborTab),
   },
+  orgs: {
+    text: 'company.units.title',
+    right: 'organizations',
+    load: () => import('../units/units-tab').then(({ UnitsTab }) => UnitsTab),
+  },
+  addresses: {
+    text: 'company.places.title',
+    right: 'places',
+    load: () => import('../places/places-tab').then(({ PlacesTab }) => PlacesTab),
+  },
+  positions: {
+    text: 'company.positions.title',
+    right: 'positions',
+    load: () => import('../positions/positions-tab').then(({ PositionsTab }) => PositionsTab),
+  },
+  profile: {
+    text: 'company.profile.title',
+    right: 'profile',
+    load: () => import('../profile/profile-tab').then(({ ProfileTab }) => ProfileTab),
+  },
+  taxes: {
+    text: 'company.taxes.title',
+    right: 'taxes',
+    load: () => import('../taxes/taxes-tab').then(({ TaxesTab }) => TaxesTab),
+  },
 } as const satisfies Record<string, Tab>;
 export type TabId = keyof typeof tabs;
 export const tabIds = Object.keys(tabs) as TabId[];

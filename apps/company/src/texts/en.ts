@@ -1,4 +1,17 @@
+import { en as imports } from './imports/en';
+import { en as ledger } from './ledger/en';
+import { en as places } from './places/en';
+import { en as profile } from './profile/en';
+import { en as taxes } from './taxes/en';
+import { en as units } from './units/en';
+
 export const en = {
+  ...imports,
+  ...ledger,
+  ...places,
+  ...profile,
+  ...taxes,
+  ...units,
   'company.settings.title': 'Company settings',
   'company.settings.none': 'Nothing to set up here',
   'company.settings.noneText': 'Ask an administrator of your company if you need to see or change its settings.',

@@ -1,6 +1,18 @@
 import type { Key } from './en';
+import { es as imports } from './imports/es';
+import { es as ledger } from './ledger/es';
+import { es as places } from './places/es';
+import { es as profile } from './profile/es';
+import { es as taxes } from './taxes/es';
+import { es as units } from './units/es';
 
 export const es: Record<Key, string> = {
+  ...imports,
+  ...ledger,
+  ...places,
+  ...profile,
+  ...taxes,
+  ...units,
   'company.settings.title': 'Configuración de la empresa',
   'company.settings.none': 'No hay nada que configurar aquí',
   'company.settings.noneText': 'Si necesita ver o cambiar la configuración, pídaselo a un administrador de su empresa.',

@@ -1,6 +1,7 @@
 import { Action } from '@vandrel/framework/action';
 import { type Batch, batch } from '@vandrel/framework/batch';
 import { inject } from '@vandrel/framework/injector';
+import type { List } from '@vandrel/framework/list';
 import { LocaleService } from '@vandrel/framework/locale';
 import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
 import { agreed } from '@vandrel/framework/notifications';
@@ -46,11 +47,15 @@ export interface Task {
 export class DocumentActions {
   /** None while all has worked. */
   task: Task | undefined = undefined;
-  readonly downloading = new Action((documents: readonly DocumentRecord[]) => download(this.shelf, documents));
+  readonly downloading = new Action((documents: readonly DocumentRecord[]) =>
+    download(this.shelf, documents, { isNarrowed: this.list.isNarrowed }),
+  );
   private isLeft = false;
 
   constructor(
     readonly shelf: Shelf,
+    /** Where they stand. */
+    readonly list: Pick<List<any, any>, 'isNarrowed'>,
     /** Told before the lists are. */
     private readonly onDone: (kind: Task['kind'], documents: readonly DocumentRecord[]) => void = () => undefined,
   ) {
@@ -72,7 +77,7 @@ export class DocumentActions {
     const { view } = this.shelf;
     const [first] = documents;
     if (!first) return;
-    documentsAnalytics.deletion(view, documents, 'Initiate');
+    documentsAnalytics.deletion(view, documents, 'Initiate', this.list.isNarrowed);
     const isOne = documents.length === 1;
     const question = new VandrelMessageConfirmDelete(
       undefined,
@@ -81,7 +86,7 @@ export class DocumentActions {
       [isOne ? first.fullName : String(documents.length)],
     );
     const isMeant = await agreed(question);
-    documentsAnalytics.deletion(view, documents, isMeant ? 'Confirm' : 'Cancel');
+    documentsAnalytics.deletion(view, documents, isMeant ? 'Confirm' : 'Cancel', this.list.isNarrowed);
     if (!isMeant) return;
     if (isOne) await this.deleteOne(first);
     else {
@@ -110,7 +115,7 @@ export class DocumentActions {
         void say('documents.moved', 'documents.movedMany', moved.length);
       },
     );
-    documentsAnalytics.move(shelf.view, others, 'Save', this.task ? 'Fail' : 'Success');
+    documentsAnalytics.move(shelf.view, others, 'Save', this.list.isNarrowed, this.task ? 'Fail' : 'Success');
   }
 
   /** Only what has failed. */

@@ -10,9 +10,11 @@ import { contentsAddress, downloadArchive, downloadDocument, goneAmong, isGone, 
 import type { DocumentRecord } from '../data/records';
 import { documentIsGone, notDownloaded, someAreGone } from '../messages';
 
+type From = Parameters<typeof documentsAnalytics.download>[2];
+
 /** One as it is, several in an archive. False where the one has been deleted meanwhile: who has it open leaves it. */
-export function download(shelf: Shelf, documents: readonly DocumentRecord[], place?: string): Promise<boolean> {
-  documentsAnalytics.download(shelf.view, documents, place);
+export function download(shelf: Shelf, documents: readonly DocumentRecord[], from: From): Promise<boolean> {
+  documentsAnalytics.download(shelf.view, documents, from);
   const [first] = documents;
   return attempt(shelf, documents, () =>
     first && documents.length === 1 ? downloadDocument(shelf, first) : downloadArchive(shelf, documents),

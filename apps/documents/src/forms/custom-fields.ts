@@ -12,10 +12,14 @@ const remote = documentsRemote({
   save: post<PersonalCustomFields, CustomFieldUpdate[]>()(ofPerson),
 });
 
-/** Those that have fields. */
+/** Those that have fields. One of no known kind takes any text. */
 const filled = <F extends object>(categories: readonly CustomFieldCategory<F>[] | null | undefined) =>
   (categories ?? [])
-    .map((category) => ({ ...category, customFields: (category.customFields ?? []).map(recordIn) }))
+    .map(({ name = '', customFields, ...category }) => ({
+      ...category,
+      name,
+      customFields: (customFields ?? []).map((field) => ({ name: '', dataType: 'Text', ...recordIn(field) })),
+    }))
     .filter(({ customFields }) => customFields.length > 0);
 
 const byName = ({ name }: { name: string }) => name.toLowerCase();

@@ -3,19 +3,22 @@ import { useController } from '@vandrel/framework/controller';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { EditFields } from '@vandrel/framework/kit/edit-fields';
 import { QelField } from '@vandrel/framework/kit/field';
+import { FigureInput, type FigureInputProps } from '@vandrel/framework/kit/figure-field';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { BackLink, QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { usePlace } from '@vandrel/framework/place';
 import { observer } from 'mobx-react-lite';
+import { type FocusEvent, useState } from 'react';
+import { flushSync } from 'react-dom';
 import { nameOf } from '../data/name';
-import type { PersonalCustomField, PersonalCustomFields, WorkerDocumentRecord } from '../data/records';
+import type { CustomFieldType, PersonalCustomField, PersonalCustomFields, WorkerDocumentRecord } from '../data/records';
 import { CheckedInput } from '../parts/checked-input';
 import { type DocumentsStage, useStage } from '../stage/stage';
 import type { Key } from '../texts/en';
 import { customFieldsOf, saveCustomFields } from './custom-fields';
-import { faultOf, updatesIn, valueIn } from './values';
+import { faultOf, shownNumber, updatesIn, valueIn } from './values';
 
 /** What somebody's company keeps of them, and what they enter themselves, before they fill in the form that it stands in. */
 export const OwnValues = observer(function OwnValues() {
@@ -116,14 +119,29 @@ function Value({ field, ...edited }: ValueProps) {
     return <QelField {...shared} empty="—" options={dropDownOptions.map(({ entityKey, name }) => [entityKey, name] as const)} />;
   return (
     <QelField {...shared}>
-      {(control) => (
-        <CheckedInput
-          {...control}
-          fault={fault}
-          type={dataType === 'Date' ? 'date' : 'text'}
-          inputMode={dataType.startsWith('Numeric') ? 'decimal' : undefined}
-        />
-      )}
+      {(control) =>
+        dataType.startsWith('Numeric') ? (
+          <NumberInput {...control} isWrong={fault !== undefined} dataType={dataType} />
+        ) : (
+          <CheckedInput {...control} fault={fault} type={dataType === 'Date' ? 'date' : 'text'} />
+        )
+      }
     </QelField>
   );
+}
+
+/** Written out as long as nobody is in it. */
+function NumberInput({ dataType, value, onBlur, ...input }: FigureInputProps & { dataType: CustomFieldType }) {
+  const [isInside, setIsInside] = useState(false);
+  const enter = ({ currentTarget }: FocusEvent<HTMLInputElement>) => {
+    // What the browser had marked is gone with the other text.
+    flushSync(() => setIsInside(true));
+    currentTarget.select();
+  };
+  const leave = (event: FocusEvent<HTMLInputElement>) => {
+    setIsInside(false);
+    onBlur?.(event);
+  };
+  const shown = isInside ? value : shownNumber(dataType, `${value ?? ''}`);
+  return <FigureInput {...input} value={shown} onFocus={enter} onBlur={leave} />;
 }

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { CustomFieldType, PersonalCustomField } from '../data/records';
-import { faultOf, updatesIn, valueIn } from './values';
+import { faultOf, shownNumber, updatesIn, valueIn } from './values';
 
 const field = (dataType: CustomFieldType, known: Partial<PersonalCustomField> = {}) =>
   ({ entityKey: 'CF', name: 'Field', dataType, ...known }) as PersonalCustomField;
@@ -15,6 +15,7 @@ test.each([
   ['Numeric (0.00)', '999,999,999,999.99', undefined],
   ['Numeric (0.00)', '1000000000000', 'documents.values.most'],
   ['Text', ' ', 'documents.values.missing'],
+  ['Dropdown', '', 'documents.values.notChosen'],
 ] as const)('of %s, "%s" has the fault %s', (dataType, value, fault) => {
   expect(faultOf(field(dataType), value)?.[0]).toBe(fault);
 });
@@ -27,4 +28,16 @@ test('only what is other than it was is sent, and no more places than a figure h
   expect(updatesIn([field('Date')], { CF: '2026-03-05' })).toEqual([
     { entityKey: 'CF', updatedDateValue: { year: 2026, month: 3, date: 5 } },
   ]);
+});
+
+test.each([
+  ['Numeric (0.0000)', '1234.5', '1,234.5000'],
+  ['Numeric (0.00)', '-0012345.678', '-12,345.67'],
+  ['Numeric (0.00)', '.5', '0.50'],
+  ['Numeric', '1000000.0', '1,000,000'],
+  ['Numeric', '7.5', '7.5'],
+  ['Numeric (0.00)', '', ''],
+  ['Numeric (0.00)', 'many', 'many'],
+] as const)('as %s, "%s" reads "%s"', (dataType, value, shown) => {
+  expect(shownNumber(dataType, value)).toBe(shown);
 });

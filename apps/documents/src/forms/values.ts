@@ -32,6 +32,17 @@ export function valueIn(field: PersonalCustomField): string {
   }
 }
 
+/** How a number reads while nobody edits it. What is none stays as it is typed. */
+export function shownNumber(dataType: CustomFieldType, value: string): string {
+  const [, sign = '', whole = '', fraction = ''] = /^(-?)(\d*)\.?(\d*)$/.exec(typedFigure(value) ?? '') ?? [];
+  if (!whole && !fraction) return value;
+  const grouped = (whole.replace(/^0+(?=\d)/, '') || '0').replace(/\B(?=(\d{3})+$)/g, ',');
+  const count = places[dataType];
+  // A fraction that is sent is shown, too.
+  const decimals = count === undefined ? fraction.replace(/0+$/, '') : fraction.padEnd(count, '0').slice(0, count);
+  return `${sign}${grouped}${decimals && `.${decimals}`}`;
+}
+
 function dateIn(value: string): DateRecord | null {
   const [, year = 0, month = 0, date = 0] = (/^(\d{4})-(\d\d)-(\d\d)$/.exec(value) ?? []).map(Number);
   const day = new Date(0);
@@ -41,7 +52,8 @@ function dateIn(value: string): DateRecord | null {
 
 /** What speaks against a value, with the largest one where it is too large. */
 export function faultOf({ dataType }: PersonalCustomField, value: string): readonly [fault: Key, most?: string] | undefined {
-  if (value.trim() === '') return ['documents.values.missing'];
+  const isChosen = dataType === 'Dropdown' || dataType === 'Boolean';
+  if (value.trim() === '') return [isChosen ? 'documents.values.notChosen' : 'documents.values.missing'];
   if (dataType === 'Date') {
     const day = dateIn(value);
     if (!day) return ['documents.values.date'];

@@ -68,10 +68,10 @@ const Move = observer(function Move({ actions, selected }: BatchActionsProps) {
       loading={categories.state === 'loading'}
       errorDisplayId={errors}
       onOpen={() => {
-        documentsAnalytics.move(view, selected, 'Initiate');
+        documentsAnalytics.move(view, selected, 'Initiate', actions.list.isNarrowed);
         void categories.run();
       }}
-      onCancel={() => documentsAnalytics.move(view, selected, 'Cancel')}
+      onCancel={() => documentsAnalytics.move(view, selected, 'Cancel', actions.list.isNarrowed)}
       onApply={([choice]) => {
         const category = options.find(({ id }) => id === choice?.id);
         if (category) void actions.move(selected, category);

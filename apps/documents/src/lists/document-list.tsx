@@ -1,12 +1,13 @@
 import './lists.css';
-import { QelFilterDialog } from '@vandrel/framework/kit/filter-dialog';
+import { type FilterStep, QelFilterDialog } from '@vandrel/framework/kit/filter-dialog';
 import { QelList } from '@vandrel/framework/kit/list';
 import { QelReusableError } from '@vandrel/framework/kit/reusable-error';
 import type { List } from '@vandrel/framework/list';
 import { useNarrow } from '@vandrel/framework/narrow';
+import { isEqual } from 'es-toolkit';
 import { reaction } from 'mobx';
 import { observer } from 'mobx-react-lite';
-import { type ReactNode, useLayoutEffect, useRef } from 'react';
+import { type ReactNode, useLayoutEffect, useMemo, useRef } from 'react';
 import { type DocumentActions, follow } from '../actions/document-actions';
 import { isLink } from '../actions/links';
 import { documentsAnalytics } from '../analytics';
@@ -14,6 +15,7 @@ import type { DocumentRecord } from '../data/records';
 import { useStage } from '../stage/stage';
 import { BatchActions, UnfinishedTask } from './batch-actions';
 import { Card, ListContext, type ListInUse } from './cells';
+import { figuresOf } from './list-figures';
 
 interface DocumentListProps extends Pick<ListInUse, 'mayRead' | 'changes'> {
   list: List<any, any>;
@@ -35,7 +37,8 @@ interface DocumentListProps extends Pick<ListInUse, 'mayRead' | 'changes'> {
 export const DocumentList = observer(function DocumentList(props: DocumentListProps) {
   const { list, actions, label, errors, empty, mayChange, mayDelete, mayDeleteMany = mayDelete, mayRead, changes, onOpen } = props;
   const { view } = actions.shelf;
-  const read = useOpen(view, (id) => list.columns['category']?.texts?.[id]);
+  const read = useOpen(view, list);
+  const use = useMemo(() => filterUse(list, view), [list, view]);
   const open = onOpen ?? read;
   useLayoutEffect(() => reportUse(list, view), [list, view]);
   const place = useRef<HTMLDivElement>(null);
@@ -56,13 +59,7 @@ export const DocumentList = observer(function DocumentList(props: DocumentListPr
           empty={empty}
           card={Card}
           actions={<BatchActions actions={actions} selected={list.selected} mayMove={mayChange} mayDelete={mayDeleteMany} />}
-          tools={
-            <QelFilterDialog
-              filters={list.filters}
-              names={Object.keys(list.filters.table)}
-              onUse={(step) => documentsAnalytics.filter(view, step)}
-            />
-          }
+          tools={<QelFilterDialog filters={list.filters} names={Object.keys(list.filters.table)} onUse={use} />}
         />
       </div>
     </ListContext>
@@ -70,12 +67,12 @@ export const DocumentList = observer(function DocumentList(props: DocumentListPr
 });
 
 /** What stands elsewhere opens there, all else in the reader. */
-export function useOpen(view: DocumentActions['shelf']['view'], nameOfCategory: (id: string) => string | undefined) {
+export function useOpen(view: DocumentActions['shelf']['view'], list: List<any, any>) {
   const stage = useStage();
   return (document: DocumentRecord) => {
     if (isLink(document)) return void follow(view, document);
-    stage.open({ document, view, category: nameOfCategory(document.category) });
-    documentsAnalytics.view(view, document);
+    stage.open({ document, view, category: list.columns['category']?.texts?.[document.category] });
+    documentsAnalytics.view(view, document, figuresOf(list));
   };
 }
 
@@ -84,14 +81,30 @@ function reportUse(list: List<any, any>, view: DocumentActions['shelf']['view'])
   const ends = [
     reaction(
       () => (list.isNew ? undefined : list.search !== ''),
-      (isSearching, before) => isSearching && before === false && documentsAnalytics.search(view),
+      (isSearching, before) => {
+        if (isSearching && before === false) documentsAnalytics.search(view, figuresOf(list));
+        if (isSearching === false && before) documentsAnalytics.clearSearch(view);
+      },
     ),
     reaction(
       () => (list.isNew ? undefined : list.sort),
-      (sort, before) => sort && before && documentsAnalytics.sort(view, sort.by, sort.direction),
+      (sort, before) => sort && before && documentsAnalytics.sort(view, sort, before, figuresOf(list)),
     ),
   ];
   return () => {
     for (const end of ends) end();
+  };
+}
+
+/** Only what has changed is told of the filters, or that they stay. */
+function filterUse(list: List<any, any>, view: DocumentActions['shelf']['view']) {
+  const { filters } = list;
+  let before = filters.applied;
+  return (step: FilterStep) => {
+    if (step === 'open') before = filters.applied;
+    if (step === 'cancel') documentsAnalytics.keepFilters(view, figuresOf(list));
+    if (step !== 'apply') return;
+    for (const name of filters.pills)
+      if (!isEqual(filters.applied[name], before[name])) documentsAnalytics.filter(view, name, filters.applied[name].length);
   };
 }

@@ -33,7 +33,7 @@ class Added {
 /** What has been added since the list was opened, where the list has it on another page or further down. */
 export const JustAdded = observer(function JustAdded({ list, caid }: { list: List<DocumentRecord, any>; caid: string }) {
   const added = useController(() => new Added(caid));
-  const open = useOpen('COMPANY', (id) => list.columns['category']?.texts?.[id]);
+  const open = useOpen('COMPANY', list);
   const shown = new Set(list.rows.slice(0, inSight).map(({ id }) => id));
   const away = added.documents.filter(({ id }) => !shown.has(id));
   if (away.length === 0) return null;

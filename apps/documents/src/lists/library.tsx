@@ -24,7 +24,7 @@ export const Library = observer(function Library() {
   const stage = useStage();
   const caid = usePlace().company!.caid;
   const documents = useController(() => libraryList(caid));
-  const actions = useController(() => new DocumentActions({ view: 'LIBRARY', caid }));
+  const actions = useController(() => new DocumentActions({ view: 'LIBRARY', caid }, documents));
   const { load: mayAdd } = useController(() => loadOnce(looksAfterLibrary));
   return (
     <>

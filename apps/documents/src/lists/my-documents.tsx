@@ -27,9 +27,9 @@ const buttonTexts: Partial<Record<DocumentAction, Key>> = {
 export function MyDocuments() {
   const caid = usePlace().company!.caid;
   const own = useController(() => myDocuments(caid));
-  const actions = useController(() => new DocumentActions({ view: 'MY_DOCS', caid }));
+  const actions = useController(() => new DocumentActions({ view: 'MY_DOCS', caid }, own.others));
   const requests = useController(() => new OpenRequests({ view: 'MY_DOCS', caid }));
-  const open = useOpen('MY_DOCS', (id) => own.others.columns['category']?.texts?.[id]);
+  const open = useOpen('MY_DOCS', own.others);
   const begin = (document: DocumentRecord) => {
     open(document);
     if (actionOf(document) === 'FILLABLE_FORM') documentsAnalytics.fillIn(document, statusOf(document).on);

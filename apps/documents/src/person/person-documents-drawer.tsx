@@ -113,7 +113,7 @@ const Documents = observer(function Documents({ found, name }: { found: Found; n
   const { shelf, owner, right } = found;
   const { company } = usePlace();
   const papers = useController(() => new Papers(shelf));
-  const actions = useController(() => new DocumentActions(shelf));
+  const actions = useController(() => new DocumentActions(shelf, papers.others));
   const requests = useController(() => new OpenRequests(shelf, { name, hasAccount: hasAccount(found) }));
   const [reporting] = useState(
     () =>
@@ -155,10 +155,12 @@ const Documents = observer(function Documents({ found, name }: { found: Found; n
               right.isEnabled && <RequestButtons isAsking requests={requests} request={document} />
             ) : (
               <>
-                {papers.mayRead(document) && (
+                {papers.mayRead(document) ? (
                   <QelButton size="small" onClick={() => open(document)}>
                     {text('documents.read')} <span className="sr-only">{nameOf(document)}</span>
                   </QelButton>
+                ) : (
+                  <small>{text('documents.person.closed')}</small>
                 )}
                 <RowMenu row={document} />
               </>

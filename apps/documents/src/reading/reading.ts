@@ -52,7 +52,7 @@ export class Reading {
     });
     this.details = new Load(() => detailsOf(this.shelf, document));
     this.downloading = new Action(async () => {
-      const isThere = await download(this.shelf, [this.document], viewer);
+      const isThere = await download(this.shelf, [this.document], { place: viewer });
       // By then its reader may be at something else, which stays.
       if (!isThere && !this.isLeft) await stage.leave();
     });

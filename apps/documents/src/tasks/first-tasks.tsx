@@ -32,7 +32,7 @@ export const FirstTasksApplication = observer(function FirstTasksApplication() {
             <QelEmptyStateMessage icon="ico_document_list" title="documents.tasks.empty" description="documents.tasks.emptyText" />
           ) : (
             <>
-              <Tasks tasks={tasks.filter(canOpen)} onOpen={(task) => own.open(task)} />
+              <Tasks tasks={tasks.filter(canOpen)} isLast={tasks.every(isDone)} onOpen={(task) => own.open(task)} />
               <Tasks tasks={tasks.filter((task) => !canOpen(task))} />
             </>
           )
@@ -44,17 +44,19 @@ export const FirstTasksApplication = observer(function FirstTasksApplication() {
 
 interface TasksProps {
   tasks: readonly WorkerTask[];
+  /** Nothing else is open. */
+  isLast?: boolean;
   /** Left out for what a company does with its new people. */
   onOpen?(task: WorkerTask): void;
 }
 
-function Tasks({ tasks, onOpen }: TasksProps) {
+function Tasks({ tasks, isLast, onOpen }: TasksProps) {
   const text = useText<Key>();
   if (tasks.length === 0) return null;
   return (
     <QelCard
       header={onOpen ? text('documents.tasks.progress', tasks.filter(isDone).length, tasks.length) : text('documents.tasks.elsewhere')}
-      description={onOpen && tasks.every(isDone) ? text('documents.tasks.emptyText') : undefined}
+      description={onOpen && tasks.every(isDone) ? text(isLast ? 'documents.tasks.emptyText' : 'documents.tasks.yourPart') : undefined}
     >
       <QelRows>
         {tasks.map((task) => {

@@ -2,11 +2,12 @@ import type { DialogProps } from '@vandrel/framework/dialogs';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
+import { QelForm } from '@vandrel/framework/kit/form';
 import { useText } from '@vandrel/framework/locale';
 import { quon } from '@vandrel/quon/quon';
 import { ZrtFormError } from '@vandrel/zarnet/react/form-error';
 import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
-import { type FormEvent, useId, useRef, useState } from 'react';
+import { useId, useRef, useState } from 'react';
 import { helpCenter } from '../data/help-center';
 import type { HrQuestion } from '../records/center';
 import { hrQuestionCategories, shortestHrQuestion } from '../records/codes';
@@ -36,7 +37,7 @@ async function send({ caid, dashboard }: HrRepliesProps, asked: Omit<HrQuestion,
   }
 }
 
-export function QuestionDialog({ data, hide, cancel, hold }: DialogProps<HrRepliesProps>) {
+export function QuestionDialog({ data, hide, leave, hold }: DialogProps<HrRepliesProps>) {
   const text = useText<Key>();
   const id = useId();
   const [state, setState] = useState<State>('writing');
@@ -45,9 +46,7 @@ export function QuestionDialog({ data, hide, cancel, hold }: DialogProps<HrRepli
   const [fault, setFault] = useState<Key>();
   const last = useRef<Omit<HrQuestion, 'caid'>>(undefined);
 
-  const submit = async (event: FormEvent) => {
-    event.preventDefault();
-    if (state === 'sending') return;
+  const submit = async () => {
     const trimmed = question.trim();
     const found = faultOf(trimmed);
     setQuestion(trimmed);
@@ -74,13 +73,13 @@ export function QuestionDialog({ data, hide, cancel, hold }: DialogProps<HrRepli
   const isSending = state === 'sending';
   const actions = (
     <>
-      <QelButton kind="tertiary" text="qel.core.label.cancel" disabled={isSending} onClick={() => cancel()} />
+      <QelButton kind="tertiary" text="qel.core.label.cancel" disabled={isSending} onClick={() => leave()} />
       <QelButton kind="primary" type="submit" form={`${id}-form`} text={text('hrReplies.send')} loading={isSending} />
     </>
   );
   return (
     <DialogFrame title={text('hrRepliesCardHeader')} actions={actions}>
-      <form id={`${id}-form`} className="help-trouble" noValidate onSubmit={(event) => void submit(event)}>
+      <QelForm id={`${id}-form`} className="help-trouble" onSubmit={submit}>
         {state === 'failed' && <QelAlert status="ERROR" header="hrReplies.failed" text="hrReplies.failedText" />}
         <ZrtInputContainer>
           <label slot="label" htmlFor={`${id}-category`}>
@@ -100,6 +99,7 @@ export function QuestionDialog({ data, hide, cancel, hold }: DialogProps<HrRepli
           </label>
           <textarea
             id={`${id}-question`}
+            name="question"
             rows={5}
             readOnly={isSending}
             aria-invalid={fault !== undefined}
@@ -122,7 +122,7 @@ export function QuestionDialog({ data, hide, cancel, hold }: DialogProps<HrRepli
             {text('hrRepliesSubmitQuestionProgressIllutrateDescriptionAt0And25')}
           </p>
         )}
-      </form>
+      </QelForm>
     </DialogFrame>
   );
 }

@@ -1,6 +1,6 @@
 import { addressText } from '@vandrel/company/delivery';
 import type { DeliveryPackage } from '@vandrel/company/records';
-import { type Answer, answers } from '@vandrel/framework/answers';
+import { type Answer, answers, storedIn } from '@vandrel/framework/answers';
 import { DataError } from '@vandrel/framework/errors';
 import { serviceBase } from '@vandrel/framework/page';
 import { get, post, restService, type ServiceOptions } from '@vandrel/framework/rest-service';
@@ -84,9 +84,7 @@ export const ticketService = {
 
   async create(ticket: Omit<NewTicket, 'guid'>): Promise<Ticket> {
     const guid = guidOfUser();
-    const created = await remote.create({ guid, caid: ticket.caid }, { ...ticket, guid });
-    if (!created?.id) throw new DataError('The service has not answered with the ticket.');
-    return created;
+    return storedIn(await remote.create({ guid, caid: ticket.caid }, { ...ticket, guid }), 'id');
   },
 
   saveFile(ticket: Ticket, { id: fileId, name }: { id: string; name: string }): Promise<void> {

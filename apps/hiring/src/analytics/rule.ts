@@ -1,4 +1,5 @@
 import { type Analytics, analytics, type Dimensions } from '@vandrel/framework/analytics';
+import type { Sort } from '@vandrel/framework/list';
 import { startCase } from 'es-toolkit';
 
 /** Whose records these are. */
@@ -31,11 +32,13 @@ export const wizardSteps = { details: 'Job Details', workflow: 'Workflow and Man
 export const at = {
   dashboard,
   candidates: `${job}: Candidates`,
+  candidate: `${job}: Candidates: Candidate Details`,
   details: `${job}: Job Details`,
   boardQuestion: `${job}: Job Details: Confirmation Prompt`,
   promote: `${job}: Promote`,
   publicPosting: 'Hiring: Job Posting',
   fromHr: 'Human Resources: Hiring: Job List',
+  task: 'Tasks: Tasks Stage: Hiring Task',
   adding: { all: `${dashboard}: Add Job Posting`, ...under(`${dashboard}: Add Job Posting`, wizardSteps) },
   editing: { all: `${dashboard}: Edit Job Posting`, ...under(`${dashboard}: Edit Job Posting`, wizardSteps) },
 } as const;
@@ -57,6 +60,9 @@ export const counted = (count: number | undefined, things: string) => `${count ?
 export const words = (code: string | undefined) => code && startCase(code.toLowerCase());
 export const capital = (status: string | undefined) => status && status.charAt(0).toUpperCase() + status.slice(1).toLowerCase();
 
+export const orderOf = (sort: Sort | undefined) => (sort ? `${sort.by}: ${sort.direction === 'asc' ? 'Ascending' : 'Descending'}` : 'None');
+export const sought = (isSought: boolean) => `Search / Filter Present: ${yesOrNo(isSought)}`;
+
 interface Told {
   id?: string;
   title?: string;
@@ -64,6 +70,13 @@ interface Told {
   status?: string;
 }
 export const jobFacts = ({ id, title, type, status }: Told): Dimensions => ({ 75: words(type), 127: title, 147: capital(status), 152: id });
+
+/** Whom an event is about. */
+export const applicantFacts = (applicantId: string): Dimensions => ({ 77: 'Applicant ID', 167: applicantId });
+export const resumeText = (isThere: boolean | undefined) => `Resume: ${yesOrNo(isThere)}`;
+/** What came with an application. */
+export const attachments = (hasResume: boolean | undefined, hasCoverLetter: boolean | undefined) =>
+  `${resumeText(hasResume)}, Cover Letter: ${yesOrNo(hasCoverLetter)}`;
 
 /** Always in this order. */
 const boards = { INDEED: 'Indeed', ZIPRECRUITER: 'ZipRecruiter', LINKEDIN: 'LinkedIn' };

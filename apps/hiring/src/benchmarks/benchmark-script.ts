@@ -1,6 +1,7 @@
 import { DataError } from '@vandrel/framework/errors';
 import { pageVariables, serviceBase } from '@vandrel/framework/page';
 import type { BenchmarkApplication, BenchmarkEvents } from '../data/benchmarks';
+import { fetchScript } from '../data/fetch-script';
 
 type Visier = ((...call: unknown[]) => void) & { q?: unknown[][] };
 const visier = (...call: unknown[]): void => {
@@ -35,22 +36,8 @@ async function load(ceid: string): Promise<BenchmarkApplication> {
     pageVariables.publish({ visier: queue });
   }
   pageVariables.publish({ VisierCompBenchmarksManager: 'visier' });
-  if (!document.getElementById(scriptId)) await fetchScript(`${site}${scriptId}`);
+  if (!document.getElementById(scriptId)) await fetchScript(`${site}${scriptId}`, scriptId);
   return new Promise((resolve) => visier('bootstrap', configuration, resolve));
-}
-
-function fetchScript(address: string): Promise<void> {
-  return new Promise((resolve, reject) => {
-    const script = Object.assign(document.createElement('script'), { id: scriptId, async: true });
-    script.onload = () => resolve();
-    script.onerror = () => {
-      script.remove();
-      reject(new DataError(`Failed to load Visier SDK from ${address}`));
-    };
-    // Refused where its host is not admitted.
-    script.src = address;
-    document.head.append(script);
-  });
 }
 
 /** For a year, in whole seconds. */

@@ -1,24 +1,30 @@
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelList } from '@vandrel/framework/kit/list';
+import { QelMessages } from '@vandrel/framework/kit/messages';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
+import { useEffect, useEffectEvent } from 'react';
+import { openingMessages } from '../candidates/open-candidate';
 import { jobPhases } from '../codes';
 import type { Key } from '../texts/en';
-import { ApplicationCard } from './cells';
+import { candidateListEvents } from './candidate-events';
+import { ApplicationCard, ResumeContext } from './cells';
 import { useJob } from './job';
 
 /** Who has applied, by stage. */
 export const CandidatesTab = observer(function CandidatesTab() {
-  const { candidates, row } = useJob();
+  const { candidates, row, openCandidate, openResume } = useJob();
   const isDraft = row?.phase === jobPhases.draft;
   return (
-    <>
+    <ResumeContext value={openResume}>
+      <QelMessages id={openingMessages} />
       <Stages />
       <QelList
         list={candidates}
         label="hiring.candidates"
         autoId="hiring.job.candidates.list"
         card={ApplicationCard}
+        onOpen={openCandidate}
         // The stages above are its filter.
         tools={<span hidden />}
         empty={
@@ -28,28 +34,42 @@ export const CandidatesTab = observer(function CandidatesTab() {
           />
         }
       />
-    </>
+    </ResumeContext>
   );
 });
 
 /** How many stand in each stage. Whoever presses one sees only those. */
 const Stages = observer(function Stages() {
   const text = useText<Key>();
-  const { stages, applications, candidates } = useJob();
-  if (applications.length === 0 || stages.length === 0) return null;
+  const { row, stages, applications, candidates } = useJob();
   const { filters } = candidates;
   const [chosen] = filters.applied.stage;
-  const choose = (name: string) => {
-    filters.edit({ stage: chosen?.id === name ? [] : [{ id: name, name }] });
+  const isThere = row !== undefined && applications.length > 0 && stages.length > 0;
+  const tellShown = useEffectEvent(() => candidateListEvents.showSummary(row!, applications.length, stages));
+  useEffect(() => {
+    if (isThere) tellShown();
+  }, [isThere]);
+  if (!isThere) return null;
+  const choose = (stage: (typeof stages)[number]) => {
+    const { name } = stage;
+    const isOn = chosen?.id !== name;
+    if (isOn) candidateListEvents.chooseStage(row, applications.length, stage, chosen?.name);
+    filters.edit({ stage: isOn ? [{ id: name, name }] : [] });
     filters.apply();
   };
   return (
     <fieldset className="hiring-stages">
       <legend className="sr-only">{text('hiring.stage')}</legend>
-      {stages.map(({ name, count }) => (
-        <button key={name} type="button" className="zrt-container" aria-pressed={chosen?.id === name} onClick={() => choose(name)}>
-          <strong>{count}</strong>
-          <span>{name}</span>
+      {stages.map((stage) => (
+        <button
+          key={stage.name}
+          type="button"
+          className="zrt-container"
+          aria-pressed={chosen?.id === stage.name}
+          onClick={() => choose(stage)}
+        >
+          <strong>{stage.count}</strong>
+          <span>{stage.name}</span>
         </button>
       ))}
     </fieldset>

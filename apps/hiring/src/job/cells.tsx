@@ -1,29 +1,50 @@
 import { useDates } from '@vandrel/framework/kit/dates';
+import { RowTool } from '@vandrel/framework/kit/icon-button';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
+import { useText } from '@vandrel/framework/locale';
+import { createContext, useContext } from 'react';
+import { AverageRating, Candidate, nameOf, Status } from '../candidates/application-cells';
+import type { Key } from '../candidates/texts/en';
 import type { Application } from '../records';
 
-export const nameOf = ({ firstName, lastName }: Partial<Application>): string => [firstName, lastName].filter(Boolean).join(' ');
+interface CellProps {
+  row: Application;
+}
 
-export const Stage = ({ row: { status, isStatusFinal } }: { row: Application }) => (
-  <QelStatusIndicator statusType={isStatusFinal ? 'WAITING' : 'INFORMATION'} text={status} />
+/** How far somebody has got, and whether something is still to be done for them after that. */
+export const Progress = ({ row }: CellProps) => (
+  <span className="hiring-marks">
+    <Status row={row} />
+    {row.hired && !row.hired.weid && <QelStatusIndicator statusType="WARNING" text="candidates.toBeAdded" />}
+  </span>
 );
 
-export function Applied({ row: { applyDate } }: { row: Application }) {
-  const dates = useDates();
-  // Without a time it is that day wherever somebody reads it.
-  return applyDate?.includes('T') ? dates.moment(applyDate, 'medium') : dates.day(applyDate);
+/** Shows somebody’s resume. */
+export const ResumeContext = createContext<(application: Application) => void>(() => undefined);
+
+export function Resume({ row }: CellProps) {
+  const text = useText<Key>();
+  const open = useContext(ResumeContext);
+  if (!row.hasResume) return null;
+  return <RowTool icon="quon-i-document-note-01" label={text('candidates.resumeOf', nameOf(row))} onClick={() => open(row)} />;
 }
 
 /** Somebody where there is no room for a table. */
-export const ApplicationCard = ({ row }: { row: Application }) => (
-  <>
-    <div className="qel-list-main">
-      <div>{nameOf(row)}</div>
-      <p>{row.email}</p>
-      <p>
-        <Applied row={row} />
-      </p>
-    </div>
-    <Stage row={row} />
-  </>
-);
+export function ApplicationCard({ row }: CellProps) {
+  const dates = useDates();
+  return (
+    <>
+      <div className="qel-list-main">
+        <button type="button" className="qel-list-open">
+          <Candidate row={row} />
+        </button>
+        <p>{dates.day(row.applyDate)}</p>
+        <AverageRating row={row} />
+      </div>
+      <div className="qel-list-beside">
+        <Progress row={row} />
+        <Resume row={row} />
+      </div>
+    </>
+  );
+}

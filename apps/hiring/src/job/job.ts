@@ -1,4 +1,5 @@
 import { listOf } from '@vandrel/framework/answers';
+import { openDrawer } from '@vandrel/framework/drawers';
 import { chosen } from '@vandrel/framework/filters';
 import { FreshLoad, whileSeen } from '@vandrel/framework/fresh-load';
 import { list } from '@vandrel/framework/list';
@@ -7,6 +8,11 @@ import type { Place } from '@vandrel/framework/place';
 import { Steps } from '@vandrel/framework/steps';
 import { makeObservable, observableRef, reaction, runInAction } from 'mobx';
 import { createContext, useContext } from 'react';
+import { reportUse } from '../analytics/list-use';
+import { nameOf } from '../candidates/application-cells';
+import { applicationColumns } from '../candidates/application-columns';
+import { CANDIDATES } from '../candidates/client';
+import { openCandidate } from '../candidates/open-candidate';
 import { hiringService, POSTINGS } from '../client';
 import { jobPhases } from '../codes';
 import { JobActions } from '../posting/job-actions';
@@ -14,7 +20,8 @@ import { isClosed, rowOf } from '../posting/job-record';
 import type { Application, JobRow } from '../records';
 import type { HiringStage } from '../stage/hiring-stage';
 import { Boards } from './boards';
-import { Applied, nameOf, Stage } from './cells';
+import { candidateListEvents, type PageShown } from './candidate-events';
+import { Progress, Resume } from './cells';
 import { type CandidatesShown, type JobTab, tabPlaces, viewEvents } from './view-events';
 
 export const tabs = {
@@ -44,14 +51,18 @@ export class Job {
       return all;
     },
     columns: {
-      name: { text: 'hiring.candidate', value: nameOf, sort: 'asc', search: true },
-      email: { text: 'hiring.email', search: true },
-      stage: { text: 'hiring.stage', value: ({ status }) => status, sort: 'asc', draw: Stage },
-      applyDate: { text: 'hiring.appliedOn', value: ({ applyDate }) => applyDate && new Date(applyDate), sort: 'desc', draw: Applied },
+      name: applicationColumns.name,
+      email: { text: 'candidates.email', search: true, hidden: true },
+      stage: { text: 'hiring.stage', value: ({ status }) => status, sort: 'asc', draw: Progress },
+      applyDate: applicationColumns.applyDate,
+      averageRating: applicationColumns.averageRating,
+      resume: { text: 'candidate.resume', draw: Resume },
     },
     sorted: 'applyDate',
     filters: { stage: chosen(async () => this.stages.map(({ name }) => ({ id: name, name }))) },
     size: 50,
+    sizes: [50, 100, 200],
+    follows: CANDIDATES,
     onChange: (changed) => whileSeen(() => void changed(), stayFresh),
   });
   applications: readonly Application[] = [];
@@ -71,6 +82,7 @@ export class Job {
       ...this.steps.connect(place),
       ...this.load.start(caid),
       ...this.candidates.connect(place),
+      ...this.reportCandidates(),
       whileSeen(() => this.row?.phase === jobPhases.publishing && void this.load.renew(), boardsTake),
       reaction(
         () => this.steps.shown?.id,
@@ -100,9 +112,60 @@ export class Job {
     ]);
     return [...names].map((name) => ({ name, count: this.applications.filter(({ status }) => status === name).length }));
   }
-  private get shown(): CandidatesShown {
+  get shown(): CandidatesShown {
     const { rows, sort, search } = this.candidates;
     return { rows: rows.length, all: this.applications.length, sort, search };
+  }
+
+  get page(): PageShown {
+    const { page, pages, query } = this.candidates;
+    return { page, pages, size: query.size };
+  }
+
+  openCandidate = (application: Application): void => {
+    const { applicantId, status, applyDate } = application;
+    if (this.row) candidateListEvents.open(this.row, this.shown, this.page, application);
+    void openCandidate({
+      qelCaid: this.caid,
+      applicantId,
+      job: { id: this.id },
+      source: 'JobView',
+      applicantName: nameOf(application),
+      applyDate,
+      status,
+    });
+  };
+  openResume = (application: Application): void => {
+    const { applicantId, applicationId, status, hasCoverLetter = false } = application;
+    const { id, title, type, status: jobStatus } = this.row!;
+    candidateListEvents.viewResume(this.row!, application);
+    const subject = {
+      caid: this.caid,
+      applicantId,
+      applicationId,
+      jobPostId: id,
+      name: nameOf(application),
+      job: { id, title, type, status: jobStatus },
+      status,
+      hasResume: true,
+      hasCoverLetter,
+      isFromTask: false,
+    };
+    openDrawer('vandrel.app.candidatemanagement.drawers.candidateDocument', { subject, kind: 'resume' });
+  };
+  private get caid() {
+    return this.stage.company?.caid ?? '';
+  }
+
+  private reportCandidates() {
+    const told = (tell: (row: JobRow) => void) => this.row && tell(this.row);
+    return reportUse(this.candidates, {
+      sort: () => told((row) => candidateListEvents.sort(row, this.shown)),
+      search: () => told((row) => candidateListEvents.search(row, this.shown, this.candidates.total)),
+      clearSearch: () => told((row) => candidateListEvents.clearSearch(row, this.shown)),
+      turn: (from) => told((row) => candidateListEvents.turn(row, this.shown, this.page, from)),
+      resize: () => told((row) => candidateListEvents.resize(row, this.shown, this.page)),
+    });
   }
 
   private async read(caid: string): Promise<JobRow> {

@@ -1,5 +1,5 @@
 import type { Sort } from '@vandrel/framework/list';
-import { at, capital, counted, hiringEvents, jobFacts, subProducts, tag, words, yesOrNo } from '../analytics/rule';
+import { at, capital, counted, hiringEvents, jobFacts, orderOf, sought, subProducts, tag, words } from '../analytics/rule';
 import type { ToldJob } from '../posting/job-events';
 
 /** In this order they stand in the job's view. */
@@ -19,6 +19,14 @@ export interface CandidatesShown {
 
 const since = '20210728';
 const candidates = (count: number) => counted(count, 'Candidates');
+/** What somebody sees of the candidates, in each report of their list. */
+export const listContext = ({ rows, all, sort, search }: CandidatesShown) => ({
+  93: candidates(rows),
+  99: candidates(all),
+  107: listOf.candidates,
+  108: orderOf(sort),
+  122: sought(search !== ''),
+});
 /** Of the job's boards. They are reported as a part of its details, wherever they stand. */
 const ofBoards = (counter: number, selected: number) => ({
   '05': tag(`1937.${counter}`, '20220318', 'HRC'),
@@ -89,7 +97,7 @@ export const viewEvents = hiringEvents({
     147: capital(status),
     152: id,
   }),
-  changeTab: (from: JobTab, to: JobTab, job: ToldJob, { rows, all, sort, search }: CandidatesShown) => {
+  changeTab: (from: JobTab, to: JobTab, job: ToldJob, shown: CandidatesShown) => {
     const { 127: title, ...facts } = jobFacts(job);
     return {
       action: 'Sub Navigation',
@@ -99,14 +107,7 @@ export const viewEvents = hiringEvents({
       ...facts,
       92: tabPlaces[to],
       107: listOf[from],
-      ...(from === 'candidates'
-        ? {
-            93: candidates(rows),
-            99: candidates(all),
-            108: sort ? `${sort.by}: ${sort.direction === 'asc' ? 'Ascending' : 'Descending'}` : 'None',
-            122: `Search / Filter Present: ${yesOrNo(search !== '')}`,
-          }
-        : { 127: title }),
+      ...(from === 'candidates' ? listContext(shown) : { 127: title }),
     };
   },
 });

@@ -8,6 +8,7 @@ import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { at } from '../analytics/rule';
+import { HiringTiles } from '../candidates/tiles/hiring-tiles';
 import { jobPhases } from '../codes';
 import { Explained } from '../posting/explained';
 import { FailedAction } from '../posting/failed-action';
@@ -37,7 +38,16 @@ export const JobList = observer(function JobList() {
   const add = <QelButton kind="primary" text="hiring.add" autoId="hiring.add" onClick={() => void actions.write()} />;
   return (
     <ActionsContext value={actions}>
-      <HiringHeader titleKey="hiring.title" actions={isFull && add} onBack={() => listEvents.leave(jobs.shown)} />
+      <HiringHeader
+        titleKey="hiring.title"
+        actions={
+          <>
+            <QelButton text="candidates.search" icon="quon-g-app-glyph-search" onClick={() => void stage.open('search')} />
+            {isFull && add}
+          </>
+        }
+        onBack={() => listEvents.leave(jobs.shown)}
+      />
       <FailedAction actions={actions} />
       <QelList
         list={jobs.list}
@@ -62,6 +72,7 @@ export const JobList = observer(function JobList() {
           </QelEmptyStateMessage>
         }
       />
+      {isFull && !jobs.list.isNew && <HiringTiles />}
     </ActionsContext>
   );
 });

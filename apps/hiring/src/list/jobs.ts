@@ -4,11 +4,11 @@ import { chosen, options } from '@vandrel/framework/filters';
 import { whileSeen } from '@vandrel/framework/fresh-load';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
-import { list, type Sort } from '@vandrel/framework/list';
+import { list } from '@vandrel/framework/list';
 import { LocaleService } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
-import { debounce, isNotNil } from 'es-toolkit';
-import { reaction } from 'mobx';
+import { isNotNil } from 'es-toolkit';
+import { reportUse } from '../analytics/list-use';
 import { hiringService, POSTINGS } from '../client';
 import { jobPhases } from '../codes';
 import { rowOf } from '../posting/job-record';
@@ -22,8 +22,6 @@ import { type JobsShown, listEvents } from './list-events';
 const boardsTake = 2500;
 /** So many stand below one another; more are searched. */
 const fewPlaces = 12;
-/** How long somebody pauses when they have typed what they look for. */
-const pause = 1000;
 
 /** All jobs of the company. Those on their way to their boards arrive there while somebody looks. */
 export class Jobs {
@@ -65,7 +63,11 @@ export class Jobs {
     return [
       ...this.list.connect(place),
       whileSeen(() => void this.seeBoards(caid).catch(logAndSwallow('The boards are asked again soon.')), boardsTake),
-      ...this.report(),
+      ...reportUse(this.list, {
+        sort: (before) => listEvents.sort(this.shown, before),
+        search: () => listEvents.search(this.shown),
+        clearSearch: () => listEvents.clearSearch(this.shown),
+      }),
     ];
   }
 
@@ -101,25 +103,5 @@ export class Jobs {
     } finally {
       this.isAsking = false;
     }
-  }
-
-  /** What people do, and not what the list begins with or has kept. */
-  private report() {
-    const { list: jobs } = this;
-    let sought = jobs.search;
-    const tellSearch = debounce(() => {
-      if (jobs.search === sought) return;
-      sought = jobs.search;
-      if (sought) listEvents.search(this.shown);
-      else listEvents.clearSearch(this.shown);
-    }, pause);
-    return [
-      reaction(
-        () => (jobs.isNew ? undefined : jobs.sort),
-        (sort: Sort | undefined, before: Sort | undefined) => sort && before && listEvents.sort(this.shown, before),
-      ),
-      reaction(() => jobs.search, tellSearch),
-      tellSearch.flush,
-    ];
   }
 }

@@ -1,6 +1,6 @@
 import { stringType } from '@vandrel/framework/analytics';
 import type { Sort } from '@vandrel/framework/list';
-import { at, counted, hiringEvents, jobFacts, jobsByStatus, tag, unknown, yesOrNo } from '../analytics/rule';
+import { at, counted, hiringEvents, jobFacts, jobsByStatus, orderOf, sought, tag, unknown } from '../analytics/rule';
 import type { JobRow } from '../records';
 
 /** What somebody sees of the jobs. */
@@ -16,8 +16,6 @@ export interface JobsShown {
 }
 
 const jobs = (count: number) => counted(count, 'Jobs');
-const orderOf = (sort: Sort | undefined) => (sort ? `${sort.by}: ${sort.direction === 'asc' ? 'Ascending' : 'Descending'}` : 'None');
-const sought = (isSought: boolean) => `Search / Filter Present: ${yesOrNo(isSought)}`;
 const context = ({ rows, all, sort, search, criteria }: JobsShown) => ({
   32: at.dashboard,
   93: jobs(rows.length),

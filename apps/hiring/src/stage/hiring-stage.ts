@@ -37,12 +37,13 @@ export class HiringStage {
       address: 'hiring',
       views,
       way: () => [],
+      launch: ({ view }: { view?: ViewId }) => ({ step: view }),
       enter: async (wished = 'jobs', { of, company }) => {
         if (!company || !hasHiring(company)) return undefined;
         await this.learn(company.caid);
         const { mayEdit, isFull } = this.rights;
-        if (!mayEdit) return undefined;
-        return wished !== 'jobs' && (!of || (of === 'new' && !isFull)) ? 'jobs' : wished;
+        if (!mayEdit) return 'tasks';
+        return isAboutJob(wished) && (!of || (of === 'new' && !isFull)) ? 'jobs' : wished;
       },
     });
     observed(this);
@@ -80,6 +81,8 @@ export class HiringStage {
     });
   }
 }
+
+const isAboutJob = (view: ViewId) => view === 'job' || view === 'posting';
 
 export const hasHiring = (company: ClientSelectionItem): boolean =>
   company.getClientPlatformGroup().configurations.includes(hiringConfigurations.managed);

@@ -4,7 +4,7 @@ import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 
 test.each([
-  ['supervisor', 'A10071', 'You don’t have access to hiring'],
+  ['bookkeeper', 'A10071', 'You don’t have access to hiring'],
   ['admin', 'A10088', 'This company doesn’t have Hiring'],
 ])('%s at %s is told: %s', async (username, caid, said) => {
   const { fetch } = await openApplication(manifest, 'HIRING', username, caid);

@@ -72,10 +72,7 @@ export const en = {
   'hiring.questionnaire': 'Questionnaire',
   'hiring.posting.open': 'See the posting',
 
-  'hiring.candidate': 'Candidate',
-  'hiring.email': 'Email',
   'hiring.stage': 'Stage',
-  'hiring.appliedOn': 'Applied',
   'hiring.candidates.none': 'Nobody has applied yet',
   'hiring.candidates.noneText': 'Whoever does appears here at once.',
   'hiring.candidates.draft': 'This job is still a draft',

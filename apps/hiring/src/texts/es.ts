@@ -75,10 +75,7 @@ export const es: Record<Key, string> = {
   'hiring.questionnaire': 'Cuestionario',
   'hiring.posting.open': 'Ver el anuncio',
 
-  'hiring.candidate': 'Candidato',
-  'hiring.email': 'Correo electrónico',
   'hiring.stage': 'Etapa',
-  'hiring.appliedOn': 'Se postuló',
   'hiring.candidates.none': 'Aún no se ha postulado nadie',
   'hiring.candidates.noneText': 'Quien lo haga aparecerá aquí enseguida.',
   'hiring.candidates.draft': 'Este empleo aún es un borrador',

@@ -6,7 +6,7 @@ import { serviceBase } from '@vandrel/framework/page';
 import { get, put, restService } from '@vandrel/framework/rest-service';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
 import { UrlMapper } from '@vandrel/framework/url-mapper';
-import { pick } from 'es-toolkit';
+import { pick, uniq } from 'es-toolkit';
 import type {
   AcknowledgmentResult,
   AnsweredSection,
@@ -111,7 +111,7 @@ export const assessments = {
   toAcknowledge: async (caid: string): Promise<AssessmentToAcknowledge[]> =>
     // Without its ids there is nothing to read.
     rowsOf(await remote.toAcknowledge({ caid, guid: userGuid(), needsAcknowledgmentOnly: true, ...toggle() })).filter(
-      (one) => one.assessment,
+      (one) => one.assessment?.assessmentId,
     ),
   /** The reviews for which the user chooses peers. */
   async toChoose(caid: string): Promise<PeerAssignment[]> {
@@ -119,11 +119,12 @@ export const assessments = {
     return Promise.all(
       found.map(async (one) => {
         const review = wholeReview(one.review, caid);
-        // Not every service repeats whom it is about.
-        const whole = one.review.reviewees
-          ? review
-          : await reviews.read(caid, review.reviewId!).catch(logAndSwallow('Nobody is reviewed.'));
-        return { ...one, review: { ...review, reviewees: (whole ?? review).reviewees } };
+        const { reviewees } = review;
+        if (reviewees.isAllEmployees || (reviewees.WEIds.length > 0 && reviewees.positionEntIds.length === 0)) return { ...one, review };
+        // It is about whole positions, or the service doesn’t repeat about whom.
+        const people = (await reviews.statuses(caid, review.reviewId!).catch(logAndSwallow('Nobody knows who is reviewed.'))) ?? [];
+        const WEIds = uniq([...reviewees.WEIds, ...people.map(({ weId }) => weId)]);
+        return { ...one, review: { ...review, reviewees: { ...reviewees, WEIds } } };
       }),
     );
   },

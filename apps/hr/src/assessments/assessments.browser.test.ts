@@ -107,3 +107,13 @@ test('a score that there is no more keeps its words, and loses its id', async ()
   const [{ questions }] = sent('isFinal=false')[0];
   expect(questions[0].score).toEqual({ value: 9, description: '9, Beyond' });
 });
+
+test('peers are chosen for everybody in a review, also where the service doesn’t repeat who that is', async () => {
+  const { alter } = await openApplication(manifest, 'HRO_PERF', 'supervisor', caid);
+  alter('peer-assignments', ({ content }) => {
+    for (const { review } of content) delete review.reviewees;
+  });
+  await page.getByRole('tab', { name: 'Assigned to me' }).click();
+  await button(/^Working together/).click();
+  await expect.element(page.getByRole('listitem').filter({ hasText: 'Anika Chowdhury' })).toBeVisible();
+});

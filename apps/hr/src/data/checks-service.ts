@@ -4,11 +4,8 @@ import { DeviceProfile } from '@vandrel/framework/device';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { get, restService } from '@vandrel/framework/rest-service';
-import { rightsOf } from '@vandrel/framework/rights';
 import { BetaEligibilitySwitchService } from '@vandrel/framework/switches';
-import { UserInfoHelper } from '@vandrel/framework/user';
-import { guardedFields } from '@vandrel/people/codes';
-import { formI9, needsSignature } from './codes';
+import { needsSignature } from './codes';
 import { hasApplication } from './products';
 import type { Answer, LearningLink, TaxCreditAccount } from './records';
 
@@ -31,15 +28,6 @@ export async function mustSignForTaxCredits({ caid }: ClientSelectionItem): Prom
 
 /** Where the people of the company learn. */
 export const learningAddress = async ({ caid }: ClientSelectionItem): Promise<string | undefined> => (await company.learning({ caid })).url;
-
-/** Who has people's right to work checked sees their numbers and birth dates there: staff never do it. */
-export async function mayCheckRightToWork({ caid, displayId }: ClientSelectionItem): Promise<boolean> {
-  const { helper } = UserInfoHelper;
-  if (helper.isInternalUser() || !helper.getClientPlatformGroupConfigurationsForDisplayId(displayId).includes(formI9.configuration))
-    return false;
-  const { form, numbers } = await rightsOf(caid, { form: formI9.right, numbers: [guardedFields.taxId, guardedFields.birthDate] });
-  return form.enableFull && numbers.visible && !numbers.isMasked;
-}
 
 /** Companies that know the older pages may go back to them, where there is room for those. */
 export async function maySwitchToClassic(of: ClientSelectionItem): Promise<boolean> {

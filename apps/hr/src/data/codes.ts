@@ -11,8 +11,5 @@ export const workerTypes = {
   companyContractor: 'COMPANY_CONTRACTOR',
 } as const;
 
-/** The configuration of companies that have their new people’s right to work checked, and the component whose right lets somebody do it. */
-export const formI9 = { configuration: 'FORM_I9_SETUP', right: 'FORM_I9' } as const;
-
 /** How the account stands under which tax credits for new people are asked for. */
 export const needsSignature = 'needs_signed';

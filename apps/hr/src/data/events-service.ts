@@ -1,4 +1,4 @@
-import type { Day } from '@vandrel/core/day';
+import { addDays, type Day } from '@vandrel/core/day';
 import { answers, contentOf, orGone, rowsOf, withoutAnswer } from '@vandrel/framework/answers';
 import { broadcast } from '@vandrel/framework/eventing';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
@@ -30,6 +30,9 @@ const removal = restService(
   withoutAnswer,
 );
 
+/** In days. */
+const aYear = 365;
+
 export interface EventsAsked {
   /** The first and the last day. Without them, from today on. */
   from?: Day;
@@ -59,6 +62,12 @@ export const events = {
     return { events: rowsOf(answer), errors: answer.errors ?? [] };
   },
 
+  /** One that was on this day, as it is by now: it may have been moved. None where it is gone. */
+  async read(company: ClientSelectionItem, eventId: number, day: Day): Promise<CustomEvent | undefined> {
+    const found = await events.find(company, { from: addDays(day, -aYear), to: addDays(day, aYear), kinds: [eventKinds.custom] });
+    return found.events.filter((one) => one.type === 'Custom').find((one) => one.eventId === eventId);
+  },
+
   /** `entry` is kept for as long as the same one may be saved again. */
   async create({ caid }: ClientSelectionItem, event: CustomEventInput, entry: NewEvent): Promise<void> {
     const saved = await entry.save(event);
@@ -67,8 +76,9 @@ export const events = {
   async update({ caid }: ClientSelectionItem, eventId: number, event: CustomEventInput): Promise<void> {
     tell({ caid, eventId, saved: contentOf(await remote.update({ caid, eventId }, event)) });
   },
-  async remove({ caid }: ClientSelectionItem, eventId: number): Promise<void> {
-    await orGone(removal.remove({ caid, eventId }));
+  async remove(company: ClientSelectionItem, eventId: number, day: Day): Promise<void> {
+    const { caid } = company;
+    await orGone(removal.remove({ caid, eventId }), () => events.read(company, eventId, day));
     tell({ caid, eventId });
   },
 

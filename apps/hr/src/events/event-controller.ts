@@ -37,6 +37,10 @@ export class EventController {
         if (this.company && this.isOwn) void this.people.run(this.company);
         return formOf(event, day);
       },
+      now: async ({ event }) => {
+        const present = event && (await events.read(this.company!, event.eventId, formOf(event).day));
+        return present && formOf(present);
+      },
       save: (form) => this.save(form),
       toast: () => this.toast,
       onAsked: () => eventReports.dirtyPromptTriggered(this.label),
@@ -84,9 +88,10 @@ export class EventController {
     if (value !== VandrelMessageConfirmDelete.DELETE) return eventReports.cancelDeleteEventAnalyticsDialog(value ? 'Cancel' : 'X');
     eventReports.confirmDeleteEventAnalyticsDialog(shape);
     const { eventId } = this.event!;
+    const { day } = formOf(this.event);
     await this.edit.send(async () => {
       eventTimings.hrcCustomEventsManagementInitMark();
-      await events.remove(this.company!, eventId);
+      await events.remove(this.company!, eventId, day);
       eventTimings.customEventManagementCompleteMark(eventId, 'DELETED');
     }, 'vandrel.app.humanresources.editEventDrawer.deleteCustomEvent.toastMessage' satisfies Key);
   }

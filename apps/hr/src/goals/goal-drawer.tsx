@@ -58,6 +58,7 @@ const inputOf = ({ title, description, startDate, endDate, tags, file }: GoalFor
 class GoalController {
   readonly edit: EditDrawer<GoalForm, GoalContext> = new EditDrawer<GoalForm, GoalContext>({
     open: ({ goal }) => (goal ? goals.read(goal).then(formOf) : formOf()),
+    now: ({ goal }) => goal && goals.read(goal).then(formOf),
     save: (form, context) => this.save(form, context),
     toast: 'vandrel.app.humanresources.drawers.goal.form.goalSuccessfullySaved' satisfies Key,
   });

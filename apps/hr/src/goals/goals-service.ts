@@ -88,7 +88,7 @@ export const goals = {
   },
   complete: (goal: Goal) => telling(turns.complete(idsOf(goal))),
   reopen: (goal: Goal) => telling(turns.reopen(idsOf(goal))),
-  remove: (goal: Goal) => telling(orGone(turns.remove(idsOf(goal)))),
+  remove: (goal: Goal) => telling(orGone(turns.remove(idsOf(goal)), () => remote.read(idsOf(goal)))),
   /** Answers all that has been said to the goal. */
   comment: async (goal: Goal, comment: GoalCommentInput): Promise<GoalComment[]> =>
     contentOf(await remote.comment(idsOf(goal), comment)).comments ?? [],

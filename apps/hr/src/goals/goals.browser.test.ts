@@ -53,7 +53,8 @@ test('a goal and a comment are there also when the answer is lost', async () => 
 test('a goal that can’t be deleted is asked about again, until it is', async () => {
   const { conditions } = await openGoals('supervisor', 'W1000');
   await expect.element(page.getByRole('heading', { name: 'Learn to plan shifts' })).toBeVisible();
-  conditions.add({ address: '/goals/G', status: 500, times: 4 });
+  // Each time it is also looked up.
+  conditions.add({ address: '/goals/G', status: 500, times: 8 });
   await choose('Learn to plan shifts', 'Delete');
   for (const words of [/goes for good/, /try again/, /try again/, /try again/, /come back later/]) {
     await expect.element(page.getByText(words)).toBeVisible();
@@ -61,4 +62,15 @@ test('a goal that can’t be deleted is asked about again, until it is', async (
   }
   await expect.element(page.getByText('The goal is deleted.')).toBeVisible();
   await expect.element(page.getByRole('heading', { name: 'Learn to plan shifts' })).not.toBeInTheDocument();
+});
+
+test.each([
+  ['whose answer is lost has gone', { status: 504, isDone: true }, 'The goal is deleted.'],
+  ['whose answer is empty may still be there', { body: {} }, 'It may still be there. Please try again.'],
+])('a deleted goal %s', async (_case, answer, words) => {
+  const { conditions } = await openGoals('supervisor', 'W1000');
+  await choose('Learn to plan shifts', 'Delete');
+  conditions.add({ address: '/goals/G', ...answer, times: 1 });
+  await button('Delete').last().click();
+  await expect.element(page.getByText(words)).toBeVisible();
 });

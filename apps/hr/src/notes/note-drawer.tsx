@@ -11,6 +11,7 @@ import { QelCheck, QelField } from '@vandrel/framework/kit/field';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelOptionSelector } from '@vandrel/framework/kit/selector';
 import { useText } from '@vandrel/framework/locale';
+import { isWebAddress } from '@vandrel/framework/open-outside';
 import { observer } from 'mobx-react-lite';
 import { useRef } from 'react';
 import type { NoteAdministrator } from '../data/notes';
@@ -65,6 +66,7 @@ interface PartProps {
 const Fields = observer(function Fields({ controller, form }: PartProps) {
   const text = useText<Key>();
   const { edit, subject, scheduler } = controller;
+  const meetingUrl = form.meetingUrl.trim();
   return (
     <div className="notes-form">
       {controller.isStaff && <QelAlert status="INFORMATION" text="notes.staff" />}
@@ -78,8 +80,15 @@ const Fields = observer(function Fields({ controller, form }: PartProps) {
         onRemove={controller.removeFile}
         onDownload={form.file && !isNewFile(form.file) ? controller.download : undefined}
       />
-      <QelField {...edit.field('meetingUrl')} label="notes.meetingLink">
-        {(control) => <input {...control} inputMode="url" placeholder={text(`${hrLog}.cronofy.cronofyLinkOrOtherMeetingInvitations`)} />}
+      <QelField {...edit.field('meetingUrl')} label="notes.meetingLink" error="notes.meetingLinkWrong">
+        {(control) => (
+          <input
+            {...control}
+            ref={(place) => place?.setCustomValidity(!meetingUrl || isWebAddress(meetingUrl) ? '' : 'wrong')}
+            inputMode="url"
+            placeholder={text(`${hrLog}.cronofy.cronofyLinkOrOtherMeetingInvitations`)}
+          />
+        )}
       </QelField>
       {scheduler && <Scheduler controller={controller} />}
     </div>

@@ -139,7 +139,8 @@ export const notes = {
     return wholeOf(subject)(contentOf(await sayingFaults(sending)));
   },
   async remove(note: Note): Promise<void> {
-    await orGone(removal.remove({ caid: note.subjectCAId, logId: note.id }));
+    const { subjectCAId: ssoCaid, subjectWEId: weid, id: logId } = note;
+    await orGone(removal.remove({ caid: ssoCaid, logId }), () => notes.read({ ssoCaid, weid }, logId));
     tellOf('DELETE', note);
   },
 

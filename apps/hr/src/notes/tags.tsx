@@ -2,6 +2,7 @@ import './notes.css';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService, useText } from '@vandrel/framework/locale';
 import { difference } from 'es-toolkit';
+import { useState } from 'react';
 import { noteTags } from '../data/note-codes';
 import type { NoteTag } from '../data/notes';
 import type { Key } from './texts/en';
@@ -17,18 +18,21 @@ interface TagFieldProps {
 /** By which notes and goals are found again. */
 export function TagField({ label = 'vandrel.app.humanresources.hrLog.tags', value, onChange, onTick }: TagFieldProps) {
   const text = useText<Key>();
+  // Those that only the service has, too: once taken off they can be ticked again.
+  const [others] = useState(() => difference(value, noteTags));
+  const offered = [...noteTags, ...others];
   const tick = (tag: NoteTag, isIn: boolean) => {
-    onChange([...noteTags.filter((one) => (one === tag ? isIn : value.includes(one))), ...difference(value, noteTags)]);
+    onChange(offered.filter((one) => (one === tag ? isIn : value.includes(one))));
     onTick?.(tag, isIn);
   };
   return (
     <fieldset className="notes-group">
       <legend>{text(label)}</legend>
       <div className="notes-boxes">
-        {noteTags.map((tag) => (
+        {offered.map((tag) => (
           <label key={tag} className="qel-check">
             <input type="checkbox" checked={value.includes(tag)} onChange={({ target }) => tick(tag, target.checked)} />
-            {text(`notes.tag.${tag}`)}
+            {tagText(tag)}
           </label>
         ))}
       </div>

@@ -2,7 +2,9 @@ import { compact } from 'es-toolkit';
 import '../events/events.css';
 import './partners.css';
 import { useController } from '@vandrel/framework/controller';
+import { EventingService } from '@vandrel/framework/eventing';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
@@ -16,9 +18,10 @@ import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { loadOnce } from '@vandrel/framework/load';
 import { codeText, useText } from '@vandrel/framework/locale';
 import { openOutside } from '@vandrel/framework/open-outside';
+import { pageVariables } from '@vandrel/framework/page';
 import { useSubapp } from '@vandrel/framework/subapps';
+import { mayCheckRightToWork } from '@vandrel/people/right-to-work';
 import type { ReactNode } from 'react';
-import { mayCheckRightToWork } from '../data/checks-service';
 import { issueStatuses } from '../data/partner-codes';
 import type { ConnectIssue, ReportingClient } from '../data/partners';
 import { siteOf } from '../data/sites';
@@ -91,15 +94,24 @@ export function IssuesPage() {
   return (
     <Page title="partners.issues" load={ask}>
       {({ standing, all }) =>
-        standing?.isSetUp ? (
-          <Issues all={all} />
-        ) : (
-          <QelEmptyStateMessage title={standing ? 'partners.issues.notSetUp' : 'partners.issues.refused'} />
-        )
+        standing?.isSetUp ? <Issues all={all} /> : standing ? <NotSetUp /> : <QelEmptyStateMessage title="partners.issues.refused" />
       }
     </Page>
   );
 }
+
+/** The firm's own staff are those whom others turn to. */
+const NotSetUp = () => (
+  <QelEmptyStateMessage title="partners.issues.notSetUp" description="partners.issues.setUpBy">
+    {pageVariables.jspVars.isExternalUser && (
+      <QelButton
+        kind="primary"
+        text="partners.issues.contacts"
+        onClick={() => void inject(EventingService).announce('toggleHelpOverlay', 'VANDREL_TOGGLE_HELP_OVERLAY')}
+      />
+    )}
+  </QelEmptyStateMessage>
+);
 
 function Issues({ all }: { all: readonly ConnectIssue[] }) {
   const text = useText<Key>();

@@ -14,7 +14,7 @@ export const EmptyState = observer(function EmptyState({ flow }: { flow: HealthF
   const ways = waysOn(flow.source, inject(RuntimeConfigService).isInternalUser());
   const actions = {
     dashboard: { text: 'health.emptyState.goToDashboardLabel', run: flow.toDashboard },
-    payroll: { text: 'health.emptyState.startPayrollLabel', run: flow.toPayroll },
+    payroll: { text: flow.isFromPayroll ? 'health.continuePayroll' : 'health.emptyState.startPayrollLabel', run: flow.toPayroll },
   };
   return (
     <div className="qel-empty-state">

@@ -18,6 +18,8 @@ export interface PayrollHealthSourceFlags {
   isFromPayrollTileView?: boolean;
   /** The payroll that was to be started. It opens once its issues are settled, or left. */
   payPeriod?: LaunchContext['payPeriod'];
+  /** Where it was left for them, if it had been started. */
+  destination?: LaunchContext['destination'];
 }
 
 /** What the next application is told, so that it offers the same ways. */
@@ -36,6 +38,7 @@ const sourceIn = (context: PayrollHealthSourceFlags & { isFromPayrollTile?: bool
   ...(context.isFromIntelligentDashboardView && { isFromIntelligentDashboardView: true }),
   ...((context.isFromPayrollTileView || context.isFromPayrollTile) && { isFromPayrollTileView: true }),
   ...(context.payPeriod && { payPeriod: context.payPeriod }),
+  ...(context.destination && { destination: context.destination }),
 });
 
 /** The ways from one screen of payroll health to the next, and out. */
@@ -56,6 +59,11 @@ export class HealthFlow {
 
   get isFromEmail(): boolean {
     return this.source.isFromPayrollHealthEmailView === true;
+  }
+
+  /** They have come out of the middle of a payroll, and want to go on there. */
+  get isFromPayroll(): boolean {
+    return this.source.destination !== undefined;
   }
 
   toIssues(): void {

@@ -11,7 +11,11 @@ interface HealthHeaderProps {
 
 /** Of a screen that settles one issue, for a company that nothing around it names. The e-mail's page has no way back. */
 export const HealthHeader = observer(function HealthHeader({ flow, title, autoId }: HealthHeaderProps) {
-  const back = !flow.isFromEmail && <BackLink text="health.backToPreflight" onClick={flow.toIssues} />;
+  const back = flow.isFromPayroll ? (
+    <BackLink text="health.backToPayroll" onClick={flow.toPayroll} />
+  ) : (
+    !flow.isFromEmail && <BackLink text="health.backToPreflight" onClick={flow.toIssues} />
+  );
   const { company } = usePlace();
   return <QelUnifiedHeader titleKey={title} breadcrumb={back} information={company?.getName()} autoId={autoId} />;
 });

@@ -71,7 +71,7 @@ const Issues = observer(function Issues({ issues, flow }: { issues: readonly Iss
       {/* Whoever wanted to start a payroll was led here first. */}
       {flow.source.isFromPayrollTileView && (
         <div className="health-actions">
-          <QelButton kind="tertiary" text="health.startAnyway" onClick={flow.toPayroll} />
+          <QelButton kind="tertiary" text={flow.isFromPayroll ? 'health.continuePayroll' : 'health.startAnyway'} onClick={flow.toPayroll} />
         </div>
       )}
     </>

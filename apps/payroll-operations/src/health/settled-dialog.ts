@@ -44,7 +44,7 @@ export async function tellSettled(flow: HealthFlow, settled: Settled): Promise<v
   if (!isWanted()) return;
   const back = {
     id: 'finish',
-    label: next ? 'health.successDialog.backToPreflight' : 'health.gotIt',
+    label: next ? 'health.successDialog.backToPreflight' : flow.isFromPayroll ? 'health.continuePayroll' : 'health.gotIt',
     kind: next ? 'secondary' : 'primary',
   } as const;
   const on = { id: 'reviewNext', label: 'health.successDialog.openNextIssue', kind: 'primary' } as const;
@@ -52,5 +52,6 @@ export async function tellSettled(flow: HealthFlow, settled: Settled): Promise<v
   if (!isWanted()) return;
   if (pressed === 'reviewNext' && next) flow.toRemediation(next.app);
   // The e-mail's page has no other way on.
+  else if (!next && flow.isFromPayroll) flow.toPayroll();
   else if (pressed === 'finish' || flow.isFromEmail) flow.toIssues();
 }

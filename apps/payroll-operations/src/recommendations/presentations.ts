@@ -33,16 +33,19 @@ export const tags = {
   OPEN: { variant: 'informational', text: 'recommendations.recommended' },
 } as const satisfies Record<string, { variant: string; text: Key }>;
 
-const most = (outlet: string) => (outlet === ('QuickActions' satisfies OutletName) ? 4 : 1);
+export const isQuick = (outlet: string) => outlet === ('QuickActions' satisfies OutletName);
 
 /** What each place shows: the first of those that can be told and followed. */
-export const selectOutletContents = (outlets: readonly FoundOutlet[], isOfUse: (activity: Activity) => boolean): Outlet[] =>
+export const selectOutletContents = (outlets: readonly FoundOutlet[], isOfUse: (activity: Activity, outlet: string) => boolean): Outlet[] =>
   outlets.flatMap(({ outlet, contents = [] }) => {
     const all = contents.map((one) => {
       const presentationcontext = presentations.get(one.activity) ?? one.metadata?.presentationcontext;
       return { ...one, metadata: { ...one.metadata, presentationcontext } };
     });
-    const shown = sortBy(all.filter(isOfUse), ['order']).slice(0, most(outlet));
+    const shown = sortBy(
+      all.filter((one) => isOfUse(one, outlet)),
+      ['order'],
+    ).slice(0, isQuick(outlet) ? 4 : 1);
     return shown.length > 0 ? [{ outlet, contents: shown }] : [];
   });
 

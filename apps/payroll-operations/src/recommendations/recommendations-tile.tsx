@@ -12,7 +12,7 @@ import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtStatus } from '@vandrel/zarnet/react/status';
 import { useEffect } from 'react';
 import { canFollow, follow } from './follow';
-import { descriptionOf, selectOutletContents, tags } from './presentations';
+import { descriptionOf, isQuick, selectOutletContents, tags } from './presentations';
 import { fetchRecommendedActivities, reportDisplayedActivities } from './recommendations-service';
 import type { Activity, OutletName } from './records';
 import type { Key } from './texts/en';
@@ -24,11 +24,13 @@ interface Recommendations {
   outlets: Readonly<Partial<Record<OutletName, Activity[]>>>;
 }
 
-/** One that has no words here, or no way to it, is of no use. */
-function isOfUse(activity: Activity): boolean {
+/** One that has no words here, or no way to what it offers, is of no use. A quick action is its button alone. */
+function isOfUse(activity: Activity, outlet: string): boolean {
   const { content, action } = activity.metadata.presentationcontext ?? {};
   const { has } = inject(LocaleService);
-  return [content, action].every((one) => one && has(one.primary?.caption ?? '')) && canFollow(activity);
+  const offer = action?.primary?.caption;
+  const isTold = isQuick(outlet) || has(content?.primary?.caption ?? '');
+  return isTold && (offer ? has(offer) && canFollow(activity) : !isQuick(outlet));
 }
 
 async function load(company: ClientSelectionItem): Promise<Recommendations | undefined> {

@@ -8,6 +8,7 @@ import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
+import type { Key } from './texts/en';
 
 const { texts, tiles } = manifest;
 const dashboard: AppManifest = { texts, tiles, applications: { DASHBOARD_ADM: screen(async () => () => <TileHost empty="Nothing" />) } };
@@ -33,6 +34,30 @@ test('what a company lacks is recommended, the most urgent in words; the service
   ]);
   expect(sent('displayed-activities')).toEqual([{ DynamicPersonalizations: ['MISSING_PAY_RATE'], QuickActions: ['BANK_CHANGES'] }]);
   expect(world.book('payroll-health', world.company('A10122')!).size).toBe(1);
+});
+
+test('the service may bring the look of a recommendation: a quick action needs no more than its button, a card no button', async () => {
+  const way = { type: 'Primary', ctaType: 'Internal', context: [{ type: 'Primary', name: 'APPLICATION', id: 'PAYROLL_REMEDIATION' }] };
+  const own = (activity: string, presentationcontext: object) => ({
+    activity,
+    metadata: { presentationcontext, deeplinkcontexts: [way] },
+  });
+  const caption = (key: Key) => ({ primary: { caption: key } });
+  const { alter, user } = await open('group', 'A10140');
+  alter('recommended-activities', (answer) => {
+    const quick = own('LOOK', { action: caption('recommendations.MISSING_PAY_RATE.action') });
+    const card = own('READ', { content: caption('recommendations.BANK_CHANGES.caption') });
+    Object.assign(answer, {
+      outlets: [
+        { outlet: 'QuickActions', contents: [quick, own('NOTHING', { content: caption('recommendations.urgent') })] },
+        { outlet: 'DynamicPersonalizations', contents: [card] },
+      ],
+    });
+  });
+  await inject(GlobalStateService).setState({ clients: [user.clients.find(({ caid }) => caid === 'A10122')!] });
+  await expect.element(button('Enter pay rates')).toBeVisible();
+  await expect.element(page.getByRole('heading', { name: 'New bank accounts' })).toBeVisible();
+  expect(page.getByText('Urgent').elements()).toEqual([]);
 });
 
 test('with nothing to say there is no tile', async () => {

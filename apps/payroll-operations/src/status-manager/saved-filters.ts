@@ -1,5 +1,5 @@
-import { compact, mapValues, partition, sortBy } from 'es-toolkit';
-import { emptyCriteria } from './criteria';
+import { compact, isNil, mapValues, partition, sortBy } from 'es-toolkit';
+import { emptyCriteria, isRange } from './criteria';
 import type { FoundFilter, PayrollManagerUser, SearchCriteria, StoredFilters } from './records';
 
 export interface SavedFilter {
@@ -11,10 +11,17 @@ export interface SavedFilter {
 /** The built-in filter, which nobody can change. */
 export const quickEntryId = 'quick-entry';
 
+/** Nothing is like a choice that has no value. */
+const chosenIn = (criteria: SearchCriteria[keyof SearchCriteria]['criteria']) =>
+  isRange(criteria) ? criteria : criteria.filter(({ value }) => !isNil(value));
+
 const complete = (id: string, { filterName = '', searchCriteria }: FoundFilter): SavedFilter => ({
   id,
   filterName,
-  searchCriteria: mapValues(emptyCriteria, (none, name) => ({ ...none, ...searchCriteria?.[name] })) as SearchCriteria,
+  searchCriteria: mapValues(emptyCriteria, (none, name) => {
+    const entry = { ...none, ...searchCriteria?.[name] };
+    return { ...entry, criteria: chosenIn(entry.criteria) };
+  }) as SearchCriteria,
 });
 
 /** The built-in one first, then the user's default, then the others by name. */

@@ -4,7 +4,15 @@ import { buildPayrollSearchBody, emptyCriteria, labelOfRange, validateSearchCrit
 import { labelOf } from './filter-panel/people-and-places';
 import { branchOf } from './grid/cells';
 import { changedHolds, changedTimeDelays, isAffectedByStatusEvent, removeHolds } from './operations';
-import { HoldType, type ManagerMessage, PayPeriodStatus, type PayrollInfo, type PayrollManagerUser, type SearchCriteria } from './records';
+import {
+  HoldType,
+  type ManagerMessage,
+  PayPeriodStatus,
+  type PayrollInfo,
+  type PayrollManagerUser,
+  type SearchCriteria,
+  type StoredFilters,
+} from './records';
 import { psm } from './remote';
 import { orderSavedFilters, quickEntryId, startingFilters } from './saved-filters';
 import { searchPayrolls } from './search';
@@ -62,6 +70,8 @@ test('saved filters begin with the built-in one and the default, people and plac
   const user = { defaultFilterId: 'mine', defaultFilters: { primarySpecialist: me, payrollAssignedTo: me } } as PayrollManagerUser;
   const [starting, ...others] = orderSavedFilters(startingFilters(user, 'Starting filters'));
   expect([starting, others]).toMatchObject([{ id: 'mine', searchCriteria: { payrollAssignedTo: { criteria: [me] } } }, []]);
+  const odd = { filters: { odd: { searchCriteria: { holdSetBy: { criteria: [{ label: 'Who knows' }, me] } } } } } as StoredFilters;
+  expect(orderSavedFilters(odd)[0]!.searchCriteria.holdSetBy.criteria).toEqual([me]);
   const jane = { lastName: 'Doe', firstName: 'Jane' };
   expect(labelOf({ ...jane, nickname: 'Jay', middleInitial: 'Q' })).toBe('Doe, Jay Q.');
   expect(labelOf({ ...jane, middleInitial: '' })).toBe('Doe, Jane');

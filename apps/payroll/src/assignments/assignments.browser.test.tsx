@@ -1,6 +1,7 @@
 import '@vandrel/zarnet/styles/base.css';
 import { EventingService } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
+import type { WorkerRecord } from '@vandrel/payroll/records';
 import type { ReactNode } from 'react';
 import { createRoot } from 'react-dom/client';
 import { expect, onTestFinished, test, vi } from 'vitest';
@@ -103,6 +104,26 @@ test('a choice for an empty row is no unsaved work, and goes with the first entr
   // What is added to the row goes where the row goes.
   overtime!.enter('hours', '1');
   expect([overtime!.job?.id, `${overtime!.rateInForce}`]).toEqual(['J9', '29.625']);
+});
+
+test('work can be paid by the shift of its assignment, unless pay is spread over several; a waived class code says so', async () => {
+  const { state } = await openChecks(markets);
+  const placeOf = (isMeant: (worker: WorkerRecord) => boolean | undefined): ChoicePlace => {
+    const check = state.payeeList.find(({ worker }) => worker && isMeant(worker))!.checks![0]!;
+    return { check, row: 0, line: check.addsToPayEarnings[0] };
+  };
+  const place = placeOf(({ homeLaborAssignment, hasAutoDist }) => homeLaborAssignment?.shift && !hasAutoDist);
+  const [offered, ...others] = offers.shift.first!(place);
+  expect([offered!.displayName, offered!.secondaryText, others.length]).toEqual(['The assignment’s shift', '+$1.50/hr', 1]);
+  place.line!.enter('hours', '8');
+  await offers.shift.choose(place, [offered!]);
+  expect(shownIn('shift', place)).toBe('Night +$1.50/hr');
+  assign(place.check, 0, { useAutoDistribution: true });
+  expect(offers.shift.first!(place).map(({ displayName }) => displayName)).toEqual(['No shift']);
+
+  const waived = placeOf(({ isClassCodeWaived }) => isClassCodeWaived);
+  waived.line!.enter('hours', '8');
+  expect(shownIn('classCode', waived)).toBe('Waived');
 });
 
 test('a check whose pay is not spread as chosen stays unsaved until that has arrived, too', async () => {

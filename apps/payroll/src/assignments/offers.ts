@@ -15,7 +15,7 @@ import { PayrollState } from '../state/payroll-state';
 import type { ChoiceKind, ChoicePlace } from './kinds';
 import { asksToContinue } from './messages';
 import { NewJobs } from './new-jobs';
-import { differentialText, isSpread, mayBeSpread, stateName } from './shown';
+import { differentialText, isCharged, isSpread, mayBeSpread, stateName, usualClassText } from './shown';
 import type { Key } from './texts/en';
 
 interface ChoiceQuery extends PageQuery {
@@ -82,7 +82,7 @@ function charged(field: 'job' | 'laborAssignment', ask: (place: ChoicePlace, que
       if (record?.missing && !(await fits(place, record))) return false;
       runInAction(() => {
         spread(place, false);
-        assign(check, row, { [field]: record ? pick(record, ['id', 'name']) : null });
+        assign(check, row, { [field]: record ? pick(record, ['id', 'name', 'shift']) : null });
       });
       return true;
     },
@@ -192,16 +192,24 @@ const change = ({ line }: ChoicePlace, choice: Parameters<PayComponent['choose']
   return line !== undefined;
 };
 
+/** Work on some jobs and labor assignments belongs to a shift of its own. */
+const shiftOfWork = ({ check, line }: ChoicePlace) =>
+  isCharged() && !isSpread(check, line) ? (line?.laborAssignment ?? line?.job)?.shift : undefined;
+const addedBy = (line: PayComponent | undefined, record: ShiftRecord) => (line?.masked.length === 0 ? differentialText(record) : undefined);
+
 const shift: Offer = {
   isSearched: true,
-  first: () => [special('none', 'payroll.charge.noShift')],
+  first(place) {
+    const record = shiftOfWork(place);
+    const own = record && { ...special('work', 'payroll.charge.shiftOfWork', addedBy(place.line, record)), record };
+    return [...(own ? [own] : []), special('none', 'payroll.charge.noShift')];
+  },
   async ask({ line }, { page, search }) {
-    const isHidden = line?.masked.length !== 0;
     const answer = await payrollService.shifts({ clientId: clientId(), page, search });
     return pageOf(answer, (record) => ({
       id: record.name,
       displayName: record.name,
-      secondaryText: isHidden ? undefined : differentialText(record),
+      secondaryText: addedBy(line, record),
       record,
     }));
   },
@@ -220,7 +228,7 @@ const shift: Offer = {
 const classCode: Offer = {
   isSearched: true,
   first: ({ check }) => {
-    const { classCode: usual } = check.getWorker() ?? {};
+    const usual = usualClassText(check);
     return usual ? [special('usual', 'payroll.charge.ownClass', usual)] : [];
   },
   async ask({ check }, { page, search }) {

@@ -31,6 +31,12 @@ function shiftText(line: PayComponent): string {
   return `${line.shift} ${added}`.trim();
 }
 
+/** By which somebody's work is insured unless a line says otherwise. */
+export function usualClassText(check: PayrollCheck): string {
+  const { classCode = '', isClassCodeWaived } = check.getWorker() ?? {};
+  return classCode && isClassCodeWaived ? own('payroll.charge.waived') : classCode;
+}
+
 /** In a payroll without automatic distribution, that holds for all checks which are not saved yet. */
 const isLeftTogether = (check: PayrollCheck) => check.isNewCheck() && (inject(PayrollState).selectedPayPeriod?.autoDistBlocked ?? false);
 /** Whether the payee's pay is spread over jobs or labor assignments unless somebody says otherwise. */
@@ -49,8 +55,7 @@ const ofLine: Partial<Record<ChoiceKind, (line: PayComponent, place: ChoicePlace
     return localTaxes.length > 0 ? localTaxes.map(({ name }) => name).join(', ') : own('payroll.charge.noLocal');
   },
   shift: (line, { check }) => (isBlank(line) && !check.isNewCheck() && isCharged() ? '' : shiftText(line)),
-  classCode: (line, { check }) =>
-    isBlank(line) && !check.isNewCheck() && isCharged() ? '' : (line.classCode ?? check.getWorker()?.classCode ?? ''),
+  classCode: (line, { check }) => (isBlank(line) && !check.isNewCheck() && isCharged() ? '' : (line.classCode ?? usualClassText(check))),
 };
 
 /** What a cell shows that somebody can choose from a list, as long as nobody does. */

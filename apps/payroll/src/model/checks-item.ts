@@ -137,8 +137,13 @@ export class ChecksItem extends Followed {
   /** Takes in the service's copy. Checks that it knows stay the same objects, with their unsaved edits. */
   receive({ worker, totals, checks }: PayeeRecord): void {
     runInAction(() => {
-      // Photos come by themselves, and not with the checks.
-      this.worker = worker && { ...worker, workerImgGuid: worker.workerImgGuid ?? this.worker?.workerImgGuid };
+      this.worker = worker && {
+        ...worker,
+        // Photos come by themselves, and not with the checks.
+        workerImgGuid: worker.workerImgGuid ?? this.worker?.workerImgGuid,
+        // Rates of who knows which department are nobody’s.
+        organizationRates: worker.organizationRates?.filter(({ organization }) => organization),
+      };
       this.savedTotals = totalsOf(totals);
       if (checks) this.receiveChecks(checks);
     });

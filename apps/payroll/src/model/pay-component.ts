@@ -24,6 +24,14 @@ function differentialOf(shift: Differential | null, rate: BigDecimal, factor = n
   return added?.round(4) ?? BigDecimal.ZERO;
 }
 
+/** As the service has sent it, which may leave out that nothing is hidden, or on which row it stands. */
+export function wholeLine(sent: PayComponentRecord): PayComponentRecord {
+  const { masked, displaySeq, name }: Partial<PayComponentRecord> = sent;
+  return masked && displaySeq !== undefined && name
+    ? sent
+    : { ...sent, masked: masked ?? [], displaySeq: displaySeq ?? 0, name: name ?? '' };
+}
+
 /** One earning, deduction or other item of a check. */
 export class PayComponent extends editedRecord<PayComponentRecord>({
   id: 'value',

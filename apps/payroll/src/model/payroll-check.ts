@@ -21,8 +21,8 @@ import { DepositLine } from './deposit-line';
 import { type EditedPart, editedRecord, type FigureNames } from './edited-record';
 import { derived, followed } from './followed';
 import { type OvertakenFigure, overtakenFigures } from './overtaken';
-import { newPayComponent, PayComponent } from './pay-component';
-import { type CheckWithholdings, LocalWithholding, StateWithholding, Withholding } from './withholding';
+import { newPayComponent, PayComponent, wholeLine } from './pay-component';
+import { type CheckWithholdings, LocalWithholding, StateWithholding, Withholding, wholeTax } from './withholding';
 
 /** A check on its way to the service, and what stood on the screen when it left. */
 export interface SentCheck {
@@ -85,7 +85,7 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
     private readonly dirtyChecks: Set<PayrollCheck>,
   ) {
     super(fields);
-    this.payComponents = payComponents.map((record) => new PayComponent(record, this));
+    this.payComponents = payComponents.map((record) => new PayComponent(wholeLine(record), this));
     this.depositInstructions = (depositInstructions ?? []).map((record) => new DepositLine(record, this));
     if (checkWithholdings) this.receiveWithholdings(checkWithholdings);
   }
@@ -370,7 +370,7 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
         return line ?? new DepositLine(record, this);
       });
       const known = new Map(this.payComponents.map((line) => [line.correlationId, line]));
-      const received = payComponents.map((record) => {
+      const received = payComponents.map(wholeLine).map((record) => {
         const line = known.get(record.correlationId);
         known.delete(record.correlationId);
         line?.accept(record, screen.get(line));
@@ -421,7 +421,7 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
       Type: new (record: WithholdingRecord, check: PayrollCheck) => W,
       records?: WithholdingRecord[] | null,
     ) =>
-      (records ?? []).map((one) => {
+      (records ?? []).map(wholeTax).map((one) => {
         const tax = known.get(one.id) as W | undefined;
         tax?.accept(one, screen.get(tax));
         return tax ?? new Type(one, this);

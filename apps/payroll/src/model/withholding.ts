@@ -20,6 +20,12 @@ const amounts = {
   writtenLocal: limits('0', '9999999.99', 2),
 };
 
+/** As the service has sent it, which may leave out that it can be taken in no other way. */
+export function wholeTax(sent: WithholdingRecord): WithholdingRecord {
+  const { name, availableCalculationMethods: methods }: Partial<WithholdingRecord> = sent;
+  return name && methods ? sent : { ...sent, name: name ?? sent.regulationName ?? '', availableCalculationMethods: methods ?? [] };
+}
+
 /** One tax of a check: how it is taken here, and what the worker's standing instructions say. */
 export class Withholding extends editedRecord<WithholdingRecord>({
   id: 'value',

@@ -1,4 +1,6 @@
 import { inject } from '@vandrel/framework/injector';
+import type { ClientPayrollData } from '@vandrel/payroll/records';
+import { sum } from 'es-toolkit';
 import { runInAction } from 'mobx';
 import { PayrollApplicationConstants } from '../constants';
 import { type ChecksItem, isSameTotal } from '../model/checks-item';
@@ -43,6 +45,17 @@ export function reportPayAll(gridLayout: string, state = inject(PayrollState)): 
   });
 }
 
+/** "6 Total, 2 Locations, 1 Pay Frequencies, 3 Positions ": how much a company has set up. */
+export function setUpText({
+  clientLocations,
+  clientDefinedPayFrequencyList,
+  clientPositions,
+}: Pick<ClientPayrollData, 'clientLocations' | 'clientDefinedPayFrequencyList' | 'clientPositions'>): string {
+  const counts = [clientLocations.length, clientDefinedPayFrequencyList.length, clientPositions.length] as const;
+  const [locations, payFrequencies, positions] = counts;
+  return `${sum(counts)} Total, ${locations} Locations, ${payFrequencies} Pay Frequencies, ${positions} Positions `;
+}
+
 /** Once the first checks are there. */
 export function reportPayEntryReady(gridLayout: string, state = inject(PayrollState)): void {
   const analytics = inject(PayrollAnalytics);
@@ -55,6 +68,7 @@ export function reportPayEntryReady(gridLayout: string, state = inject(PayrollSt
     168: gridLayout,
     workerCount: entry.getTotalWorkerCount(),
     payComponentCount: inject(EarningLayouts).clientPayComponents.length,
+    clientData: state.clientPayrollData && setUpText(state.clientPayrollData),
     organizationCount: state.clientPayrollData?.clientOrganizations.length,
     hasLineDates: state.payrollPreferences.line_dates,
     hasOnsiteChecks: hasOnsiteChecks(),

@@ -12,7 +12,7 @@ import type { Key } from './texts/en';
 /** The payroll in four figures, which follow each keystroke. */
 export const PayTotals = observer(function PayTotals({ layout }: { layout: PayrollEntryViewComponentMixin }) {
   const text = useText<Key>();
-  const { totals, counted } = layout;
+  const { totals, counted, unpaid } = layout;
   const attention = layout.needingAttention.length;
   return (
     <KeyFigures>
@@ -24,6 +24,9 @@ export const PayTotals = observer(function PayTotals({ layout }: { layout: Payro
       </KeyFigure>
       <KeyFigure label="payroll.entry.payees" isMinor>
         {countText(layout.paidCount)} <small>{text('payroll.entry.ofAll', countText(counted.length))}</small>
+        {unpaid.length > 0 && (
+          <QelButton kind="tertiary" size="small" text={text('payroll.entry.showUnpaid')} onClick={() => layout.revealNext(unpaid)} />
+        )}
       </KeyFigure>
       <KeyFigure label="payroll.entry.attention" isUrgent={attention > 0}>
         {countText(attention)}

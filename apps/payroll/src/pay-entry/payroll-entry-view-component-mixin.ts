@@ -89,6 +89,7 @@ export abstract class PayrollEntryViewComponentMixin {
       payeesById: computed,
       needingAttention: computed,
       paidCount: computed,
+      unpaid: computed,
       select: actionBound,
       closeEditor: action,
     });
@@ -180,6 +181,12 @@ export abstract class PayrollEntryViewComponentMixin {
   get paidCount(): number {
     return this.counted.filter((item) => item.totals.checkCount > 0).length;
   }
+  /** From the top down, as soon as somebody gets something. */
+  get unpaid(): readonly ChecksItem[] {
+    if (this.paidCount === 0) return [];
+    const counted = new Set(this.counted);
+    return this.everybody.filter((item) => item.totals.checkCount === 0 && counted.has(item));
+  }
   /** From the top down. */
   get needingAttention(): readonly ChecksItem[] {
     return this.everybody.filter((item) => item.needsAttention);
@@ -228,9 +235,8 @@ export abstract class PayrollEntryViewComponentMixin {
     });
     return true;
   }
-  /** Goes through `needingAttention`, from the last to the first again. */
-  revealNext() {
-    const all = this.needingAttention;
+  /** Goes through some of the payees, from the last to the first again. */
+  revealNext(all = this.needingAttention) {
     void this.reveal(all[(all.indexOf(this.selectedPayee!) + 1) % all.length]);
   }
 

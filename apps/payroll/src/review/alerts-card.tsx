@@ -70,7 +70,7 @@ const BANK_CHANGES = 'OutstandingApprovalsRemediationApp';
 /** From there the way leads back to this payroll. The page says itself why it stays as it is. */
 const openBankChanges = () => {
   const { payPeriodId } = inject(PayrollState).key;
-  const context = { isFromPayrollTileView: true, payPeriod: { payPeriodId } };
+  const context = { isFromPayrollTileView: true, payPeriod: { payPeriodId }, destination: 'Review Payroll' };
   void quon.api.loadApplication(BANK_CHANGES, context).catch(logAndSwallow('The user stays at the review.'));
 };
 

@@ -47,6 +47,15 @@ test('however often it is pressed, a payroll is sent once; then all say that it 
   expect([review.submitPayrollResponse?.submittedBy, review.payrollState.isOpenForEntry]).toEqual(['Nora Okafor', false]);
 });
 
+test('a submitted payroll says whose child support the company has to pass on, and how much', async () => {
+  const { key, submission, review, versionOf } = await atReview();
+  await inject(QuickPayService).payStandard(review.payrollState.selectedPayPeriod!, ['1', '11']);
+  await submission.submit(key, { payrollVersion: await versionOf() });
+  expect(review.messages.map(({ messageText }) => messageText)).toEqual([
+    'Child support of $120.00 was taken from the pay of Omar Khalil. Your company passes it on itself.',
+  ]);
+});
+
 test('after a lost answer the page finds out that the payroll has arrived', async () => {
   const { key, submission, review, payrollVersion, sent, loseNextAnswer } = await atReview();
   loseNextAnswer();

@@ -28,6 +28,8 @@ export const TotalsCard = observer(function TotalsCard({ page }: { page: ReviewP
 function Totals({ totals, isHidden }: { totals: ReviewTotals; isHidden: boolean }) {
   const text = useText<Key>();
   const shown = (amount: BigDecimal | undefined) => (isHidden ? undefined : amount);
+  // Only what all hours are paid with together is known.
+  const isOneKind = totals.hours.length === 1;
   return (
     <table className="payroll-review-table">
       <thead>
@@ -39,9 +41,15 @@ function Totals({ totals, isHidden }: { totals: ReviewTotals; isHidden: boolean 
       </thead>
       <tbody>
         {totals.hours.map(({ payComponentName, hours }, at) => (
-          <Row key={at} name={payComponentName ? text(payComponentName as Key) : '–'} hours={hours} />
+          <Row
+            key={at}
+            name={payComponentName ? text(payComponentName as Key) : '–'}
+            hours={hours}
+            amount={shown(totals.payForHours)}
+            hasAmount={isOneKind}
+          />
         ))}
-        {totals.hours.length > 0 && <Row name={text('payroll.review.totals.payForHours')} amount={shown(totals.payForHours)} hasAmount />}
+        {totals.hours.length > 1 && <Row name={text('payroll.review.totals.payForHours')} amount={shown(totals.payForHours)} hasAmount />}
         {totals.miscellaneous.map(({ payComponentName, amount }, at) => (
           <Row key={at} name={payComponentName || '–'} amount={shown(totals.isTotalMiscMasked ? undefined : figureOf(amount))} hasAmount />
         ))}

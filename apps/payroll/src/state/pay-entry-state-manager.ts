@@ -4,7 +4,7 @@ import { inject } from '@vandrel/framework/injector';
 import { observed } from '@vandrel/framework/observed';
 import { Tracker } from '@vandrel/framework/tracking';
 import type { PaidPayeesAnswer, PayeeRecord } from '@vandrel/payroll/records';
-import { groupBy, partition } from 'es-toolkit';
+import { compact, groupBy, partition } from 'es-toolkit';
 import { runInAction } from 'mobx';
 import { PayrollApplicationConstants } from '../constants';
 import { addTotals, ChecksItem, isSameTotal, type Totals, totalsOf } from '../model/checks-item';
@@ -147,7 +147,8 @@ export class PayEntryStateManager {
   }
 
   private async fetch(items: readonly ChecksItem[]) {
-    const pks = items.map((item) => item.id);
+    // Whoever the service has left without a key stays in the list, without checks: asking for them would be refused for all.
+    const pks = compact(items.map((item) => item.id));
     const { key } = this.payrollState;
     const isWhole = this.take(await this.payrollState.upToDate(() => this.data.getChecks(key, pks)), items);
     // Another try may bring them.

@@ -10,6 +10,21 @@ import type {
   WithholdingsAnswer,
 } from '@vandrel/payroll/records';
 import { type PayrollKey, payrollService } from '@vandrel/payroll/service';
+import { isNotNil, pickBy } from 'es-toolkit';
+
+/** Of what a company doesn’t have, the service may leave out the whole list. */
+const none: Omit<ClientPayrollData, 'clientPayComponents'> = {
+  clientOrganizations: [],
+  clientShifts: [],
+  clientLocations: [],
+  clientPositions: [],
+  clientDefinedPayFrequencyList: [],
+  earningsLayouts: [],
+  filterGroups: [],
+  checkTemplates: [],
+  clientPayrollProducts: [],
+  clientStates: [],
+};
 
 /** The requests for pay periods, payees and checks. */
 export class PayrollDataService {
@@ -28,8 +43,18 @@ export class PayrollDataService {
   getPayPeriod(key: PayrollKey): Promise<PayPeriod> {
     return payrollService.payPeriod(key);
   }
-  getClientPayrollData(clientId: string): Promise<ClientPayrollData> {
-    return payrollService.clientPayrollData({ clientId });
+  async getClientPayrollData(clientId: string): Promise<ClientPayrollData> {
+    const data = await payrollService.clientPayrollData({ clientId });
+    const { earningsLayouts, filterGroups, clientPayrollProducts, ...lists } = {
+      ...none,
+      ...(pickBy(data, isNotNil) as ClientPayrollData),
+    };
+    return {
+      ...lists,
+      earningsLayouts: earningsLayouts.map((one) => ({ ...one, pay_components: one.pay_components ?? [] })),
+      filterGroups: filterGroups.map((one) => ({ ...one, criteria: one.criteria ?? [] })),
+      clientPayrollProducts: clientPayrollProducts.map((one) => ({ ...one, configurationOptions: one.configurationOptions ?? [] })),
+    };
   }
 
   getPayees(key: PayrollKey): Promise<PayeeRecord[]> {

@@ -2,6 +2,7 @@ import { options } from '@vandrel/framework/filters';
 import { list } from '@vandrel/framework/list';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
+import { PEOPLE } from '@vandrel/people/adding';
 import { peopleOf } from '@vandrel/people/client';
 import { nameOf, type Person } from '@vandrel/people/person';
 import { runInAction } from 'mobx';
@@ -44,6 +45,7 @@ function peopleList(companies: DirectoryStage['companies'], refuse: (refusal: Re
     sorted: 'name',
     filters: { staff: options({ now: 'people.staff.now', left: 'people.staff.left' }, ['now']) },
     remember: 'people.directory',
+    follows: PEOPLE,
     onChange: (changed) => onPersonChange(() => void changed()),
   });
 }

@@ -1,3 +1,4 @@
+import { DeviceProfile } from '@vandrel/framework/device';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { RowTool } from '@vandrel/framework/kit/icon-button';
@@ -100,7 +101,7 @@ export const RunTools = observer(function RunTools({ row }: { row: ReportResult 
   const save = useSave(row);
   const label = [nameOf(row), row.fileFormat, row.runDate && dates.moment(row.runDate, 'medium')].filter(Boolean).join(', ');
   const options = (): RowMenuOption[] => [
-    ...(hasFile(row) ? [{ text: 'reports.view', disabled: isSaving, onClick: save }] : []),
+    ...(hasFile(row) ? [{ text: DeviceProfile.isNative ? 'reports.view' : 'reports.download', disabled: isSaving, onClick: save }] : []),
     ...(detailOf(row) ? [{ text: 'reports.transactions.title', onClick: () => openTransactions(row) }] : []),
     ...(canDelete(row) && !isRunning(row) ? [{ text: 'qel.core.label.delete', onClick: () => deleteAfterQuestion(runs, [row]) }] : []),
   ];

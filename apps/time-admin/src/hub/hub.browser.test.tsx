@@ -80,9 +80,20 @@ test('a card that fails says so alone, and can be tried again', async () => {
   await expect.element(clocks.getByText('3 of 6 online')).toBeVisible();
 });
 
+test('a time clock that was never heard of is in the list of all, and without an answer there are none', async () => {
+  const { alter, fetch } = await openHub();
+  alter('GET_TIME_CLOCK_DETAILS', ([first]) => Object.assign(first, { lastCommunicationDateTime: '' }));
+  await card('Time clocks').getByRole('button', { name: 'View details' }).click();
+  await expect.element(drawer.getByText('Never seen')).toBeVisible();
+  const answer = fetch.getMockImplementation()!;
+  fetch.mockImplementation(async (address, init) => (`${address}`.includes('TIME_CLOCK') ? new Response('') : answer(address, init)));
+  await button('Refresh').click();
+  await expect.element(drawer.getByText('This company has no time clocks')).toBeVisible();
+});
+
 test('the summary takes over the days and the kinds of time that its drawer shows', async () => {
   await openHub();
-  await button('View details').first().click();
+  await card('Time summary').getByRole('button', { name: 'View details' }).click();
   await drawer.getByLabelText('Chosen days').click();
   await drawer.getByLabelText('First day').fill('2026-03-05');
   await drawer.getByLabelText('Last day').fill('2026-03-02');

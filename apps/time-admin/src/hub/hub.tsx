@@ -18,10 +18,10 @@ export function Hub({ setActiveTab }: HubProps) {
     // Nothing that was chosen for one company holds for the next.
     <div key={company?.caid} className="time-hub">
       <WhoIsInCard onOpen={(status) => setActiveTab('STATUS_BOARD', status)} />
+      <TasksCard />
+      <TimeClocksCard />
       <ComparingHoursCard />
       <TimeSummaryCard />
-      <TimeClocksCard />
-      <TasksCard />
     </div>
   );
 }

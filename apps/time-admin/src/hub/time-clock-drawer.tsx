@@ -167,11 +167,11 @@ function Clock({ clock, preference }: { clock: TimeClock; preference: TimePrefer
       <span>
         {clock.description}
         <br />
-        {heard && (
-          <small>
-            {text('vandrel.app.time.admin.hub.clocks.heard', dates.day(heard, 'shortWeekday'), displayTime(onClock(heard), preference))}
-          </small>
-        )}
+        <small>
+          {heard
+            ? text('vandrel.app.time.admin.hub.clocks.heard', dates.day(heard, 'shortWeekday'), displayTime(onClock(heard), preference))
+            : text('vandrel.app.time.admin.hub.clocks.neverHeard')}
+        </small>
       </span>
       <QelStatusIndicator statusType={look} text={status} />
     </li>

@@ -1,7 +1,7 @@
 import type { TimeAccount } from '@vandrel/time/account';
 import { type TerminalStatus, terminalStatuses } from '@vandrel/time/codes';
 import type { TimeClock } from '@vandrel/time/operations';
-import type { TimePreference } from '@vandrel/time/records';
+import { rowsOf, type TimePreference } from '@vandrel/time/records';
 import type { ClockCounts } from './hub-analytics';
 import type { Key } from './texts/en';
 
@@ -29,7 +29,7 @@ export async function clocksOf(account: TimeAccount): Promise<Clocks> {
     account.preference(),
     account.features(),
   ]);
-  const all = answer ?? [];
+  const all = rowsOf(answer);
   const count = (status: TerminalStatus) => all.filter(({ statusID }) => statusID === status).length;
   const hasSettings = features.has('ADMINUNIFICATIONADVHUBR2');
   return { account, all, preference, hasSettings, online: count(ONLINE), offline: count(OFFLINE) };

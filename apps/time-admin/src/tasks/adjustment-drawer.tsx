@@ -11,7 +11,7 @@ import { transactions } from '@vandrel/time/codes';
 import { rightsIn } from '@vandrel/time/rights';
 import type { AdjustmentToReview } from '@vandrel/time/tasks';
 import { observer } from 'mobx-react-lite';
-import { showsUnits } from './adjustment';
+import { readAdjustment, showsUnits } from './adjustment';
 import { type AdjustmentReport, adjustmentAnalytics } from './adjustment-analytics';
 import { TaskDrawer } from './task-drawer';
 import { TaskFrame } from './task-frame';
@@ -53,11 +53,8 @@ const adjustmentTask = () =>
     },
     open: async ({ account, task }, step) => {
       const { affectedUserID: userId = 0, payAdjustmentDataID = 0 } = task.TaskTypeObject;
-      const asked = { userId, assumedId: 'assumedId', payAdjustmentDataID, customerId: task.CustomerID };
-      const [adjustment, access] = await Promise.all([
-        account.call('ADMIN.TIMETRACK.PAYADJUSTMENT.GET_PAY_ADJUSTMENT_DATA', asked, step),
-        account.access(),
-      ]);
+      const asked = { userId, payAdjustmentDataID, customerId: task.CustomerID };
+      const [adjustment, access] = await Promise.all([readAdjustment(account, asked, step), account.access()]);
       return { ...adjustment, canEdit: rightsIn(access).section('PAY_ADJUSTMENTS').edit };
     },
     save: acknowledge,

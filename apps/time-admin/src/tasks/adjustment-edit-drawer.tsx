@@ -48,7 +48,7 @@ async function open({ account, adjustment }: AdjustmentEditContext): Promise<Ent
     account.access(),
   ]);
   return {
-    units: adjustment.Unit == null ? '' : figureText(new BigDecimal(adjustment.Unit)),
+    units: adjustment.Unit ? figureText(new BigDecimal(adjustment.Unit)) : '',
     note: adjustment.Notes ?? '',
     details: bookedOn(adjustment),
     levels,

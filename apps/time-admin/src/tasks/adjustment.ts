@@ -1,5 +1,41 @@
+import type { TimeAccount } from '@vandrel/time/account';
+import { dayIn, endOf, startOf } from '@vandrel/time/clock';
 import { amountOf, type Formula, unitsIn } from '@vandrel/time/pay-adjustments';
+import { rowsOf, type UserId } from '@vandrel/time/records';
 import type { AdjustmentToReview } from '@vandrel/time/tasks';
+import type { Step } from './task-drawer';
+
+interface AskedAdjustment {
+  userId: UserId;
+  payAdjustmentDataID: number;
+  customerId: number;
+}
+
+export async function readAdjustment(account: TimeAccount, asked: AskedAdjustment, step: Step): Promise<AdjustmentToReview> {
+  const { userId, payAdjustmentDataID: PayAdjustmentDataID } = asked;
+  const found = await account.call('ADMIN.TIMETRACK.PAYADJUSTMENT.GET_PAY_ADJUSTMENT_DATA', { ...asked, assumedId: 'assumedId' }, step);
+  const day = dayIn(found.PayAdjustmentDate);
+  const Amount = figureIn(found.Amount);
+  return {
+    ...found,
+    PayAdjustmentDataID,
+    HashCode: found.HashCode ?? (day ? await hashOf(account, userId, PayAdjustmentDataID, day) : ''),
+    PayPerUnit: figureIn(found.PayPerUnit),
+    Amount,
+    // Without a formula the amount is what was entered. Taken off, it is below 0.
+    Unit: found.UseFormula || Amount === undefined ? figureIn(found.Unit) : Math.abs(Amount),
+  };
+}
+/** An empty text stands for 0. */
+const figureIn = (figure: number | null | undefined) => (figure == null ? undefined : Number(figure));
+
+/** Some services tell it only in the list of the person. */
+async function hashOf(account: TimeAccount, EmployeeID: UserId, id: number, day: string): Promise<string> {
+  const order = { SortAscending: true, SortedColumn: 'date' } as const;
+  const asked = { EmployeeID, FromDate: startOf(day), ToDate: endOf(day), ...order };
+  const { PayAdjustments } = await account.call('GETPAYADJUSTMENTSBYUSER', asked);
+  return rowsOf(PayAdjustments).find(({ PayAdjustmentDataID }) => PayAdjustmentDataID === id)?.HashCode ?? '';
+}
 
 /**
  * How its amount follows from what is entered. The service tells a rate, whoever’s it is, and not whether the amount is taken off: that

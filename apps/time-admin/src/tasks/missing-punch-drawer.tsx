@@ -5,6 +5,7 @@ import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { DayField } from '@vandrel/framework/kit/day-field';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { useText } from '@vandrel/framework/locale';
 import { noneIfUnknown } from '@vandrel/time/account';
 import { dayIn, displayTime, startOf } from '@vandrel/time/clock';
@@ -141,6 +142,11 @@ function Punch({ name, punch, levels, task: { preference }, onChange }: PunchPro
         required
         onChange={(time) => onChange({ time })}
       />
+      {punch.said && (
+        <Facts>
+          <Fact label={'vandrel.app.time.admin.tasks.note' satisfies Key}>{punch.said}</Fact>
+        </Facts>
+      )}
       <NoteField
         name={`${name}.note`}
         label="vandrel.app.time.admin.tasks.yourNote"

@@ -11,6 +11,8 @@ export interface ProposedPunch {
   day: Day;
   time: EnteredTime;
   note: string;
+  /** What the employee has written about it. */
+  said?: string;
   /** The unit that the stretch is booked on, with all that it stands in. */
   place?: string;
   details: WorkDetails;
@@ -23,11 +25,12 @@ export function proposedPunches(shifts: readonly ShiftToMend[]): ProposedPunch[]
   let before = 0;
   return shifts.flatMap((shift) => {
     const { MissingPunchTypeIn: typeIn, MissingPunchTypeOut: typeOut, SuggestedDateTimeIn, SuggestedDateTimeOut } = shift;
-    const propose = (missing: number, suggested: string | undefined, time: string): ProposedPunch => ({
+    const propose = (missing: number, suggested: string | undefined, time: string, said?: string): ProposedPunch => ({
       type: (missing + 1) as PunchType,
       day: dayIn(suggested || shift.ApplyToDate),
       time: suggested ? suggested.slice(11, 16) : time,
       note: '',
+      said,
       place: shift.OrgUnitHierarchyDisplay,
       details: {
         LaborLevelDetailID: shift.LLDetailID,
@@ -36,8 +39,8 @@ export function proposedPunches(shifts: readonly ShiftToMend[]): ProposedPunch[]
       },
     });
     const asked = [
-      ...(typeIn && typeIn !== before ? [propose(typeIn, SuggestedDateTimeIn, aroundNoon.in)] : []),
-      ...(typeOut ? [propose(typeOut, SuggestedDateTimeOut, aroundNoon.out)] : []),
+      ...(typeIn && typeIn !== before ? [propose(typeIn, SuggestedDateTimeIn, aroundNoon.in, shift.EmployeeNoteIn)] : []),
+      ...(typeOut ? [propose(typeOut, SuggestedDateTimeOut, aroundNoon.out, shift.EmployeeNoteOut)] : []),
     ];
     before = typeOut ?? 0;
     return asked;

@@ -129,6 +129,30 @@ test('who may not see the amount of a bonus corrects its note, and nothing else'
   await expect.element(page.getByText('The pay adjustment is acknowledged.')).toBeVisible();
 });
 
+const miles = { UseFormula: true, UnitLabel: 'miles', OperatorType: 0 };
+test.each<[what: string, answer: object, field: string, value: string]>([
+  ['tells neither its id nor its hash code', { ...miles, PayAdjustmentDataID: undefined, HashCode: undefined, Unit: 7 }, 'miles', '7'],
+  ['has its amount without units', { Unit: 0, Amount: 25 }, 'Amount', '25'],
+  ['has its amount, which is taken off, without units', { Unit: null, Amount: -25 }, 'Amount', '25'],
+  ['has empty figures and another formula', { ...miles, Unit: '', PayPerUnit: '', OperatorType: 7 }, 'miles', ''],
+])('a pay adjustment that %s is corrected and acknowledged', async (_what, change, label, value) => {
+  const { alter, sent } = await inbox();
+  alter('GET_PAY_ADJUSTMENT_DATA', (answer) => Object.assign(answer, change));
+  await row('Jankowski', 'Pay adjustment').click();
+  await press('Edit');
+  const figure = drawer.getByLabelText(label);
+  await expect.element(figure).toBeVisible();
+  expect((figure.element() as HTMLInputElement).value.replace('.00', '')).toBe(value);
+  if (!value) await figure.fill('12.5');
+  await drawer.getByLabelText('Note').fill('For December');
+  await press('Save');
+  await expect.element(drawer.getByText('For December')).toBeVisible();
+  await press('Acknowledge');
+  await expect.element(page.getByText('The pay adjustment is acknowledged.')).toBeVisible();
+  const [{ PayAdjustments }] = sent('ACKNOWLEDGE_PAY_ADJUSTMENTS');
+  expect(PayAdjustments).toEqual([{ PayAdjustmentDataID: expect.any(Number), HashCode: expect.stringMatching(/./) }]);
+});
+
 test('one of several gets a shift, and nobody is booked twice or works overtime unasked', async () => {
   const { sent } = await inbox();
   await row('Ishii', 'Open shift wanted').click();

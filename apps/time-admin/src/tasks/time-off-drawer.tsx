@@ -11,7 +11,7 @@ import { QelRows } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import { withoutZone } from '@vandrel/time/clock';
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { useHours } from './hours';
 import { RequestStatus } from './request-status';
 import { DecidedFacts, TaskFrame } from './task-frame';
@@ -183,22 +183,19 @@ function BalanceThen({ request: { balanceThen }, record: { days } }: RequestProp
   );
 }
 
-/** Who is away on the same days. Nobody has to wait for it. */
+/** Who is away on the same days, which may speak against it. Nobody has to wait for it. */
 const Others = observer(function Others({ request: { others } }: Pick<RequestProps, 'request'>) {
   const text = useText<Key>();
   const dates = useDates();
-  const [isOpen, setIsOpen] = useState(false);
-  const toggle = (next: boolean) => {
-    setIsOpen(next);
-    if (next && !others.value) void others.run();
-  };
+  const [isOpen, setIsOpen] = useState(true);
+  useEffect(() => void others.run(), [others]);
   const count = others.value?.length ? ` (${others.value.length})` : '';
   return (
     <QelCard
       header={`${text('vandrel.app.time.admin.tasks.others')}${count}`}
       collapsible
       open={isOpen}
-      onToggle={toggle}
+      onToggle={setIsOpen}
       autoId="task.othersOff"
     >
       {isOpen && (

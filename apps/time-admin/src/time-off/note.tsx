@@ -5,9 +5,9 @@ import { useDates } from '@vandrel/framework/kit/dates';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
 import { RowTool } from '@vandrel/framework/kit/icon-button';
 import { useText } from '@vandrel/framework/locale';
-import { dayIn } from '@vandrel/time/clock';
 import type { PersonsTimeOffRequest } from '@vandrel/time/time-off';
 import type { Key as TaskKey } from '../tasks/texts/en';
+import { daysOf } from './request-words';
 import type { Key } from './texts/en';
 
 /** What somebody has said to their request, if anything. */
@@ -23,16 +23,14 @@ export function NoteButton({ request }: { request: PersonsTimeOffRequest }) {
 
 function NoteDialog({ data: request, hide }: DialogProps<PersonsTimeOffRequest>) {
   const text = useText<Key>();
-  const dates = useDates();
-  const { FirstName, PayTypeName, StartDateTime, EndDateTime, EmpNotes } = request;
+  useDates();
+  const { FirstName, PayTypeName, EmpNotes } = request;
   return (
     <DialogFrame
       title={text('vandrel.app.time.admin.timeOff.noteOf', FirstName)}
       actions={<QelButton kind="primary" text={'vandrel.app.time.admin.timeOff.gotIt' satisfies TaskKey} onClick={() => hide()} />}
     >
-      <p className="days-off-mark">
-        {[PayTypeName, dates.period({ startDate: dayIn(StartDateTime), endDate: dayIn(EndDateTime) })].filter(Boolean).join(', ')}
-      </p>
+      <p className="days-off-mark">{[PayTypeName, daysOf(request)].filter(Boolean).join(', ')}</p>
       <p className="days-off-note">{EmpNotes}</p>
     </DialogFrame>
   );

@@ -15,7 +15,6 @@ import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { list } from '@vandrel/framework/list';
 import { useText } from '@vandrel/framework/locale';
-import { dayIn } from '@vandrel/time/clock';
 import { onNotice } from '@vandrel/time/notices';
 import { rowsOf } from '@vandrel/time/records';
 import type { PersonsTimeOffRequest } from '@vandrel/time/time-off';
@@ -26,6 +25,7 @@ import { calendarAnalytics } from './calendar-analytics';
 import { nameOf, type TimeOffHost } from './host';
 import { wholeDays } from './month-days';
 import { taskOf } from './open-request';
+import { daysOf } from './request-words';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.admin.timeOff';
@@ -97,16 +97,15 @@ export const Pending = observer(function Pending({ host, isPhone }: { host: Time
 });
 
 function PendingRequest({ request }: { request: PersonsTimeOffRequest }) {
-  const dates = useDates();
-  const { StartDateTime, EndDateTime, PayTypeName, FirstName, LastName, IsBuyoutRequest } = request;
+  useDates();
+  const { PayTypeName, FirstName, LastName, IsBuyoutRequest } = request;
   return (
     <>
       <QelAvatar initials={initials(FirstName, LastName)} />
       <span className="days-off-about">
         <strong>{nameOf(request)}</strong>
         <small>
-          {[PayTypeName, dates.period({ startDate: dayIn(StartDateTime), endDate: dayIn(EndDateTime) })].filter(Boolean).join(', ')}{' '}
-          {IsBuyoutRequest && <BuyoutTag />}
+          {[PayTypeName, daysOf(request)].filter(Boolean).join(', ')} {IsBuyoutRequest && <BuyoutTag />}
         </small>
       </span>
     </>

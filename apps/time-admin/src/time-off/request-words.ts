@@ -1,6 +1,6 @@
-import { dayOf } from '@vandrel/core/day';
+import { addDays, dayOf } from '@vandrel/core/day';
 import { inject } from '@vandrel/framework/injector';
-import { dateFormat } from '@vandrel/framework/kit/dates';
+import { dateFormat, dates } from '@vandrel/framework/kit/dates';
 import { LocaleService } from '@vandrel/framework/locale';
 import { dayIn, withoutZone } from '@vandrel/time/clock';
 import type { PersonsTimeOffRequest } from '@vandrel/time/time-off';
@@ -26,4 +26,11 @@ export function dayWords(request: PersonsTimeOffRequest): string {
   const days = compact(uniq([dayIn(request.StartDateTime), dayIn(request.EndDateTime), dayOf(submitted)]));
   const recent = compact(days.map(recentWord)).map((word) => inject(LocaleService).text(word));
   return [...days.map(wordsOf), ...recent].join(' ');
+}
+
+/** "Jan 12", "Jan 12 – 13". What lasts until midnight ends on the day on which it has begun. */
+export function daysOf({ StartDateTime, EndDateTime }: Pick<PersonsTimeOffRequest, 'StartDateTime' | 'EndDateTime'>): string {
+  const [startDate, endDate] = [dayIn(StartDateTime), dayIn(EndDateTime)];
+  const isOneDay = startDate && withoutZone(EndDateTime).startsWith(`${addDays(startDate, 1)}T00:00`);
+  return dates.period({ startDate, endDate: isOneDay ? startDate : endDate });
 }

@@ -1,8 +1,8 @@
 import type { DayRange } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
+import { logAndSwallow } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
-import { dates } from '@vandrel/framework/kit/dates';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelList } from '@vandrel/framework/kit/list';
 import { QelLoad } from '@vandrel/framework/kit/load';
@@ -26,6 +26,7 @@ import { hoursText } from './hours';
 import { taskOf } from './open-request';
 import { personsLoad } from './person';
 import type { TabProps } from './person-drawer';
+import { daysOf } from './request-words';
 import { during } from './steps';
 import type { Key } from './texts/en';
 
@@ -53,9 +54,13 @@ async function readAll(person: PersonsTimeOff) {
   const requests = await during('requests', (step) => readRequests(person, shownDays(person), step));
   const upcoming = requests.filter(({ EndDateTime }) => dayIn(EndDateTime) >= person.today);
   const past = requests.filter((one) => !upcoming.includes(one));
-  // Whoever has no policy cannot be given time off either.
+  // Whoever has no policy cannot be given time off either. It only words an empty list.
   const asksForPolicy = upcoming.length === 0 || past.length === 0;
-  const policy = asksForPolicy && (await account.call('ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_EMPLOYEE_TIME_OFF_POLICY', { TLRUserID }));
+  const policy = asksForPolicy
+    ? await account
+        .call('ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_EMPLOYEE_TIME_OFF_POLICY', { TLRUserID })
+        .catch(logAndSwallow('The policy is not known.'))
+    : undefined;
   return {
     // Hours to be paid for stand first; then what is next, and what was last.
     UPCOMING: orderBy(upcoming, ['IsBuyoutRequest', 'StartDateTime'], ['desc', 'asc']),
@@ -74,7 +79,7 @@ const requestsIn = (load: Loaded, view: View, { preference }: PersonsTimeOff) =>
     columns: {
       days: {
         text: `${own}.days` satisfies Key,
-        value: ({ StartDateTime, EndDateTime }) => dates.period({ startDate: dayIn(StartDateTime), endDate: dayIn(EndDateTime) }),
+        value: daysOf,
         search: true,
       },
       PayTypeName: { text: `${own}.type` satisfies Key, search: true },

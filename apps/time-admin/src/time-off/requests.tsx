@@ -15,7 +15,7 @@ import { QelList } from '@vandrel/framework/kit/list';
 import { list } from '@vandrel/framework/list';
 import { useText } from '@vandrel/framework/locale';
 import { remover } from '@vandrel/framework/remover';
-import { dayIn, displayTime, onClock } from '@vandrel/time/clock';
+import { displayTime, onClock } from '@vandrel/time/clock';
 import { onNotice } from '@vandrel/time/notices';
 import { chooseDays } from '@vandrel/time/period-navigator';
 import { rowsOf } from '@vandrel/time/records';
@@ -34,7 +34,7 @@ import { requestFilterOf, requestFilters } from './narrowing';
 import { NoteButton } from './note';
 import { reportRequest, taskOf } from './open-request';
 import { useRecentDay } from './recent-day';
-import { dayWords, submittedAt } from './request-words';
+import { daysOf, dayWords, submittedAt } from './request-words';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.admin.timeOff';
@@ -78,7 +78,12 @@ function requestsOf(host: TimeOffHost) {
       request: {
         text: `${own}.request` satisfies Key,
         value: ({ StartDateTime, PayTypeName }) => `${StartDateTime} ${PayTypeName}`,
-        draw: ({ row }: RowProps) => <Request row={row} host={host} />,
+        draw: ({ row }: RowProps) => (
+          <span className="days-off-request">
+            <Request row={row} host={host} />
+            <Tools row={row} host={host} />
+          </span>
+        ),
         sort: 'asc',
       },
       DateTimeSubmitted: {
@@ -91,11 +96,6 @@ function requestsOf(host: TimeOffHost) {
         value: ({ StatusType }) => (StatusType ? statusOrder(StatusType) : undefined),
         draw: ({ row }: RowProps) => <RequestStatus status={row.StatusType ?? ''} />,
         sort: 'asc',
-      },
-      more: {
-        text: `${own}.notes` satisfies Key,
-        value: ({ EmpNotes }) => EmpNotes,
-        draw: ({ row }: RowProps) => <Tools row={row} host={host} />,
       },
       EmpIdentifier: { text: `${own}.employeeId` satisfies Key, search: true, hidden: true },
       PayTypeName: { text: `${own}.type` satisfies Key, search: true, hidden: true },
@@ -212,8 +212,8 @@ function Person({ row, canOpen }: RowProps & { canOpen: boolean }) {
 }
 
 function Request({ row, host }: RowProps & { host: TimeOffHost }) {
-  const dates = useDates();
-  const { StartDateTime, EndDateTime, PayTypeName, IsBuyoutRequest } = row;
+  useDates();
+  const { PayTypeName, IsBuyoutRequest } = row;
   const open = () => {
     reportRequest(row, host);
     const [id, context] = taskOf(row, host);
@@ -222,7 +222,7 @@ function Request({ row, host }: RowProps & { host: TimeOffHost }) {
   return (
     <span className="days-off-about">
       <button type="button" className="days-off-link" onClick={open}>
-        {dates.period({ startDate: dayIn(StartDateTime), endDate: dayIn(EndDateTime) })}
+        {daysOf(row)}
       </button>
       <small>
         {PayTypeName} {IsBuyoutRequest && <BuyoutTag />}

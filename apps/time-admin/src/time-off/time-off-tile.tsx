@@ -19,6 +19,7 @@ import { managementAnalytics } from './drawer-analytics';
 import { timeOffRights } from './host';
 import { Hours, hoursText } from './hours';
 import { tabsFor } from './person-tabs';
+import { daysOf } from './request-words';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.admin.timeOff';
@@ -51,7 +52,7 @@ async function readTile({ weid, workerPk }: TileWorker, company: Parameters<type
 /** On a person’s dashboard: what is left of their time off, and when they are away. */
 export function TimeOffTile({ worker }: TileProps) {
   const text = useText<Key>();
-  const dates = useDates();
+  useDates();
   const found = useTile({
     load: (company) => readTile(worker!, company),
     onChange: (changed) => onNotice('TIME_OFF_CHANGED', changed),
@@ -99,9 +100,7 @@ export function TimeOffTile({ worker }: TileProps) {
             <QelRows>
               {upcoming.slice(0, ofUpcoming).map((request) => (
                 <li key={request.TimeOffRequestID}>
-                  <span className="days-off-about">
-                    {dates.period({ startDate: dayIn(request.StartDateTime), endDate: dayIn(request.EndDateTime) })}
-                  </span>
+                  <span className="days-off-about">{daysOf(request)}</span>
                   <Hours seconds={request.seconds} preference={preference} />
                 </li>
               ))}

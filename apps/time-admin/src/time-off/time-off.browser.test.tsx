@@ -64,6 +64,19 @@ test('whoever goes back from a later policy assigns nothing, and finds what they
   expect(sent('ASSIGN_TIME_OFF_POLICY').map(({ KeepFutureAssignFlag }) => KeepFutureAssignFlag)).toEqual([true]);
 });
 
+test('a day off until midnight is one day, and is there although the policy of its person is not known', async () => {
+  const { conditions, alter } = await openTimeOff();
+  conditions.add({ address: 'GET_EMPLOYEE_TIME_OFF_POLICY', status: 500 });
+  alter('GET_EMPLOYEE_TIME_OFF_REQUESTS', ({ Requests }) => {
+    const year = new Date().getFullYear() + 1;
+    const times = { StartDateTime: `${year}-01-12T16:00:00`, EndDateTime: `${year}-01-13T00:00:00` };
+    Requests.splice(0, Infinity, { ...Requests[0], ...times });
+  });
+  await openOmar();
+  await drawer.getByRole('tab', { name: 'Requests' }).click();
+  await expect.element(drawer.getByText(/^Jan 12, \d{4}$/)).toBeVisible();
+});
+
 test('a glance at a request decides it, or says why it can’t be', async () => {
   const { conditions, sent } = await openTimeOff('admin', ({ alter }) =>
     alter('GET_CUSTOMER_FEATURE_ASSIGNMENTS', ({ value }) => value.push({ FeatureType: 'AITORRECOMMENDATIONS' })),

@@ -40,6 +40,13 @@ function details(start: Partial<DetailsStart> = {}, people = few, wait = 0) {
   return { model, asked, mayLeave, onStep, onLateChange, leave, settled, call };
 }
 
+test('whoever comes without an id is left out, and keeps nobody’s card from opening', async () => {
+  const { model, settled } = details({}, [{ LastName: 'Aaronson' } as TimeCardEmployee, ...few]);
+  await settled();
+  expect([model.person, model.everybody.length]).toEqual([model.everybody[0], few.length]);
+  expect(model.person!.UserID).toBeGreaterThan(0);
+});
+
 test('by a link the first one opens; then one steps through those whom the filters let through, in their order', async () => {
   const { model, settled } = details();
   await settled();

@@ -7,7 +7,7 @@ import type { AdminShift, AdminTimeCard } from '@vandrel/time/admin-time-card';
 import { endOf, startOf } from '@vandrel/time/clock';
 import type { TimeCardEmployee } from '@vandrel/time/operations';
 import type { ShownPeriod } from '@vandrel/time/period-navigator';
-import { rowsOf, type TimePerson, type UserId } from '@vandrel/time/records';
+import { known, type TimePerson, type UserId } from '@vandrel/time/records';
 import { delay } from 'es-toolkit';
 import { reaction, runInAction } from 'mobx';
 import type { Step } from '../person-records/person-records';
@@ -248,7 +248,7 @@ export class TimeCardDetails {
     const asked = { fromDate: startOf(from), toDate: endOf(to), filterID };
     const { account } = this.host;
     const { Employees } = await this.measure('people', (step) => account.call('ADMIN.TIMETRACK.USERINFO.GET_EMPLOYEE_LIST', asked, step));
-    return rowsOf(Employees);
+    return known(Employees);
   }
 
   private async readCard(UserID: UserId, period: ShownPeriod): Promise<AdminTimeCard | undefined> {

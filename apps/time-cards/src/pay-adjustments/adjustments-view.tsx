@@ -224,6 +224,7 @@ function useOptions(adjustments: Adjustments, isOnPhone: boolean) {
         autoId: menu.trip(index),
         onClick: () =>
           showTrip({
+            account: context!.account,
             trip: row.LocationDetail!,
             mapId: `google-maps-container-${row.PayAdjustmentDataID}`,
             about: row.PayAdjustmentDate,

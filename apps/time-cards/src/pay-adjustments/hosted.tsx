@@ -12,7 +12,7 @@ import { type Place, PlaceContext, placeOf } from '@vandrel/framework/place';
 import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
 import { type TimeAccount, timeAccount } from '@vandrel/time/account';
 import { dayIn, endOf, startOf } from '@vandrel/time/clock';
-import { rowsOf, type TimePerson } from '@vandrel/time/records';
+import { known, type TimePerson } from '@vandrel/time/records';
 
 import { observer } from 'mobx-react-lite';
 import { Fragment, useRef } from 'react';
@@ -99,7 +99,7 @@ const AddPage = observer(function AddPage({ account, place }: { account: TimeAcc
     const { Employees } = await account.call('ADMIN.TIMETRACK.USERINFO.GET_EMPLOYEE_LIST', {
       ...{ fromDate: startOf(now), toDate: endOf(now), filterID: 0 },
     });
-    return rowsOf(Employees).map((person) => ({
+    return known(Employees).map((person) => ({
       ...{ person, id: `${person.UserID}`, name: lastNameFirst(person.LastName, person.FirstName), detail: person.EmpIdentifier },
     }));
   };

@@ -2,6 +2,7 @@ import type { Day } from '@vandrel/core/day';
 import { workingCompany } from '@vandrel/framework/global-state';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useText } from '@vandrel/framework/locale';
+import { measured } from '@vandrel/framework/measured';
 import { PlaceContext, placeOf } from '@vandrel/framework/place';
 import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
 import { timeAccount } from '@vandrel/time/account';
@@ -9,6 +10,7 @@ import { dayIn } from '@vandrel/time/clock';
 import type { AdjustmentTrip } from '@vandrel/time/person-adjustments';
 import type { TimePreference } from '@vandrel/time/records';
 import { type ComponentProps, Fragment } from 'react';
+import { mapService } from './map-service';
 import { PunchPlacesButton } from './places-dialog';
 import type { Key } from './texts/en';
 import { showTrip } from './trip-dialog';
@@ -29,6 +31,7 @@ function ViewTrip({ dataTestId, buttonStyling, buttonText, ...trip }: ViewTripAr
   const text = useText<Key>();
   const open = () =>
     showTrip({
+      account: timeAccount(workingCompany()),
       trip: trip.locationDetailData,
       mapId: trip.googleMapsContainerID,
       about: trip.headerSubtext,
@@ -50,6 +53,26 @@ function ViewTrip({ dataTestId, buttonStyling, buttonText, ...trip }: ViewTripAr
     </QelButton>
   );
 }
+interface MapStart {
+  caid: string;
+  /** Of the step that its host measures. */
+  criticalTransaction?: string;
+  markLabel?: string;
+  txid?: string;
+  googleMapsApiReadyCallback?(): void;
+}
+/** Draws nothing: makes the outside map service ready for a host that draws maps of its own. Where there is none, its host hears nothing. */
+export const GoogleMapsApiInitialization = withLazyloadBoundary<object, [MapStart]>(
+  () => null,
+  Fragment,
+  async ({ criticalTransaction: transaction = '', markLabel = '', txid = '', googleMapsApiReadyCallback }) => {
+    const load = () => mapService(timeAccount(workingCompany()), { transaction, txid });
+    const maps = await (markLabel ? measured(markLabel, { category: 'TimeApp', tags: ['map service'] }, load) : load());
+    if (maps) googleMapsApiReadyCallback?.();
+    return {};
+  },
+);
+
 /** A way that is paid for, from any screen. */
 export const TAAViewTripModal = withLazyloadBoundary<ViewTripArgs, [ViewTripArgs]>(ViewTrip, Fragment, (given) => given);
 

@@ -1,54 +1,38 @@
 import './places.css';
+import { useController } from '@vandrel/framework/controller';
+import { logAndSwallow } from '@vandrel/framework/errors';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
-import { useMemo } from 'react';
-import { project, type Spot, scaleOf } from './projection';
+import type { TimeAccount } from '@vandrel/time/account';
+import { observer } from 'mobx-react-lite';
+import { DrawnMap, type PlacesMapProps } from './drawn-map';
+import { hasMapService, isRefused, mapService } from './map-service';
+import type { Spot } from './projection';
+import { StreetsMap } from './streets-map';
 import type { Key } from './texts/en';
 
-const own = 'vandrel.app.time.card.places';
-const metresOfMile = 1609.344;
-const metresOfFoot = 0.3048;
-
-interface PlacesMapProps<S extends Spot> {
-  /** Of the map, for whoever looks for it in the page. */
-  id?: string;
-  spots: readonly S[];
-  /** What a mark says of what it stands for. */
-  nameOf(spots: readonly S[]): string;
-  /** They were passed in their order. */
-  isWay?: boolean;
+function serviceFor(account: TimeAccount) {
+  const load = new Load(async () => ({ maps: await mapService(account).catch(logAndSwallow('There are no streets on the map.')) }));
+  const connect = () => {
+    void load.run();
+    return load.end;
+  };
+  return { load, connect };
 }
 
-/** Where things are to one another. There are no streets on it: those only an outside map service has. */
-export function PlacesMap<S extends Spot>({ id, spots, nameOf, isWay }: PlacesMapProps<S>) {
+/** Places on the firm's map; where it has none, as they lie to one another. */
+export function PlacesMap<S extends Spot>({ account, ...places }: PlacesMapProps<S> & { account: TimeAccount }) {
   const text = useText<Key>();
-  const { width, placed } = useMemo(() => project(spots), [spots]);
-  if (spots.length === 0) return <p className="places-none">{text(`${own}.map.none`)}</p>;
-  const scale = scaleOf(width / metresOfFoot) * metresOfFoot;
-  const isShort = width < metresOfMile * 2;
-  const length = isShort ? scale : scaleOf(width / metresOfMile) * metresOfMile;
-  const measure = isShort ? text(`${own}.map.feet`, Math.round(scale / metresOfFoot)) : text(`${own}.map.miles`, length / metresOfMile);
-  const placeOf = (spot: S) => placed.find((one) => one.spots.includes(spot))!;
-  return (
-    <figure id={id} className="places-map">
-      <svg viewBox="0 0 100 100" role="img" aria-label={text(`${own}.map`)}>
-        {isWay && <polyline points={spots.map((spot) => `${placeOf(spot).x},${placeOf(spot).y}`).join(' ')} />}
-        {placed.map(({ x, y, spots: here }, at) => (
-          <g key={at}>
-            <title>{nameOf(here)}</title>
-            <circle cx={x} cy={y} r={here.length > 1 ? 3 : 2} />
-            {here.length > 1 && !isWay && (
-              <text x={x} y={y + 1}>
-                {here.length}
-              </text>
-            )}
-          </g>
-        ))}
-        <path d={`M 4 96 v 1.5 h ${(length / width) * 100} v -1.5`} />
-        <text x="4" y="94" data-scale="">
-          {measure}
-        </text>
-      </svg>
-      <figcaption>{text(`${own}.map.missing`)}</figcaption>
-    </figure>
-  );
+  if (places.spots.length === 0) return <p className="places-none">{text('vandrel.app.time.card.places.map.none')}</p>;
+  return hasMapService() ? <ServedMap account={account} places={places as PlacesMapProps<any>} /> : <DrawnMap {...places} />;
 }
+
+const ServedMap = observer(function ServedMap({ account, places }: { account: TimeAccount; places: PlacesMapProps<any> }) {
+  const { load } = useController(() => serviceFor(account));
+  return (
+    <QelLoad load={load} skeleton={<div className="places-streets" />}>
+      {({ maps }) => (maps && !isRefused.get() ? <StreetsMap maps={maps} places={places} /> : <DrawnMap {...places} />)}
+    </QelLoad>
+  );
+});

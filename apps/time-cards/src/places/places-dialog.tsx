@@ -84,7 +84,11 @@ const PlacesDialog = observer(function PlacesDialog({ data, hide }: DialogProps<
       {pages.isEmpty && <QelEmptyStateMessage icon="no-search-results" title={`${own}.none` satisfies Key} />}
       {pages.rows.length > 0 && (
         <>
-          <PlacesMap spots={spots} nameOf={(here) => [...new Set(here.map(({ punch }) => nameOf(punch)))].slice(0, 10).join('; ')} />
+          <PlacesMap
+            account={account}
+            spots={spots}
+            nameOf={(here) => [...new Set(here.map(({ punch }) => nameOf(punch)))].slice(0, 10).join('; ')}
+          />
           <div className="places-list">
             <QelRows>
               {pages.rows.map((punch, at) => (

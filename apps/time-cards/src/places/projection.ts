@@ -15,6 +15,20 @@ const metresOfDegree = 111_320;
 /** Nobody needs to see less than a street. */
 const least = 200;
 
+/** Spots that lie closer to the first of them than so many metres are one. */
+export function grouped<S extends Spot>(spots: readonly S[], metres: number): S[][] {
+  const groups: S[][] = [];
+  const shrink = Math.cos(((spots[0]?.latitude ?? 0) * Math.PI) / 180);
+  for (const spot of spots) {
+    const isNear = ([first]: readonly S[]) =>
+      Math.hypot(first!.latitude - spot.latitude, (first!.longitude - spot.longitude) * shrink) * metresOfDegree < metres;
+    const near = groups.find(isNear);
+    if (near) near.push(spot);
+    else groups.push([spot]);
+  }
+  return groups;
+}
+
 /** Spots as they lie to one another, north above, with as much around them as there is room for. */
 export function project<S extends Spot>(spots: readonly S[]): { width: number; placed: readonly Projected<S>[] } {
   if (spots.length === 0) return { width: least, placed: [] };
@@ -27,14 +41,8 @@ export function project<S extends Spot>(spots: readonly S[]): { width: number; p
   const [left, right, bottom, top] = [Math.min(...xs), Math.max(...xs), Math.min(...ys), Math.max(...ys)];
   const width = Math.max(right - left, top - bottom, least) * 1.2;
   const [x0, y0] = [(left + right - width) / 2, (top + bottom + width) / 2];
-  const groups: S[][] = [];
-  for (const spot of spots) {
-    const near = groups.find(([first]) => Math.hypot(xOf(first!) - xOf(spot), yOf(first!) - yOf(spot)) < width / marks);
-    if (near) near.push(spot);
-    else groups.push([spot]);
-  }
   const middle = (values: readonly number[]) => values.reduce((sum, value) => sum + value, 0) / values.length;
-  const placed = groups.map((group) => ({
+  const placed = grouped(spots, width / marks).map((group) => ({
     x: ((middle(group.map(xOf)) - x0) / width) * 100,
     y: ((y0 - middle(group.map(yOf))) / width) * 100,
     spots: group,

@@ -3,17 +3,20 @@ import { inject } from '@vandrel/framework/injector';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
 import { useText } from '@vandrel/framework/locale';
+import type { TimeAccount } from '@vandrel/time/account';
 import { displayTime } from '@vandrel/time/clock';
 import { noTime, type RouteStop, totalMiles } from '@vandrel/time/mileage';
 import type { AdjustmentTrip } from '@vandrel/time/person-adjustments';
 import type { TimePreference } from '@vandrel/time/records';
 import { compact } from 'es-toolkit';
+import { useMemo } from 'react';
 import { PlacesMap } from './map';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.card.trip';
 
 export interface TripOf {
+  account: TimeAccount;
   trip: AdjustmentTrip;
   /** Of the map, for whoever looks for it in the page. */
   mapId: string;
@@ -28,16 +31,19 @@ export function showTrip(data: TripOf): void {
   inject(IVandrelDialogService).open({ view: TripDialog, data, width: 560, showClose: true, closeByEscape: true });
 }
 
-function TripDialog({ data: { trip, mapId, about = '', preference, testId } }: DialogProps<TripOf>) {
+function TripDialog({ data: { account, trip, mapId, about = '', preference, testId } }: DialogProps<TripOf>) {
   const text = useText<Key>();
   const dates = useDates();
-  const stops = compact(trip.Route ?? []);
-  const spots = stops.map((stop) => ({ stop, latitude: stop.Location.lat, longitude: stop.Location.lng }));
+  const spots = useMemo(
+    () => compact(trip.Route ?? []).map((stop) => ({ stop, latitude: stop.Location.lat, longitude: stop.Location.lng })),
+    [trip],
+  );
+  const stops = spots.map(({ stop }) => stop);
   const timeOf = ({ Time }: RouteStop) => Time && Time !== noTime && displayTime(Time, preference);
   return (
     <DialogFrame title={text(`${own}.title`)} testId={testId}>
       <p>{/^\d{4}-\d\d-\d\d/.test(about) ? dates.day(about.slice(0, 10), 'weekday') : about}</p>
-      <PlacesMap id={mapId} spots={spots} isWay nameOf={(here) => here.map(({ stop }) => stop.Address).join('; ')} />
+      <PlacesMap account={account} id={mapId} spots={spots} isWay nameOf={(here) => here.map(({ stop }) => stop.Address).join('; ')} />
       {stops.length > 0 && (
         <>
           <ol className="places-trip">

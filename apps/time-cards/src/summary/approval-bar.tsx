@@ -45,9 +45,9 @@ export const ApprovalSwitch = observer(function ApprovalSwitch({ controller }: {
 export const ApprovalNotes = observer(function ApprovalNotes({ controller }: { controller: SummaryController }) {
   const text = useText<Key>();
   const { approval, approver, host } = controller;
-  const { changed, refused, failure } = approval;
+  const { changed, refused, incomplete, failure } = approval;
   const place = useRef<HTMLDivElement>(null);
-  const hasNews = failure !== '' || refused.length > 0 || changed.length > 0;
+  const hasNews = failure !== '' || refused.length + changed.length + incomplete > 0;
   // The button stands at the foot of a long list: nobody may press it again without having read this.
   useEffect(() => {
     if (hasNews) place.current?.scrollIntoView({ block: 'nearest' });
@@ -64,6 +64,18 @@ export const ApprovalNotes = observer(function ApprovalNotes({ controller }: { c
       {refused.length > 0 && (
         <QelAlert status="ERROR" header={`${own}.refused` satisfies Key} autoId={`${ids}.refused`}>
           <People people={refused} />
+        </QelAlert>
+      )}
+      {incomplete > 0 && (
+        <QelAlert status="WARNING" text={text(`${own}.incomplete`, incomplete)} autoId={`${ids}.incomplete`}>
+          <QelButton
+            kind="tertiary"
+            text={'vandrel.app.time.cards.alert.show' satisfies Key}
+            onClick={() => {
+              approval.forget();
+              controller.showAlert('missing');
+            }}
+          />
         </QelAlert>
       )}
       {changed.length > 0 && (

@@ -40,6 +40,8 @@ export class BatchApproval {
   changed: readonly SummaryEmployee[] = [];
   /** Whose time cards the service has refused. */
   refused: readonly SummaryEmployee[] = [];
+  /** How many time cards still lack a punch, so that not all of them is approved. */
+  incomplete = 0;
   /** Why the whole last try has failed: a key or a ready text. */
   failure = '';
   readonly submitting = new Action(() => this.submit());
@@ -69,6 +71,7 @@ export class BatchApproval {
   forget() {
     this.changed = [];
     this.refused = [];
+    this.incomplete = 0;
     this.failure = '';
   }
   end() {
@@ -106,13 +109,12 @@ export class BatchApproval {
     });
     list.tick([...done, ...incomplete, ...refused], false);
     if (changed.length > 0) await this.comeBackTo(changed, period);
-    const news = [
-      ...(done.length > 0 ? [text(`${own}.done`, done.length)] : []),
-      ...(incomplete.length > 0 ? [text(`${own}.incomplete`, incomplete.length)] : []),
-    ];
-    if (news.length > 0) say(news.join('. '));
+    if (done.length > 0) say(text(`${own}.done`, done.length));
     refresh();
     if (isLast && outcome && refused.length + this.changed.length === 0) this.leave();
+    runInAction(() => {
+      this.incomplete = incomplete.length;
+    });
   }
 
   /** They may stand on another page, or no longer be among those who are looked for. Who was approved meanwhile needs nothing more. */

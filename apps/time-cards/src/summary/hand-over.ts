@@ -2,7 +2,6 @@ import type { Day } from '@vandrel/core/day';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import type { Place } from '@vandrel/framework/place';
-import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
 import { keep, kept, openFrom } from '@vandrel/framework/way-back';
 import { openTimeAdmin } from '@vandrel/time/admin-stage';
 import type { PeriodSelection, ShownPeriod } from '@vandrel/time/period-navigator';
@@ -27,15 +26,6 @@ export interface TimeCardDetailsContext {
   /** What was searched for among all, and whether from the last name to the first. */
   employeeSearchString?: string;
   isDescending?: boolean;
-}
-
-const isStaff = () => inject(RuntimeConfigService).isInternalUser();
-
-/** The screen that shows one time card: the newer one where a company has it. None where nobody offers it. */
-export function cardApplication(hasNewer: boolean): string | undefined {
-  const classic = isStaff() ? 'TAA_ADMIN_TIMECARD_DETAILS_INTERNAL' : 'TAA_ADMIN_TIMECARD_DETAILS';
-  const app = hasNewer ? 'TAA_ADMIN_TIME_CARD_DETAILS_APP' : classic;
-  return inject(GlobalStateService).isAppAvailable(app) ? app : undefined;
 }
 
 /** From the time cards of everybody. `QelTrail` leads back to them as they were left. */

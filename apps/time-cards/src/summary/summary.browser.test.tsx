@@ -86,8 +86,14 @@ test('those with missing punches wait for them; whom the service refuses is name
   await button('Approve 3').click();
   const notice = page.getByRole('alert').filter({ hasText: 'could not be approved' });
   await expect.element(notice).toHaveTextContent(/Alvarez, Marisol/);
-  await expect.element(page.getByText('Time cards approved: 1. Waiting for missing punches: 1')).toBeInTheDocument();
+  await expect.element(page.getByText('Time cards approved: 1')).toBeInTheDocument();
   await expect.element(named('Alvarez')).not.toBeChecked();
+  const waiting = page.getByText('Waiting for missing punches: 1.');
+  await expect.element(waiting).toBeVisible();
+  await button('Show').click();
+  await expect.element(waiting).not.toBeInTheDocument();
+  await expect.element(named('Bennett')).not.toBeInTheDocument();
+  await expect.element(named('Khalil')).toBeVisible();
 });
 
 test('exceptions are told apart by their type, and named where one of them has a name', async () => {

@@ -24,7 +24,8 @@ interface Figure {
   seconds?: Seconds | null;
   /** Left out where there is none of it. */
   isOptional?: boolean;
-  details?: readonly { name: string; seconds: Seconds | undefined }[] | null;
+  /** Whatever has no name counts under that of the figure. */
+  details?: readonly { name: string | null | undefined; seconds: Seconds | undefined }[] | null;
 }
 
 const figuresOf = (totals: GrandTotals, { isClassic, rights }: SummaryHost): Figure[] => [
@@ -41,13 +42,13 @@ const hoursIn = (totals: GrandTotals, isClassic: boolean): Figure[] => [
     id: 'overtime',
     label: `${own}.overtime`,
     seconds: totals.OvertimeTotals,
-    details: totals.OverTimeDetails?.map(({ OTName: name = '', OTSecs: seconds }) => ({ name, seconds })),
+    details: totals.OverTimeDetails?.map(({ OTName: name, OTSecs: seconds }) => ({ name, seconds })),
   },
   {
     id: 'nonwork',
     label: `${own}.nonwork`,
     seconds: totals.NonWorkTotals,
-    details: totals.NonWorkDetails?.map(({ NonWorkName: name = '', NonWorkSecs: seconds }) => ({ name, seconds })),
+    details: totals.NonWorkDetails?.map(({ NonWorkName: name, NonWorkSecs: seconds }) => ({ name, seconds })),
   },
   ...(isClassic ? [{ id: 'unpaid', label: `${own}.unpaid`, seconds: totals.UnpaidTotals, isOptional: true } as const] : []),
   { id: 'forecasted', label: `${own}.forecasted`, seconds: totals.ForecastedTotals, isOptional: true },
@@ -56,7 +57,7 @@ const hoursIn = (totals: GrandTotals, isClassic: boolean): Figure[] => [
     label: `${own}.shiftdiff`,
     seconds: totals.ShiftDifferentialTotals,
     isOptional: true,
-    details: totals.ShiftDifferentialDetails?.map(({ ShiftDiffCode: name = '', ShiftDiffSeconds: seconds }) => ({ name, seconds })),
+    details: totals.ShiftDifferentialDetails?.map(({ ShiftDiffCode: name, ShiftDiffSeconds: seconds }) => ({ name, seconds })),
   },
 ];
 
@@ -86,7 +87,8 @@ export const Totals = observer(function Totals({ controller }: { controller: Sum
   );
 });
 
-function Hours({ figure: { id, seconds, amount, details }, preference }: { figure: Figure; preference: TimePreference }) {
+function Hours({ figure: { id, label, seconds, amount, details }, preference }: { figure: Figure; preference: TimePreference }) {
+  const text = useText<Key>();
   const testId = `${ids}.${id}.hours.value`;
   if (amount !== undefined)
     return <span data-testid={testId}>{amount === null ? <Hidden /> : qelBigDecimalToCurrency(new BigDecimal(amount))}</span>;
@@ -98,8 +100,8 @@ function Hours({ figure: { id, seconds, amount, details }, preference }: { figur
         {hours}
       </span>
       <span className="time-cards-exception-lines">
-        {details.map((one) => (
-          <span key={one.name}>{`${one.name}: ${displayDuration(one.seconds, preference)}`}</span>
+        {details.map((one, at) => (
+          <span key={at}>{`${one.name || text(label)}: ${displayDuration(one.seconds, preference)}`}</span>
         ))}
       </span>
     </ZrtTooltip>

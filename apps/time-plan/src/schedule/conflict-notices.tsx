@@ -4,6 +4,7 @@ import { useDates } from '@vandrel/framework/kit/dates';
 import { IconButton } from '@vandrel/framework/kit/icon-button';
 import { useText } from '@vandrel/framework/locale';
 import { dayIn, withoutZone } from '@vandrel/time/clock';
+import type { ShiftConflict } from '@vandrel/time/schedule';
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { conflictOf } from '../shifts/alerts';
@@ -19,7 +20,13 @@ export const ConflictNotices = observer(function ConflictNotices({ controller }:
   const text = useText<Key | ShiftKey>();
   const dates = useDates();
   const { plan, shifts, found, navigateToUserandTime } = controller;
-  const conflicts = plan.value?.conflicts ?? [];
+  const personOf = (one: ShiftConflict) => one.UserID ?? shifts.find(({ ScheduleID }) => ScheduleID === one.ScheduleID)?.UserID;
+  const people = new Set(found.map(({ UserID }) => UserID));
+  // Whoever was searched or filtered away has no shift here that could be looked at.
+  const conflicts = (plan.value?.conflicts ?? []).filter((one) => {
+    const person = personOf(one);
+    return person === undefined || people.has(person);
+  });
   const name = conflicts.map(({ ScheduleID }) => ScheduleID).join();
   const [read, setRead] = useState('');
   const [turnedTo, turnTo] = useState(0);

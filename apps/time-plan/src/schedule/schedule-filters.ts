@@ -25,7 +25,7 @@ export const scheduleFilters = {
   ),
   unit: timeFilters.NESTED_ORG,
   status: employmentFilter,
-  data: timeFilters.SCHEDULE_DATA,
+  data: { ...timeFilters.SCHEDULE_DATA, areSeveral: true },
   custom: timeFilters.CUSTOMFILTER,
 };
 export type ScheduleFilterValues = FilterValues<typeof scheduleFilters>;

@@ -62,7 +62,7 @@ export const Schedule = observer(function Schedule({ host, tools }: ScheduleProp
       <Tools controller={controller}>{tools?.(controller)}</Tools>
       <QelMessages id={scheduleMessages} />
       <ConflictNotices controller={controller} />
-      {plan.value && !plan.value.timeOff && <QelAlert status="WARNING" text={`${own}.noTimeOff` satisfies Key} />}
+      {plan.value && !plan.value.isTimeOffWhole && <QelAlert status="WARNING" text={`${own}.noTimeOff` satisfies Key} />}
       {plan.value && !(plan.value.hours && plan.value.conflicts && plan.value.availability) && (
         <QelAlert status="WARNING" text={`${own}.incomplete` satisfies Key} />
       )}

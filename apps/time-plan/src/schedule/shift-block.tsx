@@ -2,7 +2,7 @@ import { useText } from '@vandrel/framework/locale';
 import { place, type Span, type Stretch, type Window } from '@vandrel/schedule-grid/geometry';
 import { displayTimes, withoutZone } from '@vandrel/time/clock';
 import { payTypes } from '@vandrel/time/codes';
-import type { TimePreference } from '@vandrel/time/records';
+import { placed, type TimePreference } from '@vandrel/time/records';
 import type { ScheduleShift } from '@vandrel/time/schedule';
 import type { CSSProperties } from 'react';
 import { colorOf, type Entry } from './entries';
@@ -47,7 +47,7 @@ export function ShiftBlock({ entry, preference, isInConflict, day, within }: Shi
       data-untold={!UserHasBeenNotified || undefined}
     >
       {day && <span className="sr-only">{day}, </span>}
-      {within && <Pauses pauses={pausesOf(shift)} {...within} />}
+      {within && <Parts parts={pausesOf(shift)} {...within} />}
       <strong>{within ? times : briefly(times)}</strong>
       <small>{place}</small>
       {marks.length > 0 && <span className="sr-only">{marks.join(', ')}</span>}
@@ -60,17 +60,25 @@ export const briefly = (times: string): string =>
   /[ap]\.?\s?m/i.test(times) ? times.replaceAll(':00', '').replace(/([ap])\.\s?m\./g, '$1m') : times;
 
 const pausesOf = ({ WorkerScheduleDetailList }: ScheduleShift): Span[] =>
-  (WorkerScheduleDetailList ?? [])
+  placed(WorkerScheduleDetailList)
     .filter(({ PayTypeID }) => PayTypeID === payTypes.MEAL || PayTypeID === payTypes.BREAK)
     .map(({ StartDateTime, EndDateTime }) => ({ start: withoutZone(StartDateTime), end: withoutZone(EndDateTime) }));
 
-/** Meals and breaks, in the part of the shift that is seen. */
-export function Pauses({ pauses, window, seen }: { pauses: readonly Span[]; window: Window; seen: Stretch }) {
+interface PartsProps {
+  parts: readonly Span[];
+  window: Window;
+  seen: Stretch;
+  /** Left out: meals and breaks. */
+  look?: 'transfer';
+}
+
+/** Parts of a shift, as far as they are seen. */
+export function Parts({ parts, window, seen, look }: PartsProps) {
   const length = seen.to - seen.from;
-  return place(pauses, (span) => span, window).map(({ item, from, to }) => {
+  return place(parts, (span) => span, window).map(({ item, from, to }) => {
     const [left, right] = [Math.max(from, seen.from), Math.min(to, seen.to)];
     if (left >= right) return null;
     const style = { insetInlineStart: `${((left - seen.from) / length) * 100}%`, width: `${((right - left) / length) * 100}%` };
-    return <i key={item.start} className="time-shift-pause" style={style} />;
+    return <i key={item.start} className={`time-shift-${look ?? 'pause'}`} style={style} />;
   });
 }

@@ -27,9 +27,8 @@ import {
 } from '@vandrel/time/records';
 import { rightsIn } from '@vandrel/time/rights';
 import type { ScheduleEmployee, ScheduleShift, ShiftIdentity, WorkerSchedulePreferences } from '@vandrel/time/schedule';
-import { type Availabilities, daysOffIn, noted, readAvailability } from '@vandrel/time/schedule-client';
+import { type Availabilities, type DaysOff, daysOffOf, noted, readAvailability } from '@vandrel/time/schedule-client';
 import { entryOf, type ShiftEntry, type Step, saveShift, sendShift, shiftsOf } from '@vandrel/time/shift-entry';
-import type { ScheduledTimeOff } from '@vandrel/time/time-off';
 import { groupBy, isEqual, isSubset, keyBy, sortBy, sumBy } from 'es-toolkit';
 import { ShiftChanges } from '../schedule/shift-changes';
 import type { CopiedOnce } from '../shifts/copied-once';
@@ -73,13 +72,12 @@ export interface Grouping extends Pick<ScheduleGrouping, 'ID' | 'Name'> {
 }
 
 /** What is planned for the people of the page. Whatever could not be read is left out: the shifts are there all the same. */
-interface PeoplePlan {
+interface PeoplePlan extends DaysOff {
   query: PlanQuery;
   /** How many changes had been saved when it was asked for. */
   saved: number;
   /** With those of the day before and after: whoever works late wants to rest. */
   shifts: readonly ScheduleShift[];
-  timeOff: readonly ScheduledTimeOff[] | undefined;
   availability: Availabilities | undefined;
   conflicts: readonly PeopleShiftConflict[] | undefined;
   preferences: PreferencesByUser | undefined;
@@ -216,7 +214,7 @@ export class Plan {
     return (
       !this.query?.grouping &&
       value !== undefined &&
-      !(value.timeOff && value.availability && value.conflicts && value.preferences && value.hours)
+      !(value.isTimeOffWhole && value.availability && value.conflicts && value.preferences && value.hours)
     );
   }
   /** Something can be published. Not while it is being found out: what is there may be on other days. */
@@ -485,6 +483,7 @@ export class Plan {
       const nothing = {
         shifts: [],
         timeOff: [],
+        isTimeOffWhole: true,
         availability: new Map(),
         conflicts: [],
         preferences: {},
@@ -497,7 +496,7 @@ export class Plan {
     const step = { transaction: transactions.ADMIN_ADVSCHEDULE_PEOPLEGRID_LOAD, txid: Tracker.generateUUID() };
     const reading = Promise.all([
       shiftsOf(account, people, aroundOf(days), true, step),
-      this.readTimeOff(people, aroundOf(days), step).catch(noted),
+      this.readTimeOff(people, aroundOf(days), step),
       readAvailability(account, people, step).catch(noted),
       account.call('ADMIN.SCHEDULE.GET_PEOPLE_SCHEDULE_CONFLICTS', conflicting).catch(noted),
       this.readPreferences(people).catch(noted),
@@ -508,12 +507,12 @@ export class Plan {
       tags: ['admin', 'AdminAdvancedSchedules'],
       criticalTransaction: criticalTransaction(step.transaction, step.txid),
     };
-    const [shifts, timeOff, availability, found, preferences, planned] = await measured(loadPeople, record, () => reading);
+    const [shifts, daysOff, availability, found, preferences, planned] = await measured(loadPeople, record, () => reading);
     return {
       query,
       saved,
       shifts,
-      timeOff,
+      ...daysOff,
       availability,
       conflicts: found && rowsOf(found.ShiftConflictList),
       preferences,
@@ -521,8 +520,8 @@ export class Plan {
     };
   }
 
-  async readTimeOff(people: readonly UserId[], days: DayRange, step?: Step): Promise<ScheduledTimeOff[]> {
-    return daysOffIn(await this.host.account.call('GETTIMEOFFREQUESTS', { UserIDs: [...people], ...between(days) }, step));
+  readTimeOff(people: readonly UserId[], days: DayRange, step?: Step): Promise<DaysOff> {
+    return daysOffOf(this.host.account.call('GETTIMEOFFREQUESTS', { UserIDs: [...people], ...between(days) }, step));
   }
 
   async readPreferences(people: readonly UserId[]): Promise<PreferencesByUser> {

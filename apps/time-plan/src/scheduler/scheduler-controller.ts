@@ -20,11 +20,12 @@ import { onNotice } from '@vandrel/time/notices';
 import { laterBy } from '@vandrel/time/periods';
 import { rowsOf, type UserId, type WallClock } from '@vandrel/time/records';
 import type { ScheduleEmployee, ScheduleShift } from '@vandrel/time/schedule';
-import { sortedByName } from '@vandrel/time/schedule-client';
-import { groupBy, isEqual, sumBy } from 'es-toolkit';
+import { hasNews, noted, notifyWorkers, sortedByName } from '@vandrel/time/schedule-client';
+import { groupBy, isEqual, sumBy, union } from 'es-toolkit';
 import { reaction, runInAction, when } from 'mobx';
 import { type Entry, entriesOf } from '../schedule/entries';
 import { isMeant, requestOf, type ScheduleFilterValues, scheduleFilters } from '../schedule/schedule-filters';
+import type { Key as ShiftKey } from '../shifts/texts/en';
 import { totalsOf } from './capacity';
 import { copyAll } from './drawers/copy-all-dialog';
 import { copyOne } from './drawers/copy-one-dialog';
@@ -62,6 +63,10 @@ export interface SchedulerHost extends PlanHost {
   /** On the company's clock. */
   now: WallClock;
 }
+interface Untold {
+  days: DayRange;
+  people: readonly UserId[];
+}
 interface Kept {
   window: Window;
   duration: DurationSelection;
@@ -80,6 +85,7 @@ export class SchedulerController {
   /** Names of the places where people work. */
   readonly units: Load<ReadonlyMap<number, string>>;
   readonly publishing = new Action(() => this.publish(), schedulerMessages);
+  readonly notifying = new Action(() => this.notify(), schedulerMessages);
   readonly removing = new Action(() => this.removeAll(), schedulerMessages);
   perspective: Perspective = 'people';
   duration: DurationSelection = 'WEEK';
@@ -91,6 +97,8 @@ export class SchedulerController {
   /** Groups of which only the name is shown. */
   collapsed: ReadonlySet<number> = new Set();
   now: WallClock;
+  /** What was published here and its people may not know of yet. */
+  untold: Untold | undefined = undefined;
   /** Whose row comes into view. */
   reveal: { row: number } | undefined = undefined;
 
@@ -373,8 +381,27 @@ export class SchedulerController {
   }
 
   private async publish() {
-    await this.plan.publish();
+    const { days, plan, host } = this;
+    const people = plan.employeeList.map(({ UserID }) => UserID);
+    await plan.publish();
     void inject(ToastFactory).showSimpleToast(`${own}.published` satisfies Key);
+    // Where it isn't known, whoever has published decides.
+    const isNews = (await hasNews(host.account, days, people).catch(noted)) ?? true;
+    const { untold } = this;
+    if (isNews)
+      runInAction(() => {
+        this.untold = untold ? { days: spanning(untold.days, days), people: union([...untold.people], people) } : { days, people };
+      });
+  }
+  private async notify() {
+    const { untold, host } = this;
+    if (!untold) return;
+    await notifyWorkers(host.account, untold.days, untold.people);
+    void inject(ToastFactory).showSimpleToast('vandrel.app.time.admin.schedule.notify.toast.success' satisfies ShiftKey);
+    this.leaveUntold();
+  }
+  leaveUntold() {
+    this.untold = undefined;
   }
 
   private isAgreed({ maxDuration, proximityDuration }: ScheduleWarning): Promise<boolean> {
@@ -396,6 +423,11 @@ export class SchedulerController {
     return agreed(question);
   }
 }
+
+const spanning = (one: DayRange, other: DayRange): DayRange => ({
+  from: [one.from, other.from].sort()[0]!,
+  to: [one.to, other.to].sort()[1]!,
+});
 
 function closeDrawer() {
   const drawers = inject(DrawerManager);

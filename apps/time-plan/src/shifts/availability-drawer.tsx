@@ -8,6 +8,7 @@ import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { useText } from '@vandrel/framework/locale';
+import { canOpenPerson } from '@vandrel/people/drawers';
 import type { PersonKey } from '@vandrel/people/person';
 import { isOfNobody, TimeRefusal, timeAccount } from '@vandrel/time/account';
 import { triggerOf } from '@vandrel/time/analytics';
@@ -17,6 +18,7 @@ import { AvailabilityEditor } from '@vandrel/time/availability-editor';
 import { statusCodes } from '@vandrel/time/codes';
 import type { TimePreference, UserId } from '@vandrel/time/records';
 import { observer } from 'mobx-react-lite';
+import { PersonHeader } from './person-header';
 import type { Key } from './texts/en';
 
 /** Of somebody's record, or of somebody in a schedule, whom only time knows. */
@@ -94,9 +96,11 @@ export const AdminScheduleAvailabilityDrawer = observer(function AdminScheduleAv
   const title = (
     <span data-vndlautoid={`${autoId}.header`}>{text('vandrel.app.time.admin.shift.availability.title', context?.name ?? '')}</span>
   );
+  const hasRecord = context && 'weid' in context && canOpenPerson();
+  const header = hasRecord ? <PersonHeader person={context} name={context.name} autoId={autoId} /> : undefined;
   if (value?.refusal) {
     return (
-      <DrawerFrame title={title}>
+      <DrawerFrame header={header} title={title}>
         <QelEmptyStateMessage title={value.refusal} />
       </DrawerFrame>
     );
@@ -108,6 +112,7 @@ export const AdminScheduleAvailabilityDrawer = observer(function AdminScheduleAv
   return (
     <EditFrame
       edit={edit}
+      header={header}
       title={title}
       actions={value?.userId !== undefined && <QelButton kind="tertiary" text="vandrel.app.time.admin.shift.levels" onClick={openLevels} />}
     >

@@ -149,7 +149,7 @@ test('a shift over the end of a template runs into its first day, and is found t
   const { context } = await openSchedule();
   const { account } = context;
   const template = (await readTemplates(account)).find(({ NoOfDays }) => NoOfDays === 7)!;
-  const shifts = () => readTemplateShifts(account, template.ScheduleTempID);
+  const shifts = () => readTemplateShifts(account, template);
   const before = (await shifts()).map(({ ShiftID }) => ShiftID);
   const scheduleRefreshFunction = vi.fn(async () => undefined);
   const open = { account, template, scheduleRefreshFunction };

@@ -1,7 +1,7 @@
 import { timeAccount } from '@vandrel/time/account';
 import { signIn } from '@vandrel/time/for-tests';
 import { expect, test } from 'vitest';
-import { daysOf, newTemplateShift, readTemplateShifts, readTemplates, TemplateShiftSaving } from './template-shift';
+import { daysOf, newTemplateShift, readAllLevels, readTemplateShifts, readTemplates, TemplateShiftSaving } from './template-shift';
 
 test.each([
   [false, 1],
@@ -13,10 +13,7 @@ test.each([
     const account = timeAccount(company);
     const template = (await readTemplates(account)).find(({ NoOfDays }) => NoOfDays === 7)!;
     const stored = async () =>
-      (await readTemplateShifts(account, template.ScheduleTempID)).map(({ ShiftID, ShiftStartDate }) => [
-        ShiftID,
-        ShiftStartDate.slice(11, 16),
-      ]);
+      (await readTemplateShifts(account, template)).map(({ ShiftID, ShiftStartDate }) => [ShiftID, ShiftStartDate.slice(11, 16)]);
     const before = await stored();
     const saving = new TemplateShiftSaving();
     const save = (start: string, end: string) =>
@@ -30,3 +27,18 @@ test.each([
     expect((await stored()).filter(([id]) => !known.has(id)).map(([, start]) => start)).toEqual(Array(count).fill('03:00'));
   },
 );
+
+test.each<[what: string, of: (value: unknown) => unknown]>([
+  ['records with lists', (value) => ({ value })],
+  ['lists', (value) => value],
+])('where work is booked is known from %s', async (_what, answer) => {
+  const { company, conditions } = signIn('admin');
+  const [shop, bakery] = [
+    { LLDetailID: 1, DetailName: 'Shop' },
+    { LLDetailID: 2, DetailName: 'Bakery', parent: { LLDetailID: 1 } },
+  ];
+  conditions.add({ address: 'GET_ALL_LABORLEVELHIERARCHY', body: answer([shop, bakery]) });
+  conditions.add({ address: 'GET_ALL_LABORLEVEL_DETAIL', body: answer([{ DetailID: 2, DetailName: 'Bakery', OrdinalPosition: 2 }]) });
+  const levels = await readAllLevels(timeAccount(company));
+  expect([levels.units.map(({ DetailName }) => DetailName), levels.detail(2)?.DetailName]).toEqual([['Shop', 'Bakery'], 'Bakery']);
+});

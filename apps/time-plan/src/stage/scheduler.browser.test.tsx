@@ -6,9 +6,10 @@ const button = (name: string | RegExp) => page.getByRole('button', { name, exact
 const rowOf = (name: string) => page.getByRole('row', { name: new RegExp(name) });
 
 async function openScheduler(prepare?: Parameters<typeof openSchedule>[0]) {
-  await openSchedule(prepare);
+  const visitor = await openSchedule(prepare);
   await button('Scheduler').click();
   await expect.element(rowOf('Alvarez').getByText('4 AM – 12:30 PM').first()).toBeVisible();
+  return visitor;
 }
 
 test('the shifts are there when the service says nothing of hours, conflicts, time off and wages', async () => {
@@ -20,9 +21,13 @@ test('the shifts are there when the service says nothing of hours, conflicts, ti
 });
 
 test('a transfer says where it leads, also when that is known only after the shift', async () => {
-  await openScheduler(({ conditions }) => conditions.add({ address: 'GET_ALL_LABORLEVEL_DETAIL', delay: 1000 }));
+  let letGo = () => {};
+  await openScheduler(({ holdNextAnswer }) => {
+    letGo = holdNextAnswer('GET_ALL_LABORLEVEL_DETAIL');
+  });
   await userEvent.type(page.getByPlaceholder('Find an employee'), 'Tetteh');
   await expect.element(rowOf('Tetteh').getByText('2.50 h', { exact: true }).first()).toBeVisible();
+  letGo();
   await expect.element(rowOf('Tetteh').getByText('2.50 h · Deliveries').first()).toBeVisible();
 });
 
@@ -57,6 +62,22 @@ test('whoever may only look changes nothing', async () => {
       .elements()
       .map(({ textContent }) => textContent),
   ).toEqual(['Choose groups']);
+});
+
+test('whoever publishes a plan tells those whom it concerns, also who has lost a shift, for just these days', async () => {
+  const { sent, world } = await openScheduler();
+  const first = rowOf('Alvarez')
+    .getByRole('button', { name: /4 AM – 12:30 PM/ })
+    .last();
+  (first.element() as HTMLElement).focus();
+  await userEvent.keyboard(' {ArrowDown}{Enter}');
+  await button('Publish').click();
+  await expect.element(page.getByText(/^Some employees don’t know of their changed shifts yet/)).toBeVisible();
+  await button('Notify employees').click();
+  await expect.element(page.getByText(/^Some employees don’t know/)).not.toBeInTheDocument();
+  const [published, told] = ['PUBLISH_DRAFTED_WORKER_SCHEDULES', 'SEND_SCHEDULE_NOTIFICATIONS'].map((name) => sent(name)[0]);
+  expect(told).toEqual(published);
+  expect(world.outbox.map(({ text }) => text).join()).toContain('Not any more');
 });
 
 test('the keyboard moves a shift, and its menu is the next stop', async () => {

@@ -22,4 +22,5 @@ export async function openSchedule(prepare?: (visitor: Awaited<ReturnType<typeof
   prepare?.(visitor);
   await page.getByRole('button', { name: 'Open', exact: true }).click();
   await expect.element(page.getByRole('row', { name: /Alvarez/ })).toBeVisible();
+  return visitor;
 }

@@ -37,6 +37,33 @@ test('the shifts are there when a service says little of their conflicts, and no
   await expect.element(rowOf('Alvarez').getByText('4 AM – 12:30 PM').first()).toBeVisible();
 });
 
+test('days off that come with a refusal are shown, and so is that there may be more', async () => {
+  await openSchedule(({ alter, sent }) =>
+    alter('GET_TIME_OFF_REQUESTS', (answer) => {
+      const { userIDs, startDate } = sent('GET_TIME_OFF_REQUESTS').at(-1);
+      const [StartDateTime, EndDateTime] = ['08:00', '16:00'].map((time) => `${startDate.slice(0, 10)}T${time}:00`);
+      const day = { TimeOffRequestID: 1, UserID: userIDs[0], StatusType: 'Approved', PayTypeName: 'Jury duty', StartDateTime, EndDateTime };
+      Object.assign(answer, { Success: false, StatusCode: 9, TimeOffRequests: [{ PayTypeRequests: [{ Requests: [day] }] }] });
+    }),
+  );
+  await expect.element(page.getByText('Jury duty').first()).toBeVisible();
+  await expect.element(page.getByText(/^Some time off may be missing/)).toBeVisible();
+});
+
+test('what speaks against a shift goes with its person', async () => {
+  let UserID: number;
+  await openSchedule(({ alter, sent }) =>
+    alter('GET_BASIC_SCHEDULE_VIEW_INFO', (answer) => {
+      UserID ??= sent('GET_BASIC_SCHEDULE_VIEW_INFO')[0].SelectedUserIDs[0];
+      const rosa = { ScheduleID: -1, UserFirstName: 'Rosa', UserID, ConflictingMealDetails: [{}] };
+      answer.ShiftConflictList = [rosa];
+    }),
+  );
+  await expect.element(page.getByText('Rosa has a meal conflict.')).toBeVisible();
+  await page.getByRole('searchbox').fill('zzzz');
+  await expect.element(page.getByText('Rosa has a meal conflict.')).not.toBeInTheDocument();
+});
+
 test('who chooses the week once more is back at the present one', async () => {
   await openSchedule();
   const title = page.getByRole('heading', { level: 3 }).first();

@@ -7,13 +7,14 @@ import { useText } from '@vandrel/framework/locale';
 import { type Stretch, timeAt, type Window } from '@vandrel/schedule-grid/geometry';
 import { TimelineGrid } from '@vandrel/schedule-grid/timeline-grid';
 import { displayTime, displayTimes } from '@vandrel/time/clock';
+import type { LaborLevels } from '@vandrel/time/labor-levels';
 import type { TimePreference } from '@vandrel/time/records';
 import { parseISO } from 'date-fns';
 import { range } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import type { CSSProperties } from 'react';
 import { colorOf } from '../schedule/entries';
-import { briefly, Pauses } from '../schedule/shift-block';
+import { briefly, Parts } from '../schedule/shift-block';
 import { dayNumbered, daysOf, type Template } from '../shifts/template-shift';
 import { type Piece, rowDay } from './template-grid';
 import { type TemplatesController, windowHours } from './templates-controller';
@@ -43,7 +44,7 @@ interface ViewProps {
 export const TemplateGrid = observer(function TemplateGrid({ templates, template }: ViewProps) {
   const text = useText<Key>();
   useDates();
-  const { pieces, startHour, host, canEditShifts, change, openShift, addShift } = templates;
+  const { pieces, startHour, host, canEditShifts, levels, change, openShift, addShift } = templates;
   const { preference } = host;
   const window: Window = { day: rowDay, startHour, hours: windowHours };
   const hold = () => canEditShifts;
@@ -64,7 +65,9 @@ export const TemplateGrid = observer(function TemplateGrid({ templates, template
         step={15}
         columns={range(windowHours).map((hour) => briefly(displayTime(timeAt(hour * 60, window), preference)))}
         say={({ start, end }) => displayTimes(start, end, preference)}
-        render={({ item, ...seen }) => <TemplateBlock piece={item} preference={preference} within={{ window, seen }} />}
+        render={({ item, ...seen }) => (
+          <TemplateBlock piece={item} preference={preference} levels={levels.value} within={{ window, seen }} />
+        )}
         canMove={hold}
         canResize={hold}
         canTake={hold}
@@ -108,16 +111,26 @@ const HourButtons = observer(function HourButtons({ templates }: { templates: Te
 interface BlockProps {
   piece: Piece;
   preference: TimePreference;
+  /** None until they are known. */
+  levels: LaborLevels | undefined;
   within?: { window: Window; seen: Stretch };
 }
 
-function TemplateBlock({ piece, preference, within }: BlockProps) {
-  const { start, end, shift, pauses } = piece;
+function TemplateBlock({ piece, preference, levels, within }: BlockProps) {
+  const text = useText<Key>();
+  const { start, end, shift, pauses, transfers } = piece;
   const times = displayTimes(start, end, preference);
+  const elsewhere = transfers.map((one) => text(`${own}.transfer`, displayTime(one.start, preference), levels?.nameOf(one.details) || '–'));
   return (
-    <span className="time-shift" style={{ '--shift': colorOf(shift.ColorCode ?? '') } as CSSProperties} title={times}>
-      {within && <Pauses pauses={pauses} {...within} />}
+    <span
+      className="time-shift"
+      style={{ '--shift': colorOf(shift.ColorCode ?? '') } as CSSProperties}
+      title={[times, ...elsewhere].join('\n')}
+    >
+      {within && <Parts parts={transfers} look="transfer" {...within} />}
+      {within && <Parts parts={pauses} {...within} />}
       <strong>{briefly(times)}</strong>
+      {elsewhere.length > 0 && <small>{briefly(elsewhere.join(', '))}</small>}
     </span>
   );
 }
@@ -126,7 +139,7 @@ function TemplateBlock({ piece, preference, within }: BlockProps) {
 export const TemplateDays = observer(function TemplateDays({ templates, template }: ViewProps) {
   const text = useText<Key>();
   useDates();
-  const { pieces, host, canEditShifts, openShift, addShift } = templates;
+  const { pieces, host, canEditShifts, levels, openShift, addShift } = templates;
   const begins = (number: number) => pieces.filter(({ day, shift }) => day === number && shift.DayIndexIn === number);
   return (
     <ul className="time-schedule-people" aria-label={text(`${own}.shifts`, template.ScheduleTempName)}>
@@ -144,7 +157,7 @@ export const TemplateDays = observer(function TemplateDays({ templates, template
           <QelRows>
             {begins(day.number).map((piece) => (
               <QelRow key={piece.key} onOpen={canEditShifts ? () => openShift(piece.shift) : undefined}>
-                <TemplateBlock piece={piece} preference={host.preference} />
+                <TemplateBlock piece={piece} preference={host.preference} levels={levels.value} />
               </QelRow>
             ))}
           </QelRows>

@@ -1,6 +1,9 @@
+import { timeAccount } from '@vandrel/time/account';
+import { signIn } from '@vandrel/time/for-tests';
+import { laterBy } from '@vandrel/time/periods';
 import type { TemplateShift } from '@vandrel/time/schedule';
 import { expect, test } from 'vitest';
-import type { Template } from '../shifts/template-shift';
+import { readTemplateShifts, readTemplates, type Template } from '../shifts/template-shift';
 import { holdsItsSegments, hoursIn, piecesOf, rowDay, shiftAfter } from './template-grid';
 
 const home = { SelectedLLDetailID: 0, SelectedJCDetailID: 0, SelectedLDDetailID: 0 };
@@ -66,4 +69,26 @@ test.each<[name: string, row: number, start: string, end: string, toRow: number,
   expect(told(after, after.ShiftStartDate, after.ShiftEndDate)).toBe(expected);
   expect(told(one!, one!.ShiftDetailStartDate, one!.ShiftDetailEndDate)).toBe(expectedMeal);
   expect(holdsItsSegments(after, template)).toBe(isSound);
+});
+
+test.each<[name: string, end: string, lastDay: number, meal: [start: string, end: string], hours: number, later: string]>([
+  ['until midnight, by the number of its own day', '00:00', 1, ['21:00', '21:30'], 5.5, '19:00 on 1 to 01:00 on 2'],
+  ['until midnight, by the number of the next day', '00:00', 2, ['21:00', '21:30'], 5.5, '19:00 on 1 to 01:00 on 2'],
+  ['until midnight, with a meal at its end', '00:00', 1, ['23:30', '00:00'], 5.5, '19:00 on 1 to 01:00 on 2'],
+  ['over midnight, by the number of its own day', '02:00', 1, ['23:30', '00:30'], 7, '19:00 on 1 to 03:00 on 2'],
+  ['by day', '20:00', 1, ['19:00', '19:30'], 1.5, '19:00 on 1 to 21:00 on 1'],
+])('a shift from 18:00 %s', async (_name, end, lastDay, [from, to], hours, later) => {
+  const { company, alter } = signIn('admin');
+  const lunch = { ...home, ShiftDetailID: 2, PayType: 'Meal', DayIndexIn: 1, DayIndexOut: 1 };
+  const transfer = { ShiftDetailID: 3, PayType: 'Transfer', DayIndexIn: 1, ShiftDetailStartDate: at('18:45') };
+  const ShiftDetails = [{ ...lunch, ShiftDetailStartDate: at(from), ShiftDetailEndDate: at(to) }, transfer];
+  const late = { ...home, ShiftID: 1, DayIndexIn: 1, DayIndexOut: lastDay, ShiftStartDate: at('18:00'), ShiftEndDate: at(end) };
+  alter('GET_SCHEDULE_TEMPLATE_SHIFTS', (answer) => Object.assign(answer, { Shifts: [{ ...late, ShiftDetails }] }));
+  const account = timeAccount(company);
+  const stored = (await readTemplates(account)).find(({ NoOfDays }) => NoOfDays === 7)!;
+  const shifts = await readTemplateShifts(account, stored);
+  const [piece] = piecesOf(shifts, stored);
+  const moved = shiftAfter(piece!, { start: laterBy(3600, piece!.start), end: laterBy(3600, piece!.end) }, 1, stored);
+  const told = `${moved.ShiftStartDate.slice(11, 16)} on ${moved.DayIndexIn} to ${moved.ShiftEndDate.slice(11, 16)} on ${moved.DayIndexOut}`;
+  expect([hoursIn(shifts, stored) / 3600, told, piece!.transfers.length]).toEqual([hours, later, 1]);
 });

@@ -1,9 +1,10 @@
 import type { Span } from '@vandrel/schedule-grid/geometry';
 import { laterBy, secondsBetween } from '@vandrel/time/periods';
-import type { Seconds, WallClock } from '@vandrel/time/records';
+import type { Seconds, WallClock, WorkDetails } from '@vandrel/time/records';
 import type { TemplateShift } from '@vandrel/time/schedule';
 import { hoursOf, mealFault, transferFault } from '@vandrel/time/segments';
-import { range, sumBy } from 'es-toolkit';
+import { chosenIn } from '@vandrel/time/shift-entry';
+import { partition, range, sortBy, sumBy } from 'es-toolkit';
 import { daysOf, type Template, templateEntryOf, unpaid } from '../shifts/template-shift';
 
 /** A shift in the row of one day of its template: one over midnight stands in two. */
@@ -14,6 +15,12 @@ export interface Piece extends Span {
   day: number;
   /** Meals and breaks. */
   pauses: readonly Span[];
+  /** Until the next one, or the end. */
+  transfers: readonly TransferSpan[];
+}
+/** Work elsewhere than where the shift has begun. */
+export interface TransferSpan extends Span {
+  details: WorkDetails;
 }
 
 /** All rows show the hours of one day: whatever lies before or after it is in the row above or below. */
@@ -25,24 +32,33 @@ const minutesIn = (day: number, time: WallClock) => (day - 1) * dayLength + Numb
 
 export function piecesOf(shifts: readonly TemplateShift[], { NoOfDays }: Rounds): Piece[] {
   const at = (minutes: number) => laterBy(minutes * 60, `${rowDay}T00:00:00`);
+  const onDay =
+    (day: number) =>
+    <Part extends { start: number; end: number }>(part: Part) => ({
+      ...part,
+      start: at(part.start - day * dayLength),
+      end: at(part.end - day * dayLength),
+    });
   return shifts.flatMap((shift) => {
     const from = minutesIn(shift.DayIndexIn, shift.ShiftStartDate);
     const last = minutesIn(shift.DayIndexOut, shift.ShiftEndDate);
     // Over the end of the template it goes on in the next round.
     const to = last <= from ? last + NoOfDays * dayLength : last;
-    const pauses = shift.ShiftDetails.filter(({ PayType }) => PayType !== 'Transfer').map((one) => {
-      const start = minutesIn(one.DayIndexIn, one.ShiftDetailStartDate);
-      const end = minutesIn(one.DayIndexOut, one.ShiftDetailEndDate);
-      const round = NoOfDays * dayLength;
-      return { start: start < from ? start + round : start, end: end < from ? end + round : end };
-    });
+    const inShift = (minutes: number) => (minutes < from ? minutes + NoOfDays * dayLength : minutes);
+    const [moves, rests] = partition(shift.ShiftDetails, ({ PayType }) => PayType === 'Transfer');
+    const pauses = rests.map((one) => ({
+      start: inShift(minutesIn(one.DayIndexIn, one.ShiftDetailStartDate)),
+      end: inShift(minutesIn(one.DayIndexOut, one.ShiftDetailEndDate)),
+    }));
+    const begun = moves.map((one) => ({ start: inShift(minutesIn(one.DayIndexIn, one.ShiftDetailStartDate)), details: chosenIn(one) }));
+    const transfers = sortBy(begun, ['start']).map((one, at, all) => ({ ...one, end: all[at + 1]?.start ?? to }));
     return range(Math.floor(from / dayLength), Math.ceil(to / dayLength)).map((day) => ({
       key: `${shift.ShiftID}-${day}`,
       shift,
       day: (day % NoOfDays) + 1,
       start: at(from - day * dayLength),
       end: at(to - day * dayLength),
-      pauses: pauses.map((one) => ({ start: at(one.start - day * dayLength), end: at(one.end - day * dayLength) })),
+      ...{ pauses: pauses.map(onDay(day)), transfers: transfers.map(onDay(day)) },
     }));
   });
 }

@@ -11,12 +11,13 @@ import { M3Service } from '@vandrel/framework/server-messages';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import type { Span } from '@vandrel/schedule-grid/geometry';
 import { dayIn, displayDuration } from '@vandrel/time/clock';
+import type { LaborLevels } from '@vandrel/time/labor-levels';
 import { secondsBetween } from '@vandrel/time/periods';
 import { rightsIn } from '@vandrel/time/rights';
 import type { TemplateShift } from '@vandrel/time/schedule';
 import { observable, reaction, runInAction, when } from 'mobx';
 import type { ScheduleHost } from '../schedule/schedule-controller';
-import { readTemplateShifts, readTemplates, type Template } from '../shifts/template-shift';
+import { readAllLevels, readTemplateShifts, readTemplates, type Template } from '../shifts/template-shift';
 import { templateAnalytics } from './template-analytics';
 import { holdsItsSegments, hoursIn, type Piece, piecesOf, shiftAfter } from './template-grid';
 import { ChangedFollowers, type Follower, ownId, publishedUntil, readFollowers } from './template-records';
@@ -40,6 +41,8 @@ interface Opened {
 export class TemplatesController {
   readonly list: Load<readonly Template[]>;
   readonly followers: Load<readonly Follower[]>;
+  /** By what names the places are known to which shifts move on. */
+  readonly levels: Load<LaborLevels>;
   readonly rights: { view: boolean; add: boolean; edit: boolean; delete: boolean; assign: boolean };
   readonly publishing = new Action(() => this.publish(), templateMessages);
   readonly changedFollowers = new ChangedFollowers();
@@ -62,6 +65,7 @@ export class TemplatesController {
     this.rights = rightsIn(access).section('SCHEDULES_TEMPLATES');
     this.list = new Load(() => readTemplates(account));
     this.followers = new Load(() => readFollowers(account, this.list.value ?? []));
+    this.levels = new Load(() => readAllLevels(account));
     observed(this);
   }
 
@@ -72,6 +76,11 @@ export class TemplatesController {
         () => this.list.value,
         (templates) => templates && this.follow(templates),
       ),
+      when(
+        () => this.pieces.some(({ transfers }) => transfers.length > 0),
+        () => void this.levels.run(),
+      ),
+      this.levels.end,
       this.list.end,
       this.followers.end,
       () => {
@@ -114,10 +123,10 @@ export class TemplatesController {
   }
 
   /** Until its shifts are there, and where they don't come, the former one stays. */
-  async choose(id: number): Promise<boolean> {
+  async choose(template: Template): Promise<boolean> {
     this.changedFollowers.clear();
     inject(M3Service).areas.clear(templateMessages);
-    const next = this.open(id);
+    const next = this.open(template);
     this.coming = next;
     await next.shifts.run();
     if (this.coming !== next) return false;
@@ -189,7 +198,7 @@ export class TemplatesController {
     void this.openDrawer(`${drawers}.ScheduleShiftEditDrawer`, {
       account: this.host.account,
       template,
-      scheduleRefreshFunction: () => this.choose(template.ScheduleTempID),
+      scheduleRefreshFunction: () => this.choose(template),
       selectedShiftData: shift,
       canDeleteShift: this.rights.delete,
       deleteShiftFunction: this.deleteShift,
@@ -278,11 +287,11 @@ export class TemplatesController {
   private follow(templates: readonly Template[]) {
     const wanted = this.wantedId ?? this.opened?.id;
     this.wantedId = undefined;
-    const { ScheduleTempID: id } = templates.find(({ ScheduleTempID }) => ScheduleTempID === wanted) ?? templates[0] ?? {};
-    if (id === undefined) this.opened = undefined;
-    else if (id === this.opened?.id) void this.refresh(this.opened);
+    const template = templates.find(({ ScheduleTempID }) => ScheduleTempID === wanted) ?? templates[0];
+    if (!template) this.opened = undefined;
+    else if (template.ScheduleTempID === this.opened?.id) void this.refresh(this.opened);
     else {
-      const next = this.open(id);
+      const next = this.open(template);
       this.opened = next;
       this.startHour = usualHour;
       void next.shifts.run().then(() => this.opened === next && next.shifts.state === 'loaded' && this.show(next));
@@ -299,9 +308,9 @@ export class TemplatesController {
       this.startHour = hourFor(added, this.startHour);
     });
   }
-  private open(id: number): Opened {
+  private open(template: Template): Opened {
     const { account } = this.host;
-    return { id, shifts: new Load(() => readTemplateShifts(account, id)) };
+    return { id: template.ScheduleTempID, shifts: new Load(() => readTemplateShifts(account, template)) };
   }
   private show(next: Opened) {
     if (next.id !== this.opened?.id) this.moved.clear();

@@ -16,6 +16,7 @@ import { sortedByName } from '@vandrel/time/schedule-client';
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import type { ScheduleHost } from '../schedule/schedule-controller';
+import type { Template } from '../shifts/template-shift';
 import { TemplateDetail, TemplateList } from './templates';
 import { TemplatesController, templateMessages } from './templates-controller';
 import type { Key } from './texts/en';
@@ -38,8 +39,8 @@ export const TemplatesDrawer = observer(function TemplatesDrawer() {
 
 function List({ host, onPublished }: TemplatesDrawerContext) {
   const templates = useController(() => new TemplatesController(host, onPublished));
-  const open = async (id: number) => {
-    if (await templates.choose(id))
+  const open = async (template: Template) => {
+    if (await templates.choose(template))
       await inject(DrawerManager).pushDrawer(detailDrawer, 'appDrawer', { incomingDrawerContext: { templates } });
   };
   return (

@@ -50,7 +50,7 @@ export const Templates = observer(function Templates({ host, onBack }: { host: S
 interface ListProps {
   templates: TemplatesController;
   current?: number;
-  onOpen(id: number): unknown;
+  onOpen(template: Template): unknown;
   /** Stands beside it. */
   children?: React.ReactNode;
 }
@@ -76,7 +76,7 @@ export const TemplateList = observer(function TemplateList({ templates, current,
                   <QelRow
                     key={template.ScheduleTempID}
                     isCurrent={template.ScheduleTempID === current}
-                    onOpen={() => void onOpen(template.ScheduleTempID)}
+                    onOpen={() => void onOpen(template)}
                   >
                     <span className="time-template-card">
                       <strong>{template.ScheduleTempName}</strong>

@@ -61,27 +61,31 @@ export function Agenda({ upcoming, onCalendar }: AgendaProps) {
 
 const cell = (row: number, column: number) => `vandrel.app.time.employee.employeeAgenda.event_row_${row}_column_${column}`;
 
-function Days({ events, preference, now }: Week) {
+function Days({ events, preference, now, until }: Week) {
+  const text = useText<Key>();
   const dates = useDates();
   const near = useNearDays(now);
   let row = -1;
   return (
-    <ul className="agenda">
-      {Object.entries(groupBy(events, ({ start }) => dayIn(start))).map(([day, some]) => (
-        <li key={day}>
-          <span className="agenda-day" data-vndlautoid={cell(row + 1, 0)}>
-            {near[day] && <strong>{near[day]}</strong>}
-            <span>{dates.day(day, 'shortWeekday')}</span>
-          </span>
-          <ul>
-            {some.map((event) => {
-              row += 1;
-              return <Event key={`${event.eventType} ${event.id}`} event={event} preference={preference} row={row} />;
-            })}
-          </ul>
-        </li>
-      ))}
-    </ul>
+    <>
+      <ul className="agenda">
+        {Object.entries(groupBy(events, ({ start }) => dayIn(start))).map(([day, some]) => (
+          <li key={day}>
+            <span className="agenda-day" data-vndlautoid={cell(row + 1, 0)}>
+              {near[day] && <strong>{near[day]}</strong>}
+              <span>{dates.day(day, 'shortWeekday')}</span>
+            </span>
+            <ul>
+              {some.map((event) => {
+                row += 1;
+                return <Event key={`${event.eventType} ${event.id}`} event={event} preference={preference} row={row} />;
+              })}
+            </ul>
+          </li>
+        ))}
+      </ul>
+      <p className="agenda-until">{text('app.time.agenda.until', dates.day(until, 'weekday'))}</p>
+    </>
   );
 }
 

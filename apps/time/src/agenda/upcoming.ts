@@ -14,7 +14,8 @@ const minute = 60_000;
 async function loadUpcoming(account: TimeAccount) {
   const now = await account.now();
   const today = dayIn(now);
-  const range = { StartDate: `${addDays(today, -1)}${now.slice(10)}`, EndDate: endOf(addDays(today, days)) };
+  const until = addDays(today, days);
+  const range = { StartDate: `${addDays(today, -1)}${now.slice(10)}`, EndDate: endOf(until) };
   const [calendar, schedule, preference, features] = await Promise.all([
     account.call('EMPLOYEE.EMPLOYEECALENDAR.GET_EMPLOYEE_CALENDAR', range),
     account.call('EMPLOYEE.SCHEDULE.GET_EMPLOYEE_SCHEDULE', range),
@@ -26,7 +27,7 @@ async function loadUpcoming(account: TimeAccount) {
   const shifts = shiftPlans(rowsOf(schedule)).map((shift) => ({ ...shift, color: colorOf(shift) }));
   const isToCome = ({ end }: Plan) => end.slice(0, 19) >= now;
   const events = [...shifts, ...timeOffPlans(calendar)].filter(isToCome).sort((one, other) => one.start.localeCompare(other.start));
-  return { events, preference, now };
+  return { events, preference, now, until };
 }
 export type Week = Awaited<ReturnType<typeof loadUpcoming>>;
 

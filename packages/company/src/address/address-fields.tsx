@@ -1,6 +1,7 @@
+import { folded } from '@vandrel/core/folded';
 import { QelField, type QelFieldProps } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
-import { partition } from 'es-toolkit';
+import { partition, sortBy } from 'es-toolkit';
 import { postalAddressTypes } from '../codes/codes';
 import { CanadianProvinceType, CountryGeoAreaType, StateGeoAreaType } from '../geo-areas/geo-areas';
 import type { NewAddress } from '../records/records';
@@ -8,7 +9,7 @@ import type { Key } from './texts/en';
 
 const named = ({ value, name }: { value: string; name: string }) => [value, name] as const;
 // Those to which nearly everything goes stand first.
-const countries = partition([...CountryGeoAreaType], ({ value }) => ['US', 'CA'].includes(value))
+const countries = partition(sortBy([...CountryGeoAreaType], [({ name }) => folded(name)]), ({ value }) => ['US', 'CA'].includes(value))
   .flatMap((some, index) => (index === 0 ? some.toReversed() : some))
   .map(named);
 const regions: Record<string, readonly (readonly [string, string])[]> = {
@@ -31,10 +32,12 @@ export interface AddressFieldsProps {
   stored?: NewAddress;
   /** For one that can't lie in another country. */
   keepsCountry?: boolean;
+  /** For one that people come to: a PO box won’t do. */
+  isStreet?: boolean;
 }
 
 /** An address as somebody enters it, in any form. `addressTexts` belongs to the texts of its application. */
-export function AddressFields({ value, onChange, prefix = '', stored, keepsCountry = false }: AddressFieldsProps) {
+export function AddressFields({ value, onChange, prefix = '', stored, keepsCountry = false, isStreet = false }: AddressFieldsProps) {
   const text = useText<Key>();
   const { postalAddressType, country } = value;
   const field = <N extends keyof NewAddress>(name: N) => ({
@@ -48,14 +51,16 @@ export function AddressFields({ value, onChange, prefix = '', stored, keepsCount
   });
   return (
     <>
-      <QelField
-        {...field('postalAddressType')}
-        label={text('company.address.kind')}
-        options={[
-          [postalAddressTypes.street, 'company.address.street'],
-          [postalAddressTypes.box, 'company.address.box'],
-        ]}
-      />
+      {!isStreet && (
+        <QelField
+          {...field('postalAddressType')}
+          label={text('company.address.kind')}
+          options={[
+            [postalAddressTypes.street, 'company.address.street'],
+            [postalAddressTypes.box, 'company.address.box'],
+          ]}
+        />
+      )}
       {postalAddressType === postalAddressTypes.box ? (
         <Line {...line('poBoxNumber')} label="company.address.boxNumber" required error="company.address.boxMissing" />
       ) : (

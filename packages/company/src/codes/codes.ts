@@ -5,6 +5,13 @@ export const settings = {
   packages: 'V1_PACKAGES_SECURITY_GUID',
   jobs: 'V1_JOB_COSTING',
   laborAssignments: 'V1_LABOR_DISTRIBUTION',
+  profile: 'V1_COMPANY_PROFILE',
+  organizations: 'V1_COMPANY_ORGANIZATIONS',
+  places: 'V1_COMPANY_LOCATIONS',
+  positions: 'V1_COMPANY_POSITIONS',
+  taxes: 'V1_COMPANY_TAXES',
+  /** History and saved mappings, for whoever has all of it. */
+  imports: '00K2YZNBHR0OVC17LJU5',
 } as const;
 
 const method = (deliveryMethodName: string, deliveryMethodType: string, deliveryMethodCode: string) => ({
@@ -40,6 +47,32 @@ export const contactTypes = {
 export const onboardingResponsibility = { id: 'ONBOARDING', name: 'Onboarding' } as const;
 /** Whose number a company pays its taxes under: its own, or its owner’s. */
 export const taxIdTypes = { employer: 'EIN', person: 'SSN' } as const;
+
+/** The kinds of a company’s taxes. A `TaxInfoGroup` has them by these names. */
+export const taxTypes = {
+  federalUnemployment: 'federalUnemployment',
+  stateIncomeTax: 'stateIncomeTax',
+  stateUnemployment: 'stateUnemployment',
+  stateSurcharge: 'stateSurcharge',
+  stateDisability: 'stateDisability',
+  statePaidLeave: 'statePaidLeave',
+  stateLongTermCare: 'stateLongTermCare',
+  stateTransit: 'stateTransit',
+  stateWorkersCompensation: 'stateWorkersCompensation',
+} as const;
+export type TaxType = keyof typeof taxTypes;
+/** By state: nobody has one of such taxes without the others. */
+export const linkedTaxes: Readonly<Record<string, readonly (readonly TaxType[])[]>> = {
+  CALIFORNIA: [['stateUnemployment', 'stateSurcharge', 'stateDisability']],
+  COLORADO: [['stateUnemployment', 'stateSurcharge']],
+  KENTUCKY: [['stateUnemployment', 'stateSurcharge']],
+  NEW_JERSEY: [['stateUnemployment', 'stateDisability', 'statePaidLeave']],
+  NEW_YORK: [['stateDisability', 'statePaidLeave']],
+  OREGON: [['stateIncomeTax', 'stateTransit']],
+  WASHINGTON: [['statePaidLeave', 'stateLongTermCare']],
+};
+/** In place of a taxpayer id that the company still has to tell. */
+export const missingId = 'Missing';
 
 /** By this a search for workers says that it has found none. */
 export const noWorkersFound = 'ENT-WORKER-NO-SEARCH-RESULTS';

@@ -1,9 +1,10 @@
 import { addressRoles, addressTypes, deliveryMethods, packageTypes, postalAddressTypes } from '../codes/codes';
 import { CanadianProvinceType, CountryGeoAreaType, type GeoArea, StateGeoAreaType } from '../geo-areas/geo-areas';
+import type { LegalAddress } from '../profile/records';
 import type { AccountAddress, DeliveryAddress, DeliveryMethod, NewAddress, PackageAddress } from '../records/records';
 
 /** An address as a package, a company or a form has it: each names its parts in its own way. */
-export type AnyAddress = PackageAddress | AccountAddress['clientPostalAddress'] | NewAddress;
+export type AnyAddress = PackageAddress | AccountAddress['clientPostalAddress'] | LegalAddress['clientPostalAddress'] | NewAddress;
 type Parts = Partial<PackageAddress & AccountAddress['clientPostalAddress'] & NewAddress>;
 
 const CANADA = 'CA';

@@ -1,5 +1,5 @@
 import { type Answer, answers, withoutAnswer } from '@vandrel/framework/answers';
-import { get, patch, post, put, restService } from '@vandrel/framework/rest-service';
+import { del, get, patch, post, put, restService } from '@vandrel/framework/rest-service';
 import { companyBase } from '../client/client';
 import type { AnyAddress } from '../delivery/delivery';
 import type {
@@ -8,6 +8,8 @@ import type {
   BusinessEntity,
   Choice,
   ClientIndustry,
+  ClientInformation,
+  ClientInformationChange,
   CompanyContact,
   ContactUser,
   DeliveryPackageAddress,
@@ -63,10 +65,17 @@ const records = restService(
       change,
     ),
     legalAddress: get<Answer<LegalAddress>>()('/:caid/legaladdress'),
+
+    /** For the firm’s staff. */
+    clientInformation: get<Answer<ClientInformation>>()('/:caid/clientinformation'),
+    changeClientInformation: patch<Answer<ClientInformation>, ClientInformationChange>()('/:caid/clientinformation', change),
+
+    /** A form with the picture as its “file”. The header shows it, too. */
+    uploadCompanyLogo: post<{ id: string }, FormData>()('/:caid/logo', change),
+    /** Refused with 409 where somebody else has changed it meanwhile. */
+    replaceCompanyLogo: put<{ id: string }, FormData>()('/:caid/logo/:replaceLogoId', change),
     /** Without messages it can be used as it is. */
-    checkAddress: post<{ messages?: { messageText: string }[] }, AnyAddress | LegalAddress['clientPostalAddress']>()(
-      `/:caid/postaladdresses/validate?${account}`,
-    ),
+    checkAddress: post<{ messages?: { messageText: string }[] }, AnyAddress>()(`/:caid/postaladdresses/validate?${account}`),
 
     deliveries: get<Answer<DeliveryPackageAddress[]>>()('/:caid/deliveryaddresses'),
     changeDeliveries: put<Answer<{ deliveryPackageId: string; deliveryEntAcctAddrId: string }[]>, DeliveryChange[]>()(
@@ -95,7 +104,14 @@ const records = restService(
 );
 
 /** They may answer with nothing. */
-const orders = restService(companyBase, { cleanUp: post<unknown>()('/:caid/documents/cleanup', change) }, withoutAnswer);
+const orders = restService(
+  companyBase,
+  {
+    cleanUp: post<unknown>()('/:caid/documents/cleanup', change),
+    removeCompanyLogo: del()('/:caid/logo/:logoId', change),
+  },
+  withoutAnswer,
+);
 
 /** What a company is, where it is, who speaks for it and from which account it pays. */
 export const companyProfile = { ...records, ...orders };

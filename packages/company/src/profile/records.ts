@@ -32,7 +32,57 @@ export interface Demographics {
   /** One of `taxIdTypes`. */
   taxpayerIdType?: { code: string };
   serviceModelType?: string;
+  phoneNumber?: string;
+  phoneExt?: string;
+  /** Of its logo, which is the company’s picture everywhere. */
+  logoId?: string;
+  /** As `IndustryType` has them. */
+  industryType?: string;
+  industryCode?: string;
+  industryName?: string;
+  seasonalBusiness?: SeasonalBusiness;
+  marketSegment?: string;
+  /** What the company is marked as. */
+  classificationTag?: string;
+  /** It is no client of its own, but a part of a larger one. */
+  isEnterpriseOnly?: boolean;
 }
+/** Its season, where it has one. Months are "01" to "12". */
+export interface SeasonalBusiness {
+  seasonalBusiness: boolean;
+  beginMonth?: string;
+  beginDay?: number;
+  endMonth?: string;
+  endDay?: number;
+}
+/** What the firm knows of a client. */
+export interface ClientInformation {
+  clientType?: string;
+  payrollNumber?: string;
+  businessIds?: { name: string; value: string }[];
+  revenueLocationNumber?: string;
+  branchLocation?: string;
+  payCluster?: string;
+  serviceModelType?: string;
+  classificationType?: string;
+  migratedFrom?: string;
+  customerSupportLevel?: string;
+  isReloaded?: boolean;
+  /** The numbers that the client had before. */
+  reloadPredecessors?: string[];
+}
+export type ClientInformationChange = Partial<
+  Pick<
+    ClientInformation,
+    | 'clientType'
+    | 'revenueLocationNumber'
+    | 'branchLocation'
+    | 'payCluster'
+    | 'serviceModelType'
+    | 'classificationType'
+    | 'customerSupportLevel'
+  >
+>;
 export interface LegalAddress {
   id: string;
   clientPostalAddress: {
@@ -47,7 +97,8 @@ export interface LegalAddress {
 }
 /**
  * One operation of a JSON Patch. That of a company’s demographics is about `{ legalName, postalAddresses, clientAccounts }`: the legal
- * address as `clientPostalAddress` above, and the name on screens at "/clientAccounts/0170 6013/names/DISPLAY/0/name".
+ * address as `clientPostalAddress` above, and the name on screens at "/clientAccounts/0170 6013/names/DISPLAY/0/name". Beside `names` stand
+ * `industryType`, `industryCode` and `seasonalBusiness`.
  */
 export interface Operation {
   op: 'add' | 'replace' | 'remove';

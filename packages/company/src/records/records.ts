@@ -8,6 +8,8 @@ import type { addressRoles, addressTypes, importStatuses, jobFileType, postalAdd
 /** By which the service knows a record. The whole of it travels, and `entityKey` compares. */
 export interface Key {
   entityKey: string;
+  /** Some records have one, which grows with each save. Sent back with a change, it shows whether somebody else has saved meanwhile (409). */
+  version?: number;
 }
 /** Both days are in it. What has no last day goes on. */
 interface Dated {

@@ -1,9 +1,10 @@
-import { compact, isNotNil, isPlainObject, mapValues, pickBy } from 'es-toolkit';
+import { compact, isEqual, isNil, isNotNil, isPlainObject, mapValues, pickBy } from 'es-toolkit';
 import type { OperationResponse } from '../data-operations/data-operations';
-import { DataError, RestOperationError } from '../errors/errors';
+import { DataError, statusOf } from '../errors/errors';
 import { inject } from '../injector/injector';
 import { LocaleService } from '../locale/locale';
 import type { ServiceOptions } from '../rest-service/rest-service';
+import { isRefusal } from '../sent-once/sent-once';
 
 /** Many services answer so. `content` is left out where there is none. */
 export interface Answer<Content> {
@@ -40,14 +41,24 @@ export const withoutAnswer: ServiceOptions = {
   ...inLanguage,
   read({ data }: OperationResponse) {
     if (data && typeof data !== 'object') throw new DataError('The service has not said that it is done.');
+    return data;
   },
 };
 
-/** For what is deleted: the answer to an earlier try may have been lost. */
-export const orGone = (removal: Promise<unknown>) =>
-  removal.catch((error) => {
-    if (!(error instanceof RestOperationError) || error.causedBy.status !== 404) throw error;
-  });
+/** For what is deleted: the answer may have been lost, or that to an earlier try. `look` asks for it where the answer doesn’t tell. */
+export async function orGone(removal: Promise<unknown>, look?: () => Promise<unknown>): Promise<void> {
+  const failure: unknown = await removal.then(
+    (answer) => (look && isEqual(answer, {}) ? new DataError('The service has not said that it is gone.') : undefined),
+    (error) => error,
+  );
+  if (failure === undefined || statusOf(failure) === 404) return;
+  const isGone = () =>
+    look!().then(
+      (found) => !found,
+      (error) => statusOf(error) === 404,
+    );
+  if (!look || isRefusal(failure) || !(await isGone())) throw failure;
+}
 
 /** Some services leave out what there isn’t, others write null for it. */
 export const withoutNulls = (value: unknown): unknown => {
@@ -74,6 +85,12 @@ export function contentOf<Content>({ content }: Partial<Answer<Content>>): NonNu
 export function listOf<Row>(answer: readonly Row[] | undefined): NonNullable<Row>[] {
   if (!Array.isArray(answer)) throw new DataError('The service has not answered with a list.');
   return answer.filter(isNotNil);
+}
+
+/** Where the answer itself is what was stored: it names that. An empty one has stored nothing. */
+export function storedIn<Stored extends object>(answer: Stored | undefined, key: keyof Stored): Stored {
+  if (isNil(answer?.[key])) throw new DataError('The service has not answered with what was to be stored.');
+  return answer!;
 }
 
 /** Where there may be none. */

@@ -3,12 +3,15 @@ import { ZrtDialog } from '@vandrel/zarnet/react/dialog';
 import { observer } from 'mobx-react-lite';
 import { type CSSProperties, type PointerEvent, useLayoutEffect, useRef, useState } from 'react';
 import { useDoubleClickGuard } from '../double-click-guard/double-click-guard';
+import { logAndSwallow } from '../errors/errors';
+import { FormManager } from '../forms/forms';
+import { inject } from '../injector/injector';
 import { Failure } from '../kit/failure';
 import { IconButton } from '../kit/icon-button';
 import { FailureBoundary } from '../screens/failure-boundary';
 import { useOwnText } from '../texts/texts';
 import { Tracker } from '../tracking/tracking';
-import type { IVandrelDialogService, OpenDialog } from './dialogs';
+import type { Ending, IVandrelDialogService, OpenDialog } from './dialogs';
 
 /** All open dialogs of the page. */
 export const DialogArea = observer(function DialogArea({ service }: { service: IVandrelDialogService }) {
@@ -26,8 +29,13 @@ function Dialog({ dialog }: { dialog: OpenDialog }) {
   const { view: View, data, name, appendClassName = '', variant, plain, width, showClose, closeByEscape, closeByDocument } = definition;
   const text = useOwnText();
   const [isHeld, hold] = useState(false);
+  const place = useRef<HTMLDivElement>(null);
   const dismiss = () => end({ by: 'dismissal' });
-  const outside = useOutsidePress(() => closeByDocument && !isHeld && dismiss());
+  const leave = (ending: Ending = { by: 'dismissal' }) =>
+    void inject(FormManager)
+      .mayClose(place.current!)
+      .then(() => end(ending), logAndSwallow('The user stays.'));
+  const outside = useOutsidePress(() => closeByDocument && !isHeld && leave());
   const style = width ? ({ '--qel-dialog-width': `${width}px` } as CSSProperties) : undefined;
   return (
     <ZrtDialog
@@ -41,7 +49,9 @@ function Dialog({ dialog }: { dialog: OpenDialog }) {
       data-show-close={showClose}
       data-vndlautoid={name}
       onZrtEventDialogCancel={(event) => {
-        if (event.target === event.currentTarget && (!closeByEscape || isHeld)) event.preventDefault();
+        if (event.target !== event.currentTarget) return;
+        event.preventDefault();
+        if (closeByEscape && !isHeld) leave();
       }}
       // A form of method "dialog" in the view answers with the value of its button.
       onZrtEventDialogClose={({ target, currentTarget }) => {
@@ -52,13 +62,14 @@ function Dialog({ dialog }: { dialog: OpenDialog }) {
       }}
       {...outside}
     >
-      <div className="qel-dialog-view">
+      <div ref={place} className="qel-dialog-view">
         {/* A dialog whose view breaks must still let go of the page. */}
         <FailureBoundary onFailure={Tracker.errors.log} fallback={<Failure action={{ text: 'qel.core.label.close', run: dismiss }} />}>
           <View
             data={data}
             hide={(value) => end({ by: 'choice', value })}
             cancel={(reason) => end({ by: 'dismissal', reason })}
+            leave={() => leave()}
             hold={hold}
           />
         </FailureBoundary>
@@ -69,7 +80,7 @@ function Dialog({ dialog }: { dialog: OpenDialog }) {
           icon="cross-close"
           label={text('qel.core.label.close')}
           aria-disabled={isHeld || undefined}
-          onClick={() => end({ by: 'closeButton' })}
+          onClick={() => isHeld || leave({ by: 'closeButton' })}
         />
       )}
     </ZrtDialog>

@@ -5,6 +5,7 @@ import { drawerPage } from '../drawers/fixture';
 import { GlobalStateService } from '../global-state/global-state';
 import { inject } from '../injector/injector';
 import { DialogFrame } from '../kit/dialog-frame';
+import { QelForm } from '../kit/form';
 import { type DialogDefinition, type DialogProps, IVandrelDialogService } from './dialogs';
 
 const view = ({ data = 'Asks', hide, cancel }: DialogProps<string>) => (
@@ -79,6 +80,41 @@ test('while something must not be interrupted, only the dialog itself closes', a
   for (const leave of [pressEscape, pressEscape, pressOutside]) await leave();
   await press('Done');
   await expect(closePromise).resolves.toEqual({ value: 'SIGNED' });
+});
+
+test.each([
+  ['Escape', pressEscape],
+  ['its cross', () => press('Close')],
+  ['a press outside', pressOutside],
+  ['the way out that it offers', () => press('Cancel')],
+])('what somebody has entered is asked about at %s, and nothing that lies beneath', async (_way, leave) => {
+  const { stack, ask, user } = await drawerPage();
+  await stack('a');
+  const writing = ({ leave: cancel }: DialogProps) => (
+    <DialogFrame title="Write" actions={<ZrtButton onClick={cancel}>Cancel</ZrtButton>}>
+      <QelForm id="writing">
+        <input name="words" aria-label="Words" />
+      </QelForm>
+    </DialogFrame>
+  );
+  const ways = { showClose: true, closeByEscape: true, closeByDocument: true };
+  const service = inject(IVandrelDialogService);
+  service.open({ view: writing, ...ways });
+  await vi.waitFor(() => expect(titles()).toEqual(['Write']));
+  await leave();
+  await vi.waitFor(() => expect(titles()).toEqual([]));
+  expect(ask).not.toHaveBeenCalled();
+
+  service.open({ view: writing, ...ways });
+  await vi.waitFor(() => expect(titles()).toEqual(['Write']));
+  await userEvent.fill(document.querySelector('[name=words]')!, 'Leave?');
+  user.leaves = false;
+  await leave();
+  await vi.waitFor(() => expect(ask).toHaveBeenCalledOnce());
+  expect(titles()).toEqual(['Write']);
+  user.leaves = true;
+  await leave();
+  await vi.waitFor(() => expect(titles()).toEqual([]));
 });
 
 test('over drawer and dialog the upper one has focus and Escape, and gives the focus back to its opener', async () => {

@@ -22,6 +22,8 @@ export interface DialogProps<D = any, V = any> {
   hide(value?: V): void;
   /** Closes it without one. Whoever used `show` gets the reason as a rejection. */
   cancel(reason?: unknown): void;
+  /** The same once the user has agreed to lose what they have entered, as its cross and Escape do. */
+  leave(): void;
   /** While something must not be interrupted, such as a signature: neither its cross nor Escape closes it, nor a press outside. */
   hold(isHeld: boolean): void;
 }
@@ -55,7 +57,7 @@ export interface DialogHandle<V> {
   close(value?: V): void;
 }
 
-type Ending = { by: 'choice' | 'closeButton' | 'dismissal'; value?: any; reason?: unknown };
+export type Ending = { by: 'choice' | 'closeButton' | 'dismissal'; value?: any; reason?: unknown };
 
 /** A dialog on the page, as it is drawn. */
 export interface OpenDialog {
@@ -134,11 +136,16 @@ export class IVandrelDialogService {
     return { ended, dialog };
   }
 
-  /** The page need not hold a place for dialogs: the sign-in has some too. */
+  /** In the application, but not while the sign-in hides it. Moved with open dialogs in it, these would close. */
   private mount() {
-    if (this.host?.isConnected) return;
+    const place = document.querySelector('body:not(.login-visible) zrt-focus-manager') ?? document.body;
+    const { host } = this;
+    if (host?.isConnected) {
+      if (host.parentElement !== place && this.dialogs.length === 0) place.append(host);
+      return;
+    }
     this.host = document.createElement('div');
-    (document.querySelector('zrt-focus-manager') ?? document.body).append(this.host);
+    place.append(this.host);
     createRoot(this.host).render(createElement(DialogArea, { service: this }));
   }
 }

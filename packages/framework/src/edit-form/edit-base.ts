@@ -1,5 +1,5 @@
 import { actionBound, makeObservable, observableRef, runInAction } from 'mobx';
-import { UserCancellationError } from '../errors/errors';
+import { UserCancellationError, type ValidationError } from '../errors/errors';
 import { FormManager } from '../forms/forms';
 import { inject } from '../injector/injector';
 import { changedMeanwhile, editedOnto, isSame } from '../meanwhile/meanwhile';
@@ -29,6 +29,8 @@ export abstract class EditBase<T extends object> {
   /** The id of the form and of its messages. Several of a kind may be on the page. */
   readonly form: string = `edit-${++count}`;
   private before: T | undefined = undefined;
+  /** The last that went to the service: it may have arrived without an answer. */
+  private sent: T | undefined = undefined;
   private readonly progress = inject(ProgressService);
 
   constructor() {
@@ -63,6 +65,7 @@ export abstract class EditBase<T extends object> {
   }
 
   protected begin(value: T): void {
+    this.sent = undefined;
     runInAction(() => {
       this.value = { ...value };
       this.before = value;
@@ -78,26 +81,37 @@ export abstract class EditBase<T extends object> {
     try {
       return { answer: await this.progress.saving.registerActivity(form, run()) };
     } catch (error) {
-      if (!(error instanceof UserCancellationError)) inject(M3Service).tellFailure(form, error, about);
+      if (!(error instanceof UserCancellationError)) this.tell(error, about);
       return undefined;
     }
+  }
+
+  /** What is about one field stands beside it, all else above them. */
+  private tell(error: unknown, about?: string) {
+    const { messageGroup } = error as ValidationError;
+    const messages = messageGroup?.messages ?? [];
+    const others = inject(FormManager).refuse(this.form, messages);
+    if (others.length === messages.length) inject(M3Service).tellFailure(this.form, error, about);
+    else if (others.length > 0) inject(M3Service).areas.show(this.form, { ...messageGroup, messages: others });
   }
 
   /**
    * What is to be saved, with what others have changed since it was opened: that stays, and shows. Where they have changed the same, the
    * user is told instead, and may save again.
    */
-  protected async upToDate(sent: T, reading: Now<T>): Promise<T> {
+  protected async upToDate(edited: T, reading: Now<T>): Promise<T> {
     const now = await reading;
-    if (!now) return sent;
+    if (!now) return edited;
+    const { sent } = this;
     const before = this.before!;
-    const { value, isDisputed } = editedOnto(now, sent, before);
+    const { value, isDisputed } = editedOnto(now, edited, before, sent);
     runInAction(() => {
       // Somebody may have typed on.
-      this.value = editedOnto(now, this.value!, before).value;
+      this.value = editedOnto(now, this.value!, before, sent).value;
       this.before = now;
     });
     if (isDisputed) throw changedMeanwhile();
+    this.sent = value;
     return value;
   }
 

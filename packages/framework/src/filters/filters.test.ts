@@ -20,6 +20,16 @@ test('what is edited counts once it is applied, all or only some of it; given va
   expect([all.set, all.applied.period]).toEqual([['status'], '2026-04']);
 });
 
+test('a filter counts once however much is chosen, but for one whose options narrow in ways of their own', () => {
+  const scheduled = options({ shifts: 'Scheduled', off: 'Time off' }, ['shifts', 'off']);
+  const all = new Filters({
+    status: options({ a: 'A', b: 'B' }, ['a', 'b']),
+    unit: chosen(async () => []),
+    plan: { ...scheduled, areSeveral: true },
+  });
+  expect(all.countOf(['status', 'unit', 'plan'])).toBe(3);
+});
+
 test('what something speaks against is not applied, and stays to be completed', () => {
   const all = filters(({ status, unit }) => (status.includes('paid') && unit.length === 0 ? ['Choose a unit, too.'] : []));
   all.edit({ status: ['paid'] });

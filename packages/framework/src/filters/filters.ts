@@ -1,5 +1,6 @@
 import type { DayRange } from '@vandrel/core/day';
-import { isEqual, mapValues, pick, pickBy } from 'es-toolkit';
+import { isEqual, mapValues, pick, pickBy, sumBy } from 'es-toolkit';
+import type { ComponentType } from 'react';
 import { IllegalArgumentError } from '../errors/errors';
 import type { ClientSelectionItem } from '../global-state/types';
 import { observed } from '../observed/observed';
@@ -22,6 +23,11 @@ interface Offered<Value> {
   isFor?(company: ClientSelectionItem): PromiseLike<boolean>;
 }
 
+export interface ChosenFieldProps {
+  value: readonly Choice[];
+  onChange(value: readonly Choice[]): void;
+}
+
 /** How one filter is chosen, and where it begins. */
 export type Filter<Value = any> = Offered<Value> &
   (
@@ -30,6 +36,8 @@ export type Filter<Value = any> = Offered<Value> &
         texts: Readonly<Record<string, string>>;
         /** Whoever chooses one of these gives up the others. */
         opposites?: readonly string[];
+        /** Each narrows in a way of its own, and counts so where it is told how many filters are set. */
+        areSeveral?: boolean;
       }
     | {
         kind: 'chosen';
@@ -40,6 +48,8 @@ export type Filter<Value = any> = Offered<Value> &
         isPath?: boolean;
         /** There are never more than stand beside one another. */
         areFew?: boolean;
+        /** How the dialog has it chosen, where that is no choice from a list. */
+        Field?: ComponentType<ChosenFieldProps>;
       }
     | {
         kind: 'given';
@@ -97,6 +107,15 @@ export class Filters<F extends FilterTable = FilterTable> {
   /** The filters with a pill that narrow something now. */
   get set(): readonly (keyof F & string)[] {
     return this.pills.filter((name) => this.applied[name].length > 0);
+  }
+
+  /** How many of these narrow something now. */
+  countOf(names: readonly (keyof F & string)[]): number {
+    const isSeveral = (name: string) => {
+      const filter = this.table[name]!;
+      return filter.kind === 'options' && filter.areSeveral;
+    };
+    return sumBy(names, (name) => (!this.set.includes(name) ? 0 : isSeveral(name) ? this.applied[name].length : 1));
   }
 
   /** Nobody has chosen anything else than they began with. */

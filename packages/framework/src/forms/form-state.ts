@@ -46,6 +46,8 @@ export class FormState implements FormController {
   private readonly changed = observable.set<string>();
   private readonly left = observable.set<string>();
   private readonly errors = observable.map<string, Readonly<Record<string, boolean>>>([], { deep: false });
+  /** What the service has against fields, until they are changed or the form is sent again. */
+  readonly refusals = observable.map<string, string>();
   /** The page holds the fields, so whatever may have changed them counts up. */
   private revision = 0;
   /** How often something was entered. */
@@ -120,6 +122,7 @@ export class FormState implements FormController {
     this.element.reset();
     this.refresh();
     this.errors.clear();
+    this.refusals.clear();
     this.markPristine();
     this.markUntouched();
   }
@@ -128,8 +131,18 @@ export class FormState implements FormController {
     this.isEditing = false;
   }
 
+  /** The first field that the service has something against has the focus, once it can be used again. False: there is no such field. */
+  refuse(name: string, words: string): boolean {
+    const field = this.fields.find((one) => one.name === name);
+    if (!field) return false;
+    if (this.refusals.size === 0) setTimeout(() => field.focus());
+    this.refusals.set(name, words);
+    return true;
+  }
+
   /** Before a form is sent: an invalid one shows all its errors and takes the user to the first. */
   check(): boolean {
+    this.refusals.clear();
     if (this.valid) return true;
     for (const { name } of this.fields) this.left.add(name);
     // Tells the fields that have words of their own for what is wrong.
@@ -162,6 +175,7 @@ export class FormState implements FormController {
 
   private note(name: string) {
     this.entries += 1;
+    this.refusals.delete(name);
     this.changed.add(name);
     this.edited();
   }

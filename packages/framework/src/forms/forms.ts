@@ -1,5 +1,5 @@
 import { UserCancellationError } from '../errors/errors';
-import type { VandrelMessage } from '../messages/messages';
+import { type AnyMessage, textOf, type VandrelMessage } from '../messages/messages';
 import { Named } from '../named/named';
 import { type Remover, remover } from '../remover/remover';
 import { consent } from './consent';
@@ -97,6 +97,16 @@ export class FormManager {
   isWrong(id: string, name: string): boolean {
     return this.forms.get(id)?.wrong.includes(name) ?? false;
   }
+  /** What the service has against a field. */
+  refusalOf(id: string, name: string): string | undefined {
+    return this.forms.get(id)?.refusals.get(name);
+  }
+  /** Puts beside its field each message that names one, and hands back the others. */
+  refuse<M extends AnyMessage>(id: string, messages: readonly M[]): M[] {
+    const form = this.forms.get(id);
+    const fieldOf = (message: AnyMessage) => ('entityIdList' in message && message.entityIdList?.[0]?.entityKey) || '';
+    return messages.filter((message) => !form?.refuse(fieldOf(message), textOf(message)));
+  }
   getFormController(id: string): Promise<FormController> {
     return this.forms.coming(id);
   }
@@ -135,6 +145,11 @@ export class FormManager {
   mayLeave(within?: Element): Promise<void> {
     const isMeant = (place: Element | undefined) => !within || !place || within.contains(place) || place.closest('.qel-dialog') !== null;
     return this.dirtyPrompt(this.guards.names.filter((id) => isMeant(this.guards.get(id)?.place?.())));
+  }
+
+  /** Asks about what is unsaved in a dialog that is to close. What lies beneath it stays. */
+  mayClose(dialog: Element): Promise<void> {
+    return this.dirtyPrompt(this.guards.names.filter((id) => dialog.contains(this.guards.get(id)?.place?.() ?? null)));
   }
 
   /** For whoever sends what the form holds: called once that has worked, it leaves only what was entered meanwhile to be saved. */

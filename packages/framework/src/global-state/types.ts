@@ -7,7 +7,8 @@ export interface ApplicationInfo {
   name: string;
   launchType: LaunchType;
   /** Device categories, or "all". */
-  availableDevices: readonly string[];
+  /** Left out, any. */
+  availableDevices?: readonly string[];
   /** The modes that offer it; left out, all of them. */
   modes?: readonly Mode[];
   systemAppCode?: string;
@@ -59,7 +60,12 @@ export interface ClientPlatformGroup {
 
 /** A company: an entry of `clients`, and of a staff user's `selectedClients`. */
 export class ClientSelectionItem {
-  constructor(readonly _clientPlatformGroup: ClientPlatformGroup) {}
+  readonly _clientPlatformGroup: ClientPlatformGroup;
+
+  /** Where a company has no configurations, the service may leave out the whole list. */
+  constructor(group: ClientPlatformGroup) {
+    this._clientPlatformGroup = { ...group, configurations: group.configurations ?? [] };
+  }
 
   get caid() {
     return this.getQELSSOClientPlatform()?.caid ?? '';

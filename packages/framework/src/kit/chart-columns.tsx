@@ -35,7 +35,7 @@ export function ChartColumns({ rows, series, format }: ChartFigures) {
         >
           <CartesianGrid horizontal={!isFlat} vertical={isFlat} />
           {isFlat ? <XAxis {...values} /> : <XAxis {...names} />}
-          {isFlat ? <YAxis {...names} width="auto" /> : <YAxis {...values} width="auto" />}
+          {isFlat ? <YAxis {...names} width="auto" /> : <YAxis {...values} interval={0} width="auto" />}
           <Tooltip
             isAnimationActive={false}
             // Beside the names a phone has no room for it.

@@ -126,7 +126,9 @@ const Drawer = observer(function Drawer({ drawer, isTop, isInFront }: DrawerProp
 });
 
 export interface DrawerFrameProps {
-  title: ReactNode;
+  /** A `QelUnifiedHeader` in place of the title and what stands below it. */
+  header?: ReactNode;
+  title?: ReactNode;
   subtitle?: ReactNode;
   /** At the foot: the quiet ones first, the primary one last. */
   actions?: ReactNode;
@@ -134,14 +136,16 @@ export interface DrawerFrameProps {
 }
 
 /** The usual drawer: its title with the ways out, what scrolls, and the actions. */
-export function DrawerFrame({ title, subtitle, actions, children }: DrawerFrameProps) {
+export function DrawerFrame({ header, title, subtitle, actions, children }: DrawerFrameProps) {
   const { id, target } = useDrawer()!;
   return (
     <>
-      <DrawerHeader drawerId={id} target={target}>
-        <h2>{title}</h2>
-        {subtitle && <p>{subtitle}</p>}
-      </DrawerHeader>
+      {header ?? (
+        <DrawerHeader drawerId={id} target={target}>
+          <h2>{title}</h2>
+          {subtitle && <p>{subtitle}</p>}
+        </DrawerHeader>
+      )}
       <div className="qel-drawer-body">{children}</div>
       {actions && <div className="qel-drawer-actions">{actions}</div>}
     </>

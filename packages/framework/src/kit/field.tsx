@@ -54,8 +54,8 @@ export interface ControlProps {
 export const QelField = observer(function QelField(props: QelFieldProps) {
   const { name, label, required, disabled, error, value, onChange, type, rows, options, empty, children, ...outer } = props;
   const id = useId();
-  const isWrong = inject(FormManager).isWrong(useContext(FormPlace), name);
-  const message = isWrong && error ? <Phrase text={error} /> : undefined;
+  const { isWrong, words } = useFault(name, error);
+  const message = isWrong && words ? <Phrase text={words} /> : undefined;
   const control: ControlProps = {
     id,
     name,
@@ -75,6 +75,14 @@ export const QelField = observer(function QelField(props: QelFieldProps) {
     </FieldFrame>
   );
 });
+
+/** What is wrong with a field: the service's own words, where it has refused it. */
+function useFault(name: string, error?: string) {
+  const forms = inject(FormManager);
+  const form = useContext(FormPlace);
+  const refusal = forms.refusalOf(form, name);
+  return { isWrong: refusal !== undefined || forms.isWrong(form, name), words: refusal ?? error };
+}
 
 function Options({ options, empty, control }: Required<Pick<QelFieldProps, 'options'>> & { empty?: string; control: ControlProps }) {
   const text = useText();
@@ -108,6 +116,41 @@ export function QelCheck({ name, label, value, disabled, onChange, ...outer }: Q
     </label>
   );
 }
+
+export interface QelRadiosProps<V extends string> extends Omit<KitProps, 'children'> {
+  name: string;
+  /** A key or a ready text. */
+  label: string;
+  value: V;
+  /** Each value with its text, a key or a ready one. */
+  options: readonly (readonly [value: V, text: string])[];
+  onChange(value: V): void;
+}
+
+/** One of a few in a `QelForm`, which are all in sight. */
+export const QelRadios = observer(function QelRadios<V extends string>(props: QelRadiosProps<V>) {
+  const { name, label, value, options, onChange, ...outer } = props;
+  const id = useId();
+  const { words } = useFault(name);
+  return (
+    <fieldset {...outerProps('qel-radios', outer)} aria-describedby={words && `${id}-error`}>
+      <legend>
+        <Phrase text={label} />
+      </legend>
+      {options.map(([one, text]) => (
+        <label key={one} className="qel-check">
+          <input type="radio" name={name} value={one} checked={value === one} onChange={() => onChange(one)} />
+          <Phrase text={text} />
+        </label>
+      ))}
+      {words && (
+        <ZrtFormError id={`${id}-error`}>
+          <Phrase text={words} />
+        </ZrtFormError>
+      )}
+    </fieldset>
+  );
+}) as <V extends string>(props: QelRadiosProps<V>) => ReactNode;
 
 interface FieldFrameProps {
   /** Of the control. */

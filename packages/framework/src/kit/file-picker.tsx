@@ -60,8 +60,10 @@ export function QelFilePicker(props: QelFilePickerProps) {
 
   const take = ({ detail }: HTMLElementEventMap['zrtEventFilePickerFileChange']) => {
     const [usable, refused] = partition(detail.files, isUsable);
+    // Whoever has closed the drawer meanwhile wants none.
+    if (!input.current) return;
     // So that the same file can be picked again.
-    input.current!.value = '';
+    input.current.value = '';
     if (takesAll) return onFiles(detail.files);
     const stay = isSingle && usable.length > 0 ? [] : kept;
     setListed([...stay, ...(onRemove ? usable : []), ...refused]);

@@ -41,7 +41,7 @@ export const QelFilterDialog = observer(function QelFilterDialog<F extends Filte
   const { filters, names, quick, onUse, ...outer } = props;
   const own = useOwnText();
   const choices = useController(() => new Choices(filters.table));
-  const count = names.filter((name) => filters.set.includes(name)).length;
+  const count = filters.countOf(names);
   const open = async () => {
     onUse?.('open');
     filters.cancel();
@@ -182,7 +182,8 @@ const Row = observer(function Row({ name, filters, choices }: Offered & { name: 
   const title = useId();
   const filter = filters.table[name]!;
   const load = choices.of(name);
-  if (filter.kind !== 'given' && load.value?.length === 0) return null;
+  const isListed = filter.kind === 'options' || (filter.kind === 'chosen' && !filter.Field);
+  if (isListed && load.value?.length === 0) return null;
   return (
     <section aria-labelledby={title}>
       <h3 id={title}>{text(filters.textOf(name))}</h3>
@@ -208,6 +209,7 @@ const Field = observer(function Field({ filters, ...props }: FieldProps) {
     const chosen = options.filter(({ id }) => value.includes(id));
     return <ChoiceBoxes {...props} value={chosen} opposites={filter.opposites} onChange={(next) => edit(next.map(({ id }) => id))} />;
   }
+  if (filter.kind === 'chosen' && filter.Field) return <filter.Field value={value} onChange={edit} />;
   const field = { ...props, value, onChange: edit };
   if (options.some(({ children }) => children)) return <ChoiceTree {...field} />;
   const { areFew, isSingle, isPath } = filter as Extract<Filter, { kind: 'chosen' }>;

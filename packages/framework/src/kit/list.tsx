@@ -35,6 +35,8 @@ export interface QelListProps<Row> extends Omit<KitProps, 'children'> {
   tools?: ReactNode;
   /** A row where there is no room for a table. Left out, it shows the columns: the first one above the others. */
   card?: ComponentType<{ row: NoInfer<Row> }>;
+  /** How wide a table of many columns has to be, in pixels. */
+  room?: number;
   /** For tests and automation. */
   ids?: ListIds;
 }
@@ -63,11 +65,11 @@ export const QelList = observer(function QelList<Row>(props: QelListProps<Row>) 
 });
 
 const Content = observer(function Content<Row>(props: QelListProps<Row>) {
-  const { list, label, onOpen, empty, instead, actions, tools, card, ids = {}, ...outer } = props;
+  const { list, label, onOpen, empty, instead, actions, tools, card, room, ids = {}, ...outer } = props;
   const translate = useText();
   const own = useOwnText();
   const place = useRef<HTMLDivElement>(null);
-  const isNarrow = useNarrow(place);
+  const isNarrow = useNarrow(place, room);
   const { rows, total, pages, selected, isNew, isNarrowed, state } = list;
   const { odd, onOdd } = useOddRows(rows);
 

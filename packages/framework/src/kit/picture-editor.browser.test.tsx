@@ -2,13 +2,13 @@ import { flushSync } from 'react-dom';
 import { createRoot } from 'react-dom/client';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
-import { QelPictureEditor } from './picture-editor';
+import { QelPictureEditor, type QelPictureEditorProps } from './picture-editor';
 
 /** Three stripes, each in a colour of its own. */
-async function stripes(): Promise<File> {
+async function stripes(colours = ['#f00', '#0f0', '#00f']): Promise<File> {
   const canvas = Object.assign(document.createElement('canvas'), { width: 900, height: 300 });
   const context = canvas.getContext('2d')!;
-  for (const [at, colour] of ['#f00', '#0f0', '#00f'].entries()) {
+  for (const [at, colour] of colours.entries()) {
     context.fillStyle = colour;
     context.fillRect(at * 300, 0, 300, 300);
   }
@@ -16,12 +16,16 @@ async function stripes(): Promise<File> {
   return new File([blob!], 'me.png', { type: 'image/png' });
 }
 
-test('of a picture that nobody moves, it is the middle; what is no picture is refused', async () => {
-  const change = vi.fn<(picture: File | undefined) => void>();
+const draw = (props: Omit<QelPictureEditorProps, 'label'>) => {
   const root = createRoot(document.body.appendChild(document.createElement('div')));
   onTestFinished(() => root.unmount());
-  flushSync(() => root.render(<QelPictureEditor label="Profile picture" width={90} height={90} onChange={change} />));
-  const input = page.getByLabelText('Profile picture');
+  flushSync(() => root.render(<QelPictureEditor label="Profile picture" width={90} height={90} {...props} />));
+  return page.getByLabelText('Profile picture');
+};
+
+test('of a picture that nobody moves, it is the middle; what is no picture is refused', async () => {
+  const change = vi.fn<(picture: File | undefined) => void>();
+  const input = draw({ onChange: change });
   await input.upload(await stripes());
   await vi.waitFor(() => expect(change).toHaveBeenCalled());
   const picture = await createImageBitmap(change.mock.lastCall![0]!);
@@ -34,4 +38,20 @@ test('of a picture that nobody moves, it is the middle; what is no picture is re
   await input.upload(new File(['no picture'], 'notes.png', { type: 'image/png' }));
   await expect.element(page.getByText('This type of file cannot be used here.')).toBeVisible();
   expect([change.mock.lastCall, page.getByRole('application').query()]).toEqual([[undefined], null]);
+});
+
+test('around a logo everything can still be seen through, also once it has been moved', async () => {
+  const change = vi.fn<(picture: File | undefined) => void>();
+  const input = draw({ keepsTransparency: true, onChange: change });
+  const opacity = async () => {
+    const context = new OffscreenCanvas(90, 90).getContext('2d')!;
+    context.drawImage(await createImageBitmap(change.mock.lastCall![0]!), 0, 0);
+    return context.getImageData(45, 45, 1, 1).data[3];
+  };
+  await input.upload(await stripes(['#f00', 'transparent', '#00f']));
+  await vi.waitFor(() => expect(change).toHaveBeenCalled());
+  expect(await opacity()).toBe(0);
+  await page.getByRole('button', { name: 'zoom in' }).click();
+  await vi.waitFor(() => expect(change).toHaveBeenCalledTimes(2));
+  expect(await opacity()).toBe(0);
 });

@@ -75,7 +75,7 @@ export class SelectorController {
   get hasMoved(): boolean {
     return this.reached !== undefined;
   }
-  reach(row: Row | undefined) {
+  reach(row: Pick<Row, 'key'> | undefined) {
     this.reached = row?.key;
   }
 
@@ -156,7 +156,7 @@ export class SelectorController {
     }
   }
 
-  private open(options: readonly Option[], isOpen: boolean) {
+  open(options: readonly Option[], isOpen: boolean) {
     this.toggled = new Map([...this.toggled, ...options.map(({ id }) => [id, isOpen] as const)]);
   }
 }

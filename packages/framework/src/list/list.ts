@@ -159,6 +159,10 @@ export class List<Row, F extends FilterTable = FilterTable> {
   get total(): number {
     return this.isPaged ? this.held!.total : this.found.length;
   }
+  /** How many there are, whatever the list itself narrows. */
+  get all(): number {
+    return this.held?.total ?? 0;
+  }
   get pages(): number {
     if (this.held?.pages) return this.held.pages;
     return this.isPaged || this.size ? Math.max(1, Math.ceil(this.total / (this.size ?? usualSize))) : 1;

@@ -12,3 +12,12 @@ test.each([
   const found = editedOnto({ ...before, ...others }, { ...before, ...own } as typeof before, before);
   expect(found).toEqual({ value: { ...before, ...value }, isDisputed });
 });
+
+test.each([
+  ['changed again', 'Spelt', 'Rye and spelt'],
+  ['changed back', 'Spelt', 'Rye'],
+])('what was sent without an answer and is %s since is nobody else’s change', (_case, title, latest) => {
+  const sent = { ...before, title };
+  const now = { ...sent, note: 'By mail' };
+  expect(editedOnto(now, { ...before, title: latest }, before, sent)).toEqual({ value: { ...now, title: latest }, isDisputed: false });
+});

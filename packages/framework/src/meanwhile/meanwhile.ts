@@ -1,19 +1,25 @@
 import { isEqual } from 'es-toolkit';
 import { objection, type ValidationError } from '../errors/errors';
 
-/** A field that was emptied, or a choice taken back, leaves '' or false where the record had nothing. */
-const entered = (value: unknown) => (value === '' || value === false ? undefined : (value ?? undefined));
+/** A field that was emptied, or a choice taken back, leaves '' or false where the record had nothing. Services keep no spaces around texts. */
+const entered = (value: unknown) => {
+  const kept = typeof value === 'string' ? value.trim() : value;
+  return kept === '' || kept === false ? undefined : (kept ?? undefined);
+};
 export const isSame = (one: unknown, other: unknown): boolean => isEqual(entered(one), entered(other));
 
 /**
  * A record as it is now, with the fields that somebody has edited since it was `before`: what others have changed meanwhile stays.
- * `isDisputed`: they have changed the same field, in another way.
+ * `isDisputed`: they have changed the same field, in another way. What was `sent` from here may have arrived without an answer: that is
+ * nobody else’s change.
  */
-export function editedOnto<T extends object>(now: T, edited: T, before: T): { value: T; isDisputed: boolean } {
-  const names = (Object.keys(edited) as (keyof T)[]).filter((name) => !isSame(edited[name], before[name]));
+export function editedOnto<T extends object>(now: T, edited: T, before: T, sent?: T): { value: T; isDisputed: boolean } {
+  const isOurs = (name: keyof T) => sent !== undefined && isSame(now[name], sent[name]);
+  const known = (name: keyof T) => (isOurs(name) ? now[name] : before[name]);
+  const names = (Object.keys(edited) as (keyof T)[]).filter((name) => !isSame(edited[name], known(name)));
   return {
     value: { ...now, ...Object.fromEntries(names.map((name) => [name, edited[name]])) },
-    isDisputed: names.some((name) => !isSame(now[name], before[name]) && !isSame(now[name], edited[name])),
+    isDisputed: names.some((name) => !isSame(now[name], known(name)) && !isSame(now[name], edited[name])),
   };
 }
 

@@ -50,12 +50,18 @@ function centered({ width, height }: SmallWindow): string {
 }
 
 /** Documents of our own begin with a slash. What people write often lacks its beginning: "meet.example/a". */
-function webAddress(address: string): string {
-  const whole = URL.canParse(address) || address.startsWith('/') ? address : `https://${address}`;
+function addressIn(text: string): URL | undefined {
+  const whole = URL.canParse(text) || text.startsWith('/') ? text : `https://${text}`;
   const url = URL.canParse(whole, location.href) ? new URL(whole, location.href) : undefined;
-  if (!url || !/^https?:$/.test(url.protocol)) throw new IllegalArgumentError('Only web addresses can be opened.');
+  return url && /^https?:$/.test(url.protocol) ? url : undefined;
+}
+function webAddress(text: string): string {
+  const url = addressIn(text);
+  if (!url) throw new IllegalArgumentError('Only web addresses can be opened.');
   return url.href;
 }
+/** For who writes one: whether it will ever open. */
+export const isWebAddress = (text: string): boolean => addressIn(text) !== undefined;
 
 function mustOpen(opened: Window | null): Window {
   if (opened) return opened;

@@ -5,6 +5,7 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { page as screen, userEvent } from 'vitest/browser';
 import { useController } from '../controller/controller';
 import { ValidationError } from '../errors/errors';
+import { EventingService } from '../eventing/eventing';
 import { openInAddress } from '../fixtures/applications';
 import { pending } from '../fixtures/pending';
 import { FormManager } from '../forms/forms';
@@ -170,6 +171,23 @@ test.each([
   await shows(to);
   await says(to);
   await left;
+});
+
+test('the open application, pressed in the navigation, shows its first step, unless somebody stays with what they have entered', async () => {
+  const { steps, asked } = await wizard();
+  const press = (id: string) => inject(EventingService).announce('test', 'VANDREL_GLOBAL_LEFT_NAV_APP_CLICK', { app: { id } });
+  await steps.next();
+  await shows('people');
+  await note.fill('x');
+  await press('PERSON');
+  expect(asked).not.toHaveBeenCalled();
+  await press('REVIEWS');
+  await vi.waitFor(() => expect(asked).toHaveBeenCalledOnce());
+  expect(shown()).toBe('people');
+  asked.mockResolvedValue(true);
+  await press('REVIEWS');
+  await shows('details');
+  await says('details');
 });
 
 test('steps that edit one record ask only when it is left; a side trip returns to its step', async () => {

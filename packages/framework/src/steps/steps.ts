@@ -4,6 +4,7 @@ import { makeObservable, observableRef, runInAction } from 'mobx';
 import type { ComponentType } from 'react';
 import { DrawerManager, type OpenDrawer } from '../drawers/drawers';
 import { isQuiet, mustBeTold, objection } from '../errors/errors';
+import { EventingService } from '../eventing/eventing';
 import { FormManager } from '../forms/forms';
 import { appContext, type ClientSelectionItem, type GlobalState, GlobalStateService, type StateChange } from '../global-state/global-state';
 import { inject } from '../injector/injector';
@@ -113,6 +114,8 @@ export class Steps<V extends string, C = any, P extends object = object> {
   /** Work is being saved, or the user is asked about it. */
   private isLeaving = false;
   private context: C | undefined = undefined;
+  /** What opens where nobody has wished for anything; not known before that was so. */
+  private first: StepsPlace<V> | undefined = undefined;
   /** Where the user wants to be in the end, and what of that they have asked for on the page: the browser's buttons may change it. */
   private wish: StepsPlace<V> | undefined = undefined;
   private asked: StepsPlace<V> | undefined = undefined;
@@ -145,6 +148,9 @@ export class Steps<V extends string, C = any, P extends object = object> {
     const subapps = inject(SubappManager);
     const ends = [
       ...this.address.connect(screen, this.follow),
+      inject(EventingService).subscribe<{ app: { id: string } }>('VANDREL_GLOBAL_LEFT_NAV_APP_CLICK', ({ payload }) => {
+        if (payload.app.id === id) void this.restart();
+      }),
       this.forms.registerGuard(this.messages, { isDirty, saving: () => this.work, place: () => this.frame?.element }),
       this.close,
     ];
@@ -235,6 +241,12 @@ export class Steps<V extends string, C = any, P extends object = object> {
     this.context = context;
     await this.enter(context ? (this.options.launch?.(context) ?? nowhere) : this.address.first(state));
     this.address.writeOnceHere();
+  }
+
+  /** The user has pressed the open application in the navigation. */
+  private async restart() {
+    if (!this.options.address || this.frame?.isInner || this.frame?.drawer || isEqual(this.place, this.first)) return;
+    await this.open();
   }
 
   /** Back, forward, or an address that somebody has typed. */
@@ -332,7 +344,9 @@ export class Steps<V extends string, C = any, P extends object = object> {
     this.set({ place, state: 'opening', ...((isOther || this.state === 'failed') && { shown: undefined }) });
     try {
       const shown = await this.entries.take(this.prepare(place));
-      if (shown !== OVERTAKEN) this.set({ shown, place: { of: place.of, step: shown?.id }, state: 'open' });
+      if (shown === OVERTAKEN) return;
+      this.set({ shown, place: { of: place.of, step: shown?.id }, state: 'open' });
+      if (isEqual(place, nowhere)) this.first = this.place;
     } catch (error) {
       Tracker.errors.log(error);
       this.set({ shown: undefined, state: 'failed', error });

@@ -14,10 +14,12 @@ test('the user is asked for once, and again only after a failure', async () => {
 test('odd records among the user’s companies and applications keep nobody out; without the user there is none', async () => {
   const attrs: unknown[] = [{ name: 'guid', value: 'G1' }, null];
   const request = vi.fn(async () => ({ status: 200, data: { attrs }, metadata: {} }));
-  attrs.push({ name: 'clients', value: [null, { displayId: '1' }, { displayId: '2', clientPlatforms: [] }] });
-  attrs.push({ name: 'applications', value: [{ id: 'PAY' }, null] });
+  const second = { displayId: '2', clientPlatforms: [{ platform: 'CA', applicationInfoInstances: [null] }], securityRoles: null };
+  attrs.push({ name: 'clients', value: [null, { displayId: '1' }, second] });
+  attrs.push({ name: 'applications', value: [{ id: 'PAY', availableDevices: null }, null] });
   const { clients, applications } = await new UserInfoService(request).getUserInfo();
-  expect([clients.map(({ displayId }) => displayId), Object.keys(applications)]).toEqual([['2'], ['PAY']]);
+  const company = { displayId: '2', clientPlatforms: [{ platform: 'CA', applicationInfoInstances: [] }], configurations: [] };
+  expect([clients.map((one) => one.getClientPlatformGroup()), applications]).toEqual([[company], { PAY: { id: 'PAY' } }]);
   attrs.shift();
   await expect(new UserInfoService(request).getUserInfo()).rejects.toThrow('could not be read');
 });

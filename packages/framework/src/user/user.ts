@@ -1,3 +1,4 @@
+import { isNotNil, isPlainObject } from 'es-toolkit';
 import { dataOperationFactory } from '../data-operations/data-operations';
 import { DataError } from '../errors/errors';
 import { type ApplicationInfo, type ClientPlatformGroup, ClientSelectionItem, clientPlatform, type Mode } from '../global-state/types';
@@ -99,12 +100,14 @@ export class UserInfoService {
   }
 }
 
-/** A remote object as a plain record. */
+/** A remote object as a plain record. What there isn’t may come as null, or not at all: here it is left out. */
 function plain(value: any): unknown {
-  if (Array.isArray(value)) return value.map(plain);
-  if (value === null || typeof value !== 'object') return value;
-  if (!Array.isArray(value.attrs)) return value;
-  return Object.fromEntries(value.attrs.filter(Boolean).map((one: { name: string; value: unknown }) => [one.name, plain(one.value)]));
+  if (Array.isArray(value)) return value.filter(isNotNil).map(plain);
+  if (!isPlainObject(value)) return value;
+  const fields: [string, unknown][] = Array.isArray(value['attrs'])
+    ? value['attrs'].filter(Boolean).map((one: { name: string; value: unknown }) => [one.name, one.value])
+    : Object.entries(value);
+  return Object.fromEntries(fields.filter(([, own]) => isNotNil(own)).map(([name, own]) => [name, plain(own)]));
 }
 
 const otherGroup = { id: 10, order: 10, label: 'OTHER' };

@@ -49,6 +49,8 @@ export const ownPayComponents = ({ caid }: Company): ClientPayComponent[] =>
 export const payComponent = (id: string) => payComponents.find((one) => one.clientPayComponentId.entityKey === id);
 
 export const regular = '1001';
+export const overtime = '1002';
+export const vacation = '1004';
 export const salary = '1005';
 export const contractWork = '1007';
 export const phoneAllowance = '1008';

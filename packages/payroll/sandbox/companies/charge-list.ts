@@ -2,8 +2,10 @@ import type { Day } from '@vandrel/core/day';
 import { folded } from '@vandrel/core/folded';
 import type { State } from '@vandrel/sandbox/companies';
 import type { Books, Company, Person, World } from '@vandrel/sandbox/world';
+import { pick } from 'es-toolkit';
 import type {
   Assigned,
+  Charge,
   ClassCodeRecord,
   DistributionRecord,
   OrganizationRecord,
@@ -39,14 +41,19 @@ export const found = <T extends object>(all: readonly T[], text = ''): readonly 
 
 type Home = Pick<
   WorkerRecord,
-  'homeOrganization' | 'homeJob' | 'homeLaborAssignment' | 'hasAutoDist' | 'organizationRates' | 'classCode' | 'classCodeCount'
+  | 'homeOrganization'
+  | 'homeJob'
+  | 'homeLaborAssignment'
+  | 'hasAutoDist'
+  | 'organizationRates'
+  | 'classCode'
+  | 'classCodeCount'
+  | 'isClassCodeWaived'
 >;
-
-const assigned = ({ id, name }: Assigned): Assigned => ({ id, name });
 
 /** What a company can charge pay to, as it has settled it. */
 export class ChargeList {
-  private made: readonly Department[] | undefined;
+  private made: { of: Books['company']['places']['organizations']; departments: readonly Department[] } | undefined;
 
   constructor(
     private readonly company: Company,
@@ -66,23 +73,28 @@ export class ChargeList {
   }
   /** Those on which somebody can have worked between two days. */
   jobs(first: Day, last: Day) {
-    return this.settled.jobs.openFrom(first, last).map(({ id, name, endDate = null, taxState }) => ({ id, name, endDate, taxState }));
+    return this.settled.jobs.openFrom(first, last).map((job) => {
+      const { endDate = null, taxState } = job;
+      return { ...this.assigned(job), endDate, taxState };
+    });
   }
-  laborAssignments(first: Day, last: Day): Assigned[] {
-    return this.settled.laborAssignments.openFrom(first, last).map(assigned);
+  laborAssignments(first: Day, last: Day): Charge[] {
+    return this.settled.laborAssignments.openFrom(first, last).map(this.assigned);
   }
 
   get departments(): readonly Department[] {
-    if (this.made) return this.made;
     const { places } = this.settled;
-    const holders = new Set(places.organizations.map(({ parent }) => parent?.entityKey));
-    this.made = places.organizations.map((one) => {
+    const of = places.organizations;
+    if (this.made?.of === of) return this.made.departments;
+    const holders = new Set(of.map(({ parent }) => parent?.entityKey));
+    const departments = of.map((one) => {
       const { entityKey: id } = one.primaryId;
       const { name, fullName, parent } = one;
       const path = places.pathTo(one).join(' › ');
       return { id, name, fullName, path, above: parent?.entityKey ?? null, hasChildren: holders.has(id), hasOwnRates: isPaidMore(one) };
     });
-    return this.made;
+    this.made = { of, departments };
+    return departments;
   }
   get shifts(): ShiftRecord[] {
     return this.settled.charges.shifts.map(({ name, differentialType, differentialAmount }) => ({
@@ -101,11 +113,18 @@ export class ChargeList {
   homeOf({ unit, pay }: Person, at: number, state: State): Home {
     const { company } = this;
     const codes = this.settled.charges.classCodesOf(state);
-    const insured = pay.type === 'contractor' ? {} : { classCode: this.codeOf(codes[at % codes.length]!), classCodeCount: codes.length };
+    const insured =
+      pay.type === 'contractor'
+        ? {}
+        : {
+            classCode: this.codeOf(codes[at % codes.length]!),
+            classCodeCount: codes.length,
+            ...(pay.type === 'salary' && at % 10 === 4 && { isClassCodeWaived: true }),
+          };
     if (!chargesPay(company)) return insured;
     const homeOf = (letter: 'J' | 'L') => {
       const home = this.find(`${letter}${(at % homes) + 1}`);
-      return home && !(home.endDate && home.endDate.day < this.unpaidSince()) ? assigned(home) : undefined;
+      return home && !(home.endDate && home.endDate.day < this.unpaidSince()) ? this.assigned(home) : undefined;
     };
     const [homeJob, homeLaborAssignment] = [at % 4 === 3 ? undefined : homeOf('J'), homeOf('L')];
     const deliveries = company.units.find(isPaidMore)!;
@@ -130,13 +149,17 @@ export class ChargeList {
     if (!worker?.hasAutoDist || !next) return { shares: [], isOverridden: false };
     return {
       shares: [
-        { to: assigned(home), percent: 60 },
-        { to: assigned(next), percent: 40 },
+        { to: pick(home, ['id', 'name']), percent: 60 },
+        { to: pick(next, ['id', 'name']), percent: 40 },
       ],
       isOverridden: false,
     };
   }
 
+  private readonly assigned = ({ id, name, shift: worked }: Omit<Charge, 'shift'> & { shift?: string }): Charge => {
+    const shift = worked && this.shifts.find((one) => one.name === worked);
+    return { id, name, ...(shift && { shift }) };
+  };
   private organization(unit: Person['unit']): Assigned {
     return { id: `${unit.id}`, name: this.settled.places.organizationOf(unit)?.fullName ?? unit.name };
   }

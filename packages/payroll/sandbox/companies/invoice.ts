@@ -6,13 +6,13 @@ import type { Invoice } from '../../src/records/records';
 export function invoiceOf(company: Company, world: World): Invoice | undefined {
   const { caid, clientId, displayId } = company;
   if (caid !== 'A10088') return undefined;
-  const { demographics, bankAccounts } = world.book('company', company).profile;
-  const [account] = bankAccounts;
+  const { profile } = world.book('company', company);
+  const [account] = profile.bankAccounts;
   return {
     holdId: `AR-${clientId}-1`,
     number: `${clientId}-0031`,
     clientAccountNumber: displayId,
-    clientLegalName: demographics.companyName,
+    clientLegalName: profile.demographics('en').companyName,
     amount: 486.2,
     dueDate: format(subDays(world.now(), 12), 'yyyy-MM-dd'),
     ...(account && {

@@ -41,15 +41,14 @@ export const automaticChecks: Routes<'payroll'> = {
         OTHER: wanted.isAutoCheckForPayHourlyContractors || wanted.isAutoCheckForPaySalariedContractors,
         VENDOR: false,
       };
+      const isToPay = (payee: Payee) =>
+        hasRate(payee) && (isPaid[payee.workerPayType] || book.approvedHours(payPeriod, payee) !== undefined);
       const hasRecurring = ({ recurring }: Payee) =>
         wanted.isAutoCheckForRecurringEarnings && Object.keys(recurring).some((id) => payComponent(id)?.kind === 'earning');
       const unpaid = book
         .payeesOf(payPeriod)
-        .filter(
-          (payee) =>
-            ((isPaid[payee.workerPayType] && hasRate(payee)) || hasRecurring(payee)) && book.ownChecksOf(payPeriod, payee).length === 0,
-        );
-      for (const payee of unpaid) book.payStandard(payPeriod, payee, isPaid[payee.workerPayType] && hasRate(payee));
+        .filter((payee) => (isToPay(payee) || hasRecurring(payee)) && book.ownChecksOf(payPeriod, payee).length === 0);
+      for (const payee of unpaid) book.payStandard(payPeriod, payee, isToPay(payee));
       return answer({ ...shownStanding(asked, payPeriod), payees: unpaid.map((payee) => shownPayee(asked, payPeriod, payee, false)) });
     }),
   ),

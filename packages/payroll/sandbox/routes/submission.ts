@@ -1,9 +1,10 @@
 import type { ServerMessage } from '@vandrel/framework/messages';
 import { type Routes, refuse } from '@vandrel/sandbox/area';
 import type { SubmissionStanding, SubmitPayrollAnswer, SubmitPayrollRequest } from '../../src/records/records';
-import { orZero } from '../amounts';
+import { sumOf, zero } from '../amounts';
 import type { Book } from '../book';
 import { childSupport } from '../companies/catalogue';
+import { nameOf } from '../companies/payees';
 import { holdsOf } from '../holds';
 import { message, type Refusal, refuseWith } from '../messages';
 import type { KeptPayPeriod } from '../pay-periods';
@@ -66,17 +67,19 @@ function submissionStanding(payPeriod: KeptPayPeriod, asked: Asked): SubmissionS
   const submitted = kept && {
     ...kept,
     submitPayrollResponse: { ...holds.wireTransfer },
-    responsibilityToRemitMessages: remittancesOf(book, payPeriod, language),
+    responsibilityToRemitMessages: remittancesOf(asked, payPeriod),
   };
   return { payPeriod: describedIn(language, payPeriod), holds, submission: submitted ?? null };
 }
 
 /** What is taken from somebody's pay for a court stays with the company, which has to pass it on. */
-function remittancesOf(book: Book, payPeriod: KeptPayPeriod, language: string): ServerMessage[] {
-  const isTaken = book
-    .allChecks(payPeriod)
-    .some(({ check }) =>
-      check.payComponents.some((one) => one.clientPayCompId === childSupport && orZero(one.overrideAmount ?? one.amount).asNumber() > 0),
-    );
-  return isTaken ? [{ ...message({ id: 'REMIT301' }, language), messageStatus: 'INFORMATION' }] : [];
+function remittancesOf(asked: Asked, payPeriod: KeptPayPeriod): ServerMessage[] {
+  const { book, language } = asked;
+  return book.payeesOf(payPeriod).flatMap((payee): ServerMessage[] => {
+    const lines = book.checksOf(payPeriod, payee).flatMap(({ payComponents }) => payComponents);
+    const taken = sumOf(lines.filter((one) => one.clientPayCompId === childSupport).map((one) => one.overrideAmount ?? one.amount));
+    if (!taken.isGreaterThan(zero)) return [];
+    const refusal: Refusal = { id: seesPay(asked) ? 'REMIT301' : 'REMIT302', args: [nameOf(payee), `$${taken.toString(2)}`] };
+    return [{ ...message(refusal, language), messageStatus: 'INFORMATION' }];
+  });
 }

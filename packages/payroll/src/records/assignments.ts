@@ -11,15 +11,20 @@ export interface Assigned {
 export interface Assignments {
   /** None: where the worker belongs. */
   organization: Assigned | null;
-  job: Assigned | null;
-  laborAssignment: Assigned | null;
+  job: Charge | null;
+  laborAssignment: Charge | null;
   /** Its pay is spread over several jobs or labor assignments, as the worker's distribution says. */
   useAutoDistribution: boolean;
   /** None: as the check's taxes say. An empty list: no local tax is taken from it. */
   localTaxes: Assigned[] | null;
 }
 
-export interface JobRecord extends Assigned {
+/** A job or labor assignment, with the shift that work on it belongs to. */
+export interface Charge extends Assigned {
+  shift?: ShiftRecord;
+}
+
+export interface JobRecord extends Charge {
   /** What the worker lacks to be paid there, such as the taxes of another state. */
   missing?: string;
   /** Nobody can be paid for it after this day. */

@@ -1,7 +1,7 @@
 import type { CalendarDate } from '@vandrel/framework/calendar-date';
 import type { ServerMessage } from '@vandrel/framework/messages';
 import type { ClientEntry, FilterGroupRecord } from './arrange';
-import type { Assigned, Assignments, Differential } from './assignments';
+import type { Assigned, Assignments, Charge, Differential } from './assignments';
 import type { ClientPayrollProduct } from './review';
 
 export type * from './arrange';
@@ -109,13 +109,15 @@ export interface WorkerRecord {
   shift?: string;
   /** What their pay is charged to unless somebody says otherwise. */
   homeOrganization?: Assigned;
-  homeJob?: Assigned;
-  homeLaborAssignment?: Assigned;
+  homeJob?: Charge;
+  homeLaborAssignment?: Charge;
   /** Their pay is spread over several jobs or labor assignments. */
   hasAutoDist?: boolean;
   /** By which their work is insured, and of how many codes of their state it is one. */
   classCode?: string;
   classCodeCount?: number;
+  /** Officers of a company may do without that insurance. */
+  isClassCodeWaived?: boolean;
   /** The former one, where it has changed within the pay period. */
   defaultSplitPayRate?: { payRateTypeId: PayRateType; rate: Figure };
 }

@@ -6,8 +6,8 @@ import { file, get, post, restService } from '@vandrel/framework/rest-service';
 import { keyBy, mapValues } from 'es-toolkit';
 import type {
   Answer,
-  Assigned,
   AvatarRecord,
+  Charge,
   CheckKind,
   CheckRecord,
   CheckStubBlock,
@@ -221,7 +221,7 @@ const wholeAnswers = restService(
     saveChecks: post<Answer<SaveChecksAnswer>, SaveChecksRequest>()(`/checks/:payPeriodId/save?${company}`, change),
     /** What pay can be charged to, in pages from 0 on. A search looks at all of them. */
     jobs: get<Answer<JobRecord[]>>()(`/jobs?${company}&checkdate=:checkdate?&page=:page&search=:search?`, usual),
-    laborAssignments: get<Answer<Assigned[]>>()(`/laborassignments?${company}&page=:page&search=:search?`, usual),
+    laborAssignments: get<Answer<Charge[]>>()(`/laborassignments?${company}&page=:page&search=:search?`, usual),
     /** Those below `above`; without it the topmost ones, or whatever a search finds at any depth. */
     organizations: get<Answer<OrganizationRecord[]>>()(`/organizations?${company}&page=:page&above=:above?&search=:search?`, usual),
     shifts: get<Answer<ShiftRecord[]>>()(`/shifts?${company}&page=:page&search=:search?`, usual),

@@ -5,7 +5,7 @@ export const es: Record<Key, string> = {
   'pdf.downloading': 'Descargando …',
   'pdf.zoomIn': 'Ampliar',
   'pdf.zoomOut': 'Reducir',
-  'pdf.zoom': '{0} %',
+  'pdf.zoom': '{0}%',
   'pdf.page': '{0}, página {1} de {2}',
   'pdf.unsupported': 'Este tipo de archivo no se puede mostrar aquí',
   'pdf.unsupportedText': 'Descárguelo para abrirlo en su dispositivo.',

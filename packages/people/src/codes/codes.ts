@@ -34,3 +34,6 @@ export const workerTaskTypes = {
   TAX_FORM: 'GENERATE_FT_ESIGN',
   BANK_FORM: 'GENERATE_DD_ESIGN',
 } as const;
+
+/** The configuration of companies that have their new people’s right to work checked, and the component whose right lets somebody do it. */
+export const formI9 = { configuration: 'FORM_I9_SETUP', right: 'FORM_I9' } as const;

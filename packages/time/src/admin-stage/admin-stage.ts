@@ -6,9 +6,11 @@ import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
 export const tabIds = ['OVERVIEW', 'STATUS_BOARD', 'TIME_CARDS', 'TIME_OFF', 'SCHEDULES', 'REPORTS', 'PAYROLL'] as const;
 export type TabId = (typeof tabIds)[number];
 
+const isStaff = () => inject(RuntimeConfigService).isInternalUser();
+
 /** Time administration, as the firm's staff and everybody else have it. */
 export function openTimeAdmin(context?: object): void {
-  const app = inject(RuntimeConfigService).isInternalUser() ? 'TAA_ADMIN_INTERNAL' : 'TAA_ADMIN';
+  const app = isStaff() ? 'TAA_ADMIN_INTERNAL' : 'TAA_ADMIN';
   // Staying with unsaved work is an answer; any other failure is the page's to show.
   inject(GlobalStateService)
     .setState({ app }, context)
@@ -16,6 +18,13 @@ export function openTimeAdmin(context?: object): void {
 }
 
 export const openTab = (activeTab: TabId): void => openTimeAdmin({ activeTab, useNewExperience: true });
+
+/** The screen that shows one time card: the newer one where a company has it. None where nobody offers it. */
+export function cardApplication(hasNewer: boolean): string | undefined {
+  const classic = isStaff() ? 'TAA_ADMIN_TIMECARD_DETAILS_INTERNAL' : 'TAA_ADMIN_TIMECARD_DETAILS';
+  const app = hasNewer ? 'TAA_ADMIN_TIME_CARD_DETAILS_APP' : classic;
+  return inject(GlobalStateService).isAppAvailable(app) ? app : undefined;
+}
 
 /** The name by which whoever leaves the schedule has it asked about those who have not been told. */
 export const scheduleGuard = 'timeAdminSchedule';

@@ -9,11 +9,15 @@ const button = { 34: 'Button' };
 /** By sign-in id, for what is done with a person's availability; by worker id for what is saved. */
 const of = (id: string) => ({ 77: 'SSOGUID', 167: id });
 
+/** By which the catalogue of reports knows one. */
+const tag = (event: number) => ({ 5: `TAA:0${event}:20230801` });
+
 /** Of those who say for somebody else when they can work. */
 export const availabilityAnalytics = analytics(
   { category: 'Time & Attendance', 31: 'Time & Attendance', 32: drawer, 107: 'Availability Drawer', 200: 'Edit Availability' },
   {
     OpenAvailabilityFromPeople: (person: string) => ({
+      ...tag(701),
       action: 'People: Sub-Navigation',
       label: 'Availability',
       ...of(person),
@@ -24,8 +28,9 @@ export const availabilityAnalytics = analytics(
       107: undefined,
       170: 'Availability',
     }),
-    EditAvailabilityInitiate: (person: string) => ({ action: 'Edit Availability: Initiate', ...of(person) }),
+    EditAvailabilityInitiate: (person: string) => ({ ...tag(702), action: 'Edit Availability: Initiate', ...of(person) }),
     AllDayAvailabilityToggled: (person: string, day: string, isSelected: boolean) => ({
+      ...tag(703),
       ...selection,
       ...of(person),
       label: `${isSelected ? 'Select' : 'Deselect'}: All Day`,
@@ -33,6 +38,7 @@ export const availabilityAnalytics = analytics(
       127: day,
     }),
     AddEntryLinkClicked: (person: string, day: string) => ({
+      ...tag(704),
       ...selection,
       ...of(person),
       label: 'Add Entry',
@@ -41,6 +47,7 @@ export const availabilityAnalytics = analytics(
       170: 'Add Entry',
     }),
     RemoveEntryClicked: (person: string, day: string) => ({
+      ...tag(705),
       ...selection,
       ...of(person),
       label: 'Remove Entry',
@@ -49,6 +56,7 @@ export const availabilityAnalytics = analytics(
       170: 'Remove Entry',
     }),
     TimeFieldEdited: (person: string, day: string, field: 'Start Time' | 'End Time') => ({
+      ...tag(706),
       ...selection,
       ...of(person),
       label: 'Edit Time',
@@ -57,12 +65,14 @@ export const availabilityAnalytics = analytics(
       127: day,
     }),
     EditAvailabilityDirtyPromptDisplayed: (trigger: string) => ({
+      ...tag(707),
       action: 'Edit Availability: Dirty Prompt Displayed',
       label: 'Dirty Prompt',
       70: question,
       170: trigger,
     }),
     EditAvailabilityDirtyPromptAbandonEdits: {
+      ...tag(708),
       action: 'Edit Availability: Dirty Prompt Selection',
       label: 'Abandon Edits',
       ...button,
@@ -71,6 +81,7 @@ export const availabilityAnalytics = analytics(
       170: 'Leave',
     },
     EditAvailabilityDirtyPromptContinueEditing: {
+      ...tag(709),
       action: 'Edit Availability: Dirty Prompt Selection',
       label: 'Continue Editing',
       ...button,
@@ -78,6 +89,7 @@ export const availabilityAnalytics = analytics(
       170: 'Stay',
     },
     EditAvailabilityCancelButtonClicked: (person: string) => ({
+      ...tag(710),
       action: 'Edit Availability: Cancel',
       ...of(person),
       ...button,
@@ -85,6 +97,7 @@ export const availabilityAnalytics = analytics(
       170: 'Cancel',
     }),
     EditAvailabilitySaveButtonClicked: (worker: string, result: 'Success' | 'Fail') => ({
+      ...tag(711),
       action: 'Edit Availability: Save',
       ...button,
       33: result,

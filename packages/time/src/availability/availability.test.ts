@@ -79,13 +79,17 @@ test.each([
   await (isDone ? expect(saving).resolves.toBeUndefined() : expect(saving).rejects.toThrow());
 });
 
-test('hours for somebody whom time doesn’t know are saved for nobody, least of all for their manager', async () => {
+test.each([
+  ['says null for them', { WorkerEmployeeAvailability: null }],
+  ['leaves them out', {}],
+  ['has hours without a person', { WorkerEmployeeAvailability: { EmployeeAvailability: [] } }],
+])('where the service %s, hours for somebody else are saved for nobody, least of all for their manager', async (_, answer) => {
   const { company, conditions } = signIn('supervisor');
   const account = timeAccount(company);
   const before = (await loadAvailability(account)).days;
   conditions.add({
     address: 'GET_WORKER_AVAILABILITY_BY_WEID',
-    body: { Success: true, StatusCode: 200, WorkerEmployeeAvailability: null },
+    body: { Success: true, StatusCode: 200, ...answer },
   });
   const theirs = await loadAvailability(account, { weid: 'W1000', workerId: '1' });
   await expect(saveAvailability(account, { ...theirs, days: theirs.days.map((day) => withRange(day, theirs.usual)) })).rejects.toThrow();

@@ -121,9 +121,9 @@ export interface GrandTotals {
   UnpaidTotals?: Seconds;
   /** `null` where the reader may not see it. */
   PayAdjustmentTotals?: number | null;
-  NonWorkDetails?: { NonWorkName?: string; NonWorkSecs?: Seconds }[] | null;
-  OverTimeDetails?: { OTName?: string; OTSecs?: Seconds }[] | null;
-  ShiftDifferentialDetails?: { ShiftDiffCode?: string; ShiftDiffSeconds?: Seconds }[] | null;
+  NonWorkDetails?: { NonWorkName?: string | null; NonWorkSecs?: Seconds }[] | null;
+  OverTimeDetails?: { OTName?: string | null; OTSecs?: Seconds }[] | null;
+  ShiftDifferentialDetails?: { ShiftDiffCode?: string | null; ShiftDiffSeconds?: Seconds }[] | null;
 }
 
 interface InsightsUser extends TimePerson {

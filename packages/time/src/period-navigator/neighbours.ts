@@ -1,6 +1,8 @@
 import { addDays, type Day, daysBetween, today, weekStart } from '@vandrel/core/day';
+import { DataError } from '@vandrel/framework/errors';
 import type { TimeAccount } from '../account/account';
 import { dayIn, dayInUtc } from '../clock/clock';
+import type { PayPeriod } from '../operations/hub';
 import { type DateNavigation, dateNavigation } from '../periods/periods';
 
 export type PeriodSelection = 'PayPeriod' | 'Week' | 'CustomDates';
@@ -14,20 +16,26 @@ export interface ShownPeriod {
 const ask = (account: TimeAccount, day: Day, navigation: DateNavigation) =>
   account.call('GET_TIME_CARD_PAY_PERIOD_DATE_RANGE', { referenceDate: dayInUtc(day), dateNavigation: navigation, employeeId: 0 });
 
-/** The pay period or the week that holds today. */
+/** None where one of its days isn’t told: half a period would read as an empty one. */
+function payPeriodIn({ FromDate, ToDate }: PayPeriod): ShownPeriod | undefined {
+  return FromDate && ToDate ? { from: dayIn(FromDate), to: dayIn(ToDate), selection: 'PayPeriod' } : undefined;
+}
+
+/** The pay period or the week that holds today; the week where the pay period isn’t known. */
 export async function presentPeriod(account: TimeAccount, selection: Exclude<PeriodSelection, 'CustomDates'>): Promise<ShownPeriod> {
-  const { FromDate, ToDate, WorkWeekStartDay } = await ask(account, today(), dateNavigation.CURRENT);
-  if (selection === 'PayPeriod') return { from: dayIn(FromDate), to: dayIn(ToDate), selection };
-  const from = weekStart(today(), WorkWeekStartDay);
-  return { from, to: addDays(from, 6), selection };
+  const found = await ask(account, today(), dateNavigation.CURRENT);
+  const payPeriod = selection === 'PayPeriod' ? payPeriodIn(found) : undefined;
+  const from = weekStart(today(), found.WorkWeekStartDay);
+  return payPeriod ?? { from, to: addDays(from, 6), selection: 'Week' };
 }
 
 /** As long as this one, right before or after it. Pay periods are the company's to say: not all have the same length. */
 export async function neighbourOf(period: ShownPeriod, direction: -1 | 1, account: TimeAccount): Promise<ShownPeriod> {
   const { from, to, selection } = period;
   if (selection === 'PayPeriod') {
-    const { FromDate, ToDate } = await ask(account, from, direction);
-    return { from: dayIn(FromDate), to: dayIn(ToDate), selection };
+    const found = payPeriodIn(await ask(account, from, direction));
+    if (!found) throw new DataError('The service has not told from when to when the pay period is.');
+    return found;
   }
   const length = daysBetween(from, to) + 1;
   return { from: addDays(from, direction * length), to: addDays(to, direction * length), selection };

@@ -48,6 +48,13 @@ test('a period that does not come leaves the present one, and the next press beg
   await vi.waitFor(() => expect(onChange.mock.calls).toEqual([[moved(first, 1)]]));
 });
 
+test('of a pay period without one of its days, the present week is shown', async () => {
+  const { account, first, conditions } = await open();
+  conditions.add({ address: 'PAY_PERIOD', body: { FromDate: `${first.from}T00:00:00`, WorkWeekStartDay: 1 }, times: 1 });
+  const week = await presentPeriod(account, 'PayPeriod');
+  expect([week.selection, addDays(week.from, 6)]).toEqual(['Week', week.to]);
+});
+
 test('days of one’s own choice have a longest range', async () => {
   const { first, onChange } = await open();
   const to = addDays(first.from, 30);

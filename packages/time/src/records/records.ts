@@ -26,6 +26,9 @@ export function rowsOf<Row>(list: Row[] | Listed<Row> | undefined): Row[];
 export function rowsOf<Row>(list: Row[] | Listed<Row> | undefined): Row[] {
   return Array.isArray(list) ? list : (list?.value ?? []);
 }
+/** Of people, those whose time can be asked for: nobody is found without an id. */
+export const known = <Person extends { UserID: UserId }>(people: Person[] | undefined): Person[] =>
+  rowsOf(people).filter(({ UserID }) => UserID !== undefined);
 /** A record as it may come, before somebody has filled in these members, or left it out for want of them. */
 export type Lacking<T, Member extends keyof T> = Omit<T, Member> & Partial<Pick<T, Member>>;
 /** An entry of a plan as it may come: without its times. */

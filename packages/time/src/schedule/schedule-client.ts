@@ -1,7 +1,7 @@
 import type { DayRange } from '@vandrel/core/day';
 import { measured } from '@vandrel/framework/measured';
 import { Tracker } from '@vandrel/framework/tracking';
-import type { TimeAccount } from '../account/account';
+import { type TimeAccount, TimeRefusal } from '../account/account';
 import type { AvailabilityEntry } from '../availability/availability';
 import { endOf, orUnknown, startOf } from '../clock/clock';
 import { placed, rowsOf, type Seconds, type TimePerson, type UserId } from '../records/records';
@@ -38,9 +38,8 @@ export interface ScheduleQuery {
   all: readonly UserId[];
 }
 /** What cannot be read is left out: the shifts are there all the same. */
-export interface Schedule {
+export interface Schedule extends DaysOff {
   shifts: readonly ScheduleShift[];
-  timeOff: readonly ScheduledTimeOff[] | undefined;
   /** What is planned to be paid in the week. */
   hours: ReadonlyMap<UserId, Seconds> | undefined;
   conflicts: readonly ShiftConflict[] | undefined;
@@ -48,6 +47,11 @@ export interface Schedule {
   hasPendingNotifications: boolean;
   /** Whoever is missing prefers not to work at all. */
   availability: Availabilities | undefined;
+}
+export interface DaysOff {
+  timeOff: readonly ScheduledTimeOff[];
+  /** Else people may be away who seem free. */
+  isTimeOffWhole: boolean;
 }
 /** When people can work. */
 export type Availabilities = ReadonlyMap<UserId, readonly AvailabilityEntry[]>;
@@ -65,10 +69,10 @@ export async function readSchedule(
   const people = { ...rangeOf(days), EmployeeUserIDList };
   const thisWeek = { ...rangeOf(week), EmployeeUserIDList };
   const conflicting = { DateRangeStart: startOf(week.from), DateRangeEnd: endOf(week.to), SelectedUserIDs };
-  const [planned, timeOff, scheduled, info, availability] = await Promise.all([
+  const [planned, daysOff, scheduled, info, availability] = await Promise.all([
     // Without anybody there is nothing to ask.
     shown.length > 0 ? account.call('ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULE', people, options) : undefined,
-    shown.length > 0 ? readTimeOff(account, shown, days, options).catch(noted) : [],
+    shown.length > 0 ? daysOffOf(readTimeOff(account, shown, days, options)) : { timeOff: [], isTimeOffWhole: true },
     shown.length > 0
       ? account.call('ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULED_TIME', thisWeek, options).catch(noted)
       : { ScheduledTimeList: [] },
@@ -79,7 +83,7 @@ export async function readSchedule(
   ]);
   return {
     shifts: placed(planned?.WorkerScheduleList),
-    timeOff,
+    ...daysOff,
     hours:
       scheduled &&
       new Map(
@@ -105,6 +109,16 @@ export function daysOffIn({ TimeOffRequests }: TimeOffByDay): ScheduledTimeOff[]
   return types.flatMap(({ Requests }) => placed(Requests)).filter(({ IsBuyoutRequest }) => !IsBuyoutRequest);
 }
 
+/** A refusal may name some all the same. */
+export const daysOffOf = (asked: Promise<TimeOffByDay>): Promise<DaysOff> =>
+  asked.then(
+    (answer) => ({ timeOff: daysOffIn(answer), isTimeOffWhole: true }),
+    (error) => {
+      noted(error);
+      return { timeOff: error instanceof TimeRefusal ? daysOffIn(error.answer as TimeOffByDay) : [], isTimeOffWhole: false };
+    },
+  );
+
 /** What people have off in the coming weeks, the next day first. */
 export const getUpcomingTimeOffRequests = (
   account: TimeAccount,
@@ -116,15 +130,15 @@ export const getUpcomingTimeOffRequests = (
     () => account.call('GETUPCOMINGTIMEOFFREQUESTS', page),
   );
 
-async function readTimeOff(account: TimeAccount, people: readonly UserId[], days: DayRange, options: Options) {
+function readTimeOff(account: TimeAccount, people: readonly UserId[], days: DayRange, options: Options) {
   const asked = { userIDs: [...people], startDate: startOf(days.from), endDate: endOf(days.to) };
-  return daysOffIn(await account.call('ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.GET_TIME_OFF_REQUESTS', asked, options));
+  return account.call('ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.GET_TIME_OFF_REQUESTS', asked, options);
 }
 
 export async function readAvailability(account: TimeAccount, people: readonly UserId[], options?: Options): Promise<Availabilities> {
   const asked = { UserIds: [...people] };
   const { WorkerEmployeeAvailabilities } = await account.call('ADMIN.SCHEDULE.AVAILABILITY.GET_WORKER_AVAILABILITY', asked, options);
-  return new Map(rowsOf(WorkerEmployeeAvailabilities).map((one) => [one.UserId, rowsOf(one.EmployeeAvailability)]));
+  return new Map(rowsOf(WorkerEmployeeAvailabilities).map((one) => [one.UserId, placed(one.EmployeeAvailability)]));
 }
 
 /** Takes the meals along. Stretched, the shift leaves them where they are. Answers the ids by which it is known from now on. */
@@ -145,6 +159,12 @@ export const deleteShift = (account: TimeAccount, { UserID, ScheduleID, StartDat
     startDateTime: StartDateTime,
     endDateTime: EndDateTime,
   });
+
+/** Somebody has yet to hear of a change in these days. */
+export async function hasNews(account: TimeAccount, { from, to }: DayRange, people: readonly UserId[]): Promise<boolean> {
+  const asked = { DateRangeStart: startOf(from), DateRangeEnd: endOf(to), SelectedUserIDs: [...people] };
+  return (await account.call('ADMIN.SCHEDULE.SCHEDULEINFO.GET_BASIC_SCHEDULE_VIEW_INFO', asked)).HasPendingNotifications ?? false;
+}
 
 /** Tells those people whose shifts of these days have changed since they were last told. */
 export const notifyWorkers = (account: TimeAccount, days: DayRange, people: readonly UserId[]) =>

@@ -278,7 +278,7 @@ export interface TemplateAssignment {
 
 export interface ScheduleTemplateOperations {
   'ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_SCHEDULE_TEMPLATES': Op<Record<string, never>, ScheduleTemplate[]>;
-  'ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_LABORLEVELHIERARCHY': Op<Record<string, never>, Hierarchy>;
+  'ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_LABORLEVELHIERARCHY': Op<Record<string, never>, Hierarchy | Hierarchy['value']>;
   'ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_SCHEDULE_TEMPLATE_SHIFTS': Op<
     { ScheduleTemplateId: number },
     Envelope & { Shifts?: Lacking<TemplateShift, keyof InTemplate | 'ShiftStartDate' | 'ShiftEndDate' | 'ColorCode' | 'ShiftDetails'>[] }

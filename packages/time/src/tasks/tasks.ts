@@ -1,5 +1,5 @@
 import type { PunchType } from '../codes/codes';
-import type { Booking, Envelope, Op, Seconds, TimePerson, UserId, UtcDateTime, WallClock, WorkDetails } from '../records/records';
+import type { Booking, Envelope, Lacking, Op, Seconds, TimePerson, UserId, UtcDateTime, WallClock, WorkDetails } from '../records/records';
 import type { TimeOffStatus } from '../time-off/time-off';
 
 export const taskTypes = {
@@ -114,9 +114,12 @@ export interface ShiftToMend {
   /** The code of the punch less one; 0 when nothing is missing. */
   MissingPunchTypeIn?: number;
   MissingPunchTypeOut?: number;
-  /** As it is planned, or usual. */
+  /** As the employee remembers it; else as it is planned, or usual. */
   SuggestedDateTimeIn?: WallClock;
   SuggestedDateTimeOut?: WallClock;
+  /** What the employee has written about it. */
+  EmployeeNoteIn?: string;
+  EmployeeNoteOut?: string;
   RoundedDateTimeIn?: WallClock | null;
   RoundedDateTimeOut?: WallClock | null;
   /** The unit with all that it stands in, from the top down. */
@@ -253,7 +256,8 @@ export interface TaskOperations {
 
   'ADMIN.TIMETRACK.PAYADJUSTMENT.GET_PAY_ADJUSTMENT_DATA': Op<
     OfCompany & { userId: UserId; assumedId: string; payAdjustmentDataID: number },
-    AdjustmentToReview
+    // Some services don't repeat the id, and tell the hash code only in the list of the person.
+    Lacking<AdjustmentToReview, 'PayAdjustmentDataID' | 'HashCode'>
   >;
   /** Only what has been changed is sent: whoever may not see an amount never overwrites it. */
   'ADMIN.TIMETRACK.PAYADJUSTMENT.SAVE_PAY_ADJUSTMENT_DATA': Op<

@@ -95,6 +95,7 @@ export class ZrtFocusManager extends LitElement {
     const { ownerDocument } = this;
     ownerDocument.addEventListener('keydown', this.keydownHandler, { capture: true, signal });
     ownerDocument.addEventListener('mousedown', this.mousedownHandler, { capture: true, signal });
+    ownerDocument.defaultView?.addEventListener('focus', this.queueFocusUpdate, { signal });
     ownerDocument.body.addEventListener(ZrtFocusManager.REINITIALIZE_FOCUS_MANAGER, this.handleReinitialization, { signal });
     this.addEventListener('focusin', this.focusinHandler, { signal });
     this.addEventListener('focusout', this.queueFocusUpdate, { signal });
@@ -136,6 +137,8 @@ export class ZrtFocusManager extends LitElement {
     this.isFocusUpdateQueued = false;
     if (!this.isInitialized) return;
     this.queueFocusChangeEventIfNeeded();
+    // While somebody works in another window or frame, the focus is theirs. It is looked after once they come back.
+    if (!this.isTabPressed && !this.isUserActivated && !this.ownerDocument.hasFocus()) return;
     const { activeElement: active, body } = this.ownerDocument;
     if (!active || active === body) {
       if (this.isUserActivated || this.isTabPressed) this.stack = [];

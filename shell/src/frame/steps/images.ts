@@ -1,6 +1,6 @@
 import { TimeoutError, withTimeout } from '@vandrel/framework/errors';
 import { EventingService, topics } from '@vandrel/framework/eventing';
-import { clientPlatform } from '@vandrel/framework/global-state';
+import { workingCompany } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import type { AvatarChange } from '@vandrel/framework/kit/avatar';
 import { ProgressService } from '@vandrel/framework/progress';
@@ -62,7 +62,13 @@ export const getCompanyImageGuids: StartUpStep = {
   after: ['loadUserInfo'],
   execute: (_frame, { results }) =>
     optional(async () => {
-      const caids = (results['loadUserInfo'] as UserInfo).clients.map((client) => clientPlatform(client, 'QEL-SSO')!.caid);
+      const caids = (results['loadUserInfo'] as UserInfo).clients.flatMap(({ caid }) => caid || []);
+      // Wherever somebody changes it, the header shows it at once.
+      inject(EventingService).subscribe<AvatarChange>(topics.QEL_AVATAR_CHANGE, ({ payload: { key, action, id } }) => {
+        if (!caids.includes(key) && workingCompany()?.caid !== key) return;
+        if (action === 'update' && id) companyImages.set(key, id);
+        else companyImages.delete(key);
+      });
       companyImages.merge(await inject(CompanyImageGuidService).loadImageGuids(caids));
     }),
 };

@@ -2,6 +2,7 @@ import { useText } from '@vandrel/framework/locale';
 import { openOutside } from '@vandrel/framework/open-outside';
 import { pageVariables } from '@vandrel/framework/page';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { FaceTitle } from './face-title';
 import { loginReports } from './login-analytics';
@@ -19,7 +20,7 @@ const bureaus = [
 ] as const;
 
 /** The other side of the sign-in: what somebody may want who has no business in the portal yet. */
-export function MoreFace({ onBack }: { onBack(): void }) {
+export const MoreFace = observer(function MoreFace({ onBack }: { onBack(): void }) {
   const text = useText<PhoneLoginKey>();
   const [showsSecurity, showSecurity] = useState(false);
   const signUp = pageVariables.jspVars.nativeurl?.['signup.url'];
@@ -59,7 +60,7 @@ export function MoreFace({ onBack }: { onBack(): void }) {
       <ZrtButton onClick={onBack}>{text('login.phone.back')}</ZrtButton>
     </>
   );
-}
+});
 
 function SecurityInfo({ onClose }: { onClose(): void }) {
   const text = useText<PhoneLoginKey>();

@@ -1,10 +1,16 @@
 import { useEffect } from 'react';
+import { helpCover } from '../../help/cover';
+import { closeTop } from '../close-top';
 
-/** Where the sign-in has a way back, the phone's back key takes it. Elsewhere it leads out of the app, as in any other. */
+/**
+ * Where the sign-in has a way back, the phone's back key takes it, and before that out of the assistant that covers it. Elsewhere it leads
+ * out of the app, as in any other. For observers.
+ */
 export function useBackKey(goBack: (() => void) | undefined): void {
+  const press = helpCover.isOn ? closeTop : goBack;
   useEffect(() => {
-    if (!goBack) return;
-    document.addEventListener('backbutton', goBack);
-    return () => document.removeEventListener('backbutton', goBack);
-  }, [goBack]);
+    if (!press) return;
+    document.addEventListener('backbutton', press);
+    return () => document.removeEventListener('backbutton', press);
+  }, [press]);
 }

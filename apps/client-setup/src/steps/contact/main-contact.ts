@@ -7,7 +7,7 @@ import { isRefusal } from '@vandrel/framework/sent-once';
 import { Tracker } from '@vandrel/framework/tracking';
 import { isEqual, uniqBy } from 'es-toolkit';
 import { CleanUp } from '../storing/clean-up';
-import { StoredParts } from '../storing/parts';
+import { storedParts } from '../storing/parts';
 import type { Key } from './texts/en';
 
 export interface Person {
@@ -42,7 +42,7 @@ const isIt = (contact: CompanyContact, person: Person) => {
 export class MainContact {
   private contacts: readonly CompanyContact[] = [];
   private readonly cleanUp: CleanUp;
-  private readonly parts = new StoredParts(() => this.read());
+  private readonly parts = storedParts(() => this.read());
 
   constructor(
     private readonly company: Pick<WorkingCompany, 'caid' | 'userGuid'>,

@@ -10,7 +10,7 @@ import {
 import { contentOf, rowsOf } from '@vandrel/framework/answers';
 import { DataError, objection } from '@vandrel/framework/errors';
 import { CleanUp } from '../storing/clean-up';
-import { type Part, StoredParts } from '../storing/parts';
+import { type Part, storedParts } from '../storing/parts';
 import type { Key } from './texts/en';
 
 /** As somebody edits it. */
@@ -32,7 +32,7 @@ export class GeneralInformation {
   private stored!: Stored;
   private readonly industries = new Map<string, IndustryType>();
   private readonly cleanUp: CleanUp;
-  private readonly parts = new StoredParts(() => this.read());
+  private readonly parts = storedParts(() => this.read());
 
   constructor(
     private readonly company: Pick<WorkingCompany, 'caid'>,

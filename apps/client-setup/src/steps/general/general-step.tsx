@@ -1,18 +1,13 @@
-import type { WorkingCompany } from '@vandrel/company/identity';
-import { type Choice, companyProfile, type IndustryType } from '@vandrel/company/profile';
-import { rowsOf } from '@vandrel/framework/answers';
+import { IndustryPicker } from '@vandrel/company/industry-picker';
+import type { Choice } from '@vandrel/company/profile';
 import { useController } from '@vandrel/framework/controller';
 import { EditForm } from '@vandrel/framework/edit-form';
-import { FieldFrame, QelField } from '@vandrel/framework/kit/field';
+import { QelField } from '@vandrel/framework/kit/field';
 import { QelLoad } from '@vandrel/framework/kit/load';
-import { QelProgressiveSelector } from '@vandrel/framework/kit/progressive-selector';
-import type { Option } from '@vandrel/framework/kit/selector';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
-import { Pages } from '@vandrel/framework/pages';
-import { uniqBy } from 'es-toolkit';
-import { useId, useState } from 'react';
+import { useState } from 'react';
 import { TaskForm, useTask } from '../../frame/task';
 import { StepCard } from '../step-card';
 import { type General, GeneralInformation } from './general-information';
@@ -48,6 +43,8 @@ function GeneralForm({ information, start, types }: GeneralFormProps) {
         <StepCard>
           <IndustryPicker
             company={company}
+            label="setup.general.industry"
+            required
             value={information.industryOf(value)}
             onChange={(industry) => edit.change({ industry: information.choose(industry) })}
           />
@@ -73,47 +70,5 @@ function GeneralForm({ information, start, types }: GeneralFormProps) {
         </StepCard>
       )}
     </TaskForm>
-  );
-}
-
-interface IndustryOption extends Option {
-  industry: IndustryType;
-}
-const optionOf = (industry: IndustryType): IndustryOption => ({
-  id: industry.industryTypeId,
-  displayName: industry.name,
-  // Where nobody can tell, whoever opens it finds out.
-  hasChildren: industry.hasChildren ?? true,
-  industry,
-});
-/** The service may name one several times. */
-const industriesOf = (ask: (search: string) => ReturnType<typeof companyProfile.industries>) =>
-  new Pages<Option>(async ({ search }) => ({
-    rows: uniqBy(rowsOf(await ask(search)), ({ name }) => name).map(optionOf),
-    hasMore: false,
-  }));
-
-interface IndustryPickerProps {
-  company: Pick<WorkingCompany, 'caid'>;
-  value: IndustryType | undefined;
-  onChange(industry: IndustryType): void;
-}
-
-/** Each industry holds narrower ones; any of them can be chosen, or be found by its name. */
-function IndustryPicker({ company: { caid }, value, onChange }: IndustryPickerProps) {
-  const id = useId();
-  const industries = useController(() =>
-    industriesOf((name) => (name ? companyProfile.narrowerIndustries({ caid, name }) : companyProfile.industries({ caid }))),
-  );
-  return (
-    <FieldFrame id={id} className="qel-field" label="setup.general.industry" required>
-      <QelProgressiveSelector
-        header="setup.general.industry"
-        pages={industries}
-        below={({ industry }) => industriesOf(() => companyProfile.narrowerIndustries({ caid, parent: industry.industryTypeId }))}
-        value={value ? [optionOf(value)] : []}
-        onApply={([option]) => option && onChange((option as IndustryOption).industry)}
-      />
-    </FieldFrame>
   );
 }

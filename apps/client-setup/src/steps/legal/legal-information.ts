@@ -15,7 +15,7 @@ import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { isSame } from '@vandrel/framework/meanwhile';
 import { isEqual, pick, uniq } from 'es-toolkit';
-import { type Part, StoredParts } from '../storing/parts';
+import { type Part, storedParts } from '../storing/parts';
 import { fromDelivery, fromLegal, isBox, mailOf, noAddress, plain, toDelivery, toLegal } from './addresses';
 import type { Key } from './texts/en';
 
@@ -39,7 +39,7 @@ interface Stored {
 /** Who a company is by law, where it is, and where its mail goes. */
 export class LegalInformation {
   stored!: Stored;
-  private readonly parts = new StoredParts(() => this.read());
+  private readonly parts = storedParts(() => this.read());
 
   constructor(
     private readonly company: Pick<WorkingCompany, 'caid' | 'cltAcctNbr' | 'userGuid'>,

@@ -1,5 +1,6 @@
 import { AddressFields } from '@vandrel/company/address-fields';
 import { addressText } from '@vandrel/company/delivery';
+import { TaxId } from '@vandrel/company/tax-id';
 import { useController } from '@vandrel/framework/controller';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
@@ -12,7 +13,6 @@ import { useState } from 'react';
 import { TaskForm, useTask } from '../../frame/task';
 import { StepCard } from '../step-card';
 import { type Legal, LegalInformation } from './legal-information';
-import { TaxId } from './tax-id';
 import type { Key } from './texts/en';
 
 /** Who the company is by law, where it is, and where its mail goes. */
@@ -37,7 +37,7 @@ function LegalForm({ information, start }: { information: LegalInformation; star
   const { demographics } = information.stored;
   const taxId = demographics.taxpayerIdNumber && (
     <Fact label="setup.legal.taxId">
-      <TaxId {...demographics} />
+      <TaxId {...demographics} endsIn="setup.legal.taxIdEnds" />
     </Fact>
   );
   return (

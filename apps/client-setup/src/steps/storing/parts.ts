@@ -1,57 +1,8 @@
-import { objection, type RemoteOperationError } from '@vandrel/framework/errors';
-import { inject } from '@vandrel/framework/injector';
-import { LocaleService } from '@vandrel/framework/locale';
-import { isRefusal } from '@vandrel/framework/sent-once';
-import { Tracker } from '@vandrel/framework/tracking';
+import { type StoredPart, StoredParts } from '@vandrel/company/stored-parts';
 import type { Key } from './texts/en';
 
 /** One of several things that a step stores, each by a call of its own. */
-export interface Part {
-  /** What somebody is told that is missing. */
-  text: Key;
-  /** As far as was read last. */
-  isStored(): boolean;
-  store(): Promise<unknown>;
-}
+export type Part = StoredPart<Key>;
 
-/**
- * Stores them one after the other. What the service has counts, whoever has sent it: where an answer is lost, `read` tells, and another
- * try sends only what is missing.
- */
-export class StoredParts {
-  private hasStored = false;
-
-  constructor(private readonly read: () => Promise<unknown>) {}
-
-  async store(parts: readonly Part[]): Promise<void> {
-    for (const [at, part] of parts.entries()) {
-      if (part.isStored()) continue;
-      try {
-        await part.store();
-      } catch (error) {
-        if (isRefusal(error) || !(await this.hasArrived(part))) {
-          throw this.unfinished(error as RemoteOperationError, [part, ...parts.slice(at + 1).filter((one) => !one.isStored())]);
-        }
-      }
-      this.hasStored = true;
-    }
-  }
-
-  private async hasArrived(part: Part): Promise<boolean> {
-    try {
-      await this.read();
-      return part.isStored();
-    } catch (error) {
-      Tracker.errors.log(error);
-      return false;
-    }
-  }
-
-  private unfinished(error: RemoteOperationError, left: readonly Part[]) {
-    if (!this.hasStored) return error;
-    Tracker.errors.log(error);
-    const locale = inject(LocaleService);
-    const names = new Intl.ListFormat(locale.getLocaleId()).format(left.map((part) => locale.text(part.text)));
-    return objection(['setup.parts.missing' satisfies Key, ...(error.messageGroup?.messages ?? [])], names);
-  }
-}
+/** Those of a step. `read` asks for what the service has of them. */
+export const storedParts = (read: () => Promise<unknown>) => new StoredParts(read, 'setup.parts.missing' satisfies Key);

@@ -18,7 +18,7 @@ const testIdPrefix = 'ticket-management-banner';
 
 /** Asks what a ticket is about, and what that category wants to know. */
 export const CreateTicketDialog = observer(function CreateTicketDialog(props: DialogProps<NewTicketData>) {
-  const { data, hold, cancel } = props;
+  const { data, hold, leave } = props;
   const text = useText<Key>();
   const { edit } = useController(() => newTicket(props));
   const isHeld = edit.isSending && !data.fromReportingApp;
@@ -32,7 +32,7 @@ export const CreateTicketDialog = observer(function CreateTicketDialog(props: Di
       canSave={!ticketCategory || ticketCategories.getFormComponent(ticketCategory) !== undefined}
       autoId={testIdPrefix}
       testId={`${testIdPrefix}.dialog`}
-      onCancel={() => isHeld || cancel()}
+      onCancel={() => isHeld || leave()}
     >
       {() => (
         <div className="tickets-form">

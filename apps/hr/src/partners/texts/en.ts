@@ -11,6 +11,8 @@ export const en = {
   'partners.issues': 'Issues',
   'partners.issues.none': 'No issues have been raised',
   'partners.issues.notSetUp': 'Nobody takes care of issues yet',
+  'partners.issues.setUpBy': 'Your contact at the firm sets up who does, and what can be raised.',
+  'partners.issues.contacts': 'Show your contacts',
   'partners.issues.refused': 'Only those who take care of your company’s issues can see them',
   'partners.issues.nobody': 'Nobody takes care of it',
   'partners.issues.owned': 'With an owner',

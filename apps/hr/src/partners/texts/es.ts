@@ -13,6 +13,8 @@ export const es: Record<Key, string> = {
   'partners.issues': 'Asuntos',
   'partners.issues.none': 'No se ha planteado ningún asunto',
   'partners.issues.notSetUp': 'Todavía nadie se ocupa de los asuntos',
+  'partners.issues.setUpBy': 'Su contacto en la firma configura quién lo hace y qué se puede plantear.',
+  'partners.issues.contacts': 'Mostrar sus contactos',
   'partners.issues.refused': 'Solo quienes se ocupan de los asuntos de su empresa pueden verlos',
   'partners.issues.nobody': 'Nadie se ocupa',
   'partners.issues.owned': 'Con responsable',

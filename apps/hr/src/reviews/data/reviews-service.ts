@@ -1,6 +1,5 @@
 import { folded } from '@vandrel/core/folded';
-import { answers, contentOf, orGone, rowsOf, withoutAnswer } from '@vandrel/framework/answers';
-import { DataError } from '@vandrel/framework/errors';
+import { answers, contentOf, orGone, rowsOf, storedIn, withoutAnswer } from '@vandrel/framework/answers';
 import { broadcast } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { del, get, post, put, restService } from '@vandrel/framework/rest-service';
@@ -86,9 +85,8 @@ export const reviews = {
   },
 
   async create(review: Review): Promise<number> {
-    const { reviewId } = contentOf(await remote.create({ caid: review.caId, ...toggle() }, review));
-    if (reviewId === undefined) throw new DataError('The service has not said under which id the review is stored.');
-    return reviewId;
+    const created = contentOf(await remote.create({ caid: review.caId, ...toggle() }, review));
+    return storedIn(created, 'reviewId').reviewId!;
   },
   async update(review: Review): Promise<number> {
     const { caId: caid, reviewId = 0 } = review;
@@ -96,7 +94,7 @@ export const reviews = {
     return reviewId;
   },
   async remove(caid: string, reviewId: number, allReviewsInSeries: boolean): Promise<void> {
-    await orGone(removal.remove({ caid, reviewId, allReviewsInSeries }));
+    await orGone(removal.remove({ caid, reviewId, allReviewsInSeries }), () => remote.read({ caid, reviewId }));
     reviews.tellChange(caid);
   },
   tellChange: (caid: string): void => broadcast(REVIEWS_CHANGED, caid),

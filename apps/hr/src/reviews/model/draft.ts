@@ -1,5 +1,6 @@
 import { addDays, type Day, daysBetween, today } from '@vandrel/core/day';
-import { cloneDeep, compact, isEqual, mapValues } from 'es-toolkit';
+import { changedMeanwhile, editedOnto } from '@vandrel/framework/meanwhile';
+import { cloneDeep, compact, isEqual, mapValues, pickBy } from 'es-toolkit';
 import { computed, makeObservable, observableDeep, observableRef, runInAction, toJS } from 'mobx';
 import { defaultScoringMethod, noEnd, reviewerTypeIds, reviewerTypes } from '../../data/review-codes';
 import type {
@@ -71,11 +72,16 @@ export class ReviewDraft {
   methods: readonly ScoringMethod[];
   readonly changes: Changes;
   private before: Review;
+  /** What others have changed in what is edited here, and the user has been told of. */
+  private told: Parts | undefined = undefined;
+  /** The last that went to the service: it may have arrived without an answer. */
+  private sent: Parts | undefined = undefined;
 
   constructor(
-    review: Review,
+    private readonly opened: Review,
     readonly material: Material,
   ) {
+    const review = opened;
     const { definitions } = review;
     this.methods = reviewerTypes.reduce((methods, type) => methodsWith(definitions[type]?.scoringMethod, methods), material.methods);
     this.review = { ...review, definitions: mapValues(definitions, (one) => one && editable(one)) };
@@ -235,6 +241,18 @@ export class ReviewDraft {
     return review;
   }
 
+  /** The same with what others have changed since it was opened. Where that was edited here, too, the user is told once. */
+  upToDate(now: Review): Review {
+    const [theirs, before] = [now, this.opened].map((one) => partsOf(new ReviewDraft(one, this.material).toSend())) as [Parts, Parts];
+    const { value, isDisputed } = editedOnto(theirs, partsOf(this.toSend()), before, this.sent);
+    if (isDisputed && !isEqual(theirs, this.told)) {
+      this.told = theirs;
+      throw changedMeanwhile();
+    }
+    this.sent = value;
+    return wholeOf(value);
+  }
+
   /** Scores that somebody has made for this review go along as they are now: several kinds of reviewers may share them. */
   private withScores(definition: ReviewDefinition): ReviewDefinition {
     const method = methodOf(definition, this.methods);
@@ -247,6 +265,15 @@ export class ReviewDraft {
     };
   }
 }
+
+type Definitions = Record<ReviewerType, ReviewDefinition | undefined>;
+/** What is set for one kind of reviewers has nothing to do with the others. */
+type Parts = Omit<Review, 'definitions'> & Definitions;
+const partsOf = ({ definitions: { self, peer, manager }, ...rest }: Review): Parts => ({ ...rest, self, peer, manager });
+const wholeOf = ({ self, peer, manager, ...rest }: Parts): Review => ({
+  ...rest,
+  definitions: pickBy({ self, peer, manager }, (definition, type) => definition !== undefined && rest.schedules[type] !== undefined),
+});
 
 export const isActive = ({ employmentStatus }: Pick<ReviewEmployee, 'employmentStatus'>): boolean =>
   employmentStatus === 'ACTV' || employmentStatus === 'ACTIVE';

@@ -199,7 +199,7 @@ export const es: Record<Key, string> = {
   'reviews.weights.on': 'Las secciones cuentan de forma distinta',
   'reviews.weights.percent': 'Por ciento',
   'reviews.weights.total': 'Total: {0}%',
-  'reviews.weights.wrong': 'Los pesos de dos o más secciones deben sumar 100 %.',
+  'reviews.weights.wrong': 'Los pesos de dos o más secciones deben sumar 100%.',
   'reviews.weights.change': 'Cambiar los pesos',
   'reviews.scoring': 'Puntuaciones',
   'reviews.scoring.change': 'Elegir puntuaciones',

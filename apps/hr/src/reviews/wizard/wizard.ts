@@ -79,7 +79,7 @@ export class ReviewWizard {
     if (review.isNew) reviewTimings.createReviewCompletedMark(review.title, counts);
     const report = (isDone: boolean) => review.isNew && reviewTimings.activateReviewCompletedMark(isDone, draft.daysUntilActive, counts);
     try {
-      const reviewId = await (review.isNew ? this.once!.save(review).then((stored) => stored.reviewId) : reviews.update(review));
+      const reviewId = await (review.isNew ? this.once!.save(review).then((stored) => stored.reviewId) : this.update(draft));
       draft.settle();
       report(true);
       reviews.tellChange(review.caId);
@@ -91,6 +91,11 @@ export class ReviewWizard {
       Tracker.errors.log(error);
       throw objection((isForbidden ? 'reviews.forbidden' : 'reviews.lost') satisfies Key);
     }
+  }
+
+  private async update(draft: ReviewDraft): Promise<number> {
+    const { caId, reviewId } = draft.review;
+    return reviews.update(draft.upToDate(await reviews.read(caId, reviewId!)));
   }
 
   /** Once it is saved. */

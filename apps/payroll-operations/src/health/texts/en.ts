@@ -9,6 +9,8 @@ export const en = {
   'health.open': 'Open',
   'health.viewDetails': 'View details',
   'health.willBlockPayroll': 'Nobody is paid before this is settled.',
+  'health.backToPayroll': 'Payroll review',
+  'health.continuePayroll': 'Continue payroll',
   'health.startAnyway': 'Start payroll all the same',
   'health.noAccess': 'No Access',
   'health.noAccessDialog.title': 'You don’t have access',
@@ -71,7 +73,8 @@ export const en = {
   'health.banks.status.conflict': 'Somebody else has decided',
   'health.banks.successToast': '{0} of {1} bank changes settled',
   'health.banks.success.title': 'No bank change waits any more',
-  'health.banks.success.text': 'What you have approved counts from the next payroll on. Where you declined, pay goes to the old account.',
+  'health.banks.success.text':
+    'What you have approved counts for each payroll that is submitted from now on. Where you declined, pay goes to the old account.',
 };
 
 export type Key = keyof typeof en;

@@ -11,6 +11,8 @@ export const es: Record<Key, string> = {
   'health.open': 'Abrir',
   'health.viewDetails': 'Ver detalles',
   'health.willBlockPayroll': 'No se paga a nadie hasta que esto se resuelva.',
+  'health.backToPayroll': 'Revisión de la nómina',
+  'health.continuePayroll': 'Continuar la nómina',
   'health.startAnyway': 'Iniciar la nómina de todos modos',
   'health.noAccess': 'Sin acceso',
   'health.noAccessDialog.title': 'Usted no tiene acceso',
@@ -73,5 +75,6 @@ export const es: Record<Key, string> = {
   'health.banks.status.conflict': 'Otra persona ya decidió',
   'health.banks.successToast': '{0} de {1} cambios de cuenta resueltos',
   'health.banks.success.title': 'Ya no espera ningún cambio de cuenta',
-  'health.banks.success.text': 'Lo que aprobó vale desde la próxima nómina. Lo que rechazó se sigue pagando a la cuenta anterior.',
+  'health.banks.success.text':
+    'Lo que aprobó vale para cada nómina que se envíe desde ahora. Lo que rechazó se sigue pagando a la cuenta anterior.',
 };

@@ -5,6 +5,7 @@ export const en = {
   'payroll.entry.ofAll': 'of {0}',
   'payroll.entry.attention': 'Needs attention',
   'payroll.entry.show': 'Show',
+  'payroll.entry.showUnpaid': 'Who isn’t paid?',
   'payroll.entry.showNext': 'Show next',
   'payroll.entry.refusedOne': 'Pay for one payee wasn’t saved.',
   'payroll.entry.refused': 'Pay for {0} payees wasn’t saved.',

@@ -7,6 +7,7 @@ export const es: Record<Key, string> = {
   'payroll.entry.ofAll': 'de {0}',
   'payroll.entry.attention': 'Por revisar',
   'payroll.entry.show': 'Mostrar',
+  'payroll.entry.showUnpaid': '¿A quién no se le paga?',
   'payroll.entry.showNext': 'Mostrar siguiente',
   'payroll.entry.refusedOne': 'No se guardó el pago de un beneficiario.',
   'payroll.entry.refused': 'No se guardaron los pagos de {0} beneficiarios.',

@@ -51,6 +51,7 @@ export const en = {
   'vandrel.app.time.admin.hub.clocks.online': '{0} of {1} online',
   'vandrel.app.time.admin.hub.clocks.fine': 'No clock is offline.',
   'vandrel.app.time.admin.hub.clocks.none': 'This company has no time clocks',
+  'vandrel.app.time.admin.hub.clocks.neverHeard': 'Never seen',
   'vandrel.app.time.admin.hub.clocks.heard': 'Last seen: {0}, {1}',
   'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeClockDetailsDrawer.details.card.table.data.status.online.label': 'Online',
   'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeClockDetailsDrawer.details.card.table.data.status.offline.label': 'Offline',

@@ -54,6 +54,7 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.admin.hub.clocks.online': 'En línea: {0} de {1}',
   'vandrel.app.time.admin.hub.clocks.fine': 'Ningún reloj está desconectado.',
   'vandrel.app.time.admin.hub.clocks.none': 'Esta empresa no tiene relojes de control',
+  'vandrel.app.time.admin.hub.clocks.neverHeard': 'Sin señal hasta ahora',
   'vandrel.app.time.admin.hub.clocks.heard': 'Última señal: {0}, {1}',
   'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeClockDetailsDrawer.details.card.table.data.status.online.label': 'En línea',
   'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeClockDetailsDrawer.details.card.table.data.status.offline.label': 'Desconectado',

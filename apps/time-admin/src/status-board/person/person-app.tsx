@@ -1,6 +1,8 @@
 import './person.css';
 import { standardFormatName } from '@vandrel/core/person-name';
-import { appContext, type StateChange, workingCompany } from '@vandrel/framework/global-state';
+import { logAndSwallow } from '@vandrel/framework/errors';
+import { appContext, GlobalStateService, type StateChange, workingCompany } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { KeyFigure, KeyFigures } from '@vandrel/framework/kit/key-figures';
@@ -8,14 +10,17 @@ import { QelTrail } from '@vandrel/framework/kit/trail';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { useText } from '@vandrel/framework/locale';
 import { placeOf } from '@vandrel/framework/place';
-import { keep, kept } from '@vandrel/framework/way-back';
+import { keep, kept, openFrom } from '@vandrel/framework/way-back';
 import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
 import { timeAccount } from '@vandrel/time/account';
+import { cardApplication } from '@vandrel/time/admin-stage';
 import { displayDuration } from '@vandrel/time/clock';
 import { statusTypes } from '@vandrel/time/codes';
 import type { PersonDetails } from '@vandrel/time/operations';
+import { presentPeriod, type ShownPeriod } from '@vandrel/time/period-navigator';
 import type { TimePreference } from '@vandrel/time/records';
 import { rightsIn } from '@vandrel/time/rights';
+import { pick } from 'es-toolkit';
 import type { ReactNode } from 'react';
 import { openBoard } from '../../open-stage';
 import type { EmployeeDetailsContext } from '../open-person';
@@ -31,7 +36,13 @@ const own = 'vandrel.app.time.admin.employeeDetails';
 
 interface Props {
   /** Nobody, for whoever has come by a link of their own. */
-  person?: { details: PersonDetails; preference: TimePreference; hasTimeCardViewAccess: boolean };
+  person?: {
+    details: PersonDetails;
+    preference: TimePreference;
+    hasTimeCardViewAccess: boolean;
+    /** The way to their time card, for whoever may see it. */
+    openCard?(): void;
+  };
 }
 
 function Person({ person }: Props) {
@@ -45,13 +56,14 @@ function Person({ person }: Props) {
         </QelEmptyStateMessage>
       </>
     );
-  const { details, preference, hasTimeCardViewAccess } = person;
+  const { details, preference, hasTimeCardViewAccess, openCard } = person;
   const { FirstName, LastName, EmpIdentifier, HomeOrgDisplayName, TransactionDateTime, WeeklySecs } = details;
   return (
     <div className="time-person">
       <QelUnifiedHeader
         titleKey={standardFormatName(FirstName, undefined, LastName)}
         information={[EmpIdentifier, HomeOrgDisplayName].filter(Boolean).join(' · ')}
+        actions={openCard && <QelButton text={`${own}.timeCard`} autoId="ADMIN_HUB.EE_DETAILS.TIME_CARD" onClick={openCard} />}
       />
       <KeyFigures>
         <KeyFigure label={`${own}.status`}>
@@ -91,6 +103,14 @@ const Frame = ({ children }: { children?: ReactNode }) => (
   </>
 );
 
+/** The card's way back leads here again. */
+function openCardOf(details: PersonDetails, { from, to, selection }: ShownPeriod, app: string): void {
+  const selectedEE = pick(details, ['UserID', 'FirstName', 'LastName', 'EmpIdentifier']);
+  const context = { fromDate: from, toDate: to, navigationMode: selection, selectedEE, nameColumnInfo: selectedEE };
+  // Whoever stays has answered; any other failure is the page's to show.
+  openFrom(`${own}.title` satisfies Key, () => inject(GlobalStateService).setState({ app }, context)).catch(() => undefined);
+}
+
 async function load({ proposed }: StateChange, context: unknown): Promise<Props> {
   const place = placeOf(proposed.app?.id ?? '');
   const { selectedEmployee, hasTimeCardViewAccess } =
@@ -99,14 +119,18 @@ async function load({ proposed }: StateChange, context: unknown): Promise<Props>
   // A reload and the browser's buttons lead here without a word about whom.
   keep('time.person', place, { selectedEmployee, hasTimeCardViewAccess });
   const account = timeAccount(workingCompany(proposed));
-  const [details, preference, access] = await Promise.all([
+  const [details, preference, access, features, period] = await Promise.all([
     account.call('ADMIN.HUB.GET_EMPLOYEE_DETAILS', { UserID: selectedEmployee.userId }),
     account.preference(),
     account.access(),
+    account.features(),
+    hasTimeCardViewAccess ? presentPeriod(account, 'PayPeriod').catch(logAndSwallow('The pay period is not known.')) : undefined,
   ]);
   // Whoever comes back to what they had left may have lost the right meanwhile.
   const maySee = hasTimeCardViewAccess === true && rightsIn(access).section('TIMECARD').view;
-  return { person: { details, preference, hasTimeCardViewAccess: maySee } };
+  const card = maySee ? cardApplication(features.has('ADMINUNIFICATIONTIMECARDDETAILEDIT')) : undefined;
+  const openCard = card && period ? () => openCardOf(details, period, card) : undefined;
+  return { person: { details, preference, hasTimeCardViewAccess: maySee, openCard } };
 }
 
 /** One person in the hub of time administration. */

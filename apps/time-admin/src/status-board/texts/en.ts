@@ -90,6 +90,8 @@ export const en = {
     'Kiosk',
   'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminPunchLogCard.card.table.data.status.transactionSource.job.label':
     'Scheduled job',
+  'vandrel.app.time.admin.employeeDetails.title': 'Employee',
+  'vandrel.app.time.admin.employeeDetails.timeCard': 'Time card',
   'vandrel.app.time.admin.employeeDetails.thisWeek': 'Worked this week',
   'vandrel.app.time.admin.employeeDetails.since': 'Since',
   'vandrel.app.time.admin.employeeDetails.lastPunch': 'Last punch:',

@@ -93,6 +93,8 @@ export const es: Record<Key, string> = {
     'Quiosco',
   'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminPunchLogCard.card.table.data.status.transactionSource.job.label':
     'Tarea programada',
+  'vandrel.app.time.admin.employeeDetails.title': 'Empleado',
+  'vandrel.app.time.admin.employeeDetails.timeCard': 'Tarjeta de tiempo',
   'vandrel.app.time.admin.employeeDetails.thisWeek': 'Trabajado esta semana',
   'vandrel.app.time.admin.employeeDetails.since': 'Desde',
   'vandrel.app.time.admin.employeeDetails.lastPunch': 'Último registro:',

@@ -78,7 +78,7 @@ export const en = {
   'vandrel.app.time.admin.tasks.unlimited': 'No limit',
   'vandrel.app.time.admin.tasks.requested': 'Requested',
   'vandrel.app.time.admin.tasks.returned': 'Given back',
-  'vandrel.app.time.admin.tasks.remaining': 'Left afterwards',
+  'vandrel.app.time.admin.tasks.remaining': 'Left of what is available now',
   'vandrel.app.time.admin.tasks.balanceThen': 'Balance on {0}',
   'vandrel.app.time.admin.tasks.individually': 'Decide day by day',
   'vandrel.app.time.admin.tasks.individually.hint': 'Days to approve. The others are denied.',

@@ -81,7 +81,7 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.admin.tasks.unlimited': 'Sin límite',
   'vandrel.app.time.admin.tasks.requested': 'Solicitado',
   'vandrel.app.time.admin.tasks.returned': 'Devuelto',
-  'vandrel.app.time.admin.tasks.remaining': 'Queda después',
+  'vandrel.app.time.admin.tasks.remaining': 'Queda de lo disponible ahora',
   'vandrel.app.time.admin.tasks.balanceThen': 'Saldo al {0}',
   'vandrel.app.time.admin.tasks.individually': 'Decidir día por día',
   'vandrel.app.time.admin.tasks.individually.hint': 'Días que se aprueban. Los demás se rechazan.',

@@ -3,13 +3,14 @@ import type { EditBase, EditedField } from '@vandrel/framework/edit-form';
 import { DayField } from '@vandrel/framework/kit/day-field';
 import { QelField } from '@vandrel/framework/kit/field';
 import type { ManyHost } from '@vandrel/time/many-people-frame';
+import { timeOffTypesIn } from '@vandrel/time/operations';
 import { longestNote, noteCharacters } from '@vandrel/time/timesheets';
 import { ZrtCharcount } from '@vandrel/zarnet/react/charcount';
 import type { Key as TasksKey } from '../../tasks/texts/en';
 import type { PayType } from '../type-field';
 
 export async function readTypes({ account }: ManyHost): Promise<readonly PayType[]> {
-  return (await account.call('GETALLTIMEOFFPAYTYPES', {})).TimeOffPolicyTypes ?? [];
+  return timeOffTypesIn(await account.call('GETALLTIMEOFFPAYTYPES', {}));
 }
 /** A single one needs no choice. */
 export const firstType = (types: readonly PayType[]): string => (types.length === 1 ? `${types[0]!.PayTypeID}` : '');

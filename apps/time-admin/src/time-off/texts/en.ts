@@ -43,7 +43,6 @@ export const en = {
   'vandrel.app.time.admin.timeOff.submitted': 'Sent on',
   'vandrel.app.time.admin.timeOff.firstDay': 'First day',
   'vandrel.app.time.admin.timeOff.status': 'Status',
-  'vandrel.app.time.admin.timeOff.notes': 'More',
   'vandrel.app.time.admin.timeOff.days': 'Days',
   'vandrel.app.time.admin.timeOff.length': 'Hours',
   'vandrel.app.time.admin.timeOff.type': 'Type of time off',

@@ -42,7 +42,6 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.admin.timeOff.submitted': 'Enviada el',
   'vandrel.app.time.admin.timeOff.firstDay': 'Primer día',
   'vandrel.app.time.admin.timeOff.status': 'Estado',
-  'vandrel.app.time.admin.timeOff.notes': 'Más',
   'vandrel.app.time.admin.timeOff.days': 'Días',
   'vandrel.app.time.admin.timeOff.length': 'Horas',
   'vandrel.app.time.admin.timeOff.type': 'Tipo de tiempo libre',

@@ -41,7 +41,7 @@ export const en = {
   'vandrel.app.time.cards.approval.everybody': 'Select all on every page',
   'vandrel.app.time.cards.approval.allFailed': 'We can’t select everybody right now. Try again.',
   'vandrel.app.time.cards.approval.done': 'Time cards approved: {0}',
-  'vandrel.app.time.cards.approval.incomplete': 'Waiting for missing punches: {0}. Ask these employees to add them to their time card.',
+  'vandrel.app.time.cards.approval.incomplete': 'Waiting for missing punches: {0}. Open these time cards to add them.',
   'vandrel.app.time.cards.approval.doneBefore': 'Time cards that were approved already: {0}',
   'vandrel.app.time.cards.approval.leftOpen': 'Time cards that may not be approved yet: {0}. Check them again at {1}.',
   'vandrel.app.time.cards.approval.changed': 'Changed since you chose them',

@@ -19,7 +19,7 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.admin.schedule.filter.unassigned': 'Sin plantilla',
   'vandrel.app.time.admin.schedule.notify': 'Avisar a los empleados',
   'vandrel.app.time.admin.schedule.pending': 'Algunos empleados todavía no saben que sus turnos han cambiado.',
-  'vandrel.app.time.admin.schedule.noTimeOff': 'En este momento no se puede mostrar el tiempo libre. Los turnos están al día.',
+  'vandrel.app.time.admin.schedule.noTimeOff': 'Es posible que en este momento falte aquí algún tiempo libre. Los turnos están al día.',
   'vandrel.app.time.admin.schedule.incomplete':
     'En este momento faltan algunos datos, como las horas, los conflictos o la disponibilidad. Los turnos están al día.',
   'vandrel.app.time.admin.schedule.nobody': 'No hay coincidencias',

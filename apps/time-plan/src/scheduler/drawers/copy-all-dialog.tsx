@@ -16,7 +16,7 @@ import { observer } from 'mobx-react-lite';
 import { CopiedOnce } from '../../shifts/copied-once';
 import type { Plan } from '../plan';
 import { CopyDayField } from './copy-day-field';
-import { type CopyFault, faultOfCopyAll } from './copy-days';
+import { type CopiedDays, type CopyFault, faultOfCopyAll, usualTarget } from './copy-days';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.admin.scheduler.drawer.copy';
@@ -27,36 +27,41 @@ export const copyAll = (plan: Plan): void =>
 
 class CopyingAll {
   private readonly once = new CopiedOnce();
-  readonly edit = new EditForm({
-    start: { day: '', withPeople: true },
-    save: async ({ day, withPeople }) => {
-      await this.plan.copyAll(day, withPeople, this.once);
-      this.hide();
-    },
-    toast: `${own}.allDone` satisfies Key,
-  });
+  readonly edit: EditForm<{ day: Day; withPeople: boolean }, void>;
   /** How much is copied, and how much is there already where it goes. */
   readonly count = new Load(() => this.plan.count());
   readonly there = new Load((from: Day) => this.plan.count({ from, to: addDays(from, this.isWeek ? 6 : 0) }));
 
   constructor(
     readonly plan: Plan,
-    private readonly hide: () => void,
-  ) {}
+    hide: () => void,
+  ) {
+    this.edit = new EditForm({
+      start: { day: usualTarget(this.copied), withPeople: true as boolean },
+      save: async ({ day, withPeople }) => {
+        await plan.copyAll(day, withPeople, this.once);
+        hide();
+      },
+      toast: `${own}.allDone` satisfies Key,
+    });
+  }
 
   connect() {
     void this.count.run();
     const look = (day: Day) => day && !this.fault && void this.there.run(day);
-    return [reaction(() => this.edit.value.day, look), this.count.end, this.there.end];
+    return [reaction(() => this.edit.value.day, look, { fireImmediately: true }), this.count.end, this.there.end];
   }
 
   get isWeek(): boolean {
     return this.plan.query!.duration === 'WEEK';
   }
+  private get copied(): CopiedDays {
+    const { query, host } = this.plan;
+    return { duration: query!.duration, day: query!.days.from, weekStartDay: host.weekStartDay };
+  }
   get fault(): CopyFault | undefined {
-    const { days, duration } = this.plan.query!;
     const { day } = this.edit.value;
-    return day ? faultOfCopyAll(day, { duration, day: days.from, weekStartDay: this.plan.host.weekStartDay }) : undefined;
+    return day ? faultOfCopyAll(day, this.copied) : undefined;
   }
 }
 

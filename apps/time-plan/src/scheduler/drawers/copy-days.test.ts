@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { faultOfCopy, faultOfCopyAll } from './copy-days';
+import { faultOfCopy, faultOfCopyAll, usualTarget } from './copy-days';
 
 afterEach(() => void vi.useRealTimers());
 const at = (now: string) => vi.useFakeTimers({ now: new Date(`${now}T12:00:00`) });
@@ -28,6 +28,17 @@ test.each([
 ])('on May 8 the day %s, copied to %s: %o', (day, target, fault) => {
   at('2024-05-08');
   expect(faultOfCopyAll(target, { duration: 'DAY', day, weekStartDay: 0 })).toEqual(fault);
+});
+
+test.each([
+  ['WEEK', '2024-05-05', '2024-05-12'],
+  ['WEEK', '2024-05-15', '2024-05-19'],
+  ['WEEK', '2024-04-07', '2024-05-12'],
+  ['DAY', '2024-05-08', '2024-05-09'],
+  ['DAY', '2024-05-03', '2024-05-08'],
+] as const)('on May 8 the %s of %s usually goes to %s', (duration, day, target) => {
+  at('2024-05-08');
+  expect(usualTarget({ duration, day, weekStartDay: 0 })).toBe(target);
 });
 
 test('somebody else can take over a shift on its own day; what a group needs is there already', () => {

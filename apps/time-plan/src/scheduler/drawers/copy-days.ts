@@ -16,7 +16,7 @@ export function faultOfCopy(target: Day, ownDay: Day, isThere: boolean): CopyFau
   return isThere && target === ownDay ? { kind: 'CannotCopyToSameDay' } : undefined;
 }
 
-interface CopiedDays {
+export interface CopiedDays {
   duration: DurationSelection;
   /** The day, or one of the week. */
   day: Day;
@@ -37,4 +37,12 @@ export function faultOfCopyAll(target: Day, { duration, day, weekStartDay }: Cop
   if (target < now) return { kind: 'MustStartOnOrAfter', day: isFree ? now : addDays(weekOf(now), 7) };
   if (target !== weekOf(target)) return { kind: 'MustStartOn', day: weekOf(target) };
   return target === weekOf(day) ? { kind: 'CannotCopyToSameWeek' } : undefined;
+}
+
+/** Where it mostly goes: to the next day, or week, that takes it. */
+export function usualTarget(copied: CopiedDays): Day {
+  const { duration, day, weekStartDay } = copied;
+  const next = duration === 'WEEK' ? addDays(weekStart(day, weekStartDay), 7) : addDays(day, 1);
+  const fault = faultOfCopyAll(next, copied);
+  return fault && 'day' in fault ? fault.day : next;
 }

@@ -18,7 +18,7 @@ import { isAway } from '@vandrel/time/time-off-status';
 import { countBy, isEqual, mapValues } from 'es-toolkit';
 import { reaction } from 'mobx';
 import { beginOf, endOf, type ShiftRules, unitEndOf } from '../../shifts/shift-rules';
-import type { PeopleShiftDrawerContext } from '../plan';
+import type { PeopleShiftDrawerContext, PlanQuery } from '../plan';
 import { copyOne } from './copy-one-dialog';
 import { agreesToDelete } from './overlays';
 import { type PlannedTimes, plannedLength, shiftTimesOf } from './planned-times';
@@ -180,9 +180,9 @@ export class PeopleShift {
   /** Whatever the scheduler has at hand isn’t asked for again. */
   private async readTimeOff(userId: UserId, from: Day, to: Day): Promise<ScheduledTimeOff[]> {
     const { plan } = this.edit.context!;
-    const { query, timeOff } = plan.people.value ?? {};
-    const isKnown = query && query.days.from <= from && to <= query.days.to && query.shown.some(({ UserID }) => UserID === userId);
-    const found = isKnown && timeOff ? timeOff.filter(({ UserID }) => UserID === userId) : await plan.readTimeOff([userId], { from, to });
-    return found.filter(({ StatusType }) => isAway(StatusType));
+    const { value } = plan.people;
+    const isAsked = ({ days, shown }: PlanQuery) => days.from <= from && to <= days.to && shown.some(({ UserID }) => UserID === userId);
+    const { timeOff } = value?.isTimeOffWhole && isAsked(value.query) ? value : await plan.readTimeOff([userId], { from, to });
+    return timeOff.filter(({ UserID, StatusType }) => UserID === userId && isAway(StatusType));
   }
 }

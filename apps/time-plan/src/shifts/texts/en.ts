@@ -1,4 +1,8 @@
 export const en = {
+  'vandrel.app.time.admin.shift.person.availability': 'Availability',
+  'vandrel.app.time.admin.shift.person.overview': 'Personal',
+  'vandrel.app.time.admin.shift.person.onboarding': 'Onboarding',
+  'vandrel.app.time.admin.shift.person.trainings': 'Trainings',
   'vandrel.app.time.admin.shift.copiedBefore': 'What you copied first had arrived. Copy again only if you want both.',
   'vandrel.app.time.admin.shift.add': 'Add a shift',
   'vandrel.app.time.admin.shift.edit': 'Change shift',

@@ -1,6 +1,10 @@
 import type { Key } from './en';
 
 export const es: Record<Key, string> = {
+  'vandrel.app.time.admin.shift.person.availability': 'Disponibilidad',
+  'vandrel.app.time.admin.shift.person.overview': 'Datos personales',
+  'vandrel.app.time.admin.shift.person.onboarding': 'Incorporación',
+  'vandrel.app.time.admin.shift.person.trainings': 'Capacitaciones',
   'vandrel.app.time.admin.shift.copiedBefore': 'Lo que copió primero ya había llegado. Copie de nuevo solo si quiere las dos copias.',
   'vandrel.app.time.admin.shift.add': 'Agregar un turno',
   'vandrel.app.time.admin.shift.edit': 'Cambiar turno',

@@ -1,4 +1,5 @@
 export const en = {
+  'vandrel.app.time.admin.schedule.template.transfer': '{0}: {1}',
   'vandrel.app.time.admin.schedule.template.label': 'Schedule templates',
   'vandrel.app.time.admin.schedule.template.back': 'Schedule',
   'vandrel.app.time.admin.schedule.template.failed': 'We can’t open the templates right now',

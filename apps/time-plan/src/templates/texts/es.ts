@@ -1,6 +1,7 @@
 import type { Key } from './en';
 
 export const es: Record<Key, string> = {
+  'vandrel.app.time.admin.schedule.template.transfer': '{0}: {1}',
   'vandrel.app.time.admin.schedule.template.label': 'Plantillas de horario',
   'vandrel.app.time.admin.schedule.template.back': 'Horario',
   'vandrel.app.time.admin.schedule.template.failed': 'No podemos abrir las plantillas en este momento',

@@ -2,6 +2,7 @@ export const en = {
   'app.time.agenda.title': 'Your agenda',
   'app.time.agenda.calendar': 'Show calendar',
   'app.time.agenda.none': 'No shifts and no days off in the next week.',
+  'app.time.agenda.until': 'Until {0}',
   'app.time.agenda.failed': 'We can’t show your agenda right now',
   'app.time.agenda.current': 'Shift now',
   'app.time.agenda.next': 'Next shift',

@@ -60,7 +60,7 @@ export const en = {
   'login.phone.setupTitle': '{0} Setup',
   'login.phone.setupFirst': 'Enter your username and password, then log in to continue with setup.',
   'login.phone.setup': 'Sign in with {0}',
-  'login.phone.setupText': 'Next time, {0} opens the portal. You won’t have to type your password.',
+  'login.phone.setupText': 'Next time you can open the portal with {0}, without typing your password.',
   'login.phone.setupOther':
     'On this phone, {0} signs somebody else in. If you set it up for yourself, they’ll have to type their password again.',
   'login.phone.next': 'Next',

@@ -1,0 +1,106 @@
+import { ERROR_RESOLVED, type ImportDocument, type ImportFile, importService } from '@vandrel/company/imports';
+import { rowsOf } from '@vandrel/framework/answers';
+import { DataError } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import { observed } from '@vandrel/framework/observed';
+import type { Place } from '@vandrel/framework/place';
+import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
+import { Steps, type StepView } from '@vandrel/framework/steps';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import { quon } from '@vandrel/quon/quon';
+import type { Key } from '../texts/en';
+import { importReports } from './import-analytics';
+import { recentFiles } from './imported-files';
+import { importType, type Upload, Uploads } from './uploads';
+
+const views = {
+  import: { load: () => import('./import-view').then(({ ImportView }) => ImportView) },
+  history: { load: () => import('./history-view').then(({ HistoryView }) => HistoryView) },
+  mapping: { load: () => import('./mapping-view').then(({ MappingView }) => MappingView) },
+  review: { load: () => import('./review-view').then(({ ReviewView }) => ReviewView) },
+} as const satisfies Record<string, StepView<string>>;
+export type ImportViewId = keyof typeof views;
+
+/** A row of a file has been put right, wherever that was. */
+export interface ResolvedError {
+  importFileId?: string;
+  rowId?: number;
+}
+
+/** A company’s addresses on their way out of files: what was chosen, what is being matched, and what has come of it. */
+export class AddressImport {
+  readonly steps: Steps<ImportViewId>;
+  readonly uploads = new Uploads();
+  readonly recent = recentFiles();
+  /** The one whose columns are matched. */
+  document: ImportDocument | undefined = undefined;
+  /** The one that is reviewed, and from where. */
+  file: ImportFile | undefined = undefined;
+  cameFrom: 'import' | 'history' = 'import';
+  caid = '';
+
+  constructor() {
+    this.steps = new Steps<ImportViewId>({
+      address: 'addressImport',
+      views,
+      way: () => [],
+      enter: (wished = 'import', { of, company }) => {
+        if (!company) throw new DataError(`Unable to determine the caid for the ${isStaff() ? 'internal' : 'external'} user`);
+        this.caid = company.caid;
+        return this.find(wished, of);
+      },
+    });
+    observed(this);
+  }
+  connect(place: Place) {
+    return [...this.steps.connect(place), quon.bus.on(ERROR_RESOLVED, this.resolve)];
+  }
+
+  openMapping({ id }: ImportDocument): void {
+    void this.steps.open(id, 'mapping');
+  }
+  openReview(file: ImportFile): void {
+    importReports.review(file.errorCount ?? 0);
+    this.cameFrom = this.steps.shown?.id === 'history' ? 'history' : 'import';
+    this.file = file;
+    void this.steps.open(file.id, 'review');
+  }
+
+  /** With the columns of a saved mapping. */
+  async publish(upload: Upload): Promise<void> {
+    await importService.publishImport({ caid: this.caid, importType, documentId: upload.document!.id });
+    importReports.begin(false);
+    await this.begun(upload.document!);
+  }
+  /** The platform works on it from now on. */
+  async begun({ id }: ImportDocument): Promise<void> {
+    this.uploads.drop(this.uploads.all.find(({ document }) => document?.id === id));
+    void this.recent.again();
+    await inject(ToastFactory).showSimpleToast(inject(LocaleService).text('company.imports.begun' satisfies Key));
+  }
+
+  /** After a reload a file is looked up; what was only uploaded has to be chosen again. */
+  private async find(wished: ImportViewId, of: string | undefined): Promise<ImportViewId> {
+    if (wished === 'mapping') {
+      this.document = this.uploads.documentOf(of);
+      return this.document ? wished : 'import';
+    }
+    if (wished === 'review' && this.file?.id !== of) {
+      const files = rowsOf(await importService.getImportedFiles({ caid: this.caid, importType, include: 'COUNTS' }));
+      this.setFile(files.find(({ id }) => id === of));
+    }
+    return wished === 'review' && !this.file ? 'import' : wished;
+  }
+
+  private resolve({ importFileId = '' }: ResolvedError) {
+    if (this.file?.id !== importFileId) return;
+    const errorCount = Math.max(0, (this.file.errorCount ?? 0) - 1);
+    this.setFile({ ...this.file, errorCount, status: errorCount > 0 ? 'COMPLETED_WITH_ERRORS' : 'COMPLETED' });
+  }
+  private setFile(file: ImportFile | undefined) {
+    this.file = file;
+  }
+}
+
+const isStaff = () => inject(RuntimeConfigService).isInternalUser();

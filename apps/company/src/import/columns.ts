@@ -1,0 +1,32 @@
+import type { FieldMapping, ImportField } from '@vandrel/company/imports';
+import { folded } from '@vandrel/core/folded';
+
+const plain = (text: string) => folded(text).replace(/[^a-z\d]/g, '');
+/** Shorter ones stand in too many others. */
+const shortest = 3;
+const isLike = (one: string, other: string) => {
+  const [short = '', long = ''] = [plain(one), plain(other)].sort((a, b) => a.length - b.length);
+  return short.length >= shortest && long.includes(short);
+};
+
+/** Which column probably holds which field: first those that are called the same, then those nearly so. Each holds one. */
+export function guessed(fields: readonly ImportField[], columns: readonly string[]): FieldMapping {
+  const mapping: FieldMapping = {};
+  const isFree = (column: string) => !Object.values(mapping).includes(column);
+  const isSame = (one: string, other: string) => plain(one) === plain(other);
+  for (const fits of [isSame, isLike])
+    for (const { name, label } of fields) {
+      const column = mapping[name] ?? columns.find((one) => isFree(one) && (fits(one, label) || fits(one, name)));
+      if (column !== undefined) mapping[name] = column;
+    }
+  return mapping;
+}
+
+/** What a saved mapping says of a file, and the columns that the file lacks for it. */
+export function applied(mapping: FieldMapping, columns: readonly string[]): { mapping: FieldMapping; missing: string[] } {
+  const entries = Object.entries(mapping);
+  return {
+    mapping: Object.fromEntries(entries.filter(([, column]) => columns.includes(column))),
+    missing: entries.flatMap(([, column]) => (columns.includes(column) ? [] : [column])),
+  };
+}

@@ -1,0 +1,60 @@
+import type { UploadRejection } from '@vandrel/company/imports';
+import type { RestOperationError } from '@vandrel/framework/errors';
+import { uploadFault } from '@vandrel/framework/upload';
+import { isEqual, uniqWith } from 'es-toolkit';
+import type { Key } from '../texts/en';
+
+/** What is wrong with a file: keys or ready texts, and what stands in the second. */
+export interface FileFault {
+  caption: string;
+  message: string;
+  args?: readonly (string | number)[];
+}
+const fault = (caption: Key, message: Key, ...args: (string | number)[]): FileFault => ({ caption, message, args });
+
+export const fileTypes = '.csv,.xlsx';
+const type = /\.(csv|xlsx)$/i;
+/** What file systems have no use for. */
+const name = /^[^\\/:*?"<>|\p{Cc}]+$/u;
+const longestName = 100;
+const largest = 15 * 1024 * 1024;
+
+/** All that can be told of a file before it is sent. */
+export function faultsOfFile(file: Pick<File, 'name' | 'size'>): FileFault[] {
+  const checks: [isWrong: boolean, fault: FileFault][] = [
+    [!type.test(file.name), fault('company.imports.wrongType', 'company.imports.wrongTypeText')],
+    [!name.test(file.name), fault('company.imports.wrongName', 'company.imports.wrongNameText')],
+    [file.name.length > longestName, fault('company.imports.longName', 'company.imports.longNameText', longestName)],
+    [file.size > largest, fault('company.imports.tooLarge', 'company.imports.tooLargeText')],
+  ];
+  return checks.flatMap(([isWrong, found]) => (isWrong ? [found] : []));
+}
+
+const generic = fault('company.imports.failed', 'company.imports.failedText');
+interface Validation {
+  code: string;
+  fieldName?: string;
+  value?: string;
+}
+const rejections: Readonly<Partial<Record<string, (validation: Validation) => FileFault>>> = {
+  FILE_TYPE: () => fault('company.imports.wrongType', 'company.imports.wrongTypeText'),
+  NO_ROWS: () => fault('company.imports.noRows', 'company.imports.noRowsText'),
+  TOO_MANY_ROWS: ({ value = '' }) => fault('company.imports.manyRows', 'company.imports.manyRowsText', value),
+  COLUMN_NAMES: ({ value }) =>
+    value
+      ? fault('company.imports.columnNames', 'company.imports.columnTwice', value)
+      : fault('company.imports.columnNames', 'company.imports.columnMissing'),
+};
+
+/** Why the platform hasn’t taken a file: each thing once. */
+export function faultsOfRejection(error: unknown): FileFault[] {
+  const found = uploadFault(error);
+  if (found) return [{ caption: 'company.imports.failed' satisfies Key, message: `qel.core.upload.${found}` }];
+  const { errors = [] } = ((error as RestOperationError).causedBy?.data ?? {}) as UploadRejection;
+  const validations = errors?.find(({ code }) => code === 'ValidationErrors')?.detail?.failedValidations ?? [];
+  if (validations.length === 0) return [generic];
+  return uniqWith(
+    validations.map((one) => rejections[one.code]?.(one) ?? generic),
+    isEqual,
+  );
+}

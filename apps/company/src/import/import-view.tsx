@@ -1,0 +1,97 @@
+import { settings } from '@vandrel/company/codes';
+import { importService } from '@vandrel/company/imports';
+import { Action } from '@vandrel/framework/action';
+import { listOf } from '@vandrel/framework/answers';
+import { useController } from '@vandrel/framework/controller';
+import { IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { logAndSwallow } from '@vandrel/framework/errors';
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelFilePicker } from '@vandrel/framework/kit/file-picker';
+import { QelList } from '@vandrel/framework/kit/list';
+import { QelRowMenu } from '@vandrel/framework/kit/row-menu';
+import { BackLink, QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
+import { useText } from '@vandrel/framework/locale';
+import { useRights } from '@vandrel/framework/rights';
+import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
+import { saveFile } from '@vandrel/framework/save-file';
+import { observer } from 'mobx-react-lite';
+import type { Key } from '../texts/en';
+import type { AddressImport } from './address-import';
+import { fileTypes } from './file-check';
+import { useAddressImport } from './import-context';
+import { SavedMappings } from './saved-mappings';
+import { UploadRow } from './upload-row';
+import { importType } from './uploads';
+
+function toPlaces(): void {
+  const app = inject(RuntimeConfigService).isInternalUser() ? 'COMPANY_HTML_INT' : 'COMPANY_HTML';
+  inject(GlobalStateService).setState({ app }, { tab: 'addresses' }).catch(logAndSwallow('The user stays with the import.'));
+}
+
+const template = new Action(async (caid: string) => {
+  const { fields } = await importService.fields({ caid, importType });
+  const heads = listOf(fields).map(({ label }) => label);
+  await saveFile('Addresses.csv', new Blob([`\uFEFF${heads.join()}\r\n`], { type: 'text/csv' }));
+});
+
+/** Files to import, and what has come of the latest ones. */
+export const ImportView = observer(function ImportView() {
+  const text = useText<Key>();
+  const importing = useAddressImport();
+  const recent = useController(() => importing.recent);
+  const { imports, places } = useRights(settings);
+  const { caid, uploads } = importing;
+  return (
+    <>
+      <QelUnifiedHeader
+        titleKey="company.places.import"
+        breadcrumb={<BackLink text="vandrel.app.company.addressDetails.breadcrumb.text" onClick={toPlaces} />}
+        actions={imports.enableFull && <Options importing={importing} />}
+      />
+      {places.isEnabled && (
+        <QelCard
+          header={text('company.imports.choose')}
+          description={text('company.imports.chooseText')}
+          headerActions={
+            <QelButton kind="tertiary" text="company.import.template" loading={template.isOn} onClick={() => void template.run(caid)} />
+          }
+        >
+          <div className="company-import">
+            <QelFilePicker
+              label="company.imports.choose"
+              multiple
+              accept={fileTypes}
+              takesAll
+              onFiles={(files) => uploads.add(caid, files)}
+            />
+            {uploads.all.map((upload, at) => (
+              <UploadRow key={`${upload.file.name} ${at}`} upload={upload} />
+            ))}
+          </div>
+        </QelCard>
+      )}
+      <QelCard header={text('company.imports.recent')} description={text('company.imports.recentText')}>
+        <QelList list={recent} label="company.imports.file" empty={<QelEmptyStateMessage title="company.imports.none" />} />
+      </QelCard>
+    </>
+  );
+});
+
+function Options({ importing }: { importing: AddressImport }) {
+  const text = useText<Key>();
+  const showMappings = () =>
+    inject(IVandrelDialogService).open({ view: SavedMappings, data: importing.caid, width: 520, showClose: true, closeByEscape: true });
+  return (
+    <QelRowMenu
+      label={text('company.imports.options')}
+      options={() => [
+        { text: 'company.imports.history', onClick: () => importing.steps.open(undefined, 'history') },
+        { text: 'company.imports.mappings', onClick: showMappings },
+      ]}
+    />
+  );
+}

@@ -1,0 +1,24 @@
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, test } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { manifest } from '../manifest';
+
+const file = (name: string) => new File(['Shop,Address\r\nPier,1 Mill Lane'], name);
+
+test('a file that never reached the platform is dropped here; one that did, only once the platform has let it go', async () => {
+  const { conditions } = await openApplication(manifest, 'AddressImportStage', 'admin', 'A10071');
+  const picker = page.getByLabelText('Files with addresses').last();
+  const remove = (name: string) => page.getByRole('button', { name: `Remove: ${name}` });
+  await userEvent.upload(picker, file('shops.csv'));
+  await expect.element(page.getByRole('button', { name: 'Start import' })).toBeVisible();
+  conditions.add({ address: '/documents', status: 500 });
+  await userEvent.upload(picker, file('others.csv'));
+  await expect.element(page.getByText('The file could not be uploaded')).toBeVisible();
+  await remove('others.csv').click();
+  await expect.element(remove('others.csv')).not.toBeInTheDocument();
+
+  await remove('shops.csv').click();
+  await page.getByRole('button', { name: 'Remove', exact: true }).last().click();
+  await expect.element(page.getByText('Your last change wasn’t saved')).toBeVisible();
+  await expect.element(remove('shops.csv')).toBeInTheDocument();
+});

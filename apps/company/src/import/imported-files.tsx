@@ -1,0 +1,80 @@
+import { type ImportFile, importService } from '@vandrel/company/imports';
+import { PLACES } from '@vandrel/company/places';
+import { rowsOf } from '@vandrel/framework/answers';
+import { tellChange } from '@vandrel/framework/eventing';
+import { whileSeen } from '@vandrel/framework/fresh-load';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
+import { list } from '@vandrel/framework/list';
+import { useText } from '@vandrel/framework/locale';
+import type { Key } from '../texts/en';
+import { useAddressImport } from './import-context';
+import { importType } from './uploads';
+
+const columns = {
+  fileName: { text: 'company.imports.file' },
+  processDate: { text: 'company.imports.date', value: ({ processDate }: ImportFile) => new Date(processDate), date: 'medium' },
+  status: { text: 'company.charge.span', draw: Status },
+  action: { text: 'company.imports.next', draw: Next },
+} as const;
+
+const isProcessing = ({ status }: ImportFile) => status === 'PROCESSING';
+const latestFirst = { importType, sort: 'processDate-,id', include: 'COUNTS' } as const;
+/** In milliseconds. */
+const pause = 5000;
+
+/** The latest files. While one of them is being read, the list looks after it. */
+export function recentFiles() {
+  let files: readonly ImportFile[] = [];
+  return list<ImportFile>()({
+    key: ({ id }) => id,
+    async load({ caid }) {
+      const before = files;
+      files = rowsOf(await importService.getImportedFiles({ ...latestFirst, caid, limit: 24 }));
+      const isDone = before.some((one) => isProcessing(one) && files.some(({ id, status }) => id === one.id && status !== one.status));
+      if (isDone) tellChange(PLACES);
+      return files;
+    },
+    columns,
+    size: 5,
+    onChange: (changed) => whileSeen(() => files.some(isProcessing) && changed(), pause),
+  });
+}
+
+export const allFiles = () =>
+  list<ImportFile>()({
+    key: ({ id }) => id,
+    async load({ caid }, { page, size }) {
+      const statuses = 'PROCESSING,COMPLETED,COMPLETED_WITH_ERRORS';
+      const answer = await importService.getImportedFiles({ ...latestFirst, caid, statuses, offset: (page - 1) * size, limit: size });
+      return { rows: rowsOf(answer), total: answer.metadata?.pagination?.total ?? 0 };
+    },
+    columns,
+    size: 10,
+  });
+
+const looks: Partial<Record<string, readonly [look: string, text: Key]>> = {
+  PROCESSING: ['INFORMATION', 'company.imports.status.PROCESSING'],
+  COMPLETED: ['SUCCESS', 'company.imports.status.COMPLETED'],
+};
+
+function Status({ row: { status, errorCount = 0, rowCount = 1 } }: { row: ImportFile }) {
+  const text = useText<Key>();
+  if (status === 'COMPLETED_WITH_ERRORS')
+    return <QelStatusIndicator statusType="WARNING" text={text('company.imports.status.errors', errorCount, rowCount)} />;
+  const [look, words] = looks[status] ?? ['WAITING', status];
+  return <QelStatusIndicator statusType={look} text={words} />;
+}
+
+function Next({ row: file }: { row: ImportFile }) {
+  const text = useText<Key>();
+  const importing = useAddressImport();
+  const hasErrors = file.status === 'COMPLETED_WITH_ERRORS';
+  if (!hasErrors && file.status !== 'COMPLETED') return null;
+  return (
+    <QelButton size="small" kind={hasErrors ? 'primary' : 'secondary'} onClick={() => importing.openReview(file)}>
+      {text(hasErrors ? 'company.imports.review' : 'company.imports.view')}
+      <span className="sr-only"> {file.fileName}</span>
+    </QelButton>
+  );
+}

@@ -1,0 +1,126 @@
+import { type FieldMapping, type ImportField, importService, type SavedMapping } from '@vandrel/company/imports';
+import { listOf } from '@vandrel/framework/answers';
+import { useController } from '@vandrel/framework/controller';
+import { EditForm } from '@vandrel/framework/edit-form';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { EditFields } from '@vandrel/framework/kit/edit-fields';
+import { QelField } from '@vandrel/framework/kit/field';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { BackLink, QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
+import { loadOnce } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { pickBy } from 'es-toolkit';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import type { Key } from '../texts/en';
+import type { AddressImport } from './address-import';
+import { applied, guessed } from './columns';
+import { importReports } from './import-analytics';
+import { useAddressImport } from './import-context';
+import { mappingsOf } from './saved-mappings';
+import { importType } from './uploads';
+
+interface Choices {
+  fields: readonly ImportField[];
+  mappings: readonly SavedMapping[];
+}
+async function choicesFor(caid: string): Promise<Choices> {
+  const [{ fields }, mappings] = await Promise.all([importService.fields({ caid, importType }), mappingsOf(caid)]);
+  return { fields: listOf(fields), mappings };
+}
+
+/** Which column of a file holds what. */
+export const MappingView = observer(function MappingView() {
+  const text = useText<Key>();
+  const importing = useAddressImport();
+  const { load } = useController(() => loadOnce(() => choicesFor(importing.caid)));
+  const [{ fileName, columnHeaders }] = useState(() => importing.document!);
+  return (
+    <>
+      <QelUnifiedHeader
+        titleKey="company.imports.match"
+        breadcrumb={<BackLink text="company.places.import" onClick={() => void importing.steps.open()} />}
+      />
+      <QelCard header={fileName} description={text('company.imports.columns', columnHeaders.length)}>
+        <QelLoad load={load}>{(choices) => <Mapping importing={importing} choices={choices} />}</QelLoad>
+      </QelCard>
+    </>
+  );
+});
+
+/** Beside the fields themselves: the name under which the mapping is kept. */
+type MappingForm = Record<string, string>;
+const saveAs = 'saveAs';
+
+function mappingForm(importing: AddressImport, { fields }: Choices) {
+  const document = importing.document!;
+  const blank = Object.fromEntries(fields.map(({ name }) => [name, '']));
+  return new EditForm<MappingForm>({
+    start: { ...blank, ...guessed(fields, document.columnHeaders), [saveAs]: '' },
+    async save({ [saveAs]: name = '', ...columns }) {
+      const mapping = pickBy(columns, (column) => column !== '') as FieldMapping;
+      const named = name.trim() ? { saveAs: name.trim() } : {};
+      await importService.mapFields({ caid: importing.caid, importType, documentId: document.id }, { mapping, ...named });
+      importReports.begin(true);
+      await importing.begun(document);
+      void importing.steps.open();
+    },
+    about: document.fileName,
+  });
+}
+
+const Mapping = observer(function Mapping({ importing, choices }: { importing: AddressImport; choices: Choices }) {
+  const text = useText<Key>();
+  const edit = useController(() => mappingForm(importing, choices));
+  const [used, setUsed] = useState('');
+  const { fields, mappings } = choices;
+  const [{ columnHeaders }] = useState(() => importing.document!);
+  const fitted = applied(mappings.find(({ id }) => id === used)?.mapping ?? {}, columnHeaders);
+  const use = (id: string) => {
+    setUsed(id);
+    const chosen = mappings.find((one) => one.id === id);
+    if (!chosen) return;
+    const blank = Object.fromEntries(fields.map(({ name }) => [name, '']));
+    edit.change({ ...blank, ...applied(chosen.mapping, columnHeaders).mapping });
+  };
+  const columns = columnHeaders.map((column) => [column, column] as const);
+  return (
+    <EditFields
+      edit={edit}
+      save="company.imports.import"
+      actions={<QelButton kind="tertiary" text="qel.core.label.cancel" onClick={() => void importing.steps.open()} />}
+    >
+      {() => (
+        <>
+          {mappings.length > 0 && (
+            <QelField
+              name="savedMapping"
+              label="company.imports.useMapping"
+              empty="company.charge.none"
+              options={mappings.map(({ id, name }) => [id, name])}
+              value={used}
+              onChange={use}
+            />
+          )}
+          {fitted.missing.length > 0 && (
+            <QelAlert status="WARNING" text="company.imports.missingColumns" args={[fitted.missing.join(', ')]} />
+          )}
+          {fields.map(({ name, label, isRequired }) => (
+            <QelField
+              key={name}
+              {...edit.field(name)}
+              label={label}
+              required={isRequired}
+              error={text('company.imports.columnNeeded')}
+              empty="company.imports.noColumn"
+              options={columns}
+            />
+          ))}
+          <QelField {...edit.field(saveAs)} label={text('company.imports.saveMapping')} />
+        </>
+      )}
+    </EditFields>
+  );
+});

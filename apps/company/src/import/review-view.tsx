@@ -1,0 +1,132 @@
+import { settings } from '@vandrel/company/codes';
+import { ERROR_RESOLVED, type ImportField, type ImportFile, type ImportRow, importService } from '@vandrel/company/imports';
+import { Action } from '@vandrel/framework/action';
+import { listOf, rowsOf } from '@vandrel/framework/answers';
+import { useController } from '@vandrel/framework/controller';
+import { DrawerManager } from '@vandrel/framework/drawers';
+import { inject } from '@vandrel/framework/injector';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { KeyFigure, KeyFigures } from '@vandrel/framework/kit/key-figures';
+import { QelList } from '@vandrel/framework/kit/list';
+import { BackLink, QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
+import { list } from '@vandrel/framework/list';
+import { useText } from '@vandrel/framework/locale';
+import { remover } from '@vandrel/framework/remover';
+import { useRights } from '@vandrel/framework/rights';
+import { saveFile } from '@vandrel/framework/save-file';
+import { quon } from '@vandrel/quon/quon';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import type { Key } from '../texts/en';
+import type { ResolvedError } from './address-import';
+import { useAddressImport } from './import-context';
+import { importType } from './uploads';
+
+/** Of a file with many rows only those that still have to be put right. */
+const faultyRows = (fileId: string) => {
+  let fields: readonly ImportField[] = [];
+  const faultText = ({ fieldName, message }: NonNullable<ImportRow['errors']>[number]) =>
+    [fields.find(({ name }) => name === fieldName)?.label, message].filter(Boolean).join(': ');
+  return list<ImportRow>()({
+    key: ({ rowId }) => `${rowId}`,
+    async load({ caid }, { page, size }) {
+      const asked = { caid, importType, fileId, errorsOnly: true, offset: (page - 1) * size, limit: size };
+      const [answer, known] = await Promise.all([importService.rows(asked), importService.fields({ caid, importType })]);
+      fields = listOf(known.fields);
+      return { rows: rowsOf(answer), total: answer.metadata?.pagination?.total ?? 0 };
+    },
+    columns: {
+      row: { text: 'company.imports.row', draw: Row },
+      faults: { text: 'company.imports.faults', value: ({ errors = [] }) => errors.map(faultText).join(' ') },
+    },
+    size: 20,
+    onChange: (changed) =>
+      remover(
+        quon.bus.on(ERROR_RESOLVED, ({ importFileId }: ResolvedError) => {
+          if (importFileId === fileId) changed();
+        }),
+      ),
+  });
+};
+
+function Row({ row: { rowId, values } }: { row: ImportRow }) {
+  const text = useText<Key>();
+  return text('company.import.line', rowId, Object.values(values).find(Boolean) ?? '');
+}
+
+/** What has come of a file, and what is still wrong in it. */
+export const ReviewView = observer(function ReviewView() {
+  const text = useText<Key>();
+  const importing = useAddressImport();
+  const [first] = useState(() => importing.file!);
+  // While it is left, there may be another one already.
+  const file = importing.file?.id === first.id ? importing.file : first;
+  const { caid, cameFrom, steps } = importing;
+  const [download] = useState(
+    () =>
+      new Action(async () => saveFile(first.fileName, await importService.downloadImportFile({ caid, importType, fileId: first.id })), {
+        id: '',
+        about: first.fileName,
+      }),
+  );
+  return (
+    <>
+      <QelUnifiedHeader
+        titleKey={file.fileName}
+        breadcrumb={
+          <BackLink
+            text={cameFrom === 'history' ? 'company.imports.history' : 'company.places.import'}
+            onClick={() => void steps.open(undefined, cameFrom)}
+          />
+        }
+        actions={<QelButton kind="tertiary" text="company.imports.download" loading={download.isOn} onClick={() => void download.run()} />}
+      />
+      <Summary file={file} />
+      {Boolean(file.errorCount) && (
+        <QelCard header={text('company.imports.toCorrect')} description={text('company.imports.toCorrectText')}>
+          <FaultyRows fileId={file.id} />
+        </QelCard>
+      )}
+    </>
+  );
+});
+
+function Summary({ file: { rowCount = 0, errorCount = 0, processDate } }: { file: ImportFile }) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const { format } = new Intl.NumberFormat();
+  return (
+    <QelCard header={text('company.imports.summary', format(rowCount))}>
+      <div className="company-import">
+        {errorCount === 0 ? (
+          <QelAlert status="SUCCESS" header="company.imports.allAdded" text="company.imports.allAddedText" />
+        ) : (
+          <KeyFigures>
+            <KeyFigure label="company.imports.added" labelId="importSummary.metric.added">
+              {format(rowCount - errorCount)}
+            </KeyFigure>
+            <KeyFigure label="company.imports.notAdded" labelId="importSummary.metric.failed" isUrgent>
+              {format(errorCount)}
+            </KeyFigure>
+          </KeyFigures>
+        )}
+        <Facts>
+          <Fact label="company.imports.date">{dates.day(new Date(processDate))}</Fact>
+          <Fact label="company.imports.kind">{text('company.places.title')}</Fact>
+        </Facts>
+      </div>
+    </QelCard>
+  );
+}
+
+function FaultyRows({ fileId }: { fileId: string }) {
+  const rows = useController(() => faultyRows(fileId));
+  const { isEnabled } = useRights(settings).places;
+  const open = (row: ImportRow) =>
+    void inject(DrawerManager).openDrawer('vandrel.app.company.drawers.locations.importedLocationDrawer', 'appDrawer', { fileId, row });
+  return <QelList list={rows} label="company.places.title" onOpen={isEnabled ? open : undefined} />;
+}

@@ -1,0 +1,65 @@
+import { ERROR_RESOLVED, type ImportField, type ImportRow, importService } from '@vandrel/company/imports';
+import { listOf } from '@vandrel/framework/answers';
+import { useController } from '@vandrel/framework/controller';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { QelField } from '@vandrel/framework/kit/field';
+import { useText } from '@vandrel/framework/locale';
+import type { Place } from '@vandrel/framework/place';
+import { quon } from '@vandrel/quon/quon';
+import { observer } from 'mobx-react-lite';
+import type { Key } from '../texts/en';
+import type { ResolvedError } from './address-import';
+import { importReports } from './import-analytics';
+import { importType } from './uploads';
+
+export interface RowContext {
+  fileId: string;
+  row: ImportRow;
+}
+
+class RowController {
+  fields: readonly ImportField[] = [];
+  private caid = '';
+  readonly edit = new EditDrawer<Record<string, string>, RowContext>({
+    open: async ({ row }) => {
+      this.fields = listOf((await importService.fields({ caid: this.caid, importType })).fields);
+      return Object.fromEntries(this.fields.map(({ name }) => [name, row.values[name] ?? '']));
+    },
+    save: async (values, { fileId, row: { rowId } }) => {
+      await importService.repairRow({ caid: this.caid, importType, fileId, rowId }, { values });
+      importReports.repair();
+      void quon.bus.fire(ERROR_RESOLVED, { importFileId: fileId, rowId } satisfies ResolvedError);
+    },
+    toast: 'company.place.saved' satisfies Key,
+  });
+
+  connect(place: Place) {
+    this.caid = place.company?.caid ?? '';
+    return this.edit.connect(place);
+  }
+}
+
+/** One row of a file that could not be added: put right, it is. */
+export const RowDrawer = observer(function RowDrawer() {
+  const text = useText<Key>();
+  const controller = useController(() => new RowController());
+  const { edit } = controller;
+  const { row } = edit.context ?? {};
+  const labelOf = (name: string | undefined) => controller.fields.find((field) => field.name === name)?.label;
+  return (
+    <EditFrame edit={edit} title={text('company.import.correct', row?.rowId)} save="company.place.add">
+      {() => (
+        <>
+          {row?.errors?.map(({ fieldName, message }) => (
+            <QelAlert key={`${fieldName} ${message}`} status="ERROR" header={labelOf(fieldName)} text={message} />
+          ))}
+          {controller.fields.map(({ name, label, isRequired }) => (
+            <QelField key={name} {...edit.field(name)} label={label} required={isRequired} error={text('company.imports.needed')} />
+          ))}
+        </>
+      )}
+    </EditFrame>
+  );
+});

@@ -1,0 +1,90 @@
+import { importService, type SavedMapping } from '@vandrel/company/imports';
+import { Action } from '@vandrel/framework/action';
+import { orGone, rowsOf } from '@vandrel/framework/answers';
+import { useController } from '@vandrel/framework/controller';
+import type { DialogProps } from '@vandrel/framework/dialogs';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelMessages } from '@vandrel/framework/kit/messages';
+import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { Load } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
+import { agreed } from '@vandrel/framework/notifications';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import { runInAction } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import type { Key } from '../texts/en';
+import { importType } from './uploads';
+
+export const mappingsOf = async (caid: string): Promise<SavedMapping[]> => rowsOf(await importService.savedMappings({ caid, importType }));
+
+const messages = 'savedMappings';
+
+class MappingsController {
+  readonly load = new Load(mappingsOf);
+  readonly removing = new Action((mapping: SavedMapping) => this.remove(mapping), messages);
+
+  constructor(private readonly caid: string) {}
+  connect() {
+    void this.load.run(this.caid);
+    return this.load.end;
+  }
+
+  private async remove({ id, name }: SavedMapping) {
+    const question = new VandrelMessageConfirmDelete(
+      undefined,
+      'company.imports.deleteMappingText' satisfies Key,
+      'company.imports.deleteMapping' satisfies Key,
+      name,
+    );
+    if (!(await agreed(question))) return;
+    await orGone(importService.deleteSavedMapping({ caid: this.caid, importType, mappingId: id }));
+    runInAction(() => {
+      this.load.value = this.load.value?.filter((one) => one.id !== id);
+    });
+    await inject(ToastFactory).showSimpleToast('company.imports.mappingDeleted' satisfies Key);
+  }
+}
+
+/** What the company calls its columns, as somebody has kept it for further files. */
+export const SavedMappings = observer(function SavedMappings({ data: caid }: DialogProps<string>) {
+  const text = useText();
+  const { load, removing } = useController(() => new MappingsController(caid));
+  return (
+    <DialogFrame title={text('company.imports.mappings' satisfies Key)}>
+      <QelMessages id={messages} />
+      <QelLoad load={load}>
+        {(mappings) =>
+          mappings.length > 0 ? (
+            <QelRows>
+              {mappings.map((mapping) => (
+                <QelRow key={mapping.id}>
+                  <span className="company-mapping">
+                    {mapping.name}
+                    <small>{Object.values(mapping.mapping).join(', ')}</small>
+                  </span>
+                  <QelButton
+                    kind="tertiary"
+                    size="small"
+                    destructive
+                    loading={removing.isOnFor(mapping)}
+                    onClick={() => void removing.run(mapping)}
+                  >
+                    {text('qel.core.label.delete')}
+                    <span className="sr-only"> {mapping.name}</span>
+                  </QelButton>
+                </QelRow>
+              ))}
+            </QelRows>
+          ) : (
+            <QelEmptyStateMessage title="company.imports.noMappings" description="company.imports.noMappingsText" />
+          )
+        }
+      </QelLoad>
+    </DialogFrame>
+  );
+});

@@ -1,0 +1,87 @@
+import { Action } from '@vandrel/framework/action';
+import { inject } from '@vandrel/framework/injector';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { IconButton } from '@vandrel/framework/kit/icon-button';
+import { useText } from '@vandrel/framework/locale';
+import { VandrelMessage } from '@vandrel/framework/messages';
+import { agreed } from '@vandrel/framework/notifications';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import { extensionOf } from '@vandrel/zarnet/file-types';
+import { ZrtBusyIndicator } from '@vandrel/zarnet/react/busy-indicator';
+import { ZrtFile } from '@vandrel/zarnet/react/file';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import type { Key } from '../texts/en';
+import type { AddressImport } from './address-import';
+import { useAddressImport } from './import-context';
+import type { Upload } from './uploads';
+
+const removeQuestion = (name: string) =>
+  Object.assign(
+    new VandrelMessage(
+      undefined,
+      'company.imports.removeText' satisfies Key,
+      'WARNING',
+      [
+        { actionId: 'BACK', actionName: 'qel.core.label.back', isDefault: false },
+        { actionId: 'REMOVE', actionName: 'company.imports.remove' satisfies Key, isDefault: true },
+      ],
+      'company.imports.removeHeader' satisfies Key,
+    ),
+    { messageArgs: name },
+  );
+
+const actionsOf = (importing: AddressImport, upload: Upload) => ({
+  publishing: new Action(() => importing.publish(upload), { id: '', about: upload.file.name }),
+  removing: new Action(
+    async () => {
+      // One that the platform never had is quickly chosen again.
+      const { caid, uploads } = importing;
+      if (upload.document && !(await agreed(removeQuestion(upload.file.name)))) return;
+      await uploads.remove(caid, upload);
+      if (upload.document) await inject(ToastFactory).showSimpleToast('company.imports.removed' satisfies Key);
+    },
+    { id: '', about: upload.file.name },
+  ),
+});
+
+/** A file that was chosen: it is imported, or says why it can't be. */
+export const UploadRow = observer(function UploadRow({ upload }: { upload: Upload }) {
+  const text = useText<Key>();
+  const importing = useAddressImport();
+  const [{ publishing, removing }] = useState(() => actionsOf(importing, upload));
+  const { file, state, errors, document } = upload;
+  const name = document?.fileName ?? file.name;
+  const start = () => (document!.mappingApplied ? void publishing.run() : importing.openMapping(document!));
+  return (
+    <ZrtFile icon={extensionOf(file.name)} aria-invalid={state === 'refused'} aria-busy={state === 'sending'}>
+      {state === 'sending' && (
+        <ZrtBusyIndicator slot="start" busy>
+          <span slot="busy">{text('company.imports.sending')}</span>
+        </ZrtBusyIndicator>
+      )}
+      <span slot="caption">{name}</span>
+      {document && (
+        <span slot="end">
+          <QelButton kind="primary" size="small" text="company.imports.start" loading={publishing.isOn} onClick={start} />
+        </span>
+      )}
+      <IconButton
+        slot="end"
+        icon="cross-close"
+        label={`${text('company.imports.remove')}: ${name}`}
+        data-vndlautoid="removeFileButton"
+        disabled={publishing.isOn || removing.isOn}
+        onClick={() => void removing.run()}
+      />
+      {errors.length > 0 && (
+        <div slot="error">
+          {errors.map(({ caption, message, args }) => (
+            <QelAlert key={message} status="ERROR" header={caption} text={message} args={args} />
+          ))}
+        </div>
+      )}
+    </ZrtFile>
+  );
+});

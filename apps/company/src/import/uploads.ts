@@ -1,0 +1,68 @@
+import { type ImportDocument, importService } from '@vandrel/company/imports';
+import { orGone } from '@vandrel/framework/answers';
+import { observed } from '@vandrel/framework/observed';
+import { Tracker } from '@vandrel/framework/tracking';
+import { type FileFault, faultsOfFile, faultsOfRejection } from './file-check';
+import { importReports } from './import-analytics';
+
+export const importType = 'addresses';
+
+/** A file that somebody has chosen, on its way to the platform or there already. */
+export class Upload {
+  state: 'sending' | 'there' | 'refused' = 'sending';
+  errors: readonly FileFault[] = [];
+  /** Once the platform has it. */
+  document: ImportDocument | undefined = undefined;
+
+  constructor(readonly file: File) {
+    observed(this);
+  }
+
+  async send(caid: string): Promise<void> {
+    this.errors = faultsOfFile(this.file);
+    if (this.errors.length > 0) return this.settle('refused');
+    this.state = 'sending';
+    const form = new FormData();
+    form.set('file', this.file);
+    try {
+      const document = await importService.upload({ caid, importType }, form);
+      importReports.upload('Success');
+      this.settle('there', [], document);
+    } catch (error) {
+      Tracker.errors.log(error);
+      importReports.upload('Fail');
+      this.settle('refused', faultsOfRejection(error));
+    }
+  }
+
+  private settle(state: Upload['state'], errors = this.errors, document?: ImportDocument) {
+    Object.assign(this, { state, errors, document });
+  }
+}
+
+/** The files that wait to be imported. */
+export class Uploads {
+  all: readonly Upload[] = [];
+  constructor() {
+    observed(this);
+  }
+
+  add(caid: string, files: readonly File[]): void {
+    const added = files.map((file) => new Upload(file));
+    this.all = [...this.all, ...added];
+    for (const upload of added) void upload.send(caid);
+  }
+  documentOf(id: string | undefined): ImportDocument | undefined {
+    return this.all.find(({ document }) => document?.id === id)?.document;
+  }
+  /** Takes it off the platform, too, if it has come that far. */
+  async remove(caid: string, upload: Upload): Promise<void> {
+    const { document } = upload;
+    if (document) await orGone(importService.removeFile({ caid, importType, documentId: document.id }));
+    this.drop(upload);
+  }
+  /** It is being imported, or is gone. */
+  drop(upload: Upload | undefined): void {
+    this.all = this.all.filter((one) => one !== upload);
+  }
+}

@@ -1,0 +1,43 @@
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { useText } from '@vandrel/framework/locale';
+import { usePlace } from '@vandrel/framework/place';
+import { UserInfoHelper } from '@vandrel/framework/user';
+import { openFrom } from '@vandrel/framework/way-back';
+import type { Key } from '../texts/en';
+
+/** The product that a company has it by, and its application, which the firm’s registry brings. */
+const generalLedger = { product: 'GENERAL_LEDGER', application: 'GENERAL_LEDGER_HTML' };
+
+export interface LedgerNoticeProps {
+  /** What was added. */
+  kind: 'jobcostings' | 'laborassignments' | 'locations' | 'organizations' | 'payitems' | 'positions' | 'taxes';
+  names: readonly string[];
+  onDismiss(): void;
+}
+
+/** What was added goes to the usual accounts, until somebody chooses others. Only companies with a General Ledger are told. */
+export function LedgerNotice({ kind, names, onDismiss }: LedgerNoticeProps) {
+  const text = useText<Key>();
+  const { company } = usePlace();
+  const [first] = names;
+  const { helper } = UserInfoHelper;
+  if (first === undefined || !company || !helper.clientHasProduct(company.displayId, generalLedger.product)) return null;
+  const isOne = names.length === 1;
+  const mayOpen = helper.getAllApplications().some(({ id }) => id === generalLedger.application);
+  const open = () => openFrom('company.settings.title', () => inject(GlobalStateService).setState({ app: generalLedger.application }));
+  return (
+    <QelAlert
+      status="SUCCESS"
+      header={`vandrel.app.company.gl.title.${isOne ? 'singular' : 'plural'}.${kind}` satisfies Key}
+      text={isOne ? 'vandrel.app.company.gl.text.singular' : (`vandrel.app.company.gl.text.plural.${kind}` satisfies Key)}
+      args={[isOne ? first : names.length]}
+      onDismiss={onDismiss}
+    >
+      <p>{text(mayOpen ? 'vandrel.app.company.gl.access.action' : 'vandrel.app.company.gl.noAccess.action')}</p>
+      {mayOpen && <QelButton kind="tertiary" size="small" text="vandrel.app.company.gl.goToGl" onClick={() => void open()} />}
+    </QelAlert>
+  );
+}

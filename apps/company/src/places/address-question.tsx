@@ -1,0 +1,76 @@
+import type { AddressCleanseInfo, PlaceAddress } from '@vandrel/company/places';
+import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
+import { QelVisualPickerGroup } from '@vandrel/framework/kit/visual-picker-group';
+import { useText } from '@vandrel/framework/locale';
+import { useState } from 'react';
+import type { Key } from '../texts/en';
+import { addressText } from './place-form';
+
+interface Question {
+  typed: PlaceAddress;
+  found: AddressCleanseInfo;
+}
+
+/** What to do with an address that the post doesn’t know as it was typed. Resolves with none for whoever would rather change it. */
+export async function askForAddress(typed: PlaceAddress, found: AddressCleanseInfo): Promise<PlaceAddress | undefined> {
+  const isOffered = !found.invalidAddress && found.normalizedAddress !== undefined;
+  const { closePromise } = inject(IVandrelDialogService).open<PlaceAddress>({
+    view: isOffered ? Corrected : Unverified,
+    data: { typed, found } satisfies Question,
+    variant: isOffered ? 'info' : 'warning',
+    width: 520,
+    closeByEscape: true,
+  });
+  return (await closePromise).value;
+}
+
+function Corrected({ data: { typed, found }, hide }: DialogProps<Question, PlaceAddress>) {
+  const text = useText<Key>();
+  const addresses = { found: found.normalizedAddress!, typed };
+  const [chosen, setChosen] = useState<keyof typeof addresses>('found');
+  const actions = (
+    <>
+      <QelButton kind="tertiary" text="company.place.changeAddress" onClick={() => hide()} />
+      <QelButton kind="primary" text="company.address.use" onClick={() => hide(addresses[chosen])} />
+    </>
+  );
+  return (
+    <DialogFrame title={text('company.place.corrected')} actions={actions}>
+      <QelVisualPickerGroup
+        name="address"
+        label="company.place.corrected"
+        columns={1}
+        value={chosen}
+        onSelect={(value) => setChosen(value as keyof typeof addresses)}
+        options={[
+          { value: 'found', header: 'company.place.suggested', description: addressText(addresses.found) },
+          { value: 'typed', header: 'company.place.typed', description: addressText(typed) },
+        ]}
+      />
+    </DialogFrame>
+  );
+}
+
+function Unverified({ data: { typed, found }, hide }: DialogProps<Question, PlaceAddress>) {
+  const text = useText<Key>();
+  const actions = (
+    <>
+      <QelButton kind="tertiary" text="company.place.changeAddress" onClick={() => hide()} />
+      <QelButton kind="primary" text="company.place.keepAddress" onClick={() => hide(typed)} />
+    </>
+  );
+  return (
+    <DialogFrame title={text('company.place.unverified')} actions={actions}>
+      <p>
+        <strong>{addressText(typed)}</strong>
+      </p>
+      {found.messages?.map(({ messageText }) => (
+        <p key={messageText}>{messageText}</p>
+      ))}
+      <p>{text('company.place.unverifiedText')}</p>
+    </DialogFrame>
+  );
+}

@@ -1,0 +1,45 @@
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { manifest } from '../manifest';
+
+const button = (name: string) => page.getByRole('button', { name, exact: true });
+
+test('an address is kept as it was typed, once, whatever becomes of the answers; who is to work there goes along', async () => {
+  const { conditions, fetch, world } = await openApplication(manifest, 'COMPANY_HTML', 'admin', 'A10071', { tab: 'addresses' });
+  const company = world.company('A10071')!;
+  await button('Add an address').click();
+  await page.getByLabelText('Name', { exact: true }).fill('Riverside');
+  await page.getByLabelText('Street and number').fill('8 Canal Street');
+  await page.getByLabelText('City').fill('Covingtin');
+  await page.getByLabelText('State').selectOptions('Kentucky');
+  await page.getByLabelText('ZIP or postal code').fill('41011');
+  await button('Choose who works here').click();
+  await page.getByRole('checkbox').nth(1).click();
+  await button('Choose them').click();
+
+  await button('Save').click();
+  await button('Change the address').click();
+  await expect.element(page.getByText('Nothing is saved yet.')).toBeVisible();
+  await button('Save').click();
+  await page.getByText('As you typed it').click();
+  const answer = fetch.getMockImplementation()!;
+  let isLost = false;
+  fetch.mockImplementation(async (address, init) => {
+    const response = await answer(address, init);
+    if (isLost || init?.method !== 'POST' || !`${address}`.endsWith('/locations')) return response;
+    isLost = true;
+    throw new TypeError('Failed to fetch');
+  });
+  conditions.add({ address: '/workers', status: 500, times: 1 });
+  await button('Use this address').click();
+  await expect.element(page.getByText('perhaps not who works there')).toBeVisible();
+  await button('Save').click();
+
+  const { places } = world.book('company', company);
+  const there = () => places.all.filter(({ locationName }) => locationName === 'Riverside');
+  await vi.waitFor(() =>
+    expect(places.counted(there(), places.locationOf)).toMatchObject([{ address: { city: 'Covingtin' }, workerCount: 1 }]),
+  );
+  await expect.element(page.getByText('8 Canal Street, Covingtin, KY 41011')).toBeVisible();
+});

@@ -1,0 +1,225 @@
+import './places.css';
+import { AddressFields } from '@vandrel/company/address-fields';
+import { settings } from '@vandrel/company/codes';
+import { type Place as CompanyPlace, PLACES, type PlaceWorker, placeService } from '@vandrel/company/places';
+import { listOf, orGone } from '@vandrel/framework/answers';
+import { useController } from '@vandrel/framework/controller';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { objection, UserCancellationError } from '@vandrel/framework/errors';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCapsule } from '@vandrel/framework/kit/capsule';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { QelField } from '@vandrel/framework/kit/field';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { Load } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
+import { agreed } from '@vandrel/framework/notifications';
+import type { Place } from '@vandrel/framework/place';
+import { useRights } from '@vandrel/framework/rights';
+import { M3Service } from '@vandrel/framework/server-messages';
+import { formats } from '@vandrel/quon/formats';
+import { sortBy, without } from 'es-toolkit';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { DayFields } from '../charges/charge-fields';
+import { beginsToday, lastDayOf } from '../charges/charge-form';
+import type { Key } from '../texts/en';
+import { askForAddress } from './address-question';
+import { placeReports } from './place-analytics';
+import { AddressInDoubt, PlaceEntry, placesOf } from './place-entry';
+import { addressFormOf, addressText, formOf, type PlaceForm } from './place-form';
+
+export interface PlaceContext {
+  /** Left out, a new one. */
+  place?: CompanyPlace;
+  /** There is one more. */
+  onAdded?(name: string): void;
+}
+
+class PlaceController {
+  readonly edit: EditDrawer<PlaceForm, PlaceContext>;
+  readonly workers = new Load(
+    async (key: string): Promise<PlaceWorker[]> => {
+      const { workers } = await placeService.workers({ caid: this.company!.caid });
+      return sortBy(
+        listOf(workers).filter(({ locationId }) => locationId === key),
+        ['name'],
+      );
+    },
+    { follows: PLACES },
+  );
+  private company: ClientSelectionItem | undefined = undefined;
+  private entry!: PlaceEntry;
+
+  constructor() {
+    this.edit = new EditDrawer<PlaceForm, PlaceContext>({
+      open: ({ place }) => {
+        if (place) void this.workers.run(place.primaryId.entityKey);
+        return formOf(place ?? beginsToday());
+      },
+      now: ({ place }) => place && this.readAnew(place),
+      save: (form, context) => this.save(form, context),
+      toast: 'company.place.saved' satisfies Key,
+      onLeft: ({ cause }) => placeReports.leave(cause === 'saved', !this.edit.context?.place),
+    });
+  }
+  connect(place: Place) {
+    this.company = place.company;
+    this.entry = new PlaceEntry(place.company!);
+    this.edit.connect(place);
+    return this.workers.end;
+  }
+
+  async remove(): Promise<void> {
+    const { place } = this.edit.context!;
+    const { locationName, primaryId } = place!;
+    const question = new VandrelMessageConfirmDelete(undefined, 'company.place.deleteText', 'company.place.deleteHeader', locationName);
+    if (!(await agreed(question))) return;
+    const removal = () => orGone(placeService.remove({ caid: this.company!.caid, locationId: primaryId.entityKey }));
+    await this.edit.send(removal, 'company.place.deleted' satisfies Key);
+  }
+
+  private async save(form: PlaceForm, { place, onAdded }: PlaceContext): Promise<void> {
+    try {
+      await this.entry.save(form);
+      if (!place) onAdded?.(form.locationName.trim());
+    } catch (error) {
+      if (!(error instanceof AddressInDoubt)) throw error;
+      void this.settle(error);
+      throw new UserCancellationError('The user is asked about the address first.');
+    }
+  }
+  private async settle(doubt: AddressInDoubt): Promise<void> {
+    const { typed, found } = doubt;
+    const wanted = await askForAddress(typed, found);
+    placeReports.answerAddress(found.invalidAddress === true, wanted && (wanted === typed ? 'AsTyped' : 'Suggested'));
+    if (wanted) {
+      this.entry.answer(doubt, wanted);
+      return this.edit.save();
+    }
+    const said = (found.messages ?? []).map(({ messageText }) => messageText);
+    inject(M3Service).showFailure(this.edit.form, objection(said.length > 0 ? said : ('company.place.checkAddress' satisfies Key)));
+  }
+
+  private async readAnew({ primaryId }: CompanyPlace): Promise<PlaceForm> {
+    const present = (await placesOf(this.company!)).find((one) => one.primaryId.entityKey === primaryId.entityKey);
+    if (!present) throw objection('company.place.gone' satisfies Key);
+    this.entry.present = present;
+    return formOf(present);
+  }
+}
+
+/** A place where people work, with those who do. */
+export const PlaceDrawer = observer(function PlaceDrawer() {
+  const text = useText<Key>();
+  const controller = useController(() => new PlaceController());
+  const { edit } = controller;
+  const { isEnabled } = useRights(settings).places;
+  const { place } = edit.context ?? {};
+  return (
+    <EditFrame
+      edit={edit}
+      title={place?.locationName ?? text('company.place.add')}
+      save={isEnabled ? undefined : null}
+      actions={
+        place &&
+        isEnabled && <QelButton kind="tertiary" destructive text="qel.core.label.delete" onClick={() => void controller.remove()} />
+      }
+    >
+      {(form) => (
+        <>
+          {isEnabled ? <Fields edit={edit} form={form} /> : <PlaceFacts place={place!} />}
+          {(place || isEnabled) && <Workers controller={controller} form={form} mayChoose={isEnabled} />}
+        </>
+      )}
+    </EditFrame>
+  );
+});
+
+const Fields = observer(function Fields({ edit, form }: { edit: PlaceController['edit']; form: PlaceForm }) {
+  const text = useText<Key>();
+  const { place } = edit.context ?? {};
+  return (
+    <>
+      <QelField {...edit.field('locationName')} label={text('company.place.name')} required error={text('company.place.nameMissing')} />
+      <AddressFields value={form} onChange={edit.change} isStreet stored={place && addressFormOf(place.address)} />
+      <QelField {...edit.field('phone')} label={text('company.place.phone')} error={text('company.place.phoneWrong')}>
+        {(control) => <input {...control} type="tel" pattern="(\D*1)?(\D*\d){10}\D*" />}
+      </QelField>
+      <DayFields edit={edit} />
+    </>
+  );
+});
+
+function PlaceFacts({ place }: { place: CompanyPlace }) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const last = lastDayOf(place);
+  return (
+    <Facts>
+      <Fact label="company.place.address">
+        {addressText(place.address) || text('vandrel.app.company.directives.missingDirective.replacementText')}
+      </Fact>
+      <Fact label="company.place.phone">{place.phone && formats.phone.display(place.phone)}</Fact>
+      <Fact label="company.charge.starts">{place.startDate && dates.day(place.startDate)}</Fact>
+      <Fact label="company.charge.ends">{last && dates.day(last)}</Fact>
+    </Facts>
+  );
+}
+
+interface WorkersProps {
+  controller: PlaceController;
+  form: PlaceForm;
+  mayChoose: boolean;
+}
+/** More than somebody reads at once. */
+const fewShown = 8;
+
+const Workers = observer(function Workers({ controller, form: { workers }, mayChoose }: WorkersProps) {
+  const text = useText<Key>();
+  const { edit } = controller;
+  const [showsAll, setShowsAll] = useState(false);
+  const locationId = edit.context?.place?.primaryId.entityKey;
+  const choose = () => void edit.ask('vandrel.app.company.drawers.locations.locationsEmployeesDrawer', { locationId, workers });
+  return (
+    <QelCard
+      header={text('vandrel.app.company.locations.locationsDetails.employees')}
+      actions={mayChoose && <QelButton size="small" text="company.place.chooseWorkers" onClick={choose} />}
+    >
+      {workers.length > 0 && (
+        <div className="company-new-workers">
+          <p>{text('company.place.newWorkers')}</p>
+          {workers.map((worker) => (
+            <QelCapsule key={worker.workerId} text={worker.name} onDismiss={() => edit.change({ workers: without(workers, worker) })} />
+          ))}
+        </div>
+      )}
+      {locationId !== undefined && (
+        <QelLoad load={controller.workers}>
+          {(present) => (
+            <>
+              <p>{present.length === 1 ? text('company.place.oneWorker') : text('company.place.workers', present.length)}</p>
+              {present.length > 0 && (
+                <QelRows>
+                  {present.slice(0, showsAll ? undefined : fewShown).map(({ workerId, name }) => (
+                    <QelRow key={workerId}>{name}</QelRow>
+                  ))}
+                </QelRows>
+              )}
+              {!showsAll && present.length > fewShown && (
+                <QelButton kind="tertiary" size="small" text="company.place.allWorkers" onClick={() => setShowsAll(true)} />
+              )}
+            </>
+          )}
+        </QelLoad>
+      )}
+    </QelCard>
+  );
+});

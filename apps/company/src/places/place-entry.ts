@@ -1,0 +1,74 @@
+import { type AddressCleanseInfo, type Place, type PlaceAddress, type PlaceDraft, placeService } from '@vandrel/company/places';
+import { listOf } from '@vandrel/framework/answers';
+import { DataError, objection, ValidationError } from '@vandrel/framework/errors';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { isRefusal } from '@vandrel/framework/sent-once';
+import { WrittenOnce } from '@vandrel/framework/written-once';
+import { isEmptyObject, isEqual } from 'es-toolkit';
+import type { Key } from '../texts/en';
+import { type PlaceForm, placeIn } from './place-form';
+
+/** The post doesn’t know the address as it was typed: nothing is saved yet. */
+export class AddressInDoubt extends ValidationError {
+  constructor(
+    readonly typed: PlaceAddress,
+    readonly found: AddressCleanseInfo,
+  ) {
+    super('The post does not know this address.', { severity: 'NONE' });
+  }
+}
+
+export const placesOf = async ({ caid }: ClientSelectionItem): Promise<Place[]> =>
+  listOf((await placeService.all({ caid, includeWorkerCount: 'true' })).companyLocations);
+
+/** A place that is added or changed, with those who are to work there. */
+export class PlaceEntry {
+  /** As the company has it; none for a new one. */
+  present: Place | undefined = undefined;
+  /** What somebody has typed, and which address they wanted once they were asked. */
+  private answered: { typed: PlaceAddress; wanted: PlaceAddress } | undefined = undefined;
+  private readonly added: WrittenOnce<PlaceDraft, Place & { requestId?: string }>;
+
+  constructor(private readonly company: ClientSelectionItem) {
+    this.added = new WrittenOnce({
+      create: (draft) => this.send(draft),
+      find: () => placesOf(this.company),
+      isIt: (one, draft) => one.locationName === draft.locationName,
+      idOf: ({ primaryId }) => primaryId.entityKey,
+      change: (stored, draft) => this.send(draft, stored),
+    });
+  }
+
+  /** For the next time that it is saved. */
+  answer({ typed }: AddressInDoubt, wanted: PlaceAddress): void {
+    this.answered = { typed, wanted };
+  }
+
+  async save(form: PlaceForm): Promise<void> {
+    const draft = placeIn(form);
+    const { primaryId } = await (this.present ? this.send(draft, this.present) : this.added.save(draft));
+    const workerIds = form.workers.map(({ workerId }) => workerId);
+    if (workerIds.length === 0) return;
+    try {
+      await placeService.move({ caid: this.company.caid, locationId: primaryId.entityKey }, { workerIds });
+    } catch (error) {
+      if (isRefusal(error)) throw error;
+      throw objection('company.place.workersNotMoved' satisfies Key);
+    }
+  }
+
+  private async send(draft: PlaceDraft, former?: Place): Promise<Place> {
+    const { caid } = this.company;
+    const { typed, wanted } = this.answered ?? {};
+    const isAnswered = isEqual(draft.address, typed);
+    const companyLocation = { ...draft, ...(isAnswered && { address: wanted }), ...(former && { primaryId: former.primaryId }) };
+    const sent = { companyLocation, skipAddressCleanse: isAnswered };
+    const answer = await (former
+      ? placeService.change({ caid, locationId: former.primaryId.entityKey }, sent)
+      : placeService.save({ caid }, sent));
+    const found = answer.items?.addressCleanseInfo ?? answer.addressCleanseInfo;
+    if (!isAnswered && found && !isEmptyObject(found)) throw new AddressInDoubt(draft.address!, found);
+    if (!answer.companyLocation?.primaryId) throw new DataError('The service has not answered with the place.');
+    return answer.companyLocation;
+  }
+}

@@ -1,0 +1,63 @@
+import { type PlaceWorker, placeService } from '@vandrel/company/places';
+import { listOf } from '@vandrel/framework/answers';
+import { useController } from '@vandrel/framework/controller';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { PersonPicker, type PickedPerson } from '@vandrel/framework/kit/person-picker';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import type { Key } from '../texts/en';
+import { placesOf } from './place-entry';
+
+export interface WorkersContext {
+  /** Those who are there already aren’t offered. A new place has nobody. */
+  locationId?: string;
+  workers: readonly PlaceWorker[];
+}
+type Candidate = PickedPerson & PlaceWorker;
+
+const candidateOf = (worker: PlaceWorker, detail?: string): Candidate => ({ ...worker, id: worker.workerId, detail });
+
+/** Everybody who works elsewhere, and where. */
+async function candidatesFor(company: ClientSelectionItem, locationId?: string): Promise<Candidate[]> {
+  const [{ workers }, places] = await Promise.all([placeService.workers({ caid: company.caid }), placesOf(company)]);
+  const names = new Map(places.map(({ primaryId, locationName }) => [primaryId.entityKey, locationName]));
+  return listOf(workers)
+    .filter((worker) => !locationId || worker.locationId !== locationId)
+    .map((worker) => candidateOf(worker, names.get(worker.locationId ?? '')));
+}
+
+const workersDrawer = () =>
+  new EditDrawer<{ people: readonly Candidate[] }, WorkersContext>({
+    open: ({ workers }) => ({ people: workers.map((worker) => candidateOf(worker)) }),
+    save: ({ people }) => ({ workers: people.map(({ workerId, name, locationId }) => ({ workerId, name, locationId })) }),
+    handsBack: true,
+    isQuick: true,
+  });
+
+/** Who is to work at a place from now on, for the drawer below. */
+export const WorkersDrawer = observer(function WorkersDrawer() {
+  const text = useText<Key>();
+  const edit = useController(workersDrawer);
+  return (
+    <EditFrame
+      edit={edit}
+      title={text('company.place.chooseWorkers')}
+      subtitle={text('company.place.chooseWorkersText')}
+      save="company.place.takeWorkers"
+    >
+      {({ people }) => (
+        <PersonPicker<Candidate>
+          several
+          label="company.place.chooseWorkers"
+          load={(company) => candidatesFor(company, edit.context?.locationId)}
+          value={people}
+          onChange={(chosen) => edit.change({ people: chosen })}
+          empty={<QelEmptyStateMessage title="company.place.nobodyElse" description="company.place.nobodyElseText" />}
+        />
+      )}
+    </EditFrame>
+  );
+});

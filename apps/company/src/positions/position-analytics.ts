@@ -1,0 +1,12 @@
+import { analytics } from '@vandrel/framework/analytics';
+
+export const positionReports = analytics(
+  { category: 'Company', 31: 'Company Details' },
+  {
+    search: { action: 'Search Positions' },
+    filter: { action: 'Filter Positions: Apply' },
+    turn: { action: 'Positions: Pagination' },
+    loadWorkers: { start: 'Load Position Employees' },
+    workersLoaded: { stop: 'Load Position Employees' },
+  },
+);

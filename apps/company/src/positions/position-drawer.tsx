@@ -1,0 +1,56 @@
+import type { Position } from '@vandrel/company/records';
+import { useController } from '@vandrel/framework/controller';
+import { DrawerBase } from '@vandrel/framework/drawer-base';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelList } from '@vandrel/framework/kit/list';
+import { list } from '@vandrel/framework/list';
+import type { Place } from '@vandrel/framework/place';
+import { observer } from 'mobx-react-lite';
+import { positionReports } from './position-analytics';
+import { type Holder, holdersOf } from './position-workers';
+
+export interface PositionContext {
+  position: Position;
+}
+
+class PositionController {
+  readonly drawer = new DrawerBase<PositionContext>();
+  readonly holders = list<Holder>()({
+    key: ({ id }) => id,
+    of: () => this.drawer.context?.position.primaryId.entityKey,
+    load: async (positionId) => {
+      positionReports.loadWorkers();
+      return holdersOf(this.caid, positionId!).finally(positionReports.workersLoaded);
+    },
+    columns: {
+      name: { text: 'qel.core.label.name', sort: 'asc', search: true },
+      number: { text: 'company.position.number', search: true },
+    },
+    sorted: 'name',
+    size: 50,
+  });
+  private caid = '';
+
+  connect(place: Place) {
+    this.caid = place.company?.caid ?? '';
+    this.drawer.connect(place);
+    return this.holders.connect(place);
+  }
+}
+
+/** Who works as that. */
+export const PositionDrawer = observer(function PositionDrawer() {
+  const { drawer, holders } = useController(() => new PositionController());
+  return (
+    <DrawerFrame title={drawer.context?.position.name}>
+      {drawer.context && (
+        <QelList
+          list={holders}
+          label="vandrel.app.company.locations.locationsDetails.employees"
+          empty={<QelEmptyStateMessage title="company.position.nobody" description="company.position.nobodyText" />}
+        />
+      )}
+    </DrawerFrame>
+  );
+});

@@ -1,0 +1,20 @@
+import { signIn } from '@vandrel/sandbox/for-tests';
+import { expect, test } from 'vitest';
+import { holderOf, holdersOf } from './position-workers';
+
+const partyName = { firstName: 'Ana', lastName: 'Ruiz' };
+test.each([
+  [{ partyName, employeeId: '7' }, 'Ruiz, Ana'],
+  [{ companyName: 'Ovens Inc.', contractorId: 'C1' }, 'Ovens Inc.'],
+  [{ partyName, contractorId: '', employeeId: '7' }, undefined],
+  [{ partyName: { firstName: 'Ana', lastName: '' }, employeeId: '7' }, undefined],
+])('%j is %s', (demographics, name) => {
+  expect(holderOf({ partyID: 'W1', workerInfo: { demographics } })?.name).toBe(name);
+});
+
+test('a position that nobody has is no failure; any other is', async () => {
+  const { conditions } = signIn('admin');
+  expect(await holdersOf('A10071', 'W999')).toEqual([]);
+  conditions.add({ address: '/positions/', status: 500 });
+  await expect(holdersOf('A10071', 'W999')).rejects.toThrow();
+});

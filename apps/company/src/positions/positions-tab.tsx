@@ -1,0 +1,51 @@
+import { PLACES, placeService } from '@vandrel/company/places';
+import type { Position } from '@vandrel/company/records';
+import { listOf } from '@vandrel/framework/answers';
+import { useController } from '@vandrel/framework/controller';
+import { DrawerManager } from '@vandrel/framework/drawers';
+import { options } from '@vandrel/framework/filters';
+import { inject } from '@vandrel/framework/injector';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelList } from '@vandrel/framework/kit/list';
+import { list } from '@vandrel/framework/list';
+import { spanOf, spans } from '../charges/charge-form';
+import { useListReports } from '../charges/list-use';
+import { positionReports } from './position-analytics';
+
+const positionList = () =>
+  list<Position>()({
+    key: ({ primaryId }) => primaryId.entityKey,
+    load: async ({ caid }) => listOf((await placeService.positions({ caid, includeWorkerCount: 'true' })).companyPositions),
+    columns: {
+      name: { text: 'company.labor.position', sort: 'asc', search: true },
+      workerCount: {
+        text: 'vandrel.app.company.locations.locationsDetails.employees',
+        value: ({ workerCount = 0 }) => workerCount,
+        align: 'end',
+        sort: 'desc',
+      },
+      span: { text: 'company.charge.span', value: (position) => spanOf(position), phone: false },
+    },
+    sorted: 'name',
+    filters: { span: options(spans, ['current', 'coming']) },
+    size: 50,
+    sizes: [50, 100, 200],
+    follows: PLACES,
+  });
+
+const open = (position: Position) =>
+  void inject(DrawerManager).openDrawer('vandrel.app.company.drawers.positions.positionsDrawer', 'appDrawer', { position });
+
+/** As what people work. */
+export function PositionsTab() {
+  const positions = useController(positionList);
+  useListReports(positions, positionReports);
+  return (
+    <QelList
+      list={positions}
+      label="company.positions.title"
+      onOpen={open}
+      empty={<QelEmptyStateMessage title="company.positions.none" description="company.positions.noneText" />}
+    />
+  );
+}

@@ -1,0 +1,102 @@
+import { productCodes } from '@vandrel/company/codes';
+import { type ClientInformation, type ClientInformationChange, companyProfile } from '@vandrel/company/profile';
+import { contentOf } from '@vandrel/framework/answers';
+import { useController } from '@vandrel/framework/controller';
+import { EditForm } from '@vandrel/framework/edit-form';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { EditFields } from '@vandrel/framework/kit/edit-fields';
+import { QelField } from '@vandrel/framework/kit/field';
+import { isSame } from '@vandrel/framework/meanwhile';
+import { mapValues, pickBy, uniq } from 'es-toolkit';
+import type { Key } from '../texts/en';
+import { EditPage } from './edit-page';
+
+type Form = Required<ClientInformationChange>;
+
+/** In the order in which they are entered. */
+const none: Form = {
+  clientType: '',
+  revenueLocationNumber: '',
+  branchLocation: '',
+  payCluster: '',
+  serviceModelType: '',
+  classificationType: '',
+  customerSupportLevel: '',
+};
+const fields = Object.keys(none) as (keyof Form)[];
+const formOf = (information: ClientInformation): Form => mapValues(none, (_, name) => information[name] ?? '');
+
+/** The firm’s own record of a client, of which only what has been changed is sent. */
+class ClientEntry {
+  private stored = none;
+
+  constructor(private readonly company: ClientSelectionItem) {}
+
+  read = async (): Promise<Form> => {
+    this.stored = formOf(contentOf(await companyProfile.clientInformation(this.place)));
+    return this.stored;
+  };
+  save = async (form: Form): Promise<void> => {
+    const trimmed = mapValues(form, (value) => value.trim());
+    const changes = pickBy(trimmed, (value, name) => !isSame(value, this.stored[name]));
+    if (Object.keys(changes).length > 0) await companyProfile.changeClientInformation(this.place, changes);
+  };
+
+  get place() {
+    return { caid: this.company.caid };
+  }
+}
+
+async function open(company: ClientSelectionItem) {
+  const entry = new ClientEntry(company);
+  return { entry, start: await entry.read(), about: company.displayName };
+}
+
+/** Where the firm’s staff change what they know of a client. */
+export const ClientInfoEdit = () => (
+  <EditPage title="company.client.editTitle" load={open}>
+    {(opened, leave) => <ClientFields {...opened} leave={leave} />}
+  </EditPage>
+);
+
+function ClientFields({ entry, start, about, leave }: Awaited<ReturnType<typeof open>> & { leave(): void }) {
+  const edit = useController(
+    () =>
+      new EditForm<Form>({
+        start,
+        now: entry.read,
+        async save(form) {
+          await entry.save(form);
+          leave();
+        },
+        toast: 'company.client.saved' satisfies Key,
+        about,
+      }),
+  );
+  const models = uniq([...Object.keys(productCodes), start.serviceModelType]).filter(Boolean);
+  return (
+    <EditFields
+      edit={edit}
+      save="qel.core.label.save"
+      actions={<QelButton kind="tertiary" text="qel.core.label.cancel" onClick={leave} />}
+      className="company-profile"
+    >
+      {() => (
+        <QelCard>
+          <div className="company-profile-fields">
+            {fields.map((name) => (
+              <QelField
+                key={name}
+                {...edit.field(name)}
+                label={`company.client.${name}` satisfies Key}
+                {...(name === 'serviceModelType' && { empty: '', options: models.map((model) => [model, model] as const) })}
+              />
+            ))}
+          </div>
+        </QelCard>
+      )}
+    </EditFields>
+  );
+}

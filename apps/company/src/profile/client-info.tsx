@@ -1,0 +1,127 @@
+import { type ClientInformation, companyProfile, PROFILE } from '@vandrel/company/profile';
+import { contentOf } from '@vandrel/framework/answers';
+import { useController } from '@vandrel/framework/controller';
+import { inject } from '@vandrel/framework/injector';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { Facts } from '@vandrel/framework/kit/facts';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { loadOnce } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import { Tracker } from '@vandrel/framework/tracking';
+import { useState } from 'react';
+import type { Key } from '../texts/en';
+import { mayOpen, openEdit } from './edit-visit';
+import { Line } from './line';
+
+/** What only the firm’s staff know of a client. */
+export function ClientInfo({ canEdit }: { canEdit?: boolean }) {
+  const text = useText<Key>();
+  const { load } = useController(() =>
+    loadOnce(async (company) => contentOf(await companyProfile.clientInformation({ caid: company!.caid })), { follows: PROFILE }),
+  );
+  return (
+    <QelCard
+      autoId="ClientInfoApp"
+      header={text('company.client.title')}
+      description={text('company.client.internal')}
+      headerActions={
+        canEdit &&
+        mayOpen('ClientInfoEdit') && (
+          <QelButton kind="tertiary" size="small" onClick={() => openEdit('ClientInfoEdit')}>
+            {text('company.profile.edit')}
+            <span className="sr-only"> {text('company.client.title')}</span>
+          </QelButton>
+        )
+      }
+    >
+      <QelLoad load={load} header="company.client.failed" tries={3} skeleton={<QelSkeleton rows={6} />}>
+        {(information) => <Information {...information} />}
+      </QelLoad>
+    </QelCard>
+  );
+}
+
+function Information(information: ClientInformation) {
+  const text = useText<Key>();
+  const { payrollNumber, businessIds = [], isReloaded, reloadPredecessors = [] } = information;
+  return (
+    <Facts>
+      <Line label="company.client.clientType">{information.clientType}</Line>
+      <Line label="company.client.payrollNumber">{payrollNumber && <CopiedNumber number={payrollNumber} />}</Line>
+      <Line label="company.client.businessIds">
+        {businessIds.length > 0 &&
+          businessIds.map(({ name, value }) => (
+            <div key={`${name} ${value}`}>
+              {name}: {value}
+            </div>
+          ))}
+      </Line>
+      <Line label="company.client.revenueLocationNumber">{information.revenueLocationNumber}</Line>
+      <Line label="company.client.branchLocation">{information.branchLocation}</Line>
+      <Line label="company.client.payCluster">{information.payCluster}</Line>
+      <Line label="company.client.serviceModelType">{information.serviceModelType}</Line>
+      <Line label="company.client.classificationType">{information.classificationType}</Line>
+      <Line label="company.client.migratedFrom">{information.migratedFrom}</Line>
+      <Line label="company.client.customerSupportLevel">{information.customerSupportLevel}</Line>
+      <Line label="company.client.isReloaded">
+        {isReloaded !== undefined && text(isReloaded ? 'company.profile.yes' : 'company.profile.no')}
+      </Line>
+      {reloadPredecessors.length > 0 && (
+        <Line label="company.client.predecessors">
+          <Predecessors numbers={reloadPredecessors} />
+        </Line>
+      )}
+    </Facts>
+  );
+}
+
+/** So many are shown at once. */
+const fewest = 2;
+
+function Predecessors({ numbers }: { numbers: readonly string[] }) {
+  const text = useText<Key>();
+  const [isOpen, setIsOpen] = useState(false);
+  const left = numbers.length - fewest;
+  return (
+    <>
+      {numbers.slice(0, isOpen ? undefined : fewest).map((number) => (
+        <div key={number}>{number}</div>
+      ))}
+      {left > 0 && (
+        <QelButton kind="tertiary" size="small" className="company-client-more" onClick={() => setIsOpen(!isOpen)}>
+          {isOpen ? text('company.client.less') : text('company.client.more', left)}
+        </QelButton>
+      )}
+    </>
+  );
+}
+
+function CopiedNumber({ number }: { number: string }) {
+  const text = useText<Key>();
+  const [hasFailed, setHasFailed] = useState(false);
+  const copy = async () => {
+    try {
+      await navigator.clipboard.writeText(number);
+      await inject(ToastFactory).showSimpleToast('company.client.copied' satisfies Key);
+    } catch (error) {
+      Tracker.errors.log(error);
+      setHasFailed(true);
+    }
+  };
+  return (
+    <>
+      <span className="company-client-number">
+        {number}
+        <QelButton kind="tertiary" size="small" disabled={hasFailed} onClick={() => void copy()}>
+          {text('company.client.copy')}
+          <span className="sr-only"> {text('company.client.payrollNumber')}</span>
+        </QelButton>
+      </span>
+      {hasFailed && <QelAlert status="WARNING" header="company.client.notCopied" text="company.client.notCopiedText" />}
+    </>
+  );
+}

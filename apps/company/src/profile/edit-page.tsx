@@ -1,0 +1,49 @@
+import './profile.css';
+import { settings } from '@vandrel/company/codes';
+import { useController } from '@vandrel/framework/controller';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { QelTrail } from '@vandrel/framework/kit/trail';
+import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
+import { loadOnce } from '@vandrel/framework/load';
+import { rightsOf } from '@vandrel/framework/rights';
+import type { ReactNode } from 'react';
+import type { Key } from '../texts/en';
+import { EditVisit } from './edit-visit';
+
+interface EditPageProps<T> {
+  title: Key;
+  load(company: ClientSelectionItem): Promise<T>;
+  /** The form; `leave` leads back to where somebody has come from. */
+  children(loaded: T, leave: () => void): ReactNode;
+}
+
+/** An application in which a part of the profile is edited. */
+export function EditPage<T>({ title, load: ask, children }: EditPageProps<T>) {
+  const visit = useController(() => new EditVisit());
+  const { load } = useController(() =>
+    loadOnce(async (company) => {
+      const { profile } = await rightsOf(company!.caid, settings);
+      return { loaded: profile.isEnabled ? await ask(company!) : undefined };
+    }),
+  );
+  return (
+    <>
+      <QelUnifiedHeader
+        titleKey={title}
+        breadcrumb={<QelTrail otherwise={{ title: 'company.settings.title' satisfies Key, open: visit.leave }} />}
+      />
+      <QelLoad load={load} tries={3} skeleton={<QelSkeleton className="zrt-container" rows={6} />} className="company-profile-page">
+        {({ loaded }) =>
+          loaded === undefined ? (
+            <QelEmptyStateMessage icon="lock-locked" title="company.profile.closed" description="company.profile.closedText" />
+          ) : (
+            children(loaded, visit.leave)
+          )
+        }
+      </QelLoad>
+    </>
+  );
+}

@@ -1,0 +1,6 @@
+import { Fact } from '@vandrel/framework/kit/facts';
+import type { ReactNode } from 'react';
+import type { Key } from '../texts/en';
+
+/** What is known of a company. Where that is nothing, it says so. */
+export const Line = ({ label, children }: { label: Key; children: ReactNode }) => <Fact label={label}>{children || '—'}</Fact>;

@@ -1,0 +1,108 @@
+import { addressText } from '@vandrel/company/delivery';
+import type { Demographics, LegalAddress } from '@vandrel/company/profile';
+import { TaxId } from '@vandrel/company/tax-id';
+import { inject } from '@vandrel/framework/injector';
+import { QelAvatar } from '@vandrel/framework/kit/avatar';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { Facts } from '@vandrel/framework/kit/facts';
+import { useText } from '@vandrel/framework/locale';
+import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { formats } from '@vandrel/quon/formats';
+import type { Key } from '../texts/en';
+import { Line } from './line';
+import { formOf, seasonText } from './profile-form';
+
+/** The industry and the season are offered only while this is on. */
+export const hasSeasons = () => inject(FeatureSwitchService).isActive('CLIENT_AI_SEA_TOGGLE');
+
+export interface ProfileContentsProps {
+  caid: string;
+  profile: Demographics;
+  legalAddress?: LegalAddress;
+  /** All of its tax number may be seen. */
+  isOpen?: boolean;
+  /** Left out for those who may only look. */
+  onOpen?(): void;
+}
+
+/** What a company is, to read. */
+export function ProfileTabContentsReadOnly({ caid, profile, legalAddress, isOpen, onOpen }: ProfileContentsProps) {
+  const text = useText<Key>();
+  const { companyName, classificationTag, logoId, marketSegment, industryType, industryCode, industryName } = profile;
+  const { season } = formOf(profile);
+  return (
+    <div className="company-profile" data-vndlautoid="vandrel.company.profile.companyProfileTabContentsReadOnly">
+      <header className="zrt-container company-profile-head">
+        {companyName && (
+          <>
+            <QelAvatar
+              size="large"
+              round={false}
+              imageId={logoId}
+              avatarKey={caid}
+              initials={companyName.charAt(0).toUpperCase()}
+              autoId="vandrel.company.profile.companyLogo"
+            />
+            <div data-vndlautoid="vandrel.company.profile.legalName">
+              <small>{text('company.profile.legalName')}</small>
+              <strong>{companyName}</strong>
+              {classificationTag && <span className="company-profile-tag">{classificationTag}</span>}
+            </div>
+          </>
+        )}
+        {onOpen && <QelButton text="company.profile.edit" onClick={onOpen} />}
+      </header>
+      <LegalFacts profile={profile} legalAddress={legalAddress} isOpen={isOpen} />
+      {hasSeasons() && (
+        <QelCard header={text('company.profile.business')}>
+          <Facts>
+            <Line label="company.profile.industry">
+              {industryCode && (
+                <>
+                  {industryType && <div>{industryType}</div>}
+                  {industryName ? `${industryCode} - ${industryName}` : industryCode}
+                </>
+              )}
+            </Line>
+            <Line label="company.profile.seasonal">
+              {text(season.isSeasonal ? 'company.profile.yes' : 'company.profile.no')}
+              {season.isSeasonal && <div>{seasonText(season)}</div>}
+            </Line>
+          </Facts>
+        </QelCard>
+      )}
+      <QelCard header={text('company.profile.market')}>
+        <Facts>
+          <Line label="company.profile.segment">{marketSegment}</Line>
+        </Facts>
+      </QelCard>
+    </div>
+  );
+}
+
+interface LegalFactsProps extends Pick<ProfileContentsProps, 'profile' | 'legalAddress' | 'isOpen'> {
+  /** The names that it goes by on screen are being edited beside it. */
+  isEditing?: boolean;
+}
+
+/** Who it is by law. Only the firm changes that. */
+export function LegalFacts({ profile, legalAddress, isOpen, isEditing }: LegalFactsProps) {
+  const text = useText<Key>();
+  const { companyName, dbaNames = [], taxpayerIdNumber, displayName, phoneNumber, phoneExt } = profile;
+  const phone = phoneNumber && formats.phone.display(phoneNumber);
+  return (
+    <QelCard header={text('company.profile.legal')}>
+      <Facts>
+        {isEditing && <Line label="company.profile.legalName">{companyName}</Line>}
+        <Line label="company.profile.dba">{dbaNames.join(', ')}</Line>
+        <Line label="company.profile.taxId">
+          {taxpayerIdNumber && <TaxId {...profile} isOpen={isOpen} endsIn="company.profile.taxIdEnds" />}
+        </Line>
+        {!isEditing && <Line label="company.profile.displayName">{displayName}</Line>}
+        <Line label="company.profile.phone">{phone && (phoneExt ? `${phone} x${phoneExt}` : phone)}</Line>
+        <Line label="company.profile.address">{legalAddress?.clientPostalAddress && addressText(legalAddress.clientPostalAddress)}</Line>
+      </Facts>
+    </QelCard>
+  );
+}

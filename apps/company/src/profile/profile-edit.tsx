@@ -1,0 +1,120 @@
+import { IndustryPicker } from '@vandrel/company/industry-picker';
+import { companyProfile } from '@vandrel/company/profile';
+import { useController } from '@vandrel/framework/controller';
+import { EditForm } from '@vandrel/framework/edit-form';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { EditFields } from '@vandrel/framework/kit/edit-fields';
+import { QelField } from '@vandrel/framework/kit/field';
+import { useText } from '@vandrel/framework/locale';
+import { pick } from 'es-toolkit';
+import type { Key } from '../texts/en';
+import { EditPage } from './edit-page';
+import { LogoField } from './logo-field';
+import { hasSeasons, LegalFacts } from './profile-contents';
+import { ProfileEntry } from './profile-entry';
+import type { ProfileForm } from './profile-form';
+import { SeasonFields } from './season-fields';
+
+async function open(company: ClientSelectionItem) {
+  const entry = new ProfileEntry(company.caid);
+  const [start, legalAddress] = await Promise.all([entry.read(), companyProfile.legalAddress({ caid: company.caid })]);
+  return { company, entry, start, legalAddress: legalAddress.content };
+}
+type Opened = Awaited<ReturnType<typeof open>>;
+
+/** Where a company changes its logo, the name it goes by, its industry and its season. */
+export const CompanyProfileEdit = () => (
+  <EditPage title="company.profile.editTitle" load={open}>
+    {(opened, leave) => <ProfileFields {...opened} leave={leave} />}
+  </EditPage>
+);
+
+function ProfileFields({ company, entry, start, legalAddress, leave }: Opened & { leave(): void }) {
+  const text = useText<Key>();
+  const edit = useController(
+    () =>
+      new EditForm<ProfileForm>({
+        start,
+        now: entry.read,
+        async save(form) {
+          await entry.save(form);
+          leave();
+        },
+        toast: 'company.profile.saved' satisfies Key,
+        about: company.displayName,
+      }),
+  );
+  return (
+    <>
+      <LegalFacts profile={entry.stored} legalAddress={legalAddress} isOpen isEditing />
+      <EditFields
+        edit={edit}
+        save="qel.core.label.save"
+        actions={<QelButton kind="tertiary" text="qel.core.label.cancel" onClick={leave} />}
+        className="company-profile"
+      >
+        {({ displayName, industry, season, logo }) => (
+          <>
+            <QelCard header={text('company.profile.shown')}>
+              <div className="company-profile-fields">
+                <LogoField company={company} former={start.logo} value={logo} onChange={(next) => edit.change({ logo: next })} />
+                <DisplayNameField {...edit.field('displayName')} value={displayName} former={start.displayName} />
+              </div>
+            </QelCard>
+            <QelCard header={text('company.profile.business')}>
+              <div className="company-profile-fields">
+                <IndustryPicker
+                  company={company}
+                  label="company.profile.industry"
+                  value={industry}
+                  onChange={(next) => edit.change({ industry: pick(next, ['classificationCode', 'industryClassType', 'name']) })}
+                />
+                {hasSeasons() && <SeasonFields value={season} onChange={(next) => edit.change({ season: next })} />}
+              </div>
+            </QelCard>
+          </>
+        )}
+      </EditFields>
+    </>
+  );
+}
+
+const longestName = 80;
+
+interface DisplayNameFieldProps {
+  name: string;
+  value: string;
+  onChange(value: string): void;
+  /** As it is stored, however it is written. Once there is one, there always is. */
+  former: string;
+}
+
+function DisplayNameField({ former, ...field }: DisplayNameFieldProps) {
+  const text = useText<Key>();
+  const { value } = field;
+  const missing = former ? 'company.profile.nameMissing' : 'company.profile.nameBlank';
+  return (
+    <div>
+      <QelField
+        {...field}
+        label="company.profile.displayName"
+        required={former !== ''}
+        error={text(value.trim() ? 'company.profile.nameWrong' : missing)}
+      >
+        {(control) => (
+          <input
+            {...control}
+            maxLength={longestName}
+            pattern={value === former ? undefined : '[A-Za-z0-9 &\\-]*[A-Za-z0-9&\\-][A-Za-z0-9 &\\-]*'}
+            autoComplete="organization"
+          />
+        )}
+      </QelField>
+      <p className="company-profile-hint">
+        {text('company.profile.nameHint')} {text('company.profile.nameLength', value.length, longestName)}
+      </p>
+    </div>
+  );
+}

@@ -1,0 +1,71 @@
+import { companyProfile, type Demographics } from '@vandrel/company/profile';
+import { type StoredPart, StoredParts } from '@vandrel/company/stored-parts';
+import { contentOf, orGone, storedIn } from '@vandrel/framework/answers';
+import { EventingService } from '@vandrel/framework/eventing';
+import { inject } from '@vandrel/framework/injector';
+import { type AvatarChange, QEL_AVATAR_CHANGE } from '@vandrel/framework/kit/avatar';
+import type { Key } from '../texts/en';
+import { changesTo, formOf, type ProfileForm } from './profile-form';
+
+/** A company’s profile, of which only what has been changed is sent. */
+export class ProfileEntry {
+  stored!: Demographics;
+  private readonly parts = new StoredParts(() => this.read(), 'company.profile.missing' satisfies Key);
+
+  constructor(private readonly caid: string) {}
+
+  read = async (): Promise<ProfileForm> => {
+    this.stored = contentOf(await companyProfile.demographics({ caid: this.caid }));
+    return formOf(this.stored);
+  };
+
+  save = async (form: ProfileForm): Promise<void> => {
+    const former = this.stored.logoId;
+    await this.parts.store([this.details(form), this.logo(form, former)]);
+    if (this.stored.logoId !== former) this.tellLogo();
+  };
+
+  private details(form: ProfileForm): StoredPart<Key> {
+    const changes = () => changesTo(this.stored, form);
+    return {
+      text: 'company.profile.part.details',
+      isStored: () => changes().length === 0,
+      store: () => companyProfile.changeDemographics({ caid: this.caid }, [{ ceid: this.stored.ceid, jsonPatch: changes() }]),
+    };
+  }
+
+  /** Left as it is, it stays. A picture has an id of its own, so another one tells that it has arrived. */
+  private logo({ logo }: ProfileForm, former: string | undefined): StoredPart<Key> {
+    const { caid } = this;
+    return {
+      text: 'company.profile.part.logo',
+      isStored: () => {
+        const { logoId } = this.stored;
+        if (typeof logo === 'string') return logo !== '' || !logoId;
+        return logoId !== undefined && logoId !== former;
+      },
+      store: async () => {
+        if (typeof logo === 'string') {
+          await orGone(companyProfile.removeCompanyLogo({ caid, logoId: former! }));
+          this.stored = { ...this.stored, logoId: undefined };
+          return;
+        }
+        const picture = new FormData();
+        picture.set('file', logo);
+        const answer = former
+          ? companyProfile.replaceCompanyLogo({ caid, replaceLogoId: former }, picture)
+          : companyProfile.uploadCompanyLogo({ caid }, picture);
+        this.stored = { ...this.stored, logoId: storedIn(await answer, 'id').id };
+      },
+    };
+  }
+
+  /** The header and all others that show it. */
+  private tellLogo() {
+    const { logoId: id } = this.stored;
+    const change: AvatarChange = { key: this.caid, action: id ? 'update' : 'delete', id };
+    void inject(EventingService)
+      .announce('vandrel.app.company', QEL_AVATAR_CHANGE, change)
+      .catch(() => undefined);
+  }
+}

@@ -1,0 +1,44 @@
+import './profile.css';
+import { settings } from '@vandrel/company/codes';
+import { companyProfile, PROFILE } from '@vandrel/company/profile';
+import { contentOf } from '@vandrel/framework/answers';
+import { useController } from '@vandrel/framework/controller';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { loadOnce } from '@vandrel/framework/load';
+import { usePlace } from '@vandrel/framework/place';
+import { useRights } from '@vandrel/framework/rights';
+import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
+import { observer } from 'mobx-react-lite';
+import { ClientInfo } from './client-info';
+import { mayOpen, openEdit } from './edit-visit';
+import { ProfileTabContentsReadOnly } from './profile-contents';
+
+async function profileOf({ caid }: ClientSelectionItem) {
+  const [profile, legalAddress] = await Promise.all([companyProfile.demographics({ caid }), companyProfile.legalAddress({ caid })]);
+  return { profile: contentOf(profile), legalAddress: legalAddress.content };
+}
+
+/** What the company is; for the firm’s staff also what only they know of it. */
+export const ProfileTab = observer(function ProfileTab() {
+  const { company } = usePlace();
+  const { isEnabled } = useRights(settings).profile;
+  const { load } = useController(() => loadOnce((of) => profileOf(of!), { follows: PROFILE }));
+  return (
+    <div className="company-profile">
+      <QelLoad load={load} skeleton={<QelSkeleton className="zrt-container" rows={6} />}>
+        {(loaded) => (
+          <ProfileTabContentsReadOnly
+            {...loaded}
+            caid={company!.caid}
+            isOpen={isEnabled}
+            onOpen={isEnabled && mayOpen('CompanyProfileEdit') ? () => openEdit('CompanyProfileEdit') : undefined}
+          />
+        )}
+      </QelLoad>
+      {inject(RuntimeConfigService).isInternalUser() && <ClientInfo canEdit={isEnabled} />}
+    </div>
+  );
+});

@@ -1,0 +1,56 @@
+import { type ClientInformation, companyProfile } from '@vandrel/company/profile';
+import { page as screen } from '@vandrel/framework/manifests';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { manifest } from '../manifest';
+import { ClientInfo } from './client-info';
+
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
+
+test('a name is checked once it is changed, and another month asks for its day anew', async () => {
+  vi.stubGlobal('vandrelDynamic', { landing: { featureSwitches: { CLIENT_AI_SEA_TOGGLE: true } } });
+  // Its season ends on October 31.
+  const { world } = await openApplication(manifest, 'CompanyProfileEdit', 'admin', 'A10088');
+  const name = page.getByLabelText('Display name');
+  await name.fill('Café');
+  await page.getByLabelText('Month').last().selectOptions('June');
+  await expect.element(page.getByLabelText('Day').last()).toHaveValue('');
+  await button('Save').click();
+  await expect.element(page.getByText('Use letters without accents')).toBeVisible();
+  await expect.element(page.getByText('Choose a day.')).toBeVisible();
+  await name.fill('Finch & Co');
+  await page.getByLabelText('Day').last().selectOptions('30');
+  await button('Save').click();
+  const profile = () => world.book('company', world.company('A10088')!).profile.demographics('en');
+  const seasonalBusiness = { seasonalBusiness: true, beginMonth: '04', beginDay: 15, endMonth: '06', endDay: 30 };
+  await vi.waitFor(() => expect(profile()).toMatchObject({ displayName: 'Finch & Co', seasonalBusiness }));
+});
+
+/** As the firm's staff are told, of whom the page has none here. */
+function clientInformation(information: ClientInformation) {
+  vi.spyOn(companyProfile, 'clientInformation').mockResolvedValue({ content: information });
+  return vi.spyOn(companyProfile, 'changeClientInformation').mockResolvedValue({ content: information });
+}
+
+test('of many former numbers two show at once; who can’t copy one is told', async () => {
+  clientInformation({ payrollNumber: '0071-4482', reloadPredecessors: ['1101', '1102', '1103', '1104', '1105'] });
+  const alone = { ...manifest, applications: { ClientInfo: screen(async () => ClientInfo) } };
+  await openApplication(alone, 'ClientInfo');
+  await button('Show 3 more').click();
+  await expect.element(page.getByText('1105')).toBeVisible();
+  await button('Show fewer').click();
+  await expect.element(page.getByText('1103')).not.toBeInTheDocument();
+  vi.spyOn(navigator.clipboard, 'writeText').mockRejectedValue(new Error('Not allowed.'));
+  await button('Copy Payroll number').click();
+  await expect.element(page.getByText('It couldn’t be copied')).toBeVisible();
+  await expect.element(button('Copy Payroll number')).toBeDisabled();
+});
+
+test('of what staff know of a client, only what they have changed is sent', async () => {
+  const change = clientInformation({ clientType: 'Payroll', payCluster: 'C1' });
+  await openApplication(manifest, 'ClientInfoEdit');
+  await page.getByLabelText('Pay cluster').fill(' C9 ');
+  await button('Save').click();
+  await vi.waitFor(() => expect(change).toHaveBeenCalledWith({ caid: 'A10071' }, { payCluster: 'C9' }));
+});

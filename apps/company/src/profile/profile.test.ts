@@ -1,0 +1,116 @@
+import { companyProfile, type Demographics, type Operation } from '@vandrel/company/profile';
+import { EventingService } from '@vandrel/framework/eventing';
+import { inject } from '@vandrel/framework/injector';
+import { QEL_AVATAR_CHANGE } from '@vandrel/framework/kit/avatar';
+import { signIn } from '@vandrel/sandbox/for-tests';
+import { expect, test, vi } from 'vitest';
+import { ProfileEntry } from './profile-entry';
+import { changesTo, daysOf, formOf, noSeason, type ProfileForm, seasonText } from './profile-form';
+
+const summer = { isSeasonal: true, startMonth: '05', startDay: '1', endMonth: '09', endDay: '30' };
+const stored: Demographics = {
+  ceid: 'E1',
+  clientId: '71',
+  accountNumber: '0071 1',
+  companyName: 'Harbor Bakery',
+  displayName: 'Harbor',
+  industryType: 'NAICS',
+  industryCode: '311',
+  seasonalBusiness: { seasonalBusiness: true, beginMonth: '05', beginDay: 1, endMonth: '09', endDay: 30 },
+};
+const season = ['beginMonth', 'beginDay', 'endMonth', 'endDay', 'seasonalBusiness'];
+const brief = ({ op, path, value }: Operation) =>
+  [op, path.replace('/clientAccounts/0071 1/', ''), ...(value === undefined ? [] : [value])].join(' ');
+
+test.each<[string, Partial<ProfileForm>, Partial<Demographics>, string[]]>([
+  ['nothing', {}, {}, []],
+  ['nothing, of one that has been told nothing', {}, { displayName: undefined, industryCode: undefined, seasonalBusiness: undefined }, []],
+  [
+    'an industry where there was none',
+    { industry: { classificationCode: '722', name: 'Bars' } },
+    { industryType: undefined, industryCode: undefined },
+    ['add industryType NAICS', 'add industryCode 722'],
+  ],
+  ['no season any more', { season: noSeason }, {}, season.map((part) => `remove seasonalBusiness/${part}`)],
+  [
+    'the last day alone',
+    { season: { ...summer, endDay: '15' } },
+    {},
+    [
+      'add seasonalBusiness/beginMonth 05',
+      'add seasonalBusiness/beginDay 1',
+      'add seasonalBusiness/endMonth 09',
+      'add seasonalBusiness/endDay 15',
+      'replace seasonalBusiness/seasonalBusiness true',
+    ],
+  ],
+  ['another name', { displayName: ' Harbor & Co ' }, {}, ['add names/DISPLAY/0/name Harbor & Co']],
+  ['no name', { displayName: '' }, {}, ['remove names/DISPLAY/0/name']],
+])('what is sent of a profile that somebody has edited: %s', (_, change, known, expected) => {
+  const record = { ...stored, ...known };
+  expect(changesTo(record, { ...formOf(record), ...change }).map(brief)).toEqual(expected);
+});
+
+test('a season begins and ends on days that there are', () => {
+  signIn('admin');
+  expect([daysOf('').length, daysOf('02').at(-1), daysOf('04').at(-1), daysOf('12').at(-1)]).toEqual([0, '29', '30', '31']);
+  expect(seasonText(summer)).toBe('May 1 - September 30');
+});
+
+const caid = 'A10071';
+const picture = (name: string) => new File(['x'], name, { type: 'image/png' });
+
+async function visitor() {
+  const { fetch } = signIn('admin');
+  const service = fetch.getMockImplementation()!;
+  const shown = vi.fn();
+  inject(EventingService).subscribe(QEL_AVATAR_CHANGE, ({ payload }) => shown(payload));
+  const entry = new ProfileEntry(caid);
+  const start = await entry.read();
+  fetch.mockClear();
+  return {
+    ...{ entry, start, shown },
+    changes: () => {
+      const calls = fetch.mock.calls.filter(([, { method = 'GET' } = {}]) => method !== 'GET');
+      fetch.mockClear();
+      return calls.map(([address, init]) => `${init!.method} ${`${address}`.replace(/^.*company-rem\/\w+\/(\w+).*$/, '$1')}`);
+    },
+    /** The next answer about the logo gets lost, whether or not the service has done its work. */
+    lose(isDone: boolean) {
+      fetch.mockImplementation(async (address, init) => {
+        if (!`${address}`.includes('/logo')) return service(address, init);
+        fetch.mockImplementation(service);
+        if (isDone) await service(address, init);
+        throw new TypeError('Failed to fetch');
+      });
+    },
+  };
+}
+
+test('another logo takes the place of the first, and all who show it hear of it; a new name leaves it alone', async () => {
+  const { entry, start, changes, shown } = await visitor();
+  const logoId = async () => (await companyProfile.demographics({ caid })).content.logoId;
+  await entry.save({ ...start, logo: picture('first.png') });
+  const first = await logoId();
+  expect([changes(), shown.mock.lastCall]).toEqual([['POST logo'], [{ key: caid, action: 'update', id: first }]]);
+  await entry.save({ ...(await entry.read()), logo: picture('second.png') });
+  await entry.save({ ...(await entry.read()), displayName: 'The Bakery' });
+  expect(changes()).toEqual(['PUT logo', 'PATCH clientdemographics']);
+  expect([await logoId(), shown.mock.calls.length]).toEqual([expect.not.stringContaining(first!), 2]);
+  await entry.save({ ...(await entry.read()), logo: '' });
+  expect([changes(), await logoId(), shown.mock.lastCall![0].action]).toEqual([['DELETE logo'], undefined, 'delete']);
+});
+
+test('where only the logo fails, that is what is said, and sent again; an answer that got lost is no failure', async () => {
+  const { entry, start, changes, lose, shown } = await visitor();
+  const form = { ...start, displayName: 'The Bakery', logo: picture('logo.png') };
+  lose(false);
+  await expect(entry.save(form)).rejects.toMatchObject({
+    messageGroup: { messages: [{ text: 'company.profile.missing', messageArgs: ['company.profile.part.logo'] }] },
+  });
+  expect(changes()).toEqual(['PATCH clientdemographics', 'POST logo']);
+  lose(true);
+  await entry.read();
+  await entry.save(form);
+  expect([changes(), shown.mock.calls.length]).toEqual([['POST logo'], 1]);
+});

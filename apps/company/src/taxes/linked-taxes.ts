@@ -1,0 +1,29 @@
+import { linkedTaxes } from '@vandrel/company/codes';
+import type { ClientTax, TaxInfoGroup } from '@vandrel/company/taxes';
+import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
+import type { Key } from '../texts/en';
+import { visible } from './state-taxes';
+
+/** What is deleted along with a tax: it comes first. */
+export function linkedTo(tax: ClientTax, { stateTaxInfoGroup }: TaxInfoGroup): ClientTax[] {
+  const sets: readonly (readonly string[])[] = linkedTaxes[tax.systemTax.stateGeoAreaType.value] ?? [];
+  const linked = sets.find((types) => types.includes(tax.taxType)) ?? [];
+  const others = Object.entries(stateTaxInfoGroup ?? {}).flatMap(([member, other]) =>
+    member.startsWith('state') && other && other.taxId !== tax.taxId && linked.includes(other.taxType) ? other : [],
+  );
+  return [tax, ...others];
+}
+
+const question = (text: Key, header: Key, names: string) => new VandrelMessageConfirmDelete(undefined, text, header, names);
+
+/** Names all that goes. Who has taxes in Washington knows them by what they are for. */
+export function deleteQuestion(taxes: readonly ClientTax[]): VandrelMessageConfirmDelete {
+  const { name } = taxes[0]!.systemTax.stateGeoAreaType;
+  if (name === 'Washington') return question('company.taxes.deleteWashington', 'company.taxes.deleteHeader', name);
+  const names = visible(taxes).map(({ taxName }) => taxName);
+  return question(
+    names.length > 1 ? 'company.taxes.deleteSeveral' : 'company.taxes.deleteOne',
+    'company.taxes.deleteHeader',
+    names.join(', '),
+  );
+}

@@ -1,0 +1,28 @@
+import type { AvailableLocalTax } from '@vandrel/company/taxes';
+import type { Option } from '@vandrel/framework/kit/selector';
+
+interface Branch extends Option {
+  children: Option[];
+}
+
+/** Below the state, the county and the town that they are due in, as far as there are any. */
+export function choiceOf(taxes: readonly AvailableLocalTax[]): Option[] {
+  const top: Branch = { id: '', children: [] };
+  const branches = new Map<string, Branch>();
+  const below = (branch: Branch, level: string, name: string | undefined): Branch => {
+    if (!name) return branch;
+    const id = `${branch.id}/${level}:${name}`;
+    const known = branches.get(id);
+    if (known) return known;
+    const made: Branch = { id, displayName: name, selectable: false, children: [] };
+    branches.set(id, made);
+    branch.children.push(made);
+    return made;
+  };
+  for (const { taxId, regulationJurisdiction } of taxes) {
+    const { stateName, countyName, jurisdictionName, taxName } = regulationJurisdiction;
+    const county = below(below(top, 'state', stateName), 'county', countyName);
+    below(county, 'town', jurisdictionName).children.push({ id: taxId, displayName: taxName });
+  }
+  return top.children;
+}

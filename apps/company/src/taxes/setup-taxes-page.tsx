@@ -1,0 +1,37 @@
+import { useController } from '@vandrel/framework/controller';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelMessages } from '@vandrel/framework/kit/messages';
+import { QelTrail } from '@vandrel/framework/kit/trail';
+import { BackLink, QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import type { Key } from '../texts/en';
+import { SetupTaxes } from './setup-taxes';
+import { TaxStates } from './tax-states';
+
+/** The taxes of a new client, as a task of its set-up. */
+export const SetupTaxesPage = observer(function SetupTaxesPage() {
+  const text = useText<Key>();
+  const taxes = useController(() => new SetupTaxes());
+  const { isTask, context, list, finishing } = taxes;
+  return (
+    <>
+      <QelUnifiedHeader
+        titleKey={'company.setupTaxes.title' satisfies Key}
+        breadcrumb={isTask ? <BackLink text={text('company.setupTaxes.back')} onClick={taxes.leave} /> : <QelTrail />}
+      />
+      <div className="company-taxes">
+        <p>{text('company.setupTaxes.text')}</p>
+        {context.hasMSABeenSent && <QelAlert status="INFORMATION" text="company.setupTaxes.agreementSent" />}
+        <TaxStates list={list} />
+        <QelMessages id="company.setupTaxes" />
+        {isTask && list.load.value && (
+          <div className="company-actions">
+            <QelButton kind="primary" text="company.setupTaxes.finish" loading={finishing.isOn} onClick={() => void finishing.run()} />
+          </div>
+        )}
+      </div>
+    </>
+  );
+});

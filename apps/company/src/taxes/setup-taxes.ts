@@ -1,0 +1,98 @@
+import { normalStatus, setStatus } from '@vandrel/company/setup-tasks';
+import { Action } from '@vandrel/framework/action';
+import { appContext, GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import { VandrelMessage } from '@vandrel/framework/messages';
+import { agreed } from '@vandrel/framework/notifications';
+import { observed } from '@vandrel/framework/observed';
+import type { Place } from '@vandrel/framework/place';
+import { SubappManager } from '@vandrel/framework/subapps';
+import { goBack, keep, kept, trailTo } from '@vandrel/framework/way-back';
+import type { Key } from '../texts/en';
+import { hasMissingIds } from './state-taxes';
+import { setupTaxReports } from './tax-analytics';
+import { TaxList } from './tax-list';
+
+/** With this, the set-up of a new client opens the application. */
+export interface SetupTaxesContext {
+  appContext?: { caid: string; cltAcctNbr: string };
+  /** Of the products that the client has bought together. */
+  bundleName?: string;
+  stateAndLocalTaxInformationTask?: { id?: string; status?: string };
+  /** The client has been asked to sign its service agreement. */
+  hasMSABeenSent?: boolean;
+  /** Where the client came from. */
+  sourceApp?: string;
+}
+
+const place = 'company.setupTaxes';
+const finish = { actionId: 'FINISH', actionName: 'company.setupTaxes.finishAnyway' satisfies Key, isDefault: true };
+const stay = { actionId: 'CANCEL', actionName: 'qel.core.label.cancel', isDefault: false };
+
+/** A new client looks through its taxes, and tells the ids that the states have given it. */
+export class SetupTaxes {
+  context: SetupTaxesContext = {};
+  readonly list = new TaxList(
+    () => this.reports,
+    () => this.reports,
+  );
+  readonly finishing = new Action(() => this.finish(), place);
+  private place: Place | undefined = undefined;
+
+  constructor() {
+    observed(this);
+  }
+  connect(place: Place) {
+    this.place = place;
+    // A reload brings none.
+    this.context = kept<SetupTaxesContext>('setupTaxes', place) ?? {};
+    const load = async (_change: unknown, context: SetupTaxesContext) => this.take(context);
+    return [...this.list.connect(place), inject(SubappManager).registerSubapp(this, { id: place.id, load })];
+  }
+
+  /** There is somewhere to go on. */
+  get isTask(): boolean {
+    return this.context.sourceApp !== undefined;
+  }
+  leave(): void {
+    this.reports.leave(this.list.shown.length, inject(LocaleService).text('company.setupTaxes.back' satisfies Key));
+    void this.goBack().catch(() => undefined);
+  }
+
+  private get reports() {
+    return setupTaxReports(this.context.bundleName);
+  }
+  private take(context: SetupTaxesContext | undefined) {
+    // A link wraps all of it once more.
+    const given = context && 'sourceApp' in context ? context : appContext<SetupTaxesContext>(context);
+    if (!given?.sourceApp) return;
+    this.context = given;
+    keep('setupTaxes', this.place!, given);
+  }
+  private async finish() {
+    const { stateAndLocalTaxInformationTask: task = {} } = this.context;
+    const lacking = this.list.all.filter(hasMissingIds).map(({ stateGeoAreaType }) => stateGeoAreaType.name);
+    if (lacking.length > 0) {
+      const message = new VandrelMessage(
+        undefined,
+        'company.setupTaxes.idsMissingText' satisfies Key,
+        'WARNING',
+        [stay, finish],
+        'company.setupTaxes.idsMissing' satisfies Key,
+      );
+      message.messageArgs = lacking.join(', ');
+      if (!(await agreed(message))) return;
+    }
+    const isCompleted = normalStatus(task.status ?? '') === 'COMPLETED';
+    if (!isCompleted) await setStatus(this.place!.company!.caid, task.id, 'COMPLETED');
+    this.reports.finish(this.list.shown.length, 'COMPLETED');
+    await this.goBack();
+  }
+  /** As the client has left it. */
+  private goBack(): Promise<unknown> {
+    const trail = trailTo(this.place!);
+    const { sourceApp } = this.context;
+    return trail?.app === sourceApp && trail ? goBack(trail) : inject(GlobalStateService).setState({ app: sourceApp! });
+  }
+}

@@ -1,0 +1,111 @@
+import { type AvailableLocalTax, type ClientTax, type StateTaxes, TAXES, type TaxInfoGroup, taxService } from '@vandrel/company/taxes';
+import { Action } from '@vandrel/framework/action';
+import { listOf } from '@vandrel/framework/answers';
+import { DrawerBase } from '@vandrel/framework/drawer-base';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { Load } from '@vandrel/framework/load';
+import { LocaleService } from '@vandrel/framework/locale';
+import { agreed } from '@vandrel/framework/notifications';
+import { observed } from '@vandrel/framework/observed';
+import type { Place } from '@vandrel/framework/place';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import { runInAction } from 'mobx';
+import type { Key } from '../texts/en';
+import { deleteQuestion, linkedTo } from './linked-taxes';
+import { detailOf, statesOf, type TaxPart, taxesOf } from './state-taxes';
+import { taxReports } from './tax-analytics';
+
+export interface TaxContext {
+  /** Of one state, whole. */
+  stateAndLocalTax: StateTaxes;
+  /** The company pays taxes of other states, too: all of this one can go. */
+  allowDeleteAll: boolean;
+  /** Told when somebody begins to save, and when it is done. */
+  timing?: { save(): void; saved(): void };
+}
+
+/** As they are by now: some may have come or gone since the list was read. */
+export async function stateTaxesOf({ caid }: ClientSelectionItem, state: string): Promise<TaxInfoGroup> {
+  const group = (await statesOf(caid)).find(({ stateGeoAreaType }) => stateGeoAreaType.value === state);
+  return group ? detailOf(caid, group) : {};
+}
+
+/** The taxes of one state. */
+export class TaxController {
+  part: TaxPart = 'state';
+  readonly drawer = new DrawerBase<TaxContext>();
+  readonly load = new Load(stateTaxesOf, { follows: TAXES });
+  /** What could be added to the local ones. */
+  choice: readonly AvailableLocalTax[] = [];
+  readonly offering = new Action(() => this.offer(), 'company.taxes.choice');
+  readonly adding = new Action((taxIds: string[]) => this.add(taxIds), 'company.taxes');
+  readonly deleting = new Action((taxes: readonly ClientTax[]) => this.delete(taxes), 'company.taxes');
+  private company: ClientSelectionItem | undefined = undefined;
+
+  constructor() {
+    observed(this);
+  }
+  connect({ id, company }: Place) {
+    this.company = company;
+    const init = () => {
+      this.part = this.group?.state ? 'state' : 'local';
+      void this.load.run(company!, this.state!.value);
+    };
+    void this.drawer.register(this, { id, init });
+    return this.load.end;
+  }
+
+  get state() {
+    return this.group?.stateGeoAreaType;
+  }
+  turnTo(part: TaxPart): void {
+    this.part = part;
+  }
+  edit(): void {
+    taxReports.edit();
+    const { timing } = this.drawer.context!;
+    const context = { state: this.state!, part: this.part, timing };
+    void this.drawer.open('vandrel.app.company.drawers.withholdingsAndTaxes.taxInformationEditDrawer', context);
+  }
+  /** With those that can’t be there without it. */
+  deleteOne(tax: ClientTax): void {
+    void this.deleting.run(linkedTo(tax, this.load.value!));
+  }
+  deleteAll(): void {
+    void this.deleting.run(this.all);
+  }
+
+  private get all() {
+    const group = this.load.value!;
+    return [...taxesOf(group, 'state'), ...taxesOf(group, 'local')];
+  }
+  private get group() {
+    return this.drawer.context?.stateAndLocalTax;
+  }
+  private get caid() {
+    return { caid: this.company!.caid };
+  }
+  private async offer() {
+    this.choice = [];
+    const { localTaxes } = await taxService.availableLocalTaxes(this.caid, { state: this.state!.value });
+    runInAction(() => {
+      this.choice = listOf(localTaxes).filter(({ regulationJurisdiction }) => regulationJurisdiction);
+    });
+  }
+  private async add(taxIds: string[]) {
+    if (taxIds.length === 0) return;
+    await taxService.addLocalTaxes(this.caid, { taxIds });
+    taxReports.addLocal(taxIds.length);
+    const added: Key = taxIds.length === 1 ? 'company.taxes.added.one' : 'company.taxes.added';
+    await inject(ToastFactory).showSimpleToast(inject(LocaleService).text(added, [taxIds.length]));
+  }
+  private async delete(taxes: readonly ClientTax[]) {
+    if (!(await agreed(deleteQuestion(taxes)))) return;
+    const isLast = taxes.length === this.all.length;
+    await taxService.deleteClientTaxes(this.caid, { taxIds: taxes.map(({ taxId }) => taxId) });
+    taxReports.remove(taxes.length);
+    if (isLast) await this.drawer.goBack(undefined, 'saved');
+    await inject(ToastFactory).showSimpleToast('company.taxes.deleted' satisfies Key);
+  }
+}

@@ -1,0 +1,132 @@
+import './taxes.css';
+import { settings } from '@vandrel/company/codes';
+import type { ClientTax } from '@vandrel/company/taxes';
+import { useController } from '@vandrel/framework/controller';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelMessages } from '@vandrel/framework/kit/messages';
+import { QelRowMenu } from '@vandrel/framework/kit/row-menu';
+import { QelOptionSelector } from '@vandrel/framework/kit/selector';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { QelTabs } from '@vandrel/framework/kit/tabs';
+import { useText } from '@vandrel/framework/locale';
+import { useRights } from '@vandrel/framework/rights';
+import { observer } from 'mobx-react-lite';
+import { useMemo } from 'react';
+import type { Key } from '../texts/en';
+import { choiceOf } from './local-choice';
+import { lackIds, type TaxPart, taxesOf, visible } from './state-taxes';
+import { TaxController } from './tax-controller';
+import { fieldsOf } from './tax-fields';
+
+const parts: Record<TaxPart, Key> = { state: 'company.taxes.ofState', local: 'company.taxes.local' };
+
+/** What the company pays and withholds in one state. */
+export const TaxDrawer = observer(function TaxDrawer() {
+  const text = useText<Key>();
+  const controller = useController(() => new TaxController());
+  const { isEnabled } = useRights(settings).taxes;
+  const { drawer, load, part, state, deleting } = controller;
+  const taxes = load.value ? visible(taxesOf(load.value, part)) : [];
+  const actions = isEnabled && taxes.length > 0 && (
+    <>
+      {drawer.context?.allowDeleteAll && (
+        <QelButton kind="tertiary" destructive text="company.taxes.deleteAll" loading={deleting.isOn} onClick={controller.deleteAll} />
+      )}
+      <QelButton kind="primary" text="company.taxes.edit" onClick={controller.edit} />
+    </>
+  );
+  return (
+    <DrawerFrame title={text('company.taxes.in', state?.name ?? '')} actions={actions}>
+      <QelMessages id="company.taxes" />
+      <QelLoad load={load} skeleton={<QelSkeleton tabs={2} rows={6} />}>
+        {() => (
+          <QelTabs
+            label="company.taxes.kinds"
+            tabs={(Object.keys(parts) as TaxPart[]).map((id) => ({ id, text: parts[id], autoId: `vandrel.app.company.taxes.${id}` }))}
+            value={part}
+            onChange={controller.turnTo}
+          >
+            <div className="company-taxes">
+              {lackIds(taxes) && (
+                <QelAlert status="WARNING" text={isEnabled ? 'company.taxes.idsMissing' : 'company.taxes.idsMissingText'} />
+              )}
+              {part === 'local' && isEnabled && <LocalChoice controller={controller} />}
+              {taxes.length === 0 && <QelEmptyStateMessage title={part === 'state' ? 'company.taxes.noState' : 'company.taxes.noLocal'} />}
+              {taxes.map((tax) => (
+                <Tax key={tax.taxId} tax={tax} onDelete={isEnabled ? () => controller.deleteOne(tax) : undefined} />
+              ))}
+            </div>
+          </QelTabs>
+        )}
+      </QelLoad>
+    </DrawerFrame>
+  );
+});
+
+function Tax({ tax, onDelete }: { tax: ClientTax; onDelete?(): void }) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const history = tax.scheduleHistory ?? [];
+  const remove = { text: 'qel.core.label.delete', onClick: () => onDelete!() };
+  const menu = onDelete && <QelRowMenu label={text('company.taxes.more', tax.taxName)} options={() => [remove]} />;
+  const isMissing = lackIds([tax]);
+  return (
+    <QelCard header={tax.taxName} headerActions={menu}>
+      <Facts>
+        {isMissing && (
+          <Fact label="company.tax.id">
+            <em>{text('company.tax.id.missing')}</em>
+          </Fact>
+        )}
+        {fieldsOf(tax).map(({ label, shown }) => {
+          const value = shown?.(tax);
+          return (
+            <Fact key={label} label={label}>
+              {value && text(value as Key)}
+            </Fact>
+          );
+        })}
+      </Facts>
+      {history.length > 0 && (
+        <details>
+          <summary>{text('vandrel.app.company.companyStateTaxDetailCard.history')}</summary>
+          <Facts>
+            {history.map(({ date, filingSchedule, reason }) => (
+              <Fact key={`${date} ${filingSchedule.id}`} label={dates.day(date)}>
+                {[filingSchedule.name, reason].filter(Boolean).join(': ')}
+              </Fact>
+            ))}
+          </Facts>
+        </details>
+      )}
+    </QelCard>
+  );
+}
+
+const LocalChoice = observer(function LocalChoice({ controller }: { controller: TaxController }) {
+  const text = useText<Key>();
+  const { choice, offering, adding, state } = controller;
+  const options = useMemo(() => choiceOf(choice), [choice]);
+  return (
+    <QelOptionSelector
+      className="company-actions"
+      launcher={<QelButton text="company.taxes.addLocal" loading={adding.isOn} />}
+      header={text('vandrel.app.company.withholdingsAndTaxes.addLocalTaxesSelector.title', state?.name ?? '')}
+      multiple
+      options={options}
+      value={[]}
+      loading={offering.isOn}
+      errorDisplayId="company.taxes.choice"
+      empty={<QelEmptyStateMessage title="company.taxes.noChoice" />}
+      onOpen={() => void offering.run()}
+      onApply={(chosen) => void adding.run(chosen.map(({ id }) => `${id}`))}
+    />
+  );
+});

@@ -1,0 +1,145 @@
+import { missingId } from '@vandrel/company/codes';
+import type { ClientTax, FilingSchedule, TaxInfoGroup } from '@vandrel/company/taxes';
+import { isSame } from '@vandrel/framework/meanwhile';
+import { typedFigure } from '@vandrel/framework/money';
+import { cloneDeep } from 'es-toolkit';
+import { get, set } from 'es-toolkit/compat';
+import type { Key } from '../texts/en';
+
+type Value = string | boolean;
+/** What can be changed of several taxes, by the names under which the service refuses it: "KY-1.taxpayerId.number". */
+export type TaxForm = Readonly<Record<string, Value>>;
+export type Control = 'id' | 'text' | 'figure' | 'schedule' | 'yesNo' | 'check';
+
+interface TaxEdit {
+  control: Control;
+  /** What of the tax it changes. */
+  path: string;
+  /** Where the question is another one than the heading. */
+  label?: Key;
+  /** Whether it can be answered as the others stand now. */
+  isAsked?(tax: ClientTax, answer: (path: string) => Value | undefined): boolean;
+  /** Answers that go with this one. */
+  brings?(value: Value): Readonly<Record<string, Value>>;
+}
+export interface TaxField {
+  label: Key;
+  applies?(tax: ClientTax): unknown;
+  /** As a key or a ready text; left out for what is only asked. */
+  shown?(tax: ClientTax): string | undefined;
+  edit?: TaxEdit;
+}
+
+export const schedulesOf = ({ systemTax }: ClientTax): FilingSchedule[] =>
+  (systemTax.filingRequirements ?? []).flatMap(({ filingSchedules }) => filingSchedules ?? []);
+const hasChoice = (tax: ClientTax) => schedulesOf(tax).length > 1;
+
+const schedule = 'depositFilingRequirement.filingSchedule';
+const insurance = 'companyHealthInsurance';
+const deduction = 'employeeHealthPlanDeduction';
+const yesNo = (value: boolean | undefined) => (value ? 'qel.core.label.yes' : 'qel.core.label.no');
+const isDisability = ({ taxType, companyHealthInsurance }: ClientTax) =>
+  taxType === 'stateDisability' || companyHealthInsurance !== undefined;
+
+/** What a company can see, and say, of its taxes. Another field is a row. */
+export const taxFields: readonly TaxField[] = [
+  {
+    label: 'company.tax.id',
+    shown: ({ taxpayerId }) => (taxpayerId?.number === missingId ? undefined : taxpayerId?.number),
+    edit: { control: 'id', path: 'taxpayerId.number' },
+  },
+  {
+    label: 'company.tax.rate',
+    applies: ({ rate, taxType }) => rate !== undefined || taxType.endsWith('Unemployment'),
+    shown: ({ rate }) => rate && `${rate} %`,
+    edit: { control: 'figure', path: 'rate', label: 'company.tax.rate.edit' },
+  },
+  {
+    label: 'company.tax.schedule',
+    shown: ({ depositFilingRequirement }) => depositFilingRequirement?.filingSchedule?.name,
+    edit: { control: 'schedule', path: schedule, isAsked: hasChoice },
+  },
+  {
+    label: 'company.tax.scheduleReason',
+    applies: hasChoice,
+    edit: {
+      control: 'text',
+      path: 'depositFilingRequirement.filingScheduleChangeReason',
+      isAsked: (tax, answer) => Boolean(answer(schedule)) && answer(schedule) !== tax.depositFilingRequirement?.filingSchedule?.id,
+    },
+  },
+  {
+    label: 'company.tax.seasonal',
+    applies: ({ seasonalClient, isSeasonalEmployer }) => seasonalClient || isSeasonalEmployer,
+    shown: () => 'company.tax.seasonal.value' satisfies Key,
+  },
+  {
+    label: 'company.tax.health',
+    applies: isDisability,
+    shown: ({ companyHealthInsurance }) => yesNo(companyHealthInsurance),
+    edit: {
+      control: 'yesNo',
+      path: insurance,
+      label: 'company.tax.health.edit',
+      brings: (isInsured): Record<string, Value> => (isInsured ? {} : { [deduction]: '' }),
+    },
+  },
+  {
+    label: 'company.tax.healthDeduction',
+    applies: isDisability,
+    shown: ({ employeeHealthPlanDeduction }) => employeeHealthPlanDeduction ?? undefined,
+    edit: { control: 'figure', path: deduction, isAsked: (_tax, answer) => answer(insurance) === true },
+  },
+  {
+    label: 'company.tax.discount',
+    applies: ({ hasTaxDiscount }) => hasTaxDiscount,
+    shown: ({ taxDiscount }) => (taxDiscount?.selected ? 'company.tax.discount.yes' : 'company.tax.discount.no') satisfies Key,
+    edit: { control: 'check', path: 'taxDiscount.selected', label: 'company.tax.discount.edit' },
+  },
+];
+
+export const fieldsOf = (tax: ClientTax): TaxField[] => taxFields.filter(({ applies }) => !applies || applies(tax));
+
+/** Between what a tax holds and what a control does. */
+const codecs: Readonly<Record<Control, { read(held: any): Value; write(value: Value, tax: ClientTax): unknown }>> = {
+  id: { read: (held) => (held === missingId ? '' : (held ?? '')), write: (value) => `${value}`.trim() || missingId },
+  text: { read: (held) => held ?? '', write: (value) => `${value}`.trim() || null },
+  figure: { read: (held) => held ?? '', write: (value) => typedFigure(`${value}`, 4) ?? null },
+  schedule: { read: (held) => held?.id ?? '', write: (value, tax) => schedulesOf(tax).find(({ id }) => id === value) },
+  yesNo: { read: Boolean, write: (value) => value },
+  check: { read: Boolean, write: (value) => value },
+};
+
+export const nameOf = ({ taxId }: ClientTax, path: string): string => `${taxId}.${path}`;
+const editsOf = (tax: ClientTax) => fieldsOf(tax).flatMap(({ edit }) => edit ?? []);
+
+export const formOf = (taxes: readonly ClientTax[]): TaxForm =>
+  Object.fromEntries(
+    taxes.flatMap((tax) => editsOf(tax).map(({ control, path }) => [nameOf(tax, path), codecs[control].read(get(tax, path))])),
+  );
+
+export const isAsked = ({ isAsked }: TaxEdit, tax: ClientTax, form: TaxForm): boolean =>
+  !isAsked || isAsked(tax, (path) => form[nameOf(tax, path)]);
+
+/** The tax with what has been changed; what isn’t asked any more stays, unless it went with an answer. */
+function changed(tax: ClientTax, form: TaxForm): ClientTax {
+  const copy = cloneDeep(tax);
+  for (const edit of editsOf(tax)) {
+    const { control, path } = edit;
+    const value = form[nameOf(tax, path)];
+    const before = codecs[control].read(get(tax, path));
+    if (value === undefined || isSame(value, before) || (value !== '' && !isAsked(edit, tax, form))) continue;
+    set(copy, path, codecs[control].write(value, tax));
+  }
+  return copy;
+}
+
+export function withChanges(group: TaxInfoGroup, form: TaxForm): TaxInfoGroup {
+  const change = (taxes: Record<string, ClientTax | null> = {}) =>
+    Object.fromEntries(Object.entries(taxes).map(([member, tax]) => [member, tax && changed(tax, form)]));
+  return {
+    ...group,
+    ...(group.stateTaxInfoGroup && { stateTaxInfoGroup: change(group.stateTaxInfoGroup) }),
+    ...(group.localTaxInfoGroup && { localTaxInfoGroup: change(group.localTaxInfoGroup) }),
+  };
+}

@@ -1,0 +1,125 @@
+import './taxes.css';
+import type { ClientTax, GeoArea, TaxInfoGroup } from '@vandrel/company/taxes';
+import { taxService } from '@vandrel/company/taxes';
+import { useController } from '@vandrel/framework/controller';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { QelCheck, QelField, QelRadios } from '@vandrel/framework/kit/field';
+import { QelFigureField } from '@vandrel/framework/kit/figure-field';
+import { useText } from '@vandrel/framework/locale';
+import type { Place } from '@vandrel/framework/place';
+import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
+import type { Key } from '../texts/en';
+import { type TaxPart, taxesOf, visible } from './state-taxes';
+import { stateTaxesOf, type TaxContext } from './tax-controller';
+import { type Control, fieldsOf, formOf, isAsked, nameOf, schedulesOf, type TaxField, type TaxForm, withChanges } from './tax-fields';
+
+export interface TaxFormContext extends Pick<TaxContext, 'timing'> {
+  state: GeoArea;
+  part: TaxPart;
+}
+
+class TaxFormController {
+  readonly edit: EditDrawer<TaxForm, TaxFormContext>;
+  taxes: readonly ClientTax[] = [];
+  private company: ClientSelectionItem | undefined = undefined;
+  /** As it was read last: it is saved as a whole. */
+  private group: TaxInfoGroup = {};
+
+  constructor() {
+    const read = (context: TaxFormContext) => this.read(context);
+    this.edit = new EditDrawer<TaxForm, TaxFormContext>({
+      open: read,
+      now: read,
+      save: async (form, { timing }) => {
+        timing?.save();
+        await taxService.saveClientTaxes({ caid: this.company!.caid }, { taxInfoGroup: withChanges(this.group, form) });
+        timing?.saved();
+      },
+      toast: 'company.taxes.saved' satisfies Key,
+    });
+  }
+  connect(place: Place) {
+    this.company = place.company;
+    return this.edit.connect(place);
+  }
+
+  private async read({ state, part }: TaxFormContext): Promise<TaxForm> {
+    this.group = await stateTaxesOf(this.company!, state.value);
+    this.taxes = visible(taxesOf(this.group, part));
+    return formOf(this.taxes);
+  }
+}
+
+/** What the company says of its taxes in one state. */
+export const TaxFormDrawer = observer(function TaxFormDrawer() {
+  const text = useText<Key>();
+  const controller = useController(() => new TaxFormController());
+  const { edit } = controller;
+  return (
+    <EditFrame edit={edit} title={text('company.taxes.editIn', edit.context?.state.name ?? '')}>
+      {(form) => controller.taxes.map((tax) => <Tax key={tax.taxId} edit={edit} form={form} tax={tax} />)}
+    </EditFrame>
+  );
+});
+
+interface TaxProps {
+  edit: EditDrawer<TaxForm, TaxFormContext>;
+  form: TaxForm;
+  tax: ClientTax;
+}
+
+const Tax = ({ edit, form, tax }: TaxProps) => (
+  <fieldset className="company-tax">
+    <legend>{tax.taxName}</legend>
+    {fieldsOf(tax).map((field) => (
+      <Answer key={field.label} edit={edit} form={form} tax={tax} field={field} />
+    ))}
+  </fieldset>
+);
+
+interface ControlProps {
+  name: string;
+  label: string;
+  value: any;
+  onChange(value: any): void;
+}
+
+const longest = 200;
+const yesNo = [
+  ['yes', 'qel.core.label.yes'],
+  ['no', 'qel.core.label.no'],
+] as const;
+
+const controls: Readonly<Record<Control, (control: ControlProps, tax: ClientTax) => ReactNode>> = {
+  id: (control) => <QelField {...control} />,
+  text: (control) => <QelField {...control}>{(input) => <input {...input} maxLength={longest} />}</QelField>,
+  figure: (control) => <QelFigureField {...control} error="company.tax.figureWrong" />,
+  schedule: (control, tax) => (
+    <QelField {...control} empty="company.tax.schedule.none" options={schedulesOf(tax).map(({ id, name }) => [id, name])} />
+  ),
+  yesNo: ({ value, onChange, ...control }) => (
+    <QelRadios
+      {...control}
+      className="company-tax-answer"
+      options={yesNo}
+      value={value ? 'yes' : 'no'}
+      onChange={(one) => onChange(one === 'yes')}
+    />
+  ),
+  check: (control) => <QelCheck {...control} />,
+};
+
+function Answer({ edit, form, tax, field: { label, edit: question } }: TaxProps & { field: TaxField }) {
+  if (!question || !isAsked(question, tax, form)) return null;
+  const { control, path, brings } = question;
+  const { onChange, ...field } = edit.field(nameOf(tax, path));
+  const change = (value: string | boolean) => {
+    onChange(value);
+    const more = Object.entries(brings?.(value) ?? {}).map(([other, answer]) => [nameOf(tax, other), answer]);
+    if (more.length > 0) edit.change(Object.fromEntries(more));
+  };
+  return controls[control]({ ...field, label: question.label ?? label, onChange: change }, tax);
+}

@@ -1,0 +1,72 @@
+import { PLACES } from '@vandrel/company/places';
+import { type StateTaxes, TAXES } from '@vandrel/company/taxes';
+import { openDrawer } from '@vandrel/framework/drawers';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { Load } from '@vandrel/framework/load';
+import { observed } from '@vandrel/framework/observed';
+import type { Place } from '@vandrel/framework/place';
+import { sortBy } from 'es-toolkit';
+import { newStatesOf } from './new-states';
+import { found, statesOf } from './state-taxes';
+import type { ListReports } from './tax-analytics';
+import type { TaxContext } from './tax-controller';
+
+/** With a new place come the taxes of its state. */
+const follows = [TAXES, PLACES];
+
+/** The states in which a company pays taxes, and what somebody looks for in them. */
+export class TaxList {
+  search = '';
+  isReversed = false;
+  readonly load = new Load((company: ClientSelectionItem) => this.ask(company), { follows });
+  readonly news = new Load(newStatesOf, { follows });
+
+  constructor(
+    private readonly reports: () => ListReports,
+    private readonly timing?: () => TaxContext['timing'],
+  ) {
+    observed(this);
+  }
+  connect({ company }: Place) {
+    if (company) void this.load.run(company);
+    return [this.load.end, this.news.end];
+  }
+
+  get all(): readonly StateTaxes[] {
+    const sorted = sortBy(this.load.value ?? [], [({ stateGeoAreaType }) => stateGeoAreaType.name]);
+    return this.isReversed ? sorted.reverse() : sorted;
+  }
+  get shown(): readonly StateTaxes[] {
+    return found(this.all, this.search);
+  }
+
+  searchFor(text: string): void {
+    this.search = text;
+  }
+  turn(): void {
+    this.isReversed = !this.isReversed;
+  }
+
+  /** Whole, also where a search shows a part of it. */
+  open(group: StateTaxes): void {
+    this.reports().open(group, this.shown.length);
+    const { value } = group.stateGeoAreaType;
+    openDrawer('vandrel.app.company.drawers.withholdingsAndTaxes.taxInformationDrawer', {
+      stateAndLocalTax: this.all.find(({ stateGeoAreaType }) => stateGeoAreaType.value === value)!,
+      allowDeleteAll: this.all.filter(({ state }) => state?.taxList?.length).length > 1,
+      timing: this.timing?.(),
+    });
+  }
+  /** A company pays taxes where it has a place. */
+  addState(): void {
+    this.reports().addState(this.shown.length);
+    openDrawer('vandrel.app.company.drawers.locations.locationsDetailsDrawer', {});
+  }
+
+  private async ask(company: ClientSelectionItem) {
+    this.reports().load();
+    const states = await statesOf(company.caid);
+    this.reports().loaded();
+    return states;
+  }
+}

@@ -1,0 +1,101 @@
+import './taxes.css';
+import { settings } from '@vandrel/company/codes';
+import type { StateTaxes } from '@vandrel/company/taxes';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
+import { useText } from '@vandrel/framework/locale';
+import { useRights } from '@vandrel/framework/rights';
+import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
+import { observer } from 'mobx-react-lite';
+import type { Key } from '../texts/en';
+import { hasMissingIds, isPeo, taxesIn } from './state-taxes';
+import type { TaxList } from './tax-list';
+
+/** Fewer are found faster by eye. */
+const fewest = 4;
+
+/** The states in which the company pays taxes, each with what it pays there. */
+export const TaxStates = observer(function TaxStates({ list }: { list: TaxList }) {
+  const { isEnabled } = useRights(settings).places;
+  const add = isEnabled && <QelButton text="company.taxes.addState" onClick={list.addState} />;
+  return (
+    <QelLoad load={list.load} skeleton={<QelSkeleton className="zrt-container" rows={4} />} className="company-taxes">
+      {(states) =>
+        states.length === 0 ? (
+          <QelEmptyStateMessage title="company.taxes.none" description="company.taxes.noneText">
+            {add}
+          </QelEmptyStateMessage>
+        ) : (
+          <>
+            {add && <div className="company-actions">{add}</div>}
+            {isPeo(states) && <QelAlert status="INFORMATION" text="company.taxes.peo" />}
+            <States list={list} />
+          </>
+        )
+      }
+    </QelLoad>
+  );
+});
+
+const States = observer(function States({ list }: { list: TaxList }) {
+  const text = useText<Key>();
+  const { all, shown, search, isReversed } = list;
+  return (
+    <>
+      {all.length >= fewest && (
+        <div className="company-taxes-tools">
+          <ZrtInputContainer>
+            <input
+              type="search"
+              aria-label={text('company.taxes.search')}
+              placeholder={text('company.taxes.search')}
+              value={search}
+              onChange={({ target }) => list.searchFor(target.value)}
+            />
+          </ZrtInputContainer>
+          <QelButton kind="tertiary" text={isReversed ? 'company.taxes.fromA' : 'company.taxes.fromZ'} onClick={list.turn} />
+          <span role="status">{shown.length < all.length && text('company.taxes.found', shown.length, all.length)}</span>
+        </div>
+      )}
+      {shown.length === 0 ? (
+        <QelEmptyStateMessage title="company.taxes.notFound">
+          <QelButton text="company.taxes.showAll" onClick={() => list.searchFor('')} />
+        </QelEmptyStateMessage>
+      ) : (
+        <QelCard>
+          <QelRows>
+            {shown.map((state) => (
+              <State key={state.stateGeoAreaType.value} list={list} state={state} />
+            ))}
+          </QelRows>
+        </QelCard>
+      )}
+    </>
+  );
+});
+
+const State = observer(function State({ list, state }: { list: TaxList; state: StateTaxes }) {
+  const text = useText<Key>();
+  const { value, name } = state.stateGeoAreaType;
+  const taxes = [...taxesIn(state, 'state'), ...taxesIn(state, 'local')];
+  const places = list.news.value?.(value);
+  return (
+    <QelRow onOpen={() => list.open(state)} className="company-taxes-state">
+      <span>
+        <strong>{name}</strong>
+        <small>{taxes.map(({ taxName }) => taxName).join(', ')}</small>
+        {places && places.length > 0 && <small>{text('company.taxes.cameWith', places.join(', '))}</small>}
+      </span>
+      <span className="company-taxes-marks">
+        {places && <QelStatusIndicator statusType="INFORMATION" text="company.taxes.new" />}
+        {hasMissingIds(state) && <QelStatusIndicator statusType="WARNING" text="company.taxes.idMissing" />}
+      </span>
+    </QelRow>
+  );
+});

@@ -1,0 +1,74 @@
+import { placeService } from '@vandrel/company/places';
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { manifest } from '../manifest';
+
+const caid = 'A10071';
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
+const louisville = {
+  locationName: 'Riverside',
+  address: { addressLine1: '8 Canal Street', city: 'Louisville', countrySubdivision: 'US-KY', postalCode: '40202', countryCodeISO: 'US' },
+};
+
+test('a new place brings its state’s taxes: their ids are entered, others are added, and what is deleted takes along what belongs to it', async () => {
+  const { sent, world } = await openApplication(manifest, 'COMPANY_HTML', 'admin', caid, { tab: 'taxes' });
+  const { taxes } = world.book('company', world.company(caid)!);
+  const ofKentucky = () => taxes.summary().stateAndLocalTaxes!.find(({ stateGeoAreaType: { name } }) => name === 'Kentucky');
+  await expect.element(button(/^Ohio/)).toBeVisible();
+  await placeService.save({ caid }, { companyLocation: louisville, skipAddressCleanse: true });
+  await expect.element(button(/^Kentucky.*Riverside.*New.*Tax id missing/)).toBeVisible();
+
+  await button(/^Kentucky/).click();
+  await button('Edit').click();
+  const income = page.getByRole('group', { name: 'Kentucky Income Tax' }).getByLabelText('Tax id');
+  await income.fill('12');
+  await button('Save').click();
+  await expect.element(income).toHaveAccessibleDescription(/9 digits/);
+  await income.fill('123456789');
+  await button('Save').click();
+  await expect.element(page.getByText('123456789')).toBeVisible();
+
+  await page.getByRole('tab', { name: 'Local' }).click();
+  await button('Add local taxes').click();
+  await page.getByRole('treeitem', { name: 'Lexington Occupational Tax' }).click();
+  await button('Apply').click();
+  await expect.element(page.getByRole('heading', { name: 'Lexington Occupational Tax' })).toBeVisible();
+
+  await page.getByRole('tab', { name: 'State' }).click();
+  await button('More for Kentucky Unemployment').click();
+  await page.getByRole('menuitem', { name: 'Delete' }).click();
+  await expect.element(page.getByText('Your company no longer pays this: Kentucky Unemployment.')).toBeVisible();
+  await button('Delete').last().click();
+  await expect.element(page.getByRole('heading', { name: 'Kentucky Unemployment' })).not.toBeInTheDocument();
+  expect(sent('deleteClientTaxes')).toEqual([{ taxIds: ['KY-2', 'KY-3'] }]);
+  expect(ofKentucky()!.state!.taxList!.map(({ taxId }) => taxId)).toEqual(['KY-1']);
+});
+
+test('a new client finishes its task, and is back where it came from; a failure keeps it here', async () => {
+  const context = {
+    appContext: { caid, cltAcctNbr: '1' },
+    stateAndLocalTaxInformationTask: { id: 'T7', status: 'In Progress' },
+    hasMSABeenSent: true,
+    sourceApp: 'COMPANY_HTML',
+  };
+  const { sent, conditions } = await openApplication(manifest, 'StateAndLocalTaxes', 'admin', caid, context);
+  await expect.element(page.getByText(/service agreement is already on its way/)).toBeVisible();
+  conditions.add({ address: '/company-tasks', status: 500, times: 1 });
+  conditions.add({ address: '/company-tasks', status: 200, body: {} });
+  const finish = async () => {
+    await button('Finish').click();
+    await button('Finish anyway').click();
+  };
+  const open = vi.spyOn(inject(GlobalStateService), 'setState').mockResolvedValue({} as never);
+  await finish();
+  await expect.element(page.getByText('Something went wrong')).toBeVisible();
+  expect(open).not.toHaveBeenCalled();
+  await finish();
+  await vi.waitFor(() => expect(open).toHaveBeenCalledWith({ app: 'COMPANY_HTML' }));
+  expect(sent('/company-tasks').at(-1)).toEqual([
+    { companyTaskId: 'T7', patches: [{ op: 'replace', path: '/status', value: 'COMPLETED' }] },
+  ]);
+});

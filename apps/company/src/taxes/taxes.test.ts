@@ -1,0 +1,122 @@
+import type { ClientTax, StateTaxes } from '@vandrel/company/taxes';
+import type { Option } from '@vandrel/framework/kit/selector';
+import { expect, test } from 'vitest';
+import { deleteQuestion, linkedTo } from './linked-taxes';
+import { choiceOf } from './local-choice';
+import { found } from './state-taxes';
+import { fieldsOf, formOf, isAsked, type TaxForm, withChanges } from './tax-fields';
+
+const state = (name: string) => ({ value: name.toUpperCase().replaceAll(' ', '_'), name });
+const tax = (taxType: string, stateName: string, more: Partial<ClientTax> = {}): ClientTax => ({
+  taxId: taxType,
+  taxType,
+  taxName: taxType,
+  systemTax: { stateGeoAreaType: state(stateName) },
+  ...more,
+});
+
+test.each<[state: string, deleted: string, linked: string[], hidden: string | undefined, text: string, names: string]>([
+  [
+    'New Jersey',
+    'stateDisability',
+    ['stateUnemployment', 'statePaidLeave'],
+    undefined,
+    'Several',
+    'stateDisability, stateUnemployment, statePaidLeave',
+  ],
+  ['Kentucky', 'stateUnemployment', ['stateSurcharge'], 'stateSurcharge', 'One', 'stateUnemployment'],
+  ['Ohio', 'stateUnemployment', [], undefined, 'One', 'stateUnemployment'],
+  ['Washington', 'statePaidLeave', ['stateLongTermCare'], undefined, 'Washington', 'Washington'],
+  ['Washington', 'stateUnemployment', [], undefined, 'Washington', 'Washington'],
+])('%s: whoever deletes %s deletes %o, too', (name, deleted, linked, hidden, text, names) => {
+  const types = ['stateIncomeTax', 'stateUnemployment', 'stateSurcharge', 'stateDisability', 'statePaidLeave', 'stateLongTermCare'];
+  const members = types.map((type) => [type, tax(type, name, type === hidden ? { $hideTax: true } : {})]);
+  const stateTaxInfoGroup: Record<string, ClientTax | null> = { ...Object.fromEntries(members), stateTransit: null };
+  const gone = linkedTo(stateTaxInfoGroup[deleted]!, { stateTaxInfoGroup });
+  expect(gone.map(({ taxType }) => taxType)).toEqual([deleted, ...linked]);
+  expect(deleteQuestion(gone)).toMatchObject({ text: `company.taxes.delete${text}`, messageArgs: names });
+});
+
+test('a state is found with all its taxes, others with those that are called so, but for surcharges', () => {
+  const group = (name: string, taxes: ClientTax[], local?: ClientTax[]): StateTaxes => ({
+    stateGeoAreaType: state(name),
+    state: { taxList: taxes },
+    ...(local && { local: { taxList: local } }),
+  });
+  const named = (taxName: string, taxType = 'stateIncomeTax') => tax(taxType, '', { taxName });
+  const groups = [
+    group('New York', [named('Income'), named('Support', 'stateSurcharge')]),
+    group('Ohio', [named('Income')], [named('New Albany City'), named('Columbus City')]),
+    group('Kentucky', [named('New Fund', 'stateSurcharge')]),
+  ];
+  const shown = (text: string) =>
+    found(groups, text).map(({ stateGeoAreaType, state, local }) => [
+      stateGeoAreaType.name,
+      [...(state?.taxList ?? []), ...(local?.taxList ?? [])].map(({ taxName }) => taxName).join(),
+    ]);
+  expect(shown('nEW')).toEqual([
+    ['New York', 'Income,Support'],
+    ['Ohio', 'New Albany City'],
+  ]);
+  expect(shown('').map(([name]) => name)).toEqual(['New York', 'Ohio', 'Kentucky']);
+});
+
+test('local taxes stand below their county and town, as far as there are any', () => {
+  const offered = (taxId: string, countyName?: string, jurisdictionName?: string) => ({
+    taxId,
+    regulationJurisdiction: { stateName: 'Ohio', countyName, jurisdictionName, taxName: 'City Tax' },
+  });
+  const all = [
+    offered('1', 'Erie', 'Huron'),
+    offered('2', undefined, 'Erie'),
+    offered('3'),
+    offered('4', 'Erie'),
+    offered('5', 'Erie', 'Huron'),
+  ];
+  const outline = (options: readonly Option[]): unknown[] =>
+    options.map(({ id, displayName, children }) => (children ? [displayName, ...outline(children)] : id));
+  expect(outline(choiceOf(all))).toEqual([['Ohio', ['Erie', ['Huron', '1', '5'], '4'], ['Erie', '2'], '3']]);
+});
+
+const schedules = [
+  { id: 'M', name: 'Monthly' },
+  { id: 'Q', name: 'Quarterly' },
+];
+const disability = tax('stateDisability', 'New York', {
+  taxpayerId: { number: 'Missing' },
+  companyHealthInsurance: true,
+  employeeHealthPlanDeduction: '12.5',
+  systemTax: { stateGeoAreaType: state('New York'), filingRequirements: [{ filingSchedules: schedules }] },
+  depositFilingRequirement: { filingSchedule: schedules[0] },
+});
+
+test.each<[answers: TaxForm, saved: Partial<ClientTax>]>([
+  [{}, {}],
+  [{ 'taxpayerId.number': ' 123456789 ' }, { taxpayerId: { number: '123456789' } }],
+  [
+    { companyHealthInsurance: false, employeeHealthPlanDeduction: '' },
+    { companyHealthInsurance: false, employeeHealthPlanDeduction: null },
+  ],
+  [
+    { 'depositFilingRequirement.filingSchedule': 'Q', 'depositFilingRequirement.filingScheduleChangeReason': 'Fewer people' },
+    { depositFilingRequirement: { filingSchedule: schedules[1], filingScheduleChangeReason: 'Fewer people' } },
+  ],
+  // The schedule is back where it was: nobody asks for a reason any more.
+  [{ 'depositFilingRequirement.filingScheduleChangeReason': 'Fewer people' }, {}],
+])('with the answers %o a tax is saved with %o', (answers, saved) => {
+  const group = { stateTaxInfoGroup: { stateDisability: disability, stateTransit: null }, taxCategory: 'STATE' };
+  const typed = Object.fromEntries(Object.entries(answers).map(([path, value]) => [`stateDisability.${path}`, value]));
+  const form = { ...formOf([disability]), ...typed };
+  expect(withChanges(group, form)).toEqual({
+    ...group,
+    stateTaxInfoGroup: { stateDisability: { ...disability, ...saved }, stateTransit: null },
+  });
+});
+
+test('what a company can say depends on the tax', () => {
+  const asked = (one: ClientTax) =>
+    fieldsOf(one).flatMap(({ edit }) => (edit && isAsked(edit, one, formOf([one])) ? edit.path.split('.').at(-1) : []));
+  expect(asked(disability)).toEqual(['number', 'filingSchedule', 'companyHealthInsurance', 'employeeHealthPlanDeduction']);
+  expect(asked(tax('stateUnemployment', 'Ohio', { seasonalClient: true }))).toEqual(['number', 'rate']);
+  expect(asked(tax('stateWorkersCompensation', 'Ohio', { hasTaxDiscount: true }))).toEqual(['number', 'selected']);
+});

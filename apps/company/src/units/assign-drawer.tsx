@@ -1,0 +1,103 @@
+import { organizationService } from '@vandrel/company/organizations';
+import { useController } from '@vandrel/framework/controller';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { DataError, objection, type ValidationError } from '@vandrel/framework/errors';
+import { EventingService } from '@vandrel/framework/eventing';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { PersonPicker } from '@vandrel/framework/kit/person-picker';
+import { useText } from '@vandrel/framework/locale';
+import type { Place } from '@vandrel/framework/place';
+import { observer } from 'mobx-react-lite';
+import type { Key } from '../texts/en';
+import { type Candidate, candidatesFor } from './candidates';
+import { unitReports } from './unit-analytics';
+
+export interface AssignContext {
+  id: string;
+  name: string;
+}
+
+const assignDrawer = 'vandrel.app.company.drawers.organizations.organizationsEmployeesAssignDrawer';
+
+class AssignController {
+  readonly edit: EditDrawer<{ people: readonly Candidate[] }, AssignContext>;
+  private company: ClientSelectionItem | undefined = undefined;
+  private candidates = 0;
+  private messageGroup: unknown = undefined;
+
+  constructor() {
+    this.edit = new EditDrawer<{ people: readonly Candidate[] }, AssignContext>({
+      open: () => ({ people: [] }),
+      save: ({ people }, { id }) => this.save(people, id),
+      onLeft: ({ cause }) => {
+        const payload = { outgoingDrawerContext: { messageGroup: this.messageGroup } };
+        if (cause === 'saved') void inject(EventingService).announce(assignDrawer, 'EVENT_ORG_SAVED', payload);
+      },
+      toast: 'company.unit.assigned' satisfies Key,
+    });
+  }
+  connect(place: Place) {
+    this.company = place.company;
+    return this.edit.connect(place);
+  }
+  readonly load = async (company: ClientSelectionItem): Promise<Candidate[]> => {
+    const found = await candidatesFor(company, this.edit.context!.id);
+    this.candidates = found.length;
+    return found;
+  };
+
+  /** Only those who are ticked, also where a search hides them now. */
+  private async save(people: readonly Candidate[], organizationId: string): Promise<void> {
+    if (people.length === 0) throw objection('company.unit.nobodyChosen' satisfies Key);
+    const items = people.map(({ id, locationId }) => ({
+      orgUnitId: { entityKey: organizationId },
+      workerId: id,
+      locationId: { entityKey: locationId },
+    }));
+    try {
+      const { messageGroup } = await organizationService.assign({ caid: this.company!.caid, organizationId }, { items });
+      // It may only say that it has worked; or something else has answered in its place.
+      if (!messageGroup) await this.checkAssigned(people, organizationId);
+      this.messageGroup = messageGroup;
+      unitReports.assign(people.length, this.candidates, true, messageGroup?.messages);
+    } catch (error) {
+      unitReports.assign(people.length, this.candidates, false, (error as ValidationError).messageGroup?.messages);
+      throw error;
+    }
+  }
+  private async checkAssigned(people: readonly Candidate[], organizationId: string): Promise<void> {
+    const { partyItems = [] } = await organizationService.employees({ caid: this.company!.caid, organizationId, filter: 'CURRENT' });
+    const present = new Set(partyItems.map(({ workerInfo }) => workerInfo.workerID));
+    if (!people.every(({ id }) => present.has(id))) throw new DataError('Not all of them have been assigned.');
+  }
+}
+
+/** Whom a unit is to have, too. */
+export const AssignDrawer = observer(function AssignDrawer() {
+  const text = useText<Key>();
+  const controller = useController(() => new AssignController());
+  const { edit } = controller;
+  return (
+    <EditFrame
+      edit={edit}
+      title={text('company.unit.assignTo', edit.context?.name ?? '')}
+      subtitle={text('company.unit.assignText')}
+      save="company.unit.assign"
+      canSave={Boolean(edit.value?.people.length)}
+    >
+      {({ people }) => (
+        <PersonPicker<Candidate>
+          several
+          label="company.unit.people"
+          load={controller.load}
+          value={people}
+          onChange={(chosen) => edit.change({ people: chosen })}
+          empty={<QelEmptyStateMessage title="company.unit.nobodyElse" description="company.unit.nobodyElseText" />}
+        />
+      )}
+    </EditFrame>
+  );
+});

@@ -1,0 +1,39 @@
+import { type AssociationItem, organizationService, type PartyItem } from '@vandrel/company/organizations';
+import { lastNameFirst } from '@vandrel/core/person-name';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import type { PickedPerson } from '@vandrel/framework/kit/person-picker';
+
+export interface Candidate extends PickedPerson {
+  locationId: string;
+}
+
+/** Of a contractor that is a company, its name. */
+export const personName = ({ workerInfo: { demographics } }: PartyItem): string =>
+  demographics?.companyName || lastNameFirst(demographics?.partyName?.lastName, demographics?.partyName?.firstName);
+
+const unitIn = (items: readonly AssociationItem[], id: string): AssociationItem | undefined => {
+  for (const item of items) {
+    const found = item.orgUnitId.entityKey === id ? item : unitIn(item.children ?? [], id);
+    if (found) return found;
+  }
+  return undefined;
+};
+
+/** Those who work at one of the unit’s places, and aren’t in it. */
+export async function candidatesFor({ caid }: ClientSelectionItem, organizationId: string): Promise<Candidate[]> {
+  const { partyItems, orgHierarchy } = await organizationService.employees({ caid, organizationId, filter: 'OTHER' });
+  const unit = unitIn(orgHierarchy ? [orgHierarchy] : [], organizationId);
+  const places = new Set((unit?.locationAssociations ?? []).map(({ primaryId }) => primaryId.entityKey));
+  const { compare } = new Intl.Collator();
+  const candidates = (partyItems ?? []).flatMap((item) => {
+    const location = item.workerInfo.employmentDetail?.location;
+    if (!location || !places.has(location.primaryId.entityKey)) return [];
+    return {
+      id: item.workerInfo.workerID,
+      name: personName(item),
+      detail: location.locationName,
+      locationId: location.primaryId.entityKey,
+    };
+  });
+  return candidates.sort((one, other) => compare(one.name, other.name));
+}

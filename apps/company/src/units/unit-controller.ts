@@ -1,0 +1,107 @@
+import { type LocationAssociation, organizationService, UNITS } from '@vandrel/company/organizations';
+import { Action } from '@vandrel/framework/action';
+import { listOf, orGone } from '@vandrel/framework/answers';
+import { DrawerBase } from '@vandrel/framework/drawer-base';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { Load } from '@vandrel/framework/load';
+import { VandrelMessage } from '@vandrel/framework/messages';
+import { agreed } from '@vandrel/framework/notifications';
+import { observed } from '@vandrel/framework/observed';
+import type { Place } from '@vandrel/framework/place';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import { spanOf } from '../charges/charge-form';
+import type { Key } from '../texts/en';
+import { type UnitView, unitReports } from './unit-analytics';
+import { peopleIn } from './unit-people';
+import { type OpenUnit, unitOf } from './unit-service';
+
+export interface UnitContext {
+  id: string;
+  name: string;
+}
+
+export interface UnitRecord extends OpenUnit {
+  places: readonly LocationAssociation[];
+  /** What its own people are paid, unless somebody says otherwise. */
+  rateName: string | undefined;
+}
+
+async function recordOf(company: ClientSelectionItem, organizationId: string): Promise<UnitRecord> {
+  const { caid } = company;
+  const [unit, locations, rates] = await Promise.all([
+    unitOf(company, organizationId),
+    organizationService.locations({ caid, organizationId, filter: 'CURRENT' }),
+    organizationService.payRates({ caid }),
+  ]);
+  const places = listOf(locations.orgLocationAssociations).filter(({ associated }) => associated !== false);
+  return { ...unit, places, rateName: listOf(rates.payRates).find(({ id }) => id === unit.detail.payRateId)?.name };
+}
+
+const cancel = { actionId: 'CANCEL', actionName: 'qel.core.label.cancel', isDefault: false };
+const confirm = { actionId: 'END', actionName: 'company.unit.endConfirm' satisfies Key, isDefault: true };
+const okay = { actionId: 'Okay', actionName: 'qel.core.label.ok', isDefault: true };
+const message = (text: Key, header: Key, actions: (typeof okay)[], name: string) =>
+  Object.assign(new VandrelMessage(undefined, text, 'ERROR', actions, header), { messageArgs: name });
+
+/** One unit, with its people and places. */
+export class UnitController {
+  view: UnitView = 'overview';
+  readonly drawer = new DrawerBase<UnitContext>({ onLeft: ({ cause }) => cause && unitReports.exit('VIEW_DRAWER', this.view) });
+  readonly load = new Load(recordOf, { follows: UNITS });
+  readonly people = peopleIn(() => this.of);
+  readonly ending = new Action((record: UnitRecord) => this.end(record), 'company.unit');
+  private company: ClientSelectionItem | undefined = undefined;
+
+  constructor() {
+    observed(this);
+  }
+
+  connect({ id, company }: Place) {
+    this.company = company;
+    const init = () => {
+      this.view = 'overview';
+      void this.load.run(company!, this.drawer.context!.id);
+    };
+    void this.drawer.register(this, { id, init });
+    return this.load.end;
+  }
+
+  turnTo(view: UnitView): void {
+    unitReports.turnTo(view, this.view);
+    this.view = view;
+  }
+  edit(): void {
+    unitReports.edit();
+    void this.drawer.open('vandrel.app.company.drawers.organizations.organizationsAddDrawer', { id: this.drawer.context!.id });
+  }
+  assign(name: string): void {
+    const { id } = this.drawer.context!;
+    void this.drawer.open('vandrel.app.company.drawers.organizations.organizationsEmployeesAssignDrawer', { id, name });
+  }
+
+  private get of() {
+    const { company, drawer } = this;
+    return company && drawer.context && { caid: company.caid, organizationId: drawer.context.id };
+  }
+  private async end({ way, detail: { name } }: UnitRecord): Promise<void> {
+    unitReports.end();
+    unitReports.answerEnd('ERROR_DISPLAY');
+    if (way.at(-1)?.unit.workerCount) {
+      await agreed(message('company.unit.hasPeopleText', 'company.unit.hasPeople', [okay], name), { showClose: false });
+      unitReports.answerEnd('CANCEL_OK');
+      return;
+    }
+    if (!(await agreed(message('company.unit.endText', 'company.unit.endHeader', [cancel, confirm], name)))) return;
+    const of = this.of!;
+    const look = async () => spanOf((await unitOf(this.company!, of.organizationId)).detail) !== 'ended';
+    // One that had only begun is gone altogether: there is nothing to load anew.
+    this.load.end();
+    await orGone(organizationService.remove(of), look).catch((error) => {
+      void this.load.run(this.company!, of.organizationId);
+      throw error;
+    });
+    await this.drawer.goBack(undefined, 'saved');
+    await inject(ToastFactory).showSimpleToast('company.unit.ended' satisfies Key);
+  }
+}

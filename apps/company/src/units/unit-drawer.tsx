@@ -1,0 +1,117 @@
+import { settings } from '@vandrel/company/codes';
+import { BigDecimal } from '@vandrel/framework/big-decimal';
+import { useController } from '@vandrel/framework/controller';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelMessages } from '@vandrel/framework/kit/messages';
+import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { QelTabs } from '@vandrel/framework/kit/tabs';
+import { useText } from '@vandrel/framework/locale';
+import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
+import { useRights } from '@vandrel/framework/rights';
+import { sortBy } from 'es-toolkit';
+import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
+import { lastDayOf, spanOf, spans } from '../charges/charge-form';
+import type { Key } from '../texts/en';
+import type { UnitView } from './unit-analytics';
+import { UnitController, type UnitRecord } from './unit-controller';
+import { UnitPeople } from './unit-people';
+import { nameOf } from './unit-tree';
+
+const views: Record<UnitView, Key> = {
+  overview: 'company.unit.overview',
+  people: 'company.unit.people',
+  places: 'company.unit.places',
+};
+
+/** A part of the company: what is known of it, who is in it, and where it is. */
+export const UnitDrawer = observer(function UnitDrawer() {
+  const text = useText<Key>();
+  const controller = useController(() => new UnitController());
+  const { isEnabled } = useRights(settings).organizations;
+  const { drawer, load, view } = controller;
+  const title = load.value ? nameOf(load.value.detail) : drawer.context?.name;
+  return (
+    <DrawerFrame
+      title={title || text('company.unit.title')}
+      actions={isEnabled && load.value && <Actions controller={controller} record={load.value} />}
+    >
+      <QelMessages id="company.unit" />
+      <QelLoad load={load} skeleton={<QelSkeleton tabs={3} rows={6} />}>
+        {(record) => (
+          <QelTabs
+            label="company.unit.views"
+            tabs={(Object.keys(views) as UnitView[]).map((id) => ({
+              id,
+              text: views[id],
+              autoId: `vandrel.app.company.organizations.${id}`,
+            }))}
+            value={view}
+            onChange={controller.turnTo}
+          >
+            {view === 'overview' && <Overview {...record} />}
+            {view === 'people' && <UnitPeople people={controller.people} />}
+            {view === 'places' && <Places {...record} />}
+          </QelTabs>
+        )}
+      </QelLoad>
+    </DrawerFrame>
+  );
+});
+
+const Actions = observer(function Actions({ controller, record }: { controller: UnitController; record: UnitRecord }) {
+  const { view, ending } = controller;
+  const isOver = spanOf(record.detail) === 'ended';
+  const actions: Record<UnitView, ReactNode> = {
+    overview: (
+      <>
+        {!isOver && <QelButton kind="tertiary" text="company.unit.end" loading={ending.isOn} onClick={() => void ending.run(record)} />}
+        <QelButton kind="primary" text="company.unit.edit" onClick={controller.edit} />
+      </>
+    ),
+    people: !isOver && <QelButton kind="primary" text="company.unit.assign" onClick={() => controller.assign(nameOf(record.detail))} />,
+    places: <QelButton kind="primary" text="company.unit.choosePlaces" onClick={controller.edit} />,
+  };
+  return actions[view];
+});
+
+const Overview = observer(function Overview({ detail, way, rateName }: UnitRecord) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const above = way.slice(1, -1).map(({ displayName }) => displayName);
+  const last = lastDayOf(detail);
+  const amount = detail.customPayRateAmount;
+  const unit = way.at(-1);
+  const own = unit?.unit.workerCount ?? 0;
+  return (
+    <Facts>
+      <Fact label="company.unit.name">{detail.name}</Fact>
+      <Fact label="company.unit.number">{detail.number}</Fact>
+      <Fact label="company.unit.level">{detail.type}</Fact>
+      <Fact label="company.unit.parent">{above.join(' / ') || text('company.units.all')}</Fact>
+      <Fact label="company.unit.status">{text(spans[spanOf(detail)])}</Fact>
+      <Fact label="company.charge.starts">{dates.day(detail.startDate)}</Fact>
+      <Fact label="company.charge.ends">{dates.day(last)}</Fact>
+      <Fact label="company.unit.rate">{amount ? qelBigDecimalToCurrency(new BigDecimal(amount)) : rateName}</Fact>
+      <Fact label="company.unit.people">{own}</Fact>
+      <Fact label="company.unit.allPeople">{unit && unit.people > own && unit.people}</Fact>
+    </Facts>
+  );
+});
+
+const Places = ({ places }: UnitRecord) =>
+  places.length === 0 ? (
+    <QelEmptyStateMessage title="company.unit.noPlaces" description="company.unit.noPlacesText" />
+  ) : (
+    <QelRows>
+      {sortBy(places, ['locationName']).map(({ locationId, locationName }) => (
+        <QelRow key={locationId.entityKey}>{locationName}</QelRow>
+      ))}
+    </QelRows>
+  );

@@ -1,0 +1,125 @@
+import '../charges/charges.css';
+import { customPayRate } from '@vandrel/company/organizations';
+import { useController } from '@vandrel/framework/controller';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { QelField } from '@vandrel/framework/kit/field';
+import { QelFigureField } from '@vandrel/framework/kit/figure-field';
+import { type Option, QelOptionSelector } from '@vandrel/framework/kit/selector';
+import { useText } from '@vandrel/framework/locale';
+import type { Place } from '@vandrel/framework/place';
+import { observer } from 'mobx-react-lite';
+import { DayFields } from '../charges/charge-fields';
+import type { Key } from '../texts/en';
+import { unitReports } from './unit-analytics';
+import { type UnitChoices, UnitEntry, type UnitForm } from './unit-form';
+import { withAll } from './unit-tree';
+
+export interface UnitFormContext {
+  /** The id of the one that is edited. Left out, a new one. */
+  id?: string;
+  onSaved?(id: string, name: string): void;
+}
+
+class UnitFormController {
+  readonly edit: EditDrawer<UnitForm, UnitFormContext>;
+  private entry!: UnitEntry;
+
+  constructor() {
+    this.edit = new EditDrawer<UnitForm, UnitFormContext>({
+      open: ({ id }) => this.entry.open(id),
+      now: ({ id }) => (id === undefined ? undefined : this.entry.open(id)),
+      save: async (form, { onSaved }) => onSaved?.(await this.entry.save(form), form.name.trim()),
+      toast: 'company.unit.saved' satisfies Key,
+      onLeft: ({ cause }) => {
+        const drawer = this.edit.context?.id === undefined ? 'ADD_DRAWER' : 'EDIT_DRAWER';
+        if (cause === 'cancel') unitReports.cancel(drawer);
+        else if (cause !== 'saved') unitReports.exit(drawer);
+      },
+    });
+  }
+  connect(place: Place) {
+    this.entry = new UnitEntry(place.company!);
+    return this.edit.connect(place);
+  }
+  get choices(): UnitChoices {
+    return this.entry.choices!;
+  }
+}
+
+/** A new unit, or one that there is. */
+export const UnitFormDrawer = observer(function UnitFormDrawer() {
+  const text = useText<Key>();
+  const controller = useController(() => new UnitFormController());
+  const { edit } = controller;
+  const isNew = edit.context?.id === undefined;
+  return (
+    <EditFrame edit={edit} title={text(isNew ? 'company.unit.add' : 'company.unit.edit')}>
+      {(form) => <Fields edit={edit} form={form} choices={controller.choices} isNew={isNew} />}
+    </EditFrame>
+  );
+});
+
+interface FieldsProps {
+  edit: EditDrawer<UnitForm, UnitFormContext>;
+  form: UnitForm;
+  choices: UnitChoices;
+  isNew: boolean;
+}
+
+const Fields = observer(function Fields({ edit, form, choices, isNew }: FieldsProps) {
+  const text = useText<Key>();
+  const { parents, places, payRates } = choices;
+  const parent = withAll(parents).find(({ id }) => id === form.parent);
+  const all = text('company.units.all');
+  const named = (one: Option): Option => (one['unit']?.level === 0 ? { ...one, displayName: all } : one);
+  const placeOptions = places.map(({ primaryId, locationName }) => ({ id: primaryId.entityKey, displayName: locationName }));
+  return (
+    <>
+      <QelField {...edit.field('name')} label={text('company.unit.name')} required error={text('company.unit.nameMissing')} />
+      <QelField {...edit.field('number')} label={text('company.unit.number')} />
+      <div className="company-choice">
+        <strong>{text('company.unit.parent')}</strong>
+        <QelOptionSelector
+          header={text('company.unit.parent')}
+          collapsed
+          options={parents.map(named)}
+          value={parent ? [named(parent)] : []}
+          onOpen={() => unitReports.openChoice('ADD_ORGANIZATION_INITIATE', !isNew, parent !== undefined)}
+          onApply={([option]) => edit.change({ parent: `${option!.id}` })}
+        />
+      </div>
+      <DayFields edit={edit} earliest={parent?.unit.startDate?.day} />
+      {places.length > 0 && (
+        <div className="company-choice">
+          <strong>{text('company.unit.places')}</strong>
+          <QelOptionSelector
+            header={text('company.unit.places')}
+            multiple
+            all
+            options={placeOptions}
+            value={placeOptions.filter(({ id }) => form.places.includes(id))}
+            onOpen={() => unitReports.openChoice('ADD_LOCATION_INITIATE', !isNew, form.places.length > 0)}
+            onApply={(options) => edit.change({ places: options.map(({ id }) => `${id}`) })}
+          />
+        </div>
+      )}
+      {payRates.length > 0 && (
+        <QelField
+          {...edit.field('payRateId')}
+          label={text('company.unit.rate')}
+          empty={text('company.unit.noRate')}
+          options={payRates.map(({ id, name }) => [id, name])}
+        />
+      )}
+      {form.payRateId === customPayRate && (
+        <QelFigureField
+          {...edit.field('customPayRateAmount')}
+          label={text('company.labor.amount')}
+          required
+          error={text('company.labor.amountWrong')}
+        />
+      )}
+    </>
+  );
+});

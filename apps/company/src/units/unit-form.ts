@@ -1,0 +1,156 @@
+import { customPayRate, type OrganizationDetail, organizationService } from '@vandrel/company/organizations';
+import { type Place as CompanyPlace, placeService } from '@vandrel/company/places';
+import { type Day, today } from '@vandrel/core/day';
+import { listOf, storedIn } from '@vandrel/framework/answers';
+import { BigDecimal } from '@vandrel/framework/big-decimal';
+import { DataError, isQuiet, objection, ValidationError } from '@vandrel/framework/errors';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { figureText, typedFigure } from '@vandrel/framework/money';
+import { WrittenOnce } from '@vandrel/framework/written-once';
+import { difference, isEqual, pick, sortBy } from 'es-toolkit';
+import { beginsToday, dateOf, lastDayOf, spanOf } from '../charges/charge-form';
+import type { Key } from '../texts/en';
+import { detailOf, type OpenUnit, type Units, unitOf, unitsIn, unitsOf } from './unit-service';
+import { possibleParents, type UnitNode, withAll } from './unit-tree';
+
+export interface UnitForm {
+  name: string;
+  number: string;
+  /** The id of the one that it belongs to. */
+  parent: string;
+  startDate: Day;
+  endDate: Day;
+  /** The ids of the places that it is at. */
+  places: readonly string[];
+  payRateId: string;
+  customPayRateAmount: string;
+}
+
+/** What can be chosen for it. */
+export interface UnitChoices {
+  parents: readonly UnitNode[];
+  places: readonly CompanyPlace[];
+  payRates: readonly { id: string; name: string }[];
+}
+
+const placesAt = async ({ caid }: ClientSelectionItem, organizationId: string): Promise<string[]> =>
+  listOf((await organizationService.locations({ caid, organizationId, filter: 'CURRENT' })).orgLocationAssociations)
+    .filter(({ associated }) => associated !== false)
+    .map(({ locationId }) => locationId.entityKey);
+
+/** It stays on its level: beside the one that it belongs to stand the others that it may belong to. */
+const parentsOf = ({ way }: OpenUnit): readonly UnitNode[] => {
+  const [above, parent] = [way.at(-3), way.at(-2)];
+  if (above) return above.children.map((one) => ({ ...one, children: [] }));
+  return parent ? [{ ...parent, children: [] }] : [];
+};
+
+/** A unit that is added or edited, with its places. */
+export class UnitEntry {
+  choices: UnitChoices | undefined = undefined;
+  private present: OrganizationDetail = { name: '' };
+  private presentPlaces: readonly string[] = [];
+  private readonly added: WrittenOnce<OrganizationDetail, OrganizationDetail & { requestId?: string }>;
+
+  constructor(private readonly company: ClientSelectionItem) {
+    this.added = new WrittenOnce({
+      create: (detail) => this.add(detail),
+      find: async () => this.detailsIn(await unitsOf(this.company)),
+      isIt: (one, detail) => isSame(one, detail),
+      change: (stored, detail) => this.change({ ...stored, ...detail }),
+    });
+  }
+
+  async open(id?: string): Promise<UnitForm> {
+    const { company } = this;
+    const { caid } = company;
+    const isNew = id === undefined;
+    const [unit, units, all, rates, own] = await Promise.all([
+      isNew ? undefined : unitOf(company, id),
+      isNew ? unitsOf(company) : undefined,
+      placeService.all({ caid }),
+      organizationService.payRates({ caid }),
+      isNew ? ([] as string[]) : placesAt(company, id),
+    ]);
+    const parents = unit ? parentsOf(unit) : units?.root ? possibleParents(units.root, units.types, today()) : [];
+    const places = listOf(all.companyLocations).filter((one) => own.includes(one.primaryId.entityKey) || spanOf(one) === 'current');
+    this.choices = { parents, places: sortBy(places, ['locationName']), payRates: listOf(rates.payRates) };
+    this.present = unit?.detail ?? { name: '', ...beginsToday() };
+    this.presentPlaces = own;
+    const parent = withAll(parents).find(({ id: one }) => one === unit?.detail.parent?.entityKey);
+    return formOf(this.present, (parent ?? parents[0])?.id ?? '', own);
+  }
+
+  /** Resolves with its id. */
+  async save(form: UnitForm): Promise<string> {
+    const isThere = this.present.primaryId !== undefined;
+    const detail = detailIn(form, this.choices!);
+    const saved = await (isThere ? this.change({ ...this.present, ...detail }) : this.added.save(detail));
+    const organizationId = saved.primaryId!.entityKey;
+    try {
+      await this.savePlaces(organizationId, form.places, isThere ? this.presentPlaces : undefined);
+    } catch (error) {
+      if (isQuiet(error) || error instanceof ValidationError) throw error;
+      throw objection('company.unit.placesNotSaved' satisfies Key);
+    }
+    return organizationId;
+  }
+
+  private async add(organizationDetail: OrganizationDetail): Promise<OrganizationDetail> {
+    const { organizationDetail: stored, ...summary } = await organizationService.add({ caid: this.company.caid }, { organizationDetail });
+    if (stored?.primaryId) return stored;
+    const found = this.detailsIn(unitsIn(summary)).findLast((one) => isSame(one, organizationDetail));
+    if (!found) throw new DataError('The company doesn’t have the organization that was added.');
+    return found;
+  }
+  private async change(organizationDetail: OrganizationDetail): Promise<OrganizationDetail> {
+    const organizationId = organizationDetail.primaryId!.entityKey;
+    const answer = storedIn(await organizationService.save({ caid: this.company.caid, organizationId }, { organizationDetail }), 'summary');
+    return answer.organizationDetail ?? organizationDetail;
+  }
+  /** A new one may be at places that nobody has chosen: only what differs is sent. */
+  private async savePlaces(organizationId: string, chosen: readonly string[], known?: readonly string[]): Promise<void> {
+    const present = known ?? (await placesAt(this.company, organizationId));
+    const changes = [
+      ...difference(chosen, present).map((id) => ({ id, associated: true })),
+      ...difference(present, chosen).map((id) => ({ id, associated: false })),
+    ];
+    if (changes.length === 0) return;
+    const orgLocationAssociations = changes.map(({ id, associated }) => ({ locationId: { entityKey: id }, associated }));
+    const answer = await organizationService.saveLocations({ caid: this.company.caid, organizationId }, { orgLocationAssociations });
+    storedIn(answer, 'orgLocationAssociations');
+  }
+  private readonly detailsIn = ({ root }: Units): OrganizationDetail[] =>
+    root ? withAll(root.children).map(({ unit }) => detailOf(unit)) : [];
+}
+
+const factsOf = ({ name, number, parent }: OrganizationDetail) => ({ name, number: number ?? '', parent: parent?.entityKey });
+/** By its name and number below the same one. */
+const isSame = (one: OrganizationDetail, other: OrganizationDetail) => isEqual(factsOf(one), factsOf(other));
+
+const formOf = (detail: OrganizationDetail, parent: string, places: readonly string[]): UnitForm => {
+  const { name, number = '', startDate, payRateId = '', customPayRateAmount: amount } = detail;
+  return {
+    name,
+    number,
+    parent,
+    startDate: startDate?.day ?? '',
+    endDate: lastDayOf(detail) ?? '',
+    places,
+    payRateId,
+    customPayRateAmount: amount === undefined ? '' : figureText(new BigDecimal(amount)),
+  };
+};
+
+function detailIn(form: UnitForm, { parents }: UnitChoices): OrganizationDetail {
+  const parent = withAll(parents).find(({ id }) => id === form.parent);
+  return {
+    name: form.name.trim(),
+    number: form.number.trim() || undefined,
+    ...(parent && { parent: pick(parent.unit.primaryId, ['entityKey']) }),
+    startDate: form.startDate ? dateOf(form.startDate) : undefined,
+    endDate: form.endDate ? dateOf(form.endDate) : undefined,
+    payRateId: form.payRateId || undefined,
+    customPayRateAmount: form.payRateId === customPayRate ? `${typedFigure(form.customPayRateAmount) ?? ''}` : undefined,
+  };
+}

@@ -1,0 +1,53 @@
+import { organizationService, type PartyItem, UNITS } from '@vandrel/company/organizations';
+import { useController } from '@vandrel/framework/controller';
+import { options } from '@vandrel/framework/filters';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelList } from '@vandrel/framework/kit/list';
+import { type List, list } from '@vandrel/framework/list';
+import { useListReports } from '../charges/list-use';
+import type { Key } from '../texts/en';
+import { personName } from './candidates';
+import { unitReports } from './unit-analytics';
+
+const statuses = { ACTIVE: 'company.unit.status.ACTIVE', LEAVE: 'company.unit.status.LEAVE' } as const satisfies Record<string, Key>;
+
+/** Who is in a unit: its company and its id. */
+export const peopleIn = (of: () => { caid: string; organizationId: string } | undefined) =>
+  list<PartyItem>()({
+    key: ({ workerInfo }) => workerInfo.workerID,
+    of,
+    async load(unit) {
+      unitReports.loadPeople();
+      const answer = await organizationService.employees({ ...unit!, filter: 'CURRENT' }).finally(unitReports.peopleLoaded);
+      return answer.partyItems ?? [];
+    },
+    columns: {
+      name: { text: 'qel.core.label.name', value: personName, sort: 'asc', search: true },
+      place: {
+        text: 'company.unit.place',
+        value: ({ workerInfo }) => workerInfo.employmentDetail?.location?.locationName,
+        sort: 'asc',
+        search: true,
+      },
+      status: { text: 'company.unit.status', value: ({ workerInfo }) => workerInfo.employmentStatusType?.id },
+    },
+    sorted: 'name',
+    filters: { status: options(statuses) },
+    size: 10,
+    follows: UNITS,
+  });
+
+const reports = { search: unitReports.searchPeople, filter: unitReports.filterPeople, turn: unitReports.turnPeople };
+
+/** The list belongs to the drawer: whoever has seen another view finds it as they left it. */
+export function UnitPeople({ people }: { people: List<PartyItem, any> }) {
+  const shown = useController(() => people);
+  useListReports(shown, reports);
+  return (
+    <QelList
+      list={shown}
+      label="company.unit.people"
+      empty={<QelEmptyStateMessage title="company.unit.nobody" description="company.unit.nobodyText" />}
+    />
+  );
+}

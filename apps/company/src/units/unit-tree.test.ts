@@ -1,0 +1,64 @@
+import type { OrganizationUnit } from '@vandrel/company/organizations';
+import { expect, test } from 'vitest';
+import { dateOf } from '../charges/charge-form';
+import { found, inOrder, nodeOf, possibleParents, type UnitNode } from './unit-tree';
+
+const unit = (name: string, more: Partial<OrganizationUnit> = {}): OrganizationUnit => ({
+  primaryId: { entityKey: name },
+  level: 1,
+  name,
+  children: [],
+  ...more,
+});
+const now = '2026-06-01';
+const ended = { endDate: dateOf('2026-05-31') };
+
+test.each([
+  [
+    'by number, where what is none counts as 0',
+    [
+      ['Sales', '10'],
+      ['Shop', '9'],
+      ['Office', 'A1'],
+    ],
+    ['Office', 'Shop', 'Sales'],
+  ],
+  [
+    'by name, where two have the same number',
+    [
+      ['Shop', '10'],
+      ['Bakery', '10.0'],
+    ],
+    ['Bakery', 'Shop'],
+  ],
+  ['by name, where the first has no number', [['Shop'], ['Office', '2'], ['Bakery', '3']], ['Bakery', 'Office', 'Shop']],
+])('units stand %s', (_case, units, expected) => {
+  expect(inOrder(units.map(([name, referenceNumber]) => unit(name!, { referenceNumber }))).map(({ name }) => name)).toEqual(expected);
+});
+
+const company = nodeOf(
+  unit('The company', {
+    level: 0,
+    children: [
+      unit('Main Street', { children: [unit('Shop', { children: [unit('Sales', { referenceNumber: '10' }), unit('Café')] })] }),
+      unit('Harbor', { children: [unit('Old shop', ended)] }),
+    ],
+  }),
+);
+const names = (nodes: readonly UnitNode[]): string[] => nodes.flatMap(({ unit: { name }, children }) => [name, ...names(children)]);
+
+test.each([
+  ['10 sa', [], ['Main Street', 'Shop', 'Sales']],
+  ['cafe', [], ['Main Street', 'Shop', 'Café']],
+  ['', ['ended'], ['Harbor', 'Old shop']],
+  ['harbor', ['ended'], []],
+  ['shop', ['current'], ['Main Street', 'Shop']],
+] as const)('who looks for “%s” of %j finds it below what it belongs to', (text, spans, expected) => {
+  expect(names(found(company.children, text, spans, now))).toEqual(expected);
+});
+
+test('a new unit can only stand where the company has a name for its level', () => {
+  const types = [1, 2].map((level) => ({ level, name: `Level ${level}` }));
+  expect(names(possibleParents(company, types, now))).toEqual(['The company', 'Harbor', 'Main Street']);
+  expect(possibleParents(company, [], now)).toEqual([]);
+});

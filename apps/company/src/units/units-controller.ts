@@ -1,0 +1,80 @@
+import { UNITS } from '@vandrel/company/organizations';
+import { today } from '@vandrel/core/day';
+import { DrawerManager } from '@vandrel/framework/drawers';
+import { Filters, options } from '@vandrel/framework/filters';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { Load } from '@vandrel/framework/load';
+import { observed } from '@vandrel/framework/observed';
+import type { Place } from '@vandrel/framework/place';
+import { reaction } from 'mobx';
+import { spanOf, spans } from '../charges/charge-form';
+import { unitReports } from './unit-analytics';
+import { unitsOf } from './unit-service';
+import { found, type UnitNode, withAll } from './unit-tree';
+
+/** How the company is divided, and what somebody looks for in that. */
+export class UnitsController {
+  search = '';
+  /** The id of the one that was opened or saved last. */
+  current: string | undefined = undefined;
+  readonly filters = new Filters({ span: options(spans, ['current', 'coming'], 'company.charge.span') });
+  readonly load = new Load((company: ClientSelectionItem) => this.ask(company), { follows: UNITS });
+  /** Those that were added while somebody looks: their names by their ids. */
+  added: ReadonlyMap<string, string> = new Map();
+
+  constructor() {
+    observed(this);
+  }
+  connect({ company }: Place) {
+    void this.load.run(company!);
+    return [
+      this.load.end,
+      reaction(() => this.search !== '', unitReports.search),
+      reaction(() => this.filters.applied, unitReports.filter),
+    ];
+  }
+
+  /** Without the company itself. */
+  get all(): readonly UnitNode[] {
+    return this.load.value?.root?.children ?? [];
+  }
+  get shown(): readonly UnitNode[] {
+    return found(this.all, this.search, this.filters.applied.span as (keyof typeof spans)[], today());
+  }
+  get count(): { shown: number; all: number } {
+    return { shown: withAll(this.shown).length, all: withAll(this.all).length };
+  }
+
+  searchFor(text: string): void {
+    this.search = text;
+  }
+  showAll(): void {
+    this.search = '';
+    this.filters.clear();
+    this.filters.apply();
+  }
+
+  open({ id, displayName: name, unit }: UnitNode): void {
+    this.current = id;
+    unitReports.open(unit.workerCount ?? 0, spanOf(unit), this.added.has(id));
+    void inject(DrawerManager).openDrawer('vandrel.app.company.drawers.organizations.organizationsDrawer', 'appDrawer', { id, name });
+  }
+  add(): void {
+    const onSaved = (id: string, name: string) => this.take(id, name);
+    void inject(DrawerManager).openDrawer('vandrel.app.company.drawers.organizations.organizationsAddDrawer', 'appDrawer', { onSaved });
+  }
+
+  forgetAdded(): void {
+    this.added = new Map();
+  }
+
+  private take(id: string, name: string) {
+    this.current = id;
+    this.added = new Map([...this.added, [id, name]]);
+  }
+  private ask(company: ClientSelectionItem) {
+    unitReports.load();
+    return unitsOf(company).finally(unitReports.loaded);
+  }
+}

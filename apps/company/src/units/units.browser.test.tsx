@@ -1,0 +1,71 @@
+import { DrawerManager } from '@vandrel/framework/drawers';
+import { inject } from '@vandrel/framework/injector';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import axe from 'axe-core';
+import { afterEach, expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { manifest } from '../manifest';
+
+afterEach(() => page.viewport(1440, 900));
+
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
+const unit = (name: string | RegExp) => page.getByRole('treeitem', { name });
+const expectAccessible = async () => {
+  const { violations } = await axe.run(document, { resultTypes: ['violations'], rules: { region: { enabled: false } } });
+  expect(violations.map(({ id, nodes }) => `${id}: ${nodes[0]!.html}`)).toEqual([]);
+};
+
+test('who is ticked is assigned, also while a search hides them, and nobody else; a unit with people can’t be ended', async () => {
+  const { world, sent } = await openApplication(manifest, 'COMPANY_HTML', 'admin', undefined, { tab: 'orgs' });
+  await page.getByRole('searchbox').fill('deliver');
+  await expectAccessible();
+  await unit('Deliveries').click();
+  await button('End').click();
+  await page.getByText('There are people in it').click();
+  await button(/ok/i).click();
+  await page.getByRole('tab', { name: 'People' }).click();
+  await button('Assign people').click();
+  await page.getByRole('checkbox', { name: /Alvarez/ }).click();
+  await page.getByRole('searchbox').last().fill('dubois');
+  await page.getByRole('checkbox', { name: /Dubois/ }).click();
+  await expectAccessible();
+  await button('Assign people').last().click();
+  await vi.waitFor(() => expect(sent('/employees')).toHaveLength(1));
+  const ids = world.companies[0]!.people.filter(({ lastName }) => ['Alvarez', 'Dubois'].includes(lastName)).map(({ weid }) => weid);
+  expect(
+    sent('/employees')[0]
+      .items.map(({ workerId }: { workerId: string }) => workerId)
+      .sort(),
+  ).toEqual(ids.sort());
+  await expect.element(page.getByText('Dubois, Mathieu')).toBeVisible();
+});
+
+test('on a phone it goes level by level and back; by keys, too', async () => {
+  await page.viewport(390, 844);
+  await openApplication(manifest, 'COMPANY_HTML', 'admin', undefined, { tab: 'orgs' });
+  await unit(/Main Street/).click();
+  await expect.element(unit(/Harbor Market/)).not.toBeInTheDocument();
+  await unit(/Office/).click();
+  await vi.waitFor(() => expect(inject(DrawerManager).isOpen).toBe(true));
+  await button('Close').click();
+  await page.getByRole('link', { name: 'All organizations' }).click();
+  await userEvent.keyboard('{ArrowUp}{Enter}');
+  await expect.element(unit(/Harbor Market/)).toHaveAttribute('aria-expanded', 'true');
+});
+
+test.each([
+  ['who may open the General Ledger is led there', true],
+  ['who may not hears whom to ask', false],
+])('once units are added, %s', async (_case, mayOpen) => {
+  const { user } = await openApplication(manifest, 'COMPANY_HTML', 'group', 'A10120', { tab: 'orgs' });
+  if (mayOpen) user.applications['GENERAL_LEDGER_HTML'] = { ...Object.values(user.applications)[0]!, id: 'GENERAL_LEDGER_HTML' };
+  for (const name of ['Kiosk', 'Stall']) {
+    await button('Add an organization').click();
+    await page.getByLabelText('Name').fill(name);
+    await button('Save').click();
+    await expect.element(unit(name)).toHaveAttribute('aria-selected', 'true');
+  }
+  await expect.element(page.getByText('2 Organizations added')).toBeVisible();
+  expect(page.getByText('Contact your General Ledger administrator').elements()).toHaveLength(mayOpen ? 0 : 1);
+  expect(button('Go to General Ledger').elements()).toHaveLength(mayOpen ? 1 : 0);
+});

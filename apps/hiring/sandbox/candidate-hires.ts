@@ -1,0 +1,72 @@
+import { peopleAdministration } from '@vandrel/people/codes';
+import { type Routes, refuse } from '@vandrel/sandbox/area';
+import { entitlementsOf } from '@vandrel/sandbox/services/landing';
+import { type Company, worksFor } from '@vandrel/sandbox/world';
+import { hireActions, hireTypes } from '../src/candidates/codes';
+import type { HireOptions, HireRequest } from '../src/candidates/records';
+import { jobStates } from '../src/codes';
+import { objectTo } from './candidate-messages';
+import { type AskedHere, about } from './candidate-rights';
+import { applicationOf } from './postings';
+import type { KeptApplication } from './postings-book';
+
+/** To whose people the user may add somebody. Staff do so for one company at a time. */
+function companiesFor({ world, user, company }: AskedHere): Company[] {
+  const served = user.kind === 'staff' ? [company] : world.companies.filter(({ caid }) => worksFor(user, caid));
+  const entitlements = entitlementsOf(world, user);
+  const may = served.filter(({ caid }) => entitlements[caid]?.components?.[peopleAdministration]?.enableFull);
+  return may.toSorted((one, other) => Number(other === company) - Number(one === company));
+}
+
+const options = (asked: AskedHere): HireOptions => ({
+  companies: companiesFor(asked).map(({ caid, displayId, name, products }) => ({
+    caid,
+    clientId: displayId,
+    name,
+    ...(products.includes('HR') && { clientType: products.includes('PEO') ? 'PEO' : 'HR' }),
+  })),
+  hireTypes: Object.values(hireTypes),
+  actions: Object.values(hireActions),
+});
+
+/** The last two stages end it: somebody is hired, or isn’t. */
+const lastStages = ({ posting }: KeptApplication) => posting.stages.slice(-2);
+
+function act({ book, world, user, company }: AskedHere, application: KeptApplication, actions: readonly string[]): void {
+  const { posting } = application;
+  if (actions.includes(hireActions.closeJob) && posting.state !== jobStates.closed)
+    book.postings.change(posting, { state: jobStates.closed }, user);
+  if (!actions.includes(hireActions.tellOthers)) return;
+  for (const other of book.postings.applicationsOf(posting)) {
+    if (other === application || other.stage.isFinal) continue;
+    other.stage = lastStages(other).at(-1)!;
+    world.send({
+      to: other.applicant.email,
+      subject: `${posting.details.title} at ${company.name}`,
+      text: 'We have found somebody for this job.',
+    });
+  }
+}
+
+/** Sent again, it changes nothing more. */
+function hire(asked: AskedHere, application: KeptApplication) {
+  const { caid, hireType, actions = [] }: Partial<HireRequest> = asked.body?.worker ?? {};
+  if (application.hired && application.hired.caid !== caid) return objectTo('HIRE405', asked, 409);
+  if (!application.hired) {
+    if (!caid || !companiesFor(asked).some((one) => one.caid === caid)) return objectTo('HIRE411', asked, 422, 'caid');
+    if (!Object.values<unknown>(hireTypes).includes(hireType)) return objectTo('HIRE412', asked, 422, 'hireType');
+    Object.assign(application, { hired: { caid, hireType }, stage: lastStages(application)[0], isViewed: true });
+    act(asked, application, actions);
+  }
+  return applicationOf(asked.book.postings)(application);
+}
+
+const application = '/canman-rem/account/:caid/application/:applicationId';
+export const candidateHires: Routes<'candidates'> = {
+  [`GET ${application}/hireOptions`]: about(options, 'hire'),
+  [`POST ${application}/hire`]: about(hire, 'hire'),
+  [`POST ${application}/hireActions`]: about(
+    (asked, one) => (one.hired ? act(asked, one, asked.body?.actions ?? []) : refuse(409)),
+    'hire',
+  ),
+};

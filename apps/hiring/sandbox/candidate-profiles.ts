@@ -1,0 +1,113 @@
+import { PDFDocument } from '@cantoo/pdf-lib';
+import { folded } from '@vandrel/core/folded';
+import { type Bytes, height, saved, typefaceIn, width, write } from '@vandrel/sandbox/pdf';
+import { compact } from 'es-toolkit';
+import type { Applicant as ApplicantRecord, Candidate } from '../src/candidates/records';
+import type { Applicant, KeptApplication } from './postings-book';
+
+/** What somebody has told of themselves, beside their name and email. */
+export type Profile = Omit<ApplicantRecord, 'applicantId' | 'firstName' | 'lastName' | 'email'>;
+export interface Resume {
+  experience: readonly string[];
+  education: readonly string[];
+  skills: readonly string[];
+}
+
+/** A number of their own, from which all follows that nobody has written out. */
+const numberOf = ({ id }: Applicant) => Number(id.split('-').at(-1));
+
+const work = [
+  ['Mill Lane Bakehouse', 'Baker', 'Shaped and baked 300 loaves a night, rye and wheat.'],
+  ['Corner Grocers', 'Cashier', 'Ran the till on weekends, and closed the shop.'],
+  ['Harbor Canteen', 'Cook', 'Cooked lunch for 120 people a day.'],
+  ['Blue Van Couriers', 'Driver', 'Forty stops before noon, without an accident in six years.'],
+  ['Hotel Linden', 'Pastry cook', 'Made the desserts for the restaurant, and wedding cakes.'],
+] as const;
+const schools = ['Harbor High School', 'Lakeside Culinary Institute', 'Northfield Community College'];
+const abilities = [
+  ['Spanish', 'First aid'],
+  ['Sourdough', 'Laminated doughs'],
+  ['Forklift license', 'Stock keeping'],
+  ['Latte art', 'Cash handling'],
+  ['Food safety certificate'],
+  ['Team lead', 'Scheduling'],
+  ['Cake decoration', 'Gluten-free baking'],
+];
+/** Whatever people type there. */
+const sites = ['https://example.com/me', 'example.com/portfolio', 'javascript:alert(1)', 'I have none'];
+
+export function firstProfileOf(applicant: Applicant): Profile {
+  const number = numberOf(applicant);
+  const [[employer, title, description], [former, formerTitle]] = [work[number % 5]!, work[(number + 2) % 5]!];
+  const address = { line1: `${10 + ((number * 7) % 800)} Mill Street`, city: 'Columbus', state: 'OH', postalCode: '43215', country: 'US' };
+  return {
+    ...(number % 5 !== 3 && { phone: `61455501${`${number % 100}`.padStart(2, '0')}` }),
+    ...(number % 4 !== 2 && { address: number % 4 === 3 ? { city: 'Columbus' } : address }),
+    ...(number % 3 === 1 && { websiteUrl: sites[number % sites.length] }),
+    ...(number % 3 === 2 && { linkedInUrl: `https://www.linkedin.com/in/applicant-${number}` }),
+    ...(number % 6 !== 4 && {
+      experience: [
+        { employer, title, from: `${2016 + (number % 8)}`, description },
+        ...(number % 2 ? [{ employer: former, title: formerTitle, from: '2012', to: `${2016 + (number % 8)}` }] : []),
+      ],
+    }),
+    ...(number % 7 !== 5 && { education: [{ school: schools[number % 3], ...(number % 2 && { degree: 'Diploma', year: '2011' }) }] }),
+  };
+}
+
+/** What stands in the file that somebody has sent. */
+export function resumeOf(applicant: Applicant): Resume {
+  const { experience = [], education = [] } = firstProfileOf(applicant);
+  return {
+    experience: experience.flatMap(({ employer, title, from, to = 'now', description }) =>
+      compact([`${title}, ${employer}, ${from} to ${to}`, description]),
+    ),
+    education: education.map(({ school, degree, year }) => compact([school, degree, year]).join(', ')),
+    skills: abilities[numberOf(applicant) % abilities.length]!,
+  };
+}
+
+async function pdf(title: string, lines: readonly string[]): Promise<Bytes> {
+  const document = await PDFDocument.create();
+  write(document.addPage([width, height]), { title, lines }, await typefaceIn(document));
+  return saved(document);
+}
+const nameOf = ({ firstName, lastName }: Applicant) => `${firstName} ${lastName}`;
+
+export function resumeFile(applicant: Applicant): Promise<Bytes> {
+  const { experience, education, skills } = resumeOf(applicant);
+  const part = (title: string, lines: readonly string[]) => (lines.length > 0 ? ['', title.toUpperCase(), ...lines] : []);
+  const lines = [applicant.email, ...part('Experience', experience), ...part('Education', education), ...part('Skills', skills)];
+  return pdf(nameOf(applicant), lines);
+}
+export const letterFile = ({ applicant, posting }: KeptApplication): Promise<Bytes> =>
+  pdf(posting.details.title, ['Hello,', '', 'I would like to work with you, and can begin next month.', '', nameOf(applicant)]);
+export const hasLetter = ({ applicant, hasResume }: KeptApplication): boolean => hasResume && numberOf(applicant) % 3 === 0;
+export const certificateFile = (applicant: Applicant): Promise<Bytes> =>
+  pdf('Food safety certificate', [`${nameOf(applicant)} has passed the examination.`]);
+export const hasCertificate = (applicant: Applicant): boolean => numberOf(applicant) % 7 === 4;
+
+const asked: Readonly<Record<string, readonly (readonly [question: string, ...answers: string[]])[]>> = {
+  Q1: [
+    ['Can you begin at four in the morning?', 'Yes', 'Yes, but for Mondays', 'From five on'],
+    ['Can you work on weekends?', 'Every second one', 'Yes', 'No'],
+  ],
+  Q2: [['Do you have a driving license?', 'Yes, for vans', 'Yes', 'Not yet']],
+};
+export const answersOf = ({ applicant, posting }: KeptApplication): Candidate['answers'] =>
+  asked[posting.questionnaireId ?? '']?.map(([question, ...answers]) => ({
+    question,
+    answer: answers[numberOf(applicant) % answers.length]!,
+  }));
+
+const resumeTexts = new WeakMap<Applicant, Record<keyof Resume, string>>();
+/** For the search. It reads thousands of them for each word. */
+export function resumeText(applicant: Applicant, parts: readonly (keyof Resume)[]): string {
+  let texts = resumeTexts.get(applicant);
+  if (!texts) {
+    const { experience, education, skills } = resumeOf(applicant);
+    texts = { experience: folded(experience.join(' ')), education: folded(education.join(' ')), skills: folded(skills.join(' ')) };
+    resumeTexts.set(applicant, texts);
+  }
+  return parts.map((part) => texts[part]).join(' ');
+}

@@ -1,0 +1,103 @@
+import { addDays, dayOf } from '@vandrel/core/day';
+import type { Routes } from '@vandrel/sandbox/area';
+import type { User } from '@vandrel/sandbox/world';
+import type { FeedbackRequest, FeedbackTask, Rating, RatingDraft } from '../src/candidates/records';
+import { objectTo } from './candidate-messages';
+import { type AskedHere, about, individualOf, othersThan } from './candidate-rights';
+import { type CandidateBook, type KeptRequest, ueidOf } from './candidates-book';
+import type { KeptApplication, KeptRating } from './postings-book';
+
+/** How long somebody who is asked has, in days. */
+const patience = 7;
+
+const ratingRecord = ({ user }: AskedHere, { id, author, stars, comment, at, version }: KeptRating): Rating => ({
+  id,
+  author,
+  created: new Date(at).toISOString(),
+  isOwn: author.ueid === ueidOf(user),
+  stars,
+  ...(comment && { comment }),
+  version,
+});
+
+function rate(asked: AskedHere, { ratings }: KeptApplication): Rating | Response {
+  const { book, user, body } = asked;
+  const { stars, comment = '', version }: Partial<RatingDraft> = body ?? {};
+  if (!stars || ![1, 2, 3, 4, 5].includes(stars)) return objectTo('HIRE410', asked, 422, 'stars');
+  if (comment.length > 5000) return objectTo('HIRE407', asked, 422, 'comment');
+  const content = { stars, comment: comment.trim() || undefined };
+  const own = ratings.find(({ author }) => author.ueid === ueidOf(user));
+  if (!own) {
+    const rating = { ...content, id: book.postings.newId('S'), author: individualOf(asked, user), at: book.now(), version: 1 };
+    ratings.push(rating);
+    return ratingRecord(asked, rating);
+  }
+  const isSaved = own.stars === stars && own.comment === content.comment;
+  // The same user may have it open twice.
+  if (!isSaved && version !== undefined && version !== own.version) return objectTo('HIRE409', asked, 409);
+  if (!isSaved) Object.assign(own, content, { at: book.now(), version: own.version + 1 });
+  return ratingRecord(asked, own);
+}
+
+const isDone = ({ application, individual }: KeptRequest) => application.ratings.some(({ author }) => author.ueid === individual.ueid);
+const dates = ({ company }: AskedHere, { at }: KeptRequest) => ({
+  requestedOn: new Date(at).toISOString(),
+  dueDate: addDays(dayOf(at, company.zone), patience),
+});
+
+const requests = (asked: AskedHere, application: KeptApplication): FeedbackRequest[] =>
+  asked.book.requests
+    .filter((request) => request.application === application)
+    .map((request) => ({ individual: request.individual, ...dates(asked, request), isDone: isDone(request) }));
+
+/** Whoever is asked already isn’t asked again. */
+function ask(asked: AskedHere, application: KeptApplication): FeedbackRequest[] | Response {
+  const { book, body, user, world, company } = asked;
+  const wanted: string[] = Array.isArray(body?.individuals) ? body.individuals : [];
+  const eligible = othersThan(user, asked);
+  const present = new Set(book.requests.flatMap((one) => (one.application === application ? one.individual.ueid : [])));
+  const chosen = [...new Set(wanted)].filter((id) => !present.has(id)).map((id) => eligible.find(({ ueid }) => ueid === id));
+  if (wanted.length === 0 || chosen.includes(undefined)) return objectTo('HIRE408', asked, 422, 'individuals');
+  const requestedBy = individualOf(asked, user).displayText;
+  const { firstName, lastName } = application.applicant;
+  for (const individual of chosen) {
+    book.requests.push({ id: book.postings.newId('F'), application, individual: individual!, requestedBy, at: book.now() });
+    const { email } = [...company.people, ...world.users].find((one) => individual!.ueid === ('guid' in one ? one.guid : one.weid)) ?? {};
+    if (email)
+      world.send({ to: email, subject: `What do you think of ${firstName} ${lastName}?`, text: `${requestedBy} asks for your opinion.` });
+  }
+  return requests(asked, application);
+}
+
+/** Until the user has rated, and as long as the job is there. */
+export function waitingFor(user: User, book: CandidateBook): KeptRequest[] {
+  const present = new Set(book.postings.applications);
+  return book.requests.filter((one) => one.individual.ueid === ueidOf(user) && present.has(one.application) && !isDone(one));
+}
+
+function tasks(asked: AskedHere): FeedbackTask[] {
+  return waitingFor(asked.user, asked.book).map((request) => {
+    const { id: applicationId, applicant, posting } = request.application;
+    return {
+      taskId: request.id,
+      applicantId: applicant.id,
+      applicationId,
+      jobPostId: posting.id,
+      candidateName: `${applicant.firstName} ${applicant.lastName}`,
+      jobPostTitle: posting.details.title,
+      requestedBy: request.requestedBy,
+      ...dates(asked, request),
+    };
+  });
+}
+
+const applied = '/canman-rem/account/:caid/jobPosting/:jobPostId/applicant/:applicantId';
+export const candidateRatings: Routes<'candidates'> = {
+  [`GET ${applied}/rating`]: about((asked, { ratings }) =>
+    ratings.toSorted((one, other) => other.at - one.at).map((rating) => ratingRecord(asked, rating)),
+  ),
+  [`POST ${applied}/rating`]: about(rate, 'rate'),
+  [`GET ${applied}/feedbackRequest`]: about(requests, 'note'),
+  [`POST ${applied}/feedbackRequest`]: about(ask, 'note'),
+  'GET /canman-rem/account/:caid/feedbackTask': tasks,
+};

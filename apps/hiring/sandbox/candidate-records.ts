@@ -1,0 +1,110 @@
+import { type Routes, refuse } from '@vandrel/sandbox/area';
+import { fileAnswer } from '@vandrel/sandbox/file-answer';
+import { sentBefore } from '@vandrel/sandbox/sent-before';
+import { refusedFile } from '@vandrel/sandbox/uploads';
+import { pick, pickBy } from 'es-toolkit';
+import type { Candidate, CandidateDocument, PersonalInfo } from '../src/candidates/records';
+import { objectTo } from './candidate-messages';
+import { answersOf, hasLetter, letterFile, resumeFile } from './candidate-profiles';
+import { type AskedHere, about, rightsTo } from './candidate-rights';
+import type { KeptDocument } from './candidates-book';
+import { applicationOf } from './postings';
+import type { KeptApplication } from './postings-book';
+
+const largest = 25 * 1024 * 1024;
+
+const documentRecord = ({ id, name, at }: KeptDocument): CandidateDocument => ({
+  documentId: id,
+  fileName: name,
+  added: new Date(at).toISOString(),
+});
+
+function candidateRecord(asked: AskedHere, application: KeptApplication): Candidate {
+  const { book } = asked;
+  const { applicant } = application;
+  const { id: applicantId, ...person } = applicant;
+  const documents = book.documentsOf(applicant).map(documentRecord);
+  return {
+    ...applicationOf(book.postings)(application),
+    applicant: { applicantId, ...person, ...book.profileOf(applicant) },
+    ...(documents.length > 0 && { documents }),
+    answers: answersOf(application),
+    rights: rightsTo(asked, [application]),
+  };
+}
+
+function open(asked: AskedHere, application: KeptApplication): Candidate {
+  const candidate = candidateRecord(asked, application);
+  // For those who hire, it is no longer new.
+  application.isViewed ||= candidate.rights?.change === true;
+  return candidate;
+}
+
+const editable = ['firstName', 'lastName', 'email', 'phone', 'address'] as const;
+function correct(asked: AskedHere, application: KeptApplication): Candidate | Response {
+  const { book, body } = asked;
+  const { applicant } = application;
+  const given = pickBy(pick((body ?? {}) as Partial<PersonalInfo>, [...editable]), (value) => value !== undefined);
+  const text = (name: 'firstName' | 'lastName' | 'email') => `${given[name] ?? applicant[name]}`.trim();
+  const [firstName, lastName, email] = [text('firstName'), text('lastName'), text('email')];
+  if (!firstName || !lastName) return objectTo('HIRE401', asked, 422, firstName ? 'lastName' : 'firstName');
+  if (!/^[^\s@]+@[^\s@]+$/.test(email)) return objectTo('HIRE402', asked, 422, 'email');
+  if (given.phone && given.phone.replace(/\D/g, '').length < 7) return objectTo('HIRE416', asked, 422, 'phone');
+  if (!book.postings.correct(applicant, { firstName, lastName, email })) return objectTo('HIRE403', asked, 422, 'email');
+  Object.assign(book.profileOf(applicant), pick(given, ['phone', 'address']));
+  return candidateRecord(asked, application);
+}
+
+function changeStatus(asked: AskedHere, latest: KeptApplication) {
+  const { status, jobPostId, from } = asked.body ?? {};
+  const application = asked.book.applicationsOf(latest.applicant.id).find(({ posting }) => posting.id === jobPostId);
+  if (!application) return refuse(404);
+  const stage = application.posting.stages.find(({ name }) => name === status);
+  if (!stage) return objectTo('HIRE404', asked);
+  if (application.hired && stage !== application.stage) return objectTo('HIRE405', asked, 409);
+  if (from && from !== application.stage.name && stage !== application.stage) return objectTo('HIRE417', asked, 409);
+  Object.assign(application, { stage, isViewed: true });
+  return applicationOf(asked.book.postings)(application);
+}
+
+async function addDocument(asked: AskedHere, { applicant }: KeptApplication): Promise<CandidateDocument | Response> {
+  const { book, request, parameters } = asked;
+  const { requestId } = parameters;
+  const known = sentBefore(asked, requestId, book.documentsOf(applicant), (one) => one.requestId);
+  if (known) return documentRecord(known);
+  const file = (await request.formData()).get('file');
+  if (!(file instanceof File)) return refuse(400, [], 'The file is called "file".');
+  if (file.size > largest) return objectTo('HIRE406', asked);
+  const refused = refusedFile(file);
+  if (refused) return refused;
+  const document: KeptDocument = {
+    id: book.postings.newId('D'),
+    applicant,
+    name: file.name,
+    type: file.type || 'application/octet-stream',
+    at: book.now(),
+    content: async () => new Uint8Array(await file.arrayBuffer()),
+    requestId,
+  };
+  book.documents.push(document);
+  return documentRecord(document);
+}
+
+async function readDocument({ book, parameters }: AskedHere, { applicant }: KeptApplication): Promise<Response> {
+  const document = book.documentsOf(applicant).find(({ id }) => id === parameters['documentId']);
+  return document ? fileAnswer(await document.content(), document.type, 'attachment', document.name) : refuse(404);
+}
+
+const asPdf = async (content: Promise<Uint8Array>, name: string) => fileAnswer(await content, 'application/pdf', 'inline', name);
+
+const applicant = '/canman-rem/account/:caid/applicant/:applicantId';
+const applied = '/canman-rem/account/:caid/jobPosting/:jobPostId/applicant/:applicantId';
+export const candidateRecords: Routes<'candidates'> = {
+  [`GET ${applied}`]: about(open),
+  [`PUT ${applicant}/personalInfo`]: about(correct, 'change'),
+  [`PUT ${applicant}/status`]: about(changeStatus, 'change'),
+  [`GET ${applied}/resume`]: about((_, { applicant, hasResume }) => (hasResume ? asPdf(resumeFile(applicant), 'Resume.pdf') : refuse(404))),
+  [`GET ${applied}/coverLetter`]: about((_, one) => (hasLetter(one) ? asPdf(letterFile(one), 'Cover letter.pdf') : refuse(404))),
+  [`POST ${applicant}/document`]: about(addDocument, 'change'),
+  [`GET ${applicant}/document/:documentId`]: about(readDocument),
+};

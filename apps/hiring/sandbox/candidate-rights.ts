@@ -1,0 +1,63 @@
+import { initials } from '@vandrel/core/person-name';
+import { type Asked, refuse } from '@vandrel/sandbox/area';
+import type { User } from '@vandrel/sandbox/world';
+import type { Candidate, Individual } from '../src/candidates/records';
+import { ueidOf } from './candidates-book';
+import type { KeptApplication } from './postings-book';
+import { mayOf } from './postings-rights';
+
+export type AskedHere = Asked<'candidates'>;
+export type Right = keyof NonNullable<Candidate['rights']>;
+
+/** What the user may do with somebody’s applications. Without a right to hiring, only who was asked about one of them gets to see it. */
+export function rightsTo({ user, company, book }: AskedHere, applications: readonly KeptApplication[]): Candidate['rights'] {
+  const { enabled, enableFull = false } = mayOf(user, company);
+  if (enabled) return { change: true, note: true, rate: true, hire: enableFull, tools: enableFull };
+  const isAsked = book.requests.some(
+    ({ application, individual }) => applications.includes(application) && individual.ueid === ueidOf(user),
+  );
+  return isAsked ? { rate: true } : undefined;
+}
+
+/** Of the path: one application, or all of somebody’s, of which the first is the latest. */
+function applicationsAsked({ book, parameters }: AskedHere): KeptApplication[] {
+  const { applicantId, applicationId, jobPostId } = parameters;
+  const all = applicationId ? book.postings.applications.filter(({ id }) => id === applicationId) : book.applicationsOf(applicantId);
+  return jobPostId ? all.filter(({ posting }) => posting.id === jobPostId) : all;
+}
+
+/** For addresses about somebody who has applied; left out, `right` is that to see them. */
+export const about =
+  (work: (asked: AskedHere, application: KeptApplication) => unknown, right?: Right) =>
+  (asked: AskedHere): unknown => {
+    const applications = applicationsAsked(asked);
+    const rights = rightsTo(asked, applications);
+    const may = right ? rights?.[right] : rights;
+    const [application] = applications;
+    if (may && application) return work(asked, application);
+    return refuse(mayOf(asked.user, asked.company).enabled && !application ? 404 : 403);
+  };
+/** For addresses about no single candidate. */
+export const hiring =
+  (work: (asked: AskedHere) => unknown, needsAll = false) =>
+  (asked: AskedHere): unknown => {
+    const { enabled, enableFull } = mayOf(asked.user, asked.company);
+    return (needsAll ? enableFull : enabled) ? work(asked) : refuse(403);
+  };
+
+export function individualOf({ book }: AskedHere, user: User): Individual {
+  const { firstName, lastName } = user;
+  const known = book.postings.managers.find(({ ueid }) => ueid === ueidOf(user));
+  return known
+    ? asIndividual(known)
+    : { ueid: ueidOf(user), displayText: `${firstName} ${lastName}`, initials: initials(firstName, lastName) };
+}
+export const asIndividual = ({ ueid, displayText, initials, photoId }: Individual): Individual => ({
+  ueid,
+  displayText,
+  initials,
+  ...(photoId && { photoId }),
+});
+/** The people of the company, and who runs it without working there. */
+export const othersThan = (user: User, { book }: AskedHere): Individual[] =>
+  book.postings.managers.filter(({ ueid }) => ueid !== ueidOf(user)).map(asIndividual);

@@ -1,0 +1,38 @@
+import { folded } from '@vandrel/core/folded';
+import type { Found } from '../src/candidates/client';
+import { resumeParts, searchTypes } from '../src/candidates/codes';
+import { type Resume, resumeText } from './candidate-profiles';
+import type { AskedHere } from './candidate-rights';
+import { applicationOf } from './postings';
+import type { KeptApplication } from './postings-book';
+
+/** It never answers with more. */
+const most = 5000;
+
+const partsOf: Readonly<Record<string, keyof Resume>> = {
+  [resumeParts.experience]: 'experience',
+  [resumeParts.education]: 'education',
+  [resumeParts.skills]: 'skills',
+};
+
+/** Every word has to be somewhere: in what somebody has typed, in their resume, or in the job’s title. */
+export function search({ book, parameters, request }: AskedHere): Found {
+  const { searchKeywords, searchType = searchTypes.everywhere, limit } = parameters;
+  const words = folded(searchKeywords).split(/\s+/).filter(Boolean);
+  const subtypes = new URL(request.url).searchParams.getAll('searchResumeSubTypes').flatMap((one) => one.split(','));
+  const chosen = subtypes.flatMap((one) => partsOf[one] ?? []);
+  const parts = chosen.length > 0 ? chosen : Object.values(partsOf);
+  const textOf = ({ applicant, posting, hasResume }: KeptApplication) => {
+    const { firstName, lastName, email } = applicant;
+    const person = searchType === searchTypes.resume ? '' : folded(`${firstName} ${lastName} ${email}`);
+    const resume = hasResume && searchType !== searchTypes.person ? resumeText(applicant, parts) : '';
+    return `${person} ${resume} ${searchType === searchTypes.everywhere ? folded(posting.details.title) : ''}`;
+  };
+  const found = book.postings.applications.filter((application) => {
+    const text = words.length > 0 && textOf(application);
+    return text === false || words.every((word) => text.includes(word));
+  });
+  const total = found.length;
+  if (total > Math.min(Number(limit) || most, most)) return { applications: [], total, tooMany: true };
+  return { applications: found.map(applicationOf(book.postings)), total };
+}

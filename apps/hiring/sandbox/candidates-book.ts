@@ -1,0 +1,91 @@
+import type { Company, User, World } from '@vandrel/sandbox/world';
+import type { Individual, SchedulingRequest } from '../src/candidates/records';
+import { certificateFile, firstProfileOf, hasCertificate, type Profile } from './candidate-profiles';
+import { firstNotes } from './candidates-first';
+import type { Applicant, KeptApplication, PostingBook } from './postings-book';
+
+interface Written {
+  id: string;
+  author: Individual;
+  at: number;
+  requestId?: string;
+}
+export interface KeptNote extends Written {
+  applicant: Applicant;
+  title?: string;
+  text: string;
+  visibleTo: readonly Individual[];
+  replies: (Written & { text: string })[];
+  version: number;
+}
+export interface KeptRequest {
+  id: string;
+  application: KeptApplication;
+  individual: Individual;
+  requestedBy: string;
+  at: number;
+}
+export interface KeptDocument {
+  id: string;
+  applicant: Applicant;
+  name: string;
+  type: string;
+  at: number;
+  content(): Promise<Uint8Array>;
+  requestId?: string;
+}
+export interface KeptOrder {
+  id: string;
+  application: KeptApplication;
+  at: number;
+  requestId?: string;
+}
+
+/** What a company keeps of those who have applied, beside their applications. */
+export class CandidateBook {
+  readonly notes: KeptNote[] = [];
+  readonly requests: KeptRequest[] = [];
+  readonly documents: KeptDocument[] = [];
+  readonly orders: KeptOrder[] = [];
+  readonly invitations: { applicant: Applicant; invitation: SchedulingRequest }[] = [];
+  /** With which somebody may enter the screening vendor’s pages. */
+  readonly tickets = new Set<string>();
+  /** Whether the company has an account with the screening vendor. */
+  isScreening: boolean;
+  private readonly profiles = new Map<Applicant, Profile>();
+
+  constructor(
+    readonly company: Company,
+    readonly world: World,
+  ) {
+    this.isScreening = company.caid === 'A10071';
+    firstNotes(this);
+  }
+
+  get postings(): PostingBook {
+    return this.world.book('postings', this.company);
+  }
+  now = (): number => this.world.now().getTime();
+
+  /** All of one person, the latest first. */
+  applicationsOf = (applicantId: string | undefined): KeptApplication[] =>
+    this.postings.applications
+      .filter(({ applicant }) => applicant.id === applicantId)
+      .toSorted((one, other) => other.appliedAt - one.appliedAt);
+
+  /** It may be changed. */
+  profileOf(applicant: Applicant): Profile {
+    const profile = this.profiles.get(applicant) ?? firstProfileOf(applicant);
+    this.profiles.set(applicant, profile);
+    return profile;
+  }
+  documentsOf(applicant: Applicant): KeptDocument[] {
+    const sent = this.documents.filter((document) => document.applicant === applicant);
+    if (!hasCertificate(applicant)) return sent;
+    const certificate = { id: `${applicant.id}-1`, applicant, name: 'Certificate.pdf', type: 'application/pdf' };
+    return [{ ...certificate, at: this.applicationsOf(applicant.id)[0]!.appliedAt, content: () => certificateFile(applicant) }, ...sent];
+  }
+}
+
+/** What the company knows a user by: somebody of its people, or an account. */
+export const ueidOf = ({ weid, guid }: User): string => weid ?? guid;

@@ -1,0 +1,139 @@
+import { createSandbox } from '@vandrel/sandbox';
+import { askAs } from '@vandrel/sandbox/for-tests';
+import { beforeEach, expect, test } from 'vitest';
+import type { Candidate, FeedbackTask, Note, Screening } from '../src/candidates/records';
+import type { Application } from '../src/records';
+
+let sandbox: ReturnType<typeof createSandbox>;
+let one: Application;
+beforeEach(async () => {
+  sandbox = createSandbox('admin');
+  one = (await search()).applications[5]!;
+});
+const base = '/canman-rem/account/A10071';
+const ask = (username: string, address: string, sent?: object) => askAs(sandbox, username, address, sent);
+const read = async (username: string, address: string, sent?: object) => (await ask(username, address, sent)).json();
+const statusOf = async (...asked: Parameters<typeof ask>) => (await ask(...asked)).status;
+const search = (
+  query = '',
+  username = 'admin',
+  caid = 'A10071',
+): Promise<{ applications: Application[]; total: number; tooMany?: boolean }> =>
+  read(username, `GET /canman-rem/account/${caid}/application/search?${query}`);
+const wait = (seconds: number) => sandbox.world.setClock(new Date(sandbox.world.now().getTime() + seconds * 1000));
+const applied = ({ jobPostId, applicantId } = one) => `${base}/jobPosting/${jobPostId}/applicant/${applicantId}`;
+const person = () => `${base}/applicant/${one.applicantId}`;
+
+test('the search finds words in resumes, and says so where it is too much', async () => {
+  const [all, some, { applications: none }] = [
+    await search(),
+    await search('searchKeywords=SOURDOUGH'),
+    await search('searchKeywords=sourdough%20xyz'),
+  ];
+  expect([all.total, none]).toEqual([60, []]);
+  expect(some.total).toBeGreaterThan(2);
+  expect(some.total).toBeLessThan(20);
+  expect((await search('searchKeywords=sourdough&searchType=PERSON')).total).toBe(0);
+  expect((await search('searchKeywords=sourdough&searchType=RESUME&searchResumeSubTypes=EDUCATION')).total).toBe(0);
+  expect(await search('limit=59')).toEqual({ applications: [], total: 60, tooMany: true });
+  expect((await search('', 'group', 'A10120')).total).toBeGreaterThan(2000);
+  const file = await ask('admin', `GET ${applied(some.applications[0])}/resume`);
+  expect((await file.text()).slice(0, 5)).toBe('%PDF-');
+});
+
+test('a note reaches its readers and nobody else, whatever their rights', async () => {
+  const draft = { text: 'Bakes well.', visibleTo: ['W1004'], requestId: 'n1' };
+  const { id, version }: Note = await read('admin', `POST ${person()}/note`, draft);
+  expect((await read('admin', `POST ${person()}/note`, draft)).id).toBe(id);
+  const seenBy = async (username: string) => {
+    const answer = await ask(username, `GET ${person()}/note`);
+    return answer.ok ? (await answer.json()).map((note: Note) => note.id) : answer.status;
+  };
+  // She has no right to hiring, and hasn't been asked about him.
+  expect([await seenBy('admin'), await seenBy('cbennett'), await seenBy('supervisor')]).toEqual([[id], [], 403]);
+  await read('admin', `POST ${applied()}/feedbackRequest`, { individuals: ['W1004', 'W1000'] });
+  expect([await seenBy('supervisor'), await seenBy('employee')]).toEqual([[id], []]);
+
+  const replied: Note = await read('supervisor', `POST ${person()}/note/${id}/reply`, { text: 'He does.', requestId: 'r1' });
+  expect(replied.replies).toMatchObject([{ text: 'He does.', isOwn: true }]);
+  expect(await statusOf('employee', `POST ${person()}/note/${id}/reply`, { text: 'Me, too.', requestId: 'r2' })).toBe(404);
+  expect(await statusOf('supervisor', `PUT ${person()}/note/${id}`, draft)).toBe(403);
+  const change = (text: string) => statusOf('admin', `PUT ${person()}/note/${id}`, { ...draft, text, version });
+  expect([await change('Bakes very well.'), await change('Bakes very well.'), await change('Left.')]).toEqual([200, 200, 409]);
+});
+
+test('who is asked sees that candidate alone, until she has rated and after', async () => {
+  expect(await statusOf('employee', `GET ${applied()}`)).toBe(403);
+  for (const _ of ['once', 'sent again']) await read('admin', `POST ${applied()}/feedbackRequest`, { individuals: ['W1000'] });
+  const tasks = (): Promise<FeedbackTask[]> => read('employee', `GET ${base}/feedbackTask`);
+  expect(await tasks()).toMatchObject([{ applicantId: one.applicantId, jobPostId: one.jobPostId, requestedBy: 'Nora Okafor' }]);
+
+  const candidate: Candidate = await read('employee', `GET ${applied()}`);
+  expect(candidate.rights).toEqual({ rate: true });
+  const refused: Parameters<typeof ask>[] = [
+    ['employee', `GET ${base}/application/search`],
+    ['employee', `GET ${applied((await search()).applications[7])}`],
+    ['employee', `PUT ${person()}/status`, { status: 'Hired', jobPostId: one.jobPostId }],
+    ['employee', `POST ${person()}/note`, { text: 'Hello', visibleTo: [] }],
+    ['colleague', `POST ${applied()}/rating`, { stars: 1 }],
+  ];
+  expect(await Promise.all(refused.map((asked) => statusOf(...asked)))).toEqual([403, 403, 403, 403, 403]);
+
+  const before = candidate.averageRating;
+  await read('employee', `POST ${applied()}/rating`, { stars: 2 });
+  const { version } = await read('employee', `POST ${applied()}/rating`, { stars: 5, comment: 'After the trial shift.' });
+  expect([before, version, await tasks()]).toEqual([0, 2, []]);
+  expect((await read('admin', `GET ${applied()}`)).averageRating).toBe(5);
+});
+
+test('a hire goes to the chosen company once, and knows who was added there', async () => {
+  const hire = (caid: string, username = 'admin') =>
+    ask(username, `POST ${base}/application/${one.applicationId}/hire`, { worker: { caid, hireType: 'EMPLOYEE', actions: ['CLOSE_JOB'] } });
+  expect([(await hire('A10120')).status, (await hire('A10088', 'advisor')).status]).toEqual([422, 403]);
+  for (const _ of ['once', 'sent again'])
+    expect(await (await hire('A10088')).json()).toMatchObject({ status: 'Hired', hired: { caid: 'A10088' } });
+  expect((await hire('A10071')).status).toBe(409);
+  expect((await read('admin', `GET ${base}/jobPosting/${one.jobPostId}`)).state).toBe('CLOSED');
+
+  const worker = { workerType: 'EMPLOYEE', firstName: one.firstName, lastName: one.lastName, jobTitle: 'Cook', hireDate: '2026-01-05' };
+  const { content } = await read('admin', 'POST /party-rem/companies/A10088/workers', { ...worker, applicationId: one.applicationId });
+  const [application] = (await search(`searchKeywords=${one.email}`)).applications;
+  expect(application!.hired).toEqual({ caid: 'A10088', weid: content.weid });
+});
+
+test('a candidate whom a colleague has moved meanwhile stays where they are', async () => {
+  const move = (username: string, status: string, from = one.status) =>
+    statusOf(username, `PUT ${person()}/status`, { status, from, jobPostId: one.jobPostId });
+  expect([await move('cbennett', 'Phone call'), await move('admin', 'Phone call'), await move('admin', 'Not selected')]).toEqual([
+    200, 200, 409,
+  ]);
+  expect((await read('admin', `GET ${applied()}`)).status).toBe('Phone call');
+});
+
+test('a screening moves on with the clock, and only one is under way', async () => {
+  const order = (requestId: string) =>
+    ask('admin', `POST ${base}/jobPosting/${one.jobPostId}/application/${one.applicationId}/bgScreen`, { requestId });
+  const { orders }: Screening = await (await order('s1')).json();
+  expect([(await order('s1')).status, (await order('s2')).status]).toEqual([200, 409]);
+  const link = `GET ${base}/bgScreen/reportLink/${orders[0]!.orderId}`;
+  expect(await statusOf('admin', link)).toBe(409);
+  wait(61);
+  expect((await read('admin', `GET ${applied()}/bgScreen`)).orders).toMatchObject([{ status: 'Complete', hasReport: true }]);
+  const { url } = await read('admin', link);
+  expect([await statusOf('admin', `GET ${url}`), await statusOf('admin', `GET ${url.split('?')[0]}`)]).toEqual([200, 403]);
+});
+
+test('a file with a virus is refused, any other is there once', async () => {
+  const send = (name: string) => {
+    const form = new FormData();
+    form.append('file', new File(['%PDF-'], name, { type: 'application/pdf' }));
+    return ask('admin', `POST ${person()}/document?requestId=${name}`, form);
+  };
+  expect((await send('Infected.pdf')).headers.get('x-virus-id')).toBeTruthy();
+  const before = ((await read('admin', `GET ${applied()}`)).documents ?? []).length;
+  await send('License.pdf');
+  const { documentId } = await (await send('License.pdf')).json();
+  const { documents } = await read('admin', `GET ${applied()}`);
+  expect(documents).toHaveLength(before + 1);
+  expect(await (await ask('admin', `GET ${person()}/document/${documentId}`)).text()).toBe('%PDF-');
+});

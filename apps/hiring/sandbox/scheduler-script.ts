@@ -1,0 +1,68 @@
+/** What the page runs of the interview scheduler: an element of its own. It draws with the page's own document, so it writes no markup. */
+export const schedulerScript = `
+(() => {
+  const site = document.currentScript ? new URL('.', document.currentScript.src).href : '/sandbox/outside/scheduler/';
+  const texts = {
+    en: { open: 'Request interview', title: 'Invite to an interview', minutes: 'minutes', send: 'Send invitation', cancel: 'Cancel', failed: 'The invitation was not sent. Try again.' },
+    es: { open: 'Pedir entrevista', title: 'Invitar a una entrevista', minutes: 'minutos', send: 'Enviar invitación', cancel: 'Cancelar', failed: 'La invitación no se envió. Inténtelo otra vez.' },
+  };
+  const add = (parent, kind, members) => parent.appendChild(Object.assign(document.createElement(kind), members));
+
+  class SchedulerButton extends HTMLElement {
+    static observedAttributes = ['embed-token'];
+
+    connectedCallback() {
+      if (this.shadowRoot) return;
+      this.text = texts[document.documentElement.lang.startsWith('es') ? 'es' : 'en'];
+      const root = this.attachShadow({ mode: 'open' });
+      this.button = add(root, 'button', { type: 'button', textContent: this.text.open, onclick: () => this.open() });
+      this.button.setAttribute('part', 'button');
+      this.attributeChangedCallback();
+    }
+    attributeChangedCallback() {
+      if (this.button) this.button.disabled = !this.getAttribute('embed-token');
+    }
+
+    open() {
+      const { text } = this;
+      const of = (name) => this.getAttribute(name) || '';
+      const dialog = add(this.shadowRoot, 'dialog', { ariaLabel: text.title, style: 'max-width: 360px; font: 16px/1.5 sans-serif' });
+      // Whatever lies below it is not to close with it.
+      dialog.onkeydown = (event) => event.stopPropagation();
+      dialog.onclose = () => dialog.remove();
+      add(dialog, 'h2', { textContent: text.title, style: 'margin: 0; font-size: 20px' });
+      add(dialog, 'p', { textContent: of('recipient-name') + ' (' + of('recipient-email') + ')', style: 'overflow-wrap: anywhere' });
+      add(dialog, 'p', { textContent: of('event-summary') + ', ' + of('event-duration-minutes') + ' ' + text.minutes });
+      const said = add(dialog, 'p', { role: 'alert' });
+      const send = add(dialog, 'button', { type: 'button', textContent: text.send });
+      dialog.append(' ');
+      add(dialog, 'button', { type: 'button', textContent: text.cancel, onclick: () => dialog.close() });
+      send.onclick = async () => {
+        send.disabled = true;
+        said.textContent = '';
+        try {
+          const answer = await fetch(site + 'meetings', {
+            method: 'POST',
+            body: JSON.stringify({
+              token: of('embed-token'),
+              email: of('recipient-email'),
+              name: of('recipient-name'),
+              summary: of('event-summary'),
+              minutes: Number(of('event-duration-minutes')),
+            }),
+          });
+          if (!answer.ok) throw new Error(answer.statusText);
+          const detail = { scheduling_request: await answer.json() };
+          dialog.close();
+          this.dispatchEvent(new CustomEvent('cronofyschedulerrequestcreated', { bubbles: true, composed: true, detail }));
+        } catch {
+          said.textContent = text.failed;
+          send.disabled = false;
+        }
+      };
+      dialog.showModal();
+    }
+  }
+  if (!customElements.get('cronofy-scheduler-button')) customElements.define('cronofy-scheduler-button', SchedulerButton);
+})();
+`;

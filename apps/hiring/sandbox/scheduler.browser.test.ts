@@ -1,0 +1,35 @@
+import { signIn } from '@vandrel/sandbox/for-tests';
+import { expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { schedulerScript } from './scheduler-script';
+
+test('the scheduler’s element waits for its token, and tells of the invitation that it has sent', async () => {
+  const { fetch, world } = signIn('admin');
+  new Function(schedulerScript)();
+  const element = document.createElement('cronofy-scheduler-button');
+  const attributes = {
+    'recipient-email': 'jo@example.com',
+    'recipient-name': 'Jo Doe',
+    'event-summary': 'Baker',
+    'event-duration-minutes': '45',
+  };
+  for (const [name, value] of Object.entries(attributes)) element.setAttribute(name, value);
+  const created = vi.fn();
+  element.addEventListener('cronofyschedulerrequestcreated', ({ detail }: any) => created(detail.scheduling_request));
+  document.body.append(element);
+  const button = page.getByRole('button', { name: 'Request interview' });
+  await expect.element(button).toBeDisabled();
+
+  element.setAttribute('embed-token', 'made.up.token');
+  await button.click();
+  await page.getByRole('button', { name: 'Send invitation' }).click();
+  await expect.element(page.getByRole('alert')).toHaveTextContent('not sent');
+
+  const body = JSON.stringify({ tenantName: 'The bakery', expiryHours: 4 });
+  element.setAttribute('embed-token', await (await fetch('/canman-rem/account/A10071/scheduling/jwt', { method: 'POST', body })).json());
+  await page.getByRole('button', { name: 'Send invitation' }).click();
+  await vi.waitFor(() => expect(created).toHaveBeenCalledOnce());
+  expect(created.mock.calls[0]![0]).toMatchObject({ summary: 'Baker', duration: { minutes: 45 }, primary_select_url: expect.any(String) });
+  expect(world.outbox.at(-1)).toMatchObject({ to: 'jo@example.com', subject: 'The bakery would like to meet you' });
+  element.remove();
+});

@@ -1,0 +1,39 @@
+import './application-cells.css';
+import { lastNameFirst, standardFormatName } from '@vandrel/core/person-name';
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
+import { useText } from '@vandrel/framework/locale';
+import type { Application } from '../records';
+import type { Key } from './texts/en';
+
+interface CellProps {
+  row: Application;
+}
+
+export const nameOf = ({ firstName, lastName }: Partial<Application>): string => standardFormatName(firstName, lastName);
+
+export const Candidate = ({ row }: CellProps) => {
+  const name = lastNameFirst(row.lastName, row.firstName);
+  return (
+    <span className="candidate-name">
+      <span className="qel-list-name">{name || row.email}</span>
+      {name && <small>{row.email}</small>}
+    </span>
+  );
+};
+
+/** Whoever isn’t hired in the end is no success. */
+const lookOf = ({ hired, isStatusFinal }: Application) => (hired ? 'SUCCESS' : isStatusFinal ? 'WAITING' : 'INFORMATION');
+export const Status = ({ row }: CellProps) => <QelStatusIndicator statusType={lookOf(row)} text={row.status} />;
+
+/** "4.3", out of all ratings; 0 and nothing at all mean that there is none yet. */
+export function AverageRating({ row: { averageRating } }: CellProps) {
+  const text = useText<Key>();
+  const stars = averageRating ? Math.round(averageRating * 10) / 10 : undefined;
+  return (
+    <span className="candidate-rating" data-rated={stars !== undefined || undefined}>
+      <QelIcon name={stars ? 'star-solid' : 'star'} />
+      {stars ? <span title={text('candidates.stars', stars)}>{stars}</span> : text('candidates.unrated')}
+    </span>
+  );
+}

@@ -1,0 +1,92 @@
+import '../opened/candidate.css';
+import { useController } from '@vandrel/framework/controller';
+import { DrawerManager, useDrawer } from '@vandrel/framework/drawers';
+import { statusOf } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { QelTabs } from '@vandrel/framework/kit/tabs';
+import { BackLink, DrawerHeader } from '@vandrel/framework/kit/unified-header';
+import { useText } from '@vandrel/framework/locale';
+import { compact } from 'es-toolkit';
+import { observer } from 'mobx-react-lite';
+import type { ComponentType } from 'react';
+import { NotesTab } from '../notes/notes-tab';
+import { type CandidateTab, nameOf, OpenedCandidate, OpenedContext, useOpened } from '../opened/opened-candidate';
+import { RatingTab } from '../ratings/rating-tab';
+import type { Key } from '../texts/en';
+import { ToolsTab } from '../tools/tools-tab';
+import { ProfileTab } from './profile-tab';
+import { Progress } from './progress';
+
+const tabs: Record<CandidateTab, readonly [text: Key, View: ComponentType]> = {
+  profile: ['candidate.profile', ProfileTab],
+  notes: ['candidate.notes', NotesTab],
+  rating: ['candidate.rating', RatingTab],
+  tools: ['candidate.tools', ToolsTab],
+};
+
+/** Somebody who has applied: for whoever looks after the job, and for colleagues who are asked what they think. */
+export const CandidateDrawer = observer(function CandidateDrawer() {
+  const text = useText<Key>();
+  const dates = useDates();
+  const opened = useController(() => new OpenedCandidate());
+  const { id, target } = useDrawer()!;
+  const { load, drawer } = opened;
+  const { value } = load;
+  const applied = dates.day(value?.applyDate);
+  const isClosed = [403, 404].includes(statusOf(load.error) ?? 0);
+  return (
+    <OpenedContext value={opened}>
+      <DrawerHeader drawerId={id} target={target}>
+        <PhoneBack />
+        <h2>{(value ? nameOf(value) : drawer.context?.applicantName) || text('candidate')}</h2>
+        {value && <p>{compact([value.jobPostTitle, value.location, applied && text('candidate.applied', applied)]).join(' · ')}</p>}
+      </DrawerHeader>
+      <div className="qel-drawer-body candidate">
+        <QelLoad
+          load={load}
+          {...(isClosed && { header: 'candidate.closed', text: 'candidate.closedText' })}
+          skeleton={<QelSkeleton tabs={4} rows={9} />}
+        >
+          {() => (
+            <>
+              <Progress />
+              <Tabs />
+            </>
+          )}
+        </QelLoad>
+      </div>
+    </OpenedContext>
+  );
+});
+
+const Tabs = observer(function Tabs() {
+  const { tab, rights, turnTo } = useOpened();
+  const offered = (Object.keys(tabs) as CandidateTab[]).filter((one) => one !== 'tools' || rights.tools);
+  const shown = offered.includes(tab) ? tab : 'profile';
+  const [, View] = tabs[shown];
+  return (
+    <QelTabs
+      label="candidate.tabs"
+      tabs={offered.map((one) => ({ id: one, text: tabs[one][0], autoId: `vandrel.app.candidatemanagement.cmCandidateDrawer.${one}` }))}
+      value={shown}
+      onChange={turnTo}
+    >
+      <View />
+    </QelTabs>
+  );
+});
+
+/** On a phone the drawer is the whole page. Over another one it has an arrow. */
+const PhoneBack = observer(function PhoneBack() {
+  const { target } = useDrawer()!;
+  const drawers = inject(DrawerManager);
+  if (drawers.getHistoryCount(target) > 0) return null;
+  return (
+    <div className="candidate-back">
+      <BackLink text="qel.core.label.back" onClick={() => void drawers.requestClose(target, 'back')} />
+    </div>
+  );
+});

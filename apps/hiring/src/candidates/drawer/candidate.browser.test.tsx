@@ -1,0 +1,189 @@
+import { DrawerManager } from '@vandrel/framework/drawers';
+import { inject } from '@vandrel/framework/injector';
+import { fillRegistry } from '@vandrel/framework/page';
+import { Tracker } from '@vandrel/framework/tracking';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { manifest } from '../../manifest';
+import { fromTask, schedulerScript } from '../codes';
+import { openCandidate } from '../open-candidate';
+
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: typeof name === 'string' });
+const tab = (name: string) => page.getByRole('tab', { name });
+const [first, second, third] = ['T10071-1', 'T10071-2', 'T10071-3'] as const;
+
+/** From anywhere, with ids alone. */
+async function open(applicantId: string, username = 'admin', source = 'Test') {
+  const fired = vi.spyOn(Tracker.events, 'fire').mockClear();
+  const visitor = await openApplication(manifest, 'HIRING', username, 'A10071');
+  await openCandidate({ qelCaid: 'A10071', applicantId, job: { id: 'P10071-1' }, source });
+  await expect.element(tab('Rating')).toBeVisible();
+  const book = visitor.world.book('candidates', visitor.world.company('A10071')!);
+  const told = (action: string) => fired.mock.calls.flatMap(([name, record]: any[]) => (name === action ? [record] : []));
+  return { ...visitor, book, told };
+}
+
+async function choose(name: string) {
+  await button('Choose people').click();
+  await userEvent.keyboard(name.split(' ')[0]!.toLowerCase());
+  await page.getByText(name, { exact: true }).last().click();
+  await button('Apply').click();
+}
+
+test('a note for chosen readers is there once, as it was typed last, although the answer was lost', async () => {
+  const { book, conditions, told } = await open(first);
+  const before = book.notes.length;
+  await tab('Notes').click();
+  await button('Add a note').click();
+  await page.getByRole('textbox', { name: /^Note/ }).fill('Friendly.');
+  await choose('Tove Eriksen');
+  await choose('Anika Chowdhury');
+  conditions.add({ address: '/note', status: 500, isDone: true });
+  await button('Save').click();
+  await expect.element(page.getByText('Something went wrong')).toBeVisible();
+  conditions.clear();
+  await page.getByRole('textbox', { name: /^Note/ }).fill('Friendly, and early.');
+  await button('Save').click();
+  await expect.element(page.getByText('Also read by Tove Eriksen and Anika Chowdhury')).toBeVisible();
+  expect(book.notes.slice(before).map(({ text, visibleTo }) => [text, visibleTo.length])).toEqual([['Friendly, and early.', 2]]);
+  expect(told('Add Note: Save')).toMatchObject([{ dimension91: '20 Characters', dimension99: '2 Individuals', dimension167: first }]);
+  expect(JSON.stringify(told('Add Note: Save'))).not.toContain('Friendly');
+});
+
+test('a colleague without a right to hiring who was asked rates, reads what is meant for her, and can do nothing else', async () => {
+  const { book } = await open(second, 'supervisor', fromTask);
+  const [application] = book.applicationsOf(second);
+  await expect.element(button('Rate')).toBeVisible();
+  expect([tab('Tools'), button('Hire'), button(/^Status: /), button('Ask for feedback')].flatMap((one) => one.elements())).toEqual([]);
+  await button('Rate').click();
+  await expect.element(button('Save')).toBeDisabled();
+  await page.getByRole('radio', { name: '4 of 5 stars' }).click({ force: true });
+  await button('Save').click();
+  await expect.element(button('Change your rating')).toBeVisible();
+  expect(application!.ratings).toMatchObject([{ stars: 4 }]);
+  await tab('Notes').click();
+  await expect.element(page.getByText('No notes yet')).toBeVisible();
+  expect(button('Add a note').elements()).toEqual([]);
+  await tab('Profile').click();
+  await expect.element(page.getByText('Baker, early mornings').first()).toBeVisible();
+  expect(button('Add documents').elements()).toEqual([]);
+});
+
+test('colleagues are asked once, also after a lost answer', async () => {
+  const { book, conditions } = await open(first);
+  const asked = () =>
+    book.requests.filter(({ application }) => application.applicant.id === first).map(({ individual }) => individual.displayText);
+  await tab('Rating').click();
+  await button('Ask for feedback').click();
+  await choose('Tove Eriksen');
+  conditions.add({ address: '/feedbackRequest', status: 500, isDone: true, times: 1 });
+  await button('Send').click();
+  await expect.element(page.getByText(/^Asked /)).toBeVisible();
+  expect(asked()).toEqual(['Tove Eriksen']);
+  await button('Ask for feedback').click();
+  await expect.element(page.getByText('Already asked: Tove Eriksen')).toBeVisible();
+  await button('Choose people').click();
+  await expect.element(page.getByText('Anika Chowdhury')).toBeVisible();
+  expect(page.getByText('Tove Eriksen', { exact: true }).elements()).toHaveLength(1);
+});
+
+test('a resume that doesn’t load says so, and comes at the next try', async () => {
+  const { conditions } = await open(first);
+  conditions.add({ address: '/resume', status: 500 });
+  await button('Resume').click();
+  await expect.element(button('Try again')).toBeVisible();
+  await button('Download').click();
+  await expect.element(page.getByText('Your document wasn’t downloaded')).toBeVisible();
+  conditions.clear();
+  await button('Try again').click();
+  await expect.element(page.getByRole('group', { name: /^Resume, page 1/ })).toBeVisible();
+});
+
+test('of several files one that is refused keeps no other from being there, and nobody leaves it behind unasked', async () => {
+  const { book } = await open(third);
+  await button('Add documents').click();
+  const files = ['certificate.pdf', 'infected.pdf'].map((name) => new File(['%PDF'], name, { type: 'application/pdf' }));
+  await page.getByLabelText('Files to add').upload(files);
+  await button('Upload').click();
+  await expect.element(page.getByText('This file wasn’t uploaded')).toBeVisible();
+  await button('Try again').click();
+  await button('Back').click();
+  await button('Stay').last().click();
+  await button('Leave out infected.pdf').click();
+  await button('Back').click();
+  await expect.element(button(/certificate\.pdf/)).toBeVisible();
+  expect(book.documents.filter(({ applicant }) => applicant.id === third)).toHaveLength(1);
+});
+
+test('who can’t be invited is told of it; an invitation that colleagues would not see is an error', async () => {
+  const { conditions, fetch } = await open(first);
+  fillRegistry({ urlPrefix: { nonCdn: { [schedulerScript]: '/scheduler.js' } } });
+  onTestFinished(() => fillRegistry({}));
+  customElements.define('cronofy-scheduler-button', class extends HTMLElement {});
+  conditions.add({ address: '/scheduling/jwt', status: 500, times: 1 });
+  await tab('Tools').click();
+  await expect.element(page.getByText('The scheduler couldn’t be loaded')).toBeVisible();
+  await button('Try again').click();
+  const scheduler = await vi.waitFor(() => {
+    const found = document.querySelector('cronofy-scheduler-button');
+    expect(found).not.toBeNull();
+    return found!;
+  });
+  const [, sent] = fetch.mock.calls.findLast(([address]) => `${address}`.endsWith('/scheduling/jwt'))!;
+  expect(JSON.parse(`${sent!.body}`)).toEqual({ tenantName: 'Juniper & Finch Bakery', expiryHours: 4 });
+  expect(['recipient-name', 'event-duration-minutes', 'correlation-id'].map((name) => scheduler.getAttribute(name))).toEqual([
+    'Abel Claywell',
+    '45',
+    first,
+  ]);
+  const invite = (id: string) =>
+    scheduler.dispatchEvent(
+      new CustomEvent('cronofyschedulerrequestcreated', {
+        bubbles: true,
+        detail: { scheduling_request: { scheduling_request_id: id, summary: `Interview ${id}`, duration: { minutes: 45 } } },
+      }),
+    );
+  conditions.add({ address: '/scheduling', status: 500 });
+  invite('1');
+  await expect.element(page.getByText('There was a problem sending your invite')).toBeVisible();
+  conditions.clear();
+  invite('2');
+  await expect.element(page.getByText('Interview 2')).toBeVisible();
+  expect(page.getByText('There was a problem sending your invite').elements()).toEqual([]);
+});
+
+test('a screening is ordered once; its status and the page that it is reported with carry no ticket', async () => {
+  const { book, conditions, told } = await open(first);
+  const opened = { location: { replace: vi.fn() }, close: vi.fn() };
+  vi.spyOn(window, 'open').mockReturnValue(opened as unknown as Window);
+  await tab('Tools').click();
+  conditions.add({ address: '/application/', status: 500, isDone: true, times: 1 });
+  await button('Order a screening').click();
+  await button('Order a screening').last().click();
+  await expect.element(page.getByText('Waiting for candidate')).toBeVisible();
+  expect(book.orders).toHaveLength(1);
+  await button('Open the vendor’s site').click();
+  await vi.waitFor(() => expect(opened.location.replace).toHaveBeenCalledWith(expect.stringContaining('?ticket=')));
+  await vi.waitFor(() => expect(told('Open HireRight Website')).toHaveLength(2));
+  expect(JSON.stringify(told('Open HireRight Website'))).not.toContain('ticket');
+});
+
+test('a status that isn’t taken stays as it was, and says why; a drawer closes with its reports', async () => {
+  const { conditions, told } = await open(first);
+  conditions.add({ address: '/status', refusal: 'Not today.' });
+  await button('Status: New').click();
+  await page.getByText('Trial shift', { exact: true }).last().click();
+  await expect.element(page.getByText('Not today.')).toBeVisible();
+  await expect.element(button('Status: New')).toBeVisible();
+  conditions.clear();
+  await button('Status: New').click();
+  await page.getByText('Trial shift', { exact: true }).last().click();
+  await expect.element(button('Status: Trial shift')).toBeVisible();
+  expect(told('Update Candidate Status: Save').map(({ label, dimension33 }) => [label, dimension33])).toEqual([
+    ['Trial shift', 'Fail'],
+    ['Trial shift', 'Success'],
+  ]);
+  await inject(DrawerManager).requestClose('appDrawer', 'closeButton');
+  expect(told('Close Candidate Details')).toMatchObject([{ dimension34: 'X', dimension198: 'Resume: Yes, Cover Letter: No' }]);
+});

@@ -1,0 +1,82 @@
+import { useController } from '@vandrel/framework/controller';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { QelField } from '@vandrel/framework/kit/field';
+import { useText } from '@vandrel/framework/locale';
+import { isEqual, pickBy } from 'es-toolkit';
+import { observer } from 'mobx-react-lite';
+import { candidateService } from '../client';
+import { candidateEvents } from '../opened/candidate-events';
+import { keyOf, type Subject } from '../opened/subject';
+import type { Applicant, PersonalInfo } from '../records';
+import type { Key } from '../texts/en';
+
+type Address = Required<NonNullable<Applicant['address']>>;
+type DetailsForm = Required<Omit<PersonalInfo, 'address'>> & Address;
+
+const formOf = ({ firstName = '', lastName = '', email = '', phone = '', address = {} }: Applicant): DetailsForm => {
+  const { line1 = '', line2 = '', city = '', state = '', postalCode = '', country = '' } = address;
+  return { firstName, lastName, email, phone, line1, line2, city, state, postalCode, country };
+};
+
+function infoIn({ firstName, lastName, email, phone, ...address }: DetailsForm): PersonalInfo {
+  return { firstName: firstName.trim(), lastName: lastName.trim(), email: email.trim(), phone: phone.trim(), address };
+}
+
+function editDetails() {
+  /** As it is stored: only what differs from it is sent. */
+  let stored: DetailsForm;
+  const read = async (subject: Subject) => {
+    const { applicant } = await candidateService.candidate(keyOf(subject));
+    stored = formOf(applicant);
+    return stored;
+  };
+  const edit: EditDrawer<DetailsForm, Subject> = new EditDrawer<DetailsForm, Subject>({
+    open: read,
+    now: read,
+    async save(form, subject) {
+      const before = infoIn(stored);
+      const changed = pickBy(infoIn(form), (value, name) => !isEqual(value, before[name])) as Partial<PersonalInfo>;
+      const fields = Object.keys(changed);
+      if (fields.length === 0) return;
+      try {
+        await candidateService.correct({ caid: subject.caid, applicantId: subject.applicantId }, changed);
+        candidateEvents.saveEdit(subject, fields, true);
+      } catch (error) {
+        candidateEvents.saveEdit(subject, fields, false);
+        throw error;
+      }
+    },
+    toast: 'candidate.saved' satisfies Key,
+    onAsked: ({ cause }) => candidateEvents.askAboutEdit(cause),
+    onStayed: () => candidateEvents.answerAboutEdit(true),
+    onLeft({ cause, wasDirty }) {
+      if (wasDirty) candidateEvents.answerAboutEdit(false);
+      if (cause === 'cancel') candidateEvents.cancelEdit(edit.context!);
+    },
+  });
+  return edit;
+}
+
+/** Corrects what somebody has typed of themselves. */
+export const DetailsDrawer = observer(function DetailsDrawer() {
+  const text = useText<Key>();
+  const edit = useController(editDetails);
+  return (
+    <EditFrame edit={edit} title={text('candidate.personal')} subtitle={edit.context?.name}>
+      {() => (
+        <div className="candidate-form">
+          <QelField {...edit.field('firstName')} label="candidate.firstName" required error="candidate.missing" />
+          <QelField {...edit.field('lastName')} label="candidate.lastName" required error="candidate.missing" />
+          <QelField {...edit.field('email')} type="email" label="candidate.email" required error="candidate.emailWrong" />
+          <QelField {...edit.field('phone')} type="tel" label="candidate.phone" />
+          <QelField {...edit.field('line1')} label="candidate.line1" />
+          <QelField {...edit.field('line2')} label="candidate.line2" />
+          <QelField {...edit.field('city')} label="candidate.city" />
+          <QelField {...edit.field('state')} label="candidate.state" />
+          <QelField {...edit.field('postalCode')} label="candidate.postalCode" />
+        </div>
+      )}
+    </EditFrame>
+  );
+});

@@ -1,0 +1,86 @@
+import { isFile } from '@vandrel/core/browser-file';
+import { Action } from '@vandrel/framework/action';
+import { useController } from '@vandrel/framework/controller';
+import { DrawerBase } from '@vandrel/framework/drawer-base';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { useText } from '@vandrel/framework/locale';
+import { observed } from '@vandrel/framework/observed';
+import type { Place } from '@vandrel/framework/place';
+import { saveFile } from '@vandrel/framework/save-file';
+import { Tracker } from '@vandrel/framework/tracking';
+import { PageViewer, Viewing } from '@vandrel/pdf/viewer';
+import { extensionToMimeTypes } from '@vandrel/zarnet/file-types';
+import { runInAction } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { candidateService } from '../client';
+import { keyOf, type Subject } from '../opened/subject';
+import type { Key } from '../texts/en';
+import { DownloadError } from './download-error';
+
+export interface DocumentContext {
+  subject: Subject;
+  kind: 'resume' | 'coverLetter' | 'document';
+  /** Of one that was added. */
+  documentId?: string;
+  fileName?: string;
+}
+
+class DocumentController {
+  readonly drawer = new DrawerBase<DocumentContext>();
+  readonly viewing = new Viewing();
+  /** Also for what can't be shown here. */
+  readonly downloading = new Action(() => this.save());
+  hasFailed = false;
+
+  constructor() {
+    observed(this);
+  }
+
+  connect({ id }: Place) {
+    void this.drawer.register(this, { id, init: () => void this.viewing.show(this.fetch) });
+    return this.viewing.end;
+  }
+
+  private async save() {
+    this.hasFailed = false;
+    try {
+      const file = await this.fetch();
+      await saveFile(this.nameOf(file), file);
+    } catch (error) {
+      Tracker.errors.log(error);
+      runInAction(() => {
+        this.hasFailed = true;
+      });
+    }
+  }
+  private fetch(): Promise<Blob> {
+    const { subject, kind, documentId = '' } = this.drawer.context!;
+    const { caid, applicantId } = subject;
+    return kind === 'document' ? candidateService.document({ caid, applicantId, documentId }) : candidateService[kind](keyOf(subject));
+  }
+  private nameOf(file: Blob): string {
+    const { subject, kind, fileName } = this.drawer.context!;
+    if (fileName) return fileName;
+    if (isFile(file)) return file.name;
+    const extension = Object.keys(extensionToMimeTypes).find((one) => extensionToMimeTypes[one] === file.type) ?? 'pdf';
+    return `${subject.name} ${kind === 'resume' ? 'resume' : 'cover letter'}.${extension}`;
+  }
+}
+
+/** A resume or another paper of somebody who has applied. */
+export const DocumentDrawer = observer(function DocumentDrawer() {
+  const text = useText<Key>();
+  const document = useController(() => new DocumentController());
+  const { context } = document.drawer;
+  if (!context) return null;
+  const { subject, kind, fileName } = context;
+  const title = kind === 'document' ? fileName! : text(`candidate.${kind}`);
+  return (
+    <DrawerFrame title={title} subtitle={subject.name}>
+      <div className="candidate-paper">
+        {document.hasFailed && <DownloadError />}
+        <PageViewer viewing={document.viewing} label={title} download={document.downloading} autoId="profileTab-view-document" />
+      </div>
+    </DrawerFrame>
+  );
+});

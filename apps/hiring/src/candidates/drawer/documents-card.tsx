@@ -1,0 +1,61 @@
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import { useOpened } from '../opened/opened-candidate';
+import type { Key } from '../texts/en';
+import type { DocumentContext } from './document-drawer';
+
+/** What came with the application, and what has been added since. */
+export const DocumentsCard = observer(function DocumentsCard() {
+  const text = useText<Key>();
+  const dates = useDates();
+  const { candidate, rights, subject, drawer } = useOpened();
+  const { hasResume, hasCoverLetter, documents = [] } = candidate;
+  const open = (shown: Omit<DocumentContext, 'subject'>) =>
+    void drawer.open('vandrel.app.candidatemanagement.drawers.candidateDocument', { subject, ...shown });
+  const isEmpty = !hasResume && !hasCoverLetter && documents.length === 0;
+  return (
+    <QelCard
+      header={text('candidate.documents')}
+      headerActions={
+        rights.change && (
+          <QelButton
+            kind="tertiary"
+            size="small"
+            text="candidate.documents.add"
+            onClick={() => void drawer.open('CandidateDocumentUploadDrawer', subject)}
+          />
+        )
+      }
+    >
+      {isEmpty ? (
+        <p className="candidate-hint">{text('candidate.documents.none')}</p>
+      ) : (
+        <QelRows>
+          {hasResume && <Document name={text('candidate.resume')} onOpen={() => open({ kind: 'resume' })} />}
+          {hasCoverLetter && <Document name={text('candidate.coverLetter')} onOpen={() => open({ kind: 'coverLetter' })} />}
+          {documents.map(({ documentId, fileName, added }) => (
+            <Document
+              key={documentId}
+              name={fileName}
+              added={added && dates.day(added)}
+              onOpen={() => open({ kind: 'document', documentId, fileName })}
+            />
+          ))}
+        </QelRows>
+      )}
+    </QelCard>
+  );
+});
+
+const Document = ({ name, added, onOpen }: { name: string; added?: string; onOpen(): void }) => (
+  <QelRow onOpen={onOpen} className="candidate-document">
+    <QelIcon name="document-note" />
+    <span>{name}</span>
+    {added && <small>{added}</small>}
+  </QelRow>
+);

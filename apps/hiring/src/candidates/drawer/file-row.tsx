@@ -1,0 +1,55 @@
+import type { BatchEntry } from '@vandrel/framework/batch';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { IconButton } from '@vandrel/framework/kit/icon-button';
+import { useText } from '@vandrel/framework/locale';
+import { uploadFault } from '@vandrel/framework/upload';
+import { extensionOf } from '@vandrel/zarnet/file-types';
+import { ZrtBusyIndicator } from '@vandrel/zarnet/react/busy-indicator';
+import { ZrtFile } from '@vandrel/zarnet/react/file';
+import type { Key } from '../texts/en';
+
+/** Sent again, it goes under the same id: so it is there once. */
+export interface PickedFile {
+  file: File;
+  requestId: string;
+}
+
+interface FileRowProps {
+  entry: BatchEntry<PickedFile>;
+  onRemoveFileSelected(file: PickedFile): void;
+}
+
+/** One of the files that are to be uploaded, with what has become of it. */
+export function FileRow({ entry: { item, state, error }, onRemoveFileSelected }: FileRowProps) {
+  const text = useText<Key>();
+  const failedToUpload = state === 'refused' || state === 'unknown';
+  const fault = uploadFault(error);
+  return (
+    <ZrtFile icon={extensionOf(item.file.name)} aria-invalid={failedToUpload}>
+      <span slot="caption">{item.file.name}</span>
+      {state === 'sending' && <ZrtBusyIndicator slot="end" busy />}
+      {state === 'done' && (
+        <span slot="description" role="status">
+          {text('candidate.files.there')}
+        </span>
+      )}
+      {(state === 'waiting' || failedToUpload) && (
+        <IconButton
+          slot="wrapping-end"
+          icon="cross-close"
+          label={text('candidate.files.remove', item.file.name)}
+          onClick={() => onRemoveFileSelected(item)}
+        />
+      )}
+      {failedToUpload && (
+        <div slot="error">
+          <QelAlert
+            status="ERROR"
+            header="candidate.files.failed"
+            text={fault ? `qel.core.upload.${fault}` : 'candidate.files.failedText'}
+          />
+        </div>
+      )}
+    </ZrtFile>
+  );
+}

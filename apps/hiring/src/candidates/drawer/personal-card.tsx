@@ -1,0 +1,69 @@
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { useText } from '@vandrel/framework/locale';
+
+import { quon } from '@vandrel/quon/quon';
+import { compact } from 'es-toolkit';
+import { observer } from 'mobx-react-lite';
+import { candidateEvents } from '../opened/candidate-events';
+import { useOpened } from '../opened/opened-candidate';
+import { opening } from '../opened/opening';
+import type { Applicant } from '../records';
+import type { Key } from '../texts/en';
+import { leadsSomewhere } from './sites';
+
+export const PersonalCard = observer(function PersonalCard() {
+  const text = useText<Key>();
+  const { candidate, rights, subject, drawer } = useOpened();
+  const { email, phone, address, websiteUrl, linkedInUrl } = candidate.applicant;
+  const edit = () => {
+    candidateEvents.edit(subject);
+    void drawer.open('vandrel.app.candidatemanagement.drawers.candidateDetails', subject);
+  };
+  return (
+    <QelCard
+      header={text('candidate.personal')}
+      autoId="personal-information-card"
+      headerActions={rights.change && <QelButton kind="tertiary" size="small" text="candidate.edit" onClick={edit} />}
+    >
+      <Facts>
+        <Fact label="candidate.email">{email && <Contact scheme="mailto" to={email} />}</Fact>
+        <Fact label="candidate.phone">{phone && <Contact scheme="tel" to={phone} />}</Fact>
+        <Fact label="candidate.address">{linesOf(address).join(', ')}</Fact>
+        <Fact label="candidate.website">{websiteUrl && <Site address={websiteUrl} />}</Fact>
+        <Fact label="LinkedIn">{linkedInUrl && <Site address={linkedInUrl} isLinkedIn />}</Fact>
+      </Facts>
+    </QelCard>
+  );
+});
+
+const linesOf = ({ line1, line2, city, state, postalCode, country }: NonNullable<Applicant['address']> = {}) =>
+  compact([line1, line2, city, compact([state, postalCode]).join(' '), country]);
+
+const contacts = { mailto: /^[^\s@?&]+@[^\s@?&]+\.[^\s@?&]+$/, tel: /^[+\d][\d\s().-]{5,}$/ };
+
+/** What is no address or number is shown all the same, but leads nowhere. */
+const Contact = ({ scheme, to }: { scheme: keyof typeof contacts; to: string }) =>
+  contacts[scheme].test(to) ? (
+    <a href={`${scheme}:${scheme === 'tel' ? to.replace(/[^+\d]/g, '') : to}`}>
+      {/^\d{10}$/.test(to) ? quon.formats.phone.display(to) : to}
+    </a>
+  ) : (
+    to
+  );
+
+/** As the applicant typed it: people see where it leads before they follow it. */
+function Site({ address, isLinkedIn = false }: { address: string; isLinkedIn?: boolean }) {
+  const { subject } = useOpened();
+  const open = () => {
+    candidateEvents.openSite(subject, isLinkedIn);
+    void opening.run(address);
+  };
+  if (!leadsSomewhere(address)) return address;
+  return (
+    <QelButton kind="tertiary" size="small" icon="link-out" className="candidate-site" onClick={open}>
+      {address}
+    </QelButton>
+  );
+}

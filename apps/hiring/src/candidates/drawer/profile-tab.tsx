@@ -1,0 +1,107 @@
+import { QelCard } from '@vandrel/framework/kit/card';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelRows } from '@vandrel/framework/kit/rows';
+import { useText } from '@vandrel/framework/locale';
+import { compact } from 'es-toolkit';
+import { observer } from 'mobx-react-lite';
+import { DetailsFacts } from '../../posting/facts';
+import { useOpened } from '../opened/opened-candidate';
+import type { Key } from '../texts/en';
+import { DocumentsCard } from './documents-card';
+import { PersonalCard } from './personal-card';
+
+/** What somebody has sent, and the job that they have sent it for. */
+export const ProfileTab = () => (
+  <div className="candidate-cards">
+    <DocumentsCard />
+    <PersonalCard />
+    <BackgroundCard />
+    <AnswersCard />
+    <JobCard />
+  </div>
+);
+
+const line = (...parts: (string | undefined)[]) => compact(parts).join(' · ');
+
+const BackgroundCard = observer(function BackgroundCard() {
+  const text = useText<Key>();
+  const period = (from?: string, to?: string) => (from && !to ? text('candidate.since', from) : compact([from, to]).join(' – '));
+  const { experience = [], education = [] } = useOpened().candidate.applicant;
+  return (
+    <QelCard header={text('candidate.background')} autoId="professional-background-card">
+      {experience.length + education.length === 0 && <p className="candidate-hint">{text('candidate.background.none')}</p>}
+      {experience.length > 0 && (
+        <section className="candidate-part">
+          <h4>{text('candidate.experience')}</h4>
+          <QelRows>
+            {experience.map(({ employer, title, from, to, description }, index) => (
+              <li key={index}>
+                <div>
+                  <strong>{title || employer}</strong>
+                  <p className="candidate-hint">{line(title && employer, period(from, to))}</p>
+                  {description && <p className="candidate-words">{description}</p>}
+                </div>
+              </li>
+            ))}
+          </QelRows>
+        </section>
+      )}
+      {education.length > 0 && (
+        <section className="candidate-part">
+          <h4>{text('candidate.education')}</h4>
+          <QelRows>
+            {education.map(({ school, degree, year }, index) => (
+              <li key={index}>
+                <div>
+                  <strong>{degree || school}</strong>
+                  <p className="candidate-hint">{line(degree && school, year)}</p>
+                </div>
+              </li>
+            ))}
+          </QelRows>
+        </section>
+      )}
+    </QelCard>
+  );
+});
+
+const AnswersCard = observer(function AnswersCard() {
+  const text = useText<Key>();
+  const { answers = [] } = useOpened().candidate;
+  if (answers.length === 0) return null;
+  return (
+    <QelCard header={text('candidate.answers')}>
+      <dl className="candidate-answers">
+        {answers.map(({ question, answer }, index) => (
+          <div key={index}>
+            <dt>{question}</dt>
+            <dd className="candidate-words">{answer || '–'}</dd>
+          </div>
+        ))}
+      </dl>
+    </QelCard>
+  );
+});
+
+const JobCard = observer(function JobCard() {
+  const text = useText<Key>();
+  const { posting, candidate } = useOpened();
+  const { jobPostTitle, location } = candidate;
+  return (
+    <QelCard header={text('candidate.job')} collapsible autoId="job-posting-details-card">
+      <QelLoad load={posting} header="candidate.job.failed">
+        {(found) =>
+          found ? (
+            <DetailsFacts details={found.details} location={location} />
+          ) : (
+            <Facts>
+              <Fact label="hiring.job">{jobPostTitle}</Fact>
+              <Fact label="hiring.location">{location}</Fact>
+            </Facts>
+          )
+        }
+      </QelLoad>
+    </QelCard>
+  );
+});

@@ -1,0 +1,71 @@
+import { Action } from '@vandrel/framework/action';
+import { useController } from '@vandrel/framework/controller';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelMessages } from '@vandrel/framework/kit/messages';
+import { QelOptionSelector } from '@vandrel/framework/kit/selector';
+import { useText } from '@vandrel/framework/locale';
+import { canOpenPerson, openPerson } from '@vandrel/people/drawers';
+import { observer } from 'mobx-react-lite';
+import { Status as Reached } from '../application-cells';
+import { candidateEvents } from '../opened/candidate-events';
+import { type OpenedCandidate, statusMessages, useOpened } from '../opened/opened-candidate';
+import type { Key } from '../texts/en';
+
+const hiring = (opened: OpenedCandidate) =>
+  new Action(async () => {
+    const { openHire } = await import('../hire/open-hire');
+    await openHire(opened);
+  }, statusMessages);
+
+/** How far somebody has got, and the next step. */
+export const Progress = observer(function Progress() {
+  const opened = useOpened();
+  const { hired } = opened.candidate;
+  const hire = useController(() => hiring(opened));
+  return (
+    <>
+      <div className="candidate-progress">
+        <Status />
+        {opened.rights.hire && !hired && (
+          <QelButton kind="primary" text="candidate.hire" loading={hire.isOn} onClick={() => void hire.run()} />
+        )}
+      </div>
+      <QelMessages id={statusMessages} />
+      {hired && !hired.weid && (
+        <QelAlert status="WARNING" header="candidate.hired.notYet" text="candidate.hired.notYetText">
+          {opened.rights.hire && <QelButton size="small" text="candidate.hired.add" loading={hire.isOn} onClick={() => void hire.run()} />}
+        </QelAlert>
+      )}
+      {hired?.weid && <Hired caid={hired.caid} weid={hired.weid} />}
+    </>
+  );
+});
+
+const Status = observer(function Status() {
+  const text = useText<Key>();
+  const { candidate, rights, statuses, moving, subject, posting } = useOpened();
+  const { status, hired } = candidate;
+  if (!rights.change || !posting.value || hired) return <Reached row={candidate} />;
+  const options = statuses.map((name) => ({ id: name, displayName: name }));
+  return (
+    <div className="candidate-status">
+      <span aria-hidden>{text('candidate.status')}</span>
+      <QelOptionSelector
+        header="candidate.status"
+        options={options}
+        value={options.filter(({ id }) => id === status)}
+        disabled={moving.isOn}
+        onOpen={() => candidateEvents.openStatuses(subject)}
+        onCancel={() => candidateEvents.keepStatus(subject)}
+        onApply={([chosen]) => chosen && chosen.id !== status && void moving.run(`${chosen.id}`)}
+      />
+    </div>
+  );
+});
+
+const Hired = ({ caid, weid }: { caid: string; weid: string }) => (
+  <QelAlert status="SUCCESS" text="candidate.hired">
+    {canOpenPerson() && <QelButton size="small" text="candidate.hired.open" onClick={() => void openPerson({ ssoCaid: caid, weid })} />}
+  </QelAlert>
+);

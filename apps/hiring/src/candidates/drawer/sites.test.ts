@@ -1,0 +1,16 @@
+import { expect, test } from 'vitest';
+import { leadsSomewhere } from './sites';
+
+test.each([
+  ['https://example.com/me', true],
+  ['example.com/portfolio', true],
+  ['example.com:8080', true],
+  ['javascript:alert(1)', false],
+  ['JavaScript:alert(1)//example.com', false],
+  ['data:text/html,<b>x.y</b>', false],
+  ['I have none', false],
+  ['none', false],
+  ['', false],
+])('%s leads to a page: %s', (address, leads) => {
+  expect(leadsSomewhere(address)).toBe(leads);
+});

@@ -1,0 +1,105 @@
+import { batch } from '@vandrel/framework/batch';
+import { useController } from '@vandrel/framework/controller';
+import { DrawerBase } from '@vandrel/framework/drawer-base';
+import { FormManager } from '@vandrel/framework/forms';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { QelFilePicker } from '@vandrel/framework/kit/file-picker';
+import { useText } from '@vandrel/framework/locale';
+import { observed } from '@vandrel/framework/observed';
+import type { Place } from '@vandrel/framework/place';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import { Tracker } from '@vandrel/framework/tracking';
+import { observer } from 'mobx-react-lite';
+import { candidateService } from '../client';
+import type { Subject } from '../opened/subject';
+import type { Key } from '../texts/en';
+import { FileRow, type PickedFile } from './file-row';
+
+const extensions = ['pdf', 'doc', 'docx', 'rtf', 'txt', 'jpg', 'jpeg', 'png'];
+const accept = extensions.map((extension) => `.${extension}`).join();
+const [maxSizeMb, maxCount] = [10, 10];
+const guard = 'candidate-files';
+
+class Uploading {
+  readonly drawer = new DrawerBase<Subject>({ forms: guard });
+  readonly files = batch([] as PickedFile[], (picked: PickedFile) => this.send(picked));
+
+  constructor() {
+    observed(this);
+  }
+
+  connect({ id }: Place) {
+    void this.drawer.register(this, { id });
+    return inject(FormManager).registerGuard(guard, { isDirty: () => this.left.length > 0 });
+  }
+
+  get left(): readonly PickedFile[] {
+    return this.files.entries.flatMap(({ item, state }) => (state === 'done' ? [] : item));
+  }
+
+  add(files: readonly File[]): void {
+    this.files.add(files.map((file) => ({ file, requestId: Tracker.generateUUID() })));
+  }
+  async upload(): Promise<void> {
+    await this.files.run();
+    if (this.left.length > 0) return;
+    await this.drawer.goBack(undefined, 'saved');
+    await inject(ToastFactory).showSimpleToast('candidate.files.added' satisfies Key);
+  }
+
+  private send({ file, requestId }: PickedFile) {
+    const { caid, applicantId } = this.drawer.context!;
+    const form = new FormData();
+    form.set('file', file);
+    return candidateService.addDocument({ caid, applicantId, requestId }, form);
+  }
+}
+
+/** Adds papers to somebody who has applied. One that fails keeps no other from being there. */
+export const UploadDrawer = observer(function UploadDrawer() {
+  const text = useText<Key>();
+  const uploading = useController(() => new Uploading());
+  const { drawer, files, left, add, upload } = uploading;
+  const room = maxCount - files.entries.length;
+  return (
+    <DrawerFrame
+      title={text('candidate.documents.add')}
+      subtitle={drawer.context?.name}
+      actions={
+        <>
+          <QelButton
+            kind="tertiary"
+            text="qel.core.label.cancel"
+            disabled={files.isOn}
+            onClick={() => void drawer.goBack(undefined, 'cancel')}
+          />
+          <QelButton
+            kind="primary"
+            text={files.failed.length > 0 ? 'qel.core.label.retry' : 'candidate.files.upload'}
+            disabled={left.length === 0}
+            loading={files.isOn}
+            onClick={() => void upload()}
+          />
+        </>
+      }
+    >
+      <div className="candidate-files">
+        <QelFilePicker
+          multiple
+          label="candidate.files"
+          accept={accept}
+          maxSizeMb={maxSizeMb}
+          maxCount={room}
+          disabled={files.isOn || room === 0}
+          onFiles={add}
+        />
+        <p className="candidate-hint">{text('candidate.files.limits', maxCount, maxSizeMb)}</p>
+        {files.entries.map((entry) => (
+          <FileRow key={entry.item.requestId} entry={entry} onRemoveFileSelected={files.leaveOut} />
+        ))}
+      </div>
+    </DrawerFrame>
+  );
+});

@@ -1,0 +1,159 @@
+import { useController } from '@vandrel/framework/controller';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { logAndSwallow, UserCancellationError } from '@vandrel/framework/errors';
+import { tellChange } from '@vandrel/framework/eventing';
+import { FormManager } from '@vandrel/framework/forms';
+import { inject } from '@vandrel/framework/injector';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { QelCheck, QelField, QelRadios } from '@vandrel/framework/kit/field';
+import { codeText, LocaleService, useText } from '@vandrel/framework/locale';
+import { VandrelMessage } from '@vandrel/framework/messages';
+import { agreed } from '@vandrel/framework/notifications';
+import { SingleEntry } from '@vandrel/framework/sent-once';
+import { observer } from 'mobx-react-lite';
+import { POSTINGS } from '../../client';
+import { candidateService } from '../client';
+import { hireActions, hireTypes } from '../codes';
+import { keyOf, type Subject } from '../opened/subject';
+import type { Candidate, HireOptions, HireRequest } from '../records';
+import type { Key } from '../texts/en';
+import { hireEvents } from './hire-events';
+import { drawerInSight, openAdding } from './open-adding';
+
+export interface HireContext extends Required<HireOptions> {
+  candidate: Candidate;
+  subject: Subject;
+}
+type HireForm = Required<HireRequest>;
+
+const ask = (company: string) => {
+  const question = new VandrelMessage(
+    'candidate.hire',
+    'candidate.hire.ask' satisfies Key,
+    'WARNING',
+    [
+      { actionId: 'CANCEL', actionName: 'qel.core.label.cancel', isDefault: false },
+      { actionId: 'HIRE', actionName: 'candidate.hire' satisfies Key, isDefault: true },
+    ],
+    'candidate.hire.header' satisfies Key,
+  );
+  question.messageArgs = company;
+  return question;
+};
+
+function hiring() {
+  const entry = new SingleEntry();
+  const edit: EditDrawer<HireForm, HireContext> = new EditDrawer<HireForm, HireContext>({
+    open: ({ companies, hireTypes: types, subject }) => ({
+      caid: (companies.find(({ caid }) => caid === subject.caid) ?? companies[0]!).caid,
+      hireType: types.includes(hireTypes.employee) ? hireTypes.employee : types[0]!,
+      actions: [],
+    }),
+    async save(worker, { companies, subject, candidate }) {
+      const company = companies.find(({ caid }) => caid === worker.caid)!;
+      const question = ask(company.name);
+      const said = inject(LocaleService).text(question.text, [company.name]);
+      if (!(await agreed(question))) {
+        hireEvents.decline(subject, said);
+        throw new UserCancellationError();
+      }
+      const report = (isDone: boolean) => {
+        hireEvents.save(subject, company, worker.hireType, isDone);
+        hireEvents.confirm(subject, said, isDone);
+      };
+      try {
+        await entry.send(
+          () => candidateService.hire({ caid: subject.caid, applicationId: subject.applicationId }, { worker }),
+          async () => (await candidateService.candidate(keyOf(subject))).hired?.caid === worker.caid,
+        );
+      } catch (error) {
+        report(false);
+        throw error;
+      }
+      report(true);
+      if (worker.actions.includes(hireActions.closeJob)) tellChange(POSTINGS);
+      const place = drawerInSight(edit);
+      // Whoever has gone on meanwhile reads in the candidate's drawer what is still to do.
+      if (!place) return false;
+      inject(FormManager).setPristine(edit.form);
+      return openAdding(candidate, subject, company, worker.hireType, place).then(
+        () => true,
+        logAndSwallow('The candidate says that it is still to be done.'),
+      );
+    },
+    // The next drawer says so itself.
+    toast: (isAdding: boolean) => (isAdding ? undefined : ('candidate.hire.done' satisfies Key)),
+    onAsked: ({ cause }) => hireEvents.ask(cause),
+    onStayed: () => hireEvents.answer(true),
+    onLeft({ cause, wasDirty }) {
+      if (wasDirty) hireEvents.answer(false);
+      if (cause === 'cancel') hireEvents.cancel(edit.context!.subject);
+    },
+  });
+  return edit;
+}
+
+/** Hires somebody who has applied: into which company, as what, and what else is to happen. */
+export const HireDrawer = observer(function HireDrawer() {
+  const text = useText<Key>();
+  const edit = useController(hiring);
+  return (
+    <EditFrame edit={edit} title={text('candidate.hire')} subtitle={edit.context?.subject.name} save="candidate.hire">
+      {(form) => <Fields edit={edit} form={form} />}
+    </EditFrame>
+  );
+});
+
+function Fields({ edit, form }: { edit: EditDrawer<HireForm, HireContext>; form: HireForm }) {
+  const text = useText<Key>();
+  const { companies, hireTypes: types, actions, subject } = edit.context!;
+  const known = Object.values(hireActions).filter((one) => actions.includes(one));
+  return (
+    <div className="candidate-form">
+      {companies.length > 1 ? (
+        <QelField
+          {...edit.field('caid')}
+          onChange={(caid) => {
+            edit.field('caid').onChange(caid);
+            hireEvents.chooseCompany(subject);
+          }}
+          label="candidate.hire.company"
+          options={companies.map(({ caid, name }) => [caid, name])}
+        />
+      ) : (
+        <Facts>
+          <Fact label="candidate.hire.company">{companies[0]!.name}</Fact>
+        </Facts>
+      )}
+      <QelRadios
+        {...edit.field('hireType')}
+        onChange={(type) => {
+          edit.field('hireType').onChange(type);
+          hireEvents.chooseType(subject);
+        }}
+        label="candidate.hire.as"
+        options={types.map((type) => [type, codeText('candidate.hire.as.', type)])}
+      />
+      {known.length > 0 && (
+        <fieldset className="candidate-group">
+          <legend>{text('candidate.hire.also')}</legend>
+          {known.map((action) => (
+            <QelCheck
+              key={action}
+              name={action}
+              label={codeText('candidate.hire.also.', action)}
+              value={form.actions.includes(action)}
+              onChange={(isTicked) => {
+                const others = form.actions.filter((one) => one !== action);
+                edit.field('actions').onChange(isTicked ? [...others, action] : others);
+                hireEvents.tick(subject, codeText('candidate.hire.also.', action), isTicked);
+              }}
+            />
+          ))}
+        </fieldset>
+      )}
+      <p className="candidate-hint">{text('candidate.hire.next')}</p>
+    </div>
+  );
+}

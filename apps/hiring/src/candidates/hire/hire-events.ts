@@ -1,0 +1,123 @@
+import type { LeaveCause } from '@vandrel/framework/drawer-base';
+import { applicantFacts, at, attachments, hiringEvents, jobFacts, outcome, subProducts, tag, words } from '../../analytics/rule';
+import { hireTypes } from '../codes';
+import { type Subject, unsaved } from '../opened/subject';
+import type { HireOptions } from '../records';
+
+const drawer = `${at.candidate}: Hiring Drawer`;
+const candidateDrawer = 'Candidate Details Drawer';
+const outside = 'Negative Space';
+
+const factsOf = ({ job, applicantId, hasResume, hasCoverLetter }: Subject) => ({
+  ...jobFacts(job),
+  ...applicantFacts(applicantId),
+  198: attachments(hasResume, hasCoverLetter),
+});
+
+/** What is done with somebody, seen from their own drawer. */
+const stepOf = (subject: Subject, step: string, counter: string) => ({
+  ...factsOf(subject),
+  action: `Hire Candidate: ${step}`,
+  '05': tag(counter, '20210728'),
+  32: at.candidate,
+  107: candidateDrawer,
+});
+
+/** What is done in the hire drawer. */
+const choice = (step: string, counter: string) => ({
+  action: `Hire Candidate: ${step}`,
+  '05': tag(counter, '20220408', 'HRC'),
+  32: drawer,
+  200: 'Hire Candidate',
+});
+const chosen = (subject: Subject, counter: string, control: string, where: string) => ({
+  ...factsOf(subject),
+  ...choice('Selection', counter),
+  34: control,
+  107: `Hiring Drawer: ${where}`,
+  147: subject.job.status,
+});
+const pressed = (subject: Subject, step: string, counter: string) => ({
+  ...factsOf(subject),
+  ...choice(step, counter),
+  34: 'Button',
+  107: 'Candidate Hire',
+  147: subject.job.status,
+});
+
+const handOver = ({ applicantId, jobPostId }: Subject) => ({
+  ...applicantFacts(applicantId),
+  31: `${subProducts.hiringAndHr}, People`,
+  32: at.candidate,
+  92: 'People: People List: Add Drawer: Personal',
+  152: jobPostId,
+  185: candidateDrawer,
+});
+
+/** What is done to hire somebody, until they are handed over to People. */
+export const hireEvents = hiringEvents({
+  begin: (subject: Subject) => ({ ...stepOf(subject, 'Initiate', '1955'), 31: subProducts.hiringAndHr }),
+  /** `said`: the question whether to hire. */
+  decline: (subject: Subject, said: string) => ({ ...stepOf(subject, 'Cancel', '1956'), 106: said, 185: candidateDrawer }),
+  confirm: (subject: Subject, said: string, isDone: boolean) => ({
+    ...stepOf(subject, 'Confirm', '1957'),
+    33: outcome(isDone),
+    106: said,
+    185: candidateDrawer,
+  }),
+
+  cancel: (subject: Subject) => ({ ...pressed(subject, 'Cancel', '2122'), 92: at.candidate, 170: 'Cancel' }),
+  save: (subject: Subject, { clientId, clientType }: HireOptions['companies'][number], hireType: string, isDone: boolean) => ({
+    ...pressed(subject, 'Save', '2123'),
+    33: outcome(isDone),
+    92: `${at.candidate}: Hiring Actions Drawer`,
+    140: `Client Id: ${clientId}`,
+    141: clientType,
+    153: '1 Clients',
+    170: 'Add',
+    186: hireType === hireTypes.independentContractor ? 'Individual Contractor' : words(hireType),
+  }),
+  chooseCompany: (subject: Subject) => ({
+    ...chosen(subject, '2120', 'Drop Down', 'Company Selector'),
+    label: 'Change Company Defaults',
+  }),
+  chooseType: (subject: Subject) => ({
+    ...chosen(subject, '2119', 'Radio Button', 'Worker Type'),
+    label: 'Change Worker Type Defaults',
+  }),
+  tick: (subject: Subject, option: string, isTicked: boolean) => ({
+    ...chosen(subject, '2116', 'Checkbox', 'Actions'),
+    label: `${isTicked ? 'Reselect' : 'Deselect'} Actions`,
+    170: option,
+  }),
+  ask: (cause?: LeaveCause) => ({
+    ...choice('Dirty Prompt Displayed', '2124'),
+    label: 'Dirty Prompt Displayed',
+    34: cause === 'cancel' ? 'Button' : outside,
+    70: unsaved(),
+    107: 'Candidate Hire',
+    170: cause === 'cancel' ? 'Cancel' : outside,
+  }),
+  answer: (stays: boolean) => ({
+    ...choice('Dirty Prompt Selection', stays ? '2126' : '2125'),
+    label: stays ? 'Continue Editing' : 'Abandon Edits',
+    34: 'Button',
+    70: unsaved(),
+    92: stays ? undefined : at.candidate,
+    107: 'Candidate Hire',
+    170: stays ? 'Stay' : 'Leave',
+  }),
+
+  addPerson: (subject: Subject) => ({
+    ...handOver(subject),
+    action: 'Add Person: Initiate',
+    category: 'People',
+    '05': tag('2267', '20210728', 'PPL'),
+  }),
+  openPeople: (subject: Subject) => ({
+    ...handOver(subject),
+    action: 'Open People From Hiring',
+    label: 'Add Worker to People',
+    '05': tag('1959', '20210728'),
+  }),
+});

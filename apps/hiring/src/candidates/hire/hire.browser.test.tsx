@@ -1,0 +1,74 @@
+import { DrawerManager } from '@vandrel/framework/drawers';
+import { inject } from '@vandrel/framework/injector';
+import { addManifests, page as screen } from '@vandrel/framework/manifests';
+import { ADD_WORKER_DRAWER, type AddWorkerContext } from '@vandrel/people/adding';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { manifest } from '../../manifest';
+import { openCandidate } from '../open-candidate';
+
+const button = (name: string) => page.getByRole('button', { name, exact: true });
+const Adding = () => <p>The person’s record</p>;
+
+async function openFirst() {
+  const visitor = await openApplication(manifest, 'HIRING', 'admin', 'A10071');
+  const answer = await fetch('/canman-rem/account/A10071/application/search?searchKeywords=Stanbourne');
+  const [{ applicantId, jobPostId }] = (await answer.json()).applications;
+  await openCandidate({ qelCaid: 'A10071', applicantId, job: { id: jobPostId }, source: 'CandidateSearch' });
+  return visitor;
+}
+const hired = (visitor: { fetch: { mock: { calls: unknown[][] } } }) =>
+  visitor.fetch.mock.calls.filter(([address]) => `${address}`.endsWith('/hire')).length;
+
+test('a hire that opens late doesn’t open over what somebody has gone on to', async () => {
+  const { holdNextAnswer } = await openFirst();
+  const letGo = holdNextAnswer('/hireOptions');
+  await button('Hire').click();
+  const drawers = inject(DrawerManager);
+  await openCandidate({ qelCaid: 'A10071', applicantId: 'T10071-1', job: { id: 'P10071-1' }, source: 'Test' });
+  letGo();
+  await expect.element(page.getByRole('heading', { name: 'Abel Claywell' })).toBeVisible();
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  expect(drawers.stacks.appDrawer).toHaveLength(1);
+});
+
+// Before the next one: what that offers stays.
+test('where nobody can be added, the candidate’s drawer says that this is still to be done', async () => {
+  await openFirst();
+  await button('Hire').click();
+  await page.getByText('Close the job').click();
+  await button('Hire').last().click();
+  await expect.element(page.getByText('Hire this candidate?')).toBeVisible();
+  await button('Hire').last().click();
+  await expect.element(page.getByText('Hired, but not yet among the company’s people')).toBeVisible();
+});
+
+test('a hire is asked about once and leads to the people of the company that was chosen, also after a lost answer and later', async () => {
+  addManifests({ drawers: { [ADD_WORKER_DRAWER]: screen(async () => Adding) } });
+  const visitor = await openFirst();
+  await button('Hire').click();
+  await page.getByLabelText('Company', { exact: true }).selectOptions('A10088');
+  await page.getByText('Individual contractor (1099)').click();
+  await button('Hire').last().click();
+  await expect.element(page.getByText('Hire this candidate?')).toBeVisible();
+  visitor.loseNextAnswer('/hire');
+  await button('Hire').last().click();
+
+  await expect.element(page.getByText('The person’s record')).toBeVisible();
+  const drawers = inject(DrawerManager);
+  const context = (): AddWorkerContext => drawers.peek('appDrawer')!.context;
+  expect(context()).toMatchObject({ ssoCaid: 'A10088', addType: 'INDEPENDENT_CONTRACTOR', worker: { lastName: 'Stanbourne' } });
+  expect([hired(visitor), drawers.stacks.appDrawer.length]).toEqual([1, 2]);
+  await drawers.popDrawer('appDrawer');
+
+  await button('Add to People').click();
+  await vi.waitFor(() => expect(drawers.peek('appDrawer')!.id).toBe(ADD_WORKER_DRAWER));
+  expect(context()).toMatchObject({ ssoCaid: 'A10088', addType: 'INDEPENDENT_CONTRACTOR' });
+  const { applicationId, firstName, lastName } = context().worker!;
+  const worker = { workerType: 'CONTRACTOR', firstName, lastName, jobTitle: 'Baker', applicationId };
+  await fetch('/party-rem/companies/A10088/workers', { method: 'POST', body: JSON.stringify(worker) });
+  context().onAdded!({ weid: '' });
+  await drawers.popDrawer('appDrawer');
+  await expect.element(page.getByText('Hired, and among the company’s people.')).toBeVisible();
+});

@@ -1,0 +1,31 @@
+import { DrawerManager } from '@vandrel/framework/drawers';
+import { objection } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { candidateService } from '../client';
+import { hireTypes } from '../codes';
+import type { OpenedCandidate } from '../opened/opened-candidate';
+import type { Key } from '../texts/en';
+import { hireEvents } from './hire-events';
+import { drawerInSight, openAdding } from './open-adding';
+
+/** The next step of a hire: where to, and how; for who is hired already, the person's record. Throws what hinders it. */
+export async function openHire(opened: OpenedCandidate): Promise<void> {
+  const { candidate, subject } = opened;
+  const { caid, applicationId } = subject;
+  const { companies = [], hireTypes: types = [], actions = [] } = await candidateService.hireOptions({ caid, applicationId });
+  // By now another candidate may be open, or another company.
+  const place = drawerInSight(opened);
+  if (!place) return;
+  const { hired } = candidate;
+  if (hired) {
+    const company = companies.find((one) => one.caid === hired.caid);
+    if (!company) throw objection('candidate.hire.closed' satisfies Key);
+    return openAdding(candidate, subject, company, hired.hireType);
+  }
+  const known = Object.values(hireTypes).filter((one) => types.includes(one));
+  if (companies.length === 0 || known.length === 0) throw objection('candidate.hire.closed' satisfies Key);
+  hireEvents.begin(subject);
+  await inject(DrawerManager).pushDrawer('vandrel.app.candidatemanagement.drawers.candidateHire', place.target, {
+    incomingDrawerContext: { candidate, subject, companies, hireTypes: known, actions },
+  });
+}

@@ -1,0 +1,52 @@
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelRowMenu } from '@vandrel/framework/kit/row-menu';
+import { LocaleService, useText } from '@vandrel/framework/locale';
+import { Written } from '../opened/written';
+import type { Note } from '../records';
+import type { Key } from '../texts/en';
+
+interface NoteCardProps {
+  note: Note;
+  onEdit?(note: Note): void;
+  onRemove?(note: Note): void;
+  /** Opens it with what has been said to it. Left out, it stands there already. */
+  onRead?(note: Note): void;
+}
+
+/** One note, with who else reads it. */
+export function NoteCard({ note, onEdit, onRemove, onRead }: NoteCardProps) {
+  const text = useText<Key>();
+  const { title, text: words, visibleTo = [], replies = [], isOwn } = note;
+  const readers = visibleTo.map(({ displayText }) => displayText);
+  const count = replies.length;
+  const menu = isOwn && onEdit && onRemove && (
+    <QelRowMenu
+      label={text('candidate.note.options', title || words.slice(0, 40))}
+      options={() => [
+        { text: 'candidate.edit', onClick: () => onEdit(note) },
+        { text: 'qel.core.label.delete', onClick: () => onRemove(note) },
+      ]}
+    />
+  );
+  return (
+    <article className="candidate-note">
+      <Written {...note} tools={menu}>
+        {title && <h4>{title}</h4>}
+        <p className="candidate-words">{words}</p>
+        <p className="candidate-hint">
+          {readers.length > 0
+            ? text('candidate.note.readers', new Intl.ListFormat(inject(LocaleService).getLocaleId()).format(readers))
+            : isOwn && text('candidate.note.private')}
+        </p>
+        {onRead && (
+          <QelButton kind="tertiary" size="small" onClick={() => onRead(note)}>
+            {count === 0 && text('candidate.reply')}
+            {count === 1 && text('candidate.replies.one')}
+            {count > 1 && text('candidate.replies.count', count)}
+          </QelButton>
+        )}
+      </Written>
+    </article>
+  );
+}

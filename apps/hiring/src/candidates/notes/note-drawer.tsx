@@ -1,0 +1,133 @@
+import { listOf } from '@vandrel/framework/answers';
+import { useController } from '@vandrel/framework/controller';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { objection } from '@vandrel/framework/errors';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { QelField } from '@vandrel/framework/kit/field';
+import { useText } from '@vandrel/framework/locale';
+import { isRecent, WrittenOnce } from '@vandrel/framework/written-once';
+import { observer } from 'mobx-react-lite';
+import { candidateService } from '../client';
+import { IndividualsField } from '../opened/individuals-field';
+import type { Subject } from '../opened/subject';
+import type { Individual, Note, NoteDraft } from '../records';
+import type { Key } from '../texts/en';
+import { noteEvents } from './note-events';
+
+export interface NoteContext {
+  subject: Subject;
+  /** Left out, a new one. */
+  noteId?: string;
+}
+
+interface NoteForm {
+  title: string;
+  text: string;
+  visibleTo: readonly Individual[];
+  version?: number;
+}
+
+const formOf = ({ title = '', text = '', visibleTo = [], version }: Partial<Note> = {}): NoteForm => ({ title, text, visibleTo, version });
+const draftOf = ({ title, text, visibleTo, version }: NoteForm): NoteDraft => ({
+  title: title.trim(),
+  text: text.trim(),
+  visibleTo: visibleTo.map(({ ueid }) => ueid),
+  version,
+});
+
+export const notesOf = async ({ caid, applicantId }: Subject): Promise<Note[]> =>
+  listOf(await candidateService.notes({ caid, applicantId }));
+
+/** One of them as it is by now. */
+export async function noteOf({ subject, noteId }: Required<NoteContext>): Promise<Note> {
+  const note = (await notesOf(subject)).find(({ id }) => id === noteId);
+  if (!note) throw objection('candidate.note.gone' satisfies Key);
+  return note;
+}
+
+class NoteController {
+  readonly edit: EditDrawer<NoteForm, NoteContext> = new EditDrawer<NoteForm, NoteContext>({
+    open: (context) => this.read(context) ?? formOf(),
+    now: (context) => this.read(context),
+    save: (form) => this.save(draftOf(form)),
+    toast: 'candidate.note.saved' satisfies Key,
+    onAsked: ({ cause }) => noteEvents.ask(this.isEdit, cause),
+    onStayed: () => noteEvents.answer(this.isEdit, true),
+    onLeft: ({ cause, wasDirty }) => {
+      if (wasDirty) noteEvents.answer(this.isEdit, false);
+      const { text, visibleTo } = this.edit.value ?? formOf();
+      if (cause === 'cancel') noteEvents.cancel(this.isEdit, this.subject, text.length, visibleTo.length);
+    },
+  });
+  private readonly entry = new WrittenOnce<NoteDraft, Note>({
+    create: (draft, requestId) => candidateService.addNote(this.key, { ...draft, requestId }),
+    find: () => notesOf(this.subject),
+    isIt: ({ text, title = '', isOwn, created }, draft) =>
+      isOwn === true && text === draft.text && title === draft.title && isRecent({ createdDate: created }),
+    change: ({ id, version }, draft) => candidateService.saveNote({ ...this.key, noteId: id }, { ...draft, version }),
+  });
+
+  connect = this.edit.connect.bind(this.edit);
+
+  get subject(): Subject {
+    return this.edit.context!.subject;
+  }
+  get isEdit(): boolean {
+    return this.edit.context?.noteId !== undefined;
+  }
+  private get key() {
+    const { caid, applicantId } = this.subject;
+    return { caid, applicantId };
+  }
+
+  private read({ subject, noteId }: NoteContext): Promise<NoteForm> | undefined {
+    return noteId === undefined ? undefined : noteOf({ subject, noteId }).then(formOf);
+  }
+  private async save(draft: NoteDraft) {
+    const { noteId } = this.edit.context!;
+    if (noteId === undefined) await this.entry.save(draft);
+    else await candidateService.saveNote({ ...this.key, noteId }, draft);
+    noteEvents.save(this.isEdit, this.subject, draft.text.length, draft.visibleTo.length);
+  }
+}
+
+/** Writes something down of somebody who has applied, for oneself or for chosen colleagues. */
+export const NoteDrawer = observer(function NoteDrawer() {
+  const text = useText<Key>();
+  const controller = useController(() => new NoteController());
+  const { edit, isEdit } = controller;
+  return (
+    <EditFrame edit={edit} title={text(isEdit ? 'candidate.note.edit' : 'candidate.note.add')} subtitle={edit.context?.subject.name}>
+      {({ visibleTo }) => <Fields controller={controller} visibleTo={visibleTo} />}
+    </EditFrame>
+  );
+});
+
+function Fields({ controller, visibleTo }: { controller: NoteController; visibleTo: readonly Individual[] }) {
+  const text = useText<Key>();
+  const { edit, isEdit, subject } = controller;
+  return (
+    <div className="candidate-form">
+      <QelField {...edit.field('title')} label="candidate.note.title" />
+      <QelField {...edit.field('text')} rows={7} label="candidate.note.text" required error="candidate.note.missing" />
+      <fieldset className="candidate-group">
+        <legend>{text('candidate.note.visibleTo')}</legend>
+        <p className="candidate-hint">{text('candidate.note.visibleToText')}</p>
+        <IndividualsField
+          subject={subject}
+          header="candidate.note.visibleTo"
+          launcher="candidate.individuals.choose"
+          value={visibleTo}
+          onChange={(readers) => edit.change({ visibleTo: readers })}
+          reports={{
+            open: (count) => noteEvents.openReaders(isEdit, subject, count),
+            search: (...found) => noteEvents.searchReaders(isEdit, subject, ...found),
+            apply: (choice) => noteEvents.applyReaders(isEdit, subject, choice),
+            cancel: (choice) => noteEvents.keepReaders(isEdit, subject, choice),
+            remove: (count) => noteEvents.removeReader(isEdit, subject, count),
+          }}
+        />
+      </fieldset>
+    </div>
+  );
+}

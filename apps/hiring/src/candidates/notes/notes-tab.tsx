@@ -1,0 +1,110 @@
+import { Action } from '@vandrel/framework/action';
+import { listOf, orGone } from '@vandrel/framework/answers';
+import { useController } from '@vandrel/framework/controller';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { Load } from '@vandrel/framework/load';
+import { LocaleService, useText } from '@vandrel/framework/locale';
+import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
+import { agreed } from '@vandrel/framework/notifications';
+import { observed } from '@vandrel/framework/observed';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import { orderBy } from 'es-toolkit';
+import { observer } from 'mobx-react-lite';
+import { CANDIDATE_NOTES, candidateService } from '../client';
+import { type OpenedCandidate, useOpened } from '../opened/opened-candidate';
+import type { Note } from '../records';
+import type { Key } from '../texts/en';
+import { NoteCard } from './note-card';
+import { noteEvents } from './note-events';
+
+const step = 10;
+
+class Notes {
+  readonly load = new Load(
+    async (caid: string, applicantId: string) =>
+      orderBy(listOf(await candidateService.notes({ caid, applicantId })), [({ created }) => created], ['desc']),
+    { follows: CANDIDATE_NOTES },
+  );
+  readonly removing = new Action((note: Note) => this.removeOnceAgreed(note));
+  shown = step;
+
+  constructor(readonly opened: OpenedCandidate) {
+    observed(this);
+  }
+
+  connect() {
+    const { caid, applicantId } = this.opened.subject;
+    void this.load.run(caid, applicantId);
+    return this.load.end;
+  }
+
+  showMore(): void {
+    const all = this.load.value!.length;
+    const next = Math.min(all, this.shown + step);
+    noteEvents.showMore(this.opened.subject, this.shown, all, next);
+    this.shown = next;
+  }
+  /** A new one, or one that is there. */
+  write(note?: Note): void {
+    const { subject, drawer } = this.opened;
+    noteEvents.begin(note !== undefined, subject, this.load.value?.length ?? 0);
+    void drawer.open('vandrel.app.candidatemanagement.drawers.candidateNote', { subject, noteId: note?.id });
+  }
+  read({ id }: Note): void {
+    const { subject, drawer } = this.opened;
+    void drawer.open('vandrel.app.candidatemanagement.drawers.cmNoteViewDrawer', { subject, noteId: id });
+  }
+
+  private async removeOnceAgreed({ id, title = '' }: Note) {
+    const { caid, applicantId } = this.opened.subject;
+    const question = new VandrelMessageConfirmDelete('candidate.note.delete', 'candidate.note.deleteText', 'candidate.note.delete', title);
+    if (!(await agreed(question))) return;
+    await orGone(candidateService.removeNote({ caid, applicantId, noteId: id }), async () =>
+      listOf(await candidateService.notes({ caid, applicantId })).some((one) => one.id === id),
+    );
+    await inject(ToastFactory).showSimpleToast(inject(LocaleService).text('candidate.note.deleted' satisfies Key));
+  }
+}
+
+/** What colleagues have written down of somebody, as far as it is meant for the user. */
+export const NotesTab = observer(function NotesTab() {
+  const text = useText<Key>();
+  const opened = useOpened();
+  const notes = useController(() => new Notes(opened));
+  const add = opened.rights.note && <QelButton icon="cross-plus" text="candidate.note.add" onClick={() => notes.write()} />;
+  return (
+    <QelLoad load={notes.load} header="candidate.notes.failed">
+      {(all) =>
+        all.length === 0 ? (
+          <QelEmptyStateMessage
+            icon="ico_document_list"
+            title="candidate.notes.none"
+            description={opened.rights.note ? 'candidate.notes.noneText' : undefined}
+          >
+            {add}
+          </QelEmptyStateMessage>
+        ) : (
+          <div className="candidate-list">
+            <div className="candidate-tools">
+              <span className="candidate-hint">
+                {all.length === 1 ? text('candidate.notes.one') : text('candidate.notes.count', all.length)}
+              </span>
+              {add}
+            </div>
+            <ul>
+              {all.slice(0, notes.shown).map((note) => (
+                <li key={note.id}>
+                  <NoteCard note={note} onEdit={notes.write} onRemove={(one) => void notes.removing.run(one)} onRead={notes.read} />
+                </li>
+              ))}
+            </ul>
+            {all.length > notes.shown && <QelButton text="candidate.notes.more" onClick={notes.showMore} />}
+          </div>
+        )
+      }
+    </QelLoad>
+  );
+});

@@ -1,0 +1,91 @@
+import { useController } from '@vandrel/framework/controller';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { QelField } from '@vandrel/framework/kit/field';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { Load } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import type { Place } from '@vandrel/framework/place';
+import { WrittenOnce } from '@vandrel/framework/written-once';
+import { observer } from 'mobx-react-lite';
+import { CANDIDATE_NOTES, candidateService } from '../client';
+import { Written } from '../opened/written';
+import type { NoteReply } from '../records';
+import type { Key } from '../texts/en';
+import { NoteCard } from './note-card';
+import { type NoteContext, noteOf } from './note-drawer';
+import { noteEvents } from './note-events';
+
+class RepliesController {
+  readonly note = new Load(noteOf, { follows: CANDIDATE_NOTES });
+  /** For entering several, one after the other. */
+  readonly edit: EditDrawer<{ text: string }, Required<NoteContext>> = new EditDrawer<{ text: string }, Required<NoteContext>>({
+    open: (context) => {
+      void this.note.run(context);
+      return { text: '' };
+    },
+    save: async ({ text }, { subject }) => {
+      await this.entry.save(text.trim());
+      noteEvents.reply(subject, text.trim().length);
+    },
+    next: () => ({ text: '' }),
+    toast: 'candidate.reply.sent' satisfies Key,
+    onAsked: ({ cause }) => noteEvents.askAboutReply(cause),
+    onStayed: () => noteEvents.answerAboutReply(true),
+    onLeft: ({ wasDirty }) => wasDirty && noteEvents.answerAboutReply(false),
+  });
+  private readonly entry = new WrittenOnce<string, Partial<NoteReply>>({
+    create: async (text, requestId) => {
+      const { subject, noteId } = this.edit.context!;
+      const { caid, applicantId } = subject;
+      const { replies = [] } = await candidateService.reply({ caid, applicantId, noteId }, { text, requestId });
+      return replies.findLast((one) => one.isOwn && one.text === text) ?? {};
+    },
+    find: async () => (await noteOf(this.edit.context!)).replies ?? [],
+    idOf: ({ id }) => id,
+    isIt: ({ isOwn, text: said }, text) => isOwn === true && said === text,
+  });
+
+  connect(place: Place) {
+    this.edit.connect(place);
+    return this.note.end;
+  }
+}
+
+/** One note in full, with what has been said to it, and a field to go on. */
+export const RepliesDrawer = observer(function RepliesDrawer() {
+  const text = useText<Key>();
+  const { edit, note } = useController(() => new RepliesController());
+  return (
+    <EditFrame
+      edit={edit}
+      title={text('candidate.note')}
+      subtitle={edit.context?.subject.name}
+      cancel="qel.core.label.close"
+      save={note.value ? 'candidate.reply.send' : null}
+      errorId="note-reply-save-note-error"
+    >
+      {() => (
+        <QelLoad load={note} header="candidate.notes.failed">
+          {(found) => (
+            <div className="candidate-form" data-vndlautoid="cm-view-note-drawer">
+              <NoteCard note={found} />
+              {found.replies?.length > 0 && (
+                <ol className="candidate-replies" aria-label={text('candidate.replies')}>
+                  {found.replies.map((reply) => (
+                    <li key={reply.id}>
+                      <Written {...reply}>
+                        <p className="candidate-words">{reply.text}</p>
+                      </Written>
+                    </li>
+                  ))}
+                </ol>
+              )}
+              <QelField {...edit.field('text')} rows={3} label="candidate.reply" required error="candidate.reply.missing" />
+            </div>
+          )}
+        </QelLoad>
+      )}
+    </EditFrame>
+  );
+});

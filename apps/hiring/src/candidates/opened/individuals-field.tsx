@@ -1,0 +1,81 @@
+import { useController } from '@vandrel/framework/controller';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCapsule } from '@vandrel/framework/kit/capsule';
+import { QelProgressiveSelector } from '@vandrel/framework/kit/progressive-selector';
+import { observer } from 'mobx-react-lite';
+import type { Individual } from '../records';
+import type { Key } from '../texts/en';
+import { Individuals, individualsIn, optionOf } from './individuals';
+import type { Subject } from './subject';
+
+/** What somebody had in sight when they were done. */
+export interface Choice {
+  before: number;
+  now: number;
+  displayed: number;
+  available: number;
+  search: string;
+}
+
+interface IndividualsFieldProps {
+  subject: Subject;
+  /** What they are chosen for. */
+  header: Key;
+  launcher: Key;
+  value: readonly Individual[];
+  /** Cannot be chosen once more. */
+  without?: ReadonlySet<string>;
+  onChange(value: Individual[]): void;
+  reports: {
+    open(chosen: number): void;
+    search(displayed: number, available: number, search: string): void;
+    apply(choice: Choice): void;
+    cancel(choice: Choice): void;
+    remove?(chosen: number): void;
+  };
+}
+
+/** Colleagues, chosen by search. */
+export const IndividualsField = observer(function IndividualsField(props: IndividualsFieldProps) {
+  const { subject, header, launcher, value, without, onChange, reports } = props;
+  const individuals = useController(() => new Individuals(() => subject, reports.search));
+  const { pages } = individuals;
+  const choice = (now: number): Choice => ({
+    before: value.length,
+    now,
+    displayed: pages.rows.length,
+    available: individuals.available,
+    search: pages.search,
+  });
+  const apply = (chosen: Individual[]) => {
+    reports.apply(choice(chosen.length));
+    onChange(chosen);
+  };
+  const remove = ({ ueid }: Individual) => {
+    reports.remove?.(value.length);
+    onChange(value.filter((one) => one.ueid !== ueid));
+  };
+  return (
+    <div className="candidate-individuals">
+      {value.map((one) => (
+        <QelCapsule
+          key={one.ueid}
+          text={one.displayText}
+          avatar={{ imageId: one.photoId, initials: one.initials, avatarKey: one.ueid }}
+          onDismiss={() => remove(one)}
+        />
+      ))}
+      <QelProgressiveSelector
+        multiple
+        header={header}
+        pages={pages}
+        options={pages.rows.filter(({ id }) => !without?.has(`${id}`))}
+        value={value.map(optionOf)}
+        launcher={<QelButton size="small" icon="cross-plus" text={launcher} />}
+        onUse={(step) => step === 'open' && reports.open(value.length)}
+        onApply={(chosen) => apply(individualsIn(chosen))}
+        onCancel={() => reports.cancel(choice(value.length))}
+      />
+    </div>
+  );
+});

@@ -1,0 +1,162 @@
+import { standardFormatName } from '@vandrel/core/person-name';
+import { Action } from '@vandrel/framework/action';
+import { DrawerBase } from '@vandrel/framework/drawer-base';
+import { DataError, statusOf } from '@vandrel/framework/errors';
+import { Load } from '@vandrel/framework/load';
+import { observed } from '@vandrel/framework/observed';
+import type { Place } from '@vandrel/framework/place';
+import { rightsOf } from '@vandrel/framework/rights';
+import { SingleEntry } from '@vandrel/framework/sent-once';
+import { uniq } from 'es-toolkit';
+import { runInAction } from 'mobx';
+import { createContext, useContext } from 'react';
+import { hiringService, POSTINGS } from '../../client';
+import { hiringRight } from '../../codes';
+import type { Application, JobPosting } from '../../records';
+import { CANDIDATES, candidateService } from '../client';
+import { fromTask } from '../codes';
+import type { Candidate, CandidateContext } from '../records';
+import { candidateEvents } from './candidate-events';
+import { keyOf, type Subject } from './subject';
+
+export type CandidateTab = 'profile' | 'notes' | 'rating' | 'tools';
+export type CandidateRights = Required<NonNullable<Candidate['rights']>>;
+export interface ReadCandidate extends Candidate {
+  rights: CandidateRights;
+}
+
+/** Where it shows that the status could not be changed. */
+export const statusMessages = 'candidate.status';
+
+interface ApplicationKey {
+  caid: string;
+  applicantId: string;
+  jobPostId: string;
+}
+
+/** Somebody who has applied, with the job that they want. Both are found by their ids alone. */
+export class OpenedCandidate {
+  readonly drawer: DrawerBase<CandidateContext> = new DrawerBase<CandidateContext>({
+    onLeft: ({ cause }) => this.load.value && candidateEvents.close(this.subject, cause),
+  });
+  readonly load = new Load(readCandidate, { follows: CANDIDATES });
+  /** Null for who may not see it, such as a colleague who only rates, and once it is deleted. */
+  readonly posting = new Load(readPosting, { follows: POSTINGS });
+  readonly moving = new Action((status: string) => this.changeStatus(status), statusMessages);
+  tab: CandidateTab = 'profile';
+
+  constructor() {
+    observed(this);
+  }
+
+  connect({ id }: Place) {
+    void this.drawer.register(this, { id, init: this.begin });
+    return [this.load.end, this.posting.end];
+  }
+
+  get context(): CandidateContext {
+    return this.drawer.context!;
+  }
+  get candidate(): ReadCandidate {
+    return this.load.value!;
+  }
+  get rights(): CandidateRights {
+    return this.candidate.rights;
+  }
+  get isFromTask(): boolean {
+    return this.drawer.context?.source === fromTask;
+  }
+  /** For the drawers over this one, and for whatever is reported. */
+  get subject(): Subject {
+    const { context, candidate, isFromTask } = this;
+    const { details, state } = this.posting.value ?? {};
+    const { applicantId, applicationId, jobPostId, status, hasResume = false, hasCoverLetter = false } = candidate;
+    return {
+      caid: context.qelCaid,
+      applicantId,
+      applicationId,
+      jobPostId,
+      name: nameOf(candidate),
+      job: { id: jobPostId, title: candidate.jobPostTitle, type: details?.type, status: state },
+      status,
+      hasResume,
+      hasCoverLetter,
+      isFromTask,
+    };
+  }
+
+  /** The stages of the posting, and the one that somebody may have brought from elsewhere. */
+  get statuses(): readonly string[] {
+    const stages = this.posting.value?.stages ?? [];
+    return uniq([...stages.map(({ name }) => name), this.candidate.status]);
+  }
+
+  turnTo(tab: CandidateTab): void {
+    this.tab = tab;
+    if (tab !== 'profile') candidateEvents.turnTo(this.subject, tab);
+  }
+
+  private async changeStatus(status: string) {
+    const { subject } = this;
+    const { caid, applicantId, jobPostId } = subject;
+    try {
+      let changed: Application | undefined;
+      await new SingleEntry().send(
+        async () => {
+          changed = await candidateService.changeStatus({ caid, applicantId }, { status, jobPostId, from: subject.status });
+        },
+        async () => (await candidateService.candidate(keyOf(subject))).status === status,
+      );
+      candidateEvents.changeStatus(subject, status, true);
+      const { value } = this.load;
+      // It shows at once; what else has changed follows.
+      if (value && value.applicationId === changed?.applicationId)
+        runInAction(() => {
+          this.load.value = { ...value, ...changed };
+        });
+    } catch (error) {
+      candidateEvents.changeStatus(subject, status, false);
+      // Somebody else was first: it shows what they have done.
+      if (statusOf(error) === 409) void this.load.again();
+      throw error;
+    }
+  }
+
+  private begin() {
+    const { qelCaid: caid, applicantId, job } = this.context;
+    this.tab = this.isFromTask ? 'rating' : 'profile';
+    const key = { caid, applicantId, jobPostId: job.id };
+    void this.load.run(key);
+    void this.posting.run(key);
+  }
+}
+
+export const nameOf = ({ applicant, firstName, lastName }: Partial<Candidate>): string =>
+  standardFormatName(applicant?.firstName ?? firstName, '', applicant?.lastName ?? lastName);
+
+async function readCandidate(key: ApplicationKey): Promise<ReadCandidate> {
+  const candidate = await candidateService.candidate(key);
+  if (!candidate.applicationId || !candidate.applicant) throw new DataError('The service has not answered with a candidate.');
+  return { ...candidate, rights: await rightsTo(candidate, key.caid) };
+}
+
+/** Not every service says it of each candidate. Then the right to hiring tells. */
+async function rightsTo({ rights }: Candidate, caid: string): Promise<CandidateRights> {
+  if (rights) return { change: false, hire: false, note: false, rate: false, tools: false, ...rights };
+  const { hiring } = await rightsOf(caid, { hiring: hiringRight });
+  const { isEnabled: may, enableFull: hire } = hiring;
+  return { change: may, note: may, rate: may, tools: may, hire };
+}
+
+async function readPosting({ caid, jobPostId }: ApplicationKey): Promise<JobPosting | null> {
+  try {
+    return await hiringService.posting({ caid, jobPostId });
+  } catch (error) {
+    if ([403, 404].includes(statusOf(error) ?? 0)) return null;
+    throw error;
+  }
+}
+
+export const OpenedContext = createContext<OpenedCandidate | undefined>(undefined);
+/** For each tab. */
+export const useOpened = (): OpenedCandidate => useContext(OpenedContext)!;

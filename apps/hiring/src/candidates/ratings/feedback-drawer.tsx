@@ -1,0 +1,98 @@
+import { listOf } from '@vandrel/framework/answers';
+import { useController } from '@vandrel/framework/controller';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { inject } from '@vandrel/framework/injector';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { LocaleService, useText } from '@vandrel/framework/locale';
+import { SingleEntry } from '@vandrel/framework/sent-once';
+import { observer } from 'mobx-react-lite';
+import { candidateService } from '../client';
+import { IndividualsField } from '../opened/individuals-field';
+import { keyOf, type Subject } from '../opened/subject';
+import type { Individual } from '../records';
+import type { Key } from '../texts/en';
+import { ratingEvents } from './rating-events';
+
+interface FeedbackForm {
+  individuals: readonly Individual[];
+  /** The `ueid` of each who has been asked. */
+  asked: ReadonlySet<string>;
+  /** Their names, for the user to read. */
+  names: string;
+}
+
+const requestsOf = async (subject: Subject) => listOf(await candidateService.feedback(keyOf(subject)));
+const askedIn = async (subject: Subject) => new Set((await requestsOf(subject)).map(({ individual }) => individual.ueid));
+
+function feedback() {
+  let available = 0;
+  let isInDoubt = false;
+  const edit: EditDrawer<FeedbackForm, Subject> = new EditDrawer<FeedbackForm, Subject>({
+    async open(subject) {
+      const all = (await requestsOf(subject)).map(({ individual }) => individual);
+      const names = new Intl.ListFormat(inject(LocaleService).getLocaleId()).format(all.map(({ displayText }) => displayText));
+      if (all.length > 0)
+        ratingEvents.showRequests(subject, inject(LocaleService).text('candidate.feedback.already' satisfies Key, [names]));
+      return { individuals: [], asked: new Set(all.map(({ ueid }) => ueid)), names };
+    },
+    async save({ individuals, asked }, subject) {
+      // After a lost answer some may have been asked: nobody is asked twice.
+      const before = isInDoubt ? await askedIn(subject) : asked;
+      const missing = individuals.map(({ ueid }) => ueid).filter((ueid) => !before.has(ueid));
+      isInDoubt = true;
+      if (missing.length > 0) {
+        await new SingleEntry().send(
+          async () => listOf(await candidateService.askFeedback(keyOf(subject), { individuals: missing })),
+          async () => {
+            const now = await askedIn(subject);
+            return missing.every((ueid) => now.has(ueid));
+          },
+        );
+      }
+      ratingEvents.sendRequest(individuals.length, asked.size, available);
+    },
+    toast: 'candidate.feedback.sent' satisfies Key,
+    onLeft: ({ cause }) => cause === 'cancel' && ratingEvents.cancelRequest({ displayed: available, available, search: '' }),
+  });
+  const see = (count: number) => {
+    available = count;
+  };
+  return { edit, see, connect: edit.connect.bind(edit) };
+}
+
+/** Asks colleagues what they think of somebody. Each finds it among their tasks. */
+export const FeedbackDrawer = observer(function FeedbackDrawer() {
+  const text = useText<Key>();
+  const { edit, see } = useController(feedback);
+  return (
+    <EditFrame
+      edit={edit}
+      title={text('candidate.feedback.ask')}
+      subtitle={edit.context?.name}
+      save="candidate.feedback.send"
+      canSave={edit.value !== undefined && edit.value.individuals.length > 0}
+    >
+      {({ individuals, asked, names }) => (
+        <div className="candidate-form">
+          <p>{text('candidate.feedback.explained')}</p>
+          {names && <QelAlert status="INFORMATION" text="candidate.feedback.already" args={[names]} />}
+          <IndividualsField
+            subject={edit.context!}
+            header="candidate.feedback.whom"
+            launcher="candidate.individuals.choose"
+            value={individuals}
+            without={asked}
+            onChange={(chosen) => edit.change({ individuals: chosen })}
+            reports={{
+              open: () => undefined,
+              search: (...found) => ratingEvents.searchColleagues(edit.context!, ...found),
+              apply: (choice) => see(choice.available),
+              cancel: ratingEvents.cancelRequest,
+            }}
+          />
+        </div>
+      )}
+    </EditFrame>
+  );
+});

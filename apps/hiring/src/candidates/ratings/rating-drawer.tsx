@@ -1,0 +1,79 @@
+import { listOf } from '@vandrel/framework/answers';
+import { useController } from '@vandrel/framework/controller';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { QelField } from '@vandrel/framework/kit/field';
+import { useText } from '@vandrel/framework/locale';
+import type { Place } from '@vandrel/framework/place';
+import { observer } from 'mobx-react-lite';
+import { candidateService } from '../client';
+import { keyOf, type Subject } from '../opened/subject';
+import type { Rating } from '../records';
+import type { Key } from '../texts/en';
+import { ratingEvents } from './rating-events';
+import { StarsField } from './stars';
+
+interface RatingForm {
+  /** 0 until somebody has chosen. */
+  stars: 0 | Rating['stars'];
+  comment: string;
+  version?: number;
+}
+
+class RatingController {
+  private isEdit = false;
+  /** Everybody has one rating: sent once more, it takes the place of the former. */
+  readonly edit: EditDrawer<RatingForm, Subject> = new EditDrawer<RatingForm, Subject>({
+    open: async (subject) => {
+      const own = await ownRating(subject);
+      this.isEdit = own !== undefined;
+      return own ?? { stars: 0, comment: '' };
+    },
+    now: ownRating,
+    save: async ({ stars, comment, version }, subject) => {
+      if (stars === 0) return;
+      await candidateService.rate(keyOf(subject), { stars, comment: comment.trim(), version });
+      ratingEvents.save(this.isEdit, subject, stars, comment.trim() !== '');
+    },
+    toast: 'candidate.rating.saved' satisfies Key,
+    onAsked: ({ cause }) => ratingEvents.ask(this.isEdit, this.subject, cause),
+    onStayed: () => ratingEvents.answer(this.isEdit, this.subject, true),
+    onLeft: ({ cause, wasDirty }) => {
+      if (wasDirty) ratingEvents.answer(this.isEdit, this.subject, false);
+      if (cause === 'cancel') ratingEvents.cancel(this.isEdit, this.subject);
+    },
+  });
+
+  connect = (place: Place) => this.edit.connect(place);
+
+  pick(stars: Rating['stars']): void {
+    this.edit.change({ stars });
+    ratingEvents.pick(this.isEdit, this.subject, stars);
+  }
+
+  private get subject(): Subject {
+    return this.edit.context!;
+  }
+}
+
+async function ownRating(subject: Subject): Promise<RatingForm | undefined> {
+  const own = listOf(await candidateService.ratings(keyOf(subject))).find(({ isOwn }) => isOwn);
+  return own && { stars: own.stars, comment: own.comment ?? '', version: own.version };
+}
+
+/** What the user thinks of somebody who has applied. */
+export const RatingDrawer = observer(function RatingDrawer() {
+  const text = useText<Key>();
+  const controller = useController(() => new RatingController());
+  const { edit } = controller;
+  return (
+    <EditFrame edit={edit} title={text('candidate.rating.own')} subtitle={edit.context?.name} canSave={edit.value?.stars !== 0}>
+      {({ stars }) => (
+        <div className="candidate-form">
+          <StarsField value={stars} onChange={(chosen) => controller.pick(chosen)} />
+          <QelField {...edit.field('comment')} rows={6} label="candidate.rating.comment" />
+        </div>
+      )}
+    </EditFrame>
+  );
+});

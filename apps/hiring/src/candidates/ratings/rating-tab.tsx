@@ -1,0 +1,153 @@
+import { listOf } from '@vandrel/framework/answers';
+import { useController } from '@vandrel/framework/controller';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
+import { Load } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { observed } from '@vandrel/framework/observed';
+import { meanBy, orderBy } from 'es-toolkit';
+import { observer } from 'mobx-react-lite';
+import { CANDIDATES, candidateService } from '../client';
+import { type OpenedCandidate, useOpened } from '../opened/opened-candidate';
+import { keyOf } from '../opened/subject';
+import { Written } from '../opened/written';
+import type { Key } from '../texts/en';
+import { ratingEvents } from './rating-events';
+import { Stars } from './stars';
+
+type Application = ReturnType<typeof keyOf>;
+const step = 10;
+
+class Ratings {
+  readonly load = new Load(
+    async (key: Application) => orderBy(listOf(await candidateService.ratings(key)), [({ created }) => created], ['desc']),
+    { follows: CANDIDATES },
+  );
+  readonly requests = new Load(async (key: Application) => listOf(await candidateService.feedback(key)), { follows: CANDIDATES });
+  shown = step;
+
+  constructor(readonly opened: OpenedCandidate) {
+    observed(this);
+  }
+
+  connect() {
+    const key = keyOf(this.opened.subject);
+    void this.load.run(key);
+    // Who only rates needn't know whom else somebody has asked.
+    if (this.opened.rights.change) void this.requests.run(key);
+    return [this.load.end, this.requests.end];
+  }
+
+  get own() {
+    return this.load.value?.find(({ isOwn }) => isOwn);
+  }
+
+  showMore(): void {
+    const all = this.load.value!.length;
+    const next = Math.min(all, this.shown + step);
+    ratingEvents.showMore(this.opened.subject, this.shown, all, next);
+    this.shown = next;
+  }
+  rate(): void {
+    const { subject, drawer } = this.opened;
+    ratingEvents.begin(this.own !== undefined, subject, this.load.value?.length ?? 0);
+    void drawer.open('vandrel.app.candidatemanagement.drawers.candidateRating', subject);
+  }
+  ask(words: string): void {
+    const { subject, drawer } = this.opened;
+    ratingEvents.openRequest(subject, words);
+    void drawer.open('vandrel.app.candidatemanagement.drawers.candidateFeedback', subject);
+  }
+}
+
+/** What colleagues think of somebody. */
+export const RatingTab = observer(function RatingTab() {
+  const text = useText<Key>();
+  const opened = useOpened();
+  const ratings = useController(() => new Ratings(opened));
+  const { load, own, shown } = ratings;
+  return (
+    <div className="candidate-cards">
+      <QelCard
+        header={text('candidate.ratings')}
+        headerActions={
+          opened.rights.rate &&
+          load.value && (
+            <QelButton
+              kind={opened.isFromTask && !own ? 'primary' : 'secondary'}
+              size="small"
+              text={own ? 'candidate.rating.change' : 'candidate.rating.add'}
+              onClick={ratings.rate}
+            />
+          )
+        }
+      >
+        <QelLoad load={load} header="candidate.ratings.failed">
+          {(all) =>
+            all.length === 0 ? (
+              <p className="candidate-hint">{text('candidate.ratings.none')}</p>
+            ) : (
+              <>
+                <div className="candidate-average">
+                  <Stars value={meanBy(all, ({ stars }) => stars)} />
+                  <span className="candidate-hint">
+                    {all.length === 1 ? text('candidate.ratings.one') : text('candidate.ratings.count', all.length)}
+                  </span>
+                </div>
+                <QelRows>
+                  {all.slice(0, shown).map((rating) => (
+                    <li key={rating.id}>
+                      <Written {...rating} tools={<Stars value={rating.stars} />}>
+                        {rating.comment && <p className="candidate-words">{rating.comment}</p>}
+                      </Written>
+                    </li>
+                  ))}
+                </QelRows>
+                {all.length > shown && <QelButton text="candidate.ratings.more" onClick={ratings.showMore} />}
+              </>
+            )
+          }
+        </QelLoad>
+      </QelCard>
+      {opened.rights.change && <Requests ratings={ratings} />}
+    </div>
+  );
+});
+
+const Requests = observer(function Requests({ ratings }: { ratings: Ratings }) {
+  const text = useText<Key>();
+  const dates = useDates();
+  return (
+    <QelCard
+      header={text('candidate.feedback')}
+      description={text('candidate.feedback.text')}
+      headerActions={
+        <QelButton kind="tertiary" size="small" text="candidate.feedback.ask" onClick={() => ratings.ask(text('candidate.feedback.ask'))} />
+      }
+    >
+      <QelLoad load={ratings.requests} header="candidate.feedback.notLoaded">
+        {(all) =>
+          all.length === 0 ? (
+            <p className="candidate-hint">{text('candidate.feedback.none')}</p>
+          ) : (
+            <QelRows>
+              {all.map(({ individual, requestedOn, isDone }) => (
+                <li key={`${individual.ueid} ${requestedOn}`}>
+                  <span>{individual.displayText}</span>
+                  <QelStatusIndicator
+                    statusType={isDone ? 'SUCCESS' : 'WAITING'}
+                    text={isDone ? 'candidate.feedback.given' : text('candidate.feedback.asked', dates.day(requestedOn))}
+                  />
+                </li>
+              ))}
+            </QelRows>
+          )
+        }
+      </QelLoad>
+    </QelCard>
+  );
+});

@@ -1,0 +1,45 @@
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { useText } from '@vandrel/framework/locale';
+import type { Rating } from '../records';
+import type { Key } from '../texts/en';
+
+export const all = [1, 2, 3, 4, 5] as const satisfies readonly Rating['stars'][];
+
+/** How many somebody has given, or all have on average. */
+export function Stars({ value }: { value: number }) {
+  const text = useText<Key>();
+  const shown = Math.round(value * 10) / 10;
+  return (
+    <span className="candidate-stars" role="img" aria-label={text('candidates.stars', shown)}>
+      {all.map((star) => (
+        <QelIcon key={star} name={star <= Math.round(value) ? 'star-solid' : 'star'} />
+      ))}
+    </span>
+  );
+}
+
+/** To choose by a press, or by the arrow keys. */
+export function StarsField({ value, onChange }: { value: number; onChange(stars: Rating['stars']): void }) {
+  const text = useText<Key>();
+  return (
+    <fieldset className="candidate-group">
+      <legend className="required">{text('candidate.rating')}</legend>
+      <div className="candidate-stars" data-large>
+        {all.map((star) => (
+          <label key={star}>
+            <input
+              type="radio"
+              name="stars"
+              className="sr-only"
+              required
+              checked={star === value}
+              onChange={() => onChange(star)}
+              aria-label={text('candidates.stars', star)}
+            />
+            <QelIcon name={star <= value ? 'star-solid' : 'star'} />
+          </label>
+        ))}
+      </div>
+    </fieldset>
+  );
+}

@@ -1,0 +1,33 @@
+import type { DayRange } from '@vandrel/core/day';
+import { type ChosenFieldProps, chosen } from '@vandrel/framework/filters';
+import { DayField } from '@vandrel/framework/kit/day-field';
+import { useText } from '@vandrel/framework/locale';
+import type { Key } from '../texts/en';
+import { choiceOf, daysIn, isReversed } from './days-chosen';
+
+/** From a day on, until a day, or between the two. */
+export const appliedBetween = () => ({ ...chosen(async () => [], [], 'candidates.applied' satisfies Key), Field: AppliedField });
+
+function AppliedField({ value, onChange }: ChosenFieldProps) {
+  const text = useText<Key>();
+  const days = daysIn(value);
+  const change = (next: Partial<DayRange>) => onChange(choiceOf({ ...days, ...next }));
+  const id = 'candidateSearch.filters.date';
+  return (
+    <div className="qel-day-range">
+      <DayField
+        label={text('candidates.applied.from')}
+        value={days.from}
+        autoId={`${id}.startDate`}
+        onChange={(from) => change({ from })}
+      />
+      <DayField
+        label={text('candidates.applied.to')}
+        value={days.to}
+        error={isReversed(value) ? text('candidates.applied.reversed') : undefined}
+        autoId={`${id}.endDate`}
+        onChange={(to) => change({ to })}
+      />
+    </div>
+  );
+}

@@ -1,0 +1,59 @@
+import { useController } from '@vandrel/framework/controller';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelFilterDialog } from '@vandrel/framework/kit/filter-dialog';
+import { QelList } from '@vandrel/framework/kit/list';
+import { QelMessages } from '@vandrel/framework/kit/messages';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { observer } from 'mobx-react-lite';
+import { Fragment } from 'react';
+import { openingMessages } from '../open-candidate';
+import { FoundCard } from './cells';
+import { Search } from './search';
+
+/** Cells that are called otherwise than their columns. */
+const cells: Readonly<Record<string, string>> = { name: 'nameAndEmail', jobPostTitle: 'jobPosting', location: 'jobLocation' };
+const ids = {
+  as: 'data-testid',
+  head: (column: string) => `candidateSearchTableHeader.${column}Column`,
+  cell: (index: number, column: string) => `candidateSearchResultsCardRow.${cells[column] ?? column}.${index}`,
+} as const;
+
+/** Whoever has applied for any of the company’s jobs, by words that may also stand in their resume. */
+export const CandidateSearch = observer(function CandidateSearch() {
+  const search = useController(() => new Search());
+  return (
+    <>
+      <QelMessages id={openingMessages} />
+      <QelList
+        list={search.list}
+        label="candidates.search.results"
+        autoId="candidates.search"
+        ids={ids}
+        card={FoundCard}
+        room={754}
+        onOpen={search.open}
+        tools={<QelFilterDialog filters={search.list.filters} names={['status', 'jobPostTitle', 'location', 'between', 'where']} />}
+        instead={unfound(search)}
+        empty={<QelEmptyStateMessage icon="search_people" title="candidates.search.none" description="candidates.search.noneText" />}
+      />
+    </>
+  );
+});
+
+/** Why nothing is there, where more can be said than that. */
+function unfound({ isTooMany, list }: Search) {
+  if (list.isNew || list.total > 0) return undefined;
+  // Nothing has come for the words of before. Of these nobody knows yet.
+  if (list.state !== 'loaded') return list.state === 'loading' ? <QelSkeleton /> : <Fragment />;
+  if (isTooMany) {
+    return <QelEmptyStateMessage icon="search_people" title="candidates.search.tooMany" description="candidates.search.tooManyText" />;
+  }
+  if (!list.isNarrowed) return undefined;
+  const said = list.all > 0 ? 'candidates.search.allFiltered' : 'candidates.search.notFound';
+  return (
+    <QelEmptyStateMessage icon="no-search-results" title={said} description={`${said}Text`}>
+      <QelButton text="candidates.search.showAll" onClick={list.showAll} />
+    </QelEmptyStateMessage>
+  );
+}

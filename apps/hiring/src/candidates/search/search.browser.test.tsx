@@ -1,0 +1,107 @@
+import { DrawerManager } from '@vandrel/framework/drawers';
+import { inject } from '@vandrel/framework/injector';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { manifest } from '../../manifest';
+
+const button = (name: string | RegExp) => page.getByRole('button', { name });
+const row = (name: string | RegExp) => page.getByRole('row', { name });
+/** On all pages, in sight or not. */
+const found = () => Number(page.getByRole('table').element().ariaRowCount) - 1;
+
+async function search() {
+  const opened = vi.spyOn(inject(DrawerManager), 'openDrawer').mockReset().mockResolvedValue();
+  const visitor = await openApplication(manifest, 'HIRING', 'admin', 'A10071', { view: 'search' });
+  await expect.element(row(/Claywell, Abel.*Baker/)).toBeVisible();
+  return { ...visitor, opened };
+}
+
+test('words are found in resumes, whoever has applied twice stands there twice, and filters narrow what was found', async () => {
+  const { fetch } = await search();
+  await page.getByRole('searchbox').fill('sourdough');
+  await vi.waitFor(() => expect(found()).toBeLessThan(20));
+  const count = found();
+  expect(row(/Claywell, Abel/).elements()).toHaveLength(2);
+  const asked = fetch.mock.calls.length;
+
+  await button('Filter').click();
+  await page.getByLabelText('From').fill('2100-01-01');
+  await button('Apply').click();
+  await expect.element(page.getByText('No application passes your filters')).toBeVisible();
+  await button('Filter').click();
+  await page.getByLabelText('Until').fill('2099-01-01');
+  await button('Apply').click();
+  await expect.element(page.getByText('The last day is before the first one.').first()).toBeVisible();
+  await page.getByLabelText('From').fill('');
+  await button('Apply').click();
+  await vi.waitFor(() => expect(found()).toBe(count));
+  expect(fetch.mock.calls.length).toBe(asked);
+
+  await button('Filter').click();
+  await page.getByText('Name and email').click();
+  await button('Apply').click();
+  await expect.element(page.getByText('No application holds all these words')).toBeVisible();
+  await button('Show all').click();
+  await expect.element(row(/Driver/).first()).toBeVisible();
+});
+
+test('of two who are pressed one after the other the last one opens, with the job that they want', async () => {
+  const { opened, holdNextAnswer } = await search();
+  const letGo = holdNextAnswer('/jobPosting/');
+  await button(/Stanbourne, Maya/).click();
+  await button(/Claywell, Abel/)
+    .first()
+    .click();
+  await vi.waitFor(() => expect(opened).toHaveBeenCalled());
+  letGo();
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  expect(opened).toHaveBeenCalledExactlyOnceWith(
+    'vandrel.app.candidatemanagement.drawers.candidate',
+    'appDrawer',
+    expect.objectContaining({
+      source: 'CandidateSearch',
+      applicantName: 'Abel Claywell',
+      job: expect.objectContaining({ statusKey: 'PUBLISHED', details: expect.objectContaining({ title: 'Baker, early mornings' }) }),
+    }),
+  );
+});
+
+test('whoever was pressed doesn’t open any more once the search is left', async () => {
+  const { opened, holdNextAnswer } = await search();
+  const letGo = holdNextAnswer('/jobPosting/');
+  await button(/Stanbourne, Maya/).click();
+  await page.getByRole('link', { name: 'Jobs' }).click();
+  await expect.element(page.getByRole('heading', { name: 'Search candidates' })).not.toBeInTheDocument();
+  letGo();
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  expect(opened).not.toHaveBeenCalled();
+});
+
+test.each([
+  ['the job doesn’t answer', false],
+  ['the drawer is refused', true],
+])('whoever can’t be opened is told of, and opens at the next press: %s', async (_, isRefused) => {
+  const { opened, conditions } = await search();
+  if (isRefused) opened.mockRejectedValueOnce(new Error('Refused'));
+  else conditions.add({ address: '/jobPosting/', status: 500, times: 1 });
+  const press = () => button(/Stanbourne, Maya/).click();
+  await press();
+  const failure = page.getByText('The candidate didn’t open');
+  await expect.element(failure).toBeVisible();
+  opened.mockClear();
+  await press();
+  await vi.waitFor(() => expect(opened).toHaveBeenCalledOnce());
+  await expect.element(failure).not.toBeInTheDocument();
+});
+
+test('too many to show, and a search that fails: each says so, and another one goes on', async () => {
+  const { conditions } = await search();
+  conditions.add({ address: '/application/search', body: '{ "applications": [], "total": 9000, "tooMany": true }', times: 1 });
+  await page.getByRole('searchbox').fill('a');
+  await expect.element(page.getByText('Too many applications to show')).toBeVisible();
+  conditions.add({ address: '/application/search', status: 500, times: 1 });
+  await page.getByRole('searchbox').fill('rye');
+  await button('Try again').click();
+  await expect.element(page.getByText('Too many applications to show')).not.toBeInTheDocument();
+});

@@ -1,0 +1,138 @@
+import { listOf } from '@vandrel/framework/answers';
+import { type Choice, chosen, options } from '@vandrel/framework/filters';
+import { list } from '@vandrel/framework/list';
+import { criticalTransaction, startMeasure } from '@vandrel/framework/measured';
+import type { Place } from '@vandrel/framework/place';
+import { uniq } from 'es-toolkit';
+import { makeObservable, observableRef, runInAction } from 'mobx';
+import { hiringService } from '../../client';
+import { jobStates } from '../../codes';
+import { isClosed, rowOf } from '../../posting/job-record';
+import type { Application, JobPosting } from '../../records';
+import { nameOf, Status } from '../application-cells';
+import { applicationColumns } from '../application-columns';
+import { CANDIDATES, searchService } from '../client';
+import { resumeParts, searchTypes } from '../codes';
+import { dropOpening, openCandidate } from '../open-candidate';
+import type { CandidateContext } from '../records';
+import { appliedBetween } from './applied-between';
+import { isReversed, matchOf } from './days-chosen';
+
+/** More than anybody looks through. */
+const most = 5000;
+const loading = 'Loading a Candidate Profile - Get Candidate Job';
+
+const places = {
+  [searchTypes.person]: 'candidates.search.in.PERSON',
+  [searchTypes.resume]: 'candidates.search.in.RESUME',
+  [resumeParts.experience]: 'candidates.search.in.EXPERIENCE',
+  [resumeParts.education]: 'candidates.search.in.EDUCATION',
+  [resumeParts.skills]: 'candidates.search.in.SKILLS',
+} as const;
+type SearchPlace = keyof typeof places;
+
+const placeAsked = (place: SearchPlace | undefined) => {
+  if (!place) return { searchType: searchTypes.everywhere };
+  if (place === searchTypes.person || place === searchTypes.resume) return { searchType: place };
+  return { searchType: searchTypes.resume, searchResumeSubtypes: place };
+};
+
+/** All applications for all of a company’s jobs. The service looks for words, also in resumes; the page does the rest. */
+export class Search {
+  /** Nothing has come, since it would be too much. */
+  isTooMany = false;
+  private applications: readonly Application[] = [];
+  private caid = '';
+
+  readonly list = list<Application>()({
+    // Not every service numbers the applications that it finds.
+    key: ({ applicantId, jobPostId }) => `${applicantId} ${jobPostId}`,
+    load: ({ caid }, { search, filters }) => this.load(caid, search.trim(), filters.where[0]),
+    columns: {
+      name: applicationColumns.name,
+      jobPostTitle: { text: 'candidates.job', sort: 'asc' },
+      location: { text: 'candidates.location', sort: 'asc' },
+      applyDate: applicationColumns.applyDate,
+      status: { text: 'candidates.status', sort: 'asc', draw: Status },
+      averageRating: applicationColumns.averageRating,
+      between: {
+        text: 'candidates.applied',
+        value: ({ applyDate }): unknown => matchOf(this.list.filters.applied.between, applyDate),
+        hidden: true,
+      },
+    },
+    sorted: 'applyDate',
+    filters: {
+      status: { ...chosen(() => this.choices('status')), areFew: true },
+      jobPostTitle: chosen(() => this.choices('jobPostTitle')),
+      location: chosen(() => this.choices('location')),
+      between: appliedBetween(),
+      where: { ...options(places, [], 'candidates.search.in'), opposites: Object.keys(places) },
+    },
+    check: ({ between }) => (isReversed(between) ? ['candidates.applied.reversed'] : []),
+    size: 50,
+    sizes: [50, 100, 200],
+    remember: 'hiring.candidates',
+    follows: CANDIDATES,
+  });
+
+  constructor() {
+    makeObservable(this, { isTooMany: observableRef });
+  }
+
+  connect(place: Place) {
+    this.caid = place.company?.caid ?? '';
+    return [...this.list.connect(place), dropOpening];
+  }
+
+  open = (application: Application): void => void openCandidate(this.contextOf(application));
+
+  private async load(caid: string, searchKeywords: string, place: SearchPlace | undefined): Promise<readonly Application[]> {
+    const asked = searchKeywords ? { searchKeywords, ...placeAsked(place) } : {};
+    const { applications, tooMany = false } = await searchService.applications({ caid, limit: most, ...asked });
+    const found = tooMany ? [] : listOf(applications);
+    runInAction(() => Object.assign(this, { applications: found, isTooMany: tooMany }));
+    return found;
+  }
+
+  private async choices(name: 'status' | 'jobPostTitle' | 'location'): Promise<Choice[]> {
+    const all = uniq(this.applications.flatMap((one) => one[name] || []));
+    return all.sort((one, other) => one.localeCompare(other)).map((id) => ({ id, name: id }));
+  }
+
+  private async contextOf(application: Application): Promise<CandidateContext> {
+    const { applicantId, jobPostId, applyDate, status } = application;
+    const opened = startMeasure(loading, { criticalTransaction: criticalTransaction(loading) });
+    const posting = await hiringService.posting({ caid: this.caid, jobPostId });
+    opened();
+    return {
+      qelCaid: this.caid,
+      applicantId,
+      job: jobOf(posting, application),
+      applyDate,
+      applicantName: nameOf(application),
+      status,
+      source: 'CandidateSearch',
+    };
+  }
+}
+
+/** The job as it stands in the search: the service has found its place, too. */
+export function jobOf(posting: JobPosting, { jobPostTitle, location }: Application): CandidateContext['job'] {
+  const {
+    title: _title,
+    type,
+    description,
+    salary,
+    workplaceType,
+    locationDetails: _place,
+    candidateCount: _count,
+    ...job
+  } = rowOf(posting, []);
+  return {
+    ...job,
+    details: { title: jobPostTitle, type, description, salary, workplaceType, locationDetails: { id: '', name: location } },
+    statusKey: isClosed(posting) ? jobStates.closed : posting.phase,
+    requisition: posting.requisition ?? {},
+  };
+}

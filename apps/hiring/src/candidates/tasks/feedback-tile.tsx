@@ -1,0 +1,73 @@
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelMessages } from '@vandrel/framework/kit/messages';
+import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { useText } from '@vandrel/framework/locale';
+import { usePlace } from '@vandrel/framework/place';
+import { useTile } from '@vandrel/framework/tile';
+import { openFrom } from '@vandrel/framework/way-back';
+import { useRef } from 'react';
+import { hiringApp } from '../../codes';
+import { CANDIDATES } from '../client';
+import { openingMessages } from '../open-candidate';
+import type { FeedbackTask } from '../records';
+import type { Key } from '../texts/en';
+import { taskEvents } from './task-events';
+import { Due, openTask, tasksOf } from './tasks';
+
+const shownAtOnce = 3;
+
+/** Among all tasks: whom colleagues want to know about. There is none where nobody asks, but it stays after the last answer. */
+export function FeedbackTile() {
+  const text = useText<Key>();
+  const { company } = usePlace();
+  const isThere = useRef(false);
+  const tasks = useTile({
+    load: async ({ caid }) => {
+      const all = await tasksOf(caid);
+      isThere.current ||= all.length > 0;
+      return isThere.current ? all : undefined;
+    },
+    follows: CANDIDATES,
+  });
+  if (!tasks || !company) return null;
+
+  const state = inject(GlobalStateService);
+  const enter = async (open: () => Promise<unknown>) => {
+    taskEvents.openInHiring(tasks.length);
+    if (await open()) taskEvents.openedFromTasks(tasks.length);
+  };
+  const open = (task: FeedbackTask) => enter(() => openTask(company.caid, task));
+  // The stage says itself why it stays as it is.
+  const openAll = () =>
+    enter(() =>
+      openFrom(text('candidates.tasks.back'), () => state.setState({ app: hiringApp }, { view: 'tasks' })).then(
+        () => true,
+        () => false,
+      ),
+    );
+  // Hiring is offered to them from their next sign-in on.
+  const canOpenAll = state.isAppAvailable(hiringApp, state.getComingState());
+  return (
+    <QelCard
+      header={text('candidates.tasks')}
+      description={text(tasks.length > 0 ? 'candidates.tasks.text' : 'candidates.tasks.none')}
+      actions={canOpenAll && <QelButton kind="tertiary" text={text('candidates.tasks.all')} onClick={() => void openAll()} />}
+    >
+      <QelMessages id={openingMessages} />
+      <QelRows>
+        {tasks.slice(0, canOpenAll ? shownAtOnce : undefined).map((task) => (
+          <QelRow key={task.taskId} onOpen={() => void open(task)}>
+            <span className="candidate-name">
+              <strong>{task.candidateName}</strong>
+              <small>{task.jobPostTitle}</small>
+            </span>
+            <Due row={task} />
+          </QelRow>
+        ))}
+      </QelRows>
+    </QelCard>
+  );
+}

@@ -1,0 +1,58 @@
+import { useController } from '@vandrel/framework/controller';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelList } from '@vandrel/framework/kit/list';
+import { QelMessages } from '@vandrel/framework/kit/messages';
+import { QelTrail } from '@vandrel/framework/kit/trail';
+import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
+import { list } from '@vandrel/framework/list';
+import { usePlace } from '@vandrel/framework/place';
+import { observer } from 'mobx-react-lite';
+import { useHiringStage } from '../../stage/hiring-stage';
+import { CANDIDATES } from '../client';
+import { openingMessages } from '../open-candidate';
+import type { FeedbackTask } from '../records';
+import { Due, openTask, tasksOf } from './tasks';
+
+const tasks = () =>
+  list<FeedbackTask>()({
+    key: ({ taskId }) => taskId,
+    load: ({ caid }) => tasksOf(caid),
+    columns: {
+      candidateName: { text: 'candidates.name', sort: 'asc' },
+      jobPostTitle: { text: 'candidates.job', sort: 'asc' },
+      requestedBy: { text: 'candidates.tasks.by', sort: 'asc' },
+      dueDate: { text: 'candidates.tasks.due', sort: 'asc', draw: Due },
+    },
+    follows: CANDIDATES,
+  });
+
+/** Whom the user is asked about. It is all of hiring for whoever has no right to it. */
+export const TaskList = observer(function TaskList() {
+  const { company } = usePlace();
+  const { rights, open } = useHiringStage();
+  const { mayEdit } = rights;
+  const asked = useController(tasks);
+  const isClosed = !mayEdit && !asked.isNew && asked.total === 0;
+  return (
+    <>
+      <QelUnifiedHeader
+        titleKey={isClosed ? 'hiring.title' : 'candidates.tasks'}
+        breadcrumb={<QelTrail otherwise={mayEdit ? { title: 'hiring.jobs', open: () => open('jobs') } : undefined} />}
+      />
+      <QelMessages id={openingMessages} />
+      <QelList
+        list={asked}
+        label="candidates.tasks"
+        autoId="vandrel.app.candidatemanagement.views.cmTaskListView"
+        onOpen={(task) => void openTask(company?.caid ?? '', task)}
+        empty={
+          isClosed ? (
+            <QelEmptyStateMessage icon="lock-locked" title="hiring.closed" description="hiring.closedText" />
+          ) : (
+            <QelEmptyStateMessage title="candidates.tasks.none" description="candidates.tasks.noneText" />
+          )
+        }
+      />
+    </>
+  );
+});

@@ -1,0 +1,32 @@
+import { DrawerManager } from '@vandrel/framework/drawers';
+import { tellChange } from '@vandrel/framework/eventing';
+import { inject } from '@vandrel/framework/injector';
+import { TileHost } from '@vandrel/framework/kit/tile-host';
+import { page as screen } from '@vandrel/framework/manifests';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { manifest } from '../../manifest';
+import { CANDIDATES } from '../client';
+
+const allTasks = { ...manifest, applications: { ...manifest.applications, TASKS: screen(async () => TileHost) } };
+const asked = page.getByRole('button', { name: /alert/ });
+
+/** She has no right to hiring. */
+test.each(['TASKS', 'HIRING'])('a colleague who is asked what she thinks finds that on %s, until she has said it', async (application) => {
+  const open = vi.spyOn(inject(DrawerManager), 'openDrawer').mockReset().mockResolvedValue();
+  const { world } = await openApplication(allTasks, application, 'supervisor', 'A10071');
+  await asked.click();
+  const { requests } = world.book('candidates', world.company('A10071')!);
+  const { application: candidate } = requests[0]!;
+  expect(open).toHaveBeenCalledExactlyOnceWith('vandrel.app.candidatemanagement.drawers.candidate', 'appDrawer', {
+    qelCaid: 'A10071',
+    applicantId: candidate.applicant.id,
+    job: { id: candidate.posting.id },
+    source: 'Tasks',
+    applicantName: expect.any(String),
+  });
+  requests.length = 0;
+  tellChange(CANDIDATES);
+  await expect.element(asked).not.toBeInTheDocument();
+});

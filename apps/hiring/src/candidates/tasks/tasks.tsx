@@ -1,0 +1,27 @@
+import '../application-cells.css';
+import { today } from '@vandrel/core/day';
+import { listOf } from '@vandrel/framework/answers';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
+import { useText } from '@vandrel/framework/locale';
+import { sortBy } from 'es-toolkit';
+import { candidateService } from '../client';
+import { fromTask } from '../codes';
+import { openCandidate } from '../open-candidate';
+import type { FeedbackTask } from '../records';
+import type { Key } from '../texts/en';
+
+/** What colleagues want to know of the user, the most urgent first. */
+export const tasksOf = async (caid: string): Promise<FeedbackTask[]> =>
+  sortBy(listOf(await candidateService.tasks({ caid })), [({ dueDate }) => dueDate ?? '9', 'requestedOn']);
+
+export const openTask = (caid: string, { applicantId, jobPostId, candidateName }: FeedbackTask): Promise<boolean> =>
+  openCandidate({ qelCaid: caid, applicantId, job: { id: jobPostId }, source: fromTask, applicantName: candidateName });
+
+export function Due({ row: { dueDate } }: { row: FeedbackTask }) {
+  const text = useText<Key>();
+  const dates = useDates();
+  if (!dueDate) return null;
+  if (dueDate.slice(0, 10) < today()) return <QelStatusIndicator statusType="ERROR" text={text('candidates.tasks.overdue')} />;
+  return <small>{text('candidates.tasks.dueOn', dates.day(dueDate))}</small>;
+}

@@ -1,0 +1,65 @@
+import '../application-cells.css';
+import './sourcing.css';
+import { Action } from '@vandrel/framework/action';
+import { useController } from '@vandrel/framework/controller';
+import { logAndSwallow } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { loadOnce } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { isNotNil } from 'es-toolkit';
+import { observer } from 'mobx-react-lite';
+import type { Key } from '../texts/en';
+import { offers } from './offers';
+import { partnerFor, partnerSite, SourcingTile } from './sourcing';
+
+/** What can’t be found out isn’t offered. */
+const offered = () => {
+  const { load, connect } = loadOnce(async (company) => {
+    const asked = offers.map(async (ask) => company && ask(company));
+    const found = await Promise.all(asked.map((one) => one.catch(logAndSwallow('This is offered another time.'))));
+    return found.filter(isNotNil);
+  });
+  return { load, connect, opening: new Action((open: () => unknown) => open()) };
+};
+
+/** Which of the partners is shown, somebody switches on for the whole portal. */
+function shownPartner() {
+  const switches = inject(FeatureSwitchService);
+  return partnerFor({
+    showJazzHRTile: switches.isActive('HIRING_JAZZHR_TILE'),
+    showProboTalentTile: switches.isActive('HIRING_PROBO_TALENT_TILE'),
+  });
+}
+
+/** What else there is for whoever hires. */
+export const HiringTiles = observer(function HiringTiles() {
+  const text = useText<Key>();
+  const { load, opening } = useController(offered);
+  const partner = shownPartner();
+  if (!load.value) return null;
+  return (
+    <div className="hiring-tiles">
+      {load.value.length > 0 && (
+        <QelCard header={text('candidates.offers')}>
+          <QelRows>
+            {load.value.map(({ title, text: said, icon, isOutside, open }) => (
+              <QelRow key={title} onOpen={() => void opening.run(open)}>
+                <QelIcon name={icon} />
+                <span className="candidate-name">
+                  {text(title)}
+                  <small>{text(said)}</small>
+                </span>
+                <QelIcon name={isOutside ? 'link-out' : 'arrow-line-right'} />
+              </QelRow>
+            ))}
+          </QelRows>
+        </QelCard>
+      )}
+      {partnerSite(partner) && <SourcingTile partner={partner} />}
+    </div>
+  );
+});

@@ -1,0 +1,87 @@
+import { ApplicationConstants } from '@vandrel/framework/application-constants';
+import { type ClientSelectionItem, GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import { openOutside } from '@vandrel/framework/open-outside';
+import { htmlregistry } from '@vandrel/framework/page';
+import { openFrom } from '@vandrel/framework/way-back';
+import { mayCheckRightToWork } from '@vandrel/people/right-to-work';
+import { canOpenReports } from '@vandrel/reporting/open-report';
+import { candidateService } from '../client';
+import type { Key } from '../texts/en';
+import { tileEvents } from './tile-events';
+
+export interface Offer {
+  title: Key;
+  text: Key;
+  icon: string;
+  /** It leads to another site. */
+  isOutside?: boolean;
+  open(): unknown;
+}
+
+function reports(): Offer | undefined {
+  if (!canOpenReports()) return undefined;
+  tileEvents.showReports();
+  return {
+    title: 'candidates.offers.reports',
+    text: 'candidates.offers.reportsText',
+    icon: 'chart-line',
+    open() {
+      tileEvents.openReports();
+      const app = ApplicationConstants.HTML_REPORTING_APP_CODE;
+      const here = inject(LocaleService).text('hiring.title');
+      // The stage says itself why it stays as it is.
+      openFrom(here, () => inject(GlobalStateService).setState({ app }, null)).catch(() => undefined);
+    },
+  };
+}
+
+async function formI9(company: ClientSelectionItem): Promise<Offer | undefined> {
+  const address = htmlregistry.paths['vandrel.hr.formI9'];
+  if (!address || !(await mayCheckRightToWork(company))) return undefined;
+  tileEvents.showFormI9();
+  return {
+    title: 'candidate.formI9',
+    text: 'candidate.formI9.text',
+    icon: 'notification-checked',
+    isOutside: true,
+    open() {
+      tileEvents.openFormI9(address);
+      return openOutside(address);
+    },
+  };
+}
+
+/** The vendor’s site for whoever has an account there; for others the page that explains what it does. */
+async function screening({ caid }: ClientSelectionItem): Promise<Offer | undefined> {
+  const offer = { title: 'candidate.screening', icon: 'fingerprint', isOutside: true } as const;
+  const { backgroundScreening } = await candidateService.getClientIntegration({ caid });
+  if (backgroundScreening?.isConnected) {
+    return {
+      ...offer,
+      text: 'candidates.offers.screeningText',
+      open() {
+        const address = candidateService.getBackgroundSingleSignOn({ caid }).then(({ url }) => url);
+        address.then(tileEvents.openScreening).catch(() => undefined);
+        return openOutside(address);
+      },
+    };
+  }
+  const explained = htmlregistry.paths['vandrel.hiring.screening'];
+  if (!explained) return undefined;
+  return {
+    ...offer,
+    text: 'candidates.offers.screeningWhy',
+    open() {
+      tileEvents.explainScreening(inject(LocaleService).text(offer.title));
+      return openOutside(explained);
+    },
+  };
+}
+
+export const offers: readonly ((company: ClientSelectionItem) => Offer | undefined | Promise<Offer | undefined>)[] = [
+  reports,
+  screening,
+  formI9,
+];

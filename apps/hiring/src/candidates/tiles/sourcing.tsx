@@ -1,0 +1,52 @@
+import './sourcing.css';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { useText } from '@vandrel/framework/locale';
+import { openOutside } from '@vandrel/framework/open-outside';
+import { serviceBase } from '@vandrel/framework/page';
+import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
+import { ZrtTag } from '@vandrel/zarnet/react/tag';
+import { Fragment } from 'react';
+import type { Key } from '../texts/en';
+
+/** Who looks for people outside, for those who want more than apply by themselves. */
+const partners = { jazzhr: 'JazzHR', probo: 'Probo Talent', getro: 'Getro' } as const;
+export type SourcingPartner = keyof typeof partners;
+
+/** Where a partner’s own pages are; empty where this portal doesn’t work with them. */
+export const partnerSite = (partner: SourcingPartner): string => serviceBase(`tovlik.hiring.remote.partner.${partner}.url`);
+
+export function SourcingTile({ partner }: { partner: SourcingPartner }) {
+  const text = useText<Key>();
+  const name = partners[partner];
+  const site = partnerSite(partner);
+  return (
+    <QelCard
+      className="candidate-sourcing"
+      header={
+        <>
+          {text('candidates.sourcing', name)} <ZrtTag data-variant="blue">{text('candidates.sourcing.partner')}</ZrtTag>
+        </>
+      }
+      actions={site && <QelButton icon="link-out" text={text('candidates.sourcing.open', name)} onClick={() => void openOutside(site)} />}
+    >
+      <QelIcon name="quon-i-people-people-01" />
+      <ul>
+        <li>{text('candidates.sourcing.find')}</li>
+        <li>{text('candidates.sourcing.write')}</li>
+        <li>{text('candidates.sourcing.invite')}</li>
+      </ul>
+    </QelCard>
+  );
+}
+
+interface Flags {
+  showJazzHRTile?: boolean;
+  showProboTalentTile?: boolean;
+}
+export const partnerFor = ({ showJazzHRTile, showProboTalentTile }: Flags = {}): SourcingPartner =>
+  showJazzHRTile ? 'jazzhr' : showProboTalentTile ? 'probo' : 'getro';
+
+/** On other pages, which say whose it is. */
+export const CandidateSourcingTiles = withLazyloadBoundary(SourcingTile, Fragment, (flags?: Flags) => ({ partner: partnerFor(flags) }));

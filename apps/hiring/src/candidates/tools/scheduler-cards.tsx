@@ -1,0 +1,98 @@
+import { useController } from '@vandrel/framework/controller';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelRows } from '@vandrel/framework/kit/rows';
+import { useText } from '@vandrel/framework/locale';
+import { opening } from '../opened/opening';
+import type { SchedulingRequest } from '../records';
+import type { Key } from '../texts/en';
+import { CronofySchedulerButton, NoScheduler } from './scheduler-button';
+import { type SchedulerData, Scheduling } from './scheduling';
+
+/** Invites somebody to an interview, and shows the invitations that they have had. */
+export function MeetingCard({ data }: { data: SchedulerData }) {
+  const text = useText<Key>();
+  const scheduling = useController(() => new Scheduling(data, true));
+  if (!data.companyName) return null;
+  return (
+    <QelCard
+      header={text('candidate.interview')}
+      description={text('candidate.interview.text')}
+      headerActions={<CronofySchedulerButton scheduling={scheduling} />}
+      actions={<PoweredBy />}
+    >
+      <div className="candidate-cards">
+        <NoScheduler scheduling={scheduling} />
+        <QelLoad load={scheduling.requests} header="candidate.interview.notListed">
+          {(all) =>
+            all.length === 0 ? (
+              <QelEmptyStateMessage
+                icon="quon-i-time-calendar-01"
+                title="candidate.interview.none"
+                description="candidate.interview.noneText"
+              />
+            ) : (
+              <QelRows>
+                {all.map((request) => (
+                  <Invitation key={request.schedulingId} {...request} />
+                ))}
+              </QelRows>
+            )
+          }
+        </QelLoad>
+      </div>
+    </QelCard>
+  );
+}
+
+function Invitation({ summary, created, duration, dashboardUrl }: SchedulingRequest) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const facts = [created && dates.moment(created, 'medium'), duration && text('candidate.interview.minutes', duration.minutes)];
+  return (
+    <li>
+      <div>
+        {summary || text('candidate.interview.invitation')}
+        <p className="candidate-hint">{facts.filter(Boolean).join(' · ')}</p>
+      </div>
+      {dashboardUrl && (
+        <QelButton
+          kind="tertiary"
+          size="small"
+          icon="link-out"
+          text="candidate.interview.open"
+          onClick={() => void opening.run(dashboardUrl)}
+        />
+      )}
+    </li>
+  );
+}
+
+/** The same without a list, for other places. */
+export function SchedulerCard({ data }: { data: SchedulerData }) {
+  const text = useText<Key>();
+  const scheduling = useController(() => new Scheduling(data, false));
+  if (!data.companyName) return null;
+  return (
+    <QelCard
+      header={text('candidate.interview')}
+      description={text('candidate.interview.text')}
+      headerActions={<CronofySchedulerButton scheduling={scheduling} />}
+    >
+      <NoScheduler scheduling={scheduling} />
+      <PoweredBy />
+    </QelCard>
+  );
+}
+
+const PoweredBy = () => {
+  const text = useText<Key>();
+  return <small className="candidate-hint">{text('candidate.interview.poweredBy')}</small>;
+};
+
+/** The candidate may have been invited all the same, but no colleague would know. */
+export const SchedulerError = () => <QelAlert status="ERROR" header="candidate.interview.notSent" text="candidate.interview.notSentText" />;

@@ -1,0 +1,113 @@
+import { listOf } from '@vandrel/framework/answers';
+import { FreshLoad } from '@vandrel/framework/fresh-load';
+import { inject } from '@vandrel/framework/injector';
+import { Load } from '@vandrel/framework/load';
+import { serviceBase } from '@vandrel/framework/page';
+import { SingleEntry } from '@vandrel/framework/sent-once';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import { quon } from '@vandrel/quon/quon';
+import { fetchScript } from '../../data/fetch-script';
+import { schedulingService } from '../client';
+import { schedulerScript } from '../codes';
+import type { SchedulingRequest } from '../records';
+import type { Key } from '../texts/en';
+
+/** Whom to invite, and for what. */
+export interface SchedulerData {
+  /** Of the scheduler's element in the page. */
+  schedulerId: string;
+  caid: string;
+  applicantId: string;
+  firstName: string;
+  lastName: string;
+  applicantEmail: string;
+  jobTitle: string;
+  /** Without one nothing is asked for. */
+  companyName: string;
+}
+
+/** As the scheduler's element tells of an invitation that was made in it. */
+interface RequestCreated {
+  scheduling_request: {
+    scheduling_request_id: string;
+    primary_select_url?: string;
+    dashboard_url?: string;
+    summary?: string;
+    duration?: { minutes: number };
+  };
+}
+
+export const expiryHours = 4;
+const hour = 3_600_000;
+export const [invited, notInvited] = ['cronofy.scheduler.success', 'cronofy.scheduler.error'];
+
+let script: Promise<void> | undefined;
+/** The element is the outside scheduler's own. */
+function loadScheduler(): Promise<void> {
+  if (customElements.get('cronofy-scheduler-button')) return Promise.resolve();
+  script ??= fetchScript(serviceBase(schedulerScript)).catch((error) => {
+    script = undefined;
+    throw error;
+  });
+  return script;
+}
+export const hasScheduler = (): boolean => serviceBase(schedulerScript) !== '';
+
+/** Invitations to interviews. Those who plan them do so in a dialog of the outside scheduler. */
+export class Scheduling {
+  /** It lasts for a few hours, and a drawer may stay open for longer. */
+  readonly token = new FreshLoad(
+    async ({ caid, companyName }: SchedulerData) => {
+      const [token] = await Promise.all([
+        schedulingService.getSignedJwt({ caid }, { tenantName: companyName, expiryHours }),
+        loadScheduler(),
+      ]);
+      return token;
+    },
+    (expiryHours - 0.5) * hour,
+  );
+  readonly requests = new Load(async ({ caid, applicantId }: SchedulerData) =>
+    listOf(await schedulingService.getScheduleRequests({ caid, applicantId })),
+  );
+
+  constructor(
+    readonly data: SchedulerData,
+    private readonly withList: boolean,
+  ) {}
+
+  connect() {
+    if (!this.data.companyName) return [];
+    if (this.withList) void this.requests.run(this.data);
+    return [...this.token.start(this.data), this.requests.end];
+  }
+
+  /** Keeps what was made in the dialog, so that colleagues see it, too. */
+  readonly record = async (event: CustomEvent<RequestCreated>): Promise<void> => {
+    event.stopPropagation();
+    const { scheduling_request: made } = event.detail;
+    const { caid, applicantId, companyName } = this.data;
+    const request: Omit<SchedulingRequest, 'created'> = {
+      schedulingId: made.scheduling_request_id,
+      schedulingUrl: made.primary_select_url,
+      dashboardUrl: made.dashboard_url,
+      summary: made.summary,
+      companyName,
+      duration: made.duration && { minutes: made.duration.minutes },
+    };
+    try {
+      await new SingleEntry().send(
+        () => schedulingService.postScheduleRequest({ caid, applicantId }, request),
+        async () =>
+          listOf(await schedulingService.getScheduleRequests({ caid, applicantId })).some(
+            ({ schedulingId }) => schedulingId === request.schedulingId,
+          ),
+      );
+    } catch (error) {
+      quon.tracker.error(error);
+      return void quon.bus.fire(notInvited);
+    }
+    void inject(ToastFactory).showSimpleToast('candidate.interview.sent' satisfies Key);
+    if (this.withList) void this.requests.again();
+    void quon.bus.fire(invited);
+  };
+}

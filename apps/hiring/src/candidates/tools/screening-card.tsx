@@ -1,0 +1,201 @@
+import { Action } from '@vandrel/framework/action';
+import { useController } from '@vandrel/framework/controller';
+import { FreshLoad } from '@vandrel/framework/fresh-load';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelMessages } from '@vandrel/framework/kit/messages';
+import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
+import { Load } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { VandrelMessage } from '@vandrel/framework/messages';
+import { agreed } from '@vandrel/framework/notifications';
+import { htmlregistry } from '@vandrel/framework/page';
+import { WrittenOnce } from '@vandrel/framework/written-once';
+import { observer } from 'mobx-react-lite';
+import { CANDIDATES, candidateService } from '../client';
+import { type OpenedCandidate, useOpened } from '../opened/opened-candidate';
+import { opening } from '../opened/opening';
+import { keyOf } from '../opened/subject';
+import type { ScreeningOrder } from '../records';
+import type { Key } from '../texts/en';
+import { toolEvents } from './tool-events';
+
+const messages = 'candidate.screening';
+/** In milliseconds. */
+const stayFresh = 15_000;
+
+const question = (name: string) =>
+  Object.assign(
+    new VandrelMessage(
+      messages,
+      'candidate.screening.askText' satisfies Key,
+      'INFORMATION',
+      [
+        { actionId: 'CANCEL', actionName: 'qel.core.label.cancel', isDefault: false },
+        { actionId: 'ORDER', actionName: 'candidate.screening.order' satisfies Key, isDefault: true },
+      ],
+      'candidate.screening.ask' satisfies Key,
+    ),
+    { messageArgs: name },
+  );
+
+class BackgroundScreening {
+  readonly vendor = new Load(
+    async (caid: string) => (await candidateService.getClientIntegration({ caid })).backgroundScreening ?? { isConnected: false },
+  );
+  /** The vendor goes on while somebody looks. */
+  readonly orders = new FreshLoad(
+    async (key: ReturnType<typeof keyOf>) => (await candidateService.screening(key)).orders ?? [],
+    stayFresh,
+    { follows: CANDIDATES },
+  );
+  readonly ordering = new Action(() => this.order(), messages);
+  private readonly entry = new WrittenOnce<string, ScreeningOrder>({
+    create: async (applicationId, requestId) => {
+      const { caid, jobPostId } = this.opened.subject;
+      const { orders } = await candidateService.postBackgroundScreenRequest({ caid, jobPostId, applicationId }, { requestId });
+      return orders[0]!;
+    },
+    find: async () => (await candidateService.screening(keyOf(this.opened.subject))).orders ?? [],
+    idOf: ({ orderId }) => orderId,
+    // Nobody but the user orders one for this application within a few seconds.
+    isIt: () => true,
+  });
+
+  constructor(private readonly opened: OpenedCandidate) {}
+
+  connect() {
+    const { subject } = this.opened;
+    void this.vendor.run(subject.caid);
+    return [...this.orders.start(keyOf(subject)), this.vendor.end];
+  }
+
+  readonly openVendor = (): void => {
+    const { subject } = this.opened;
+    const address = candidateService.getBackgroundSingleSignOn({ caid: subject.caid }).then(({ url }) => url);
+    address.then((url) => toolEvents.request(subject, url)).catch(() => undefined);
+    void opening.run(address);
+  };
+  readonly openReport = ({ orderId, status }: ScreeningOrder): void => {
+    const { subject } = this.opened;
+    const address = candidateService.getBackgroundOrderReportLink({ caid: subject.caid, orderId }).then(({ url }) => url);
+    address.then((url) => toolEvents.openReport(subject, orderId, status, url)).catch(() => undefined);
+    void opening.run(address);
+  };
+
+  private async order() {
+    const { subject } = this.opened;
+    if (!(await agreed(question(subject.name)))) return;
+    await this.entry.save(subject.applicationId);
+    toolEvents.request(subject);
+  }
+}
+
+/** What an outside vendor finds out about somebody before they are hired. */
+export const ScreeningCard = observer(function ScreeningCard() {
+  const text = useText<Key>();
+  const opened = useOpened();
+  const screening = useController(() => new BackgroundScreening(opened));
+  const {
+    vendor,
+    orders: { load },
+    ordering,
+  } = screening;
+  const { isConnected, vendorName } = vendor.value ?? {};
+  return (
+    <QelCard
+      header={text('candidate.screening')}
+      description={vendorName && text('candidate.screening.by', vendorName)}
+      headerActions={
+        isConnected &&
+        load.value && (
+          <QelButton size="small" text="candidate.screening.order" loading={ordering.isOn} onClick={() => void ordering.run()} />
+        )
+      }
+      actions={
+        vendor.value && (
+          <>
+            {!isConnected && <Explained />}
+            <QelButton kind="tertiary" size="small" icon="link-out" text="candidate.screening.vendor" onClick={screening.openVendor} />
+          </>
+        )
+      }
+    >
+      <QelMessages id={messages} />
+      <QelLoad load={vendor} header="candidate.screening.failed">
+        {({ isConnected: may }) =>
+          may ? (
+            <QelLoad load={load} header="candidate.screening.failed">
+              {(orders) =>
+                orders.length === 0 ? (
+                  <p className="candidate-hint">{text('candidate.screening.none')}</p>
+                ) : (
+                  <QelRows>
+                    {orders.map((order) => (
+                      <Order key={order.orderId} order={order} count={orders.length} onReport={screening.openReport} />
+                    ))}
+                  </QelRows>
+                )
+              }
+            </QelLoad>
+          ) : (
+            <p className="candidate-hint">{text('candidate.screening.notConnected')}</p>
+          )
+        }
+      </QelLoad>
+    </QelCard>
+  );
+});
+
+/** For whoever doesn't know yet what it is good for. */
+function Explained() {
+  const text = useText<Key>();
+  const { subject } = useOpened();
+  const site = htmlregistry.paths['vandrel.hiring.screening'];
+  if (!site) return null;
+  const open = () => {
+    toolEvents.explain(subject, text('candidate.screening'));
+    void opening.run(site);
+  };
+  return <QelButton kind="tertiary" size="small" icon="link-out" text="candidate.screening.why" onClick={open} />;
+}
+
+interface OrderProps {
+  order: ScreeningOrder;
+  /** How many there are. */
+  count: number;
+  onReport(order: ScreeningOrder): void;
+}
+
+function Order({ order, count, onReport }: OrderProps) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const { subject } = useOpened();
+  const { requestedOn, status, hasReport, searches = [] } = order;
+  return (
+    <li>
+      <div>
+        {requestedOn ? text('candidate.screening.ordered', dates.day(requestedOn)) : text('candidate.screening')}
+        {searches.length > 0 && (
+          <details onToggle={({ currentTarget }) => toolEvents.turnDetails(subject, currentTarget.open, status, count)}>
+            <summary>{text('candidate.screening.details')}</summary>
+            <ul className="candidate-searches">
+              {searches.map((search) => (
+                <li key={search.name}>
+                  {search.name}: {search.status}
+                </li>
+              ))}
+            </ul>
+          </details>
+        )}
+      </div>
+      <QelStatusIndicator statusType={hasReport ? 'SUCCESS' : 'INFORMATION'} text={status} />
+      {hasReport && (
+        <QelButton kind="tertiary" size="small" icon="link-out" text="candidate.screening.report" onClick={() => onReport(order)} />
+      )}
+    </li>
+  );
+}

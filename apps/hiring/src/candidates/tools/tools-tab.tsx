@@ -1,0 +1,110 @@
+import { useController } from '@vandrel/framework/controller';
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { Load } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { observed } from '@vandrel/framework/observed';
+import { htmlregistry } from '@vandrel/framework/page';
+import { type Place, usePlace } from '@vandrel/framework/place';
+import { mayCheckRightToWork } from '@vandrel/people/right-to-work';
+import { quon } from '@vandrel/quon/quon';
+import { observer } from 'mobx-react-lite';
+import { candidateEvents } from '../opened/candidate-events';
+import { type OpenedCandidate, useOpened } from '../opened/opened-candidate';
+import { opening } from '../opened/opening';
+import type { Key } from '../texts/en';
+import { MeetingCard, SchedulerError } from './scheduler-cards';
+import { hasScheduler, invited, notInvited, type SchedulerData } from './scheduling';
+import { ScreeningCard } from './screening-card';
+
+class Tools {
+  readonly mayCheck = new Load(async () => {
+    const { company } = this;
+    return company !== undefined && (await mayCheckRightToWork(company));
+  });
+  hasFailed = false;
+
+  constructor(
+    private readonly opened: OpenedCandidate,
+    private readonly here: Place['company'],
+  ) {
+    observed(this);
+  }
+
+  connect() {
+    void this.mayCheck.run();
+    return [this.mayCheck.end, quon.bus.on(notInvited, () => this.tell(true)), quon.bus.on(invited, () => this.tell(false))];
+  }
+
+  get meeting(): SchedulerData {
+    const { subject, candidate } = this.opened;
+    const { firstName, lastName, email } = candidate.applicant;
+    return {
+      schedulerId: 'cronofy-scheduler-button-meetings',
+      caid: subject.caid,
+      applicantId: subject.applicantId,
+      firstName,
+      lastName,
+      applicantEmail: email,
+      jobTitle: candidate.jobPostTitle,
+      companyName: this.company?.displayName ?? '',
+    };
+  }
+  /** Whoever has opened the candidate may have named another one than that of the page. */
+  private get company() {
+    const { caid } = this.opened.subject;
+    return [this.here, ...inject(GlobalStateService).getAvailable('clients')].find((one) => one?.caid === caid);
+  }
+
+  private tell(hasFailed: boolean) {
+    this.hasFailed = hasFailed;
+  }
+}
+
+/** What outside services do for whoever hires. */
+export const ToolsTab = observer(function ToolsTab() {
+  const text = useText<Key>();
+  const opened = useOpened();
+  const { company } = usePlace();
+  const tools = useController(() => new Tools(opened, company));
+  const rightToWork = htmlregistry.paths['vandrel.hr.formI9'];
+  return (
+    <div className="candidate-cards">
+      {tools.hasFailed && <SchedulerError />}
+      {hasScheduler() ? <MeetingCard data={tools.meeting} /> : <SchedulerSite />}
+      <ScreeningCard />
+      {tools.mayCheck.value && rightToWork && (
+        <QelCard
+          header={text('candidate.formI9')}
+          description={text('candidate.formI9.text')}
+          headerActions={
+            <QelButton size="small" icon="link-out" text="candidate.formI9.open" onClick={() => void opening.run(rightToWork)} />
+          }
+        />
+      )}
+    </div>
+  );
+});
+
+/** Where the scheduler has no part of this page, its own site does the same. */
+function SchedulerSite() {
+  const text = useText<Key>();
+  const { subject } = useOpened();
+  const site = htmlregistry.paths['vandrel.hr.scheduler'];
+  if (!site) return null;
+  const open = () => {
+    candidateEvents.openScheduler(subject, site);
+    void opening.run(site);
+  };
+  return (
+    <QelCard
+      header={text('candidate.interview')}
+      description={text('candidate.interview.text')}
+      headerActions={<QelButton icon="link-out" size="small" text="candidate.interview.site" onClick={open} />}
+    >
+      <small className="candidate-hint">{text('candidate.interview.poweredBy')}</small>
+    </QelCard>
+  );
+}

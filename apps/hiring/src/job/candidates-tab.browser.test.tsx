@@ -1,0 +1,31 @@
+import { Tracker } from '@vandrel/framework/tracking';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { manifest } from '../manifest';
+
+test('what somebody does with hundreds of candidates is reported step by step, and what follows from it is not', async () => {
+  const fired = vi.spyOn(Tracker.events, 'fire').mockClear();
+  const { world } = await openApplication(manifest, 'HIRING', 'group', 'A10120');
+  const [{ posting }] = world.book('postings', world.company('A10120')!).applications as [any];
+  await page.getByText(posting.details.title, { exact: true }).first().click();
+  await expect.element(page.getByRole('columnheader', { name: 'Resume' })).toBeVisible();
+  const next = page.getByRole('button', { name: 'Next page' });
+  await next.click();
+  await next.click();
+  await page.getByRole('columnheader', { name: 'Candidate' }).getByRole('button').click();
+  await page.getByLabelText('Per page').selectOptions('100');
+  await page.getByRole('button', { name: /Phone call/ }).click();
+  await page.getByRole('searchbox').fill('xyz');
+  await vi.waitFor(() => expect(fired.mock.calls.map(([name]) => name)).toContain('Search Candidates List'), { timeout: 3000 });
+  const steps = /Page|Pagination|Candidates/;
+  const told = fired.mock.calls.filter(([name]) => steps.test(name)).map(([name, record]) => [name, record!['label']]);
+  expect(told).toEqual([
+    ['Next Page', expect.stringMatching(/^Page 2 of /)],
+    ['Next Page', expect.stringMatching(/^Page 3 of /)],
+    ['Sort Candidates', 'name: Ascending'],
+    ['Change Pagination Limit', 'Display 100 Candidates Per Page'],
+    ['Filter Candidates', 'Show Phone call'],
+    ['Search Candidates List', 'Alpha'],
+  ]);
+});

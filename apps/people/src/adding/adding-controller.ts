@@ -1,0 +1,78 @@
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { DataError, objection, statusOf } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import { observed } from '@vandrel/framework/observed';
+import type { Place } from '@vandrel/framework/place';
+import { UserInfoHelper } from '@vandrel/framework/user';
+import { WrittenOnce } from '@vandrel/framework/written-once';
+import { type AddingChoices, type AddWorkerContext, addingChoices, addWorker, type NewWorker } from '@vandrel/people/adding';
+import { peopleOf } from '@vandrel/people/client';
+import { nameOf, type Person } from '@vandrel/people/person';
+import { runInAction } from 'mobx';
+import type { Key } from '../texts/en';
+import { formOf, type WorkerForm, workerOf } from './worker-form';
+
+type Added = { weid: string } & Partial<Person>;
+
+export class AddingController {
+  /** Null for who may not add anybody to this company. */
+  choices: AddingChoices | null = null;
+  readonly edit: EditDrawer<WorkerForm, AddWorkerContext>;
+  private place: Place | undefined = undefined;
+  private readonly entry = new WrittenOnce<NewWorker, Added>({
+    create: (worker, requestId) => addWorker(this.company.caid, { ...worker, requestId }),
+    find: async () => (await peopleOf([this.company])).map((person) => ({ ...person, weid: person.key.weid })),
+    isIt: ({ names = {}, worker }, { jobTitle, hireDate, ...typed }) =>
+      nameOf(names, { preferred: false }) === nameOf(typed) &&
+      worker?.jobTitle === jobTitle &&
+      (!hireDate || worker?.hireDate === hireDate),
+    refuse: ({ names = {} }) => objection(this.alreadyThere, nameOf(names)),
+  });
+
+  constructor() {
+    this.edit = new EditDrawer<WorkerForm, AddWorkerContext>({
+      open: (context) => this.open(context),
+      save: (form, context) => this.save(form, context),
+      toast: (name: string) => inject(LocaleService).text('people.add.added' satisfies Key, [name]),
+    });
+    observed(this);
+  }
+
+  connect(place: Place) {
+    this.place = place;
+    return this.edit.connect(place);
+  }
+
+  get company(): { caid: string; displayId: string; displayName?: string } {
+    const { ssoCaid, clientId } = this.edit.context!;
+    const known = [this.place?.company, ...UserInfoHelper.helper.getAllClients()];
+    const company = known.find((one) => (ssoCaid ? one?.caid === ssoCaid : one?.displayId === clientId));
+    if (company) return company;
+    if (!ssoCaid) throw new DataError('Nobody knows the company to which somebody is to be added.');
+    return { caid: ssoCaid, displayId: clientId };
+  }
+
+  /** Of somebody who was hired there is never a second one. */
+  private get alreadyThere(): Key {
+    return this.edit.context?.worker?.applicationId ? 'people.add.already' : 'people.add.alreadyOnce';
+  }
+
+  private async open(context: AddWorkerContext): Promise<WorkerForm> {
+    try {
+      const choices = await addingChoices(this.company.caid);
+      runInAction(() => (this.choices = choices));
+    } catch (error) {
+      if (statusOf(error) !== 403) throw error;
+    }
+    return formOf(context);
+  }
+
+  private async save(form: WorkerForm, { worker, onAdded }: AddWorkerContext): Promise<string> {
+    const { applicationId } = worker ?? {};
+    const typed = workerOf(form);
+    const { weid } = await this.entry.save({ ...typed, ...(applicationId && { applicationId }) });
+    onAdded?.({ weid });
+    return nameOf(typed);
+  }
+}

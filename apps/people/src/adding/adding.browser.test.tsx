@@ -1,0 +1,43 @@
+import { today } from '@vandrel/core/day';
+import { provide } from '@vandrel/framework/injector';
+import { quon } from '@vandrel/quon/quon';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { manifest } from '../manifest';
+
+beforeEach(() => provide('VandrelQuon', quon));
+
+const button = (name: string) => page.getByRole('button', { name, exact: true });
+const fill = (label: string, text: string) => page.getByLabelText(label).fill(text);
+
+test('somebody is added once, also after a lost answer; what is refused stands beside its field', async () => {
+  const { world, loseNextAnswer } = await openApplication(manifest, 'COMPANY_DIR_ADM', 'admin');
+  const people = () => world.company('A10071')!.people;
+  const before = people().length;
+  await button('Add a person').click();
+  await fill('Legal first name', 'Jo');
+  await fill('Legal last name', 'Quill');
+  await fill('Job title', 'Baker');
+  await fill('First day at work', today());
+  // Marisol’s.
+  await fill('Social security number', '987-65-2300');
+  await button('Add').click();
+  const number = page.getByLabelText('Social security number');
+  await vi.waitFor(() => expect(document.activeElement).toBe(number.element()));
+  expect(number.element().closest('zrt-input-container')!.textContent).toContain('Somebody here has this number already.');
+
+  await number.fill('123 45 6789');
+  await expect.element(page.getByText('Somebody here has this number already.')).not.toBeInTheDocument();
+  loseNextAnswer('/workers');
+  await button('Add').click();
+  await expect.element(page.getByText('Quill, Jo')).toBeVisible();
+  expect(people().slice(before)).toMatchObject([{ firstName: 'Jo', lastName: 'Quill', taxId: '***-**-6789' }]);
+});
+
+test('whoever may only look at people isn’t offered to add any', async () => {
+  await openApplication(manifest, 'COMPANY_DIR_ADM', 'advisor');
+  await expect.element(button('Bank changes waiting for employees')).toBeVisible();
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  expect(button('Add a person').elements()).toHaveLength(0);
+});

@@ -1,0 +1,36 @@
+import { addTypes, type NewWorker } from '@vandrel/people/adding';
+import { expect, test } from 'vitest';
+import { formOf, workerOf } from './worker-form';
+
+const typed = {
+  companyName: 'Doe Ovens',
+  firstName: ' Jo ',
+  lastName: 'Doe',
+  phone: '+1 (614) 555-0123',
+  jobTitle: 'Cook',
+  birthDate: '1990-05-17',
+};
+const address = { line1: '1 Mill Street', city: 'Tacoma', state: 'WA', postalCode: '98402', country: 'US' };
+const pay = { amount: '1250.5', per: 'YEAR' } as const;
+const { birthDate, companyName, phone: _, ...names } = { ...typed, firstName: 'Jo' };
+
+test.each<[addType: NonNullable<Parameters<typeof formOf>[0]['addType']>, NewWorker]>([
+  [addTypes.employee, { ...names, birthDate, workerType: 'EMPLOYEE', phone: '6145550123', address, pay }],
+  [addTypes.independentContractor, { ...names, workerType: 'CONTRACTOR', phone: '6145550123', address, pay: { ...pay, per: 'HOUR' } }],
+  [
+    addTypes.companyContractor,
+    { companyName, jobTitle: 'Cook', workerType: 'CONTRACTOR', phone: '6145550123', address, pay: { ...pay, per: 'HOUR' } },
+  ],
+])('only what is asked of them is sent: %s', (addType, worker) => {
+  expect(workerOf(formOf({ clientId: '1', addType, worker: { ...typed, address, pay } }))).toEqual(worker);
+});
+
+test('what another application hands over may be anything', () => {
+  const worker = { firstName: 7, taxId: null, toString: 'x', lastName: 'Doe' } as never;
+  expect(formOf({ clientId: '1', addType: 'ROBOT' as never, worker })).toMatchObject({
+    addType: 'EMPLOYEE',
+    firstName: '',
+    taxId: '',
+    lastName: 'Doe',
+  });
+});

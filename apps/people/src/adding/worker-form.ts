@@ -1,0 +1,136 @@
+import { postalAddressTypes } from '@vandrel/company/codes';
+import { CanadianProvinceType, StateGeoAreaType } from '@vandrel/company/geo-areas';
+import type { NewAddress } from '@vandrel/company/records';
+import { BigDecimal } from '@vandrel/framework/big-decimal';
+import { typedFigure } from '@vandrel/framework/money';
+import { type AddType, type AddWorkerContext, addTypes, type NewWorker } from '@vandrel/people/adding';
+import { mapValues, pick, pickBy } from 'es-toolkit';
+import type { Key } from '../texts/en';
+
+type Text = Exclude<keyof NewWorker, 'workerType' | 'address' | 'pay' | 'applicationId'>;
+/** What is typed, by the names under which the service speaks of it. */
+export interface WorkerForm extends Record<Text, string> {
+  addType: AddType;
+  pay: string;
+  per: 'HOUR' | 'YEAR';
+  hasAddress: boolean;
+  address: NewAddress;
+}
+
+export interface FieldRow {
+  name: Text | 'pay';
+  /** Whom it is asked of, and of whom it has to be known. */
+  of: Partial<Record<AddType, 'required' | 'optional'>>;
+  label: Key;
+  /** Where a company is asked for something else. */
+  ofCompany?: Key;
+  error?: Key;
+  type?: 'date' | 'email' | 'tel';
+  pattern?: string;
+  /** Nobody reads it in passing. */
+  isSecret?: boolean;
+}
+
+const ofPeople = { EMPLOYEE: 'required', INDEPENDENT_CONTRACTOR: 'required' } as const;
+const required = { ...ofPeople, COMPANY_CONTRACTOR: 'required' } as const;
+const optional = { EMPLOYEE: 'optional', INDEPENDENT_CONTRACTOR: 'optional', COMPANY_CONTRACTOR: 'optional' } as const;
+
+/** Who it is; what they do here is asked below. */
+export const personRows: readonly FieldRow[] = [
+  { name: 'companyName', of: { COMPANY_CONTRACTOR: 'required' }, label: 'people.personal.companyName', error: 'people.names.missing' },
+  { name: 'firstName', of: ofPeople, label: 'people.names.legalFirst', error: 'people.names.missing' },
+  { name: 'middleName', of: { EMPLOYEE: 'optional', INDEPENDENT_CONTRACTOR: 'optional' }, label: 'people.add.middleName' },
+  { name: 'lastName', of: ofPeople, label: 'people.names.legalLast', error: 'people.names.missing' },
+  {
+    name: 'taxId',
+    of: optional,
+    label: 'people.personal.ssn',
+    ofCompany: 'people.add.ein',
+    error: 'people.add.taxIdWrong',
+    pattern: '(\\D*\\d){9}\\D*',
+    isSecret: true,
+  },
+  { name: 'birthDate', of: { EMPLOYEE: 'optional' }, label: 'people.personal.birthday', type: 'date' },
+  { name: 'email', of: optional, label: 'people.add.email', error: 'people.add.emailWrong', type: 'email' },
+  {
+    name: 'phone',
+    of: optional,
+    label: 'people.add.phone',
+    error: 'people.add.phoneWrong',
+    type: 'tel',
+    pattern: '(\\+?1)?(\\D*\\d){10}\\D*',
+  },
+];
+export const workRows: readonly FieldRow[] = [
+  { name: 'jobTitle', of: required, label: 'people.add.jobTitle', error: 'people.add.jobMissing' },
+  {
+    name: 'hireDate',
+    of: { ...optional, EMPLOYEE: 'required' },
+    label: 'people.add.firstDay',
+    error: 'people.add.firstDayMissing',
+    type: 'date',
+  },
+  { name: 'locationId', of: optional, label: 'people.add.location' },
+  { name: 'organizationUnitId', of: optional, label: 'people.unit' },
+  { name: 'pay', of: optional, label: 'people.add.pay', error: 'people.add.payWrong' },
+];
+const asked = (addType: AddType) => [...personRows, ...workRows].filter(({ of }) => of[addType]).map(({ name }) => name);
+
+export const amountIn = (text: string): string | undefined => {
+  const figure = typedFigure(text, 4);
+  return figure && Number(figure) > 0 ? new BigDecimal(figure).toString() : undefined;
+};
+
+/** People’s records have them by their abbreviations. */
+const states = [...StateGeoAreaType, ...CanadianProvinceType];
+
+function addressIn({ line1, line2, city, state, postalCode, country }: NonNullable<NewWorker['address']> = {}): NewAddress {
+  return {
+    postalAddressType: postalAddressTypes.street,
+    address1: line1 ?? '',
+    address2: line2 ?? '',
+    poBoxNumber: '',
+    city: city ?? '',
+    state: states.find(({ abbreviation, name }) => abbreviation === state || name === state)?.value ?? '',
+    postalCode: postalCode ?? '',
+    country: country || 'US',
+  };
+}
+
+function addressOf({ postalAddressType, address1, address2, poBoxNumber, city, state, postalCode, country }: NewAddress) {
+  const isBox = postalAddressType === postalAddressTypes.box;
+  const lines = isBox ? { line1: `PO Box ${poBoxNumber}` } : { line1: address1 ?? '', line2: address2 ?? '' };
+  const code = states.find(({ value }) => value === state)?.abbreviation;
+  return pickBy({ ...lines, city, state: code, postalCode, country }, Boolean) as NonNullable<NewWorker['address']>;
+}
+
+const nothing = Object.fromEntries([...personRows, ...workRows].map(({ name }) => [name, ''])) as Record<Text | 'pay', string>;
+
+export function formOf({ addType, worker = {} }: AddWorkerContext): WorkerForm {
+  const { address, pay, workerType, applicationId, ...known } = worker;
+  const guess = known.companyName ? addTypes.companyContractor : addTypes.independentContractor;
+  const texts = pickBy(known, (text, name) => typeof text === 'string' && Object.hasOwn(nothing, name)) as Partial<Record<Text, string>>;
+  return {
+    ...nothing,
+    ...texts,
+    addType: Object.values(addTypes).find((one) => one === addType) ?? (workerType === 'CONTRACTOR' ? guess : addTypes.employee),
+    pay: pay?.amount ?? '',
+    per: pay?.per ?? 'HOUR',
+    hasAddress: Boolean(address?.line1),
+    address: addressIn(address),
+  };
+}
+
+/** Only what is asked of somebody like that: the rest may have been typed before the kind was changed. */
+export function workerOf(form: WorkerForm): NewWorker {
+  const { addType, per, hasAddress, address } = form;
+  const { pay, phone, ...texts } = mapValues(pick(form, asked(addType)), (text) => text.trim());
+  const digits = phone.replace(/\D/g, '').replace(/^1(?=\d{10}$)/, '');
+  const isEmployee = addType === addTypes.employee;
+  return {
+    workerType: isEmployee ? 'EMPLOYEE' : 'CONTRACTOR',
+    ...pickBy({ ...texts, phone: digits }, Boolean),
+    ...(pay && { pay: { amount: amountIn(pay)!, per: isEmployee ? per : 'HOUR' } }),
+    ...(hasAddress && { address: addressOf(address) }),
+  };
+}

@@ -1,0 +1,78 @@
+import { namedError } from '@vandrel/framework/errors';
+import { pageVariables } from '@vandrel/framework/page';
+import type { TimeAccount } from '@vandrel/time/account';
+import { observable, runInAction } from 'mobx';
+
+export interface Position {
+  lat: number;
+  lng: number;
+}
+export interface Bounds {
+  extend(position: Position): Bounds;
+}
+export interface Mark {
+  setMap(map: null): void;
+  addListener(event: 'click', listener: () => void): void;
+}
+export interface StreetMap {
+  fitBounds(bounds: Bounds, padding?: number): void;
+  getZoom(): number | undefined;
+  addListener(event: 'idle', listener: () => void): void;
+}
+/** What is used here of the outside map service. */
+export interface MapService {
+  Map: new (element: HTMLElement, options: { maxZoom: number; mapTypeControl: false; streetViewControl: false }) => StreetMap;
+  LatLngBounds: new () => Bounds;
+  Marker: new (options: { map: StreetMap; position: Position; title: string; label?: string }) => Mark;
+  Polyline: new (options: { map: StreetMap; path: readonly Position[]; strokeWeight: number }) => unknown;
+}
+
+const patience = 20_000;
+/** Its script calls these by their names. */
+const [ready, refused] = ['mapServiceIsReady', 'gm_authFailure'];
+
+function loadScript(address: string, key: string): Promise<MapService> {
+  return new Promise((resolve, reject) => {
+    const url = new URL(address, location.href);
+    for (const [name, value] of Object.entries({ key, loading: 'async', callback: ready })) url.searchParams.set(name, value);
+    const script = Object.assign(document.createElement('script'), { src: url.href });
+    const giveUp = () => {
+      script.remove();
+      reject(namedError('MapServiceError', 'The map service does not answer.'));
+    };
+    const late = setTimeout(giveUp, patience);
+    script.onerror = giveUp;
+    pageVariables.publish({
+      [ready]: () => {
+        clearTimeout(late);
+        resolve(pageVariables.get<{ maps: MapService }>('google')!.maps);
+      },
+      // It says so only once a map is drawn.
+      [refused]: () => runInAction(() => isRefused.set(true)),
+    });
+    document.head.append(script);
+  });
+}
+
+/** The firm's key doesn't count any more: all maps show that in place of streets. */
+export const isRefused = observable.box(false);
+let loading: Promise<MapService> | undefined;
+
+/** Whether this deployment has one. */
+export const hasMapService = (): boolean => Boolean(import.meta.env.VITE_MAP_SERVICE);
+
+/** Loaded once for all maps, with the firm's key; none where there is no key. After a failure, the next map tries again. */
+export async function mapService(
+  account: TimeAccount,
+  step: { transaction?: string; txid?: string } = {},
+): Promise<MapService | undefined> {
+  const address: string | undefined = import.meta.env.VITE_MAP_SERVICE;
+  if (!address) return undefined;
+  const { value: key } = await account.call('ADMIN.TIMETRACK.GEOLOCATION.GET_MAP_SERVICE_KEY', {}, step);
+  if (!key) return undefined;
+  loading ??= loadScript(address, key).catch((error) => {
+    loading = undefined;
+    throw error;
+  });
+  return loading;
+}

@@ -1,0 +1,79 @@
+import { useText } from '@vandrel/framework/locale';
+import { useEffect, useRef } from 'react';
+import type { PlacesMapProps } from './drawn-map';
+import type { MapService, Mark, Position, StreetMap } from './map-service';
+import { grouped, type Spot } from './projection';
+import type { Key } from './texts/en';
+
+/** In pixels: marks that would lie closer are one. */
+const room = 40;
+const closest = 18;
+/** On the equator, with the whole earth on one picture of 256 pixels. */
+const metresOfPixel = 40_075_017 / 256;
+
+const positionOf = ({ latitude: lat, longitude: lng }: Spot): Position => ({ lat, lng });
+
+/** One map, for as long as it is in sight: the service counts them. */
+class Streets {
+  private readonly map: StreetMap;
+  private places: PlacesMapProps<Spot> | undefined;
+  private marks: readonly Mark[] = [];
+  private zoom: number | undefined;
+
+  constructor(
+    element: HTMLElement,
+    private readonly maps: MapService,
+  ) {
+    this.map = new maps.Map(element, { maxZoom: closest, mapTypeControl: false, streetViewControl: false });
+    // Whoever comes closer sees more marks.
+    this.map.addListener('idle', () => this.map.getZoom() !== this.zoom && this.mark());
+  }
+
+  show(places: PlacesMapProps<Spot>) {
+    const { maps, map } = this;
+    const { isWay, spots } = places;
+    if (isWay && !this.places) new maps.Polyline({ map, path: spots.map(positionOf), strokeWeight: 3 });
+    this.places = places;
+    this.moveTo(spots);
+    this.mark();
+  }
+
+  private moveTo(spots: readonly Spot[]) {
+    const bounds = new this.maps.LatLngBounds();
+    for (const spot of spots) bounds.extend(positionOf(spot));
+    this.map.fitBounds(bounds, room);
+  }
+
+  private mark() {
+    const { maps, map, places } = this;
+    this.zoom = map.getZoom();
+    if (!places || this.zoom === undefined) return;
+    const { spots, nameOf, isWay } = places;
+    for (const one of this.marks) one.setMap(null);
+    const metres = (metresOfPixel / 2 ** this.zoom) * Math.cos((spots[0]!.latitude * Math.PI) / 180);
+    this.marks = grouped(spots, metres * room).map((here) => {
+      const label = isWay ? `${spots.indexOf(here[0]!) + 1}` : here.length > 1 ? `${here.length}` : undefined;
+      const one = new maps.Marker({ map, position: positionOf(here[0]!), title: nameOf(here), label });
+      if (here.length > 1) one.addListener('click', () => this.moveTo(here));
+      return one;
+    });
+  }
+}
+
+/** Places among their streets, as the outside map service knows them. */
+export function StreetsMap({ maps, places }: { maps: MapService; places: PlacesMapProps<Spot> }) {
+  const text = useText<Key>();
+  const element = useRef<HTMLDivElement>(null);
+  const streets = useRef<Streets>(undefined);
+  const { id, spots } = places;
+  // All else follows from the spots.
+  useEffect(() => {
+    streets.current ??= new Streets(element.current!, maps);
+    streets.current.show(places);
+  }, [maps, spots]);
+  return (
+    <section aria-label={text('vandrel.app.time.card.places.map')}>
+      <div ref={element} id={id} className="places-streets" />
+    </section>
+  );
+}

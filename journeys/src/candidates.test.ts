@@ -1,0 +1,63 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { button, expectAccessible, open, signIn, visitor } from './walk';
+
+const tab = (page: Page, name: string) => page.getByRole('tab', { name }).click();
+async function choose(page: Page, ...names: string[]) {
+  await button(page, 'Choose people').click();
+  for (const name of names) await page.getByRole('dialog').getByText(name, { exact: true }).last().click();
+  await button(page, 'Apply').click();
+}
+
+test('a word of the resume finds her; the colleague who is asked reads what is meant for her, and rates; she is invited and screened', async () => {
+  const page = await visitor();
+  await signIn(page, 'admin');
+  await open(page, 'Hiring');
+  await button(page, 'Search candidates').click();
+  await page.getByRole('searchbox').fill('sourdough');
+  await page.getByRole('searchbox').press('Enter');
+  await page.getByText('Walwell, Orla').click();
+  await tab(page, 'Notes');
+  await button(page, 'Add a note').click();
+  await page.getByRole('textbox', { name: /^Note/ }).fill('She brought her own starter.');
+  await choose(page, 'Tove Eriksen', 'Cole Bennett');
+  await button(page, 'Save').click();
+  await page.getByText('Also read by Tove Eriksen and Cole Bennett').waitFor();
+  await button(page, 'Add a note').click();
+  await page.getByRole('textbox', { name: /^Note/ }).fill('Only for myself.');
+  await button(page, 'Save').click();
+  await page.getByText('Only you read it').waitFor();
+  await tab(page, 'Rating');
+  await button(page, 'Ask for feedback').click();
+  await choose(page, 'Tove Eriksen');
+  await button(page, 'Send').click();
+  await page.getByText(/^Asked /).waitFor();
+  await expectAccessible(page);
+
+  const baker = await visitor({ beside: page, viewport: { width: 390, height: 844 } });
+  await signIn(baker, 'supervisor');
+  await button(baker, /^Menu/).click();
+  await open(baker, 'Hiring');
+  await baker.getByText('Orla Walwell').click();
+  await button(baker, 'Rate').click();
+  await baker.getByRole('radio', { name: '4 of 5 stars' }).check({ force: true });
+  await button(baker, 'Save').click();
+  await button(baker, 'Change your rating').waitFor();
+  await tab(baker, 'Notes');
+  await baker.getByText('She brought her own starter.').waitFor();
+  expect(await baker.getByText('Only for myself.').count()).toBe(0);
+  await expectAccessible(baker);
+
+  await tab(page, 'Tools');
+  await button(page, 'Request interview').click();
+  await button(page, 'Send invitation').click();
+  await page.getByText('45 minutes').waitFor();
+  await button(page, 'Order a screening').click();
+  await button(page, 'Order a screening').last().click();
+  await page.getByText(/^Ordered /).waitFor();
+  await page.keyboard.press('Escape');
+  await page
+    .getByRole('row', { name: /Walwell, Orla/ })
+    .getByText('4', { exact: true })
+    .waitFor();
+});

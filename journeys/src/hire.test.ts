@@ -1,0 +1,39 @@
+import { expect, test } from 'vitest';
+import { button, chooseCompany, expectAccessible, open, signIn, visitor } from './walk';
+
+test('who has applied at the bakery is hired for the caterer, left half way, and in the end stands among its people', async () => {
+  const page = await visitor();
+  await signIn(page, 'admin');
+  await open(page, 'Hiring');
+  await page.getByText('Baker, early mornings').first().click();
+  const row = page.getByRole('row', { name: /Claywell, Abel/ });
+  await row.getByText('Claywell, Abel').click();
+  await button(page, 'Hire').click();
+  await page.getByLabel('Company', { exact: true }).selectOption('Finch Street Catering');
+  await expectAccessible(page);
+  await button(page, 'Hire').last().click();
+  await page.getByText('Hire this candidate?').waitFor();
+  await button(page, 'Hire').last().click();
+
+  await page.getByText('Abel Claywell is hired.').waitFor();
+  await expectAccessible(page);
+  await button(page, 'Cancel').click();
+  await page.getByText('Hired, but not yet among the company’s people').waitFor();
+  await page.keyboard.press('Escape');
+  await row.getByText('To be added to People').waitFor();
+  await row.getByText('Claywell, Abel').click();
+  await button(page, 'Add to People').click();
+  await page.getByLabel('First day at work').fill('2026-01-05');
+  await page.getByLabel('Social security number').fill('900-12-3456');
+  await button(page, 'Add').click();
+  await page.getByText('Hired, and among the company’s people.').waitFor();
+  await page.keyboard.press('Escape');
+  await row.getByText('To be added to People').waitFor({ state: 'detached' });
+
+  await chooseCompany(page, 'Finch Street Catering');
+  await open(page, 'People');
+  await page.getByText('Claywell, Abel').waitFor();
+  expect(await page.getByText('Claywell, Abel').count()).toBe(1);
+  const stored = await page.evaluate(() => JSON.stringify([{ ...localStorage }, { ...sessionStorage }]));
+  expect(stored).not.toMatch(/900-?12-?3456/);
+});

@@ -1,0 +1,28 @@
+import { range } from 'es-toolkit';
+
+const towns = ['Columbus,OH,43215', 'Cincinnati,OH,45202', 'Cleveland,Ohio,44113', 'Louisville,KY,40202', 'Lexington,Kentucky,40507'];
+const streets = ['Bank Street', 'Canal Street', 'Mill Lane', 'Market Square'];
+/** How a good row goes wrong: the cells of its name, street, town and phone. */
+const faults: readonly ((cells: readonly [string, string, string, string]) => readonly string[])[] = [
+  ([name, street, , phone]) => [name, street, 'Louisville,OH,40202', phone],
+  ([, street, town, phone]) => ['', street, town, phone],
+  ([name, , town, phone]) => [name, 'Canal Street', town, phone],
+  ([name, street, town]) => [name, street, town, '555-01'],
+  ([name, street, , phone]) => [name, street, 'Columbus,Ohia,43215', phone],
+];
+
+/** A file with a company’s addresses, some of them wrong: one row out of so many that they are spread over all of it. */
+export function addressFile({ rows = 120, errors = 20 } = {}): string {
+  const every = errors > 0 ? Math.floor(rows / errors) : Number.POSITIVE_INFINITY;
+  const lines = range(rows).map((at) => {
+    const cells = [
+      `Stand ${at + 1}`,
+      `${10 + at} ${streets[at % streets.length]}`,
+      towns[at % towns.length]!,
+      `614-555-${1000 + at}`,
+    ] as const;
+    const nth = (at + 1) / every;
+    return (Number.isInteger(nth) && nth <= errors ? faults[nth % faults.length]!(cells) : cells).join();
+  });
+  return ['Shop,Address,Town,State,ZIP,Telephone', ...lines].join('\r\n');
+}

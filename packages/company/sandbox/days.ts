@@ -1,0 +1,21 @@
+import { type Day, dayOf } from '@vandrel/core/day';
+import { CalendarDate } from '@vandrel/framework/calendar-date';
+import type { Company, World } from '@vandrel/sandbox/world';
+
+type Numbers = [year: number, month: number, date: number];
+
+export const dateOf = (day: Day): CalendarDate => new CalendarDate(...(day.split('-').map(Number) as Numbers));
+/** Of a date as it was sent. */
+export const dayIn = (sent: CalendarDate | null | undefined): Day | undefined =>
+  sent ? new CalendarDate(sent.year, sent.month, sent.date).day : undefined;
+/** Where the company is. */
+export const today = (world: World, { zone }: Company): Day => dayOf(world.now(), zone);
+
+/** "2026-03-31" or "3/31/2026". */
+export function dateIn(text: string): CalendarDate | undefined {
+  const [, year, month, date] = /^(\d{4})-(\d\d?)-(\d\d?)$/.exec(text) ?? [];
+  const [, m, d, y] = /^(\d\d?)\/(\d\d?)\/(\d{4})$/.exec(text) ?? [];
+  if (!year && !y) return undefined;
+  const read = new CalendarDate(Number(year ?? y), Number(month ?? m), Number(date ?? d));
+  return CalendarDate.from(read.getDate()).day === read.day ? read : undefined;
+}

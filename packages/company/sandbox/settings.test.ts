@@ -1,0 +1,167 @@
+import { statusOf } from '@vandrel/framework/errors';
+import { xlsx } from '@vandrel/sandbox/files';
+import { signIn } from '@vandrel/sandbox/for-tests';
+import { expect, test } from 'vitest';
+import { importService } from '../src/imports/imports';
+import { type OrganizationUnit, organizationService } from '../src/organizations/organizations';
+import { type Place, placeService } from '../src/places/places';
+import { companyProfile } from '../src/profile/profile';
+import { taxService } from '../src/taxes/taxes';
+import { addressFile } from './address-file';
+
+const caid = 'A10071';
+const all = (unit: OrganizationUnit): OrganizationUnit[] => [unit, ...unit.children.flatMap(all)];
+const unitCalled = async (name: string) =>
+  all((await organizationService.summary({ caid, includeWorkerCount: 'true' })).summary).find((unit) => unit.name === name)!;
+const refusalOf = async (answer: Promise<unknown>) => {
+  const error: any = await answer.then(
+    () => undefined,
+    (one) => one,
+  );
+  return [statusOf(error), error?.causedBy?.data?.messages?.[0]?.messageId];
+};
+const covington = {
+  locationName: 'Riverside',
+  address: { addressLine1: '8 Canal Street', city: 'Covingtin', countrySubdivision: 'US-KY', postalCode: '41011', countryCodeISO: 'US' },
+};
+
+test('A shop opens in another state: its taxes come, and people move there and into its unit, as time and payroll know', async () => {
+  const { world } = signIn('admin');
+  const company = world.company(caid)!;
+  const statesTaxed = async () =>
+    (await taxService.loadClientTaxSummaryData({ caid }, { asOfDate: null })).stateAndLocalTaxes!.map((one) => one.stateGeoAreaType.name);
+  expect(await statesTaxed()).toEqual(['Ohio']);
+
+  const { addressCleanseInfo, companyLocation: none } = await placeService.save({ caid }, { companyLocation: covington });
+  expect([addressCleanseInfo?.normalizedAddress?.city, none]).toEqual(['Covington', undefined]);
+  const asTyped = { companyLocation: covington, skipAddressCleanse: true };
+  const { companyLocation: place } = await placeService.save({ caid }, asTyped);
+  expect((await placeService.save({ caid }, asTyped)).companyLocation).toEqual(place);
+  expect(await statesTaxed()).toEqual(['Kentucky', 'Ohio']);
+  expect(world.book('payroll', company).taxAreas.map(({ name }) => name)).toEqual(['Ohio', 'Kentucky']);
+
+  const added = await organizationService.add({ caid }, { organizationDetail: { name: 'Riverside', number: '3' } });
+  const { primaryId } = added.organizationDetail!;
+  const organizationId = primaryId!.entityKey;
+  const [baker] = company.people;
+  const items = [{ orgUnitId: primaryId!, workerId: baker!.weid, locationId: place!.primaryId }];
+  const shops = (await placeService.all({ caid })).companyLocations.filter(({ locationName }) => locationName !== 'Riverside');
+  const others = shops.map(({ primaryId: locationId }) => ({ locationId, associated: false }));
+  await organizationService.saveLocations({ caid, organizationId }, { orgLocationAssociations: others });
+  expect(await refusalOf(organizationService.assign({ caid, organizationId }, { items }))).toEqual([422, 'UNIT239']);
+
+  await placeService.move({ caid, locationId: place!.primaryId.entityKey }, { workerIds: [baker!.weid] });
+  await organizationService.assign({ caid, organizationId }, { items });
+  expect(await unitCalled('Riverside')).toMatchObject({ workerCount: 1, referenceNumber: '3' });
+  expect(world.book('time', company).laborLevels.homeOf(baker!)).toMatchObject({ DetailName: 'Riverside', level: 2 });
+  expect(world.book('payroll', company).chargeList.departments.map(({ name }) => name)).toContain('Riverside');
+  expect(await refusalOf(placeService.remove({ caid, locationId: place!.primaryId.entityKey }))).toEqual([422, 'PLACE232']);
+  expect(await refusalOf(organizationService.remove({ caid, organizationId }))).toEqual([422, 'UNIT237']);
+
+  const { taxSummaryGroupList = [] } = await taxService.loadClientTaxSummaryData({ caid }, { asOfDate: null });
+  const { pkList } = taxSummaryGroupList.find(({ summaryName }) => summaryName === 'Kentucky')!;
+  const stateTaxes = async () => {
+    const { taxInfoGroup } = await taxService.loadClientTaxDetailData({ caid }, { pkList });
+    return Object.entries(taxInfoGroup?.stateTaxInfoGroup ?? {}).flatMap(([type, tax]) => (tax ? [type] : []));
+  };
+  expect(await stateTaxes()).toEqual(['stateIncomeTax', 'stateUnemployment', 'stateSurcharge']);
+  await taxService.deleteClientTaxes({ caid }, { taxIds: ['KY-2'] });
+  expect(await stateTaxes()).toEqual(['stateIncomeTax']);
+});
+
+test('Whoever saves second is told, and what is sent again is no conflict', async () => {
+  signIn('admin');
+  const { companyLocations } = await placeService.all({ caid });
+  const [seen] = companyLocations as [Place];
+  const save = (phone: string, from = seen) =>
+    placeService.change({ caid, locationId: seen.primaryId.entityKey }, { companyLocation: { ...from, phone }, skipAddressCleanse: true });
+  await save('6145550199');
+  await save('6145550199');
+  expect(await refusalOf(save('6145550142'))).toEqual([409, 'CHANGED233']);
+  const [now] = (await placeService.all({ caid })).companyLocations as [Place];
+  expect(now.phone).toBe('6145550199');
+  expect((await save('6145550142', now)).companyLocation?.phone).toBe('6145550142');
+
+  const bakery = await unitCalled('Deliveries');
+  const at = { caid, organizationId: bakery.primaryId.entityKey };
+  const rename = (name: string) =>
+    organizationService.save(at, { organizationDetail: { primaryId: bakery.primaryId, name, parent: bakery.parent } });
+  await rename('Drivers');
+  await rename('Drivers');
+  expect(await refusalOf(rename('Vans'))).toEqual([409, 'CHANGED233']);
+});
+
+test('Who may only look changes nothing, and doesn’t see whole tax numbers', async () => {
+  signIn('bookkeeper');
+  expect((await companyProfile.demographics({ caid })).content.taxpayerIdNumber).toMatch(/^•+\d{4}$/);
+  expect(await refusalOf(placeService.save({ caid }, { companyLocation: covington }))).toEqual([403, undefined]);
+  expect(await refusalOf(taxService.deleteClientTaxes({ caid }, { taxIds: ['OH-1'] }))).toEqual([403, undefined]);
+});
+
+const lines = addressFile()
+  .split('\r\n')
+  .map((line) => line.split(','));
+test.each([
+  ['stands.csv', addressFile()],
+  ['stands.xlsx', xlsx({ title: '', columns: lines[0]!, rows: lines.slice(1) })],
+])('An import keeps good rows at once, and the others until they are mended: %s', async (name, written) => {
+  const { world } = signIn('admin');
+  const of = { caid, importType: 'addresses' as const };
+  const form = new FormData();
+  form.set('file', new File([written as BlobPart], name));
+  const { id, columnHeaders } = await importService.upload(of, form);
+  const [locationName, addressLine1, city, state, postalCode, phone] = columnHeaders as string[];
+  const document = { ...of, documentId: id };
+  expect(await refusalOf(importService.mapFields(document, { mapping: { city: city! } }))).toEqual([422, 'ROW247']);
+  const mapping = { locationName, addressLine1, city, state, postalCode, phone } as Record<string, string>;
+  await importService.mapFields(document, { mapping, saveAs: 'Stands' });
+  await importService.publishImport(document);
+  const fileNow = async () => (await importService.getImportedFiles({ ...of, include: 'COUNTS' })).content!;
+  const places = async () => (await placeService.all({ caid })).companyLocations.length;
+  expect([await fileNow(), await places()]).toMatchObject([[{ status: 'PROCESSING' }], 2]);
+
+  world.setClock(new Date(world.now().getTime() + 10_000));
+  expect(await places()).toBe(102);
+  expect(await fileNow()).toMatchObject([{ id, status: 'COMPLETED_WITH_ERRORS', rowCount: 120, errorCount: 20 }]);
+  const file = { ...of, fileId: id };
+  const { content = [] } = await importService.rows({ ...file, errorsOnly: 'true' });
+  const [wrong] = content;
+  const row = { ...file, rowId: `${wrong!.rowId}` };
+  expect(wrong!.errors).toHaveLength(1);
+  expect((await refusalOf(importService.repairRow(row, { values: wrong!.values })))[0]).toBe(422);
+  const values = {
+    ...wrong!.values,
+    locationName: 'Mended',
+    addressLine1: '1 Mill Lane',
+    city: 'Columbus',
+    state: 'OH',
+    postalCode: '43215',
+  };
+  for (const _ of [1, 2]) expect((await importService.repairRow(row, { values })).errors).toBeUndefined();
+  expect([await places(), (await fileNow())[0]!.errorCount]).toEqual([103, 19]);
+  expect((await importService.upload(of, form)).mappingApplied).toBe(true);
+});
+
+test('The profile takes a whole season, a known industry and the logo that the header shows', async () => {
+  const { fetch } = signIn('admin');
+  const { ceid, accountNumber } = (await companyProfile.demographics({ caid })).content;
+  const patch = (...operations: [op: 'add' | 'replace' | 'remove', path: string, value?: unknown][]) =>
+    companyProfile.changeDemographics({ caid }, [
+      { ceid, jsonPatch: operations.map(([op, path, value]) => ({ op, path: `/clientAccounts/${accountNumber}/${path}`, value })) },
+    ]);
+  const season = { beginMonth: '05', beginDay: 1, endMonth: '09', endDay: 30 };
+  const parts = Object.entries(season).map(([name, value]) => ['add', `seasonalBusiness/${name}`, value] as ['add', string, unknown]);
+  const isSeasonal = 'seasonalBusiness/seasonalBusiness';
+  expect(await refusalOf(patch(['replace', isSeasonal, true]))).toEqual([422, 'SEASON245']);
+  expect((await patch(...parts, ['replace', isSeasonal, true])).content.seasonalBusiness).toEqual({ seasonalBusiness: true, ...season });
+  const gone = Object.keys(season).map((name) => ['remove', `seasonalBusiness/${name}`] as ['remove', string]);
+  expect((await patch(...gone, ['remove', isSeasonal])).content.seasonalBusiness).toEqual({ seasonalBusiness: false });
+  expect(await refusalOf(patch(['add', 'industryCode', '—']))).toEqual([422, 'GONE201']);
+
+  const form = new FormData();
+  form.set('file', new File(['x'], 'logo.png', { type: 'image/png' }));
+  const { id } = await companyProfile.uploadCompanyLogo({ caid }, form);
+  expect(await refusalOf(companyProfile.uploadCompanyLogo({ caid }, form))).toEqual([409, 'CHANGED233']);
+  const images = await (await fetch('/landing_remote/v1/company-images?caid=A10071')).json();
+  expect(images).toEqual({ [caid]: id });
+});

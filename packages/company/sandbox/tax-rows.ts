@@ -1,0 +1,89 @@
+import { range } from 'es-toolkit';
+import type { TaxType } from '../src/codes/codes';
+import { type GeoArea, StateGeoAreaType } from '../src/geo-areas/geo-areas';
+import type { AvailableLocalTax } from '../src/taxes/taxes';
+
+const withoutIncomeTax = 'AK FL NV NH SD TN TX WA WY'.split(' ');
+/** Beside unemployment, which all have, and the tax on income. */
+const others: Readonly<Record<string, readonly (readonly [type: TaxType, name: string])[]>> = {
+  CA: [
+    ['stateSurcharge', 'Employment Training Tax'],
+    ['stateDisability', 'Disability'],
+  ],
+  CO: [
+    ['stateSurcharge', 'Support Surcharge'],
+    ['statePaidLeave', 'Paid Leave'],
+  ],
+  KY: [['stateSurcharge', 'Service Capacity Upgrade Fund']],
+  NJ: [
+    ['stateDisability', 'Disability'],
+    ['statePaidLeave', 'Family Leave'],
+  ],
+  NY: [
+    ['stateDisability', 'Disability'],
+    ['statePaidLeave', 'Family Leave'],
+  ],
+  OH: [['stateWorkersCompensation', 'Workers’ Compensation']],
+  OR: [
+    ['stateTransit', 'Statewide Transit Tax'],
+    ['statePaidLeave', 'Paid Leave'],
+  ],
+  WA: [
+    ['statePaidLeave', 'Paid Leave'],
+    ['stateLongTermCare', 'Long-Term Care'],
+    ['stateWorkersCompensation', 'Workers’ Compensation'],
+  ],
+};
+
+export const stateBy = (value: string): GeoArea | undefined =>
+  StateGeoAreaType.find((state) => state.value === value || state.abbreviation === value);
+
+/** What every employer of a state pays, or withholds. */
+export function taxesIn({ name, abbreviation }: GeoArea): (readonly [type: TaxType, name: string])[] {
+  const income = withoutIncomeTax.includes(abbreviation) ? [] : [['stateIncomeTax', 'Income Tax'] as const];
+  return [...income, ['stateUnemployment', 'Unemployment'] as const, ...(others[abbreviation] ?? [])].map(
+    ([type, tax]) => [type, `${name} ${tax}`] as const,
+  );
+}
+
+/** Of a county, a town in one, a town that belongs to none, or all over a state. */
+const known: readonly (readonly [state: string, county: string, town: string, name: string])[] = [
+  ['OH', 'Franklin', 'Columbus', 'Columbus City Tax'],
+  ['OH', 'Hamilton', 'Cincinnati', 'Cincinnati City Tax'],
+  ['OH', 'Cuyahoga', 'Cleveland', 'Cleveland City Tax'],
+  ['OH', 'Franklin', 'Columbus City Schools', 'Columbus School District'],
+  ['KY', 'Jefferson', 'Louisville', 'Louisville Occupational Tax'],
+  ['KY', 'Fayette', 'Lexington', 'Lexington Occupational Tax'],
+  ['KY', 'Kenton', '', 'Kenton County Occupational Tax'],
+  ['KY', 'Warren', 'Bowling Green', 'Bowling Green Occupational Tax'],
+  ['PA', 'Allegheny', 'Pittsburgh', 'Pittsburgh City'],
+  ['PA', 'Philadelphia', 'Philadelphia', 'Philadelphia City'],
+  ['PA', 'Dauphin', 'Harrisburg', 'Harrisburg Earned Income Tax'],
+  ['PA', 'Erie', '', 'Erie Township'],
+  ['PA', '', '', 'Local Services Tax'],
+  ['CO', '', 'Denver', 'Denver Occupational Privilege Tax'],
+  ['CO', '', 'Aurora', 'Aurora Occupational Privilege Tax'],
+  ['IN', 'Marion', '', 'Marion County Tax'],
+  ['IN', 'Vanderburgh', '', 'Vanderburgh County Tax'],
+  ['MO', '', 'St. Louis', 'St. Louis Payroll Tax'],
+  ['NJ', 'Essex', 'Newark', 'Newark Payroll Tax'],
+  ['NY', '', '', 'Metropolitan Commuter Tax'],
+  ['OR', 'Lane', '', 'Lane Transit District Tax'],
+  ['OR', 'Multnomah', '', 'Multnomah County Preschool Tax'],
+];
+/** Pennsylvania has more of them than anybody can read. */
+const counties = 'Adams,Berks,Butler,Chester,Lehigh,Mercer'.split(',');
+const townships = 'Ash,Birch,Cedar,Dover,Eden,Fairview,Grant,Hanover,Jackson,Liberty,Marion,Newton,Oakland,Penn,Salem,Union'.split(',');
+const many = counties.flatMap((county) =>
+  range(townships.length).map((at) => ['PA', county, `${townships[at]} Township`, `${townships[at]} Township Earned Income Tax`] as const),
+);
+
+export const localTaxes: readonly AvailableLocalTax[] = [...known, ...many].map(([state, countyName, jurisdictionName, taxName], at) => ({
+  taxId: `${state}-L${at + 1}`,
+  regulationJurisdiction: {
+    stateName: stateBy(state)!.name,
+    ...(countyName && { countyName }),
+    ...(jurisdictionName && { jurisdictionName }),
+    taxName,
+  },
+}));

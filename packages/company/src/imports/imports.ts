@@ -1,0 +1,86 @@
+import { type Answer, answers, withoutAnswer } from '@vandrel/framework/answers';
+import { del, get, post, put, restService } from '@vandrel/framework/rest-service';
+import { PLACES } from '../places/places';
+
+/** What can be read out of a file. */
+export type ImportType = 'addresses';
+
+export interface ImportFile {
+  id: string;
+  caid: string;
+  fileName: string;
+  processDate: string;
+  status: 'PROCESSING' | 'COMPLETED' | 'COMPLETED_WITH_ERRORS' | (string & {});
+  /** Only where "COUNTS" were asked for. */
+  rowCount?: number;
+  errorCount?: number;
+}
+/** What was uploaded, before it is imported. */
+export interface ImportDocument {
+  id: string;
+  fileName: string;
+  columnHeaders: string[];
+  /** A saved mapping fits: it can be imported at once. */
+  mappingApplied?: boolean;
+}
+export interface ImportField {
+  name: string;
+  label: string;
+  isRequired?: boolean;
+}
+/** Which column holds which field: `{ city: 'Town' }`. */
+export type FieldMapping = Record<string, string>;
+export interface SavedMapping {
+  id: string;
+  name: string;
+  mapping: FieldMapping;
+}
+export interface ImportRow {
+  rowId: number;
+  values: Record<string, string>;
+  errors?: { fieldName?: string; message: string }[];
+}
+/** A refused upload: `errors` with one whose `code` is "ValidationErrors". */
+export interface UploadRejection {
+  errors?: { code: string; detail?: { failedValidations?: { code: string; fieldName?: string; value?: string }[] } }[];
+}
+/** On the framework’s bus, once a row was mended. */
+export const ERROR_RESOLVED = 'importPlat.errorResolved';
+
+type Page<Row> = Partial<Answer<Row[]>>;
+const imports = '/import-platform-rem/companies/:caid/:importType';
+const file = `${imports}/files/:fileId` as const;
+const document = `${imports}/documents/:documentId` as const;
+
+const entry = ['quon.import.remote.url', ''] as const;
+/** The firm’s import platform: a file is uploaded, its columns are matched, its good rows are saved at once and the others wait to be mended. */
+export const importService = {
+  ...restService(
+    entry,
+    {
+      getImportedFiles: get<Page<ImportFile>>()(
+        `${imports}/files?statuses=:statuses?&limit=:limit?&offset=:offset?&sort=:sort?&include=:include?`,
+      ),
+      fields: get<{ fields: ImportField[] }>()(`${imports}/fields`),
+      /** One file, called "file". */
+      upload: post<ImportDocument, FormData>()(`${imports}/documents`),
+      /** Begins the import, as `publishImport` does. Sent again for the same document, it is the same import, whose file has its id. */
+      mapFields: put<ImportDocument, { mapping: FieldMapping; saveAs?: string }>()(`${document}/mapping`),
+      savedMappings: get<Page<SavedMapping>>()(`${imports}/mappings`),
+      rows: get<Page<ImportRow>>()(`${file}/rows?errorsOnly=:errorsOnly?&offset=:offset?&limit=:limit?`),
+      /** Refused with 422 and messages, about a field by its `entityKey`, while something is still wrong. */
+      repairRow: put<ImportRow, { values: Record<string, string> }>()(`${file}/rows/:rowId`, { tells: PLACES }),
+      downloadImportFile: get<Blob>()(`${file}/contents`, { responseType: 'blob' }),
+    },
+    answers,
+  ),
+  ...restService(
+    entry,
+    {
+      removeFile: del()(document),
+      publishImport: post()(`${document}/publish`),
+      deleteSavedMapping: del()(`${imports}/mappings/:mappingId`),
+    },
+    withoutAnswer,
+  ),
+};

@@ -1,0 +1,59 @@
+import { rowsOf } from '@vandrel/framework/answers';
+import { useController } from '@vandrel/framework/controller';
+import { FieldFrame } from '@vandrel/framework/kit/field';
+import { QelProgressiveSelector } from '@vandrel/framework/kit/progressive-selector';
+import type { Option } from '@vandrel/framework/kit/selector';
+import { Pages } from '@vandrel/framework/pages';
+import { uniqBy } from 'es-toolkit';
+import { useId } from 'react';
+import { companyProfile, type IndustryType } from '../profile/profile';
+
+interface IndustryOption extends Option {
+  /** Left out of what was chosen before. */
+  industry?: IndustryType;
+}
+const idOf = ({ classificationCode }: Pick<IndustryType, 'classificationCode'>) => classificationCode;
+const optionOf = (industry: IndustryType): IndustryOption => ({
+  id: idOf(industry),
+  displayName: industry.name,
+  // Where nobody can tell, whoever opens it finds out.
+  hasChildren: industry.hasChildren ?? true,
+  industry,
+});
+/** The service may name one several times. */
+const industriesOf = (ask: (search: string) => ReturnType<typeof companyProfile.industries>) =>
+  new Pages<Option>(async ({ search }) => ({
+    rows: uniqBy(rowsOf(await ask(search)), ({ name }) => name).map(optionOf),
+    hasMore: false,
+  }));
+
+export interface IndustryPickerProps {
+  company: { caid: string };
+  /** A key or a ready text. */
+  label: string;
+  required?: boolean;
+  value: Pick<IndustryType, 'classificationCode' | 'name'> | undefined;
+  onChange(industry: IndustryType): void;
+}
+
+/** Each industry holds narrower ones; any of them can be chosen, or be found by its name. */
+export function IndustryPicker({ company: { caid }, label, required, value, onChange }: IndustryPickerProps) {
+  const id = useId();
+  const industries = useController(() =>
+    industriesOf((name) => (name ? companyProfile.narrowerIndustries({ caid, name }) : companyProfile.industries({ caid }))),
+  );
+  return (
+    <FieldFrame id={id} className="qel-field" label={label} required={required}>
+      <QelProgressiveSelector
+        header={label}
+        pages={industries}
+        below={({ industry }) => industriesOf(() => companyProfile.narrowerIndustries({ caid, parent: industry.industryTypeId }))}
+        value={value ? [{ id: idOf(value), displayName: value.name }] : []}
+        onApply={([option]) => {
+          const { industry } = (option ?? {}) as Partial<IndustryOption>;
+          if (industry) onChange(industry);
+        }}
+      />
+    </FieldFrame>
+  );
+}

@@ -1,0 +1,39 @@
+import { withoutAnswer } from '@vandrel/framework/answers';
+import { tellChange } from '@vandrel/framework/eventing';
+import { inject } from '@vandrel/framework/injector';
+import { patch, restService } from '@vandrel/framework/rest-service';
+import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { delay } from 'es-toolkit';
+import type { Operation } from '../profile/profile';
+
+/** Whoever shows the progress of a new client’s set-up follows this. */
+export const PROGRESS = 'vandrel.app.clientSetup.progress.changed';
+
+export type TaskStatus = 'CREATED' | 'NOT_STARTED' | 'IN_PROGRESS' | 'COMPLETED' | 'DISABLED';
+
+const setupTasks = restService(
+  ['quon.onboarding.remote.url', '/onboarding-rem'],
+  {
+    change: patch<unknown, { companyTaskId: string; patches: Operation[] }[]>()('/copl/onboarding-clients/:caid/company-tasks', {
+      changesClient: true,
+      tells: PROGRESS,
+    }),
+  },
+  withoutAnswer,
+);
+
+/** So long the service may take to reckon anew. */
+const reckoning = 1_000;
+
+/** "In Progress" is the same as "IN_PROGRESS". */
+export const normalStatus = <S extends string>(status: S): S => `${status ?? ''}`.toUpperCase().replaceAll(' ', '_') as S;
+
+/** Resolves once the progress follows from it. Without an id the service knows of no task that could have one. */
+export async function setStatus(caid: string, companyTaskId: string | undefined, status: TaskStatus): Promise<void> {
+  if (!companyTaskId) return;
+  const patches = [{ op: 'replace' as const, path: '/status', value: status }];
+  await setupTasks.change({ caid }, [{ companyTaskId, patches }]);
+  if (!inject(FeatureSwitchService).isActive('ENABLE_COMPANY_WEB_TASK_UPDATE_DELAY')) return;
+  await delay(reckoning);
+  tellChange(PROGRESS);
+}

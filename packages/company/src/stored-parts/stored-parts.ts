@@ -1,0 +1,60 @@
+import { objection, type RemoteOperationError } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import { isRefusal } from '@vandrel/framework/sent-once';
+import { Tracker } from '@vandrel/framework/tracking';
+
+/** One of several things that a form stores, each by a call of its own. */
+export interface StoredPart<Text extends string = string> {
+  /** What somebody is told that is missing. */
+  text: Text;
+  /** As far as was read last. */
+  isStored(): boolean;
+  store(): Promise<unknown>;
+}
+
+/**
+ * Stores them one after the other. What the service has counts, whoever has sent it: where an answer is lost, `read` tells, and another
+ * try sends only what is missing.
+ */
+export class StoredParts {
+  private hasStored = false;
+
+  constructor(
+    private readonly read: () => Promise<unknown>,
+    /** What somebody is told of those in "{0}". The others are stored by then. */
+    private readonly missing: string,
+  ) {}
+
+  async store(parts: readonly StoredPart[]): Promise<void> {
+    for (const [at, part] of parts.entries()) {
+      if (part.isStored()) continue;
+      try {
+        await part.store();
+      } catch (error) {
+        if (isRefusal(error) || !(await this.hasArrived(part))) {
+          throw this.unfinished(error as RemoteOperationError, [part, ...parts.slice(at + 1).filter((one) => !one.isStored())]);
+        }
+      }
+      this.hasStored = true;
+    }
+  }
+
+  private async hasArrived(part: StoredPart): Promise<boolean> {
+    try {
+      await this.read();
+      return part.isStored();
+    } catch (error) {
+      Tracker.errors.log(error);
+      return false;
+    }
+  }
+
+  private unfinished(error: RemoteOperationError, left: readonly StoredPart[]) {
+    if (!this.hasStored) return error;
+    Tracker.errors.log(error);
+    const locale = inject(LocaleService);
+    const names = new Intl.ListFormat(locale.getLocaleId()).format(left.map((part) => locale.text(part.text)));
+    return objection([this.missing, ...(error.messageGroup?.messages ?? [])], names);
+  }
+}

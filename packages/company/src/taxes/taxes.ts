@@ -1,0 +1,83 @@
+import type { Day } from '@vandrel/core/day';
+import { answers } from '@vandrel/framework/answers';
+import { post, restService } from '@vandrel/framework/rest-service';
+import { companyBase } from '../client/client';
+
+/** Whoever shows a company’s taxes follows this. */
+export const TAXES = 'vandrel.app.company.taxes.changed';
+const change = { changesClient: true, tells: TAXES };
+
+export interface GeoArea {
+  value: string;
+  name: string;
+}
+export interface FilingSchedule {
+  id: string;
+  name: string;
+}
+/** One tax that a company pays, or withholds. */
+export interface ClientTax {
+  /** By which the service knows it. */
+  taxId: string;
+  /** One of `taxTypes`, or "localTax". */
+  taxType: string;
+  /** Grows with each save: sent back, it shows that nobody else has saved meanwhile. */
+  version?: number;
+  taxName: string;
+  systemTax: { stateGeoAreaType: GeoArea; filingRequirements?: { filingSchedules?: FilingSchedule[] }[] };
+  /** `number` "Missing": the company still has to tell it. */
+  taxpayerId?: { number?: string };
+  rate?: string;
+  seasonalClient?: boolean;
+  isSeasonalEmployer?: boolean;
+  depositFilingRequirement?: { filingSchedule?: FilingSchedule; filingScheduleChangeReason?: string };
+  /** The latest first. */
+  scheduleHistory?: { date: Day; source?: string; filingSchedule: FilingSchedule; reason?: string }[];
+  companyHealthInsurance?: boolean;
+  employeeHealthPlanDeduction?: string | null;
+  hasTaxDiscount?: boolean;
+  taxDiscount?: { selected?: boolean; name?: string };
+  isSurcharge?: boolean;
+  /** Not shown to users; it goes with those it is linked to. */
+  $hideTax?: boolean;
+}
+export interface StateTaxes {
+  stateGeoAreaType: GeoArea;
+  state?: { taxList?: ClientTax[]; isPEO?: boolean };
+  local?: { taxList?: ClientTax[] };
+}
+export interface TaxSummary {
+  stateAndLocalTaxes?: StateTaxes[];
+  taxSummaryGroupList?: { summaryName: string; pkList: string[] | string }[];
+}
+export interface AvailableLocalTax {
+  taxId: string;
+  regulationJurisdiction: { stateName: string; countyName?: string; jurisdictionName?: string; taxName: string };
+}
+/** A state with its taxes by kind: the members whose names begin with "state" hold one each, or null. */
+export interface TaxInfoGroup {
+  federalTaxInfoGroup?: Record<string, ClientTax | null>;
+  stateTaxInfoGroup?: Record<string, ClientTax | null>;
+  localTaxInfoGroup?: Record<string, ClientTax | null>;
+  taxCategory?: string;
+}
+
+const tax = '/client-tax';
+export const taxService = restService(
+  companyBase,
+  {
+    loadClientTaxSummaryData: post<TaxSummary, { asOfDate: string | null }>()(`${tax}/loadClientTaxSummaryData?caid=:caid`),
+    loadClientTaxDetailData: post<{ taxInfoGroup?: TaxInfoGroup }, { pkList: string[] | string; asOfDate?: string | null }>()(
+      `${tax}/loadClientTaxDetailData?caid=:caid`,
+    ),
+    /** The whole group of a state, with what was changed. 422 with messages names a field by its `entityKey`, after the `taxId`: "KY-1.taxpayerId.number". */
+    saveClientTaxes: post<{ taxInfoGroup?: TaxInfoGroup }, { taxInfoGroup: TaxInfoGroup; asOfDate?: string | null }>()(
+      `${tax}/saveClientTaxes?caid=:caid`,
+      change,
+    ),
+    deleteClientTaxes: post<unknown, { taxIds: string[] }>()(`${tax}/deleteClientTaxes?caid=:caid`, change),
+    availableLocalTaxes: post<{ localTaxes: AvailableLocalTax[] }, { state?: string }>()(`${tax}/loadAvailableLocalTaxes?caid=:caid`),
+    addLocalTaxes: post<TaxSummary, { taxIds: string[] }>()(`${tax}/addLocalTaxes?caid=:caid`, change),
+  },
+  answers,
+);

@@ -1,0 +1,85 @@
+import { isDay } from '@vandrel/core/day';
+import type { ServerMessage } from '@vandrel/framework/messages';
+import { messagesIn } from '@vandrel/sandbox/refusals';
+import type { Unit } from '@vandrel/sandbox/units';
+import type { NewWorker } from '../src/adding/adding';
+import type { PeopleBook } from './book';
+
+const en = {
+  PEOPLE201: 'Enter a first name.',
+  PEOPLE202: 'Enter a last name.',
+  PEOPLE203: 'Use at most 80 characters.',
+  PEOPLE204: 'Check the email address.',
+  PEOPLE205: 'A phone number has ten digits.',
+  PEOPLE206: 'This number has nine digits.',
+  PEOPLE207: 'Somebody here has this number already.',
+  PEOPLE208: 'Check the birth date.',
+  PEOPLE209: 'Choose the first day at work.',
+  PEOPLE210: 'Enter the job title.',
+  PEOPLE211: 'There is no such department any more. Choose another one.',
+  PEOPLE212: 'There is no such location any more. Choose another one.',
+  PEOPLE213: 'This department belongs to another location.',
+  PEOPLE214: 'The pay is an amount above zero.',
+  PEOPLE215: 'Check the ZIP code.',
+};
+type Id = keyof typeof en;
+const es: Record<Id, string> = {
+  PEOPLE201: 'Escriba el nombre.',
+  PEOPLE202: 'Escriba el apellido.',
+  PEOPLE203: 'Use 80 caracteres como máximo.',
+  PEOPLE204: 'Revise el correo electrónico.',
+  PEOPLE205: 'Un número de teléfono tiene diez dígitos.',
+  PEOPLE206: 'Este número tiene nueve dígitos.',
+  PEOPLE207: 'Alguien de la empresa ya tiene este número.',
+  PEOPLE208: 'Revise la fecha de nacimiento.',
+  PEOPLE209: 'Elija el primer día de trabajo.',
+  PEOPLE210: 'Escriba el puesto.',
+  PEOPLE211: 'Ese departamento ya no existe. Elija otro.',
+  PEOPLE212: 'Esa ubicación ya no existe. Elija otra.',
+  PEOPLE213: 'Este departamento pertenece a otra ubicación.',
+  PEOPLE214: 'El pago es un importe mayor que cero.',
+  PEOPLE215: 'Revise el código postal.',
+};
+const message = messagesIn(en, es);
+
+export const digitsIn = (text = ''): string => text.replace(/\D/g, '');
+
+/** Where somebody is to work: the whole location, if nobody has said more. */
+export function unitFor({ company, world }: PeopleBook, { organizationUnitId, locationId }: NewWorker): Unit | undefined {
+  const { places, unitPeople } = world.book('company', company);
+  if (organizationUnitId) return places.partOf(organizationUnitId);
+  return (locationId && unitPeople.partAt(locationId)) || company.units[0];
+}
+
+/** What somebody has to put right, by field. */
+export function faultsIn(worker: NewWorker, book: PeopleBook, language: string): ServerMessage[] {
+  const { firstName, lastName, companyName, email, phone, taxId, birthDate, hireDate, jobTitle, pay, address } = worker;
+  const { organizationUnitId, locationId } = worker;
+  const { places, unitPeople } = book.world.book('company', book.company);
+  const isPerson = worker.workerType === 'EMPLOYEE' || !companyName?.trim();
+  const [unit, number] = [unitFor(book, worker), digitsIn(taxId)];
+  const hasLocation = !locationId || places.locations.some(({ primaryId }) => primaryId.entityKey === locationId);
+  const isElsewhere = unit && locationId && !unitPeople.placesOf(unit).includes(locationId);
+  const isUnknownDay = (day: string | undefined) => day && !(isDay(day) && new Date(`${day}T00:00Z`).toJSON()?.startsWith(day));
+  const isAmerican = !address?.country || address.country === 'US';
+  const checks: [isWrong: unknown, entityKey: keyof NewWorker | 'address.postalCode', id: Id][] = [
+    [isPerson && !firstName?.trim(), 'firstName', 'PEOPLE201'],
+    [isPerson && !lastName?.trim(), 'lastName', 'PEOPLE202'],
+    ...(['firstName', 'middleName', 'lastName', 'companyName', 'jobTitle'] as const).map(
+      (name) => [(worker[name]?.length ?? 0) > 80, name, 'PEOPLE203'] as [boolean, keyof NewWorker, Id],
+    ),
+    [email && !/^[^\s@]+@[^\s@]+$/.test(email), 'email', 'PEOPLE204'],
+    [phone && digitsIn(phone).length !== 10, 'phone', 'PEOPLE205'],
+    [taxId && number.length !== 9, 'taxId', 'PEOPLE206'],
+    [number && book.everybody.some((person) => book.factsOf(person).taxId?.replace(/\D/g, '') === number), 'taxId', 'PEOPLE207'],
+    [isUnknownDay(birthDate) || (birthDate && birthDate >= book.today), 'birthDate', 'PEOPLE208'],
+    [isUnknownDay(hireDate) || (worker.workerType === 'EMPLOYEE' && !hireDate), 'hireDate', 'PEOPLE209'],
+    [!jobTitle?.trim(), 'jobTitle', 'PEOPLE210'],
+    [organizationUnitId && !unit, 'organizationUnitId', 'PEOPLE211'],
+    [!hasLocation, 'locationId', 'PEOPLE212'],
+    [hasLocation && organizationUnitId && isElsewhere, 'organizationUnitId', 'PEOPLE213'],
+    [pay && !(/^\d{1,8}(\.\d{1,4})?$/.test(pay.amount) && Number(pay.amount) > 0), 'pay', 'PEOPLE214'],
+    [isAmerican && address?.postalCode && !/^\d{5}(-?\d{4})?$/.test(address.postalCode), 'address.postalCode', 'PEOPLE215'],
+  ];
+  return checks.flatMap(([isWrong, entityKey, id]) => (isWrong ? [message({ id }, language, { entityKey })] : []));
+}

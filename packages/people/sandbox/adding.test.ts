@@ -1,0 +1,88 @@
+import { addDays } from '@vandrel/core/day';
+import { createSandbox } from '@vandrel/sandbox';
+import { askAs } from '@vandrel/sandbox/for-tests';
+import { beforeEach, expect, test } from 'vitest';
+import type { NewWorker } from '../src/adding/adding';
+
+let sandbox: ReturnType<typeof createSandbox>;
+beforeEach(() => {
+  sandbox = createSandbox('admin');
+});
+const add = async (worker: object, caid = 'A10088', username = 'admin') => {
+  const answer = await askAs(sandbox, username, `POST /party-rem/companies/${caid}/workers`, worker);
+  const { content, messages = [] } = await answer.json();
+  return { status: answer.status, weid: content?.weid, fields: messages.map((one: any) => one.entityIdList[0].entityKey) };
+};
+const company = (caid = 'A10088') => sandbox.world.company(caid)!;
+const book = (caid?: string) => sandbox.world.book('people', company(caid));
+
+const cook: NewWorker & { requestId: string } = {
+  workerType: 'EMPLOYEE',
+  firstName: 'Jo',
+  lastName: 'Doe',
+  email: 'jo@example.com',
+  phone: '(614) 555-0123',
+  taxId: '123-45-6789',
+  birthDate: '1990-05-17',
+  jobTitle: 'Cook',
+  hireDate: '2020-01-06',
+  pay: { amount: '23.50', per: 'HOUR' },
+  address: { line1: '1 Mill Street', city: 'Tacoma', state: 'WA', postalCode: '98402-1234' },
+  applicationId: 'A1-1',
+  requestId: 'r1',
+};
+
+test('somebody who is added stands among the people of all areas, with what was typed and nothing made up', async () => {
+  const { weid } = await add(cook);
+  const person = company().people.find((one) => one.weid === weid)!;
+  expect(person).toMatchObject({ status: 'active', taxId: '***-**-6789', pay: { type: 'hourly', rate: '23.50' } });
+  const { payees } = sandbox.world.book('payroll', company());
+  expect(payees.get(person.workerId)?.worker?.demographics.partyName).toEqual({ firstName: 'Jo', lastName: 'Doe' });
+
+  const answer = await askAs(sandbox, 'admin', `GET /party-rem/companies/A10088/people/${weid}/personal`);
+  const [record] = Object.values<any>((await answer.json()).content.workerEffectivity);
+  expect(record).toMatchObject({
+    taxIdentification: { id: '123-45-6789' },
+    demographic: { dateOfBirth: '1990-05-17' },
+    communication: { telecom: [{ cityCode: '614', subscriber: '5550123' }], postal: { home: { postalCode: '984021234' } } },
+  });
+  expect(record.demographic).not.toHaveProperty('gender');
+  expect(record).not.toHaveProperty('ethnicity');
+});
+
+test('nobody is added twice, neither by what is sent again nor for the same application', async () => {
+  const { weid } = await add(cook);
+  const { length } = company().people;
+  expect([(await add(cook)).weid, (await add({ ...cook, requestId: 'r2' })).weid]).toEqual([weid, weid]);
+  expect(company().people).toHaveLength(length);
+  expect(await add({ ...cook, applicationId: undefined, requestId: 'r3' })).toMatchObject({ status: 422, fields: ['taxId'] });
+});
+
+test('who is still to begin does so on their first day, in time, too', async () => {
+  const { today } = book('A10071');
+  const hireDate = addDays(today, 5);
+  const { weid } = await add({ ...cook, hireDate }, 'A10071');
+  const present = () => company('A10071').people.some((one) => one.weid === weid);
+  const time = sandbox.world.book('time', company('A10071'));
+  expect([present(), book('A10071').find(weid)?.status]).toEqual([false, 'to begin']);
+  sandbox.world.setClock(new Date(sandbox.world.now().getTime() + 12 * 86_400_000));
+  expect(present()).toBe(true);
+  const person = time.people.find((one) => one.weid === weid)!;
+  const worked = (from: number, to: number) => time.roster.between(person, addDays(today, from), addDays(today, to)).length > 0;
+  expect([worked(-14, 4), worked(5, 12)]).toEqual([false, true]);
+});
+
+test.each<[string, object, string[]]>([
+  ['employee', { firstName: ' ', hireDate: '', jobTitle: '' }, ['firstName', 'hireDate', 'jobTitle']],
+  ['day that doesn’t exist', { birthDate: '1990-02-31' }, ['birthDate']],
+  ['pay', { pay: { amount: '1,200', per: 'YEAR' } }, ['pay']],
+  ['department elsewhere', { organizationUnitId: '112', locationId: 'P120' }, ['organizationUnitId']],
+  ['contractor', { workerType: 'CONTRACTOR', firstName: '', lastName: '', companyName: 'Doe Ovens', hireDate: undefined }, []],
+])('what is wrong with somebody new is told by field: %s', async (_, change, fields) => {
+  expect((await add({ ...cook, ...change }, 'A10071')).fields).toEqual(fields);
+});
+
+test('only who may change a company’s people adds to them', async () => {
+  const statuses = ['advisor', 'supervisor', 'employee'].map(async (username) => (await add(cook, 'A10071', username)).status);
+  expect(await Promise.all(statuses)).toEqual([403, 403, 403]);
+});

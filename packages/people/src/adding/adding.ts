@@ -1,0 +1,82 @@
+import type { Day } from '@vandrel/core/day';
+import { type Answer, answers, contentOf } from '@vandrel/framework/answers';
+import { DataError } from '@vandrel/framework/errors';
+import { get, post, restService } from '@vandrel/framework/rest-service';
+
+/** Whoever lists people of a company follows this. */
+export const PEOPLE = 'vandrel.app.party.people.changed';
+
+export type WorkerKind = 'EMPLOYEE' | 'CONTRACTOR';
+/** What is typed of somebody new. A contractor that is a company has a `companyName` and nobody's names. */
+export interface NewWorker {
+  workerType: WorkerKind;
+  firstName?: string;
+  middleName?: string;
+  lastName?: string;
+  companyName?: string;
+  email?: string;
+  phone?: string;
+  /** All its digits. */
+  taxId?: string;
+  birthDate?: Day;
+  address?: { line1?: string; line2?: string; city?: string; state?: string; postalCode?: string; country?: string };
+  hireDate?: Day;
+  jobTitle?: string;
+  organizationUnitId?: string;
+  locationId?: string;
+  /** An amount without "$" and ",": "18.50". */
+  pay?: { amount: string; per: 'HOUR' | 'YEAR' };
+  /** Who was hired out of an application: nobody is added twice for the same one. */
+  applicationId?: string;
+}
+
+/** What there is to choose from. */
+export interface AddingChoices {
+  units: { id: string; name: string }[];
+  locations: { id: string; name: string }[];
+  jobTitles: string[];
+}
+
+const company = '/party-rem/companies/:caid';
+const remote = restService(
+  'tovlik.people.remote.url',
+  {
+    choices: get<Answer<AddingChoices>>()(`${company}/workers/choices`),
+    /** Sent again with the same `requestId`, or for the same application, it is the same person. What is wrong comes as a 422 with messages, about a field by its `entityKey`. */
+    add: post<Answer<{ weid: string }>, NewWorker & { requestId: string }>()(`${company}/workers`, { tells: PEOPLE }),
+  },
+  answers,
+);
+
+export const addingChoices = async (caid: string): Promise<AddingChoices> => contentOf(await remote.choices({ caid }));
+export async function addWorker(caid: string, worker: NewWorker & { requestId: string }): Promise<{ weid: string }> {
+  const added = contentOf(await remote.add({ caid }, worker));
+  if (!added.weid) throw new DataError('The service has not answered with the person.');
+  return added;
+}
+
+/** How the drawer tells new people apart. The service knows a contractor that is a company by its name. */
+export const addTypes = {
+  employee: 'EMPLOYEE',
+  independentContractor: 'INDEPENDENT_CONTRACTOR',
+  companyContractor: 'COMPANY_CONTRACTOR',
+} as const;
+export type AddType = (typeof addTypes)[keyof typeof addTypes];
+
+export const ADD_WORKER_DRAWER = 'vandrel.app.party.adminPartyDrawer.addWorkerDrawer';
+export interface AddWorkerContext {
+  /** Left out, the one whose display id is `clientId`. */
+  ssoCaid?: string;
+  /** The company’s display id. */
+  clientId: string;
+  /** What the drawer begins with: it can be chosen there. */
+  addType?: AddType;
+  /** What is known already, of somebody who was hired. */
+  worker?: Partial<NewWorker>;
+  onAdded?(person: { weid: string }): void;
+}
+declare module '@vandrel/framework/drawers' {
+  interface DrawerContexts {
+    [ADD_WORKER_DRAWER]: AddWorkerContext;
+  }
+}

@@ -1,0 +1,36 @@
+import { expect, test } from 'vitest';
+import { timeAccount } from '../src/account/account';
+import { approvalRoles, employeeFilterTypes } from '../src/codes/codes';
+import { signIn } from '../src/for-tests/for-tests';
+
+test('once a time card is approved, payroll pays its hours; of one that lacks a punch, none', async () => {
+  const { world, company, fetch } = signIn('admin');
+  // Nobody is at work.
+  world.setClock(new Date('2026-03-15T23:30:00-04:00'));
+  const account = timeAccount(company);
+  const bakery = world.company('A10071')!;
+  const { payPeriods } = world.book('payroll', bakery);
+  const { startDate, endDate, primaryId } = payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!;
+  const { Employees: cards = [] } = await account.call('ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_DATA', {
+    ...{ FromDate: `${startDate.day}T00:00:00`, ToDate: `${endDate.day}T23:59:59`, UserSearchString: '', CustomLayoutID: -1 },
+    ...{ EmployeeFilterTypes: [employeeFilterTypes.UNSPECIFIED], EmployeeCustomFilterId: 0, SelectedOrgFilterIds: [] },
+    ...{ SelectedEmployeeStatusFilterIds: [], IncludedEmployeesUserIds: [], ItemsPerPage: 100, PageNumber: 1, SortAscending: true },
+  });
+  await account.call('ADMIN.TIMETRACK.TIMECARD.APPROVE', {
+    managerApprovalRole: approvalRoles.ADMIN,
+    approveActions: ['APPROVE_TIMECARD'],
+    empIdAndHashDict: Object.fromEntries(cards.map(({ UserID, HashCode }) => [UserID, HashCode!])),
+    fromDateNoTZ: `${startDate.day}T00:00:00.000Z`,
+    toDateNoTZ: `${endDate.day}T00:00:00.000Z`,
+  });
+
+  const address = `/payroll-rem/quickpayroll/autopay/${primaryId.entityKey}?cltacctnbrs=ca:0071 4482`;
+  const { data } = await (await fetch(address, { method: 'POST', body: '{}' })).json();
+  const byHour = bakery.people.filter(({ pay }) => pay.type === 'hourly').map(({ employeeNumber }) => employeeNumber);
+  const paid = data.payees.map(({ worker, totals }: any) => [worker.employmentId, totals.hours]);
+  const worked = cards.flatMap(({ EmpIdentifier: number, MissingPunchCount, SumShiftTotalPaidSecs: seconds = 0 }) =>
+    byHour.includes(number!) && MissingPunchCount === 0 && seconds > 0 ? [[number, expect.closeTo(seconds / 3600, 1)]] : [],
+  );
+  expect(worked.length).toBeGreaterThan(10);
+  expect(paid.filter(([number]: [string]) => byHour.includes(number))).toEqual(worked);
+});
