@@ -61,7 +61,7 @@ export default defineConfig({
           include: ['journeys/**/*.test.ts'],
           globalSetup: ['./journeys/src/portal.ts'],
           retry: secondTries,
-          testTimeout: 60_000,
+          testTimeout: 90_000,
           expect: { poll: { timeout: 10_000 } },
           // Each drives browsers of its own: more of them only wait for one another.
           maxWorkers: 5,

@@ -178,7 +178,8 @@ async function look(visit, screen, gaps = [], isAgain = false) {
     const named = { name: step.replace('…', ''), exact: !step.endsWith('…') };
     const roles = ['tab', 'button', 'link', 'menuitem', 'treeitem'].map((role) => page.getByRole(role, named));
     const target = roles.reduce((one, other) => one.or(other)).first();
-    await target.click({ timeout: 8000 }).catch(() => {
+    // It stands there by now, or its name is among what is gone.
+    await target.click({ timeout: gaps.length > 0 ? 2500 : 8000 }).catch(() => {
       closed = step;
     });
     if (closed) break;

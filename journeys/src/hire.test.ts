@@ -10,6 +10,7 @@ test('who has applied at the bakery is hired for the caterer, left half way, and
   await row.getByText('Claywell, Abel').click();
   await button(page, 'Hire').click();
   await page.getByLabel('Company', { exact: true }).selectOption('Finch Street Catering');
+  await page.getByText('Close the job, so that nobody else can apply').click();
   await expectAccessible(page);
   await button(page, 'Hire').last().click();
   await page.getByText('Hire this candidate?').waitFor();
@@ -21,6 +22,7 @@ test('who has applied at the bakery is hired for the caterer, left half way, and
   await page.getByText('Hired, but not yet among the company’s people').waitFor();
   await page.keyboard.press('Escape');
   await row.getByText('To be added to People').waitFor();
+  await page.getByText('Closed', { exact: true }).waitFor();
   await row.getByText('Claywell, Abel').click();
   await button(page, 'Add to People').click();
   await page.getByLabel('First day at work').fill('2026-01-05');

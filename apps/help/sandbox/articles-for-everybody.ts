@@ -162,6 +162,28 @@ export const articlesForEverybody: readonly Written[] = [
     },
   },
   {
+    id: 'address',
+    topic: 'PAY',
+    userTypes: employees,
+    age: 21,
+    en: {
+      title: 'Change your address',
+      summary: 'You have moved: your company enters the new address.',
+      body: say(
+        'Tell the administrators of your company the new address, and the day on which you move.',
+        'Do so before the next payday: where you live decides which taxes come off your pay, and where your W-2 goes.',
+      ),
+    },
+    es: {
+      title: 'Cambiar su dirección',
+      summary: 'Se ha mudado: su empresa ingresa la dirección nueva.',
+      body: say(
+        'Indique a los administradores de su empresa la dirección nueva y el día en que se muda.',
+        'Hágalo antes del próximo día de pago: de donde vive dependen los impuestos que se le retienen y adónde llega su W-2.',
+      ),
+    },
+  },
+  {
     id: 'w2',
     topic: 'PAY',
     userTypes: everybody,

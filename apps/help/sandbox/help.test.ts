@@ -105,6 +105,8 @@ test.each([
   ['en', 'forgot password', 'forgotten-password'],
   ['en', 'How do I give somebody a raise?', 'change-pay-rate'],
   ['en', 'W-2', 'w2'],
+  ['en', 'How do I change my address?', 'address'],
+  ['es', 'cambiar mi dirección', 'address'],
   ['es', 'olvidé mi contraseña', 'forgotten-password'],
   ['es', 'vacaciones', 'request-time-off'],
   ['en', 'quantum chromodynamics', undefined],

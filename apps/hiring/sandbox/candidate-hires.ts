@@ -50,13 +50,14 @@ function act({ book, world, user, company }: AskedHere, application: KeptApplica
 
 /** Sent again, it changes nothing more. */
 function hire(asked: AskedHere, application: KeptApplication) {
-  const { caid, hireType, actions = [] }: Partial<HireRequest> = asked.body?.worker ?? {};
+  const { from, worker } = asked.body ?? {};
+  const { caid, hireType }: Partial<HireRequest> = worker ?? {};
   if (application.hired && application.hired.caid !== caid) return objectTo('HIRE405', asked, 409);
   if (!application.hired) {
+    if (from && from !== application.stage.name) return objectTo('HIRE417', asked, 409);
     if (!caid || !companiesFor(asked).some((one) => one.caid === caid)) return objectTo('HIRE411', asked, 422, 'caid');
     if (!Object.values<unknown>(hireTypes).includes(hireType)) return objectTo('HIRE412', asked, 422, 'hireType');
     Object.assign(application, { hired: { caid, hireType }, stage: lastStages(application)[0], isViewed: true });
-    act(asked, application, actions);
   }
   return applicationOf(asked.book.postings)(application);
 }

@@ -88,11 +88,12 @@ test('who is asked sees that candidate alone, until she has rated and after', as
 
 test('a hire goes to the chosen company once, and knows who was added there', async () => {
   const hire = (caid: string, username = 'admin') =>
-    ask(username, `POST ${base}/application/${one.applicationId}/hire`, { worker: { caid, hireType: 'EMPLOYEE', actions: ['CLOSE_JOB'] } });
+    ask(username, `POST ${base}/application/${one.applicationId}/hire`, { worker: { caid, hireType: 'EMPLOYEE' } });
   expect([(await hire('A10120')).status, (await hire('A10088', 'advisor')).status]).toEqual([422, 403]);
   for (const _ of ['once', 'sent again'])
     expect(await (await hire('A10088')).json()).toMatchObject({ status: 'Hired', hired: { caid: 'A10088' } });
   expect((await hire('A10071')).status).toBe(409);
+  await ask('admin', `POST ${base}/application/${one.applicationId}/hireActions`, { actions: ['CLOSE_JOB'] });
   expect((await read('admin', `GET ${base}/jobPosting/${one.jobPostId}`)).state).toBe('CLOSED');
 
   const worker = { workerType: 'EMPLOYEE', firstName: one.firstName, lastName: one.lastName, jobTitle: 'Cook', hireDate: '2026-01-05' };

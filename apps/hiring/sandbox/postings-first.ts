@@ -14,7 +14,13 @@ const template = (id: string, name: string, stages: readonly string[], isDefault
   name,
   isDefault,
   // The last two end it: somebody is hired, or isn’t.
-  stages: stages.map((stage, at) => ({ id: `${at + 1}`, name: stage, isFinal: at >= stages.length - 2, actions: [] })),
+  stages: stages.map((stage, at) => ({
+    id: `${at + 1}`,
+    name: stage,
+    isFinal: at >= stages.length - 2,
+    isHired: at === stages.length - 2,
+    actions: [],
+  })),
 });
 export const firstTemplates = (): PipelineTemplate[] => [
   template('H1', 'Shops and bakery', ['New', 'Phone call', 'Trial shift', 'Hired', 'Not selected'], true),

@@ -46,6 +46,8 @@ export interface Stage {
   id: string;
   name: string;
   isFinal: boolean;
+  /** Where those stand who are hired: only a hire leads there. */
+  isHired?: boolean;
   actions: { trigger: string; type: string; recipients: string[] }[];
 }
 /** Postings copy its stages, and keep them when it changes. */

@@ -415,16 +415,17 @@ test('whoever the service puts in no known group is paid all the same, and count
   expect(sections.flatMap((section) => entry.workers[section])).toHaveLength(state.payeeList.length);
 });
 
-test('pay is entered, too, where the service leaves out whatever there isn’t', async () => {
+test.each([
+  ['leaves out', { masked: undefined, displaySeq: undefined }],
+  ['answers null for', { displaySeq: null }],
+])('pay is entered, too, where the service %s whatever there isn’t', async (_, nothing) => {
   const { alter } = signIn('admin');
   alter('/clientpayrolldata', ({ data }) => {
     for (const name of Object.keys(data)) if (!['clientPayComponents', 'earningsLayouts'].includes(name)) delete data[name];
   });
   alter('/checks', ({ data }) => {
-    for (const line of data.flatMap(({ checks }: any) => checks.flatMap(({ payComponents }: any) => payComponents))) {
-      delete line.masked;
-      delete line.displaySeq;
-    }
+    for (const line of data.flatMap(({ checks }: any) => checks.flatMap(({ payComponents }: any) => payComponents)))
+      Object.assign(line, nothing);
   });
   const { checkOf } = await openPayroll();
   const check = checkOf('Alvarez');

@@ -37,6 +37,8 @@ export class CompanyBook {
     return imports;
   }
   get placeChanges(): PlaceChanges {
+    // What a new place brings is new to them.
+    void this.taxes;
     return this.part('place changes', () => new PlaceChanges(this.company, this.world, this.places));
   }
   get organizations(): Organizations {

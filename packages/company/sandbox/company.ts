@@ -13,8 +13,6 @@ import { companyOf } from './requests';
 import { rights } from './rights';
 import { taxes } from './tax-routes';
 
-export { addressFile } from './address-file';
-
 declare module '@vandrel/sandbox/world' {
   interface Books {
     company: CompanyBook;

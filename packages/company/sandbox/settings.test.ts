@@ -69,6 +69,15 @@ test('A shop opens in another state: its taxes come, and people move there and i
   expect(await stateTaxes()).toEqual(['stateIncomeTax']);
 });
 
+test('The taxes of a new place are new, also to whoever looks at them only afterwards', async () => {
+  signIn('admin');
+  await placeService.save({ caid }, { companyLocation: covington, skipAddressCleanse: true });
+  const statesOn = async (asOfDate: string | null) =>
+    (await taxService.loadClientTaxSummaryData({ caid }, { asOfDate })).stateAndLocalTaxes!.map((one) => one.stateGeoAreaType.name);
+  expect(await statesOn('2020-01-01')).toEqual(['Ohio']);
+  expect(await statesOn(null)).toEqual(['Kentucky', 'Ohio']);
+});
+
 test('Whoever saves second is told, and what is sent again is no conflict', async () => {
   signIn('admin');
   const { companyLocations } = await placeService.all({ caid });

@@ -9,13 +9,13 @@ const shop = 113;
 
 /** What somebody has made of the usual shifts: each has something that speaks against it, and one has not been told yet. */
 export function changeFirst({ company, people, roster, timeOff, today }: TimeBook): void {
-  if (company.caid !== bakery) return;
-  const named = (name: string) => people.find(({ lastName }) => lastName === name)!;
+  const crew = ['Moreno', 'Zhang', 'Usmani', 'Quispe', 'Khalil', 'Santos'].map((name) => people.find(({ lastName }) => lastName === name));
+  if (company.caid !== bakery || crew.includes(undefined)) return;
+  const [baker, early, lead, late, driver, helper] = crew as [Person, Person, Person, Person, Person, Person];
   const next = (weekday: number) => addDays(today, ((weekday - weekdayOf(today) + 6) % 7) + 1);
   const inTwoMonths = addDays(today, 60);
   const own = { where: usualPlace, segments: [], note: '' };
 
-  const [baker, early, lead, late] = ['Moreno', 'Zhang', 'Usmani', 'Quispe'].map(named) as [Person, Person, Person, Person];
   // Two at once.
   const where = { ...usualPlace, LaborLevelDetailID: shop };
   const start = `${next(friday)}T11:00:00`;
@@ -34,7 +34,6 @@ export function changeFirst({ company, people, roster, timeOff, today }: TimeBoo
   }
 
   // Only those who plan know of these.
-  const [driver, helper] = ['Khalil', 'Santos'].map(named) as [Person, Person];
   const later = addDays(next(thursday), 7);
   for (const shift of roster.on(driver, later)) roster.drafts.save({ ...shift, end: `${later}T13:00:00` }, shift);
   roster.drafts.save({ ...own, weid: helper.weid, start: `${addDays(later, -3)}T09:00:00`, end: `${addDays(later, -3)}T13:00:00` });

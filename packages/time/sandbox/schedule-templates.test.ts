@@ -98,7 +98,7 @@ test('the templates of the beginning say what their people work anyway: to publi
     ['Holiday market', false],
     ['Three days', false],
   ]);
-  for (const { ScheduleTempID } of templates.slice(0, 3))
+  for (const { ScheduleTempID = 0 } of templates.slice(0, 3))
     await account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.PUBLISH_SCHEDULE_TEMPLATE', {
       ScheduleTempID,
       UserIDToProcess: -1,

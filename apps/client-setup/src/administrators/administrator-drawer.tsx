@@ -7,7 +7,7 @@ import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import { VandrelMessage } from '@vandrel/framework/messages';
-import { agreed, INotificationService } from '@vandrel/framework/notifications';
+import { agreedTo, INotificationService } from '@vandrel/framework/notifications';
 import { usePlace } from '@vandrel/framework/place';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { WrittenOnce } from '@vandrel/framework/written-once';
@@ -28,17 +28,13 @@ const rolesFor = (role: string | undefined) =>
 /** Only of a number that is entered here: another may lie in any country. */
 const phones = '(\\+?1[ .\\-]?)?\\(?\\d{3}\\)?[ .\\-]?\\d{3}[ .\\-]?\\d{4}';
 
-const givingUp = () =>
-  new VandrelMessage(
-    undefined,
-    'setup.admin.giveUp.text' satisfies Key,
-    'WARNING',
-    [
-      { actionId: 'CANCEL', actionName: 'qel.core.label.cancel', isDefault: false },
-      { actionId: 'GIVE_UP', actionName: 'setup.admin.giveUp.confirm' satisfies Key, isDefault: true, isDestructive: true },
-    ],
-    'setup.admin.giveUp' satisfies Key,
-  );
+const askToGiveUp = () =>
+  agreedTo({
+    header: 'setup.admin.giveUp' satisfies Key,
+    text: 'setup.admin.giveUp.text' satisfies Key,
+    yes: 'setup.admin.giveUp.confirm' satisfies Key,
+    isDestructive: true,
+  });
 const lastOne = () =>
   new VandrelMessage(
     undefined,
@@ -55,7 +51,7 @@ function administratorDrawer(caid: string) {
     const { superAdministrator } = securityRoles;
     const isOwn = userId === UserInfoHelper.helper.getUserInfo().guid;
     const isGivenUp = isOwn && before.role === superAdministrator && after.role !== superAdministrator;
-    if (isGivenUp && !(await agreed(givingUp()))) throw new UserCancellationError('They stay a super administrator.');
+    if (isGivenUp && !(await askToGiveUp())) throw new UserCancellationError('They stay a super administrator.');
     const changes = changesOf(before, after);
     if (changes.length === 0) return;
     try {

@@ -81,7 +81,7 @@ test('what documents were made from is changed only with them; they are thrown a
   await expect(information.save(value)).rejects.toThrow('The documents stay.');
   expect(changes()).toEqual([]);
 
-  answer('CHANGE');
+  answer('CONFIRM');
   lose('POST', 'cleanup', false);
   await expect(information.save(value)).rejects.toMatchObject(missing('setup.part.documents'));
   expect(changes()).toEqual([expect.stringContaining('PUT clientbusinessentities'), 'POST documents/cleanup']);

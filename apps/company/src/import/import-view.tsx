@@ -12,6 +12,7 @@ import { QelCard } from '@vandrel/framework/kit/card';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelFilePicker } from '@vandrel/framework/kit/file-picker';
 import { QelList } from '@vandrel/framework/kit/list';
+import { QelMessages } from '@vandrel/framework/kit/messages';
 import { QelRowMenu } from '@vandrel/framework/kit/row-menu';
 import { BackLink, QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { useText } from '@vandrel/framework/locale';
@@ -32,11 +33,12 @@ function toPlaces(): void {
   inject(GlobalStateService).setState({ app }, { tab: 'addresses' }).catch(logAndSwallow('The user stays with the import.'));
 }
 
+const messages = 'company.imports';
 const template = new Action(async (caid: string) => {
   const { fields } = await importService.fields({ caid, importType });
   const heads = listOf(fields).map(({ label }) => label);
   await saveFile('Addresses.csv', new Blob([`\uFEFF${heads.join()}\r\n`], { type: 'text/csv' }));
-});
+}, messages);
 
 /** Files to import, and what has come of the latest ones. */
 export const ImportView = observer(function ImportView() {
@@ -61,6 +63,7 @@ export const ImportView = observer(function ImportView() {
           }
         >
           <div className="company-import">
+            <QelMessages id={messages} />
             <QelFilePicker
               label="company.imports.choose"
               multiple
@@ -68,8 +71,8 @@ export const ImportView = observer(function ImportView() {
               takesAll
               onFiles={(files) => uploads.add(caid, files)}
             />
-            {uploads.all.map((upload, at) => (
-              <UploadRow key={`${upload.file.name} ${at}`} upload={upload} />
+            {uploads.all.map((upload) => (
+              <UploadRow key={upload.id} upload={upload} />
             ))}
           </div>
         </QelCard>

@@ -12,6 +12,7 @@ import { useDates } from '@vandrel/framework/kit/dates';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { KeyFigure, KeyFigures } from '@vandrel/framework/kit/key-figures';
 import { QelList } from '@vandrel/framework/kit/list';
+import { QelMessages } from '@vandrel/framework/kit/messages';
 import { BackLink, QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { list } from '@vandrel/framework/list';
 import { useText } from '@vandrel/framework/locale';
@@ -25,6 +26,10 @@ import type { Key } from '../texts/en';
 import type { ResolvedError } from './address-import';
 import { useAddressImport } from './import-context';
 import { importType } from './uploads';
+
+const messages = 'company.imports';
+/** It may say so without a count. */
+const hasErrors = ({ status, errorCount }: ImportFile) => status === 'COMPLETED_WITH_ERRORS' || Boolean(errorCount);
 
 /** Of a file with many rows only those that still have to be put right. */
 const faultyRows = (fileId: string) => {
@@ -69,7 +74,7 @@ export const ReviewView = observer(function ReviewView() {
   const [download] = useState(
     () =>
       new Action(async () => saveFile(first.fileName, await importService.downloadImportFile({ caid, importType, fileId: first.id })), {
-        id: '',
+        id: messages,
         about: first.fileName,
       }),
   );
@@ -85,8 +90,9 @@ export const ReviewView = observer(function ReviewView() {
         }
         actions={<QelButton kind="tertiary" text="company.imports.download" loading={download.isOn} onClick={() => void download.run()} />}
       />
+      <QelMessages id={messages} />
       <Summary file={file} />
-      {Boolean(file.errorCount) && (
+      {hasErrors(file) && (
         <QelCard header={text('company.imports.toCorrect')} description={text('company.imports.toCorrectText')}>
           <FaultyRows fileId={file.id} />
         </QelCard>
@@ -95,16 +101,16 @@ export const ReviewView = observer(function ReviewView() {
   );
 });
 
-function Summary({ file: { rowCount = 0, errorCount = 0, processDate } }: { file: ImportFile }) {
+function Summary({ file }: { file: ImportFile }) {
+  const { rowCount = 0, errorCount = 0, processDate } = file;
   const text = useText<Key>();
   const dates = useDates();
   const { format } = new Intl.NumberFormat();
   return (
     <QelCard header={text('company.imports.summary', format(rowCount))}>
       <div className="company-import">
-        {errorCount === 0 ? (
-          <QelAlert status="SUCCESS" header="company.imports.allAdded" text="company.imports.allAddedText" />
-        ) : (
+        {!hasErrors(file) && <QelAlert status="SUCCESS" header="company.imports.allAdded" text="company.imports.allAddedText" />}
+        {errorCount > 0 && (
           <KeyFigures>
             <KeyFigure label="company.imports.added" labelId="importSummary.metric.added">
               {format(rowCount - errorCount)}

@@ -63,7 +63,7 @@ export const UploadRow = observer(function UploadRow({ upload }: { upload: Uploa
       )}
       <span slot="caption">{name}</span>
       {document && (
-        <span slot="end">
+        <span slot="wrapping-end">
           <QelButton kind="primary" size="small" text="company.imports.start" loading={publishing.isOn} onClick={start} />
         </span>
       )}

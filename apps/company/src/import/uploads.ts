@@ -9,6 +9,8 @@ export const importType = 'addresses';
 
 /** A file that somebody has chosen, on its way to the platform or there already. */
 export class Upload {
+  /** Several may have the same name: a refused one is corrected, and chosen again. */
+  readonly id = crypto.randomUUID();
   state: 'sending' | 'there' | 'refused' = 'sending';
   errors: readonly FileFault[] = [];
   /** Once the platform has it. */

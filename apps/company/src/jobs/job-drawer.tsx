@@ -14,7 +14,6 @@ import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { Fact } from '@vandrel/framework/kit/facts';
 import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
-import { agreed } from '@vandrel/framework/notifications';
 import type { Place } from '@vandrel/framework/place';
 import { useRights } from '@vandrel/framework/rights';
 import { WrittenOnce } from '@vandrel/framework/written-once';
@@ -22,7 +21,7 @@ import { pick } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { ChargeFacts, ChargeFields, DayFields } from '../charges/charge-fields';
 import { beginsToday, endedYesterday, listsFor, spanOf } from '../charges/charge-form';
-import { endQuestion } from '../charges/end-question';
+import { agreedToEnd } from '../charges/end-question';
 import type { Key } from '../texts/en';
 import { jobReports } from './job-analytics';
 import { isAs, type JobForm, jobFormOf, jobOf, jobsOf, nameOf, presentIn, saveJob } from './job-service';
@@ -88,7 +87,7 @@ class JobController {
     await inject(FormManager).dirtyPrompt(this.edit.form);
     const { job } = this.edit.context!;
     jobReports.end('Initiate');
-    const isAgreed = await agreed(endQuestion('company.jobs.endHeader', 'company.jobs.endText', nameOf(job!)));
+    const isAgreed = await agreedToEnd('company.jobs.endHeader', 'company.jobs.endText', nameOf(job!));
     jobReports.end(isAgreed ? 'Confirm' : 'Cancel');
     if (isAgreed)
       await this.edit.send(async () => {

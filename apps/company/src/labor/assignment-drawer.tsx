@@ -17,7 +17,6 @@ import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { QelOptionSelector } from '@vandrel/framework/kit/selector';
 import { useText } from '@vandrel/framework/locale';
 import { figureText, qelBigDecimalToCurrency, typedFigure } from '@vandrel/framework/money';
-import { agreed } from '@vandrel/framework/notifications';
 import type { Place } from '@vandrel/framework/place';
 import { useRights } from '@vandrel/framework/rights';
 import { WrittenOnce } from '@vandrel/framework/written-once';
@@ -25,7 +24,7 @@ import { isEqual, unionBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { ChargeFacts, ChargeFields, DayFields } from '../charges/charge-fields';
 import { beginsToday, type ChargeForm, chargedOf, endedYesterday, formOf, listsFor, spanOf } from '../charges/charge-form';
-import { endQuestion } from '../charges/end-question';
+import { agreedToEnd } from '../charges/end-question';
 import type { Key } from '../texts/en';
 import { laborReports } from './labor-analytics';
 import { keyOf, LaborService } from './labor-service';
@@ -130,7 +129,7 @@ class AssignmentController {
     // What has been typed would go with it.
     await inject(FormManager).dirtyPrompt(this.edit.form);
     const assignment = this.edit.context!.assignment!;
-    const isAgreed = await agreed(endQuestion('company.labor.endHeader', 'company.labor.endText', assignment.name));
+    const isAgreed = await agreedToEnd('company.labor.endHeader', 'company.labor.endText', assignment.name);
     laborReports.end(isAgreed ? 'SUB_MENU_END_CONFIRM' : 'SUB_MENU_END_CANCEL', assignment);
     if (isAgreed)
       await this.edit.send(async () => {

@@ -7,8 +7,7 @@ import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { dates } from '@vandrel/framework/kit/dates';
 import { Load } from '@vandrel/framework/load';
-import { VandrelMessage } from '@vandrel/framework/messages';
-import { agreed } from '@vandrel/framework/notifications';
+import { agreedTo } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { ToastFactory } from '@vandrel/framework/toasts';
@@ -104,14 +103,14 @@ export class PackagesController {
   }
 
   private async remove(of: DeliveryPackage, { entries }: OverrideSet): Promise<void> {
-    const actions = [
-      { actionId: 'CANCEL', actionName: 'qel.core.label.cancel', isDefault: false },
-      { actionId: 'DELETE', actionName: 'company.packages.asAlways' satisfies Key, isDefault: true },
-    ];
-    const [text, header]: Key[] = ['company.packages.removeText', 'company.packages.removeHeader'];
-    const question = new VandrelMessage('tempOverrideDeleteMessage', text!, 'WARNING', actions, header);
-    question.messageArgs = [of.deliveryPackageName, daysOf(entries)];
-    if (!(await agreed(question))) return;
+    const isAgreed = await agreedTo({
+      id: 'tempOverrideDeleteMessage',
+      header: 'company.packages.removeHeader' satisfies Key,
+      text: 'company.packages.removeText' satisfies Key,
+      args: [of.deliveryPackageName, daysOf(entries)],
+      yes: 'company.packages.asAlways' satisfies Key,
+    });
+    if (!isAgreed) return;
     await packageService.removeOverride(this.company!, entries);
     await inject(ToastFactory).showSimpleToast('company.packages.removed' satisfies Key);
   }

@@ -43,3 +43,21 @@ test('an address is kept as it was typed, once, whatever becomes of the answers;
   );
   await expect.element(page.getByText('8 Canal Street, Covingtin, KY 41011')).toBeVisible();
 });
+
+test.each([
+  ['', undefined],
+  [', also where the answer is lost', { address: '/locations/', status: 500, isDone: true, times: 1 }],
+])('a place where nobody works is deleted%s', async (_case, condition) => {
+  const { conditions, world } = await openApplication(manifest, 'COMPANY_HTML', 'admin', 'A10071', { tab: 'addresses' });
+  const company = world.company('A10071')!;
+  const { placeChanges, places } = world.book('company', company);
+  placeChanges.save({ ...places.all[0]!, primaryId: undefined, locationName: 'Kiosk' }, true, 'en');
+  // The list is read anew.
+  for (const name of ['Positions', 'Addresses']) await page.getByRole('tab', { name }).click();
+  await page.getByText('Kiosk').click();
+  if (condition) conditions.add(condition);
+  await button('Delete').click();
+  await button('Delete').last().click();
+  await expect.element(page.getByText('The address is deleted.')).toBeVisible();
+  expect(places.all.map(({ locationName }) => locationName)).not.toContain('Kiosk');
+});

@@ -82,7 +82,9 @@ class PlaceController {
     const { locationName, primaryId } = place!;
     const question = new VandrelMessageConfirmDelete(undefined, 'company.place.deleteText', 'company.place.deleteHeader', locationName);
     if (!(await agreed(question))) return;
-    const removal = () => orGone(placeService.remove({ caid: this.company!.caid, locationId: primaryId.entityKey }));
+    const of = { caid: this.company!.caid, locationId: primaryId.entityKey };
+    const look = async () => (await placesOf(this.company!)).find((one) => one.primaryId.entityKey === of.locationId);
+    const removal = () => orGone(placeService.remove(of), look);
     await this.edit.send(removal, 'company.place.deleted' satisfies Key);
   }
 
@@ -105,7 +107,9 @@ class PlaceController {
       return this.edit.save();
     }
     const said = (found.messages ?? []).map(({ messageText }) => messageText);
-    inject(M3Service).showFailure(this.edit.form, objection(said.length > 0 ? said : ('company.place.checkAddress' satisfies Key)));
+    const isKept = !this.edit.context!.place && this.entry.present !== undefined;
+    const check: Key = isKept ? 'company.place.unverified' : 'company.place.checkAddress';
+    inject(M3Service).showFailure(this.edit.form, objection(said.length > 0 ? said : check));
   }
 
   private async readAnew({ primaryId }: CompanyPlace): Promise<PlaceForm> {

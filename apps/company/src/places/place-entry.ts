@@ -19,7 +19,8 @@ export class AddressInDoubt extends ValidationError {
 }
 
 export const placesOf = async ({ caid }: ClientSelectionItem): Promise<Place[]> =>
-  listOf((await placeService.all({ caid, includeWorkerCount: 'true' })).companyLocations);
+  // Without an id one can’t be opened.
+  listOf((await placeService.all({ caid, includeWorkerCount: 'true' })).companyLocations).filter(({ primaryId }) => primaryId);
 
 /** A place that is added or changed, with those who are to work there. */
 export class PlaceEntry {
@@ -67,7 +68,11 @@ export class PlaceEntry {
       ? placeService.change({ caid, locationId: former.primaryId.entityKey }, sent)
       : placeService.save({ caid }, sent));
     const found = answer.items?.addressCleanseInfo ?? answer.addressCleanseInfo;
-    if (!isAnswered && found && !isEmptyObject(found)) throw new AddressInDoubt(draft.address!, found);
+    if (!isAnswered && found && !isEmptyObject(found)) {
+      // Where the service has kept a new one all the same, the next save changes that.
+      if (answer.companyLocation?.primaryId) this.present ??= answer.companyLocation;
+      throw new AddressInDoubt(draft.address!, found);
+    }
     if (!answer.companyLocation?.primaryId) throw new DataError('The service has not answered with the place.');
     return answer.companyLocation;
   }

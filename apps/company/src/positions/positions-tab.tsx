@@ -15,7 +15,11 @@ import { positionReports } from './position-analytics';
 const positionList = () =>
   list<Position>()({
     key: ({ primaryId }) => primaryId.entityKey,
-    load: async ({ caid }) => listOf((await placeService.positions({ caid, includeWorkerCount: 'true' })).companyPositions),
+    async load({ caid }) {
+      const { companyPositions } = await placeService.positions({ caid, includeWorkerCount: 'true' });
+      // Without an id one can’t be opened.
+      return listOf(companyPositions).filter(({ primaryId }) => primaryId);
+    },
     columns: {
       name: { text: 'company.labor.position', sort: 'asc', search: true },
       workerCount: {

@@ -24,7 +24,7 @@ export function LogoField({ company, former, value, onChange }: LogoFieldProps) 
       <legend>{text('company.profile.logo')}</legend>
       <p className="company-profile-hint">{text('company.profile.logoHint')}</p>
       {typeof value === 'string' && (
-        <div>
+        <div className="company-profile-present">
           <QelAvatar size="large" round={false} imageId={value} initials={company.displayName.charAt(0)} />
           {value && <QelButton kind="tertiary" size="small" destructive text="company.profile.removeLogo" onClick={() => onChange('')} />}
           {!value && former && <QelButton kind="tertiary" size="small" text="company.profile.keepLogo" onClick={() => onChange(former)} />}

@@ -58,10 +58,10 @@ export function ProfileTabContentsReadOnly({ caid, profile, legalAddress, isOpen
         <QelCard header={text('company.profile.business')}>
           <Facts>
             <Line label="company.profile.industry">
-              {industryCode && (
+              {(industryType || industryCode) && (
                 <>
                   {industryType && <div>{industryType}</div>}
-                  {industryName ? `${industryCode} - ${industryName}` : industryCode}
+                  {[industryCode, industryName].filter(Boolean).join(' - ')}
                 </>
               )}
             </Line>

@@ -17,13 +17,9 @@ export function linkedTo(tax: ClientTax, { stateTaxInfoGroup }: TaxInfoGroup): C
 const question = (text: Key, header: Key, names: string) => new VandrelMessageConfirmDelete(undefined, text, header, names);
 
 /** Names all that goes. Who has taxes in Washington knows them by what they are for. */
-export function deleteQuestion(taxes: readonly ClientTax[]): VandrelMessageConfirmDelete {
+export function deleteQuestion(taxes: readonly ClientTax[], several: Key = 'company.taxes.deleteSeveral'): VandrelMessageConfirmDelete {
   const { name } = taxes[0]!.systemTax.stateGeoAreaType;
   if (name === 'Washington') return question('company.taxes.deleteWashington', 'company.taxes.deleteHeader', name);
   const names = visible(taxes).map(({ taxName }) => taxName);
-  return question(
-    names.length > 1 ? 'company.taxes.deleteSeveral' : 'company.taxes.deleteOne',
-    'company.taxes.deleteHeader',
-    names.join(', '),
-  );
+  return question(names.length > 1 ? several : 'company.taxes.deleteOne', 'company.taxes.deleteHeader', names.join(', '));
 }

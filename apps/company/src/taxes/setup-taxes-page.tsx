@@ -21,7 +21,7 @@ export const SetupTaxesPage = observer(function SetupTaxesPage() {
         titleKey={'company.setupTaxes.title' satisfies Key}
         breadcrumb={isTask ? <BackLink text={text('company.setupTaxes.back')} onClick={taxes.leave} /> : <QelTrail />}
       />
-      <div className="company-taxes">
+      <div className="company-taxes company-taxes-page">
         <p>{text('company.setupTaxes.text')}</p>
         {context.hasMSABeenSent && <QelAlert status="INFORMATION" text="company.setupTaxes.agreementSent" />}
         <TaxStates list={list} />

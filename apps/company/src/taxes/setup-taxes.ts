@@ -3,8 +3,7 @@ import { Action } from '@vandrel/framework/action';
 import { appContext, GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
-import { VandrelMessage } from '@vandrel/framework/messages';
-import { agreed } from '@vandrel/framework/notifications';
+import { agreedTo } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { SubappManager } from '@vandrel/framework/subapps';
@@ -27,8 +26,6 @@ export interface SetupTaxesContext {
 }
 
 const place = 'company.setupTaxes';
-const finish = { actionId: 'FINISH', actionName: 'company.setupTaxes.finishAnyway' satisfies Key, isDefault: true };
-const stay = { actionId: 'CANCEL', actionName: 'qel.core.label.cancel', isDefault: false };
 
 /** A new client looks through its taxes, and tells the ids that the states have given it. */
 export class SetupTaxes {
@@ -74,15 +71,13 @@ export class SetupTaxes {
     const { stateAndLocalTaxInformationTask: task = {} } = this.context;
     const lacking = this.list.all.filter(hasMissingIds).map(({ stateGeoAreaType }) => stateGeoAreaType.name);
     if (lacking.length > 0) {
-      const message = new VandrelMessage(
-        undefined,
-        'company.setupTaxes.idsMissingText' satisfies Key,
-        'WARNING',
-        [stay, finish],
-        'company.setupTaxes.idsMissing' satisfies Key,
-      );
-      message.messageArgs = lacking.join(', ');
-      if (!(await agreed(message))) return;
+      const isAgreed = await agreedTo({
+        header: 'company.setupTaxes.idsMissing' satisfies Key,
+        text: 'company.setupTaxes.idsMissingText' satisfies Key,
+        args: lacking.join(', '),
+        yes: 'company.setupTaxes.finishAnyway' satisfies Key,
+      });
+      if (!isAgreed) return;
     }
     const isCompleted = normalStatus(task.status ?? '') === 'COMPLETED';
     if (!isCompleted) await setStatus(this.place!.company!.caid, task.id, 'COMPLETED');

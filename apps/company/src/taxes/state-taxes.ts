@@ -2,7 +2,7 @@ import { missingId } from '@vandrel/company/codes';
 import { type ClientTax, type StateTaxes, type TaxInfoGroup, taxService } from '@vandrel/company/taxes';
 import { folded } from '@vandrel/core/folded';
 import { contentOf, listOf } from '@vandrel/framework/answers';
-import { mapValues } from 'es-toolkit';
+import { isPlainObject, mapValues } from 'es-toolkit';
 
 export type TaxPart = 'state' | 'local';
 
@@ -56,18 +56,21 @@ export async function detailOf(caid: string, state: StateTaxes): Promise<TaxInfo
   const { stateTaxInfoGroup, localTaxInfoGroup, ...others } = contentOf({ content: taxInfoGroup });
   // What a tax may leave out of itself, its place says.
   const { stateGeoAreaType } = state;
-  const whole = (taxes: Record<string, ClientTax | null>, typeOf: (member: string) => string) =>
-    mapValues(
-      taxes,
-      (tax, member) => tax && { ...tax, taxType: tax.taxType ?? typeOf(member), systemTax: tax.systemTax ?? { stateGeoAreaType } },
-    );
+  const whole = (taxes: Record<string, ClientTax | null>, typeOf: (member: string) => string | undefined) =>
+    mapValues(taxes, (tax, member) => {
+      const taxType = tax?.taxType ?? typeOf(member);
+      return taxType && isPlainObject(tax) ? { ...tax, taxType, systemTax: tax.systemTax ?? { stateGeoAreaType } } : tax;
+    });
   return {
     ...others,
-    ...(stateTaxInfoGroup && { stateTaxInfoGroup: whole(stateTaxInfoGroup, (member) => member) }),
+    ...(stateTaxInfoGroup && {
+      stateTaxInfoGroup: whole(stateTaxInfoGroup, (member) => (member.startsWith('state') ? member : undefined)),
+    }),
     ...(localTaxInfoGroup && { localTaxInfoGroup: whole(localTaxInfoGroup, () => 'localTax') }),
   };
 }
 
 const members = { state: 'stateTaxInfoGroup', local: 'localTaxInfoGroup' } as const;
+/** What else stands among them is no tax: it goes back as it came. */
 export const taxesOf = (group: TaxInfoGroup, part: TaxPart): ClientTax[] =>
-  Object.values(group[members[part]] ?? {}).filter((tax) => tax !== null);
+  Object.values(group[members[part]] ?? {}).flatMap((tax) => (tax?.taxType ? tax : []));

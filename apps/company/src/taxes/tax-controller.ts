@@ -1,6 +1,6 @@
 import { type AvailableLocalTax, type ClientTax, type StateTaxes, TAXES, type TaxInfoGroup, taxService } from '@vandrel/company/taxes';
 import { Action } from '@vandrel/framework/action';
-import { listOf } from '@vandrel/framework/answers';
+import { listOf, orGone, storedIn } from '@vandrel/framework/answers';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
@@ -9,7 +9,9 @@ import { LocaleService } from '@vandrel/framework/locale';
 import { agreed } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
+import { isRefusal } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
+import { difference, intersection } from 'es-toolkit';
 import { runInAction } from 'mobx';
 import type { Key } from '../texts/en';
 import { deleteQuestion, linkedTo } from './linked-taxes';
@@ -30,6 +32,7 @@ export async function stateTaxesOf({ caid }: ClientSelectionItem, state: string)
   const group = (await statesOf(caid)).find(({ stateGeoAreaType }) => stateGeoAreaType.value === state);
   return group ? detailOf(caid, group) : {};
 }
+const allOf = (group: TaxInfoGroup): ClientTax[] => [...taxesOf(group, 'state'), ...taxesOf(group, 'local')];
 
 /** The taxes of one state. */
 export class TaxController {
@@ -40,7 +43,7 @@ export class TaxController {
   choice: readonly AvailableLocalTax[] = [];
   readonly offering = new Action(() => this.offer(), 'company.taxes.choice');
   readonly adding = new Action((taxIds: string[]) => this.add(taxIds), 'company.taxes');
-  readonly deleting = new Action((taxes: readonly ClientTax[]) => this.delete(taxes), 'company.taxes');
+  readonly deleting = new Action((taxes: readonly ClientTax[], several?: Key) => this.delete(taxes, several), 'company.taxes');
   private company: ClientSelectionItem | undefined = undefined;
 
   constructor() {
@@ -73,18 +76,22 @@ export class TaxController {
     void this.deleting.run(linkedTo(tax, this.load.value!));
   }
   deleteAll(): void {
-    void this.deleting.run(this.all);
+    void this.deleting.run(this.all, 'company.taxes.deleteState');
   }
 
   private get all() {
-    const group = this.load.value!;
-    return [...taxesOf(group, 'state'), ...taxesOf(group, 'local')];
+    return allOf(this.load.value!);
   }
   private get group() {
     return this.drawer.context?.stateAndLocalTax;
   }
   private get caid() {
     return { caid: this.company!.caid };
+  }
+  /** Asks for those that the company has in this state by then, also once the drawer has gone. */
+  private presentIds() {
+    const { company, state } = this;
+    return async () => allOf(await stateTaxesOf(company!, state!.value)).map(({ taxId }) => taxId);
   }
   private async offer() {
     this.choice = [];
@@ -95,15 +102,23 @@ export class TaxController {
   }
   private async add(taxIds: string[]) {
     if (taxIds.length === 0) return;
-    await taxService.addLocalTaxes(this.caid, { taxIds });
+    const present = this.presentIds();
+    const adding = taxService.addLocalTaxes(this.caid, { taxIds }).then((answer) => storedIn(answer, 'stateAndLocalTaxes'));
+    await adding.catch(async (error) => {
+      // They may be there all the same: only the answer is lost.
+      if (isRefusal(error) || difference(taxIds, await present().catch(() => [])).length > 0) throw error;
+    });
     taxReports.addLocal(taxIds.length);
     const added: Key = taxIds.length === 1 ? 'company.taxes.added.one' : 'company.taxes.added';
     await inject(ToastFactory).showSimpleToast(inject(LocaleService).text(added, [taxIds.length]));
   }
-  private async delete(taxes: readonly ClientTax[]) {
-    if (!(await agreed(deleteQuestion(taxes)))) return;
+  private async delete(taxes: readonly ClientTax[], several?: Key) {
+    if (!(await agreed(deleteQuestion(taxes, several)))) return;
     const isLast = taxes.length === this.all.length;
-    await taxService.deleteClientTaxes(this.caid, { taxIds: taxes.map(({ taxId }) => taxId) });
+    const taxIds = taxes.map(({ taxId }) => taxId);
+    const present = this.presentIds();
+    const look = async () => intersection(taxIds, await present()).length > 0;
+    await orGone(taxService.deleteClientTaxes(this.caid, { taxIds }), look);
     taxReports.remove(taxes.length);
     if (isLast) await this.drawer.goBack(undefined, 'saved');
     await inject(ToastFactory).showSimpleToast('company.taxes.deleted' satisfies Key);

@@ -34,6 +34,9 @@ export const schedulesOf = ({ systemTax }: ClientTax): FilingSchedule[] =>
   (systemTax.filingRequirements ?? []).flatMap(({ filingSchedules }) => filingSchedules ?? []);
 const hasChoice = (tax: ClientTax) => schedulesOf(tax).length > 1;
 
+/** The service may send a figure as a number. */
+const written = (held: unknown) => `${held ?? ''}`;
+
 const schedule = 'depositFilingRequirement.filingSchedule';
 const insurance = 'companyHealthInsurance';
 const deduction = 'employeeHealthPlanDeduction';
@@ -45,7 +48,7 @@ const isDisability = ({ taxType, companyHealthInsurance }: ClientTax) =>
 export const taxFields: readonly TaxField[] = [
   {
     label: 'company.tax.id',
-    shown: ({ taxpayerId }) => (taxpayerId?.number === missingId ? undefined : taxpayerId?.number),
+    shown: ({ taxpayerId }) => (taxpayerId?.number === missingId ? undefined : written(taxpayerId?.number)),
     edit: { control: 'id', path: 'taxpayerId.number' },
   },
   {
@@ -87,7 +90,7 @@ export const taxFields: readonly TaxField[] = [
   {
     label: 'company.tax.healthDeduction',
     applies: isDisability,
-    shown: ({ employeeHealthPlanDeduction }) => employeeHealthPlanDeduction ?? undefined,
+    shown: ({ employeeHealthPlanDeduction }) => written(employeeHealthPlanDeduction),
     edit: { control: 'figure', path: deduction, isAsked: (_tax, answer) => answer(insurance) === true },
   },
   {
@@ -102,9 +105,9 @@ export const fieldsOf = (tax: ClientTax): TaxField[] => taxFields.filter(({ appl
 
 /** Between what a tax holds and what a control does. */
 const codecs: Readonly<Record<Control, { read(held: any): Value; write(value: Value, tax: ClientTax): unknown }>> = {
-  id: { read: (held) => (held === missingId ? '' : (held ?? '')), write: (value) => `${value}`.trim() || missingId },
-  text: { read: (held) => held ?? '', write: (value) => `${value}`.trim() || null },
-  figure: { read: (held) => held ?? '', write: (value) => typedFigure(`${value}`, 4) ?? null },
+  id: { read: (held) => (held === missingId ? '' : written(held)), write: (value) => `${value}`.trim() || missingId },
+  text: { read: written, write: (value) => `${value}`.trim() || null },
+  figure: { read: written, write: (value) => typedFigure(`${value}`, 4) ?? null },
   schedule: { read: (held) => held?.id ?? '', write: (value, tax) => schedulesOf(tax).find(({ id }) => id === value) },
   yesNo: { read: Boolean, write: (value) => value },
   check: { read: Boolean, write: (value) => value },
@@ -136,7 +139,7 @@ function changed(tax: ClientTax, form: TaxForm): ClientTax {
 
 export function withChanges(group: TaxInfoGroup, form: TaxForm): TaxInfoGroup {
   const change = (taxes: Record<string, ClientTax | null> = {}) =>
-    Object.fromEntries(Object.entries(taxes).map(([member, tax]) => [member, tax && changed(tax, form)]));
+    Object.fromEntries(Object.entries(taxes).map(([member, tax]) => [member, tax?.taxType ? changed(tax, form) : tax]));
   return {
     ...group,
     ...(group.stateTaxInfoGroup && { stateTaxInfoGroup: change(group.stateTaxInfoGroup) }),

@@ -1,6 +1,7 @@
 import './taxes.css';
 import type { ClientTax, GeoArea, TaxInfoGroup } from '@vandrel/company/taxes';
 import { taxService } from '@vandrel/company/taxes';
+import { storedIn } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
@@ -35,7 +36,8 @@ class TaxFormController {
       now: read,
       save: async (form, { timing }) => {
         timing?.save();
-        await taxService.saveClientTaxes({ caid: this.company!.caid }, { taxInfoGroup: withChanges(this.group, form) });
+        const taxInfoGroup = withChanges(this.group, form);
+        storedIn(await taxService.saveClientTaxes({ caid: this.company!.caid }, { taxInfoGroup }), 'taxInfoGroup');
         timing?.saved();
       },
       toast: 'company.taxes.saved' satisfies Key,

@@ -7,7 +7,7 @@ import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { sortBy } from 'es-toolkit';
 import { newStatesOf } from './new-states';
-import { found, statesOf } from './state-taxes';
+import { found, statesOf, taxesIn } from './state-taxes';
 import type { ListReports } from './tax-analytics';
 import type { TaxContext } from './tax-controller';
 
@@ -33,7 +33,8 @@ export class TaxList {
   }
 
   get all(): readonly StateTaxes[] {
-    const sorted = sortBy(this.load.value ?? [], [({ stateGeoAreaType }) => stateGeoAreaType.name]);
+    const taxed = (this.load.value ?? []).filter((one) => taxesIn(one, 'state').length + taxesIn(one, 'local').length > 0);
+    const sorted = sortBy(taxed, [({ stateGeoAreaType }) => stateGeoAreaType.name]);
     return this.isReversed ? sorted.reverse() : sorted;
   }
   get shown(): readonly StateTaxes[] {

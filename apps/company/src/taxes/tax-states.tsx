@@ -27,7 +27,7 @@ export const TaxStates = observer(function TaxStates({ list }: { list: TaxList }
   return (
     <QelLoad load={list.load} skeleton={<QelSkeleton className="zrt-container" rows={4} />} className="company-taxes">
       {(states) =>
-        states.length === 0 ? (
+        list.all.length === 0 ? (
           <QelEmptyStateMessage title="company.taxes.none" description="company.taxes.noneText">
             {add}
           </QelEmptyStateMessage>
@@ -90,7 +90,8 @@ const State = observer(function State({ list, state }: { list: TaxList; state: S
       <span>
         <strong>{name}</strong>
         <small>{taxes.map(({ taxName }) => taxName).join(', ')}</small>
-        {places && places.length > 0 && <small>{text('company.taxes.cameWith', places.join(', '))}</small>}
+        {places?.length === 1 && <small>{text('company.taxes.cameWith.one', places[0]!)}</small>}
+        {places && places.length > 1 && <small>{text('company.taxes.cameWith', places.length)}</small>}
       </span>
       <span className="company-taxes-marks">
         {places && <QelStatusIndicator statusType="INFORMATION" text="company.taxes.new" />}

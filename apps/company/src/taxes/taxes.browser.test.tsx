@@ -14,7 +14,8 @@ const louisville = {
 };
 
 test('a new place brings its state’s taxes: their ids are entered, others are added, and what is deleted takes along what belongs to it', async () => {
-  const { sent, world } = await openApplication(manifest, 'COMPANY_HTML', 'admin', caid, { tab: 'taxes' });
+  const { sent, world, conditions } = await openApplication(manifest, 'COMPANY_HTML', 'admin', caid, { tab: 'taxes' });
+  const loseAnswer = (address: string) => conditions.add({ address, status: 500, isDone: true, times: 1 });
   const { taxes } = world.book('company', world.company(caid)!);
   const ofKentucky = () => taxes.summary().stateAndLocalTaxes!.find(({ stateGeoAreaType: { name } }) => name === 'Kentucky');
   await expect.element(button(/^Ohio/)).toBeVisible();
@@ -28,21 +29,28 @@ test('a new place brings its state’s taxes: their ids are entered, others are 
   await button('Save').click();
   await expect.element(income).toHaveAccessibleDescription(/9 digits/);
   await income.fill('123456789');
+  conditions.add({ address: 'saveClientTaxes', body: {}, times: 1 });
+  await button('Save').click();
+  await expect.element(page.getByText('Something went wrong')).toBeVisible();
   await button('Save').click();
   await expect.element(page.getByText('123456789')).toBeVisible();
 
   await page.getByRole('tab', { name: 'Local' }).click();
   await button('Add local taxes').click();
   await page.getByRole('treeitem', { name: 'Lexington Occupational Tax' }).click();
+  loseAnswer('addLocalTaxes');
   await button('Apply').click();
+  await expect.element(page.getByText('Tax added')).toBeVisible();
   await expect.element(page.getByRole('heading', { name: 'Lexington Occupational Tax' })).toBeVisible();
 
   await page.getByRole('tab', { name: 'State' }).click();
   await button('More for Kentucky Unemployment').click();
   await page.getByRole('menuitem', { name: 'Delete' }).click();
   await expect.element(page.getByText('Your company no longer pays this: Kentucky Unemployment.')).toBeVisible();
+  loseAnswer('deleteClientTaxes');
   await button('Delete').last().click();
   await expect.element(page.getByRole('heading', { name: 'Kentucky Unemployment' })).not.toBeInTheDocument();
+  expect(page.getByText('Something went wrong').elements()).toEqual([]);
   expect(sent('deleteClientTaxes')).toEqual([{ taxIds: ['KY-2', 'KY-3'] }]);
   expect(ofKentucky()!.state!.taxList!.map(({ taxId }) => taxId)).toEqual(['KY-1']);
 });

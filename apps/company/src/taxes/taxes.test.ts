@@ -1,9 +1,9 @@
-import type { ClientTax, StateTaxes } from '@vandrel/company/taxes';
+import { type ClientTax, type StateTaxes, taxService } from '@vandrel/company/taxes';
 import type { Option } from '@vandrel/framework/kit/selector';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { deleteQuestion, linkedTo } from './linked-taxes';
 import { choiceOf } from './local-choice';
-import { found } from './state-taxes';
+import { detailOf, found, taxesOf } from './state-taxes';
 import { fieldsOf, formOf, isAsked, type TaxForm, withChanges } from './tax-fields';
 
 const state = (name: string) => ({ value: name.toUpperCase().replaceAll(' ', '_'), name });
@@ -111,6 +111,18 @@ test.each<[answers: TaxForm, saved: Partial<ClientTax>]>([
     ...group,
     stateTaxInfoGroup: { stateDisability: { ...disability, ...saved }, stateTransit: null },
   });
+});
+
+test('what the service sends beside the taxes of a state goes back as it came, and figures may be numbers', async () => {
+  const disability = { taxId: 'NY-1', taxName: 'Disability', companyHealthInsurance: true, employeeHealthPlanDeduction: 12.5 };
+  const sent = { isPEO: true, geoArea: 'NY', stateDisability: disability };
+  vi.spyOn(taxService, 'loadClientTaxDetailData').mockResolvedValue({ taxInfoGroup: { stateTaxInfoGroup: sent as never } });
+  const group = await detailOf('A1', { stateGeoAreaType: state('New York'), state: { taxList: [tax('stateDisability', 'New York')] } });
+  const taxes = taxesOf(group, 'state');
+  expect(taxes.map(({ taxName }) => taxName)).toEqual(['Disability']);
+  const saved = withChanges(group, { ...formOf(taxes), 'NY-1.employeeHealthPlanDeduction': '13' }).stateTaxInfoGroup;
+  expect(saved).toMatchObject({ ...sent, stateDisability: { ...disability, employeeHealthPlanDeduction: '13' } });
+  expect(formOf(taxes)['NY-1.employeeHealthPlanDeduction']).toBe('12.5');
 });
 
 test('what a company can say depends on the tax', () => {

@@ -10,6 +10,8 @@ import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message
 import { PersonPicker } from '@vandrel/framework/kit/person-picker';
 import { useText } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
+import { isRefusal } from '@vandrel/framework/sent-once';
+import { Tracker } from '@vandrel/framework/tracking';
 import { observer } from 'mobx-react-lite';
 import type { Key } from '../texts/en';
 import { type Candidate, candidatesFor } from './candidates';
@@ -58,8 +60,14 @@ class AssignController {
       locationId: { entityKey: locationId },
     }));
     try {
-      const { messageGroup } = await organizationService.assign({ caid: this.company!.caid, organizationId }, { items });
-      // It may only say that it has worked; or something else has answered in its place.
+      const { messageGroup } = await organizationService.assign({ caid: this.company!.caid, organizationId }, { items }).catch((error) => {
+        if (isRefusal(error)) throw error;
+        Tracker.errors.log(error);
+        return { messageGroup: undefined };
+      });
+      const refusals = messageGroup?.messages.filter(({ messageStatus }) => messageStatus === 'ERROR') ?? [];
+      if (refusals.length > 0) throw objection(refusals);
+      // It may only say that it has worked; or its answer is lost, or something else has answered in its place.
       if (!messageGroup) await this.checkAssigned(people, organizationId);
       this.messageGroup = messageGroup;
       unitReports.assign(people.length, this.candidates, true, messageGroup?.messages);

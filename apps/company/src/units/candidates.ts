@@ -13,7 +13,7 @@ export const personName = ({ workerInfo: { demographics } }: PartyItem): string 
 
 const unitIn = (items: readonly AssociationItem[], id: string): AssociationItem | undefined => {
   for (const item of items) {
-    const found = item.orgUnitId.entityKey === id ? item : unitIn(item.children ?? [], id);
+    const found = item.orgUnitId?.entityKey === id ? item : unitIn(item.children ?? [], id);
     if (found) return found;
   }
   return undefined;
@@ -23,13 +23,14 @@ const unitIn = (items: readonly AssociationItem[], id: string): AssociationItem 
 export async function candidatesFor({ caid }: ClientSelectionItem, organizationId: string): Promise<Candidate[]> {
   const { partyItems, orgHierarchy } = await organizationService.employees({ caid, organizationId, filter: 'OTHER' });
   const unit = unitIn(orgHierarchy ? [orgHierarchy] : [], organizationId);
-  const places = new Set((unit?.locationAssociations ?? []).map(({ primaryId }) => primaryId.entityKey));
+  const places = new Set((unit?.locationAssociations ?? []).flatMap(({ primaryId }) => primaryId?.entityKey ?? []));
   const { compare } = new Intl.Collator();
   const candidates = (partyItems ?? []).flatMap((item) => {
-    const location = item.workerInfo.employmentDetail?.location;
-    if (!location || !places.has(location.primaryId.entityKey)) return [];
+    const { workerID, employmentDetail } = item.workerInfo ?? {};
+    const location = employmentDetail?.location;
+    if (!workerID || !location?.primaryId || !places.has(location.primaryId.entityKey)) return [];
     return {
-      id: item.workerInfo.workerID,
+      id: workerID,
       name: personName(item),
       detail: location.locationName,
       locationId: location.primaryId.entityKey,

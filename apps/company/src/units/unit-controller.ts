@@ -6,7 +6,7 @@ import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { VandrelMessage } from '@vandrel/framework/messages';
-import { agreed } from '@vandrel/framework/notifications';
+import { agreed, agreedTo } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { ToastFactory } from '@vandrel/framework/toasts';
@@ -38,11 +38,19 @@ async function recordOf(company: ClientSelectionItem, organizationId: string): P
   return { ...unit, places, rateName: listOf(rates.payRates).find(({ id }) => id === unit.detail.payRateId)?.name };
 }
 
-const cancel = { actionId: 'CANCEL', actionName: 'qel.core.label.cancel', isDefault: false };
-const confirm = { actionId: 'END', actionName: 'company.unit.endConfirm' satisfies Key, isDefault: true };
-const okay = { actionId: 'Okay', actionName: 'qel.core.label.ok', isDefault: true };
-const message = (text: Key, header: Key, actions: (typeof okay)[], name: string) =>
-  Object.assign(new VandrelMessage(undefined, text, 'ERROR', actions, header), { messageArgs: name });
+const hasPeople = (name: string) => {
+  const [text, header]: Key[] = ['company.unit.hasPeopleText', 'company.unit.hasPeople'];
+  const okay = { actionId: 'Okay', actionName: 'qel.core.label.ok', isDefault: true };
+  return Object.assign(new VandrelMessage(undefined, text!, 'ERROR', [okay], header), { messageArgs: name });
+};
+const askToEnd = (name: string) =>
+  agreedTo({
+    header: 'company.unit.endHeader' satisfies Key,
+    text: 'company.unit.endText' satisfies Key,
+    args: name,
+    yes: 'company.unit.endConfirm' satisfies Key,
+    status: 'ERROR',
+  });
 
 /** One unit, with its people and places. */
 export class UnitController {
@@ -88,11 +96,11 @@ export class UnitController {
     unitReports.end();
     unitReports.answerEnd('ERROR_DISPLAY');
     if (way.at(-1)?.unit.workerCount) {
-      await agreed(message('company.unit.hasPeopleText', 'company.unit.hasPeople', [okay], name), { showClose: false });
+      await agreed(hasPeople(name), { showClose: false });
       unitReports.answerEnd('CANCEL_OK');
       return;
     }
-    if (!(await agreed(message('company.unit.endText', 'company.unit.endHeader', [cancel, confirm], name)))) return;
+    if (!(await askToEnd(name))) return;
     const of = this.of!;
     const look = async () => spanOf((await unitOf(this.company!, of.organizationId)).detail) !== 'ended';
     // One that had only begun is gone altogether: there is nothing to load anew.

@@ -111,7 +111,7 @@ const Places = ({ places }: UnitRecord) =>
   ) : (
     <QelRows>
       {sortBy(places, ['locationName']).map(({ locationId, locationName }) => (
-        <QelRow key={locationId.entityKey}>{locationName}</QelRow>
+        <QelRow key={locationId?.entityKey ?? locationName}>{locationName}</QelRow>
       ))}
     </QelRows>
   );

@@ -29,7 +29,10 @@ class UnitFormController {
     this.edit = new EditDrawer<UnitForm, UnitFormContext>({
       open: ({ id }) => this.entry.open(id),
       now: ({ id }) => (id === undefined ? undefined : this.entry.open(id)),
-      save: async (form, { onSaved }) => onSaved?.(await this.entry.save(form), form.name.trim()),
+      save: async (form, { onSaved }) => {
+        const id = await this.entry.save(form);
+        onSaved?.(id, form.name.trim());
+      },
       toast: 'company.unit.saved' satisfies Key,
       onLeft: ({ cause }) => {
         const drawer = this.edit.context?.id === undefined ? 'ADD_DRAWER' : 'EDIT_DRAWER';

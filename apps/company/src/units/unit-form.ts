@@ -36,7 +36,7 @@ export interface UnitChoices {
 const placesAt = async ({ caid }: ClientSelectionItem, organizationId: string): Promise<string[]> =>
   listOf((await organizationService.locations({ caid, organizationId, filter: 'CURRENT' })).orgLocationAssociations)
     .filter(({ associated }) => associated !== false)
-    .map(({ locationId }) => locationId.entityKey);
+    .flatMap(({ locationId }) => locationId?.entityKey ?? []);
 
 /** It stays on its level: beside the one that it belongs to stand the others that it may belong to. */
 const parentsOf = ({ way }: OpenUnit): readonly UnitNode[] => {
@@ -73,7 +73,8 @@ export class UnitEntry {
       isNew ? ([] as string[]) : placesAt(company, id),
     ]);
     const parents = unit ? parentsOf(unit) : units?.root ? possibleParents(units.root, units.types, today()) : [];
-    const places = listOf(all.companyLocations).filter((one) => own.includes(one.primaryId.entityKey) || spanOf(one) === 'current');
+    const isOffered = (one: CompanyPlace) => one.primaryId && (own.includes(one.primaryId.entityKey) || spanOf(one) === 'current');
+    const places = listOf(all.companyLocations).filter(isOffered);
     this.choices = { parents, places: sortBy(places, ['locationName']), payRates: listOf(rates.payRates) };
     this.present = unit?.detail ?? { name: '', ...beginsToday() };
     this.presentPlaces = own;

@@ -15,9 +15,10 @@ export interface Units {
   types: OrganizationSummary['types'];
 }
 
-export const unitsIn = ({ summary, types }: Partial<OrganizationSummary>): Units => ({
+export const unitsIn = ({ summary, types, hasOrgs }: Partial<OrganizationSummary>): Units => ({
   root: summary && nodeOf(summary),
-  types: listOf(types),
+  // A company that has never been divided may have no list of levels.
+  types: listOf(types ?? (hasOrgs === undefined ? undefined : [])),
 });
 
 export const unitsOf = async ({ caid }: ClientSelectionItem): Promise<Units> =>

@@ -27,7 +27,9 @@ export function inOrder(units: readonly OrganizationUnit[]): OrganizationUnit[] 
 }
 
 export function nodeOf(unit: OrganizationUnit): UnitNode {
-  const children = inOrder(compact(unit.children ?? [])).map(nodeOf);
+  // Without an id it can’t be opened.
+  const known = compact(unit.children ?? []).filter(({ primaryId }) => primaryId);
+  const children = inOrder(known).map(nodeOf);
   const people = (unit.workerCount ?? 0) + sumBy(children, (child) => child.people);
   return { id: unit.primaryId.entityKey, displayName: nameOf(unit), unit, people, children };
 }

@@ -16,7 +16,7 @@ const expectAccessible = async () => {
 };
 
 test('who is ticked is assigned, also while a search hides them, and nobody else; a unit with people can’t be ended', async () => {
-  const { world, sent } = await openApplication(manifest, 'COMPANY_HTML', 'admin', undefined, { tab: 'orgs' });
+  const { world, sent, conditions } = await openApplication(manifest, 'COMPANY_HTML', 'admin', undefined, { tab: 'orgs' });
   await page.getByRole('searchbox').fill('deliver');
   await expectAccessible();
   await unit('Deliveries').click();
@@ -29,6 +29,7 @@ test('who is ticked is assigned, also while a search hides them, and nobody else
   await page.getByRole('searchbox').last().fill('dubois');
   await page.getByRole('checkbox', { name: /Dubois/ }).click();
   await expectAccessible();
+  conditions.add({ address: '/employees', status: 500, isDone: true, times: 1 });
   await button('Assign people').last().click();
   await vi.waitFor(() => expect(sent('/employees')).toHaveLength(1));
   const ids = world.companies[0]!.people.filter(({ lastName }) => ['Alvarez', 'Dubois'].includes(lastName)).map(({ weid }) => weid);
@@ -38,6 +39,15 @@ test('who is ticked is assigned, also while a search hides them, and nobody else
       .sort(),
   ).toEqual(ids.sort());
   await expect.element(page.getByText('Dubois, Mathieu')).toBeVisible();
+});
+
+test('what is changed of a unit is saved', async () => {
+  await openApplication(manifest, 'COMPANY_HTML', 'admin', undefined, { tab: 'orgs' });
+  await unit(/Harbor Market/).click();
+  await button('Edit').click();
+  await page.getByLabelText('Name').fill('Harbor Stalls');
+  await button('Save').click();
+  await expect.element(unit(/Harbor Stalls/)).toBeInTheDocument();
 });
 
 test('on a phone it goes level by level and back; by keys, too', async () => {

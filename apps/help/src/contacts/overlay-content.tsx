@@ -1,5 +1,6 @@
 import { observed } from '@vandrel/framework/observed';
 import './contacts.css';
+import { standardFormatName } from '@vandrel/core/person-name';
 import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
 import { DeviceProfile } from '@vandrel/framework/device';
@@ -98,7 +99,7 @@ export class DefaultHelpOverlayContentController {
     const { firstName, lastName, email, accountType } = UserInfoHelper.helper.getUserInfo();
     this.track('Live Chat');
     return launchWebChat({
-      personName: `${firstName} ${lastName}`,
+      personName: standardFormatName(firstName, lastName),
       userType: mode,
       productLocation: app?.name ?? 'NO_APP_SELECTED',
       email,

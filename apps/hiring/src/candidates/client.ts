@@ -52,8 +52,8 @@ export const candidateService = {
       correct: put<Candidate, Partial<PersonalInfo>>()(`${applicant}/personalInfo`, changes),
       /** `status`: the name of a stage of the posting. Refused with 409 where somebody else has moved them away from `from`. */
       changeStatus: put<Application, { status: string; jobPostId: string; from?: string }>()(`${applicant}/status`, changes),
-      /** The application alone. Who is hired is added to that company's people by the people service, under the same `applicationId`. */
-      hire: post<Application, { worker: HireRequest }>()(`${application}/hire`, changes),
+      /** The application alone, refused like `changeStatus`. Who is hired is added to that company's people by the people service, under the same `applicationId`. */
+      hire: post<Application, { worker: HireRequest; from?: string }>()(`${application}/hire`, changes),
     },
     stored('applicationId'),
   ),

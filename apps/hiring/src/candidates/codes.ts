@@ -2,6 +2,8 @@
 
 /** The `source` of whoever comes from a request for feedback: the drawer begins with the rating. */
 export const fromTask = 'Tasks';
+/** And that of the search: how long the job takes is measured. */
+export const fromSearch = 'CandidateSearch';
 
 /** Where the registry has the address of the outside scheduler’s script, which defines `cronofy-scheduler-button`. Its host is one of `SCRIPT_HOSTS`. */
 export const schedulerScript = 'quon.hiring.cronofy.url';

@@ -1,4 +1,3 @@
-import { latest, OVERTAKEN } from '@vandrel/core/latest';
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { mustBeTold, type RemoteOperationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
@@ -18,21 +17,12 @@ declare module '@vandrel/framework/drawers' {
 /** The `QelMessages` of whatever screen opens candidates: there it says why one didn’t open. */
 export const openingMessages = 'candidates.opening';
 
-const wishes = latest();
-/** For a screen that goes: whoever was pressed there and is still on their way doesn’t open over the next one, perhaps another company’s. */
-export const dropOpening = wishes.end;
-
-/**
- * In place of any drawer that is open. Of several candidates who are pressed one after the other the last one opens, also where the
- * context of another is still on its way. Resolves with whether the candidate is there.
- */
-export async function openCandidate(context: CandidateContext | PromiseLike<CandidateContext>): Promise<boolean> {
+/** In place of any drawer that is open. Resolves with whether the candidate is there. */
+export async function openCandidate(context: CandidateContext): Promise<boolean> {
   const { areas } = inject(M3Service);
   areas.clear(openingMessages);
   try {
-    const wished = await wishes.take(Promise.resolve(context));
-    if (wished === OVERTAKEN) return false;
-    await inject(DrawerManager).openDrawer(drawer, 'appDrawer', wished);
+    await inject(DrawerManager).openDrawer(drawer, 'appDrawer', context);
     return true;
   } catch (error) {
     if (mustBeTold(error)) {

@@ -141,6 +141,4 @@ export interface HireOptions {
 export interface HireRequest {
   caid: string;
   hireType: string;
-  /** What is to happen beside it, each by its id. */
-  actions?: string[];
 }

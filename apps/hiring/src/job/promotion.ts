@@ -1,34 +1,32 @@
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { VandrelMessage } from '@vandrel/framework/messages';
-import { agreed, INotificationService } from '@vandrel/framework/notifications';
+import { agreedTo, INotificationService } from '@vandrel/framework/notifications';
 import type { Place } from '@vandrel/framework/place';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { hiringService } from '../client';
 import type { Key } from '../texts/en';
 import type { Job } from './job';
 
-const cancel = { actionId: 'CANCEL', actionName: 'qel.core.label.cancel', isDefault: false };
-const easyApplyWarning = new VandrelMessage(
-  'hiring.jobTarget.unasked',
-  'hiring.jobTarget.unaskedText' satisfies Key,
-  'WARNING',
-  [cancel, { actionId: 'CONFIRM', actionName: 'hiring.jobTarget.anyway' satisfies Key, isDefault: true }],
-  'hiring.jobTarget.unasked' satisfies Key,
-);
-const accountQuestion = new VandrelMessage(
-  'hiring.jobTarget.account',
-  'hiring.jobTarget.accountText' satisfies Key,
-  'INFORMATION',
-  [cancel, { actionId: 'OPEN', actionName: 'hiring.jobTarget.openAccount' satisfies Key, isDefault: true }],
-  'hiring.jobTarget.account' satisfies Key,
-);
+const askWithoutQuestions = () =>
+  agreedTo({
+    header: 'hiring.jobTarget.unasked' satisfies Key,
+    text: 'hiring.jobTarget.unaskedText' satisfies Key,
+    yes: 'hiring.jobTarget.anyway' satisfies Key,
+  });
+const askForAccount = () =>
+  agreedTo({
+    header: 'hiring.jobTarget.account' satisfies Key,
+    text: 'hiring.jobTarget.accountText' satisfies Key,
+    yes: 'hiring.jobTarget.openAccount' satisfies Key,
+    status: 'INFORMATION',
+  });
 const connectQuestion = new VandrelMessage(
   'hiring.findem.connect',
   'hiring.findem.connectText' satisfies Key,
   'INFORMATION',
   [
-    cancel,
+    { actionId: 'CANCEL', actionName: 'qel.core.label.cancel', isDefault: false },
     { actionId: 'ONLY_THIS', actionName: 'hiring.findem.onlyThis' satisfies Key, isDefault: false },
     { actionId: 'CONNECT', actionName: 'hiring.findem.connectIt' satisfies Key, isDefault: true },
   ],
@@ -51,9 +49,9 @@ export class Promotion {
   }
 
   async advertise(isEasyApply: boolean): Promise<void> {
-    if (isEasyApply && this.job.row?.questionnaireId && !(await agreed(easyApplyWarning))) return;
+    if (isEasyApply && this.job.row?.questionnaireId && !(await askWithoutQuestions())) return;
     const forceCompanyCreation = !this.jobTarget.value?.isIntegrated;
-    if (forceCompanyCreation && !(await agreed(accountQuestion))) return;
+    if (forceCompanyCreation && !(await askForAccount())) return;
     await this.act(async () => {
       await hiringService.advertise({ ...this.at, forceCompanyCreation, isEasyApply });
       await this.jobTarget.again();

@@ -3,8 +3,8 @@ import { mustBeTold, type RemoteOperationError } from '@vandrel/framework/errors
 import { inject } from '@vandrel/framework/injector';
 import type { RowMenuOption } from '@vandrel/framework/kit/row-menu';
 import { LocaleService } from '@vandrel/framework/locale';
-import { argsOf, textOf, VandrelMessage, VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
-import { agreed, INotificationService } from '@vandrel/framework/notifications';
+import { argsOf, textOf, VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
+import { agreedTo, INotificationService } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
@@ -26,20 +26,13 @@ interface Failed {
   retry(): unknown;
 }
 
-const closing = (title: string) => {
-  const question = new VandrelMessage(
-    'hiring.close',
-    'hiring.close.text' satisfies Key,
-    'WARNING',
-    [
-      { actionId: 'CANCEL', actionName: 'qel.core.label.cancel', isDefault: false },
-      { actionId: 'CLOSE', actionName: 'hiring.close.it' satisfies Key, isDefault: true },
-    ],
-    'hiring.close.header' satisfies Key,
-  );
-  question.messageArgs = title;
-  return question;
-};
+const askToClose = (title: string) =>
+  agreedTo({
+    header: 'hiring.close.header' satisfies Key,
+    text: 'hiring.close.text' satisfies Key,
+    args: title,
+    yes: 'hiring.close.it' satisfies Key,
+  });
 
 /** As the user reads it. */
 function said(error: unknown): string {
@@ -108,7 +101,7 @@ export class JobActions {
 
   async close(job: JobRow): Promise<void> {
     const { caid, place } = this.here;
-    if (!(await agreed(closing(job.title)))) return;
+    if (!(await askToClose(job.title))) return;
     await this.act(
       'hiring.close.failed',
       async () => {

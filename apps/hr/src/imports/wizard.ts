@@ -2,8 +2,8 @@ import type { Day } from '@vandrel/core/day';
 import { Action } from '@vandrel/framework/action';
 import { objection, type RemoteOperationError, RestOperationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
-import { VandrelMessage, VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
-import { agreed, INotificationService } from '@vandrel/framework/notifications';
+import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
+import { agreed, agreedTo } from '@vandrel/framework/notifications';
 import type { Place } from '@vandrel/framework/place';
 import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
 import { isRefusal, SingleEntry } from '@vandrel/framework/sent-once';
@@ -233,8 +233,7 @@ export class ImportWizard {
   private async post() {
     const { caid } = this.review!;
     const { id, name } = this.postable!;
-    const { value } = await inject(INotificationService).displaySingleMessage({ message: question(name) });
-    if (value !== 'submitButton') return;
+    if (!(await askToPost(name))) return;
     const started = await sayingChanged(imports.post(caid, id)).catch(async (error) => {
       const found = isRefusal(error) ? undefined : await imports.status(caid, id).catch(() => undefined);
       if (!found || found.status === importStatuses.pendingApproval) throw error;
@@ -307,20 +306,15 @@ const onceIn = (caid: string, known: ReadonlySet<number>) =>
     change: ({ reviewId }, review) => imports.update({ ...review, reviewId }),
   });
 
-function question(file: string): VandrelMessage {
-  const message = new VandrelMessage(
-    'prSubmitImportConfirmPrompt',
-    'imports.submit.text' satisfies Key,
-    'INFORMATION',
-    [
-      { actionId: 'cancelButton', actionName: 'qel.core.label.cancel', isDefault: false },
-      { actionId: 'submitButton', actionName: 'imports.submit' satisfies Key, isDefault: true },
-    ],
-    'imports.submit.title' satisfies Key,
-  );
-  message.messageArgs = file;
-  return message;
-}
+const askToPost = (file: string) =>
+  agreedTo({
+    id: 'prSubmitImportConfirmPrompt',
+    header: 'imports.submit.title' satisfies Key,
+    text: 'imports.submit.text' satisfies Key,
+    args: file,
+    yes: 'imports.submit' satisfies Key,
+    status: 'INFORMATION',
+  });
 
 export const WizardContext = createContext<ImportWizard | undefined>(undefined);
 /** Within its steps there always is one. */

@@ -2,8 +2,7 @@ import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { UserCancellationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
-import { VandrelMessage } from '@vandrel/framework/messages';
-import { agreed } from '@vandrel/framework/notifications';
+import { agreedTo } from '@vandrel/framework/notifications';
 import { openOutside } from '@vandrel/framework/open-outside';
 import { htmlregistry } from '@vandrel/framework/page';
 import type { Place } from '@vandrel/framework/place';
@@ -23,21 +22,6 @@ export interface NoteContext {
   /** Left out, a new one. */
   logId?: string;
 }
-
-const question = (id: string, header: Key, text: Key, yes: Key, name?: string): VandrelMessage =>
-  Object.assign(
-    new VandrelMessage(
-      id,
-      text,
-      'WARNING',
-      [
-        { actionId: 'CANCEL', actionName: 'qel.core.label.cancel', isDefault: false },
-        { actionId: 'SAVE', actionName: yes, isDefault: true },
-      ],
-      header,
-    ),
-    { messageArgs: name },
-  );
 
 /** One note: written anew by an administrator or an employee, or changed by the administrator who has written it. */
 export class NoteController {
@@ -198,26 +182,25 @@ export class NoteController {
   private async ask(form: NoteForm) {
     if (isOwn(this.subject)) {
       noteFormReports.addLogConfirmationPromptDisplayedEvent();
-      const prompt = question(
-        'hlConfirmSaveLogEmployeePrompt',
-        'notes.confirmSave.title',
-        'notes.confirmSave.text',
-        'notes.confirmSave.yes',
-      );
-      if (await agreed(prompt)) return;
+      const isAgreed = await agreedTo({
+        id: 'hlConfirmSaveLogEmployeePrompt',
+        header: 'notes.confirmSave.title' satisfies Key,
+        text: 'notes.confirmSave.text' satisfies Key,
+        yes: 'notes.confirmSave.yes' satisfies Key,
+      });
+      if (isAgreed) return;
       noteFormReports.confirmEmployeeAddNoteCancel();
       throw new UserCancellationError();
     }
     if (!sharesReplies(form, this.subject, this.stored)) return;
-    const name = this.subject.workerFirstName ?? '';
-    const prompt = question(
-      'hlConfirmShareWithPrompt',
-      'notes.confirmShare.title',
-      'notes.confirmShare.text',
-      'notes.confirmShare.yes',
-      name,
-    );
-    if (!(await agreed(prompt))) throw new UserCancellationError();
+    const isAgreed = await agreedTo({
+      id: 'hlConfirmShareWithPrompt',
+      header: 'notes.confirmShare.title' satisfies Key,
+      text: 'notes.confirmShare.text' satisfies Key,
+      args: this.subject.workerFirstName ?? '',
+      yes: 'notes.confirmShare.yes' satisfies Key,
+    });
+    if (!isAgreed) throw new UserCancellationError();
   }
 
   private wayOut(cause: string | undefined, all: boolean): string {

@@ -20,8 +20,8 @@ import { offers } from './offers';
 import { shownIn } from './shown';
 
 /** Two workers of a company that charges their pay to something. */
-async function openChecks(client = builders) {
-  const visitor = await openPayroll({ username: 'group', client });
+async function openChecks(client = builders, headcount?: number) {
+  const visitor = await openPayroll({ username: 'group', client, headcount });
   await loadTexts();
   await inject(PayEntryStateManager).loadChecks(visitor.state.payeeList);
   const checkOf = (pk: string) => visitor.state.payeeList.find(({ id }) => id === pk)!.checks![0]!;
@@ -107,7 +107,7 @@ test('a choice for an empty row is no unsaved work, and goes with the first entr
 });
 
 test('work can be paid by the shift of its assignment, unless pay is spread over several; a waived class code says so', async () => {
-  const { state } = await openChecks(markets);
+  const { state } = await openChecks(markets, 15);
   const placeOf = (isMeant: (worker: WorkerRecord) => boolean | undefined): ChoicePlace => {
     const check = state.payeeList.find(({ worker }) => worker && isMeant(worker))!.checks![0]!;
     return { check, row: 0, line: check.addsToPayEarnings[0] };

@@ -29,7 +29,7 @@ export const AddWorkerDrawer = observer(function AddWorkerDrawer() {
   return (
     <EditFrame
       edit={edit}
-      title={text('people.add.title')}
+      title={text('people.add.open')}
       subtitle={value && controller.company.displayName}
       save={isClosed ? null : ('people.add.save' satisfies Key)}
     >

@@ -262,7 +262,6 @@ export const en = {
   'people.profile.employment': 'Employment',
   'people.profile.username': 'Username',
 
-  'people.add.title': 'Add somebody',
   'people.add.open': 'Add a person',
   'people.add.save': 'Add',
   'people.add.hired': '{0} is hired. What payroll and time need to know is still missing.',

@@ -264,7 +264,6 @@ export const es: Record<Key, string> = {
   'people.profile.employment': 'Empleo',
   'people.profile.username': 'Nombre de usuario',
 
-  'people.add.title': 'Agregar a alguien',
   'people.add.open': 'Agregar a una persona',
   'people.add.save': 'Agregar',
   'people.add.hired': 'Se contrató a {0}. Falta lo que necesitan la nómina y el horario.',

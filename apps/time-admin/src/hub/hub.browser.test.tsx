@@ -74,10 +74,12 @@ test('a card that fails says so alone, and can be tried again', async () => {
   await expect.element(card('Time summary').getByText('Estimated earnings')).toBeVisible();
   conditions.add({ address: 'GET_TIME_CLOCK_DETAILS', status: 500, times: 1 });
   tell('REFRESH_ADMIN_HUB', undefined);
-  await expect.element(clocks.getByText('The time clocks could not be loaded.')).toBeVisible();
+  const failure = clocks.getByText('This may be out of date');
+  await expect.element(failure).toBeVisible();
+  await expect.element(clocks.getByText('3 of 6 online')).toBeVisible();
   await expect.element(card('Time summary').getByText('Estimated earnings')).toBeVisible();
   await clocks.getByRole('button', { name: 'Try again' }).click();
-  await expect.element(clocks.getByText('3 of 6 online')).toBeVisible();
+  await expect.element(failure).not.toBeInTheDocument();
 });
 
 test('a time clock that was never heard of is in the list of all, and without an answer there are none', async () => {

@@ -1,6 +1,7 @@
 import { observed } from '@vandrel/framework/observed';
 import './missing-punches.css';
 import type { Day } from '@vandrel/core/day';
+import { standardFormatName } from '@vandrel/core/person-name';
 import { useController } from '@vandrel/framework/controller';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { EditForm } from '@vandrel/framework/edit-form';
@@ -197,7 +198,7 @@ export const WorkerDayStage = observer(function WorkerDayStage() {
   const stage = useController(() => new WorkerDays(company));
   const { worker } = stage.drawer.context ?? {};
   return (
-    <DrawerFrame title={text(`${own}.title`)} subtitle={worker && `${worker.FirstName} ${worker.LastName}`}>
+    <DrawerFrame title={text(`${own}.title`)} subtitle={worker && standardFormatName(worker.FirstName, worker.LastName)}>
       {stage.isPending && <p role="status">{text(`${own}.pending`)}</p>}
       <QelLoad load={stage.days}>
         {({ days, preference }) =>

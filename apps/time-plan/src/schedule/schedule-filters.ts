@@ -17,7 +17,9 @@ export const scheduleFilters = {
   template: chosen(
     async (company) => {
       const templates = await timeAccount(company).call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_SCHEDULE_TEMPLATES', {});
-      const names = templates.map(({ ScheduleTempID, ScheduleTempName = '–' }) => ({ id: `${ScheduleTempID}`, name: ScheduleTempName }));
+      const names = templates.flatMap(({ ScheduleTempID, ScheduleTempName = '–' }) =>
+        ScheduleTempID ? { id: `${ScheduleTempID}`, name: ScheduleTempName } : [],
+      );
       return [...names, { id: `${none}`, name: inject(LocaleService).text(`${own}.filter.unassigned` satisfies Key) }];
     },
     [],

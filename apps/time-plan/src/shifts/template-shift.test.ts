@@ -42,3 +42,10 @@ test.each<[what: string, of: (value: unknown) => unknown]>([
   const levels = await readAllLevels(timeAccount(company));
   expect([levels.units.map(({ DetailName }) => DetailName), levels.detail(2)?.DetailName]).toEqual([['Shop', 'Bakery'], 'Bakery']);
 });
+
+test('a template without an id takes no other with it', async () => {
+  const { company, conditions } = signIn('admin');
+  const template = { ScheduleTempName: 'Early', NoOfDays: 7, ReferenceDate: '2026-03-04T00:00:00' };
+  conditions.add({ address: 'GET_ALL_SCHEDULE_TEMPLATES', body: [template, { ...template, ScheduleTempID: 2 }] });
+  expect((await readTemplates(timeAccount(company))).map(({ ScheduleTempID }) => ScheduleTempID)).toEqual([2]);
+});

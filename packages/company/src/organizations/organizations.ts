@@ -1,4 +1,4 @@
-import { answers } from '@vandrel/framework/answers';
+import { answers, withoutAnswer } from '@vandrel/framework/answers';
 import type { CalendarDate } from '@vandrel/framework/calendar-date';
 import { decode } from '@vandrel/framework/contracts';
 import type { ServerMessage } from '@vandrel/framework/messages';
@@ -79,25 +79,27 @@ const units = '/:caid/organizations';
 const unit = `${units}/:organizationId` as const;
 
 /** How a company is divided. What is sent again is the unit that is there already, by its number and name below the same parent. */
-export const organizationService = restService(
-  companyBase,
-  {
-    summary: get<OrganizationSummary>()(`${units}/summary?includeWorkerCount=:includeWorkerCount?`),
-    /** With the whole tree, as `summary`. */
-    detail: get<OrganizationSummary>()(unit),
-    payRates: get<{ payRates: { id: string; name: string; reportCode?: string }[] }>()(`${units}/payrates`),
-    add: post<OrganizationSummary, { organizationDetail: OrganizationDetail }>()(units, change),
-    /** It ends with its `endDate`. One with people in it can’t be ended. */
-    save: put<OrganizationSummary, { organizationDetail: OrganizationDetail }>()(unit, change),
-    remove: del<unknown>()(unit, change),
-    locations: get<{ orgLocationAssociations: LocationAssociation[] }>()(`${unit}/locations?orgSiteAssociationFilter=:filter?`),
-    saveLocations: put<{ orgLocationAssociations: LocationAssociation[] }, { orgLocationAssociations: LocationAssociation[] }>()(
-      `${unit}/locations`,
-      change,
-    ),
-    employees: get<EmployeeAssociations>()(`${unit}/employees?companyEmployeeAssignmentFilter=:filter`),
-    /** Adds these people to it. Each leaves the unit in which they were. */
-    assign: post<Answered, { items: EmployeeAssociationItem[] }>()(`${unit}/employees`, change),
-  },
-  { ...answers, read: (response) => decode(answers.read!(response)) },
-);
+export const organizationService = {
+  ...restService(
+    companyBase,
+    {
+      summary: get<OrganizationSummary>()(`${units}/summary?includeWorkerCount=:includeWorkerCount?`),
+      /** With the whole tree, as `summary`. */
+      detail: get<OrganizationSummary>()(`${unit}?includeWorkerCount=true`),
+      payRates: get<{ payRates: { id: string; name: string; reportCode?: string }[] }>()(`${units}/payrates`),
+      add: post<OrganizationSummary, { organizationDetail: OrganizationDetail }>()(units, change),
+      /** It ends with its `endDate`. One with people in it can’t be ended. */
+      save: put<OrganizationSummary, { organizationDetail: OrganizationDetail }>()(unit, change),
+      locations: get<{ orgLocationAssociations: LocationAssociation[] }>()(`${unit}/locations?orgSiteAssociationFilter=:filter?`),
+      saveLocations: put<{ orgLocationAssociations: LocationAssociation[] }, { orgLocationAssociations: LocationAssociation[] }>()(
+        `${unit}/locations`,
+        change,
+      ),
+      employees: get<EmployeeAssociations>()(`${unit}/employees?companyEmployeeAssignmentFilter=:filter`),
+      /** Adds these people to it. Each leaves the unit in which they were. */
+      assign: post<Answered, { items: EmployeeAssociationItem[] }>()(`${unit}/employees`, change),
+    },
+    { ...answers, read: (response) => decode(answers.read!(response)) },
+  ),
+  ...restService(companyBase, { remove: del()(unit, change) }, withoutAnswer),
+};

@@ -2,6 +2,7 @@ import type { Day } from '@vandrel/core/day';
 import { answers } from '@vandrel/framework/answers';
 import { post, restService } from '@vandrel/framework/rest-service';
 import { companyBase } from '../client/client';
+import type { Figure } from '../records/records';
 
 /** Whoever shows a company’s taxes follows this. */
 export const TAXES = 'vandrel.app.company.taxes.changed';
@@ -34,7 +35,7 @@ export interface ClientTax {
   /** The latest first. */
   scheduleHistory?: { date: Day; source?: string; filingSchedule: FilingSchedule; reason?: string }[];
   companyHealthInsurance?: boolean;
-  employeeHealthPlanDeduction?: string | null;
+  employeeHealthPlanDeduction?: Figure | null;
   hasTaxDiscount?: boolean;
   taxDiscount?: { selected?: boolean; name?: string };
   isSurcharge?: boolean;

@@ -5,6 +5,7 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { useController } from '../controller/controller';
 import { chosen, options } from '../filters/filters';
+import { pending } from '../fixtures/pending';
 import type { ClientSelectionItem } from '../global-state/types';
 import { type List, list } from '../list/list';
 import { PlaceContext } from '../place/place';
@@ -164,6 +165,38 @@ test('a failed refresh keeps the rows, with another try above them', async () =>
   await expect.element(row('Person 1')).toBeVisible();
   await page.getByRole('button', { name: 'Try again' }).click();
   await expect.element(page.getByText('This may be out of date')).not.toBeInTheDocument();
+});
+
+test('while a service looks for new words, and when it fails, nothing stands there that answers the former ones', async () => {
+  const answers: ReturnType<typeof pending<Person[]>>[] = [];
+  const load = (_: unknown, { search }: { search: string }) => {
+    const answer = pending<Person[]>();
+    answers.push(answer);
+    return answer.promise.then((found) => found.filter(({ name }) => name.includes(search)));
+  };
+  show(() => list<Person>()({ ...shared, load }));
+  const search = page.getByRole('searchbox');
+  const nothing = page.getByText('Nothing found.');
+  await vi.waitFor(() => expect(answers).toHaveLength(1));
+  answers[0]!.resolve(people(3));
+  await expect.element(row('Person 1')).toBeVisible();
+  await search.fill('Nobody');
+  await expect.element(row('Person 1')).not.toBeInTheDocument();
+  expect(nothing.elements()).toEqual([]);
+  await vi.waitFor(() => expect(answers).toHaveLength(2));
+  answers[1]!.resolve(people(3));
+  await expect.element(nothing).toBeVisible();
+
+  await search.fill('');
+  await expect.element(nothing).not.toBeInTheDocument();
+  await expect.element(search).toHaveFocus();
+  await vi.waitFor(() => expect(answers).toHaveLength(3));
+  answers[2]!.reject(new Error('503'));
+  await expect.element(page.getByRole('button', { name: 'Try again' })).toBeVisible();
+  expect(page.getByText('There is nothing here yet.').elements()).toEqual([]);
+  await page.getByRole('button', { name: 'Try again' }).click();
+  answers[3]!.resolve(people(3));
+  await expect.element(row('Person 3')).toBeVisible();
 });
 
 test('a record that cannot be drawn leaves the rest of the screen, and goes with another try', async () => {

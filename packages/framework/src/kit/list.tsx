@@ -70,8 +70,13 @@ const Content = observer(function Content<Row>(props: QelListProps<Row>) {
   const own = useOwnText();
   const place = useRef<HTMLDivElement>(null);
   const isNarrow = useNarrow(place, room);
-  const { rows, total, pages, selected, isNew, isNarrowed, state } = list;
+  const { rows, total, pages, selected, isNarrowed, state } = list;
+  const isNew = list.isNew || list.isOutdated;
+  // Also while somebody still types.
+  const isAwaited = isNew && state !== 'failed';
   const { odd, onOdd } = useOddRows(rows);
+  const leftOut = isNew ? 0 : odd.length;
+  const hasPages = !isNew && (pages > 1 || list.sizes !== undefined);
 
   const press = ({ target }: MouseEvent) => {
     const pressed = target as Element;
@@ -97,7 +102,7 @@ const Content = observer(function Content<Row>(props: QelListProps<Row>) {
     onOdd,
   };
   const draw = () => {
-    if (isNew) return state === 'loading' && <QelSkeleton />;
+    if (isNew) return isAwaited && <QelSkeleton />;
     if (instead) return instead;
     if (rows.length > 0) return isNarrow ? <ListRows {...view} card={card} /> : <ListTable {...view} />;
     if (!isNarrowed) return empty ?? <QelEmptyStateMessage title="qel.core.list.empty" />;
@@ -109,7 +114,7 @@ const Content = observer(function Content<Row>(props: QelListProps<Row>) {
   };
   return (
     <div {...outerProps('qel-list', outer)} ref={place} tabIndex={-1} aria-busy={state === 'loading'}>
-      {(isNew ? state === 'loading' : total > 0 || isNarrowed || instead) && (
+      {(isAwaited || list.isOutdated || (!isNew && (total > 0 || isNarrowed || instead))) && (
         <ListTools list={list} isNarrow={isNarrow === true}>
           {tools}
         </ListTools>
@@ -121,20 +126,20 @@ const Content = observer(function Content<Row>(props: QelListProps<Row>) {
           action={{ text: 'qel.core.label.retry', run: retry }}
         />
       )}
-      {isNarrow !== undefined && (!isNew || state === 'loading') && (
+      {isNarrow !== undefined && (!isNew || isAwaited) && (
         <div className="qel-list-card">
           {draw()}
-          {(pages > 1 || list.sizes || odd.length > 0 || (list.canTick && total + selected.length > 0)) && (
+          {(hasPages || leftOut > 0 || (list.canTick && total + selected.length > 0)) && (
             <footer className="qel-list-foot" data-chosen={selected.length > 0 || undefined} {...marked(ids, ids.foot)}>
-              {odd.length > 0 && <LeftOut count={odd.length} onRetry={retry} />}
+              {leftOut > 0 && <LeftOut count={leftOut} onRetry={retry} />}
               {list.canTick && <Chosen list={list}>{actions}</Chosen>}
-              {(pages > 1 || list.sizes) && <Pages list={list} />}
+              {hasPages && <Pages list={list} />}
             </footer>
           )}
         </div>
       )}
       <span className="sr-only" role="status">
-        {isNew ? state === 'loading' && own('qel.core.loading') : isNarrowed && !instead && own('qel.core.selector.found', total)}
+        {isNew ? isAwaited && own('qel.core.loading') : isNarrowed && !instead && own('qel.core.selector.found', total)}
       </span>
     </div>
   );
@@ -145,7 +150,7 @@ const controls = 'a, button, input, label, select, textarea, zrt-button, zrt-pop
 const Chosen = observer(function Chosen({ list, children }: { list: List<any, any>; children: ReactNode }) {
   const own = useOwnText();
   const { selected, outOfSight, free, rows } = list;
-  const isPaged = list.pages > 1;
+  const isPaged = list.pages > 1 && !list.isOutdated;
   const isWholePage = isPaged && selected.length > 0 && rows.every((row) => list.isTicked(row) || !list.mayTick(row));
   const count = own('qel.core.selector.count', selected.length);
   const more = outOfSight > 0 ? own('qel.core.list.outOfSight', outOfSight) : isWholePage && own('qel.core.list.onlyPage');

@@ -24,8 +24,8 @@ export interface QelLoadProps<T> extends Omit<KitProps, 'children'> {
 }
 
 /**
- * What a screen loads. Until it is there, that it is on its way; and what has gone wrong, with another try. A record that cannot be
- * drawn takes nothing else down with it.
+ * What a screen loads. Until it is there, that it is on its way; and what has gone wrong, with another try, above what was there before.
+ * A record that cannot be drawn takes nothing else down with it.
  */
 export function QelLoad<T>({ load, header = 'qel.core.error.notLoaded', text, skeleton, tries, children, ...outer }: QelLoadProps<T>) {
   const own = useOwnText();
@@ -47,22 +47,24 @@ export function QelLoad<T>({ load, header = 'qel.core.error.notLoaded', text, sk
   ) : (
     usual
   );
-  const failure = (error?: unknown) =>
+  const failure = (error?: unknown, said: { header: string; text?: string } = { header, text }) =>
     tries !== undefined && tried >= tries ? (
-      <Failure header={header} text="qel.core.error.later" />
+      <Failure header={said.header} text="qel.core.error.later" />
     ) : (
-      <Failure header={header} text={text} error={error} action={{ text: 'qel.core.label.retry', run: retry }} />
+      <Failure {...said} error={error} action={{ text: 'qel.core.label.retry', run: retry }} />
     );
   const draw = () => {
     const { state, value, error } = load;
-    if (state === 'failed') return failure(error);
-    if (value === undefined) return state === 'loading' && waiting;
+    if (value === undefined) return state === 'failed' ? failure(error) : state === 'loading' && waiting;
     return (
-      <FailureBoundary of={value} onFailure={Tracker.errors.log} fallback={failure()}>
-        <AnotherTry value={retry}>
-          <Observer>{() => children(value as Exclude<T, undefined>)}</Observer>
-        </AnotherTry>
-      </FailureBoundary>
+      <>
+        {state === 'failed' && <div className="qel-load-old">{failure(error, { header: 'qel.core.error.notRefreshed' })}</div>}
+        <FailureBoundary of={value} onFailure={Tracker.errors.log} fallback={failure()}>
+          <AnotherTry value={retry}>
+            <Observer>{() => children(value as Exclude<T, undefined>)}</Observer>
+          </AnotherTry>
+        </FailureBoundary>
+      </>
     );
   };
   return (

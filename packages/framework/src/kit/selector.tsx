@@ -30,6 +30,8 @@ export interface SelectorProps extends Omit<KitProps, 'children'> {
   /** Of the field in its form, which then knows of a new choice. */
   name?: string;
   disabled?: boolean;
+  /** What was chosen is being stored: the field keeps the focus and does nothing. */
+  waiting?: boolean;
   loading?: boolean;
   /** Where the page reports that the options cannot be loaded; another try calls `onOpen`. */
   errorDisplayId?: string;
@@ -134,14 +136,19 @@ export function Selector({ id, header, launcher, name, disabled, autoId, classNa
 const idsOf = (options: readonly Option[]) => options.map(({ id }) => id).join();
 
 /** What is chosen, as the button that opens the choice. */
-function Choice({ header, value, disabled, textOf }: Pick<Engine, 'header' | 'value' | 'disabled' | 'textOf'>) {
+function Choice({ header, value, disabled, waiting, textOf }: Pick<Engine, 'header' | 'value' | 'disabled' | 'waiting' | 'textOf'>) {
   const translate = useText();
   const own = useOwnText();
   const [first] = value;
   const several = value.length > 1 && own('qel.core.selector.count', value.length);
   const shown = several || (first ? textOf(first) : own('qel.core.label.select'));
   return (
-    <ZrtButton className="qel-selector-field" disabled={disabled} aria-label={header && `${translate(header)}: ${shown}`}>
+    <ZrtButton
+      className="qel-selector-field"
+      disabled={disabled}
+      aria-disabled={waiting || undefined}
+      aria-label={header && `${translate(header)}: ${shown}`}
+    >
       <span data-empty={!first || undefined}>{shown}</span>
       <QelIcon name="arrow-solid-down" />
     </ZrtButton>

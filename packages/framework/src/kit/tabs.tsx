@@ -52,7 +52,7 @@ export function QelTabs<Id extends string>({ label, tabs, value, onChange, actio
     // Whoever has pressed something in a view that is hidden now goes on from here.
     const focused = document.activeElement;
     if (focused && panel.current!.contains(focused) && !isDOMLocated(focused)) tab?.focus({ preventScroll: true });
-  }, [value]);
+  }, [value, tabs.length]);
   const move = (event: KeyboardEvent) => {
     const buttons = [...list.current!.querySelectorAll<HTMLElement>('[role=tab]')];
     const at = buttons.indexOf(document.activeElement as HTMLElement);

@@ -140,6 +140,10 @@ export class List<Row, F extends FilterTable = FilterTable> {
   get source(): object | undefined {
     return this.held;
   }
+  /** What has come answers other words or filters than these: nobody knows yet what they find. */
+  get isOutdated(): boolean {
+    return this.held !== undefined && this.changedSince(this.held.asked).some((name) => name === 'search' || name.startsWith('filters.'));
+  }
   /** Somebody looks for something, and may find nothing. */
   get isNarrowed(): boolean {
     return this.search !== '' || this.filters.set.length > 0;
@@ -352,8 +356,12 @@ export class List<Row, F extends FilterTable = FilterTable> {
       );
     }
     // The page may have gone with its rows, or `load` has read late what has changed since.
+    if (this.changedSince(asked).length > 0) void this.again();
+  }
+  /** What the service does, and would now do otherwise. */
+  private changedSince(asked: Held<Row>['asked']): string[] {
     const now = partsOf(this.query);
-    if ([...read].some((name) => name in asked && !isEqual(now[name], asked[name]))) void this.again();
+    return [...this.read].filter((name) => name in asked && !isEqual(now[name], asked[name]));
   }
 
   private fail(error: unknown) {

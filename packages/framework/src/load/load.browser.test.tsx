@@ -1,6 +1,7 @@
 import { createRoot } from 'react-dom/client';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
+import { objection } from '../errors/errors';
 import { tellChange } from '../eventing/eventing';
 import { pending } from '../fixtures/pending';
 import { QelLoad } from '../kit/load';
@@ -12,7 +13,11 @@ function drawShifts() {
   const ask = (caid: string) => {
     const answer = pending<string>();
     asked.push([caid, answer]);
-    return answer.promise.then((text) => (text === 'fails' ? Promise.reject(new Error('Offline')) : text));
+    return answer.promise.then((text) => {
+      if (text === 'fails') throw new Error('Offline');
+      if (text === 'is refused') throw objection('Not for you.');
+      return text;
+    });
   };
   const shifts = new Load(ask, { follows: 'shifts changed' });
   const root = createRoot(document.body.appendChild(document.createElement('div')));
@@ -67,6 +72,27 @@ test('a failure shows with another try of the same, and goes with the next answe
   answer(2, 'Shifts of B');
   await vi.waitFor(() => expect(shown()).toBe('Shifts of B'));
   expect(page.getByRole('alert').elements()).toEqual([]);
+});
+
+test('what was there stays after a failure, and says that it may be old; what the service refuses goes', async () => {
+  const { shifts, answer, shown } = drawShifts();
+  const old = page.getByText('This may be out of date');
+  void shifts.run('A');
+  answer(0, 'Shifts of A');
+  await vi.waitFor(() => expect(shown()).toBe('Shifts of A'));
+  void shifts.again();
+  answer(1, 'fails');
+  await expect.element(old).toBeVisible();
+  expect(shown()).toBe('Shifts of A');
+  await page.getByRole('button', { name: 'Try again' }).click();
+  answer(2, 'More shifts of A');
+  await vi.waitFor(() => expect(shown()).toBe('More shifts of A'));
+  expect(old.elements()).toEqual([]);
+
+  void shifts.again();
+  answer(3, 'is refused');
+  await expect.element(page.getByText('This couldn’t be loaded')).toBeVisible();
+  expect(page.getByText('More shifts of A').elements()).toEqual([]);
 });
 
 test('a record that cannot be drawn fails alone, and goes with the next answer; after so many tries there is none', async () => {

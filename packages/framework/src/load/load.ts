@@ -3,6 +3,7 @@ import { type Changes, onChanges } from '../eventing/eventing';
 import { observed } from '../observed/observed';
 import type { Place } from '../place/place';
 import type { Remover } from '../remover/remover';
+import { isRefusal } from '../sent-once/sent-once';
 import { Tracker } from '../tracking/tracking';
 
 export interface LoadOptions {
@@ -20,7 +21,7 @@ export interface LoadOptions {
 export class Load<T, A extends unknown[] = []> {
   state: 'loading' | 'loaded' | 'failed' = 'loading';
   value: T | undefined = undefined;
-  /** Why it has failed. */
+  /** Why it has failed. What had come before may still be there. */
   error: unknown = undefined;
   private args: A | undefined = undefined;
   private readonly answers = latest();
@@ -42,7 +43,10 @@ export class Load<T, A extends unknown[] = []> {
     return this.again();
   }
 
-  /** The same once more, since something has changed or the last try has failed. Until it comes, what was there stays. */
+  /**
+   * The same once more, since something has changed or the last try has failed. Until it comes, what was there stays; after a failure,
+   * too, unless the service refuses it. Without arguments nobody knows whether it is the same: the screen may show another week by now.
+   */
   async again(): Promise<void> {
     if (!this.args) return;
     this.state = 'loading';
@@ -51,7 +55,8 @@ export class Load<T, A extends unknown[] = []> {
       if (value !== OVERTAKEN) this.settle('loaded', value);
     } catch (error) {
       Tracker.errors.log(error);
-      this.settle('failed', undefined, error);
+      const stays = this.args.length > 0 && !isRefusal(error);
+      this.settle('failed', stays ? this.value : undefined, error);
     }
   }
 

@@ -1,7 +1,7 @@
 import { type Choice, type DialogHandle, IVandrelDialogService } from '../dialogs/dialogs';
 import { onBroadcast } from '../eventing/eventing';
 import { inject } from '../injector/injector';
-import { DirtyPromptMessage, type MessageStatus, type VandrelMessage } from '../messages/messages';
+import { DirtyPromptMessage, type MessageStatus, VandrelMessage } from '../messages/messages';
 import { whenNobodyTypes } from './when-nobody-types';
 
 /** The answer: the chosen action's id, and none for a message that was closed by its cross. It can also be closed from code. */
@@ -95,4 +95,28 @@ export class INotificationService {
 export async function agreed(message: VandrelMessage, options?: MessageRequest['options']): Promise<boolean> {
   const { value } = await inject(INotificationService).displaySingleMessage({ message, options });
   return message.actions.some(({ actionId, isDefault }) => isDefault && actionId === value);
+}
+
+/** Keys or ready texts. */
+export interface Proposal {
+  header: string;
+  text: string;
+  /** What stands in the text's placeholders. */
+  args?: VandrelMessage['messageArgs'];
+  /** The button beside "Cancel". */
+  yes: string;
+  status?: MessageStatus;
+  /** What it does cannot be taken back. */
+  isDestructive?: boolean;
+  /** For tests and automation. */
+  id?: string;
+}
+
+/** The same with "Cancel" and one other button: `if (await agreedTo({ header, text, yes: 'tasks.close' })) await this.close();` */
+export function agreedTo({ header, text, args, yes, status = 'WARNING', isDestructive, id }: Proposal): Promise<boolean> {
+  const actions = [
+    { actionId: 'CANCEL', actionName: 'qel.core.label.cancel', isDefault: false },
+    { actionId: 'CONFIRM', actionName: yes, isDefault: true, isDestructive },
+  ];
+  return agreed(Object.assign(new VandrelMessage(id, text, status, actions, header), { messageArgs: args }));
 }

@@ -277,7 +277,7 @@ export interface TemplateAssignment {
 }
 
 export interface ScheduleTemplateOperations {
-  'ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_SCHEDULE_TEMPLATES': Op<Record<string, never>, ScheduleTemplate[]>;
+  'ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_SCHEDULE_TEMPLATES': Op<Record<string, never>, Lacking<ScheduleTemplate, 'ScheduleTempID'>[]>;
   'ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_LABORLEVELHIERARCHY': Op<Record<string, never>, Hierarchy | Hierarchy['value']>;
   'ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_SCHEDULE_TEMPLATE_SHIFTS': Op<
     { ScheduleTemplateId: number },

@@ -1,20 +1,18 @@
 import { companyProfile } from '@vandrel/company/profile';
 import { contentOf } from '@vandrel/framework/answers';
 import { UserCancellationError } from '@vandrel/framework/errors';
-import { VandrelMessage } from '@vandrel/framework/messages';
-import { agreed } from '@vandrel/framework/notifications';
+import { agreedTo } from '@vandrel/framework/notifications';
 import { isRefusal } from '@vandrel/framework/sent-once';
 import type { Part } from './parts';
 import type { Key } from './texts/en';
 
-const question = () => {
-  const actions = [
-    { actionId: 'CANCEL', actionName: 'qel.core.label.cancel', isDefault: false },
-    { actionId: 'CHANGE', actionName: 'setup.cleanUp.change' satisfies Key, isDefault: true, isDestructive: true },
-  ];
-  const [text, header]: Key[] = ['setup.cleanUp.text', 'setup.cleanUp.header'];
-  return new VandrelMessage(undefined, text!, 'WARNING', actions, header);
-};
+const askToChange = () =>
+  agreedTo({
+    header: 'setup.cleanUp.header' satisfies Key,
+    text: 'setup.cleanUp.text' satisfies Key,
+    yes: 'setup.cleanUp.change' satisfies Key,
+    isDestructive: true,
+  });
 
 /** Documents are made from what a new client has told. Whoever changes that later agrees to throw them away, once. */
 export class CleanUp {
@@ -38,7 +36,7 @@ export class CleanUp {
     if (this.isAgreed) return;
     const { isNeeded } = contentOf(await companyProfile.mustCleanUp({ caid: this.caid }));
     if (!isNeeded) return;
-    if (!(await agreed(question()))) throw new UserCancellationError('The documents stay.');
+    if (!(await askToChange())) throw new UserCancellationError('The documents stay.');
     this.isAgreed = true;
   }
 

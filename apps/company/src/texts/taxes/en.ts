@@ -11,7 +11,8 @@ export const en = {
   'company.taxes.notFound': 'No state or tax is like that',
   'company.taxes.showAll': 'Show all',
   'company.taxes.new': 'New',
-  'company.taxes.cameWith': 'Came with your place there: {0}',
+  'company.taxes.cameWith': 'Came with your {0} places there',
+  'company.taxes.cameWith.one': 'Came with your place there: {0}',
   'company.taxes.idMissing': 'Tax id missing',
 
   'company.taxes.in': 'Taxes in {0}',
@@ -30,8 +31,9 @@ export const en = {
   'company.taxes.deleteHeader': 'Delete taxes?',
   'company.taxes.deleteOne': 'Your company no longer pays this: {0}.',
   'company.taxes.deleteSeveral': 'These go together, and are deleted together: {0}.',
+  'company.taxes.deleteState': 'Your company no longer pays any of these: {0}.',
   'company.taxes.deleteWashington':
-    'In {0}, paid leave and long-term care go together: whoever deletes one of them deletes the other, too.',
+    'Your company no longer pays what you delete in {0}. Paid leave and long-term care go together: with one of them the other goes, too.',
   'company.taxes.deleted': 'The taxes are deleted.',
   'company.taxes.addLocal': 'Add local taxes',
   'company.taxes.noChoice': 'There are no other local taxes here',

@@ -13,7 +13,8 @@ export const es: Record<keyof typeof en, string> = {
   'company.taxes.notFound': 'Ningún estado ni impuesto se llama así',
   'company.taxes.showAll': 'Mostrar todo',
   'company.taxes.new': 'Nuevo',
-  'company.taxes.cameWith': 'Llegó con su lugar de trabajo allí: {0}',
+  'company.taxes.cameWith': 'Llegó con sus {0} lugares de trabajo allí',
+  'company.taxes.cameWith.one': 'Llegó con su lugar de trabajo allí: {0}',
   'company.taxes.idMissing': 'Falta un número fiscal',
 
   'company.taxes.in': 'Impuestos en {0}',
@@ -32,8 +33,9 @@ export const es: Record<keyof typeof en, string> = {
   'company.taxes.deleteHeader': '¿Eliminar impuestos?',
   'company.taxes.deleteOne': 'Su empresa ya no pagará esto: {0}.',
   'company.taxes.deleteSeveral': 'Estos van juntos y se eliminan juntos: {0}.',
+  'company.taxes.deleteState': 'Su empresa ya no pagará ninguno de estos: {0}.',
   'company.taxes.deleteWashington':
-    'En {0}, la licencia pagada y el cuidado a largo plazo van juntos: quien elimina uno elimina también el otro.',
+    'Su empresa ya no paga lo que elimine en {0}. La licencia pagada y el cuidado a largo plazo van juntos: con uno se elimina también el otro.',
   'company.taxes.deleted': 'Los impuestos se eliminaron.',
   'company.taxes.addLocal': 'Agregar impuestos locales',
   'company.taxes.noChoice': 'Aquí no hay otros impuestos locales',

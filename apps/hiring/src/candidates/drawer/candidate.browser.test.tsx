@@ -173,13 +173,16 @@ test('a status that isn’t taken stays as it was, and says why; a drawer closes
   const { conditions, told } = await open(first);
   conditions.add({ address: '/status', refusal: 'Not today.' });
   await button('Status: New').click();
+  await expect.element(page.getByText('Trial shift', { exact: true }).last()).toBeVisible();
+  // Only a hire leads there.
+  expect(page.getByText('Hired', { exact: true }).elements()).toHaveLength(0);
   await page.getByText('Trial shift', { exact: true }).last().click();
   await expect.element(page.getByText('Not today.')).toBeVisible();
   await expect.element(button('Status: New')).toBeVisible();
   conditions.clear();
   await button('Status: New').click();
   await page.getByText('Trial shift', { exact: true }).last().click();
-  await expect.element(button('Status: Trial shift')).toBeVisible();
+  await expect.element(button('Status: Trial shift')).toHaveFocus();
   expect(told('Update Candidate Status: Save').map(({ label, dimension33 }) => [label, dimension33])).toEqual([
     ['Trial shift', 'Fail'],
     ['Trial shift', 'Success'],

@@ -92,7 +92,7 @@ const JobCard = observer(function JobCard() {
     <QelCard header={text('candidate.job')} collapsible autoId="job-posting-details-card">
       <QelLoad load={posting} header="candidate.job.failed">
         {(found) =>
-          found ? (
+          found?.details ? (
             <DetailsFacts details={found.details} location={location} />
           ) : (
             <Facts>

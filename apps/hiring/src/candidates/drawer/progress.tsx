@@ -55,7 +55,7 @@ const Status = observer(function Status() {
         header="candidate.status"
         options={options}
         value={options.filter(({ id }) => id === status)}
-        disabled={moving.isOn}
+        waiting={moving.isOn}
         onOpen={() => candidateEvents.openStatuses(subject)}
         onCancel={() => candidateEvents.keepStatus(subject)}
         onApply={([chosen]) => chosen && chosen.id !== status && void moving.run(`${chosen.id}`)}

@@ -1,6 +1,6 @@
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
-import { logAndSwallow, UserCancellationError } from '@vandrel/framework/errors';
+import { logAndSwallow, mustBeTold, objection, statusOf, UserCancellationError } from '@vandrel/framework/errors';
 import { tellChange } from '@vandrel/framework/eventing';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
@@ -8,12 +8,12 @@ import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelCheck, QelField, QelRadios } from '@vandrel/framework/kit/field';
 import { codeText, LocaleService, useText } from '@vandrel/framework/locale';
-import { VandrelMessage } from '@vandrel/framework/messages';
-import { agreed } from '@vandrel/framework/notifications';
+import { agreedTo } from '@vandrel/framework/notifications';
 import { SingleEntry } from '@vandrel/framework/sent-once';
+import { Tracker } from '@vandrel/framework/tracking';
 import { observer } from 'mobx-react-lite';
 import { POSTINGS } from '../../client';
-import { candidateService } from '../client';
+import { CANDIDATES, candidateService } from '../client';
 import { hireActions, hireTypes } from '../codes';
 import { keyOf, type Subject } from '../opened/subject';
 import type { Candidate, HireOptions, HireRequest } from '../records';
@@ -25,22 +25,22 @@ export interface HireContext extends Required<HireOptions> {
   candidate: Candidate;
   subject: Subject;
 }
-type HireForm = Required<HireRequest>;
+interface HireForm extends HireRequest {
+  /** Of `hireActions`. */
+  actions: string[];
+}
 
-const ask = (company: string) => {
-  const question = new VandrelMessage(
-    'candidate.hire',
-    'candidate.hire.ask' satisfies Key,
-    'WARNING',
-    [
-      { actionId: 'CANCEL', actionName: 'qel.core.label.cancel', isDefault: false },
-      { actionId: 'HIRE', actionName: 'candidate.hire' satisfies Key, isDefault: true },
-    ],
-    'candidate.hire.header' satisfies Key,
-  );
-  question.messageArgs = company;
-  return question;
-};
+/** Once somebody is hired. Done again, it changes nothing more. */
+async function actAlso({ caid, applicationId }: Subject, actions: string[]) {
+  try {
+    await candidateService.hireActions({ caid, applicationId }, { actions });
+  } catch (error) {
+    if (!mustBeTold(error)) throw error;
+    Tracker.errors.log(error);
+    throw objection('candidate.hire.alsoFailed' satisfies Key);
+  }
+  if (actions.includes(hireActions.closeJob)) tellChange(POSTINGS);
+}
 
 function hiring() {
   const entry = new SingleEntry();
@@ -50,11 +50,12 @@ function hiring() {
       hireType: types.includes(hireTypes.employee) ? hireTypes.employee : types[0]!,
       actions: [],
     }),
-    async save(worker, { companies, subject, candidate }) {
+    async save({ actions, ...worker }, { companies, subject, candidate }) {
       const company = companies.find(({ caid }) => caid === worker.caid)!;
-      const question = ask(company.name);
-      const said = inject(LocaleService).text(question.text, [company.name]);
-      if (!(await agreed(question))) {
+      const text: Key = worker.hireType === hireTypes.employee ? 'candidate.hire.ask' : 'candidate.hire.askContractor';
+      const args = [subject.name, company.name];
+      const said = inject(LocaleService).text(text, args);
+      if (!(await agreedTo({ header: 'candidate.hire.header' satisfies Key, text, args, yes: 'candidate.hire' satisfies Key }))) {
         hireEvents.decline(subject, said);
         throw new UserCancellationError();
       }
@@ -64,15 +65,17 @@ function hiring() {
       };
       try {
         await entry.send(
-          () => candidateService.hire({ caid: subject.caid, applicationId: subject.applicationId }, { worker }),
+          () => candidateService.hire({ caid: subject.caid, applicationId: subject.applicationId }, { worker, from: subject.status }),
           async () => (await candidateService.candidate(keyOf(subject))).hired?.caid === worker.caid,
         );
       } catch (error) {
         report(false);
+        // Somebody else was first: the candidate's drawer shows what they have done.
+        if (statusOf(error) === 409) tellChange(CANDIDATES);
         throw error;
       }
       report(true);
-      if (worker.actions.includes(hireActions.closeJob)) tellChange(POSTINGS);
+      if (actions.length > 0) await actAlso(subject, actions);
       const place = drawerInSight(edit);
       // Whoever has gone on meanwhile reads in the candidate's drawer what is still to do.
       if (!place) return false;

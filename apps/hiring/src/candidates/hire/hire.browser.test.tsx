@@ -33,6 +33,23 @@ test('a hire that opens late doesn’t open over what somebody has gone on to', 
   expect(drawers.stacks.appDrawer).toHaveLength(1);
 });
 
+test('whom a colleague has moved meanwhile isn’t hired: the drawers say so, and show where they stand', async () => {
+  const { world } = await openFirst();
+  await button('Hire').click();
+  await expect.element(page.getByLabelText('Company', { exact: true })).toBeVisible();
+  const { applications } = world.book('postings', world.company('A10071')!);
+  const application = applications.find(({ applicant }) => applicant.lastName === 'Stanbourne')!;
+  const { stage } = application;
+  application.stage = application.posting.stages.at(-1)!;
+  await button('Hire').last().click();
+  await button('Hire').last().click();
+  await expect.element(page.getByText('Somebody else has moved this candidate meanwhile.', { exact: false })).toBeVisible();
+  expect(application.hired).toBeUndefined();
+  await inject(DrawerManager).popDrawer('appDrawer');
+  await expect.element(button('Status: Not selected')).toBeVisible();
+  application.stage = stage;
+});
+
 // Before the next one: what that offers stays.
 test('where nobody can be added, the candidate’s drawer says that this is still to be done', async () => {
   await openFirst();
@@ -51,7 +68,7 @@ test('a hire is asked about once and leads to the people of the company that was
   await page.getByLabelText('Company', { exact: true }).selectOptions('A10088');
   await page.getByText('Individual contractor (1099)').click();
   await button('Hire').last().click();
-  await expect.element(page.getByText('Hire this candidate?')).toBeVisible();
+  await expect.element(page.getByText(/^Maya Stanbourne will work for .+ as a contractor\./)).toBeVisible();
   visitor.loseNextAnswer('/hire');
   await button('Hire').last().click();
 

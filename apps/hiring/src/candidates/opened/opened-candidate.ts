@@ -3,6 +3,7 @@ import { Action } from '@vandrel/framework/action';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { DataError, statusOf } from '@vandrel/framework/errors';
 import { Load } from '@vandrel/framework/load';
+import { criticalTransaction, measured } from '@vandrel/framework/measured';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { rightsOf } from '@vandrel/framework/rights';
@@ -14,7 +15,7 @@ import { hiringService, POSTINGS } from '../../client';
 import { hiringRight } from '../../codes';
 import type { Application, JobPosting } from '../../records';
 import { CANDIDATES, candidateService } from '../client';
-import { fromTask } from '../codes';
+import { fromSearch, fromTask } from '../codes';
 import type { Candidate, CandidateContext } from '../records';
 import { candidateEvents } from './candidate-events';
 import { keyOf, type Subject } from './subject';
@@ -27,6 +28,8 @@ export interface ReadCandidate extends Candidate {
 
 /** Where it shows that the status could not be changed. */
 export const statusMessages = 'candidate.status';
+
+const loadingJob = 'Loading a Candidate Profile - Get Candidate Job';
 
 interface ApplicationKey {
   caid: string;
@@ -85,9 +88,9 @@ export class OpenedCandidate {
     };
   }
 
-  /** The stages of the posting, and the one that somebody may have brought from elsewhere. */
+  /** The stages of the posting to which somebody can be moved, and the one that they may have brought from elsewhere. */
   get statuses(): readonly string[] {
-    const stages = this.posting.value?.stages ?? [];
+    const stages = (this.posting.value?.stages ?? []).filter(({ isHired }) => !isHired);
     return uniq([...stages.map(({ name }) => name), this.candidate.status]);
   }
 
@@ -123,11 +126,12 @@ export class OpenedCandidate {
   }
 
   private begin() {
-    const { qelCaid: caid, applicantId, job } = this.context;
+    const { qelCaid: caid, applicantId, job, source } = this.context;
     this.tab = this.isFromTask ? 'rating' : 'profile';
     const key = { caid, applicantId, jobPostId: job.id };
     void this.load.run(key);
-    void this.posting.run(key);
+    const loadJob = () => this.posting.run(key);
+    void (source === fromSearch ? measured(loadingJob, { criticalTransaction: criticalTransaction(loadingJob) }, loadJob) : loadJob());
   }
 }
 

@@ -4,9 +4,7 @@ import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message
 import { QelFilterDialog } from '@vandrel/framework/kit/filter-dialog';
 import { QelList } from '@vandrel/framework/kit/list';
 import { QelMessages } from '@vandrel/framework/kit/messages';
-import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { observer } from 'mobx-react-lite';
-import { Fragment } from 'react';
 import { openingMessages } from '../open-candidate';
 import { FoundCard } from './cells';
 import { Search } from './search';
@@ -44,8 +42,6 @@ export const CandidateSearch = observer(function CandidateSearch() {
 /** Why nothing is there, where more can be said than that. */
 function unfound({ isTooMany, list }: Search) {
   if (list.isNew || list.total > 0) return undefined;
-  // Nothing has come for the words of before. Of these nobody knows yet.
-  if (list.state !== 'loaded') return list.state === 'loading' ? <QelSkeleton /> : <Fragment />;
   if (isTooMany) {
     return <QelEmptyStateMessage icon="search_people" title="candidates.search.tooMany" description="candidates.search.tooManyText" />;
   }

@@ -46,52 +46,20 @@ test('words are found in resumes, whoever has applied twice stands there twice, 
   await expect.element(row(/Driver/).first()).toBeVisible();
 });
 
-test('of two who are pressed one after the other the last one opens, with the job that they want', async () => {
-  const { opened, holdNextAnswer } = await search();
-  const letGo = holdNextAnswer('/jobPosting/');
-  await button(/Stanbourne, Maya/).click();
-  await button(/Claywell, Abel/)
-    .first()
-    .click();
-  await vi.waitFor(() => expect(opened).toHaveBeenCalled());
-  letGo();
-  await new Promise((resolve) => setTimeout(resolve, 100));
-  expect(opened).toHaveBeenCalledExactlyOnceWith(
-    'vandrel.app.candidatemanagement.drawers.candidate',
-    'appDrawer',
-    expect.objectContaining({
-      source: 'CandidateSearch',
-      applicantName: 'Abel Claywell',
-      job: expect.objectContaining({ statusKey: 'PUBLISHED', details: expect.objectContaining({ title: 'Baker, early mornings' }) }),
-    }),
-  );
-});
-
-test('whoever was pressed doesn’t open any more once the search is left', async () => {
-  const { opened, holdNextAnswer } = await search();
-  const letGo = holdNextAnswer('/jobPosting/');
-  await button(/Stanbourne, Maya/).click();
-  await page.getByRole('link', { name: 'Jobs' }).click();
-  await expect.element(page.getByRole('heading', { name: 'Search candidates' })).not.toBeInTheDocument();
-  letGo();
-  await new Promise((resolve) => setTimeout(resolve, 100));
-  expect(opened).not.toHaveBeenCalled();
-});
-
-test.each([
-  ['the job doesn’t answer', false],
-  ['the drawer is refused', true],
-])('whoever can’t be opened is told of, and opens at the next press: %s', async (_, isRefused) => {
-  const { opened, conditions } = await search();
-  if (isRefused) opened.mockRejectedValueOnce(new Error('Refused'));
-  else conditions.add({ address: '/jobPosting/', status: 500, times: 1 });
+test('whoever is pressed opens at once; whoever can’t be opened is told of, and opens at the next press', async () => {
+  const { opened } = await search();
+  opened.mockRejectedValueOnce(new Error('Refused'));
   const press = () => button(/Stanbourne, Maya/).click();
   await press();
   const failure = page.getByText('The candidate didn’t open');
   await expect.element(failure).toBeVisible();
   opened.mockClear();
   await press();
-  await vi.waitFor(() => expect(opened).toHaveBeenCalledOnce());
+  expect(opened).toHaveBeenCalledExactlyOnceWith(
+    'vandrel.app.candidatemanagement.drawers.candidate',
+    'appDrawer',
+    expect.objectContaining({ source: 'CandidateSearch', applicantName: 'Maya Stanbourne', job: { id: 'P10071-4' } }),
+  );
   await expect.element(failure).not.toBeInTheDocument();
 });
 
@@ -102,6 +70,9 @@ test('too many to show, and a search that fails: each says so, and another one g
   await expect.element(page.getByText('Too many applications to show')).toBeVisible();
   conditions.add({ address: '/application/search', status: 500, times: 1 });
   await page.getByRole('searchbox').fill('rye');
+  await expect.element(button('Try again')).toBeVisible();
+  // Of these words nobody knows yet.
+  expect(page.getByText('Too many applications to show').elements()).toHaveLength(0);
   await button('Try again').click();
-  await expect.element(page.getByText('Too many applications to show')).not.toBeInTheDocument();
+  await expect.element(row(/Baker/).first()).toBeVisible();
 });

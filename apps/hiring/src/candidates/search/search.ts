@@ -1,26 +1,20 @@
 import { listOf } from '@vandrel/framework/answers';
 import { type Choice, chosen, options } from '@vandrel/framework/filters';
 import { list } from '@vandrel/framework/list';
-import { criticalTransaction, startMeasure } from '@vandrel/framework/measured';
 import type { Place } from '@vandrel/framework/place';
 import { uniq } from 'es-toolkit';
 import { makeObservable, observableRef, runInAction } from 'mobx';
-import { hiringService } from '../../client';
-import { jobStates } from '../../codes';
-import { isClosed, rowOf } from '../../posting/job-record';
-import type { Application, JobPosting } from '../../records';
+import type { Application } from '../../records';
 import { nameOf, Status } from '../application-cells';
 import { applicationColumns } from '../application-columns';
 import { CANDIDATES, searchService } from '../client';
-import { resumeParts, searchTypes } from '../codes';
-import { dropOpening, openCandidate } from '../open-candidate';
-import type { CandidateContext } from '../records';
+import { fromSearch, resumeParts, searchTypes } from '../codes';
+import { openCandidate } from '../open-candidate';
 import { appliedBetween } from './applied-between';
 import { isReversed, matchOf } from './days-chosen';
 
 /** More than anybody looks through. */
 const most = 5000;
-const loading = 'Loading a Candidate Profile - Get Candidate Job';
 
 const places = {
   [searchTypes.person]: 'candidates.search.in.PERSON',
@@ -82,10 +76,21 @@ export class Search {
 
   connect(place: Place) {
     this.caid = place.company?.caid ?? '';
-    return [...this.list.connect(place), dropOpening];
+    return this.list.connect(place);
   }
 
-  open = (application: Application): void => void openCandidate(this.contextOf(application));
+  open = (application: Application): void => {
+    const { applicantId, jobPostId, applyDate, status } = application;
+    void openCandidate({
+      qelCaid: this.caid,
+      applicantId,
+      job: { id: jobPostId },
+      source: fromSearch,
+      applicantName: nameOf(application),
+      applyDate,
+      status,
+    });
+  };
 
   private async load(caid: string, searchKeywords: string, place: SearchPlace | undefined): Promise<readonly Application[]> {
     const asked = searchKeywords ? { searchKeywords, ...placeAsked(place) } : {};
@@ -99,40 +104,4 @@ export class Search {
     const all = uniq(this.applications.flatMap((one) => one[name] || []));
     return all.sort((one, other) => one.localeCompare(other)).map((id) => ({ id, name: id }));
   }
-
-  private async contextOf(application: Application): Promise<CandidateContext> {
-    const { applicantId, jobPostId, applyDate, status } = application;
-    const opened = startMeasure(loading, { criticalTransaction: criticalTransaction(loading) });
-    const posting = await hiringService.posting({ caid: this.caid, jobPostId });
-    opened();
-    return {
-      qelCaid: this.caid,
-      applicantId,
-      job: jobOf(posting, application),
-      applyDate,
-      applicantName: nameOf(application),
-      status,
-      source: 'CandidateSearch',
-    };
-  }
-}
-
-/** The job as it stands in the search: the service has found its place, too. */
-export function jobOf(posting: JobPosting, { jobPostTitle, location }: Application): CandidateContext['job'] {
-  const {
-    title: _title,
-    type,
-    description,
-    salary,
-    workplaceType,
-    locationDetails: _place,
-    candidateCount: _count,
-    ...job
-  } = rowOf(posting, []);
-  return {
-    ...job,
-    details: { title: jobPostTitle, type, description, salary, workplaceType, locationDetails: { id: '', name: location } },
-    statusKey: isClosed(posting) ? jobStates.closed : posting.phase,
-    requisition: posting.requisition ?? {},
-  };
 }

@@ -10,8 +10,7 @@ import { QelRows } from '@vandrel/framework/kit/rows';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
-import { VandrelMessage } from '@vandrel/framework/messages';
-import { agreed } from '@vandrel/framework/notifications';
+import { agreedTo } from '@vandrel/framework/notifications';
 import { htmlregistry } from '@vandrel/framework/page';
 import { WrittenOnce } from '@vandrel/framework/written-once';
 import { observer } from 'mobx-react-lite';
@@ -27,20 +26,14 @@ const messages = 'candidate.screening';
 /** In milliseconds. */
 const stayFresh = 15_000;
 
-const question = (name: string) =>
-  Object.assign(
-    new VandrelMessage(
-      messages,
-      'candidate.screening.askText' satisfies Key,
-      'INFORMATION',
-      [
-        { actionId: 'CANCEL', actionName: 'qel.core.label.cancel', isDefault: false },
-        { actionId: 'ORDER', actionName: 'candidate.screening.order' satisfies Key, isDefault: true },
-      ],
-      'candidate.screening.ask' satisfies Key,
-    ),
-    { messageArgs: name },
-  );
+const askToOrder = (name: string) =>
+  agreedTo({
+    header: 'candidate.screening.ask' satisfies Key,
+    text: 'candidate.screening.askText' satisfies Key,
+    args: name,
+    yes: 'candidate.screening.order' satisfies Key,
+    status: 'INFORMATION',
+  });
 
 class BackgroundScreening {
   readonly vendor = new Load(
@@ -88,7 +81,7 @@ class BackgroundScreening {
 
   private async order() {
     const { subject } = this.opened;
-    if (!(await agreed(question(subject.name)))) return;
+    if (!(await askToOrder(subject.name))) return;
     await this.entry.save(subject.applicationId);
     toolEvents.request(subject);
   }

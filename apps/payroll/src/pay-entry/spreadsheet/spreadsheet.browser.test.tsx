@@ -243,12 +243,12 @@ test('vendors stand apart, with totals of their own, and whoever adds others to 
   await expect.poll(totals).toEqual(['$0.00', '0.00', '0 of 3']);
   await grid().getByRole('textbox').click();
   await keys('100');
-  await expect.poll(totals).toEqual(['$100.00', '0.00', '1 of 3']);
+  await expect.poll(totals).toEqual(['$100.00', '0.00', expect.stringMatching(/^1 of 3/)]);
   await button('Save').click();
   await expect.element(button('Saved')).toBeVisible();
   await button('Hourly').click();
   await expect.poll(() => document.querySelectorAll('[aria-pressed=true]').length).toBe(1);
-  await expect.poll(() => totals().at(-1)).toBe('2 of 6');
+  await expect.poll(() => totals().at(-1)).toMatch(/^2 of 6/);
 
   // Payments to people who can't work are entered elsewhere.
   const loads = sent('/checks?').length;

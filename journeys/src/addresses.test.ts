@@ -1,0 +1,81 @@
+import { addressFile } from '@vandrel/company/address-file';
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { button, expectAccessible, heading, services, signIn, visitor } from './walk';
+
+const says = (page: Page, text: string | RegExp) => page.getByText(text).first().waitFor();
+
+test('120 addresses come out of a file: the columns are matched, what is wrong is corrected, and all stand in the list', async () => {
+  const page = await visitor({ path: '/#?app=COMPANY_HTML&clients=A10071' });
+  await signIn(page, 'admin');
+  await page.getByRole('tab', { name: 'Addresses' }).click();
+  await button(page, 'Import addresses').click();
+  await says(page, 'Nothing has been imported yet');
+  const upload = () =>
+    page.locator('input[type=file]').setInputFiles({ name: 'stands.csv', mimeType: 'text/csv', buffer: Buffer.from(addressFile()) });
+  await upload();
+  await button(page, 'Start import').click();
+  // Nobody can guess these two.
+  await button(page, 'Import').click();
+  await says(page, 'Choose the column that holds this.');
+  await page.getByLabel('Name', { exact: true }).selectOption('Shop');
+  await page.getByLabel('City').selectOption('Town');
+  await page.getByLabel('Save this mapping').fill('Stands');
+  await expectAccessible(page);
+  await button(page, 'Import').click();
+  await says(page, 'Errors: 20 of 120');
+  await expectAccessible(page);
+
+  await button(page, 'Review stands.csv').click();
+  const figures = () => page.locator('.qel-key-figures dd').allInnerTexts();
+  await says(page, 'Line 7: 15 Canal Street');
+  expect(await figures()).toEqual(['100', '20']);
+  await button(page, 'Line 7: 15 Canal Street').click();
+  await page.getByLabel('Name', { exact: true }).fill('Stand 1');
+  await button(page, 'Add an address').click();
+  await says(page, 'There is a place “Stand 1” already.');
+  await expectAccessible(page);
+  await page.getByLabel('Name', { exact: true }).fill('Stand 6');
+  await button(page, 'Add an address').click();
+  await page.getByText('Line 7: 15 Canal Street').waitFor({ state: 'detached' });
+  await expect.poll(figures).toEqual(['101', '19']);
+  await page.reload();
+  await says(page, 'Line 13: Stand 12');
+  expect(await figures()).toEqual(['101', '19']);
+
+  // The next file like this one needs no matching.
+  await page.getByRole('link', { name: 'Import addresses' }).click();
+  await upload();
+  await button(page, 'Start import').click();
+  await says(page, 'Importing …');
+  await button(page, 'More about imports').click();
+  await page.getByRole('menuitem', { name: 'Import history' }).click();
+  await page
+    .getByRole('row', { name: /stands\.csv/ })
+    .nth(1)
+    .waitFor();
+  await page.getByRole('link', { name: 'Import addresses' }).click();
+  await page.getByRole('link', { name: 'Company Addresses' }).click();
+  await heading(page, 'Company settings').waitFor();
+  await page.getByRole('searchbox').fill('stand 6');
+  await page.getByRole('row', { name: /^Stand 6 15 Canal Street/ }).waitFor();
+});
+
+test('on a phone and with services that fail, addresses and positions can still be had', async () => {
+  const page = await visitor({ path: '/#?app=COMPANY_HTML&clients=A10071', viewport: { width: 390, height: 844 } });
+  await signIn(page, 'bookkeeper');
+  await services(page, { address: '/locations', status: 500, times: 1 });
+  await page.getByRole('tab', { name: 'Addresses' }).click();
+  await expectAccessible(page);
+  await button(page, 'Try again').click();
+  await page.getByRole('listitem').filter({ hasText: 'Harbor Market' }).click();
+  await says(page, '3 people work here.');
+  expect(await button(page, /^(Save|Delete|Choose who works here)$/).count()).toBe(0);
+  await expectAccessible(page);
+  await button(page, 'Close').click();
+  await page.getByRole('tab', { name: 'Positions' }).click();
+  await page.getByRole('listitem').filter({ hasText: 'Head baker' }).click();
+  await page.getByRole('dialog').getByRole('listitem').first().waitFor();
+  await expectAccessible(page);
+  expect(await page.evaluate(() => document.documentElement.scrollWidth)).toBe(390);
+});

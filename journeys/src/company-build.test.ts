@@ -1,0 +1,62 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { button, expectAccessible, open, signIn, visitor } from './walk';
+
+const tab = (page: Page, name: string) => page.getByRole('tab', { name, exact: true }).click();
+const tick = (page: Page, name: string) => page.getByRole('checkbox', { name }).check({ force: true });
+
+test('a unit at a new place has the people who work there, also in time; the taxes of its state go together', async () => {
+  const page = await visitor();
+  await signIn(page, 'admin');
+  await open(page, 'Company settings');
+  await tab(page, 'Addresses');
+  await button(page, 'Add an address').click();
+  await page.getByLabel(/^Name/).fill('Louisville Mill');
+  await page.getByLabel(/^Street/).fill('12 Mill Lane');
+  await page.getByLabel(/^City/).fill('Louisville');
+  await page.getByLabel(/^State/).selectOption('Kentucky');
+  await page.getByLabel(/^ZIP/).fill('40202');
+  await button(page, 'Choose who works here').click();
+  for (const name of ['Marisol Alvarez', 'Cole Bennett']) await tick(page, name);
+  await button(page, 'Choose them').click();
+  await button(page, 'Save').click();
+  await page.getByText('The address is saved.').waitFor();
+
+  await tab(page, 'Organizations');
+  await button(page, 'Add an organization').click();
+  await page.getByLabel(/^Name/).fill('Mill');
+  await button(page, /^Places/).click();
+  await page.getByText('Louisville Mill').last().click();
+  await button(page, 'Apply').click();
+  await button(page, 'Save').click();
+  await page.getByText('The organization is saved.').waitFor();
+  await page.getByText('Mill', { exact: true }).click();
+  await tab(page, 'People');
+  await expectAccessible(page);
+  await button(page, 'Assign people').click();
+  expect(await page.getByRole('checkbox', { name: 'Eriksen, Tove' }).count()).toBe(0);
+  await tick(page, 'Alvarez, Marisol');
+  await button(page, 'Assign people').last().click();
+  await page.getByText('They are assigned.').waitFor();
+  await button(page, 'Close').click();
+  await page.getByText('1 person').waitFor();
+
+  await tab(page, 'Taxes');
+  await page.getByText('Kentucky', { exact: true }).click();
+  await button(page, 'Delete all').click();
+  await page.getByText(/^These go together.*Kentucky Income Tax.*Kentucky Unemployment/).waitFor();
+  await expectAccessible(page);
+  await button(page, 'Delete').last().click();
+  await page.getByText('The taxes are deleted.').waitFor();
+
+  await page.goto('/#?app=TAA_ADMIN&clients=A10071');
+  await tab(page, 'Time cards');
+  await button(page, /^Filter/)
+    .first()
+    .click();
+  await page.getByRole('searchbox', { name: 'Organization' }).fill('Mill');
+  await page.getByRole('option', { name: /^Mill/ }).click();
+  await button(page, 'Apply').click();
+  await page.getByRole('row', { name: /Bennett/ }).waitFor({ state: 'detached' });
+  expect(await page.getByRole('row', { name: /Alvarez, Marisol/ }).count()).toBe(1);
+});
