@@ -44,7 +44,7 @@ test('a unit at a new place has the people who work there, also in time; the tax
   await tab(page, 'Taxes');
   await page.getByText('Kentucky', { exact: true }).click();
   await button(page, 'Delete all').click();
-  await page.getByText(/^These go together.*Kentucky Income Tax.*Kentucky Unemployment/).waitFor();
+  await page.getByText(/^Your company no longer pays any of these.*Kentucky Income Tax.*Kentucky Unemployment/).waitFor();
   await expectAccessible(page);
   await button(page, 'Delete').last().click();
   await page.getByText('The taxes are deleted.').waitFor();

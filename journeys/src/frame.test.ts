@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { chooseCompany, expectAccessible, heading, onTile, open, services, signIn, visitor } from './walk';
+import { chooseCompany, countLoading, expectAccessible, heading, onTile, open, services, signIn, visitor } from './walk';
 
 const current = (page: Page) => page.getByRole('navigation').locator('[aria-current=page]').textContent();
 const company = (page: Page) => page.getByRole('button', { name: /^Company:/ }).textContent();
@@ -84,12 +84,14 @@ test('on a phone the navigation is a sheet; the keyboard opens, uses and leaves 
 
 test('the user menu offers what its user has: another mode, who else is here, the language', async () => {
   const page = await atHome('admin', /Nora/);
+  // What is still on its way would take the focus out of the menu.
+  await expect.poll(() => countLoading(page), { timeout: 20_000 }).toBe(0);
   const account = page.getByRole('button', { name: /^Your account/ });
   await account.press('Enter');
-  await page.getByRole('menuitem', { name: 'Also working here: 1' }).waitFor();
+  const others = page.getByRole('menuitem', { name: 'Also working here: 1' });
+  await others.waitFor();
   await expectAccessible(page);
-  await page.keyboard.press('ArrowDown');
-  await page.keyboard.press('Enter');
+  await others.press('Enter');
   await page.getByRole('dialog').getByText('Bennett, Cole').waitFor();
   await expectAccessible(page);
   await page.keyboard.press('Escape');

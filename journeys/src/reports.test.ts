@@ -3,8 +3,13 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { button, expectAccessible, heading, open, services, signIn, visitor } from './walk';
 
+/** Of the last payroll’s reports one has run within a week. */
+const now = '2026-12-24T15:00:00-05:00';
+
 async function atReports(user = 'admin', options?: Parameters<typeof visitor>[0]) {
   const page = await visitor(options);
+  await page.request.post('/sandbox/clock', { data: { now } });
+  await page.clock.setFixedTime(now);
   await signIn(page, user);
   if (options?.viewport) await button(page, 'Menu').click();
   await open(page, 'Reports');

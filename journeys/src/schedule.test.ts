@@ -102,7 +102,7 @@ test('shifts are moved, stretched, added, copied and deleted, and everybody conc
   await expect.poll(() => shiftsOf(page, 'Ishii')).toHaveLength(count + 1);
   await expect.poll(() => shiftsOf(page, 'Khalil')).toHaveLength(4);
   await button(page, 'Next week').click();
-  await expect.poll(() => shiftsOf(page, 'Haas')).toHaveLength(6);
+  await expect.poll(() => shiftsOf(page, 'Haas')).toHaveLength(5);
 });
 
 test('a refused change is put back, and says why; what comes late stays out of another week; whoever stays is asked again', async () => {
@@ -121,9 +121,9 @@ test('a refused change is put back, and says why; what comes late stays out of a
   await expect.poll(place).toBeLessThan(before);
   await button(page, 'Next week').click();
   await page.getByRole('columnheader', { name: 'Mon 23' }).waitFor();
-  await expect.poll(() => shiftsOf(page, 'Haas')).toHaveLength(5);
+  await expect.poll(() => shiftsOf(page, 'Haas')).toHaveLength(4);
   await page.waitForTimeout(1700);
-  expect(await shiftsOf(page, 'Haas')).toHaveLength(5);
+  expect(await shiftsOf(page, 'Haas')).toHaveLength(4);
 
   await button(page, 'Previous week').click();
   await settled(page);

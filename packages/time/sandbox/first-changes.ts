@@ -9,9 +9,11 @@ const shop = 113;
 
 /** What somebody has made of the usual shifts: each has something that speaks against it, and one has not been told yet. */
 export function changeFirst({ company, people, roster, timeOff, today }: TimeBook): void {
-  const crew = ['Moreno', 'Zhang', 'Usmani', 'Quispe', 'Khalil', 'Santos'].map((name) => people.find(({ lastName }) => lastName === name));
+  const crew = ['Moreno', 'Zhang', 'Usmani', 'Quispe', 'Khalil', 'Santos', 'Haas'].map((name) =>
+    people.find(({ lastName }) => lastName === name),
+  );
   if (company.caid !== bakery || crew.includes(undefined)) return;
-  const [baker, early, lead, late, driver, helper] = crew as [Person, Person, Person, Person, Person, Person];
+  const [baker, early, lead, late, driver, helper, seller] = crew as [Person, Person, Person, Person, Person, Person, Person];
   const next = (weekday: number) => addDays(today, ((weekday - weekdayOf(today) + 6) % 7) + 1);
   const inTwoMonths = addDays(today, 60);
   const own = { where: usualPlace, segments: [], note: '' };
@@ -32,6 +34,11 @@ export function changeFirst({ company, people, roster, timeOff, today }: TimeBoo
     for (const shift of roster.on(person, saturday)) roster.remove(shift);
     roster.tell(person, saturday, saturday);
   }
+
+  // One is free on the Tuesday after, when others might want to be.
+  const tuesday = addDays(saturday, 3);
+  for (const shift of roster.on(seller, tuesday)) roster.remove(shift);
+  roster.tell(seller, tuesday, tuesday);
 
   // Only those who plan know of these.
   const later = addDays(next(thursday), 7);

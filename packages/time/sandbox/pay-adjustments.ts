@@ -120,7 +120,9 @@ function firstTrip(person: Person, book: TimeBook): EmployeePayAdjustment[] {
 
 /** Some get something for their tools every other week. */
 const keptFor = kept((book, weid): EmployeePayAdjustment[] => {
-  const person = book.company.people.find((one) => one.weid === weid)!;
+  const { people, others } = book.company;
+  const person = [...people, ...others].find((one) => one.weid === weid);
+  if (!person) return [];
   const seed = userIdOf(person);
   const trip = firstTrip(person, book);
   if (seed % 4 !== 1 || book.punchesHere(person)) return trip;

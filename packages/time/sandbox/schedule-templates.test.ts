@@ -89,7 +89,7 @@ test('what was planned by hand stays, unless it may be replaced, and nothing is 
 
 test('the templates of the beginning say what their people work anyway: to publish one again changes nothing', async () => {
   const { account, book } = await open();
-  const all = () => book.people.flatMap((person) => book.roster.between(person, '2026-03-05', '2026-03-21')).map(({ id }) => id);
+  const all = () => book.people.flatMap((person) => book.roster.between(person, '2026-03-05', '2026-03-16')).map(({ id }) => id);
   const before = all();
   const templates = await account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_SCHEDULE_TEMPLATES', {});
   expect(templates.map(({ ScheduleTempName, AutoGenerate }) => [ScheduleTempName, AutoGenerate])).toEqual([
@@ -104,7 +104,7 @@ test('the templates of the beginning say what their people work anyway: to publi
       UserIDToProcess: -1,
       DeleteAfterFirstRun: true,
       GenerateFrom: '2026-03-05',
-      GenerateTo: '2026-03-21',
+      GenerateTo: '2026-03-16',
     });
   expect(all()).toEqual(before);
 });

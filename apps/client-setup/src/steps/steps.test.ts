@@ -49,7 +49,7 @@ function owner(caid = newCompany) {
   };
 }
 /** What somebody answers when they are asked about their documents. */
-function answer(value: 'CHANGE' | 'CANCEL') {
+function answer(value: 'CONFIRM' | 'CANCEL') {
   const displaySingleMessage = vi.fn(async () => ({ value }));
   provide(INotificationService, { displaySingleMessage } as unknown as INotificationService);
   return displaySingleMessage;
