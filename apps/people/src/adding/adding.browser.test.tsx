@@ -1,4 +1,4 @@
-import { today } from '@vandrel/core/day';
+import { addDays, today } from '@vandrel/core/day';
 import { provide } from '@vandrel/framework/injector';
 import { quon } from '@vandrel/quon/quon';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
@@ -19,7 +19,8 @@ test('somebody is added once, also after a lost answer; what is refused stands b
   await fill('Legal first name', 'Jo');
   await fill('Legal last name', 'Quill');
   await fill('Job title', 'Baker');
-  await fill('First day at work', today());
+  // Today may still be tomorrow where the company is.
+  await fill('First day at work', addDays(today(), -1));
   // Marisol’s.
   await fill('Social security number', '987-65-2300');
   await button('Add').click();
