@@ -1,5 +1,5 @@
+import { folded } from '@vandrel/core/folded';
 import type { Company } from '@vandrel/sandbox/world';
-import { deburr } from 'es-toolkit';
 import { addressRoles, postalAddressTypes } from '../src/codes/codes';
 import { CanadianProvinceType, CountryGeoAreaType, type GeoArea, StateGeoAreaType } from '../src/geo-areas/geo-areas';
 import type { AccountAddress, Destination, NewAddress, PackageAddress } from '../src/records/records';
@@ -29,7 +29,6 @@ export function isWhole(sent: NewAddress): boolean {
 }
 
 const nameIn = (areas: readonly GeoArea[] | undefined, id: string) => areas?.find((area) => area.id === id)?.name ?? '';
-const plain = (text: string) => deburr(text).toLowerCase();
 
 const partsOf = ({ country, state, ...sent }: NewAddress) => ({
   ...sent,
@@ -93,7 +92,7 @@ export class Addresses {
   }
 
   search(phrase = ''): AccountAddress[] {
-    const holds = ({ name, address }: Entry) => plain([name, ...Object.values(address)].join(' ')).includes(plain(phrase.trim()));
+    const holds = ({ name, address }: Entry) => folded([name, ...Object.values(address)].join(' ')).includes(folded(phrase.trim()));
     return this.entries.filter(holds).map(({ name, role, address }) => {
       const { entUuid, postalAddressId, address1, address2, poBoxNumber, city, stateGaId, countryGaId, postalCode, postalExtension } =
         address;

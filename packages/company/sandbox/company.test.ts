@@ -35,7 +35,6 @@ async function ask<T = any>(username: string, address: string, sent?: object): P
   const body = text ? JSON.parse(text) : {};
   return { ...body, http: answer.status, ids: body.messages?.map(({ messageId }: { messageId: string }) => messageId) };
 }
-const dateOf = (day: Day) => new CalendarDate(...(day.split('-').map(Number) as [number, number, number]));
 const today = () => CalendarDate.from(sandbox.world.now()).day;
 const payPeriodsOf = (caid: string) => sandbox.world.book('payroll', sandbox.world.company(caid)!).payPeriods;
 
@@ -150,18 +149,18 @@ test('a job is charged for its last days, and for none after them; time knows it
   );
   const first = next!.startDate.day;
   const barn = { segmentOne: '4001', segmentTwo: 'Barn' };
-  const { job } = await saveJob({ ...barn, startDate: dateOf(first) });
+  const { job } = await saveJob({ ...barn, startDate: CalendarDate.of(first) });
   // The answer to the first was lost.
-  expect((await saveJob({ ...barn, startDate: dateOf(first) })).job).toEqual(job);
+  expect((await saveJob({ ...barn, startDate: CalendarDate.of(first) })).job).toEqual(job);
   const { laborLevels } = sandbox.world.book('time', sandbox.world.company('A10140')!);
   expect(laborLevels.all().map(({ DetailName }) => DetailName)).toContain('4001 Barn');
 
-  await saveJob({ ...job, endDate: dateOf(addDays(first, 1)), deleted: true });
+  await saveJob({ ...job, endDate: CalendarDate.of(addDays(first, 1)), deleted: true });
   expect([await inPayroll(next!.checkDate.day, 'barn'), await inPayroll(later!.checkDate.day, 'barn')]).toEqual([['4001 Barn'], []]);
 
   // One that nobody can have worked on is gone.
-  const mistake = await saveJob({ ...barn, startDate: dateOf(today()) });
-  await saveJob({ ...mistake.job, endDate: dateOf(addDays(today(), -1)), deleted: true });
+  const mistake = await saveJob({ ...barn, startDate: CalendarDate.of(today()) });
+  await saveJob({ ...mistake.job, endDate: CalendarDate.of(addDays(today(), -1)), deleted: true });
   const { jobs } = await allJobs();
   expect(jobs.filter(({ segmentTwo }) => segmentTwo === 'Barn')).toHaveLength(1);
 });
@@ -173,9 +172,9 @@ test('a job that can’t be is refused, with its reasons', async () => {
   const cases: [job: CompanyJob, ...ids: string[]][] = [
     [{ segmentTwo: ' ' }, 'JOB206'],
     [{ segmentOne: known!.segmentOne, segmentTwo: known!.segmentTwo }, 'JOB207'],
-    [{ segmentOne: 'New', startDate: dateOf('2026-03-02'), endDate: dateOf('2026-03-01') }, 'DAY204'],
+    [{ segmentOne: 'New', startDate: CalendarDate.of('2026-03-02'), endDate: CalendarDate.of('2026-03-01') }, 'DAY204'],
     [{ segmentOne: 'New', shift: { ...shift, primaryId: { entityKey: 'S0' } } }, 'GONE201'],
-    [{ segmentOne: 'New', startDate: dateOf(today()), shift }, 'SHIFT205'],
+    [{ segmentOne: 'New', startDate: CalendarDate.of(today()), shift }, 'SHIFT205'],
     [{ primaryId: { entityKey: 'J0' }, segmentOne: 'New' }, 'GONE202'],
   ];
   for (const [job, ...ids] of cases) expect((await saveJob(job)).ids).toEqual(ids);

@@ -2,9 +2,6 @@ import { type Day, dayOf } from '@vandrel/core/day';
 import { CalendarDate } from '@vandrel/framework/calendar-date';
 import type { Company, World } from '@vandrel/sandbox/world';
 
-type Numbers = [year: number, month: number, date: number];
-
-export const dateOf = (day: Day): CalendarDate => new CalendarDate(...(day.split('-').map(Number) as Numbers));
 /** Of a date as it was sent. */
 export const dayIn = (sent: CalendarDate | null | undefined): Day | undefined =>
   sent ? new CalendarDate(sent.year, sent.month, sent.date).day : undefined;

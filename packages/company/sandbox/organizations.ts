@@ -1,4 +1,5 @@
 import { addDays } from '@vandrel/core/day';
+import { CalendarDate } from '@vandrel/framework/calendar-date';
 import { type Unit as Part, pathTo } from '@vandrel/sandbox/units';
 import type { Company, World } from '@vandrel/sandbox/world';
 import { countBy, groupBy, isEqual, omitBy, pick } from 'es-toolkit';
@@ -10,7 +11,7 @@ import {
 } from '../src/organizations/organizations';
 import type { Key } from '../src/records/records';
 import type { Charges } from './charges';
-import { dateOf, dayIn, today } from './days';
+import { dayIn, today } from './days';
 import type { Refusal } from './messages';
 import { keyOf, longAgo, type Places } from './places';
 
@@ -58,8 +59,8 @@ export class Organizations {
         primaryId: isWhole ? this.keyOf(part) : keyOf(part),
         level: part.level - 1,
         name: part.name,
-        startDate: part.firstDay ? dateOf(part.firstDay) : longAgo,
-        ...(part.lastDay && { endDate: dateOf(part.lastDay) }),
+        startDate: part.firstDay ? CalendarDate.of(part.firstDay) : longAgo,
+        ...(part.lastDay && { endDate: CalendarDate.of(part.lastDay) }),
         ...(number && { referenceNumber: number }),
         ...(displayName && { displayName }),
         ...(part.above && { parent: keyOf(part.above), type: levels[part.level - 2] }),
@@ -80,8 +81,8 @@ export class Organizations {
       primaryId: this.keyOf(part),
       ...(part.above && { parent: keyOf(part.above), type: levels[part.level - 2] }),
       name: part.name,
-      startDate: part.firstDay ? dateOf(part.firstDay) : longAgo,
-      ...(part.lastDay && { endDate: dateOf(part.lastDay) }),
+      startDate: part.firstDay ? CalendarDate.of(part.firstDay) : longAgo,
+      ...(part.lastDay && { endDate: CalendarDate.of(part.lastDay) }),
       ...own,
     };
   }
@@ -168,7 +169,7 @@ export class Organizations {
       [firstDay && lastDay && lastDay < firstDay, { id: 'DAY204', field: 'endDate' }],
       [
         parent.firstDay && (firstDay ?? '') < parent.firstDay,
-        { id: 'LABOR213', args: [parent.name, dateOf(parent.firstDay ?? longAgo.day)], field: 'startDate' },
+        { id: 'LABOR213', args: [parent.name, CalendarDate.of(parent.firstDay ?? longAgo.day)], field: 'startDate' },
       ],
       [parent.lastDay && (lastDay ?? '9999') > parent.lastDay, { id: 'UNIT240', args: [parent.name], field: 'endDate' }],
       [!isKnownRate, { id: 'GONE201', args: [`${payRateId}`], field: 'payRateId' }],

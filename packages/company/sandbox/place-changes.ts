@@ -1,7 +1,8 @@
+import { CalendarDate } from '@vandrel/framework/calendar-date';
 import type { Company, World } from '@vandrel/sandbox/world';
 import { isEqual } from 'es-toolkit';
 import type { Place, PlaceDraft, SavedPlace } from '../src/places/places';
-import { dateOf, dayIn, today } from './days';
+import { dayIn, today } from './days';
 import type { Refusal } from './messages';
 import { cleansed, faultOfPlace, placeAddressOf, postalOf } from './place-address';
 import type { Places } from './places';
@@ -31,7 +32,7 @@ export class PlaceChanges {
     const draft = {
       ...sent,
       phone: sent.phone ?? (present && this.places.whole(present).phone),
-      startDate: sent.startDate ?? present?.startDate ?? dateOf(today(this.world, this.company)),
+      startDate: sent.startDate ?? present?.startDate ?? CalendarDate.of(today(this.world, this.company)),
     };
     const refusal = this.refusalOf(draft, key);
     const { locationName } = factsOf(draft);
@@ -47,7 +48,7 @@ export class PlaceChanges {
   }
   private keep(draft: PlaceDraft, entityKey: string): Place {
     const { locationName, phone, days } = factsOf(draft);
-    const [startDate, endDate] = days.map((day) => day && dateOf(day));
+    const [startDate, endDate] = days.map((day) => day && CalendarDate.of(day));
     return this.places.keep({
       primaryId: { entityKey },
       locationName,

@@ -4,7 +4,7 @@ import type { Company, Person, World } from '@vandrel/sandbox/world';
 import { countBy, uniq, uniqBy } from 'es-toolkit';
 import type { Place } from '../src/places/places';
 import type { CompanyLocation, Key, NewAddress, Organization, Position } from '../src/records/records';
-import { dateOf, today } from './days';
+import { today } from './days';
 import { placeAddressOf, postalOf } from './place-address';
 import { stateBy } from './tax-rows';
 import { addressAt } from './towns';
@@ -129,7 +129,7 @@ const organizationIn = (part: Part, whole: Part): Organization => ({
   primaryId: keyOf(part),
   name: part.name,
   fullName: [part, ...above(part).toReversed()].map(({ name }) => name).join(', '),
-  startDate: part.firstDay ? dateOf(part.firstDay) : longAgo,
-  ...(part.lastDay && { endDate: dateOf(part.lastDay) }),
+  startDate: part.firstDay ? CalendarDate.of(part.firstDay) : longAgo,
+  ...(part.lastDay && { endDate: CalendarDate.of(part.lastDay) }),
   ...(part.above !== whole && { parent: keyOf(part.above!) }),
 });

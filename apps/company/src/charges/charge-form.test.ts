@@ -1,9 +1,10 @@
+import { CalendarDate } from '@vandrel/framework/calendar-date';
 import { expect, test } from 'vitest';
-import { type Charged, type ChargeLists, chargedOf, dateOf, formOf, listsFor } from './charge-form';
+import { type Charged, type ChargeLists, chargedOf, formOf, listsFor } from './charge-form';
 
 test('what a job has stays with it, even if no other job can have it any more', () => {
   const job: Charged = {
-    startDate: dateOf('2026-03-02'),
+    startDate: CalendarDate.of('2026-03-02'),
     endDate: undefined,
     shift: { primaryId: { entityKey: 'S1' }, name: 'Evening', differentialType: 'PERCENTAGE', differentialAmount: 1.5 },
     taxStates: { stateType: { id: 'OHIO' } },
@@ -12,5 +13,5 @@ test('what a job has stays with it, even if no other job can have it any more', 
   };
   // The service leaves out lists that have become empty.
   const lists = listsFor({} as ChargeLists, job);
-  expect(chargedOf({ ...formOf(job, lists), endDate: '2026-12-30' }, lists)).toEqual({ ...job, endDate: dateOf('2026-12-30') });
+  expect(chargedOf({ ...formOf(job, lists), endDate: '2026-12-30' }, lists)).toEqual({ ...job, endDate: CalendarDate.of('2026-12-30') });
 });

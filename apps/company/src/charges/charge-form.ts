@@ -86,20 +86,15 @@ export function formOf(charged: Partial<Charged>, { workersCompClassCodes }: Cha
 }
 
 /** For a new one. */
-export const beginsToday = (): Pick<Charged, 'startDate'> => ({ startDate: dateOf(today()) });
-
-export function dateOf(day: Day): CalendarDate {
-  const [year, month, date] = day.split('-').map(Number);
-  return new CalendarDate(year!, month!, date!);
-}
+export const beginsToday = (): Pick<Charged, 'startDate'> => ({ startDate: CalendarDate.of(today()) });
 
 /** Throws where it would begin before the shift that it has. */
 export function chargedOf(form: ChargeForm, lists: ChargeLists): Charged {
   const shift = lists.shifts.find(({ primaryId }) => primaryId.entityKey === form.shift) ?? null;
   if (shift?.startDate && form.startDate < shift.startDate.day) throw tooEarly(shift, form.startDate);
   return {
-    startDate: dateOf(form.startDate),
-    endDate: form.endDate ? dateOf(form.endDate) : undefined,
+    startDate: CalendarDate.of(form.startDate),
+    endDate: form.endDate ? CalendarDate.of(form.endDate) : undefined,
     // With another last day, one that had ended goes on.
     deleted: undefined,
     taxStates: lists.taxStates.find(({ stateType }) => stateType.id === form.state) ?? null,
@@ -112,11 +107,15 @@ export function chargedOf(form: ChargeForm, lists: ChargeLists): Charged {
 function tooEarly({ name }: Shift, day: Day) {
   const isThisYear = day.slice(0, 4) === today().slice(0, 4);
   const format = dateFormat({ month: 'short', day: 'numeric', ...(!isThisYear && { year: 'numeric' }) });
-  return objection('company.charge.shiftLater' satisfies Key, name, format.format(dateOf(day).getDate()));
+  return objection('company.charge.shiftLater' satisfies Key, name, format.format(CalendarDate.of(day).getDate()));
 }
 
 /** Nothing is charged to it from today on. */
-export const endedYesterday = <C extends Charged>(charged: C): C => ({ ...charged, deleted: true, endDate: dateOf(addDays(today(), -1)) });
+export const endedYesterday = <C extends Charged>(charged: C): C => ({
+  ...charged,
+  deleted: true,
+  endDate: CalendarDate.of(addDays(today(), -1)),
+});
 
 export const stateName = ({ stateType }: TaxState): string => StateGeoAreaType.find(({ id }) => id === stateType.id)?.name ?? stateType.id;
 

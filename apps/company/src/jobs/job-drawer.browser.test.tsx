@@ -1,11 +1,11 @@
 import { addDays, today } from '@vandrel/core/day';
+import { CalendarDate } from '@vandrel/framework/calendar-date';
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { EventingService } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
-import { dateOf } from '../charges/charge-form';
 import { manifest } from '../manifest';
 
 const button = (name: string) => page.getByRole('button', { name, exact: true });
@@ -21,7 +21,7 @@ test.each([
   const from = { jobSelectorElement: document.body, selectedCheck: { id: 7 }, payrollAreaLocation: 'GRID' };
   await inject(DrawerManager).openDrawer('vandrel.app.company.drawers.jobCosting.jobCostingNewJobDrawer', 'appDrawer', {
     createNewJobSelectLocation: 'APP_PAYROLL',
-    payPeriodCheckDate: dateOf(today()),
+    payPeriodCheckDate: CalendarDate.of(today()),
     ...from,
   });
   await page.getByLabelText('Job number').fill('7700');

@@ -3,7 +3,8 @@ import { CanadianProvinceType, type GeoArea, StateGeoAreaType } from '@vandrel/c
 import type { Place, PlaceAddress, PlaceDraft, PlaceWorker } from '@vandrel/company/places';
 import type { NewAddress } from '@vandrel/company/records';
 import type { Day } from '@vandrel/core/day';
-import { dateOf, lastDayOf } from '../charges/charge-form';
+import { CalendarDate } from '@vandrel/framework/calendar-date';
+import { lastDayOf } from '../charges/charge-form';
 
 export interface PlaceForm extends NewAddress {
   locationName: string;
@@ -60,6 +61,6 @@ export const placeIn = (form: PlaceForm): PlaceDraft => ({
   locationName: form.locationName.trim(),
   address: addressIn(form),
   phone: form.phone.replace(/\D/g, '').replace(/^1(?=\d{10}$)/, ''),
-  startDate: form.startDate ? dateOf(form.startDate) : undefined,
-  endDate: form.endDate ? dateOf(form.endDate) : undefined,
+  startDate: form.startDate ? CalendarDate.of(form.startDate) : undefined,
+  endDate: form.endDate ? CalendarDate.of(form.endDate) : undefined,
 });

@@ -3,12 +3,13 @@ import { type Place as CompanyPlace, placeService } from '@vandrel/company/place
 import { type Day, today } from '@vandrel/core/day';
 import { listOf, storedIn } from '@vandrel/framework/answers';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
+import { CalendarDate } from '@vandrel/framework/calendar-date';
 import { DataError, isQuiet, objection, ValidationError } from '@vandrel/framework/errors';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { figureText, typedFigure } from '@vandrel/framework/money';
 import { WrittenOnce } from '@vandrel/framework/written-once';
 import { difference, isEqual, pick, sortBy } from 'es-toolkit';
-import { beginsToday, dateOf, lastDayOf, spanOf } from '../charges/charge-form';
+import { beginsToday, lastDayOf, spanOf } from '../charges/charge-form';
 import type { Key } from '../texts/en';
 import { detailOf, type OpenUnit, type Units, unitOf, unitsIn, unitsOf } from './unit-service';
 import { possibleParents, type UnitNode, withAll } from './unit-tree';
@@ -149,8 +150,8 @@ function detailIn(form: UnitForm, { parents }: UnitChoices): OrganizationDetail 
     name: form.name.trim(),
     number: form.number.trim() || undefined,
     ...(parent && { parent: pick(parent.unit.primaryId, ['entityKey']) }),
-    startDate: form.startDate ? dateOf(form.startDate) : undefined,
-    endDate: form.endDate ? dateOf(form.endDate) : undefined,
+    startDate: form.startDate ? CalendarDate.of(form.startDate) : undefined,
+    endDate: form.endDate ? CalendarDate.of(form.endDate) : undefined,
     payRateId: form.payRateId || undefined,
     customPayRateAmount: form.payRateId === customPayRate ? `${typedFigure(form.customPayRateAmount) ?? ''}` : undefined,
   };

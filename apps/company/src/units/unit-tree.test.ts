@@ -1,6 +1,6 @@
 import type { OrganizationUnit } from '@vandrel/company/organizations';
+import { CalendarDate } from '@vandrel/framework/calendar-date';
 import { expect, test } from 'vitest';
-import { dateOf } from '../charges/charge-form';
 import { found, inOrder, nodeOf, possibleParents, type UnitNode } from './unit-tree';
 
 const unit = (name: string, more: Partial<OrganizationUnit> = {}): OrganizationUnit => ({
@@ -11,7 +11,7 @@ const unit = (name: string, more: Partial<OrganizationUnit> = {}): OrganizationU
   ...more,
 });
 const now = '2026-06-01';
-const ended = { endDate: dateOf('2026-05-31') };
+const ended = { endDate: CalendarDate.of('2026-05-31') };
 
 test.each([
   [

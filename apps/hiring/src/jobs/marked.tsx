@@ -1,18 +1,16 @@
+import { folded } from '@vandrel/core/folded';
 import type { List } from '@vandrel/framework/list';
-import { deburr } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { createContext, useContext } from 'react';
 
-const plain = (text: string) => deburr(text).toLowerCase();
-
 /** Where something is found first, with or without its accents, as a list searches. */
 export function firstMatch(text: string, sought: string): [from: number, to: number] | undefined {
-  const words = plain(sought.trim());
+  const words = folded(sought.trim());
   if (!words) return undefined;
   for (let from = 0; from < text.length; from++) {
-    if (!plain(text.slice(from)).startsWith(words)) continue;
+    if (!folded(text.slice(from)).startsWith(words)) continue;
     let to = from + 1;
-    while (plain(text.slice(from, to)).length < words.length) to++;
+    while (folded(text.slice(from, to)).length < words.length) to++;
     return [from, to];
   }
   return undefined;

@@ -4,10 +4,10 @@ import { jobBoards, jobPhases, jobStates } from '../codes';
 import type { BoardPost, CandidateCount, HiringLocation, JobPosting, JobRow, Manager } from '../records';
 
 type BoardId = keyof typeof jobBoards;
-export const isBoard = (id: string): id is BoardId => Object.hasOwn(jobBoards, id);
+const isBoard = (id: string): id is BoardId => Object.hasOwn(jobBoards, id);
 
 /** For a job whose place nobody knows. */
-export const noPlace: HiringLocation = { id: '', name: '' };
+const noPlace: HiringLocation = { id: '', name: '' };
 
 /** Phases that matter more than whether somebody can apply. */
 const passing: readonly string[] = [jobPhases.draft, jobPhases.publishing, jobPhases.failed];

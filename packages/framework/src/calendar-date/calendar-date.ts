@@ -16,6 +16,12 @@ export class CalendarDate {
     return new CalendarDate(date.getFullYear(), date.getMonth() + 1, date.getDate());
   }
 
+  /** Of "2026-03-05". */
+  static of(day: Day): CalendarDate {
+    const [year, month, date] = day.split('-').map(Number) as [number, number, number];
+    return new CalendarDate(year, month, date);
+  }
+
   /** The end of time: what has no last day ends then. */
   static getEOT(): CalendarDate {
     return new CalendarDate(9999, 12, 31);

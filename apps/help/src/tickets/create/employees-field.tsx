@@ -1,3 +1,4 @@
+import { folded } from '@vandrel/core/folded';
 import { useController } from '@vandrel/framework/controller';
 import { QelField } from '@vandrel/framework/kit/field';
 import { QelLoad } from '@vandrel/framework/kit/load';
@@ -6,7 +7,7 @@ import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { peopleOf } from '@vandrel/people/client';
 import { nameOf } from '@vandrel/people/person';
-import { deburr, sortBy } from 'es-toolkit';
+import { sortBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { type KeyboardEvent, useLayoutEffect, useRef, useState } from 'react';
 import type { TicketEmployee } from '../../records/tickets';
@@ -15,7 +16,6 @@ import { EmployeePills } from './employee-pills';
 import type { TicketFormProps } from './new-ticket';
 
 const [mostSuggested, mostPills] = [8, 5];
-const plain = (name: string) => deburr(name).toLowerCase();
 
 /** Some of the company’s people, also who has left: they are found by their names. */
 export function EmployeesField(props: TicketFormProps) {
@@ -48,7 +48,7 @@ const ChosenEmployees = observer(function ChosenEmployees({ edit, testIdPrefix, 
   useLayoutEffect(() => place.current!.setCustomValidity(isMissing ? 'missing' : ''), [isMissing]);
 
   const chosen = new Set(employees.map(({ id }) => id));
-  const found = people.filter(({ id, name }) => !chosen.has(id) && plain(name).includes(plain(typed.trim()))).slice(0, mostSuggested);
+  const found = people.filter(({ id, name }) => !chosen.has(id) && folded(name).includes(folded(typed.trim()))).slice(0, mostSuggested);
   const choose = ({ id, name }: TicketEmployee) => {
     edit.change({ employees: [...employees, { id, name }] });
     setTyped('');
