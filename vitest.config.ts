@@ -59,6 +59,8 @@ export default defineConfig({
         test: {
           name: 'journeys',
           include: ['journeys/**/*.test.ts'],
+          // Most sample companies' own, so that a journey's today is theirs at any hour. Its browsers take it over.
+          env: { TZ: 'America/New_York' },
           globalSetup: ['./journeys/src/portal.ts'],
           retry: secondTries,
           testTimeout: 90_000,
