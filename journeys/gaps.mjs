@@ -176,7 +176,7 @@ async function look(visit, screen, gaps = [], isAgain = false) {
   for (const step of screen.way) {
     // What follows "…" depends on the day.
     const named = { name: step.replace('…', ''), exact: !step.endsWith('…') };
-    const roles = ['tab', 'button', 'link', 'menuitem', 'treeitem'].map((role) => page.getByRole(role, named));
+    const roles = ['tab', 'button', 'link', 'menuitem', 'treeitem', 'checkbox'].map((role) => page.getByRole(role, named));
     const target = roles.reduce((one, other) => one.or(other)).first();
     // It stands there by now, or its name is among what is gone.
     await target.click({ timeout: gaps.length > 0 ? 2500 : 8000 }).catch(() => {
@@ -241,7 +241,10 @@ function* fieldsOf(value, at = [], path = '', isInList = false) {
     const isRow = isList || /\d\d|^\d|^\W/.test(name);
     const here = { at: [...at, ...steps], path: isRow ? `${path}[]` : `${path}.${name}`, isInList: isInList || isRow };
     // An answer that lacks its content is none, but null may stand for a list of nothing.
-    yield { ...here, record: at, kinds: isRow || (at.length === 0 && typeof own === 'object') ? ['null'] : ['missing', 'null'] };
+    const kinds = isRow || (at.length === 0 && typeof own === 'object') ? ['null'] : ['missing', 'null'];
+    // Where the only row is null, nothing stands beside it that could still be shown.
+    const isAlone = isList && value.length === 1;
+    yield { ...here, ...(isAlone && { isInList }), record: at, kinds };
     yield* fieldsOf(own, here.at, here.path, here.isInList);
   }
 }

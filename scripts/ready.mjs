@@ -17,7 +17,12 @@ export function tool(name) {
 }
 
 /** The sample world has outside services, too. */
-const outside = { VITE_LIVE_CHAT: '/sandbox/outside/live-chat', VITE_MAP_SERVICE: '/sandbox/outside/map-service' };
+const outside = {
+  VITE_LIVE_CHAT: '/sandbox/outside/live-chat',
+  VITE_MAP_SERVICE: '/sandbox/outside/map-service',
+  VITE_TAX_NOTICE_FORM: '/sandbox/outside/tax-notice',
+  VITE_TAX_NOTICE_EMAIL: 'penalties@example.com',
+};
 const sampleSettings = process.env.SERVICES ? {} : outside;
 
 /** Builds the page into `shell/dist` and returns whether that succeeded. */

@@ -1,13 +1,15 @@
 import { onboarding } from '@vandrel/app-client-setup/sandbox';
+import { assignedTodos, communications } from '@vandrel/app-communications/sandbox';
 import { dashboard, engagement, expenses } from '@vandrel/app-dashboard/sandbox';
 import { documents } from '@vandrel/app-documents/sandbox';
 import { chat, helpCenter, tickets } from '@vandrel/app-help/sandbox';
-import { benchmarks, candidates, jobs, postings } from '@vandrel/app-hiring/sandbox';
+import { benchmarks, candidates, hiringPreferences, jobs, postings } from '@vandrel/app-hiring/sandbox';
 import { events, goals, hrCenter, notes, partners, performance } from '@vandrel/app-hr/sandbox';
 import { integratedApplications, offers } from '@vandrel/app-partners/sandbox';
 import { payrollHealth, payrollStatus } from '@vandrel/app-payroll-operations/sandbox';
 import { reports } from '@vandrel/app-reports/sandbox';
 import { tasks } from '@vandrel/app-tasks/sandbox';
+import { taxes } from '@vandrel/app-taxes/sandbox';
 import { company } from '@vandrel/company/sandbox';
 import { checkStubs, payroll } from '@vandrel/payroll/sandbox';
 import { people } from '@vandrel/people/sandbox';
@@ -23,6 +25,8 @@ export const areas = [
   dashboard,
   engagement,
   expenses,
+  communications,
+  assignedTodos,
   payroll,
   checkStubs,
   payrollHealth,
@@ -41,6 +45,7 @@ export const areas = [
   jobs,
   postings,
   candidates,
+  hiringPreferences,
   benchmarks,
   partners,
   integratedApplications,
@@ -50,4 +55,5 @@ export const areas = [
   helpCenter,
   chat,
   tickets,
+  taxes,
 ];

@@ -2,8 +2,9 @@ import { escape as escaped } from 'es-toolkit';
 import { classicPage } from './services/legacy';
 
 /** A page that isn't the portal's, such as a partner's or one to print. `body` is markup. */
-export const outsidePage = (title: string, body: string) =>
+export const outsidePage = (title: string, body: string, status = 200) =>
   new Response(classicPage(escaped(title), body), {
+    status,
     headers: { 'content-type': 'text/html; charset=utf-8', 'cache-control': 'no-store' },
   });
 

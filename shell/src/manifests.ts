@@ -1,4 +1,5 @@
 import { manifest as clientSetup } from '@vandrel/app-client-setup/manifest';
+import { manifest as communications } from '@vandrel/app-communications/manifest';
 import { manifest as company } from '@vandrel/app-company/manifest';
 import { manifest as dashboardTiles } from '@vandrel/app-dashboard/tiles-manifest';
 import { manifest as documents } from '@vandrel/app-documents/manifest';
@@ -11,6 +12,7 @@ import { manifest as payrollOperations, staffManifest, stubsManifest, voidManife
 import { manifest as people } from '@vandrel/app-people/manifest';
 import { manifest as reports } from '@vandrel/app-reports/manifest';
 import { manifest as tasks } from '@vandrel/app-tasks/manifest';
+import { manifest as taxes } from '@vandrel/app-taxes/manifest';
 import { manifest as time } from '@vandrel/app-time/manifest';
 import { manifest as timeAdmin } from '@vandrel/app-time-admin/manifest';
 import { manifest as timeCards } from '@vandrel/app-time-cards/manifest';
@@ -22,6 +24,7 @@ import { manifest as userMenu } from './user-menu/manifest';
 addManifests(
   userMenu,
   dashboardTiles,
+  communications,
   payroll,
   payrollOperations,
   staffManifest,
@@ -41,4 +44,5 @@ addManifests(
   help,
   partners,
   clientSetup,
+  taxes,
 );

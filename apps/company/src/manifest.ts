@@ -80,6 +80,9 @@ export const manifest: AppManifest = {
     'vandrel.app.company.drawers.withholdingsAndTaxes.taxInformationEditDrawer': closedToLinks(
       page(() => import('./taxes/tax-form-drawer').then(({ TaxFormDrawer }) => TaxFormDrawer)),
     ),
+    'vandrel.app.company.drawers.withholdingsAndTaxes.federalTaxes': page(() =>
+      import('./taxes/federal-drawer').then(({ FederalDrawer }) => FederalDrawer),
+    ),
     'vandrel.app.company.drawers.organizations.organizationsDrawer': closedToLinks(
       page(() => import('./units/unit-drawer').then(({ UnitDrawer }) => UnitDrawer)),
     ),
@@ -110,6 +113,7 @@ declare module '@vandrel/framework/drawers' {
     'vandrel.app.company.drawers.positions.positionsDrawer': PositionContext;
     'vandrel.app.company.drawers.withholdingsAndTaxes.taxInformationDrawer': TaxContext;
     'vandrel.app.company.drawers.withholdingsAndTaxes.taxInformationEditDrawer': TaxFormContext;
+    'vandrel.app.company.drawers.withholdingsAndTaxes.federalTaxes': Record<never, never>;
     'vandrel.app.company.drawers.organizations.organizationsDrawer': UnitContext;
     /** Adds one, too, and edits one that there is. */
     'vandrel.app.company.drawers.organizations.organizationsAddDrawer': UnitFormContext;

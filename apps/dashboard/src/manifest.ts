@@ -2,7 +2,6 @@ import { bilingual } from '@vandrel/framework/locale';
 import { type AppManifest, component } from '@vandrel/framework/manifests';
 
 const dashboard = component(() => import('./dashboard').then(({ DashboardApp }) => DashboardApp));
-const notifications = component(() => import('./notifications-app').then(({ NotificationsApp }) => NotificationsApp));
 
 export const texts = bilingual({ en: () => import('./texts/en'), es: () => import('./texts/es') });
 
@@ -14,7 +13,5 @@ export const manifest: AppManifest = {
     DASHBOARD_EMP: dashboard,
     DASHBOARD_ADMINT: dashboard,
     DASHBOARD_CPA: dashboard,
-    InAppCommNotificationsAdmApp: notifications,
-    InAppCommNotificationsApp: notifications,
   },
 };

@@ -6,9 +6,10 @@ import { hireActions, hireTypes } from '../src/candidates/codes';
 import type { HireOptions, HireRequest } from '../src/candidates/records';
 import { jobStates } from '../src/codes';
 import { objectTo } from './candidate-messages';
-import { type AskedHere, about } from './candidate-rights';
+import { type AskedHere, about, individualOf } from './candidate-rights';
 import { applicationOf } from './postings';
 import type { KeptApplication } from './postings-book';
+import { lastStagesOf, moveTo } from './preferences-actions';
 
 /** To whose people the user may add somebody. Staff do so for one company at a time. */
 function companiesFor({ world, user, company }: AskedHere): Company[] {
@@ -29,17 +30,16 @@ const options = (asked: AskedHere): HireOptions => ({
   actions: Object.values(hireActions),
 });
 
-/** The last two stages end it: somebody is hired, or isn’t. */
-const lastStages = ({ posting }: KeptApplication) => posting.stages.slice(-2);
-
-function act({ book, world, user, company }: AskedHere, application: KeptApplication, actions: readonly string[]): void {
+function act(asked: AskedHere, application: KeptApplication, actions: readonly string[]): void {
+  const { book, world, user, company } = asked;
   const { posting } = application;
   if (actions.includes(hireActions.closeJob) && posting.state !== jobStates.closed)
     book.postings.change(posting, { state: jobStates.closed }, user);
   if (!actions.includes(hireActions.tellOthers)) return;
   for (const other of book.postings.applicationsOf(posting)) {
     if (other === application || other.stage.isFinal) continue;
-    other.stage = lastStages(other).at(-1)!;
+    const { others } = lastStagesOf(posting.stages);
+    if (others) moveTo(book.postings, other, others, individualOf(asked, user));
     world.send({
       to: other.applicant.email,
       subject: `${posting.details.title} at ${company.name}`,
@@ -57,7 +57,9 @@ function hire(asked: AskedHere, application: KeptApplication) {
     if (from && from !== application.stage.name) return objectTo('HIRE417', asked, 409);
     if (!caid || !companiesFor(asked).some((one) => one.caid === caid)) return objectTo('HIRE411', asked, 422, 'caid');
     if (!Object.values<unknown>(hireTypes).includes(hireType)) return objectTo('HIRE412', asked, 422, 'hireType');
-    Object.assign(application, { hired: { caid, hireType }, stage: lastStages(application)[0], isViewed: true });
+    Object.assign(application, { hired: { caid, hireType }, isViewed: true });
+    const { hired } = lastStagesOf(application.posting.stages);
+    if (hired) moveTo(asked.book.postings, application, hired, individualOf(asked, asked.user));
   }
   return applicationOf(asked.book.postings)(application);
 }

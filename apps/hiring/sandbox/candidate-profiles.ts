@@ -2,7 +2,7 @@ import { PDFDocument } from '@cantoo/pdf-lib';
 import { folded } from '@vandrel/core/folded';
 import { type Bytes, height, saved, typefaceIn, width, write } from '@vandrel/sandbox/pdf';
 import { compact } from 'es-toolkit';
-import type { Applicant as ApplicantRecord, Candidate } from '../src/candidates/records';
+import type { Applicant as ApplicantRecord } from '../src/candidates/records';
 import type { Applicant, KeptApplication } from './postings-book';
 
 /** What somebody has told of themselves, beside their name and email. */
@@ -14,7 +14,7 @@ export interface Resume {
 }
 
 /** A number of their own, from which all follows that nobody has written out. */
-const numberOf = ({ id }: Applicant) => Number(id.split('-').at(-1));
+export const numberOf = ({ id }: Pick<Applicant, 'id'>) => Number(id.split('-').at(-1));
 
 const work = [
   ['Mill Lane Bakehouse', 'Baker', 'Shaped and baked 300 loaves a night, rye and wheat.'],
@@ -86,19 +86,6 @@ export const hasLetter = ({ applicant, hasResume }: KeptApplication): boolean =>
 export const certificateFile = (applicant: Applicant): Promise<Bytes> =>
   pdf('Food safety certificate', [`${nameOf(applicant)} has passed the examination.`]);
 export const hasCertificate = (applicant: Applicant): boolean => numberOf(applicant) % 7 === 4;
-
-const asked: Readonly<Record<string, readonly (readonly [question: string, ...answers: string[]])[]>> = {
-  Q1: [
-    ['Can you begin at four in the morning?', 'Yes', 'Yes, but for Mondays', 'From five on'],
-    ['Can you work on weekends?', 'Every second one', 'Yes', 'No'],
-  ],
-  Q2: [['Do you have a driving license?', 'Yes, for vans', 'Yes', 'Not yet']],
-};
-export const answersOf = ({ applicant, posting }: KeptApplication): Candidate['answers'] =>
-  asked[posting.questionnaireId ?? '']?.map(([question, ...answers]) => ({
-    question,
-    answer: answers[numberOf(applicant) % answers.length]!,
-  }));
 
 const resumeTexts = new WeakMap<Applicant, Record<keyof Resume, string>>();
 /** For the search. It reads thousands of them for each word. */

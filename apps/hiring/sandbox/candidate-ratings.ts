@@ -6,6 +6,7 @@ import { objectTo } from './candidate-messages';
 import { type AskedHere, about, individualOf, othersThan } from './candidate-rights';
 import { type CandidateBook, type KeptRequest, ueidOf } from './candidates-book';
 import type { KeptApplication, KeptRating } from './postings-book';
+import { askFeedback } from './preferences-actions';
 
 /** How long somebody who is asked has, in days. */
 const patience = 7;
@@ -52,20 +53,14 @@ const requests = (asked: AskedHere, application: KeptApplication): FeedbackReque
 
 /** Whoever is asked already isn’t asked again. */
 function ask(asked: AskedHere, application: KeptApplication): FeedbackRequest[] | Response {
-  const { book, body, user, world, company } = asked;
+  const { book, body, user } = asked;
   const wanted: string[] = Array.isArray(body?.individuals) ? body.individuals : [];
   const eligible = othersThan(user, asked);
   const present = new Set(book.requests.flatMap((one) => (one.application === application ? one.individual.ueid : [])));
   const chosen = [...new Set(wanted)].filter((id) => !present.has(id)).map((id) => eligible.find(({ ueid }) => ueid === id));
   if (wanted.length === 0 || chosen.includes(undefined)) return objectTo('HIRE408', asked, 422, 'individuals');
   const requestedBy = individualOf(asked, user).displayText;
-  const { firstName, lastName } = application.applicant;
-  for (const individual of chosen) {
-    book.requests.push({ id: book.postings.newId('F'), application, individual: individual!, requestedBy, at: book.now() });
-    const { email } = [...company.people, ...world.users].find((one) => individual!.ueid === ('guid' in one ? one.guid : one.weid)) ?? {};
-    if (email)
-      world.send({ to: email, subject: `What do you think of ${firstName} ${lastName}?`, text: `${requestedBy} asks for your opinion.` });
-  }
+  for (const individual of chosen) askFeedback(book.postings, application, individual!, requestedBy);
   return requests(asked, application);
 }
 

@@ -5,11 +5,12 @@ import { refusedFile } from '@vandrel/sandbox/uploads';
 import { pick, pickBy } from 'es-toolkit';
 import type { Candidate, CandidateDocument, PersonalInfo } from '../src/candidates/records';
 import { objectTo } from './candidate-messages';
-import { answersOf, hasLetter, letterFile, resumeFile } from './candidate-profiles';
-import { type AskedHere, about, rightsTo } from './candidate-rights';
+import { hasLetter, letterFile, resumeFile } from './candidate-profiles';
+import { type AskedHere, about, individualOf, rightsTo } from './candidate-rights';
 import type { KeptDocument } from './candidates-book';
 import { applicationOf } from './postings';
 import type { KeptApplication } from './postings-book';
+import { moveTo } from './preferences-actions';
 
 const largest = 25 * 1024 * 1024;
 
@@ -28,7 +29,7 @@ function candidateRecord(asked: AskedHere, application: KeptApplication): Candid
     ...applicationOf(book.postings)(application),
     applicant: { applicantId, ...person, ...book.profileOf(applicant) },
     ...(documents.length > 0 && { documents }),
-    answers: answersOf(application),
+    answers: application.answers,
     rights: rightsTo(asked, [application]),
   };
 }
@@ -63,7 +64,8 @@ function changeStatus(asked: AskedHere, latest: KeptApplication) {
   if (!stage) return objectTo('HIRE404', asked);
   if (application.hired && stage !== application.stage) return objectTo('HIRE405', asked, 409);
   if (from && from !== application.stage.name && stage !== application.stage) return objectTo('HIRE417', asked, 409);
-  Object.assign(application, { stage, isViewed: true });
+  application.isViewed = true;
+  moveTo(asked.book.postings, application, stage, individualOf(asked, asked.user));
   return applicationOf(asked.book.postings)(application);
 }
 

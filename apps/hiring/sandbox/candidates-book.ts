@@ -1,5 +1,5 @@
 import type { Company, User, World } from '@vandrel/sandbox/world';
-import type { Individual, SchedulingRequest } from '../src/candidates/records';
+import type { Individual, Offer, OfferDraft, SchedulingRequest } from '../src/candidates/records';
 import { certificateFile, firstProfileOf, hasCertificate, type Profile } from './candidate-profiles';
 import { firstNotes } from './candidates-first';
 import type { Applicant, KeptApplication, PostingBook } from './postings-book';
@@ -40,11 +40,22 @@ export interface KeptOrder {
   at: number;
   requestId?: string;
 }
+export interface KeptOffer extends OfferDraft {
+  id: string;
+  application: KeptApplication;
+  at: number;
+  state: Offer['state'];
+  /** By whom: the email address to which the answer goes. */
+  sender: string;
+  /** Only the applicant knows it, and opens the offer with it. */
+  token: string;
+  requestId?: string;
+}
 
 /** What a company keeps of those who have applied, beside their applications. */
 export class CandidateBook {
   readonly notes: KeptNote[] = [];
-  readonly requests: KeptRequest[] = [];
+  readonly offers: KeptOffer[] = [];
   readonly documents: KeptDocument[] = [];
   readonly orders: KeptOrder[] = [];
   readonly invitations: { applicant: Applicant; invitation: SchedulingRequest }[] = [];
@@ -64,6 +75,9 @@ export class CandidateBook {
 
   get postings(): PostingBook {
     return this.world.book('postings', this.company);
+  }
+  get requests(): KeptRequest[] {
+    return this.postings.requests;
   }
   now = (): number => this.world.now().getTime();
 

@@ -3,6 +3,8 @@ import type { User, World } from '@vandrel/sandbox/world';
 import { schedulerScript } from '../src/candidates/codes';
 import { candidateHires } from './candidate-hires';
 import { candidateNotes } from './candidate-notes';
+import { offerPages } from './candidate-offer-page';
+import { offerRoutes } from './candidate-offers';
 import { candidateRatings, waitingFor } from './candidate-ratings';
 import { candidateRecords } from './candidate-records';
 import { hiring } from './candidate-rights';
@@ -40,6 +42,8 @@ export const candidates = area('candidates', {
     ...candidateScreening,
     ...candidateScheduling,
     ...schedulerPages,
+    ...offerRoutes,
+    ...offerPages,
   },
   applications: [
     { ...application, modes: ['admin'], for: ['bookkeeper'], concerns: isAsked },

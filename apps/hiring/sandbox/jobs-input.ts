@@ -2,6 +2,7 @@ import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { messagesIn } from '@vandrel/sandbox/refusals';
 import { applyMethods, jobCountry, jobStatuses, jobTypes, payPeriods, sponsorshipPlans } from '../src/data/job-codes';
 import type { BudgetInput, JobInput } from '../src/data/jobs';
+import type { Salary } from '../src/records';
 
 const texts = {
   JOB101: ['Give the job a title.', 'Ponga un título al puesto.'],
@@ -33,7 +34,7 @@ type Id = keyof typeof texts;
 const inLanguage = (at: 0 | 1) => Object.fromEntries(Object.entries(texts).map(([id, both]) => [id, both[at]])) as Record<Id, string>;
 export const jobMessage = messagesIn(inLanguage(0), inLanguage(1));
 
-const isOneOf = (codes: Record<string, string>, value: unknown) => Object.values(codes).includes(`${value}`);
+export const isOneOf = (codes: Record<string, string>, value: unknown) => Object.values(codes).includes(`${value}`);
 /** As forms send it: without "$" and ",". */
 const amountIn = (text: unknown) => (/^\d+(\.\d{1,2})?$/.test(`${text}`) ? new BigDecimal(`${text}`) : undefined);
 
@@ -46,7 +47,7 @@ export const isMalformed = ({ country, status, jobType, isResumeRequired, applyM
   !isOneOf(applyMethods, applyMethod?.type) ||
   (salary !== undefined && !isOneOf(payPeriods, salary.payPeriod));
 
-export function isRightPay({ minimumPay, maximumPay }: NonNullable<JobInput['salary']>): boolean {
+export function isRightPay({ minimumPay, maximumPay }: Pick<Salary, 'minimumPay' | 'maximumPay'>): boolean {
   const given = [minimumPay, maximumPay].filter(Boolean).map(amountIn);
   const [lowest, highest = lowest] = given;
   return !!lowest && !!highest && lowest.isGreaterThan(BigDecimal.ZERO) && !highest.isLessThan(lowest) && !given.includes(undefined);

@@ -2,12 +2,17 @@ import { initials } from '@vandrel/core/person-name';
 import { nameAt } from '@vandrel/sandbox/people';
 import type { Company, User, World } from '@vandrel/sandbox/world';
 import { isEqual } from 'es-toolkit';
-import type { Individual, Rating } from '../src/candidates/records';
+import type { Candidate, Individual, Rating } from '../src/candidates/records';
 import { jobStates } from '../src/codes';
+import type { Questionnaire } from '../src/preferences/records';
 import type { Application, HiringLocation, LinkedInSettings, Manager, PipelineTemplate, Stage } from '../src/records';
-import { firstPostings, firstTemplates, questionnaires } from './postings-first';
+import { numberOf } from './candidate-profiles';
+import type { KeptRequest } from './candidates-book';
+import { firstPostings, firstQuestionnaires, firstTemplates } from './postings-first';
 import { askBoards, boardsOf, choose, type KeptPosting, offered } from './postings-phases';
 import { mayOf } from './postings-rights';
+import { actAtStage } from './preferences-actions';
+import { sampleAnswers } from './preferences-answers';
 
 /** The first one applies while somebody may still be watching, and five have by the next morning. */
 const [firstAfter, pause, most] = [20_000, 4 * 3_600_000, 12];
@@ -44,13 +49,19 @@ export interface KeptApplication {
   isViewed: boolean;
   ratings: KeptRating[];
   hired?: Application['hired'];
+  /** To what was asked when they applied. */
+  answers?: Candidate['answers'];
 }
+
+export type KeptTemplate = PipelineTemplate & { version: number };
 
 /** What a company keeps of its own hiring. */
 export class PostingBook {
-  readonly templates: PipelineTemplate[] = firstTemplates();
-  readonly questionnaires = questionnaires;
+  readonly templates: KeptTemplate[];
+  readonly questionnaires: Questionnaire[] = firstQuestionnaires();
   readonly postings: KeptPosting[] = [];
+  /** Who was asked what they think of somebody. */
+  readonly requests: KeptRequest[] = [];
   linkedIn: LinkedInSettings = { indeedAccountEmail: 'jobs@example.com' };
   hasJobTarget = false;
   isFindemConnected = false;
@@ -62,6 +73,7 @@ export class PostingBook {
     readonly company: Company,
     readonly world: World,
   ) {
+    this.templates = firstTemplates(company);
     firstPostings(this);
   }
 
@@ -136,6 +148,13 @@ export class PostingBook {
     askBoards(posting, this.now());
     return posting;
   }
+  /** Whoever has applied stays in their stage, which has to be among them. */
+  changeStages(posting: KeptPosting, stages: Stage[], by: User): void {
+    const standing = this.applicationsOf(posting);
+    posting.stages = stages;
+    for (const one of standing) one.stage = stages.find(({ id }) => id === one.stage.id)!;
+    this.change(posting, {}, by);
+  }
   publish(posting: KeptPosting, boards: readonly string[] | undefined, by: User): KeptPosting {
     if (posting.publishedAt === undefined) {
       posting.publishedAt = this.now();
@@ -161,6 +180,7 @@ export class PostingBook {
     const known = present && this.applied.find((one) => one.applicant === present && one.posting === posting);
     if (known) return known;
     const applicant = present ?? { id: this.newId('T'), ...person };
+    const questionnaire = this.questionnaireOf(posting);
     this.applicants.set(key, applicant);
     const application: KeptApplication = {
       id: this.newId('A'),
@@ -171,11 +191,20 @@ export class PostingBook {
       hasResume: true,
       isViewed: false,
       ratings: [],
+      answers: questionnaire && sampleAnswers(questionnaire, numberOf(applicant)),
       ...more,
     };
     this.applied.push(application);
     return application;
   }
+  /** The same while somebody may be watching: what awaits applicants in the first stage happens. */
+  receive(posting: KeptPosting, person: Omit<Applicant, 'id'>, more: Partial<KeptApplication>): void {
+    const before = this.applied.length;
+    const application = this.apply(posting, person, more);
+    if (this.applied.length > before) actAtStage(this, application);
+  }
+  questionnaireOf = ({ questionnaireId }: KeptPosting): Questionnaire | undefined =>
+    questionnaireId ? this.questionnaires.find(({ id }) => id === questionnaireId) : undefined;
   /** Whether it was done: two people never share an address. */
   correct(applicant: Applicant, change: Partial<Omit<Applicant, 'id'>>): boolean {
     const [former, email] = [applicant.email, change.email ?? applicant.email].map((one) => one.toLowerCase()) as [string, string];
@@ -198,13 +227,14 @@ export class PostingBook {
     const isOpen = posting.publishedAt !== undefined && posting.state === jobStates.active;
     posting.nextApplicantAt = isOpen ? this.now() + firstAfter : undefined;
   }
-  private catchUp(): void {
+  /** Has everybody apply who would have until now. */
+  catchUp(): void {
     const now = this.now();
     for (const posting of this.postings) {
       while (posting.nextApplicantAt !== undefined && posting.nextApplicantAt <= now && posting.arrived < most) {
         const showing = Object.entries(boardsOf(posting, now)).flatMap(([id, { status }]) => (status === 'PUBLISHED' ? [id] : []));
         const board = [...showing, undefined][posting.arrived % (showing.length + 1)];
-        this.apply(posting, this.newcomer(), { appliedAt: posting.nextApplicantAt, board });
+        this.receive(posting, this.newcomer(), { appliedAt: posting.nextApplicantAt, board });
         posting.nextApplicantAt += pause;
         posting.arrived += 1;
       }

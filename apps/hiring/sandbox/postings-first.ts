@@ -1,35 +1,73 @@
+import type { Company } from '@vandrel/sandbox/world';
 import { mapValues, range } from 'es-toolkit';
 import type { Individual, Rating } from '../src/candidates/records';
-import { jobStates, workplaceTypes } from '../src/codes';
+import { actionTriggers, actionTypes, jobStates, workplaceTypes } from '../src/codes';
 import { jobTypes, payPeriods } from '../src/data/job-codes';
-import type { JobDetails, PipelineTemplate } from '../src/records';
-import type { PostingBook } from './postings-book';
+import { questionTypes } from '../src/preferences/codes';
+import type { Questionnaire } from '../src/preferences/records';
+import type { JobDetails, StageAction } from '../src/records';
+import type { KeptTemplate, PostingBook } from './postings-book';
 import { isRefused, type KeptPosting } from './postings-phases';
 
 const day = 86_400_000;
 const { active, closed } = jobStates;
 
-const template = (id: string, name: string, stages: readonly string[], isDefault = false): PipelineTemplate => ({
+type Actions = Readonly<Record<string, StageAction[]>>;
+const template = (id: string, name: string, stages: readonly string[], actions: Actions = {}): KeptTemplate => ({
   id,
   name,
-  isDefault,
+  isDefault: id === 'H1',
+  version: 1,
   // The last two end it: somebody is hired, or isn’t.
   stages: stages.map((stage, at) => ({
     id: `${at + 1}`,
     name: stage,
     isFinal: at >= stages.length - 2,
     isHired: at === stages.length - 2,
-    actions: [],
+    actions: actions[stage] ?? [],
   })),
 });
-export const firstTemplates = (): PipelineTemplate[] => [
-  template('H1', 'Shops and bakery', ['New', 'Phone call', 'Trial shift', 'Hired', 'Not selected'], true),
-  template('H2', 'Office & management', ['New', 'First interview', 'Second interview', 'References', 'Hired', 'Not selected']),
-  template('H3', '<b>Seasonal</b>', ['New', 'Hired', 'Not selected']),
+const reached = { trigger: actionTriggers.reached, recipients: [] };
+const { thank, askFeedback } = actionTypes;
+export const firstTemplates = ({ people }: Company): KeptTemplate[] => [
+  template('H1', 'Shops and bakery', ['New', 'Phone call', 'Trial shift', 'Hired', 'Not selected'], {
+    'Phone call': [{ ...reached, id: '1', type: thank, text: 'Thank you for applying. We will call you in the next days.' }],
+  }),
+  template('H2', 'Office & management', ['New', 'First interview', 'Second interview', 'References', 'Hired', 'Not selected'], {
+    'First interview': [{ ...reached, id: '1', type: thank, text: 'We would like to meet you, and will propose a time.' }],
+    'Second interview': people.slice(1, 2).map(({ weid }) => ({ ...reached, id: '1', type: askFeedback, recipients: [weid] })),
+  }),
+  template('H3', '<b>Seasonal</b>', ['New', 'Hired', 'Not selected'], {
+    'Not selected': [{ ...reached, id: '1', type: thank, text: 'We have nothing for you this season. Thank you for asking.' }],
+  }),
 ];
-export const questionnaires = [
-  { id: 'Q1', title: 'Early shifts and weekends' },
-  { id: 'Q2', title: 'Driving license & record' },
+const { choice, yesNo, text } = questionTypes;
+export const firstQuestionnaires = (): Questionnaire[] => [
+  {
+    id: 'Q1',
+    version: 1,
+    title: 'Early shifts and weekends',
+    questions: [
+      {
+        id: '1',
+        text: 'Can you begin at four in the morning?',
+        type: choice,
+        choices: ['Yes', 'Yes, but for Mondays', 'From five on'],
+        isRequired: true,
+      },
+      { id: '2', text: 'Can you work on weekends?', type: yesNo, isRequired: true },
+      { id: '3', text: 'What have you baked so far?', type: text },
+    ],
+  },
+  {
+    id: 'Q2',
+    version: 1,
+    title: 'Driving license & record',
+    questions: [
+      { id: '1', text: 'Do you have a driving license?', type: choice, choices: ['Yes, for vans', 'Yes', 'Not yet'], isRequired: true },
+      { id: '2', text: 'Have you had an accident in the last three years?', type: yesNo },
+    ],
+  },
 ];
 
 interface First {

@@ -1,3 +1,4 @@
+import { refuse } from '@vandrel/sandbox/area';
 import { messagesIn, type Refusal } from '@vandrel/sandbox/refusals';
 import { isPlainObject } from 'es-toolkit';
 import { jobBoards, jobStates, workplaceTypes } from '../src/codes';
@@ -6,8 +7,10 @@ import type { JobDraft } from '../src/records';
 import { isRightPay } from './jobs-input';
 import type { Content, PostingBook } from './postings-book';
 import type { KeptPosting } from './postings-phases';
+import { preferencesTexts } from './preferences-texts';
 
 const texts = {
+  ...preferencesTexts,
   HIRE101: ['Give the job a title.', 'Ponga un título al puesto.'],
   HIRE102: ['The title is longer than {0} characters.', 'El título tiene más de {0} caracteres.'],
   HIRE103: ['Choose what kind of job it is.', 'Elija qué tipo de puesto es.'],
@@ -40,6 +43,23 @@ const texts = {
 export type Id = keyof typeof texts;
 const inLanguage = (at: 0 | 1) => Object.fromEntries(Object.entries(texts).map(([id, both]) => [id, both[at]])) as Record<Id, string>;
 export const hiringMessage = messagesIn(inLanguage(0), inLanguage(1));
+
+export type Fault = [entityKey: string, refusal: Refusal<Id>];
+interface Reader {
+  language: string;
+}
+export const refuseWith = ({ language }: Reader, status: number, id: Id, ...args: string[]): Response =>
+  refuse(status, [hiringMessage({ id, args }, language)]);
+/** About each field that somebody has to put right. */
+export const faultAnswer = ({ language }: Reader, faults: readonly Fault[]): Response =>
+  refuse(
+    422,
+    faults.map(([entityKey, refusal]) => hiringMessage(refusal, language, { entityKey })),
+  );
+
+type Check = [isWrong: unknown, entityKey: string, id: Id, ...args: unknown[]];
+export const faultsOf = (checks: readonly Check[]): Fault[] =>
+  checks.flatMap(([isWrong, field, id, ...args]) => (isWrong ? [[field, { id, args: args.map(String) }]] : []));
 
 const longest = { title: 200, description: 30_000 };
 const isCode = (codes: Record<string, string>, value: unknown) => !value || Object.values(codes).includes(`${value}`);
@@ -80,8 +100,6 @@ export function contentIn(draft: JobDraft, book: PostingBook, posting?: KeptPost
   };
 }
 
-export type Fault = [entityKey: string, refusal: Refusal<Id>];
-
 /** What somebody has to put right, by field. A draft may still lack most of it. */
 export function faultsIn(
   content: Content,
@@ -92,7 +110,7 @@ export function faultsIn(
   const { title, type, locationId, description, salary } = details;
   const stranger = managers.find(({ ueid }) => !content.managers.some((one) => one.ueid === ueid));
   const isNew = template !== posting?.hiringPipelineTemplateId;
-  const checks: [isWrong: unknown, entityKey: string, id: Id, ...args: unknown[]][] = [
+  return faultsOf([
     [!title, 'title', 'HIRE101'],
     [title.length > longest.title, 'title', 'HIRE102', longest.title],
     [!isDraft && !type, 'type', 'HIRE103'],
@@ -100,11 +118,10 @@ export function faultsIn(
     [locationId && !book.locations.some(({ id }) => id === locationId), 'locationId', 'HIRE105'],
     [!isDraft && !description.trim(), 'description', 'HIRE106'],
     [description.length > longest.description, 'description', 'HIRE107', longest.description],
-    [salary && !isRightPay(salary as Parameters<typeof isRightPay>[0]), 'salary', 'HIRE108'],
+    [salary && !isRightPay(salary), 'salary', 'HIRE108'],
     [stranger, 'managers', 'HIRE109', stranger?.displayText],
     [isNew && !book.templates.some(({ id }) => id === template), 'hiringPipelineTemplateId', 'HIRE110'],
     [isNew && posting && book.applicationsOf(posting).length > 0, 'hiringPipelineTemplateId', 'HIRE111'],
     [questionnaireId && !book.questionnaires.some(({ id }) => id === questionnaireId), 'questionnaireId', 'HIRE112'],
-  ];
-  return checks.flatMap(([isWrong, field, id, ...args]) => (isWrong ? [[field, { id, args: args.map(String) }]] : []));
+  ]);
 }

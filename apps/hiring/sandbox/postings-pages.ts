@@ -1,9 +1,12 @@
 import { type Asked, forAnybody, type Routes, refuse } from '@vandrel/sandbox/area';
 import { outsidePage, paragraphs } from '@vandrel/sandbox/outside-page';
-import { escape as escaped } from 'es-toolkit';
+import { compact, escape as escaped } from 'es-toolkit';
 import { jobStates } from '../src/codes';
 import { isPublic, type KeptPosting } from './postings-phases';
 import { configurationsOf } from './postings-rights';
+import { answersIn, questionFields } from './preferences-answers';
+import { bannerOf } from './preferences-banner';
+import { portalSite, portalsOf } from './preferences-portal';
 
 const site = '/sandbox/outside/openings';
 export const applyUrlOf = (caid: string, { id }: KeptPosting): string => `${site}/${caid}/${id}`;
@@ -13,12 +16,18 @@ const partners: Readonly<Record<string, string>> = { jobtarget: 'JobTarget', fin
 export const partnerUrlOf = (partner: 'jobtarget' | 'findem', caid: string, { id }: KeptPosting): string =>
   `/sandbox/outside/promoted/${partner}/${caid}/${id}`;
 
-const form = `<form method="post">
-  <p><label>First name <input name="firstName" required></label>
-  <p><label>Last name <input name="lastName" required></label>
-  <p><label>Email <input name="email" type="email" required></label>
-  <p><button>Apply</button>
-</form>`;
+const contact = { firstName: ['First name', 'text'], lastName: ['Last name', 'text'], email: ['Email', 'email'] } as const;
+const textIn = (sent: FormData | undefined, name: string) => `${sent?.get(name) ?? ''}`.trim();
+
+/** `missing`: what was sent without it. */
+function form(questions: string, sent?: FormData, missing: readonly string[] = []): string {
+  const fields = Object.entries(contact).map(
+    ([name, [label, type]]) =>
+      `<p><label>${label} <input name="${name}" type="${type}" value="${escaped(textIn(sent, name))}" required></label>`,
+  );
+  const complaint = missing.length > 0 ? `<div role="alert">${paragraphs(`Still missing:\n${missing.join('\n')}`)}</div>` : '';
+  return `${complaint}<form method="post">${fields.join('')}${questions}<p><button>Apply</button></form>`;
+}
 
 /** Where anybody reads about a job, and applies. */
 const opening = forAnybody(async ({ world, parameters, request }) => {
@@ -27,20 +36,23 @@ const opening = forAnybody(async ({ world, parameters, request }) => {
   const posting = book?.find(parameters['jobPostId']);
   if (!company || !book || !posting || !isPublic(posting, book.now())) return refuse(404);
   const { details, state } = posting;
-  const isOpen = state === jobStates.active;
-  let below = isOpen ? form : paragraphs('Nobody can apply for this job any more.');
-  if (request.method === 'POST' && isOpen) {
-    const sent = await request.formData();
-    const [firstName = '', lastName = '', email = ''] = ['firstName', 'lastName', 'email'].map((name) => `${sent.get(name) ?? ''}`.trim());
-    if (!firstName || !lastName || !email.includes('@')) return refuse(400);
-    book.apply(posting, { firstName, lastName, email });
-    below = paragraphs(`Thank you, ${firstName}. We will write to you.`);
-  }
+  const questionnaire = book.questionnaireOf(posting) ?? { questions: [] };
   const place = book.locations.find(({ id }) => id === details.locationId)?.name;
-  return outsidePage(
-    details.title,
-    `<p>${escaped([company.name, place].filter(Boolean).join(' · '))}</p>${paragraphs(details.description)}${below}`,
-  );
+  const portal = portalsOf(world).find(({ caid }) => caid === company.caid)!;
+  const all = `<p><a href="${portalSite}/${portal.urlName}">All jobs of ${escaped(portal.companyName)}</a>`;
+  const about = `<p>${escaped(compact([portal.companyName, place]).join(' · '))}</p>${paragraphs(details.description)}`;
+  const page = (below: string, status?: number) => outsidePage(details.title, `${bannerOf(portal)}${about}${below}${all}`, status);
+  if (state !== jobStates.active) return page(paragraphs('Nobody can apply for this job any more.'));
+  if (request.method !== 'POST') return page(form(questionFields(questionnaire)));
+
+  const sent = await request.formData();
+  const [firstName, lastName, email] = [textIn(sent, 'firstName'), textIn(sent, 'lastName'), textIn(sent, 'email')];
+  const { answers, missing } = answersIn(questionnaire, sent);
+  const nameless = [!firstName && 'First name', !lastName && 'Last name', !email.includes('@') && 'Email'];
+  const lacking = [...compact(nameless), ...missing];
+  if (lacking.length > 0) return page(form(questionFields(questionnaire, sent), sent, lacking), 422);
+  book.receive(posting, { firstName, lastName, email }, { answers: answers.length > 0 ? answers : undefined });
+  return page(paragraphs(`Thank you, ${firstName}. We will write to you.`));
 });
 
 const promoted = ({ parameters, book }: Asked<'postings'>): Response => {

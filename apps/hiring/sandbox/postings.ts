@@ -15,10 +15,12 @@ import type {
 } from '../src/records';
 import { hasLetter } from './candidate-profiles';
 import { type KeptApplication, PostingBook } from './postings-book';
-import { contentIn, type Fault, faultsIn, hiringMessage, type Id, isMalformed } from './postings-input';
+import { contentIn, type Fault, faultAnswer, faultsIn, hiringMessage, isMalformed, refuseWith } from './postings-input';
 import { applyUrlOf, partnerUrlOf, postingPages } from './postings-pages';
 import { boardsOf, isPublic, type KeptPosting, offered, phaseOf, select } from './postings-phases';
 import { configurationsOf, mayOf } from './postings-rights';
+import { saveStages } from './preferences-stages';
+import { templateRecord } from './preferences-templates';
 
 declare module '@vandrel/sandbox/world' {
   interface Books {
@@ -26,9 +28,6 @@ declare module '@vandrel/sandbox/world' {
   }
 }
 type AskedHere = Asked<'postings'>;
-
-const refuseWith = ({ language }: AskedHere, status: number, id: Id, ...args: string[]) =>
-  refuse(status, [hiringMessage({ id, args }, language)]);
 
 function recordOf({ company, book, language }: AskedHere, posting: KeptPosting): JobPosting {
   const { id, version, step, details, hiringPipelineTemplateId, stages, questionnaireId, state, managers, findem, ...more } = posting;
@@ -84,11 +83,6 @@ const changing = (work: (asked: AskedHere, posting: KeptPosting) => Response | u
   });
 
 const malformed = () => refuse(400, [], 'See `JobDraft` in `apps/hiring/src/records`.');
-const faultAnswer = ({ language }: AskedHere, faults: readonly Fault[]) =>
-  refuse(
-    422,
-    faults.map(([entityKey, refusal]) => hiringMessage(refusal, language, { entityKey })),
-  );
 
 function add(asked: AskedHere): JobPosting | Response {
   const { book, body, user } = asked;
@@ -239,6 +233,7 @@ const routes: Routes<'postings'> = {
       return { id: posting.id };
     }),
   ),
+  [`PUT ${one}/stages`]: changing(saveStages),
   [`POST ${one}/publish`]: full(changing(publish)),
   [`PUT ${one}/boards/:boardId`]: full(changing(post)),
   [`POST ${one}/close`]: full(changing(({ book, user }, posting) => book.change(posting, { state: jobStates.closed }, user))),
@@ -252,8 +247,8 @@ const routes: Routes<'postings'> = {
   ),
   [`GET ${one}/workflow`]: workflow,
   [`GET ${account}/locations`]: ({ book }) => book.locations.map(({ id, ...location }) => ({ locationId: id, ...location })),
-  [`GET ${account}/hiringPipelineTemplate`]: ({ book }) => book.templates,
-  [`GET ${account}/questionnaire`]: ({ book }) => book.questionnaires,
+  [`GET ${account}/hiringPipelineTemplate`]: ({ book }) => book.templates.map(templateRecord),
+  [`GET ${account}/questionnaire`]: ({ book }) => book.questionnaires.map(({ id, title }) => ({ id, title })),
   [`GET ${account}/indeedSettings`]: (): IndeedSettings => ({ accountEmailSet: true, publishJobs: true }),
   [`GET ${account}/linkedInSettings`]: ({ book }) => book.linkedIn,
   [`PUT ${account}/linkedInSettings`]: full(saveLinkedIn),

@@ -1,7 +1,10 @@
 /** What the company’s own hiring service and the page call by the same names. Kinds of jobs and of pay stand in `data/job-codes`. */
 
 export const hiringApp = 'HIRING';
-/** Whose right is `enabled` changes what stands in a posting. Only with `enableFull` one is added, published, closed or deleted. */
+/**
+ * Whose right is `enabled` changes what stands in a posting. `enableFull` is needed to add, publish, close or delete one, to send an offer,
+ * and for how the whole company hires.
+ */
 export const hiringRight = 'V1_HIRING';
 
 export const jobPhases = { draft: 'DRAFT', publishing: 'PUBLISHING', failed: 'PUBLICATION_FAILED', published: 'PUBLISHED' } as const;
@@ -15,3 +18,7 @@ export const jobBoards = {
   ZIPRECRUITER: { label: 'ZipRecruiter' },
   LINKEDIN: { label: 'LinkedIn' },
 } as const;
+
+/** What happens by itself, and when. */
+export const actionTriggers = { reached: 'STAGE_REACHED' } as const;
+export const actionTypes = { thank: 'SEND_MESSAGE', askFeedback: 'REQUEST_FEEDBACK' } as const;

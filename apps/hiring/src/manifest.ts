@@ -4,11 +4,16 @@ import { candidateDrawers, candidatePieces } from './candidates/drawer/screens';
 import { hiringApp } from './codes';
 import { hiringPartner } from './data/job-codes';
 import { jobDrawers } from './jobs/screens';
+import { preferenceDrawers } from './preferences/screens';
 
 export const manifest: AppManifest = {
   texts: [
     bilingual({ en: () => import('./texts/en'), es: () => import('./texts/es') }),
     bilingual({ en: () => import('./candidates/texts/en'), es: () => import('./candidates/texts/es') }),
+    bilingual({ en: () => import('./preferences/texts/en'), es: () => import('./preferences/texts/es') }),
+    bilingual({ en: () => import('./preferences/questionnaires/texts/en'), es: () => import('./preferences/questionnaires/texts/es') }),
+    bilingual({ en: () => import('./candidates/offers/texts/en'), es: () => import('./candidates/offers/texts/es') }),
+    bilingual({ en: () => import('./preferences/portal/texts/en'), es: () => import('./preferences/portal/texts/es') }),
     bilingual({ en: () => import('./wizard/texts/en'), es: () => import('./wizard/texts/es') }),
     bilingual({ en: () => import('./jobs/texts/en'), es: () => import('./jobs/texts/es') }),
     bilingual({ en: () => import('./benchmarks/texts/en'), es: () => import('./benchmarks/texts/es') }),
@@ -29,9 +34,12 @@ export const manifest: AppManifest = {
     CandidateSourcingTiles: component(() =>
       import('./candidates/tiles/sourcing').then(({ CandidateSourcingTiles }) => CandidateSourcingTiles),
     ),
+    HireQuestionnairesListView: component(() =>
+      import('./preferences/questionnaires/questionnaires-drawer').then(({ HireQuestionnairesListView }) => HireQuestionnairesListView),
+    ),
     ...candidatePieces,
   },
-  drawers: { ...jobDrawers, ...candidateDrawers },
+  drawers: { ...jobDrawers, ...candidateDrawers, ...preferenceDrawers },
   tiles: {
     FEEDBACK_TILE: tile(
       page(() => import('./candidates/tasks/feedback-tile').then(({ FeedbackTile }) => FeedbackTile)),

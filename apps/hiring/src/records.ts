@@ -42,13 +42,22 @@ export interface BoardPost {
   reason?: string;
 }
 
+/** What happens by itself: see `codes`. */
+export interface StageAction {
+  id?: string;
+  trigger: string;
+  type: string;
+  /** Who is asked, by their `ueid`. A message goes to the applicant. */
+  recipients: string[];
+  text?: string;
+}
 export interface Stage {
   id: string;
   name: string;
   isFinal: boolean;
   /** Where those stand who are hired: only a hire leads there. */
   isHired?: boolean;
-  actions: { trigger: string; type: string; recipients: string[] }[];
+  actions: StageAction[];
 }
 /** Postings copy its stages, and keep them when it changes. */
 export interface PipelineTemplate {
@@ -56,6 +65,10 @@ export interface PipelineTemplate {
   name: string;
   isDefault: boolean;
   stages: Stage[];
+  /** Another one after each save. */
+  version?: number;
+  /** Not every service knows it. */
+  requestId?: string;
 }
 
 /** As the service sends it, in the list without its description. */

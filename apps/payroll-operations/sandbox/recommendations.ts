@@ -50,9 +50,11 @@ function duePayroll({ company, world }: Asked): Lack[] {
   return [{ activity: 'RUN_PAYROLL', app: 'PAYROLL_HTML', context: { destination: 'Start Payroll', payPeriod } }];
 }
 
-function withoutNumbers({ people }: Company): Lack[] {
-  const without = people.filter(({ taxId }) => !taxId).map(({ firstName, lastName }) => `${firstName} ${lastName}`);
-  return without.length > 0 ? [{ activity: 'MISSING_SSN', people: without, app: 'COMPANY_DIR_ADM' }] : [];
+/** For whoever may see the tax center, where something can be done about it. */
+function withoutNumbers({ company, user, world }: Asked): Lack[] {
+  if (!world.book('company', company).maySee(user, 'taxCenter')) return [];
+  const people = world.book('taxes', company).workers.toRemind.flatMap(({ weid }) => nameOf(company, weid));
+  return people.length > 0 ? [{ activity: 'MISSING_SSN', people, app: 'TaxCenterMissingSSNApp' }] : [];
 }
 
 const activityOf = ({ activity, people = [], app, context }: Lack, order: number): Activity => ({
@@ -77,7 +79,7 @@ function recommended(asked: Asked): { outlets: Outlet[] } {
   const open = new Set(world.applicationsOf(user).map(({ id }) => id));
   // Staff see what the company should do, too.
   const isOffered = ({ app }: Lack) => user.kind === 'staff' || open.has(app);
-  const [first, ...others] = [...(isPaid ? atPayroll(asked) : []), ...withoutNumbers(company)].filter(isOffered);
+  const [first, ...others] = [...(isPaid ? atPayroll(asked) : []), ...withoutNumbers(asked)].filter(isOffered);
   const due = isPaid ? duePayroll(asked).filter(isOffered) : [];
   return {
     outlets: [

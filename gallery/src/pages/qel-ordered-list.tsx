@@ -2,7 +2,7 @@ import { moved, QelOrderedList } from '@vandrel/framework/kit/ordered-list';
 import { useState } from 'react';
 import type { Page } from '../page';
 
-function Columns({ isFixed = false }) {
+function Columns({ isFixed = false, hasButtons = false }) {
   const [names, setNames] = useState([
     'Regular hours',
     'Overtime',
@@ -16,10 +16,17 @@ function Columns({ isFixed = false }) {
       idOf={(name) => name}
       nameOf={(name) => name}
       isFixed={isFixed}
+      hasButtons={hasButtons}
       onMove={(from, to) => setNames(moved(names, from, to))}
       remove={isFixed ? undefined : { label: (name) => `Remove ${name}`, take: (gone) => setNames(names.filter((name) => name !== gone)) }}
     />
   );
 }
 
-export const page: Page = { states: { 'To be arranged': () => <Columns />, Fixed: () => <Columns isFixed /> } };
+export const page: Page = {
+  states: {
+    'To be arranged': () => <Columns />,
+    'With buttons': () => <Columns hasButtons />,
+    Fixed: () => <Columns isFixed />,
+  },
+};

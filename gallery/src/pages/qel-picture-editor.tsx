@@ -9,5 +9,16 @@ export const page: Page = {
     'Of a company': () => (
       <QelPictureEditor className="zrt-flex" label="Company logo" width={480} height={160} keepsTransparency onChange={ignore} />
     ),
+    'All of a logo': () => (
+      <QelPictureEditor
+        className="zrt-flex"
+        label="Company logo"
+        accept=".png,.jpg,.jpeg"
+        maxSizeMb={5}
+        keepsTransparency
+        isWhole
+        onChange={ignore}
+      />
+    ),
   },
 };

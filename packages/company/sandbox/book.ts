@@ -75,6 +75,7 @@ export class CompanyBook {
     return this.part('contacts', () => new Contacts(this.company, this.world));
   }
 
+  maySee = (user: User, part: Part): boolean => mayOf(user, this.company)[part].visible === true;
   mayChange = (user: User, part: Part): boolean => mayOf(user, this.company)[part].enabled === true;
 
   private part<T>(name: string, make: () => T): T {

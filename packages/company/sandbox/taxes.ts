@@ -2,7 +2,7 @@ import type { Day } from '@vandrel/core/day';
 import type { Company, World } from '@vandrel/sandbox/world';
 import { groupBy, isEqual, partition, pick } from 'es-toolkit';
 import { linkedTaxes, missingId, type TaxType } from '../src/codes/codes';
-import type { AvailableLocalTax, ClientTax, FilingSchedule, StateTaxes, TaxInfoGroup, TaxSummary } from '../src/taxes/taxes';
+import type { AvailableLocalTax, ClientTax, FilingSchedule, GeoArea, StateTaxes, TaxInfoGroup, TaxSummary } from '../src/taxes/taxes';
 import { today } from './days';
 import type { Refusal } from './messages';
 import { longAgo, type Places } from './places';
@@ -23,6 +23,7 @@ const ownFields = [
   ...(['employeeHealthPlanDeduction', 'taxDiscount'] as const),
 ];
 interface Kept extends ClientTax {
+  systemTax: NonNullable<ClientTax['systemTax']> & { stateGeoAreaType: GeoArea };
   version: number;
   since: Day;
 }
@@ -203,7 +204,7 @@ export class Taxes {
 
 const stateCalled = (name: string) => stateBy(name.toUpperCase().replaceAll(' ', '_'))!;
 
-function faultsOf({ taxId, systemTax }: ClientTax, { taxpayerId, rate }: Partial<ClientTax>): Refusal[] {
+function faultsOf({ taxId, systemTax }: Kept, { taxpayerId, rate }: Partial<ClientTax>): Refusal[] {
   const number = taxpayerId?.number ?? '';
   const isNumber = !number || number === missingId || number.replace(/\D/g, '').length === idLength;
   const isRate = !rate || (/^\d{1,2}(\.\d{1,4})?$/.test(rate) && Number(rate) < 100);

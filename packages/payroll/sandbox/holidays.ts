@@ -7,23 +7,24 @@ const nth = (year: number, month: number, weekday: number, count: number) => {
   return addDays(first, ((weekday - getDay(first) + 7) % 7) + 7 * (count - 1));
 };
 /** One that falls on a Sunday is kept on the Monday after it. */
-const kept = (year: number, month: number, date: number) => {
+const kept = (year: number, month: number, date: number): [keptOn: Date, day: Date] => {
   const day = new Date(year, month - 1, date);
-  return getDay(day) === 0 ? addDays(day, 1) : day;
+  return [getDay(day) === 0 ? addDays(day, 1) : day, day];
 };
 
-export const bankHolidays = (year: number): [BankHoliday, Date][] => [
-  ['NEW_YEAR', kept(year, 1, 1)],
+/** Of those on a fixed date, that day comes last. */
+export const bankHolidays = (year: number): [name: BankHoliday, keptOn: Date, day?: Date][] => [
+  ['NEW_YEAR', ...kept(year, 1, 1)],
   ['MARTIN_LUTHER_KING', nth(year, 1, 1, 3)],
   ['PRESIDENTS_DAY', nth(year, 2, 1, 3)],
   ['MEMORIAL', previousMonday(addDays(lastDayOfMonth(new Date(year, 4)), 1))],
-  ['JUNETEENTH', kept(year, 6, 19)],
-  ['INDEPENDENCE', kept(year, 7, 4)],
+  ['JUNETEENTH', ...kept(year, 6, 19)],
+  ['INDEPENDENCE', ...kept(year, 7, 4)],
   ['LABOUR_DAY', nth(year, 9, 1, 1)],
   ['COLUMBUS_DAY', nth(year, 10, 1, 2)],
-  ['VETERANS', kept(year, 11, 11)],
+  ['VETERANS', ...kept(year, 11, 11)],
   ['THANKSGIVING', nth(year, 11, 4, 4)],
-  ['CHRISTMAS', kept(year, 12, 25)],
+  ['CHRISTMAS', ...kept(year, 12, 25)],
 ];
 
 const isBankHoliday = (day: Date) => bankHolidays(day.getFullYear()).some(([, one]) => isSameDay(one, day));
@@ -34,6 +35,9 @@ export function bankingDayBefore(day: Date): Date {
   const before = addDays(day, -1);
   return isBankingDay(before) ? before : bankingDayBefore(before);
 }
+
+/** Of a quarter: whatever is to count in it has to be there by then. */
+export const lastBankingDay = (year: number, quarter: number): Date => bankingDayBefore(new Date(year, quarter * 3));
 
 const holiday = (day: Date, StandardHolidayIndicator: boolean): ClientHoliday => ({
   StandardHolidayIndicator,

@@ -99,7 +99,9 @@ function loginReady() {
   application().classList.add('off-screen');
   // Of the button for help. The phone app has it only where a switch says so.
   const { LOGIN_ASSISTANT_TOGGLE, LOGIN_ASSISTANT_TOGGLE_OVERRIDE } = pageVariables.featureSwitches;
-  if (!nativeBridge() || LOGIN_ASSISTANT_TOGGLE || LOGIN_ASSISTANT_TOGGLE_OVERRIDE) void showHelpButton();
+  if (!nativeBridge() || LOGIN_ASSISTANT_TOGGLE || LOGIN_ASSISTANT_TOGGLE_OVERRIDE)
+    // People sign in without it, too.
+    showHelpButton().catch((error) => logger.warn('The help for signing in has not come.', error));
   isLoginShown = true;
   tellReady();
 }

@@ -1,3 +1,5 @@
+import { COMMUNICATIONS } from '@vandrel/framework/application-constants';
+import { tellChange } from '@vandrel/framework/eventing';
 import type { GlobalStateService } from '@vandrel/framework/global-state';
 import { provide } from '@vandrel/framework/injector';
 import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
@@ -58,6 +60,25 @@ test('callers share one request; its answer for another company shows nowhere, a
   expect(await failed).toEqual({});
   expect([icon.hasBadge, icon.badgeIsLoading]).toEqual([false, false]);
   end();
+});
+
+test('the mark follows each change, also one that comes while it is being asked for, and stays until the answer is there', async () => {
+  state = await signedIn(apps, [company('A', apps)]);
+  const end = connect();
+  await vi.waitFor(() => expect(read).toHaveBeenCalledOnce());
+  tellChange(COMMUNICATIONS);
+  tellChange(COMMUNICATIONS);
+  expect(read).toHaveBeenCalledOnce();
+  answer(true);
+  await vi.waitFor(() => expect(read).toHaveBeenCalledTimes(2));
+  expect(icon.hasBadge).toBe(true);
+  answer(false);
+  await vi.waitFor(() => expect(icon.hasBadge).toBe(false));
+  await settled();
+  expect(read).toHaveBeenCalledTimes(2);
+  end();
+  tellChange(COMMUNICATIONS);
+  expect(read).toHaveBeenCalledTimes(2);
 });
 
 test.each([

@@ -1,5 +1,6 @@
-import { inboxOf } from '@vandrel/framework/application-constants';
+import { COMMUNICATIONS, inboxOf } from '@vandrel/framework/application-constants';
 import type { OperationResponse } from '@vandrel/framework/data-operations';
+import { onChanges, timesChanged } from '@vandrel/framework/eventing';
 import {
   type ClientSelectionItem,
   clientPlatform,
@@ -55,13 +56,14 @@ export class InAppCommunicationController {
   connect() {
     const remove = this.globalState.subscribe(this.follow);
     const timer = setInterval(() => {
-      if (!this.isVisible || !this.currentGlobalState) return;
       logger.debug('Auto-refreshing communications (5-minute interval)');
-      void this.getCommunications(this.currentGlobalState, true);
+      this.renew();
     }, refreshPeriod);
+    const endFollowing = onChanges(COMMUNICATIONS, this.renew);
     logger.debug('Communications refresh timer started (5 minutes interval)');
     return () => {
       clearInterval(timer);
+      endFollowing();
       remove();
       runInAction(() => {
         this.currentGlobalState = null;
@@ -96,6 +98,11 @@ export class InAppCommunicationController {
     if (this.isVisible && (state.isChangedClients || state.isChangedMode || hasLeftInbox)) void this.getCommunications(state);
   }
 
+  /** The mark stays as it is until the answer comes. */
+  private renew() {
+    if (this.isVisible && this.currentGlobalState) void this.getCommunications(this.currentGlobalState, true);
+  }
+
   /** Never rejects. Concurrent callers share one request. */
   getCommunications(state: GlobalState, isAutoRefresh = false) {
     if (this.communicationsPromise) {
@@ -104,12 +111,13 @@ export class InAppCommunicationController {
     }
     logger.debug('UPDATE: Requesting Communication Counts');
     this.messagesHasInitialised = false;
-    this.hasUnreadNotifications = false;
+    if (!isAutoRefresh) this.hasUnreadNotifications = false;
     this.badgeIsLoading = true;
+    const changes = timesChanged(COMMUNICATIONS);
     if (!isAutoRefresh) Tracker.marks.start(TRACKING_LABEL, tracking);
     const asked = this.ask(state).finally(() => {
       if (!isAutoRefresh) Tracker.marks.stop(TRACKING_LABEL, tracking);
-      this.settle(state);
+      this.settle(state, changes);
     });
     this.communicationsPromise = asked;
     return asked;
@@ -134,12 +142,14 @@ export class InAppCommunicationController {
     }
   }
 
-  /** Who asked for another company while this was on its way is still waiting for an answer of their own. */
-  private settle(state: GlobalState) {
+  /** Who asked for another company while this was on its way is still waiting for an answer of their own, and what has changed since is not in it. */
+  private settle(state: GlobalState, changes: number) {
     this.communicationsPromise = null;
     this.badgeIsLoading = false;
     const now = this.currentGlobalState;
-    if (now && this.isVisible && keyOf(now) !== keyOf(state)) void this.getCommunications(now);
+    if (!now || !this.isVisible) return;
+    if (keyOf(now) !== keyOf(state)) void this.getCommunications(now);
+    else if (changes !== timesChanged(COMMUNICATIONS)) this.renew();
   }
 
   /** Until somebody on the messages side has taken it up. */

@@ -52,6 +52,9 @@ export const nativeFeatureSwitchOverride = () => ({
   PAY_ON_DEMAND_TILE: true,
   CSO_MULTIACTOR_TOGGLE: true,
   CLIENT_AI_SEA_TOGGLE: true,
+  TAX_CENTER_WEB_MISSING_SOC_CODE_TOGGLE: true,
+  TAX_CENTER_WEB_PEST_TOGGLE: true,
+  TAXES_ADMIN_NOTIFICATION_USER_PREF: true,
 });
 
 /** In the phone app they take the place of the server's switches. */

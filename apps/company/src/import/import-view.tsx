@@ -1,11 +1,11 @@
 import { settings } from '@vandrel/company/codes';
 import { importService } from '@vandrel/company/imports';
+import { openSettings } from '@vandrel/company/open-settings';
 import { Action } from '@vandrel/framework/action';
 import { listOf } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { IVandrelDialogService } from '@vandrel/framework/dialogs';
 import { logAndSwallow } from '@vandrel/framework/errors';
-import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
@@ -17,7 +17,6 @@ import { QelRowMenu } from '@vandrel/framework/kit/row-menu';
 import { BackLink, QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { useText } from '@vandrel/framework/locale';
 import { useRights } from '@vandrel/framework/rights';
-import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
 import { saveFile } from '@vandrel/framework/save-file';
 import { observer } from 'mobx-react-lite';
 import type { Key } from '../texts/en';
@@ -28,10 +27,7 @@ import { SavedMappings } from './saved-mappings';
 import { UploadRow } from './upload-row';
 import { importType } from './uploads';
 
-function toPlaces(): void {
-  const app = inject(RuntimeConfigService).isInternalUser() ? 'COMPANY_HTML_INT' : 'COMPANY_HTML';
-  inject(GlobalStateService).setState({ app }, { tab: 'addresses' }).catch(logAndSwallow('The user stays with the import.'));
-}
+const toPlaces = (): void => void openSettings('addresses').catch(logAndSwallow('The user stays with the import.'));
 
 const messages = 'company.imports';
 const template = new Action(async (caid: string) => {

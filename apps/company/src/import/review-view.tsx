@@ -42,7 +42,8 @@ const faultyRows = (fileId: string) => {
       const asked = { caid, importType, fileId, errorsOnly: true, offset: (page - 1) * size, limit: size };
       const [answer, known] = await Promise.all([importService.rows(asked), importService.fields({ caid, importType })]);
       fields = listOf(known.fields);
-      return { rows: rowsOf(answer), total: answer.metadata?.pagination?.total ?? 0 };
+      const rows = rowsOf(answer).map((row) => ({ ...row, values: row.values ?? {} }));
+      return { rows, total: answer.metadata?.pagination?.total ?? 0 };
     },
     columns: {
       row: { text: 'company.imports.row', draw: Row },

@@ -65,7 +65,7 @@ export const SavedMappings = observer(function SavedMappings({ data: caid }: Dia
                 <QelRow key={mapping.id}>
                   <span className="company-mapping">
                     {mapping.name}
-                    <small>{Object.values(mapping.mapping).join(', ')}</small>
+                    <small>{Object.values(mapping.mapping ?? {}).join(', ')}</small>
                   </span>
                   <QelButton
                     kind="tertiary"

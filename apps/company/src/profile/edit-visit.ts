@@ -1,8 +1,8 @@
+import { settingsApp } from '@vandrel/company/open-settings';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { appContext, GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import type { Place } from '@vandrel/framework/place';
-import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
 import { SubappManager } from '@vandrel/framework/subapps';
 import { goBack, openFrom, trailTo } from '@vandrel/framework/way-back';
 import type { Key } from '../texts/en';
@@ -14,7 +14,6 @@ export interface EditContext {
 type EditId = 'CompanyProfileEdit' | 'ClientInfoEdit';
 
 const state = () => inject(GlobalStateService);
-const settingsApp = () => (inject(RuntimeConfigService).isInternalUser() ? 'COMPANY_HTML_INT' : 'COMPANY_HTML');
 
 export const mayOpen = (app: EditId): boolean => state().isAppAvailable(app);
 export function openEdit(app: EditId): void {

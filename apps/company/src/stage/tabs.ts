@@ -47,6 +47,11 @@ export const tabs = {
     right: 'taxes',
     load: () => import('../taxes/taxes-tab').then(({ TaxesTab }) => TaxesTab),
   },
+  taxcenter: {
+    text: 'company.taxCenter.title',
+    right: 'taxCenter',
+    load: () => import('../taxes/tax-center-tab').then(({ TaxCenterTab }) => TaxCenterTab),
+  },
 } as const satisfies Record<string, Tab>;
 export type TabId = keyof typeof tabs;
 export const tabIds = Object.keys(tabs) as TabId[];

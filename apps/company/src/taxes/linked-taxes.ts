@@ -6,7 +6,7 @@ import { visible } from './state-taxes';
 
 /** What is deleted along with a tax: it comes first. */
 export function linkedTo(tax: ClientTax, { stateTaxInfoGroup }: TaxInfoGroup): ClientTax[] {
-  const sets: readonly (readonly string[])[] = linkedTaxes[tax.systemTax.stateGeoAreaType.value] ?? [];
+  const sets: readonly (readonly string[])[] = linkedTaxes[tax.systemTax?.stateGeoAreaType?.value ?? ''] ?? [];
   const linked = sets.find((types) => types.includes(tax.taxType)) ?? [];
   const others = Object.entries(stateTaxInfoGroup ?? {}).flatMap(([member, other]) =>
     member.startsWith('state') && other && other.taxId !== tax.taxId && linked.includes(other.taxType) ? other : [],
@@ -18,7 +18,7 @@ const question = (text: Key, header: Key, names: string) => new VandrelMessageCo
 
 /** Names all that goes. Who has taxes in Washington knows them by what they are for. */
 export function deleteQuestion(taxes: readonly ClientTax[], several: Key = 'company.taxes.deleteSeveral'): VandrelMessageConfirmDelete {
-  const { name } = taxes[0]!.systemTax.stateGeoAreaType;
+  const name = taxes[0]!.systemTax?.stateGeoAreaType?.name;
   if (name === 'Washington') return question('company.taxes.deleteWashington', 'company.taxes.deleteHeader', name);
   const names = visible(taxes).map(({ taxName }) => taxName);
   return question(names.length > 1 ? several : 'company.taxes.deleteOne', 'company.taxes.deleteHeader', names.join(', '));

@@ -22,6 +22,20 @@ export async function statesOf(caid: string, asOfDate: string | null = null): Pr
   return listOf(stateAndLocalTaxes ?? (taxSummaryGroupList && [])).filter(({ stateGeoAreaType }) => stateGeoAreaType);
 }
 
+/** Those of the country have a summary, too, and belong to no state. */
+export async function federalTaxesOf(caid: string): Promise<ClientTax[]> {
+  const { stateAndLocalTaxes, taxSummaryGroupList } = await taxService.loadClientTaxSummaryData({ caid }, { asOfDate: null });
+  const states = listOf(stateAndLocalTaxes ?? (taxSummaryGroupList && [])).map(({ stateGeoAreaType }) => stateGeoAreaType?.name);
+  const pkList = listOf(taxSummaryGroupList ?? [])
+    .filter(({ summaryName }) => !states.includes(summaryName))
+    .flatMap(({ pkList }) => [pkList ?? []].flat().flatMap((ids) => ids.split(',')));
+  if (pkList.length === 0) return [];
+  const { federalTaxInfoGroup = {} } = contentOf({
+    content: (await taxService.loadClientTaxDetailData({ caid }, { pkList })).taxInfoGroup,
+  });
+  return Object.entries(federalTaxInfoGroup).flatMap(([taxType, tax]) => (isPlainObject(tax) ? { ...tax, taxType } : []));
+}
+
 /** What the first state with taxes of its own says counts for all. Without one nobody can tell. */
 export const isPeo = (groups: readonly StateTaxes[]): boolean | undefined => groups.find(({ state }) => state)?.state?.isPEO;
 
@@ -59,7 +73,7 @@ export async function detailOf(caid: string, state: StateTaxes): Promise<TaxInfo
   const whole = (taxes: Record<string, ClientTax | null>, typeOf: (member: string) => string | undefined) =>
     mapValues(taxes, (tax, member) => {
       const taxType = tax?.taxType ?? typeOf(member);
-      return taxType && isPlainObject(tax) ? { ...tax, taxType, systemTax: tax.systemTax ?? { stateGeoAreaType } } : tax;
+      return taxType && isPlainObject(tax) ? { ...tax, taxType, systemTax: { stateGeoAreaType, ...tax.systemTax } } : tax;
     });
   return {
     ...others,

@@ -70,7 +70,7 @@ export const TaxDrawer = observer(function TaxDrawer() {
   );
 });
 
-function Tax({ tax, onDelete }: { tax: ClientTax; onDelete?(): void }) {
+export function Tax({ tax, onDelete }: { tax: ClientTax; onDelete?(): void }) {
   const text = useText<Key>();
   const dates = useDates();
   const history = tax.scheduleHistory ?? [];

@@ -31,7 +31,7 @@ export interface TaxField {
 }
 
 export const schedulesOf = ({ systemTax }: ClientTax): FilingSchedule[] =>
-  (systemTax.filingRequirements ?? []).flatMap(({ filingSchedules }) => filingSchedules ?? []);
+  (systemTax?.filingRequirements ?? []).flatMap(({ filingSchedules }) => filingSchedules ?? []);
 const hasChoice = (tax: ClientTax) => schedulesOf(tax).length > 1;
 
 /** The service may send a figure as a number. */

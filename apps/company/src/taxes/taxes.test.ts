@@ -1,9 +1,10 @@
 import { type ClientTax, type StateTaxes, taxService } from '@vandrel/company/taxes';
 import type { Option } from '@vandrel/framework/kit/selector';
+import { signIn } from '@vandrel/sandbox/for-tests';
 import { expect, test, vi } from 'vitest';
 import { deleteQuestion, linkedTo } from './linked-taxes';
 import { choiceOf } from './local-choice';
-import { detailOf, found, taxesOf } from './state-taxes';
+import { detailOf, federalTaxesOf, found, taxesOf } from './state-taxes';
 import { fieldsOf, formOf, isAsked, type TaxForm, withChanges } from './tax-fields';
 
 const state = (name: string) => ({ value: name.toUpperCase().replaceAll(' ', '_'), name });
@@ -116,7 +117,7 @@ test.each<[answers: TaxForm, saved: Partial<ClientTax>]>([
 test('what the service sends beside the taxes of a state goes back as it came, and figures may be numbers', async () => {
   const disability = { taxId: 'NY-1', taxName: 'Disability', companyHealthInsurance: true, employeeHealthPlanDeduction: 12.5 };
   const sent = { isPEO: true, geoArea: 'NY', stateDisability: disability };
-  vi.spyOn(taxService, 'loadClientTaxDetailData').mockResolvedValue({ taxInfoGroup: { stateTaxInfoGroup: sent as never } });
+  vi.spyOn(taxService, 'loadClientTaxDetailData').mockResolvedValueOnce({ taxInfoGroup: { stateTaxInfoGroup: sent as never } });
   const group = await detailOf('A1', { stateGeoAreaType: state('New York'), state: { taxList: [tax('stateDisability', 'New York')] } });
   const taxes = taxesOf(group, 'state');
   expect(taxes.map(({ taxName }) => taxName)).toEqual(['Disability']);
@@ -131,4 +132,10 @@ test('what a company can say depends on the tax', () => {
   expect(asked(disability)).toEqual(['number', 'filingSchedule', 'companyHealthInsurance', 'employeeHealthPlanDeduction']);
   expect(asked(tax('stateUnemployment', 'Ohio', { seasonalClient: true }))).toEqual(['number', 'rate']);
   expect(asked(tax('stateWorkersCompensation', 'Ohio', { hasTaxDiscount: true }))).toEqual(['number', 'selected']);
+  expect(asked({ taxId: 'US-1', taxType: 'federalUnemployment', taxName: 'Federal Unemployment' })).toEqual(['number', 'rate']);
+});
+
+test('federal taxes are those that belong to no state', async () => {
+  signIn('admin');
+  expect((await federalTaxesOf('A10071')).map(({ taxId }) => taxId)).toEqual(['US-1']);
 });

@@ -78,7 +78,7 @@ class AssignController {
   }
   private async checkAssigned(people: readonly Candidate[], organizationId: string): Promise<void> {
     const { partyItems = [] } = await organizationService.employees({ caid: this.company!.caid, organizationId, filter: 'CURRENT' });
-    const present = new Set(partyItems.map(({ workerInfo }) => workerInfo.workerID));
+    const present = new Set(partyItems.map(({ workerInfo }) => workerInfo?.workerID));
     if (!people.every(({ id }) => present.has(id))) throw new DataError('Not all of them have been assigned.');
   }
 }

@@ -14,7 +14,7 @@ const statuses = { ACTIVE: 'company.unit.status.ACTIVE', LEAVE: 'company.unit.st
 /** Who is in a unit: its company and its id. */
 export const peopleIn = (of: () => { caid: string; organizationId: string } | undefined) =>
   list<PartyItem>()({
-    key: ({ workerInfo }) => workerInfo.workerID,
+    key: ({ workerInfo }) => workerInfo?.workerID ?? '',
     of,
     async load(unit) {
       unitReports.loadPeople();

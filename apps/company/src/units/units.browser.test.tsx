@@ -16,7 +16,9 @@ const expectAccessible = async () => {
 };
 
 test('who is ticked is assigned, also while a search hides them, and nobody else; a unit with people can’t be ended', async () => {
-  const { world, sent, conditions } = await openApplication(manifest, 'COMPANY_HTML', 'admin', undefined, { tab: 'orgs' });
+  const { alter, world, sent, conditions } = await openApplication(manifest, 'COMPANY_HTML', 'admin', undefined, { tab: 'orgs' });
+  // Of one it doesn’t say who it is.
+  alter('/employees', ({ partyItems }) => partyItems?.unshift({}));
   await page.getByRole('searchbox').fill('deliver');
   await expectAccessible();
   await unit('Deliveries').click();
@@ -24,6 +26,7 @@ test('who is ticked is assigned, also while a search hides them, and nobody else
   await page.getByText('There are people in it').click();
   await button(/ok/i).click();
   await page.getByRole('tab', { name: 'People' }).click();
+  await expect.element(page.getByRole('alert')).toHaveTextContent('can’t be shown');
   await button('Assign people').click();
   await page.getByRole('checkbox', { name: /Alvarez/ }).click();
   await page.getByRole('searchbox').last().fill('dubois');

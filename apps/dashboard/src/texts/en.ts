@@ -3,9 +3,5 @@ export const en = {
   'dashboard.empty': 'There is nothing here. The navigation takes you everywhere.',
   'dashboard.search': 'Which client are you working on?',
   'dashboard.searchButton': 'Find a client',
-  'notifications.title': 'Notifications',
-  'notifications.all': 'All notifications',
-  'notifications.empty': 'You’re up to date. News for you will show up here.',
-  'notifications.unread': 'Unread:',
 };
 export type Key = keyof typeof en;

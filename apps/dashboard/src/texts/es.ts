@@ -5,8 +5,4 @@ export const es: Record<Key, string> = {
   'dashboard.empty': 'Aquí no hay nada. La navegación le lleva a todas partes.',
   'dashboard.search': '¿Para qué cliente trabaja?',
   'dashboard.searchButton': 'Buscar un cliente',
-  'notifications.title': 'Notificaciones',
-  'notifications.all': 'Todas las notificaciones',
-  'notifications.empty': 'Está al día. Aquí aparecerán sus novedades.',
-  'notifications.unread': 'Sin leer:',
 };

@@ -16,15 +16,6 @@ export const manifest: AppManifest = {
       page(() => import('./companies-tile').then(({ CompaniesTile }) => CompaniesTile)),
       { title: 'companies.title', on: ['DASHBOARD_CPA'], at: 1 },
     ),
-    NOTIFICATIONS_TILE: tile(
-      page(() => import('./notifications-tile').then(({ NotificationsTile }) => NotificationsTile)),
-      {
-        title: 'notifications.title',
-        on: ['DASHBOARD_ADM', 'DASHBOARD_EMP'],
-        at: 40,
-        for: { apps: ['InAppCommNotificationsAdmApp', 'InAppCommNotificationsApp'] },
-      },
-    ),
     ExpUserSummaryTile: tile(
       page(() => import('./expenses-tile').then(({ ExpensesTile }) => ExpensesTile)),
       { title: 'expUserSummaryApprove.title', on: ['DASHBOARD_ADM'], at: 26 },

@@ -40,7 +40,7 @@ const doneTexts: Record<DocumentAction, readonly [header: Key, on: Key]> = {
   E_SIGNATURE: ['documents.activity.signed', 'documents.status.signed'],
   FILLABLE_ESIGN: ['documents.activity.signed', 'documents.status.signed'],
   ACKNOWLEDGE: ['documents.activity.acknowledged', 'documents.status.acknowledged'],
-  FILLABLE_FORM: ['documents.activity.completed', 'documents.activity.completedOn'],
+  FILLABLE_FORM: ['documents.activity.completed', 'documents.status.completed'],
   UPLOAD_REQUEST: ['documents.activity.shared', 'documents.status.shared'],
   NONE: ['documents.activity.shared', 'documents.status.shared'],
 };

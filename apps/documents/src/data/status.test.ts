@@ -37,8 +37,17 @@ test.each<[Partial<WorkerDocumentRecord>, ReturnType<typeof statusOf>]>([
     { ...requested(14), ackDate: '2026-12-02T15:00:00Z' },
     { text: 'acknowledged', on: '2026-12-02' },
   ],
+  [
+    { isFillable: true, ackDate: '2026-12-02T15:00:00Z' },
+    { text: 'completed', on: '2026-12-02' },
+  ],
   [requested(8), { text: 'overdue', on: '2026-12-09' }],
   [requested(9), { text: 'due', on: '2026-12-10', urgency: 'imminent' }],
+  // Asked for on an American evening: administrators read the same day.
+  [
+    { ...requested(9), ackRequestDate: '2026-12-02T01:00:00Z' },
+    { text: 'due', on: '2026-12-11', urgency: 'imminent' },
+  ],
   [requested(12), { text: 'due', on: '2026-12-13', urgency: 'soon' }],
   [requested(17), { text: 'due', on: '2026-12-18', urgency: undefined }],
   [

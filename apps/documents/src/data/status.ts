@@ -8,7 +8,7 @@ type Personal = DocumentRecord & Partial<WorkerDocumentRecord>;
 
 /** How a person's document stands. */
 export interface DocumentStatus {
-  text?: 'expired' | 'signed' | 'acknowledged' | 'due' | 'overdue' | 'expiring' | 'shared' | 'added';
+  text?: 'expired' | 'signed' | 'completed' | 'acknowledged' | 'due' | 'overdue' | 'expiring' | 'shared' | 'added';
   on?: Day;
   /** The nearer the day by which something has to happen. */
   urgency?: 'imminent' | 'soon';
@@ -21,7 +21,7 @@ export function statusOf(document: Personal, now = Date.now()): DocumentStatus {
   const expires = dayIn(document.expirationDate);
   const due = dueDayOf(document);
   if (document.status === 'EXPIRED' || (expires && expires < today)) return { text: 'expired', on: expires };
-  if (ackDate) return { text: isSignature(actionOf(document)) ? 'signed' : 'acknowledged', on: dayOf(ackDate) };
+  if (ackDate) return { text: whatIsDone(document), on: dayOf(ackDate) };
   if (due) return due < today ? { text: 'overdue', on: due } : { text: 'due', on: due, urgency: urgencyOf(daysBetween(today, due)) };
   if (expires) return { text: 'expiring', on: expires, urgency: urgencyOf(daysBetween(today, expires)) };
   if (isNeedsAttn) return {};
@@ -29,12 +29,20 @@ export function statusOf(document: Personal, now = Date.now()): DocumentStatus {
   return { text: 'added', on: dayOf(createdOn) };
 }
 
+/** What its reader has done, once it is done. */
+export function whatIsDone(document: DocumentRecord): 'signed' | 'completed' | 'acknowledged' {
+  const action = actionOf(document);
+  if (isSignature(action)) return 'signed';
+  return action === 'FILLABLE_FORM' ? 'completed' : 'acknowledged';
+}
+
 /** By when its reader has to do what it asks for. */
 function dueDayOf(document: Personal): Day | undefined {
   const { isRequest, reqPending, reqDueDate, ackRequestDate, ackDaysUntilDue } = document;
   // Once it has come, nothing is due any more.
   if (isRequest) return reqPending ? dayIn(reqDueDate) : undefined;
-  return actionOf(document) !== 'NONE' && ackRequestDate && ackDaysUntilDue ? addDays(dayOf(ackRequestDate), ackDaysUntilDue) : undefined;
+  const requested = actionOf(document) !== 'NONE' && dayIn(ackRequestDate);
+  return requested && ackDaysUntilDue ? addDays(requested, ackDaysUntilDue) : undefined;
 }
 
 function urgencyOf(days: number): DocumentStatus['urgency'] {

@@ -16,11 +16,11 @@ import { observer } from 'mobx-react-lite';
 import { useLayoutEffect, useRef } from 'react';
 import { ProgressCard } from '../activity/progress-card';
 import { viewer } from '../analytics';
-import { actionOf, isSignature } from '../data/asked-action';
 import { CategoryService } from '../data/categories';
 import { documentAdministration } from '../data/codes';
 import type { ViewType } from '../data/documents-service';
 import { nameOf, signerBefore } from '../data/name';
+import { whatIsDone } from '../data/status';
 import { type Change, changesOf, changeTexts, openChange } from '../editing/document-menu';
 import { DocumentUnavailable } from '../parts/document-unavailable';
 import { PageSteps } from '../signing/page-steps';
@@ -76,12 +76,7 @@ const Document = observer(function Document({ caid }: { caid: string }) {
         information={[
           inject(CategoryService).nameOf(document.category) ?? category,
           before && text('documents.signedBefore', before),
-          !before &&
-            document.ackDate &&
-            text(
-              isSignature(actionOf(document)) ? 'documents.status.signed' : 'documents.status.acknowledged',
-              dates.day(new Date(document.ackDate)),
-            ),
+          !before && document.ackDate && text(`documents.status.${whatIsDone(document)}`, dates.day(new Date(document.ackDate))),
         ]
           .filter(Boolean)
           .join(' · ')}

@@ -1,13 +1,10 @@
 import { useController } from '@vandrel/framework/controller';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelRichText } from '@vandrel/framework/kit/rich-text';
 import { useText } from '@vandrel/framework/locale';
-import { openOutside } from '@vandrel/framework/open-outside';
 import { useHelpPane } from '@vandrel/quon/help-pane';
-import { quon } from '@vandrel/quon/quon';
-import DOMPurify from 'dompurify';
 import { observer } from 'mobx-react-lite';
-import { type MouseEvent, useMemo } from 'react';
 import { helpCenter } from '../data/help-center';
 import type { HelpArticle } from '../records/center';
 import type { Key } from '../texts/en';
@@ -60,52 +57,12 @@ export function Article({ article: { title = '', body = '', changedOn, mediaId }
   );
 }
 
-const allowed = {
-  ALLOWED_TAGS: [
-    'a',
-    'b',
-    'br',
-    'code',
-    'em',
-    'h3',
-    'h4',
-    'h5',
-    'i',
-    'li',
-    'ol',
-    'p',
-    'strong',
-    'table',
-    'tbody',
-    'td',
-    'th',
-    'thead',
-    'tr',
-    'ul',
-  ],
-  ALLOWED_ATTR: ['href'],
-};
-
-/** What somebody else has written. Its links lead to a place in the portal, or to another site in a window of its own. */
+/** Its links lead to a place in the portal, or to another site. */
 function Body({ markup }: { markup: string }) {
   const pane = useHelpPane();
-  const isInPage = !pane;
-  const clean = useMemo(() => {
-    const safe = DOMPurify.sanitize(markup, allowed);
-    // The title of a pane is an h2, that of a page an h1.
-    return { __html: isInPage ? safe.replace(/(?<=<\/?h)[345](?=>)/g, (level) => `${Number(level) - 1}`) : safe };
-  }, [markup, isInPage]);
-  const follow = (event: MouseEvent) => {
-    const address = (event.target as Element).closest('a')?.getAttribute('href');
-    if (!address) return;
-    if (address.startsWith('#')) {
-      if (pane?.coversPage) pane.close();
-      return;
-    }
-    event.preventDefault();
-    openOutside(address).catch((error) => quon.tracker.error(error));
+  const leave = () => {
+    if (pane?.coversPage) pane.close();
   };
-  // biome-ignore lint/a11y/noStaticElementInteractions: the links in it have the keys, and clicks for them.
-  // biome-ignore lint/a11y/useKeyWithClickEvents: the same.
-  return <div onClick={follow} dangerouslySetInnerHTML={clean} />;
+  // The title of a pane is an h2, that of a page an h1.
+  return <QelRichText markup={markup} headings={pane ? 3 : 2} onLeave={leave} />;
 }

@@ -65,9 +65,9 @@ export const largestTicketMb = 10;
 
 /** GET /landingaux-rem/addressSuggestions?search=:search answers these as a plain list. */
 export interface AddressSuggestion {
-  addressLine1: string;
-  city: string;
+  addressLine1?: string;
+  city?: string;
   /** Two letters. */
-  state: string;
-  zipCode: string;
+  state?: string;
+  zipCode?: string;
 }

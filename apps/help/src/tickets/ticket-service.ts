@@ -44,7 +44,7 @@ const kept = restService(entry, { contents: get<Blob>()(file, { responseType: 'b
 const clientAddresses = restService(
   'tovlik.hrsclientaddress.remote.url',
   {
-    packages: get<Partial<Answer<{ deliveryPackages?: DeliveryPackage[] }[]>> | undefined>()(
+    packages: get<Partial<Answer<{ deliveryPackages?: Partial<DeliveryPackage>[] }[]>> | undefined>()(
       '/hrsclientaddress-rem/companies/:caid/packages',
       { cache: true },
     ),
@@ -94,12 +94,14 @@ export const ticketService = {
 
   async addressesLike(search: string): Promise<string[]> {
     const found = compact((await remote.suggestions({ search })) ?? []);
-    return found.map(({ addressLine1, city, state, zipCode }) => `${addressLine1}, ${city}, ${state} ${zipCode}`);
+    return found.map(({ addressLine1, city, state, zipCode }) =>
+      compact([addressLine1, city, compact([state, zipCode]).join(' ')]).join(', '),
+    );
   },
   /** Where the firm sends things to the company anyway. */
   async addressesOf(caid: string): Promise<string[]> {
     const [first] = (await clientAddresses.packages({ caid }))?.content ?? [];
-    const addresses = compact(first?.deliveryPackages ?? []).map(({ deliveryAddress: { postalAddress } }) => postalAddress);
+    const addresses = compact(first?.deliveryPackages ?? []).map(({ deliveryAddress }) => deliveryAddress?.postalAddress);
     return uniq(compact(addresses).map(addressText));
   },
 };

@@ -27,17 +27,21 @@ const under = <const Names extends Record<string, string>>(path: string, names: 
 
 const dashboard = 'Hiring: Dashboard';
 const job = `${dashboard}: Job Posting Details`;
+const fromHr = 'Human Resources: Hiring: Job List';
 export const wizardSteps = { details: 'Job Details', workflow: 'Workflow and Managers', boards: 'Boards', review: 'Review' } as const;
 /** Where somebody is, or is led. */
 export const at = {
   dashboard,
+  preferences: `${dashboard}: Preferences`,
+  job,
   candidates: `${job}: Candidates`,
   candidate: `${job}: Candidates: Candidate Details`,
   details: `${job}: Job Details`,
   boardQuestion: `${job}: Job Details: Confirmation Prompt`,
   promote: `${job}: Promote`,
   publicPosting: 'Hiring: Job Posting',
-  fromHr: 'Human Resources: Hiring: Job List',
+  fromHr,
+  fromHrPreferences: `${fromHr}: Preferences`,
   task: 'Tasks: Tasks Stage: Hiring Task',
   adding: { all: `${dashboard}: Add Job Posting`, ...under(`${dashboard}: Add Job Posting`, wizardSteps) },
   editing: { all: `${dashboard}: Edit Job Posting`, ...under(`${dashboard}: Edit Job Posting`, wizardSteps) },

@@ -14,6 +14,8 @@ import type {
   Individual,
   Note,
   NoteDraft,
+  Offer,
+  OfferDraft,
   PersonalInfo,
   Rating,
   RatingDraft,
@@ -32,6 +34,7 @@ const company = '/canman-rem/account/:caid';
 const applicant = `${company}/applicant/:applicantId` as const;
 const application = `${company}/application/:applicationId` as const;
 const applied = `${company}/jobPosting/:jobPostId/applicant/:applicantId` as const;
+const offer = `${application}/offer` as const;
 const asFile = { responseType: 'blob' } as const;
 
 const entry = 'tovlik.candidatemanagement.remote.url';
@@ -65,6 +68,10 @@ export const candidateService = {
       reply: post<Note, { text: string; requestId: string }>()(`${applicant}/note/:noteId/reply`, notes),
       /** One of each user: a second one takes the place of the first. */
       rate: post<Rating, RatingDraft>()(`${applied}/rating`, changes),
+      /** Goes out at once: the applicant answers on a page of their own. */
+      sendOffer: post<Offer, OfferDraft & { requestId: string }>()(offer, changes),
+      /** Only one that nobody has answered yet: else 409. */
+      withdrawOffer: post<Offer>()(`${offer}/:offerId/withdraw`, changes),
     },
     stored('id'),
   ),
@@ -96,6 +103,7 @@ export const candidateService = {
       tasks: get<FeedbackTask[]>()(`${company}/feedbackTask`),
 
       hireOptions: get<HireOptions>()(`${application}/hireOptions`),
+      offers: get<Offer[]>()(offer),
 
       screening: get<Screening>()(`${applied}/bgScreen`),
       postBackgroundScreenRequest: post<Screening, { requestId: string }>()(

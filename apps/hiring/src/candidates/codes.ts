@@ -20,3 +20,6 @@ export const hireTypes = {
 } as const;
 /** What can happen beside a hire: nobody else can apply for the job; all others who have are told, and are no longer in the running. */
 export const hireActions = { closeJob: 'CLOSE_JOB', tellOthers: 'TELL_OTHERS' } as const;
+
+/** What has become of an offer. */
+export const offerStates = { sent: 'SENT', accepted: 'ACCEPTED', declined: 'DECLINED', withdrawn: 'WITHDRAWN' } as const;

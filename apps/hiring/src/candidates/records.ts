@@ -1,4 +1,5 @@
-import type { Application, ViewJob } from '../records';
+import type { Day } from '@vandrel/core/day';
+import type { Application, Salary, ViewJob } from '../records';
 
 /** What opens a candidate. Tasks and tiles know only ids: the drawer asks for the application and its job itself. */
 export interface CandidateContext {
@@ -141,4 +142,19 @@ export interface HireOptions {
 export interface HireRequest {
   caid: string;
   hireType: string;
+}
+
+/** What somebody is offered who may be hired. */
+export interface OfferDraft {
+  text: string;
+  salary?: Salary;
+  startDate: Day;
+  answerBy?: Day;
+}
+export interface Offer extends OfferDraft {
+  id: string;
+  created: string;
+  /** One of `offerStates`. */
+  state: string;
+  requestId?: string;
 }

@@ -1,7 +1,7 @@
 import { Tracker } from '@vandrel/framework/tracking';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
-import { page } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../manifest';
 
 const button = (name: string | RegExp) => page.getByRole('button', { name, exact: typeof name === 'string' });
@@ -75,7 +75,9 @@ test('a stage shows who stands in it; whoever may only edit changes neither boar
   await vi.waitFor(() => expect(page.getByRole('row').elements()).toHaveLength(5));
   await tab('Promote').click();
   await expect.element(page.getByRole('switch', { name: 'Indeed' })).toBeDisabled();
-  expect(button(/^Options for/).elements()).toEqual([]);
+  await button(/^Options for/).click();
+  await expect.element(page.getByRole('menuitem')).toHaveTextContent('Edit hiring process');
+  await userEvent.keyboard('{Escape}');
   await button('More information').hover();
   await vi.waitFor(() => expect(told('Open Tooltip')).toHaveLength(1));
 });

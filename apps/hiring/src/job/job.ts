@@ -39,7 +39,11 @@ export class Job {
   readonly load = new FreshLoad((caid: string) => this.read(caid), 4 * stayFresh, { follows: POSTINGS });
   readonly questionnaires = new Load(async (caid: string) => listOf(await hiringService.questionnaires({ caid })));
   readonly boardCounts = new Load((caid: string) => hiringService.boardCounts({ caid, jobPostId: this.id }), { follows: POSTINGS });
-  readonly actions = new JobActions(this.stage, () => tabPlaces[this.tab]);
+  readonly actions = new JobActions(
+    this.stage,
+    () => tabPlaces[this.tab],
+    () => (this.tab === 'candidates' ? this.shown.rows : undefined),
+  );
   readonly boards = new Boards(this);
   readonly candidates = list<Application>()({
     key: ({ applicationId }) => applicationId,

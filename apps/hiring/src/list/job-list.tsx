@@ -1,5 +1,6 @@
 import './list.css';
 import { useController } from '@vandrel/framework/controller';
+import { openDrawer } from '@vandrel/framework/drawers';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { type FilterStep, QelFilterDialog } from '@vandrel/framework/kit/filter-dialog';
@@ -14,6 +15,7 @@ import { Explained } from '../posting/explained';
 import { FailedAction } from '../posting/failed-action';
 import { JobActions } from '../posting/job-actions';
 import { statusTexts } from '../posting/status';
+import { JobPortalCard } from '../preferences/portal/portal-card';
 import type { JobRow } from '../records';
 import { HiringHeader } from '../stage/header';
 import { useHiringStage } from '../stage/hiring-stage';
@@ -35,6 +37,10 @@ export const JobList = observer(function JobList() {
     listEvents.open(job, jobs.shown);
     void stage.open('job', job.id);
   };
+  const openPreferences = () => {
+    listEvents.openPreferences(jobs.shown);
+    openDrawer('vandrel.app.candidatemanagement.drawers.preferences', { caid: stage.company!.caid });
+  };
   const add = <QelButton kind="primary" text="hiring.add" autoId="hiring.add" onClick={() => void actions.write()} />;
   return (
     <ActionsContext value={actions}>
@@ -43,6 +49,7 @@ export const JobList = observer(function JobList() {
         actions={
           <>
             <QelButton text="candidates.search" icon="quon-g-app-glyph-search" onClick={() => void stage.open('search')} />
+            {isFull && <QelButton text="hiring.preferences" icon="quon-g-app-glyph-settings" onClick={openPreferences} />}
             {isFull && add}
           </>
         }
@@ -72,7 +79,11 @@ export const JobList = observer(function JobList() {
           </QelEmptyStateMessage>
         }
       />
-      {isFull && !jobs.list.isNew && <HiringTiles />}
+      {isFull && !jobs.list.isNew && (
+        <HiringTiles>
+          <JobPortalCard />
+        </HiringTiles>
+      )}
     </ActionsContext>
   );
 });

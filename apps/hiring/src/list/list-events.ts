@@ -80,6 +80,18 @@ export const listEvents = hiringEvents({
     127: said,
     170: 'Info',
   }),
+  openPreferences: (shown: JobsShown) => ({
+    action: 'Preferences: Open',
+    '05': tag('2029', '20211227'),
+    32: at.dashboard,
+    34: 'Button',
+    92: at.preferences,
+    93: jobs(shown.rows.length),
+    99: jobs(shown.all),
+    107: 'Job Postings List',
+    154: jobsByStatus(shown.rows),
+    170: 'Preferences',
+  }),
   open: (job: JobRow, shown: JobsShown) => ({
     action: 'View Job Posting Details',
     label: counted(job.candidateCount?.total, 'Candidates'),

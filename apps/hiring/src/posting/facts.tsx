@@ -11,7 +11,7 @@ import { avatarOf } from './job-record';
 
 const dollars = (amount: string) => qelBigDecimalToCurrency(new BigDecimal(amount));
 
-function Pay({ minimumPay, maximumPay, payPeriod }: Salary) {
+export function Pay({ minimumPay, maximumPay, payPeriod }: Salary) {
   const text = useText<Key>();
   const range = maximumPay ? text('hiring.pay.range', dollars(minimumPay), dollars(maximumPay)) : dollars(minimumPay);
   return text('hiring.pay.per', range, codeText('hiring.per.', payPeriod));

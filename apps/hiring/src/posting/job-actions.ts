@@ -1,4 +1,5 @@
 import { listOf, orGone } from '@vandrel/framework/answers';
+import { openDrawer } from '@vandrel/framework/drawers';
 import { mustBeTold, type RemoteOperationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import type { RowMenuOption } from '@vandrel/framework/kit/row-menu';
@@ -49,6 +50,8 @@ export class JobActions {
   constructor(
     private readonly stage: HiringStage,
     private readonly place: () => MenuPlace,
+    /** How many candidates the user has in sight; none where the menu stands beside something else. */
+    private readonly candidates: () => number | undefined = () => undefined,
   ) {
     observed(this);
   }
@@ -59,6 +62,7 @@ export class JobActions {
     const option = (text: Key, onClick: () => unknown) => ({ text, autoId: `${text}.option`, disabled: this.isOn, onClick });
     return [
       ...(mayEdit ? [option(isDraft ? 'hiring.continue' : 'hiring.edit', () => this.edit(job))] : []),
+      ...(mayEdit && !isDraft ? [option('hiring.editProcess', () => this.editProcess(job))] : []),
       ...(isFull ? [option('hiring.duplicate', () => this.duplicate(job))] : []),
       ...(isFull && !isDraft && !isClosed(job) ? [option('hiring.close', () => this.close(job))] : []),
       ...(isFull ? [option('hiring.delete', () => this.remove(job))] : []),
@@ -72,6 +76,12 @@ export class JobActions {
   edit(job: JobRow): Promise<void> {
     jobEvents.choose('Edit', job, this.place());
     return this.stage.open('posting', job.id);
+  }
+
+  /** The job’s own: no other job changes with it. */
+  private editProcess({ id, title, status }: JobRow) {
+    const job = { id, title, status, candidates: this.candidates() };
+    openDrawer('vandrel.app.candidatemanagement.drawers.hiringProcess', { caid: this.here.caid, job });
   }
 
   /** The copy is a draft, and somebody goes on writing it. */

@@ -10,6 +10,7 @@ export const en = {
   'hiring.notSoldText': 'With it you post jobs on several boards at once, and follow everybody who applies in one place.',
 
   'hiring.add': 'Add a posting',
+  'hiring.preferences': 'Preferences',
   'hiring.none': 'No jobs yet',
   'hiring.noneText': 'Write the first one: it takes four short steps, and you can leave at any time.',
   'hiring.job': 'Job',
@@ -37,6 +38,7 @@ export const en = {
 
   'hiring.edit': 'Edit',
   'hiring.continue': 'Continue writing',
+  'hiring.editProcess': 'Edit hiring process',
   'hiring.duplicate': 'Duplicate',
   'hiring.duplicated': 'A copy of “{0}” is there, as a draft.',
   'hiring.duplicate.failed': 'The job couldn’t be duplicated',

@@ -13,6 +13,7 @@ export const es: Record<Key, string> = {
     'Permite publicar empleos en varias bolsas a la vez y seguir en un solo lugar a todas las personas que se postulan.',
 
   'hiring.add': 'Agregar un empleo',
+  'hiring.preferences': 'Preferencias',
   'hiring.none': 'Aún no hay empleos',
   'hiring.noneText': 'Escriba el primero: son cuatro pasos breves, y puede dejarlo en cualquier momento.',
   'hiring.job': 'Empleo',
@@ -40,6 +41,7 @@ export const es: Record<Key, string> = {
 
   'hiring.edit': 'Editar',
   'hiring.continue': 'Seguir escribiendo',
+  'hiring.editProcess': 'Editar el proceso de contratación',
   'hiring.duplicate': 'Duplicar',
   'hiring.duplicated': 'Hay una copia de «{0}», como borrador.',
   'hiring.duplicate.failed': 'No se pudo duplicar el empleo',

@@ -1,6 +1,6 @@
 import { listOf } from '@vandrel/framework/answers';
 import { EditForm } from '@vandrel/framework/edit-form';
-import { objection, statusOf } from '@vandrel/framework/errors';
+import { logAndSwallow, objection, statusOf } from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { editedOnto } from '@vandrel/framework/meanwhile';
@@ -31,6 +31,8 @@ interface Choices {
   templates: readonly PipelineTemplate[];
   managers: readonly Manager[];
   questionnaires: readonly { id: string; title: string }[];
+  /** People have applied, so the posting keeps the process that it has. */
+  isProcessKept: boolean;
 }
 
 /** A posting while somebody writes or changes it. Each step is stored before the next one comes. */
@@ -109,6 +111,24 @@ export class Draft {
     const { hiringPipelineTemplateId: chosen } = this.edit!.value;
     const isSame = this.stored && chosen === (this.stored.hiringPipelineTemplateId ?? '');
     return (isSame && this.stored!.stages) || (this.template?.stages ?? []);
+  }
+
+  /** Somebody has made it from here, for this posting. */
+  addTemplate(template: PipelineTemplate): void {
+    const { templates } = this.choices!;
+    this.choices = { ...this.choices!, templates: [...templates.filter(({ id }) => id !== template.id), template] };
+    this.edit!.change({ hiringPipelineTemplateId: template.id });
+  }
+
+  /** Its own process was edited from here. With the rest it is read anew once this is saved. */
+  takeStages(stages: readonly Stage[]): void {
+    this.stored = { ...this.stored!, stages: [...stages] };
+  }
+
+  addQuestionnaire({ id, title }: Choices['questionnaires'][number]): void {
+    const { questionnaires } = this.choices!;
+    this.choices = { ...this.choices!, questionnaires: [...questionnaires.filter((one) => one.id !== id), { id, title }] };
+    this.edit!.change({ questionnaireId: id });
   }
 
   /** Before the next step comes. */
@@ -200,13 +220,19 @@ export class Draft {
 
   private async learn() {
     if (this.choices) return;
-    const { caid } = this;
-    const [templates, { managers = [] }, questionnaires] = await Promise.all([
+    const { caid, stored, isDraft } = this;
+    const [templates, { managers = [] }, questionnaires, counts] = await Promise.all([
       hiringService.templates({ caid }),
-      hiringService.workflow({ caid, jobPostId: this.stored?.id ?? 'new' }),
+      hiringService.workflow({ caid, jobPostId: stored?.id ?? 'new' }),
       hiringService.questionnaires({ caid }),
+      isDraft ? undefined : hiringService.counts({ caid }).catch(logAndSwallow('The service refuses what can’t be exchanged.')),
     ]);
-    const choices = { templates: listOf(templates), managers: managersIn(listOf(managers)), questionnaires: listOf(questionnaires) };
+    const choices = {
+      templates: listOf(templates),
+      managers: managersIn(listOf(managers)),
+      questionnaires: listOf(questionnaires),
+      isProcessKept: (counts?.[stored?.id ?? '']?.total ?? 0) > 0,
+    };
     runInAction(() => {
       this.choices = choices;
     });

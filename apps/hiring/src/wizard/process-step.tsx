@@ -1,3 +1,5 @@
+import { openDrawer } from '@vandrel/framework/drawers';
+import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
@@ -13,7 +15,13 @@ const card = (name: string) => `vandrel.app.candidatemanagement.views.pjNewJobVi
 /** How whoever applies is led through, by whom, and what they are asked. */
 export const ProcessStep = observer(function ProcessStep() {
   const text = useText<Key>();
-  const { edit, choices } = useDraft();
+  const draft = useDraft();
+  const { edit, choices, stage } = draft;
+  const addQuestionnaire = () =>
+    openDrawer('vandrel.app.candidatemanagement.drawers.questionnaire', {
+      caid: stage.company!.caid,
+      onAdded: draft.addQuestionnaire,
+    });
   return (
     <StepForm>
       {(form) => (
@@ -25,12 +33,19 @@ export const ProcessStep = observer(function ProcessStep() {
             header={text('posting.questionnaire')}
             description={text('posting.questionnaire.text')}
           >
-            <QelField
-              {...edit!.field('questionnaireId')}
-              label="posting.questionnaire.choice"
-              empty="posting.questionnaire.none"
-              options={choices!.questionnaires.map(({ id, title }) => [id, title])}
-            />
+            <div className="posting-fields">
+              <QelField
+                {...edit!.field('questionnaireId')}
+                label="posting.questionnaire.choice"
+                empty="posting.questionnaire.none"
+                options={choices!.questionnaires.map(({ id, title }) => [id, title])}
+              />
+              {stage.rights.isFull && (
+                <div>
+                  <QelButton size="small" icon="cross-plus" text="questionnaire.add" onClick={addQuestionnaire} />
+                </div>
+              )}
+            </div>
           </QelCard>
         </>
       )}
@@ -40,13 +55,27 @@ export const ProcessStep = observer(function ProcessStep() {
 
 const Template = observer(function Template() {
   const text = useText<Key>();
-  const { edit, choices, template, stages, isDraft } = useDraft();
-  const { templates } = choices!;
+  const draft = useDraft();
+  const { edit, choices, template, stages, isDraft, stage, stored } = draft;
+  const { templates, isProcessKept } = choices!;
   const { value } = edit!.field('hiringPipelineTemplateId');
   const choose = (id: string) => {
     edit!.change({ hiringPipelineTemplateId: id });
     const names = templates.map(({ name }) => name);
     wizardEvents.chooseTemplate(!isDraft, names, templates.find((one) => one.id === id)?.name);
+  };
+  const add = () => {
+    wizardEvents.addTemplate(!isDraft, templates.length);
+    openDrawer('vandrel.app.candidatemanagement.drawers.hiringProcess', {
+      caid: stage.company!.caid,
+      wizard: { isEdit: !isDraft },
+      onAdded: draft.addTemplate,
+    });
+  };
+  const editOwn = () => {
+    const { id, details, state } = stored!;
+    const job = { id, title: details.title, status: state, onSaved: draft.takeStages };
+    openDrawer('vandrel.app.candidatemanagement.drawers.hiringProcess', { caid: stage.company!.caid, job });
   };
   return (
     <QelCard autoId={card('pjJobHiringTemplateCard')} header={text('posting.template')} description={text('posting.template.text')}>
@@ -54,6 +83,7 @@ const Template = observer(function Template() {
         <QelField
           name="hiringPipelineTemplateId"
           label="posting.template.choice"
+          disabled={isProcessKept}
           value={template?.id ?? value}
           onChange={choose}
           options={[
@@ -66,6 +96,14 @@ const Template = observer(function Template() {
             <li key={id}>{name}</li>
           ))}
         </ol>
+        {isProcessKept && <p className="posting-note">{text('posting.template.kept')}</p>}
+        <div>
+          {isProcessKept ? (
+            <QelButton size="small" text="hiring.editProcess" onClick={editOwn} />
+          ) : (
+            stage.rights.isFull && <QelButton size="small" icon="cross-plus" text="posting.template.add" onClick={add} />
+          )}
+        </div>
       </div>
     </QelCard>
   );

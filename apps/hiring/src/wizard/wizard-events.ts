@@ -120,6 +120,19 @@ export const wizardEvents = hiringEvents({
     127: chosen ?? 'New Template',
     199: names.join(','),
   }),
+  addTemplate: (isEdit: boolean, count: number) => ({
+    action: 'Add Hiring Pipeline Template: Initiate',
+    label: 'From Job Posting Wizard',
+    '05': tag('2033', second),
+    32: modeOf(isEdit).at.workflow,
+    34: 'Link',
+    92: `${at.preferences}: Hiring Pipeline Templates: Add Template`,
+    93: counted(count, 'Templates'),
+    107: wizardSteps.workflow,
+    170: 'Add New',
+    185: isEdit ? 'Edit Job Posting' : 'Create Job Posting',
+    200: 'Add Hiring Pipeline Template',
+  }),
 
   openManagers: (isEdit: boolean, count: number) => ({
     ...atStep(isEdit, 'workflow', both('2064', '2073'), 'Selections'),

@@ -10,6 +10,7 @@ export const settings = {
   places: 'V1_COMPANY_LOCATIONS',
   positions: 'V1_COMPANY_POSITIONS',
   taxes: 'V1_COMPANY_TAXES',
+  taxCenter: 'V1_TAX_CENTER',
   /** History and saved mappings, for whoever has all of it. */
   imports: '00K2YZNBHR0OVC17LJU5',
 } as const;

@@ -25,7 +25,7 @@ export interface ClientTax {
   /** Grows with each save: sent back, it shows that nobody else has saved meanwhile. */
   version?: number;
   taxName: string;
-  systemTax: { stateGeoAreaType: GeoArea; filingRequirements?: { filingSchedules?: FilingSchedule[] }[] };
+  systemTax?: { stateGeoAreaType?: GeoArea; filingRequirements?: { filingSchedules?: FilingSchedule[] }[] };
   /** `number` "Missing": the company still has to tell it. */
   taxpayerId?: { number?: string };
   rate?: string;

@@ -121,7 +121,10 @@ export interface QelRadiosProps<V extends string> extends Omit<KitProps, 'childr
   name: string;
   /** A key or a ready text. */
   label: string;
-  value: V;
+  required?: boolean;
+  /** What to choose. It shows once somebody has left them without a choice, or has tried to send the form. */
+  error?: string;
+  value: V | undefined;
   /** Each value with its text, a key or a ready one. */
   options: readonly (readonly [value: V, text: string])[];
   onChange(value: V): void;
@@ -129,17 +132,18 @@ export interface QelRadiosProps<V extends string> extends Omit<KitProps, 'childr
 
 /** One of a few in a `QelForm`, which are all in sight. */
 export const QelRadios = observer(function QelRadios<V extends string>(props: QelRadiosProps<V>) {
-  const { name, label, value, options, onChange, ...outer } = props;
+  const { name, label, required, error, value, options, onChange, ...outer } = props;
   const id = useId();
-  const { words } = useFault(name);
+  const fault = useFault(name, error);
+  const words = fault.isWrong && fault.words;
   return (
-    <fieldset {...outerProps('qel-radios', outer)} aria-describedby={words && `${id}-error`}>
+    <fieldset {...outerProps('qel-radios', outer)} aria-describedby={words ? `${id}-error` : undefined}>
       <legend>
         <Phrase text={label} />
       </legend>
       {options.map(([one, text]) => (
         <label key={one} className="qel-check">
-          <input type="radio" name={name} value={one} checked={value === one} onChange={() => onChange(one)} />
+          <input type="radio" name={name} value={one} required={required} checked={value === one} onChange={() => onChange(one)} />
           <Phrase text={text} />
         </label>
       ))}

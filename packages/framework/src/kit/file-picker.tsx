@@ -29,11 +29,14 @@ export interface QelFilePickerProps extends Omit<KitProps, 'children'>, FileLimi
   takesAll?: boolean;
   /** With it the picker lists the files, each with a button that takes it off again. Else the page shows them. */
   onRemove?(file: File): void;
+  /** It says that a file cannot be used, in these words. */
+  onRefuse?(fault: FileRefusal): void;
   /** Somebody opens the system's own choice of files. */
   onBrowse?: Click;
 }
 
 type PickedFile = HTMLElementEventMap['zrtEventFilePickerFileChange']['detail']['files'][number];
+export type FileRefusal = Pick<PickedFile['notifications'][number], 'caption' | 'message'>;
 
 /** Takes files, by choosing or dropping them, and says what is wrong with those that cannot be used. */
 export function QelFilePicker(props: QelFilePickerProps) {
@@ -47,6 +50,7 @@ export function QelFilePicker(props: QelFilePickerProps) {
     onFiles,
     takesAll,
     onRemove,
+    onRefuse,
     onBrowse,
     ...outer
   } = props;
@@ -67,6 +71,7 @@ export function QelFilePicker(props: QelFilePickerProps) {
     if (takesAll) return onFiles(detail.files);
     const stay = isSingle && usable.length > 0 ? [] : kept;
     setListed([...stay, ...(onRemove ? usable : []), ...refused]);
+    for (const { notifications } of refused) onRefuse?.(notifications[0]!);
     if (usable.length > 0) onFiles(usable);
   };
   const remove = (file: PickedFile) => {

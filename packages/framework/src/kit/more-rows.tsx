@@ -9,7 +9,8 @@ import { Failure } from './failure';
 import { type KitProps, outerProps } from './kit-props';
 
 export interface MoreRowsProps extends Omit<KitProps, 'children'> {
-  pages: Pages<any>;
+  /** `Pages`, or whatever else is read page below page. */
+  pages: Pick<Pages<any>, 'rows' | 'total' | 'hasMore' | 'state' | 'error' | 'isNew' | 'more'>;
   /** The title of a failure, as a key or a ready text. */
   failed?: string;
 }

@@ -55,3 +55,19 @@ test('around a logo everything can still be seen through, also once it has been 
   await vi.waitFor(() => expect(change).toHaveBeenCalledTimes(2));
   expect(await opacity()).toBe(0);
 });
+
+test('a logo is kept whole, with word of the file that it is from; one that is too large or of a wrong kind never gets that far', async () => {
+  const [change, refuse] = [vi.fn<NonNullable<QelPictureEditorProps['onChange']>>(), vi.fn()];
+  const input = draw({ isWhole: true, keepsTransparency: true, accept: 'image/png', maxSizeMb: 1, onChange: change, onRefuse: refuse });
+  const chosen = await stripes();
+  await input.upload(chosen);
+  await vi.waitFor(() => expect(change).toHaveBeenCalled());
+  const [picture, from] = change.mock.lastCall!;
+  expect([await createImageBitmap(picture!), from?.size]).toMatchObject([{ width: 90, height: 30 }, chosen.size]);
+
+  await input.upload(new File([chosen, new Uint8Array(2_000_000)], 'large.png', { type: 'image/png' }));
+  await input.upload(new File([chosen], 'photo.gif', { type: 'image/gif' }));
+  await vi.waitFor(() => expect(refuse).toHaveBeenCalledTimes(2));
+  expect(refuse.mock.calls.map(([{ caption }]) => caption)).toEqual([expect.stringContaining('larger'), expect.stringContaining('type')]);
+  expect(change).toHaveBeenCalledOnce();
+});

@@ -36,6 +36,9 @@ export function filtered<Row>(rows: readonly Row[], name: string, wanted: unknow
   return rows.filter((row) => [ifReadable(() => valueIn(row, name, column))].flat().some((value) => ids.has(String(value))));
 }
 
+/** Of "García López, Ana" and "García, Zoe" the second comes first: by last names, then by first ones. */
+const inParts = (text: string) => text.replaceAll(', ', '\t');
+
 /** What has no value comes last, whichever way it is sorted. */
 export function sorted<Row>(
   rows: readonly Row[],
@@ -48,7 +51,7 @@ export function sorted<Row>(
   const order = (one: unknown, other: unknown) => {
     const missing = Number(isMissing(one)) - Number(isMissing(other));
     if (missing || isMissing(one)) return missing;
-    if (typeof one === 'string' && typeof other === 'string') return sign * compare(one, other);
+    if (typeof one === 'string' && typeof other === 'string') return sign * compare(inParts(one), inParts(other));
     return sign * (Number(one) - Number(other));
   };
   return rows

@@ -151,6 +151,28 @@ test('who goes back and then stays finds the history as it was', async () => {
   expect(asked).toHaveBeenCalledTimes(2);
 });
 
+test('a step of the history that can’t be entered any more is passed by going back once more', async () => {
+  let isMissing = false;
+  const row = (id: string) => ({ load: async () => () => <h2>{id}</h2> });
+  const people = { ...row('people'), faults: () => isMissing };
+  const { steps } = await wizard({
+    views: { details: row('details'), people, questions: { of: 'people', ...row('questions') }, result: row('result'), archive: {} },
+  });
+  await steps.next();
+  await steps.next();
+  await shows('result');
+  await steps.back();
+  await shows('people');
+  isMissing = true;
+  history.back();
+  await arrival();
+  await says('people');
+  history.back();
+  await arrival();
+  history.back();
+  await shows('details');
+});
+
 test.each([
   ['people', 'details'],
   ['result', 'result'],

@@ -278,7 +278,7 @@ export class Steps<V extends string, C = any, P extends object = object> {
       if (wish || led) await this.mayLeave();
       else this.wish = undefined;
     } catch (reason) {
-      if (session === this.session) this.stay(reason);
+      if (session === this.session) this.stay(reason, { isHere: isFollowed && this.isBlocked(this.wish) });
       else if (!isQuiet(reason)) Tracker.errors.log(reason);
       return;
     } finally {
@@ -299,10 +299,16 @@ export class Steps<V extends string, C = any, P extends object = object> {
     if (faults.length > 0) inject(M3Service).showFailure(this.messages, objection(faults));
   }
 
-  private stay(reason?: unknown) {
+  /** `isHere`: a place in the browser’s history that can’t be entered any more takes this one’s address. Else nobody gets past it. */
+  private stay(reason?: unknown, { isHere = false } = {}) {
     this.set({ isLeaving: false });
-    this.address.restore();
+    if (isHere) this.address.write('replace');
+    else this.address.restore();
     if (reason && mustBeTold(reason)) inject(M3Service).showFailure(this.messages, reason);
+  }
+
+  private isBlocked(wish: StepsPlace<V> | undefined): boolean {
+    return wish !== undefined && this.shown !== undefined && this.isAhead(wish) && this.faultsIn(this.shown.id).length > 0;
   }
 
   /** Whoever wants to leave waits for the work, but not for what comes of it: that may itself lead away. */

@@ -1,10 +1,9 @@
 import { dayOf } from '@vandrel/core/day';
 import { ours, type Routes, refuse } from '@vandrel/sandbox/area';
-import { endOfQuarter } from 'date-fns';
 import { sortBy } from 'es-toolkit';
 import { type PayrollTilePayPeriod, type ReleaseAnswer, staffReview, type TileHold, type UpcomingDate } from '../../src/records/records';
 import { holdsOf, waitsForRelease } from '../holds';
-import { bankHolidays, bankingDayBefore } from '../holidays';
+import { bankHolidays, lastBankingDay } from '../holidays';
 import { message, type Refusal } from '../messages';
 import type { KeptPayPeriod } from '../pay-periods';
 import { describedIn, isOpen, isReleased } from '../pay-periods';
@@ -77,7 +76,7 @@ export const tile: Routes<'payroll'> = {
         (quarter): UpcomingDate => ({
           name: `Q${quarter}_DEADLINE`,
           dateType: 'QUARTER_DEADLINE',
-          actualDate: lastBankingDay(one, quarter),
+          actualDate: dayOf(lastBankingDay(one, quarter)),
         }),
       ),
     ]);
@@ -100,10 +99,4 @@ export const tile: Routes<'payroll'> = {
     payPeriod.payPeriodStatusType.id = 'RELEASED';
     return { messages: [] };
   }),
-};
-
-/** Of a quarter: whatever is to count in it has to be there by then. */
-const lastBankingDay = (year: number, quarter: number) => {
-  const dayAfter = new Date(endOfQuarter(new Date(year, quarter * 3 - 1)).getTime() + 1);
-  return dayOf(bankingDayBefore(dayAfter));
 };

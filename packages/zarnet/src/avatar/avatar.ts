@@ -26,7 +26,7 @@ export class ZrtAvatar extends LitElement {
   }
 
   protected override render() {
-    if (this.src && !this.failed) return html`<img src=${this.src} alt=${this.alt} @error=${this.fail} />`;
+    if (this.src && !this.failed) return html`<img loading="lazy" src=${this.src} alt=${this.alt} @error=${this.fail} />`;
     return this.alt ? html`<span role="img" aria-label=${this.alt}><slot></slot></span>` : html`<slot></slot>`;
   }
 

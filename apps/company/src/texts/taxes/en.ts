@@ -1,5 +1,6 @@
 export const en = {
   'company.taxes.title': 'Taxes',
+  'company.taxCenter.title': 'Tax center',
   'company.taxes.none': 'No state or local taxes yet',
   'company.taxes.noneText': 'They come with your company’s first place in a state.',
   'company.taxes.addState': 'Add a place in another state',
@@ -21,6 +22,8 @@ export const en = {
   'company.taxes.local': 'Local',
   'company.taxes.noState': 'No state taxes here',
   'company.taxes.noLocal': 'No local taxes here',
+  'company.taxes.federal': 'Federal taxes',
+  'company.taxes.noFederal': 'No federal taxes yet',
   'company.taxes.idsMissing': 'Some tax ids are missing. Edit the taxes to enter the ids that the authorities have given you.',
   'company.taxes.idsMissingText': 'Some tax ids are missing. An administrator of your company can enter them.',
   'company.taxes.edit': 'Edit',

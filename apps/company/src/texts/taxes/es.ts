@@ -2,6 +2,7 @@ import type { en } from './en';
 
 export const es: Record<keyof typeof en, string> = {
   'company.taxes.title': 'Impuestos',
+  'company.taxCenter.title': 'Centro de impuestos',
   'company.taxes.none': 'Aún no hay impuestos estatales ni locales',
   'company.taxes.noneText': 'Llegan con el primer lugar de trabajo de su empresa en un estado.',
   'company.taxes.addState': 'Agregar un lugar en otro estado',
@@ -23,6 +24,8 @@ export const es: Record<keyof typeof en, string> = {
   'company.taxes.local': 'Locales',
   'company.taxes.noState': 'Aquí no hay impuestos estatales',
   'company.taxes.noLocal': 'Aquí no hay impuestos locales',
+  'company.taxes.federal': 'Impuestos federales',
+  'company.taxes.noFederal': 'Todavía no hay impuestos federales',
   'company.taxes.idsMissing': 'Faltan números fiscales. Edite los impuestos para escribir los que le dieron las autoridades.',
   'company.taxes.idsMissingText': 'Faltan números fiscales. Un administrador de su empresa puede escribirlos.',
   'company.taxes.edit': 'Editar',

@@ -182,6 +182,10 @@ test('a status that isn’t taken stays as it was, and says why; a drawer closes
   conditions.clear();
   await button('Status: New').click();
   await page.getByText('Trial shift', { exact: true }).last().click();
+  for (const question of ['Ask for feedback?', 'Send an offer?']) {
+    await expect.element(page.getByText(question)).toBeVisible();
+    await button('Skip').click();
+  }
   await expect.element(button('Status: Trial shift')).toHaveFocus();
   expect(told('Update Candidate Status: Save').map(({ label, dimension33 }) => [label, dimension33])).toEqual([
     ['Trial shift', 'Fail'],

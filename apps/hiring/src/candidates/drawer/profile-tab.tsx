@@ -6,21 +6,26 @@ import { useText } from '@vandrel/framework/locale';
 import { compact } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { DetailsFacts } from '../../posting/facts';
+import { OffersCard } from '../offers/offers-card';
 import { useOpened } from '../opened/opened-candidate';
 import type { Key } from '../texts/en';
 import { DocumentsCard } from './documents-card';
 import { PersonalCard } from './personal-card';
 
 /** What somebody has sent, and the job that they have sent it for. */
-export const ProfileTab = () => (
-  <div className="candidate-cards">
-    <DocumentsCard />
-    <PersonalCard />
-    <BackgroundCard />
-    <AnswersCard />
-    <JobCard />
-  </div>
-);
+export const ProfileTab = observer(function ProfileTab() {
+  const { rights } = useOpened();
+  return (
+    <div className="candidate-cards">
+      <DocumentsCard />
+      {rights.change && <OffersCard />}
+      <PersonalCard />
+      <BackgroundCard />
+      <AnswersCard />
+      <JobCard />
+    </div>
+  );
+});
 
 const line = (...parts: (string | undefined)[]) => compact(parts).join(' · ');
 

@@ -1,7 +1,9 @@
 import { closedToLinks, component, type LazyScreen, page } from '@vandrel/framework/manifests';
 import type { HireContext } from '../hire/hire-drawer';
 import type { NoteContext } from '../notes/note-drawer';
+import type { OfferContext } from '../offers/offer-drawer';
 import type { Subject } from '../opened/subject';
+import type { FeedbackContext } from '../ratings/feedback-drawer';
 import type { DocumentContext } from './document-drawer';
 
 /** Somebody who has applied, and what opens from there. */
@@ -31,6 +33,9 @@ export const candidateDrawers: Record<string, LazyScreen> = {
   'vandrel.app.candidatemanagement.drawers.candidateFeedback': closedToLinks(
     page(() => import('../ratings/feedback-drawer').then(({ FeedbackDrawer }) => FeedbackDrawer)),
   ),
+  'vandrel.app.candidatemanagement.drawers.candidateOffer': closedToLinks(
+    page(() => import('../offers/offer-drawer').then(({ OfferDrawer }) => OfferDrawer)),
+  ),
 };
 
 const pieces = () => import('../tools/standalones');
@@ -55,6 +60,7 @@ declare module '@vandrel/framework/drawers' {
     'vandrel.app.candidatemanagement.drawers.candidateNote': NoteContext;
     'vandrel.app.candidatemanagement.drawers.cmNoteViewDrawer': Required<NoteContext>;
     'vandrel.app.candidatemanagement.drawers.candidateRating': Subject;
-    'vandrel.app.candidatemanagement.drawers.candidateFeedback': Subject;
+    'vandrel.app.candidatemanagement.drawers.candidateFeedback': FeedbackContext;
+    'vandrel.app.candidatemanagement.drawers.candidateOffer': OfferContext;
   }
 }

@@ -15,11 +15,12 @@ import { observer } from 'mobx-react-lite';
 import { POSTINGS } from '../../client';
 import { CANDIDATES, candidateService } from '../client';
 import { hireActions, hireTypes } from '../codes';
+import { drawerInSight } from '../opened/in-sight';
 import { keyOf, type Subject } from '../opened/subject';
 import type { Candidate, HireOptions, HireRequest } from '../records';
 import type { Key } from '../texts/en';
 import { hireEvents } from './hire-events';
-import { drawerInSight, openAdding } from './open-adding';
+import { openAdding } from './open-adding';
 
 export interface HireContext extends Required<HireOptions> {
   candidate: Candidate;

@@ -7,13 +7,6 @@ import type { Subject } from '../opened/subject';
 import type { Candidate, HireOptions } from '../records';
 import { hireEvents } from './hire-events';
 
-/** The drawer of a controller; none once the user has gone on from it. */
-export function drawerInSight(controller: object): OpenDrawer | undefined {
-  const drawers = inject(DrawerManager);
-  const place = drawers.drawerOf(controller);
-  return place && drawers.stacks[place.target].at(-1) === place ? place : undefined;
-}
-
 /**
  * Who is hired stands among nobody's people yet: this leads to where they are added to those of the company that has hired them. It takes
  * the place of `instead`, if that is given.

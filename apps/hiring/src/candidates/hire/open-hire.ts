@@ -3,10 +3,11 @@ import { objection } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { candidateService } from '../client';
 import { hireTypes } from '../codes';
+import { drawerInSight } from '../opened/in-sight';
 import type { OpenedCandidate } from '../opened/opened-candidate';
 import type { Key } from '../texts/en';
 import { hireEvents } from './hire-events';
-import { drawerInSight, openAdding } from './open-adding';
+import { openAdding } from './open-adding';
 
 /** The next step of a hire: where to, and how; for who is hired already, the person's record. Throws what hinders it. */
 export async function openHire(opened: OpenedCandidate): Promise<void> {

@@ -1,6 +1,6 @@
 import type { LeaveCause } from '@vandrel/framework/drawer-base';
 import { applicantFacts, at, attachments, hiringEvents, jobFacts, outcome, tag, unknown } from '../../analytics/rule';
-import { addressOnly, causeOf, type Subject, subjectFacts, unsaved } from './subject';
+import { addressOnly, causeOf, controlOf, type Subject, subjectFacts, unsaved } from './subject';
 
 const drawer = 'Candidate Details Drawer';
 const fromDrawer = { 185: drawer };
@@ -115,7 +115,7 @@ export const candidateEvents = hiringEvents({
     ...edit('Dirty Prompt Displayed', '2137'),
     ...question(),
     label: 'Dirty Prompt Displayed',
-    34: cause === 'cancel' ? 'Button' : causeOf(cause),
+    34: controlOf(cause),
     107: 'Candidate Hire',
     170: causeOf(cause),
   }),

@@ -1,7 +1,7 @@
 import { standardFormatName } from '@vandrel/core/person-name';
 import { Action } from '@vandrel/framework/action';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
-import { DataError, statusOf } from '@vandrel/framework/errors';
+import { DataError, logAndSwallow, statusOf } from '@vandrel/framework/errors';
 import { Load } from '@vandrel/framework/load';
 import { criticalTransaction, measured } from '@vandrel/framework/measured';
 import { observed } from '@vandrel/framework/observed';
@@ -17,6 +17,7 @@ import type { Application, JobPosting } from '../../records';
 import { CANDIDATES, candidateService } from '../client';
 import { fromSearch, fromTask } from '../codes';
 import type { Candidate, CandidateContext } from '../records';
+import { proposeNext } from './after-move';
 import { candidateEvents } from './candidate-events';
 import { keyOf, type Subject } from './subject';
 
@@ -99,6 +100,14 @@ export class OpenedCandidate {
     if (tab !== 'profile') candidateEvents.turnTo(this.subject, tab);
   }
 
+  openOffer(): Promise<void> {
+    const { subject, candidate } = this;
+    return this.drawer.open('vandrel.app.candidatemanagement.drawers.candidateOffer', {
+      subject,
+      firstName: candidate.applicant.firstName,
+    });
+  }
+
   private async changeStatus(status: string) {
     const { subject } = this;
     const { caid, applicantId, jobPostId } = subject;
@@ -113,10 +122,11 @@ export class OpenedCandidate {
       candidateEvents.changeStatus(subject, status, true);
       const { value } = this.load;
       // It shows at once; what else has changed follows.
-      if (value && value.applicationId === changed?.applicationId)
+      if (value?.applicationId === subject.applicationId)
         runInAction(() => {
-          this.load.value = { ...value, ...changed };
+          this.load.value = { ...value, status, ...changed };
         });
+      proposeNext(this).catch(logAndSwallow('Both can be done without being asked.'));
     } catch (error) {
       candidateEvents.changeStatus(subject, status, false);
       // Somebody else was first: it shows what they have done.

@@ -33,6 +33,8 @@ export const subjectFacts = ({ job, status, applicantId }: Subject): Dimensions 
 const causes: Record<string, string> = { cancel: 'Cancel', closeButton: 'X', back: 'Back Arrow', overlay: 'Negative Space' };
 /** How somebody wanted to leave, as it is reported. */
 export const causeOf = (cause = ''): string => causes[cause] ?? unknown;
+/** By which kind of control. */
+export const controlOf = (cause?: string): string => (cause === 'cancel' ? 'Button' : causeOf(cause));
 /** The question whether to leave without saving, as somebody reads it. */
 export const unsaved = () => inject(LocaleService).text('qel.core.unsaved.text');
 

@@ -9,10 +9,16 @@ import { SingleEntry } from '@vandrel/framework/sent-once';
 import { observer } from 'mobx-react-lite';
 import { candidateService } from '../client';
 import { IndividualsField } from '../opened/individuals-field';
+import { moveEvents } from '../opened/move-events';
 import { keyOf, type Subject } from '../opened/subject';
 import type { Individual } from '../records';
 import type { Key } from '../texts/en';
 import { ratingEvents } from './rating-events';
+
+export interface FeedbackContext extends Subject {
+  /** Somebody was asked whether they want it, when they had moved the candidate. */
+  isAfterMove?: boolean;
+}
 
 interface FeedbackForm {
   individuals: readonly Individual[];
@@ -26,9 +32,9 @@ const requestsOf = async (subject: Subject) => listOf(await candidateService.fee
 const askedIn = async (subject: Subject) => new Set((await requestsOf(subject)).map(({ individual }) => individual.ueid));
 
 function feedback() {
-  let available = 0;
+  let seen = { available: 0, search: '' };
   let isInDoubt = false;
-  const edit: EditDrawer<FeedbackForm, Subject> = new EditDrawer<FeedbackForm, Subject>({
+  const edit: EditDrawer<FeedbackForm, FeedbackContext> = new EditDrawer<FeedbackForm, FeedbackContext>({
     async open(subject) {
       const all = (await requestsOf(subject)).map(({ individual }) => individual);
       const names = new Intl.ListFormat(inject(LocaleService).getLocaleId()).format(all.map(({ displayText }) => displayText));
@@ -50,13 +56,18 @@ function feedback() {
           },
         );
       }
-      ratingEvents.sendRequest(individuals.length, asked.size, available);
+      if (subject.isAfterMove) moveEvents.leave(true, individuals.length, seen.search);
+      else ratingEvents.sendRequest(individuals.length, asked.size, seen.available);
     },
     toast: 'candidate.feedback.sent' satisfies Key,
-    onLeft: ({ cause }) => cause === 'cancel' && ratingEvents.cancelRequest({ displayed: available, available, search: '' }),
+    onLeft({ cause }) {
+      if (cause !== 'cancel') return;
+      if (edit.context?.isAfterMove) moveEvents.leave(false, edit.value?.individuals.length ?? 0, seen.search);
+      else ratingEvents.cancelRequest({ displayed: seen.available, ...seen });
+    },
   });
-  const see = (count: number) => {
-    available = count;
+  const see = (choice: typeof seen) => {
+    seen = choice;
   };
   return { edit, see, connect: edit.connect.bind(edit) };
 }
@@ -87,7 +98,7 @@ export const FeedbackDrawer = observer(function FeedbackDrawer() {
             reports={{
               open: () => undefined,
               search: (...found) => ratingEvents.searchColleagues(edit.context!, ...found),
-              apply: (choice) => see(choice.available),
+              apply: see,
               cancel: ratingEvents.cancelRequest,
             }}
           />

@@ -70,6 +70,16 @@ export const en = {
   'candidate.edit': 'Edit',
 
   'candidate.status': 'Status',
+
+  'candidate.moved.feedback': '{0} has reached “{1}”. Would you like to know what colleagues think?',
+  'candidate.moved.offer': '“{1}” is the last stage before you decide. Would you like to send {0} an offer?',
+  'vandrel.app.candidatemanagement.messages.sendFeedbackRequest.header': 'Ask for feedback?',
+  'vandrel.app.candidatemanagement.messages.sendFeedbackRequest.action.skip': 'Skip',
+  'vandrel.app.candidatemanagement.messages.sendFeedbackRequest.action.selectIndividuals': 'Choose people',
+  'vandrel.app.candidatemanagement.messages.sendOffer.header': 'Send an offer?',
+  'vandrel.app.candidatemanagement.messages.sendOffer.action.skip': 'Skip',
+  'vandrel.app.candidatemanagement.messages.sendOffer.action.continue': 'Continue',
+
   'candidate.hire': 'Hire',
   'candidate.hire.header': 'Hire this candidate?',
   'candidate.hire.ask': '{0} becomes an employee of {1}. This can’t be taken back here.',

@@ -72,6 +72,16 @@ export const es: Record<Key, string> = {
   'candidate.edit': 'Editar',
 
   'candidate.status': 'Estado',
+
+  'candidate.moved.feedback': '{0} ha llegado a “{1}”. ¿Quiere saber qué opinan sus colegas?',
+  'candidate.moved.offer': '“{1}” es la última etapa antes de decidir. ¿Quiere enviar una oferta a {0}?',
+  'vandrel.app.candidatemanagement.messages.sendFeedbackRequest.header': '¿Pedir opiniones?',
+  'vandrel.app.candidatemanagement.messages.sendFeedbackRequest.action.skip': 'Omitir',
+  'vandrel.app.candidatemanagement.messages.sendFeedbackRequest.action.selectIndividuals': 'Elegir personas',
+  'vandrel.app.candidatemanagement.messages.sendOffer.header': '¿Enviar una oferta?',
+  'vandrel.app.candidatemanagement.messages.sendOffer.action.skip': 'Omitir',
+  'vandrel.app.candidatemanagement.messages.sendOffer.action.continue': 'Continuar',
+
   'candidate.hire': 'Contratar',
   'candidate.hire.header': '¿Contratar a esta persona?',
   'candidate.hire.ask': '{0} pasa a formar parte del personal de {1}. Esto no se puede deshacer aquí.',

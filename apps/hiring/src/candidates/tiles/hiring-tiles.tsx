@@ -12,6 +12,7 @@ import { useText } from '@vandrel/framework/locale';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
 import { isNotNil } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
 import type { Key } from '../texts/en';
 import { offers } from './offers';
 import { partnerFor, partnerSite, SourcingTile } from './sourcing';
@@ -36,14 +37,14 @@ function shownPartner() {
 }
 
 /** What else there is for whoever hires. */
-export const HiringTiles = observer(function HiringTiles() {
+export const HiringTiles = observer(function HiringTiles({ children }: { children?: ReactNode }) {
   const text = useText<Key>();
   const { load, opening } = useController(offered);
   const partner = shownPartner();
-  if (!load.value) return null;
   return (
     <div className="hiring-tiles">
-      {load.value.length > 0 && (
+      {children}
+      {load.value && load.value.length > 0 && (
         <QelCard header={text('candidates.offers')}>
           <QelRows>
             {load.value.map(({ title, text: said, icon, isOutside, open }) => (

@@ -33,7 +33,10 @@ export const en = {
   'posting.template': 'Hiring process',
   'posting.template.text': 'The stages that everybody who applies goes through.',
   'posting.template.choice': 'Process to follow',
-  'posting.template.own': 'As it was when the job was added',
+  'posting.template.add': 'Add a hiring process',
+  'posting.template.own': 'The job’s own stages',
+  'posting.template.kept':
+    'People have applied already, so the job keeps this process. Its stages can still be changed, for this job alone.',
   'posting.managers': 'Hiring managers',
   'posting.managers.text': 'They look after the job and whoever applies for it.',
   'posting.managers.add': 'Choose managers',

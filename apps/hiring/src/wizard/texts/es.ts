@@ -36,7 +36,10 @@ export const es: Record<Key, string> = {
   'posting.template': 'Proceso de contratación',
   'posting.template.text': 'Las etapas por las que pasa cada persona que se postula.',
   'posting.template.choice': 'Proceso que se sigue',
-  'posting.template.own': 'Como era cuando se agregó el empleo',
+  'posting.template.add': 'Agregar un proceso de contratación',
+  'posting.template.own': 'Las etapas propias del empleo',
+  'posting.template.kept':
+    'Ya hay personas que se postularon, así que el empleo conserva este proceso. Sus etapas aún se pueden cambiar, solo para este empleo.',
   'posting.managers': 'Responsables de contratación',
   'posting.managers.text': 'Se encargan del empleo y de quienes se postulan.',
   'posting.managers.add': 'Elegir responsables',

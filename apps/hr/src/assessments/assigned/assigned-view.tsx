@@ -7,6 +7,7 @@ import { useController } from '@vandrel/framework/controller';
 import { QelAvatar } from '@vandrel/framework/kit/avatar';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelIcon } from '@vandrel/framework/kit/icon';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import type { Load } from '@vandrel/framework/load';
@@ -132,6 +133,7 @@ function ToAcknowledge({ one, count, isEmployee }: { one: AssessmentToAcknowledg
         {reviewTitle}
         <DueNote deadline={deadline} isAcknowledgment />
       </span>
+      <QelIcon name="arrow-line-right" />
     </QelRow>
   );
 }
@@ -151,6 +153,7 @@ function ToChoose({ one, isEmployee }: { one: PeerAssignment; isEmployee: boolea
         {review.title}
         {totalReviewees !== undefined && <small>{text('assessments.chosenFor', chosen, totalReviewees)}</small>}
       </span>
+      <QelIcon name="arrow-line-right" />
     </QelRow>
   );
 }

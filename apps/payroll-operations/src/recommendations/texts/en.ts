@@ -16,7 +16,7 @@ export const en = {
   'recommendations.MISSING_SSN.caption': 'Missing Social Security numbers',
   'recommendations.MISSING_SSN.description': 'We don’t have the numbers of {0} people. Their tax forms need them.',
   'recommendations.MISSING_SSN.descriptionSingular': 'We don’t have the number of {1}. The tax forms need it.',
-  'recommendations.MISSING_SSN.action': 'Add missing numbers',
+  'recommendations.MISSING_SSN.action': 'Ask for missing numbers',
   'recommendations.RUN_PAYROLL.caption': 'Your payroll is due',
   'recommendations.RUN_PAYROLL.description': 'Submit it now, so that everybody is paid in time.',
   'recommendations.RUN_PAYROLL.action': 'Run payroll',

@@ -18,7 +18,7 @@ export const es: Record<Key, string> = {
   'recommendations.MISSING_SSN.caption': 'Faltan números de Seguro Social',
   'recommendations.MISSING_SSN.description': 'No tenemos los números de {0} personas. Sus formularios de impuestos los necesitan.',
   'recommendations.MISSING_SSN.descriptionSingular': 'No tenemos el número de {1}. Sus formularios de impuestos lo necesitan.',
-  'recommendations.MISSING_SSN.action': 'Agregar los números que faltan',
+  'recommendations.MISSING_SSN.action': 'Pedir los números que faltan',
   'recommendations.RUN_PAYROLL.caption': 'Su nómina vence',
   'recommendations.RUN_PAYROLL.description': 'Envíela ahora para que todos cobren a tiempo.',
   'recommendations.RUN_PAYROLL.action': 'Hacer la nómina',

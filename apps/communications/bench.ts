@@ -1,0 +1,44 @@
+import { type Action, actionsOf, type Visit } from '../../scripts/action';
+
+/** Two hundred to-dos, fifty of them done. */
+async function openNotifications({ page }: Visit) {
+  if (!page.url().includes('InAppCommNotificationsAdmApp'))
+    await page.goto(new URL('/#?app=InAppCommNotificationsAdmApp&clients=A10120', page.url()).href);
+  await page.getByRole('button', { name: /^All/ }).click();
+  await page.getByText('Confirm the tax rates of store 1', { exact: true }).waitFor();
+}
+
+/** Five hundred, all of them read down to the last. */
+async function openMessages({ page }: Visit) {
+  if (!page.url().includes('InAppCommMessagesAdmApp'))
+    await page.goto(new URL('/#?app=InAppCommMessagesAdmApp&clients=A10120', page.url()).href);
+  const rows = page.locator('.inbox-row');
+  await rows.first().waitFor();
+  for (let count = await rows.count(); count < 480; count = await rows.count()) {
+    await rows.last().scrollIntoViewIfNeeded();
+    await page.waitForFunction((known) => document.querySelectorAll('.inbox-row').length > known, count);
+  }
+  await rows.first().scrollIntoViewIfNeeded();
+}
+
+const onNotifications = actionsOf('group', openNotifications);
+const onMessages = actionsOf('group', openMessages);
+/** By their ids: to look for a name among so many buttons is more work than what is measured. */
+const part = (name: string) => `[data-testid="vandrel.app.${name}"]`;
+
+export const actions: Action[] = [
+  onNotifications('Notifications narrowed to what is done', 1, async ({ page }) => {
+    await page.locator(part('notifications.navfilter.done')).click();
+    await page.locator(`${part('notifications.navfilter.done')}[aria-pressed=true]`).waitFor();
+  }),
+  onNotifications('Notifications in another order', 1, async ({ page }) => {
+    const order = page.locator('.notifications-tools select');
+    await order.selectOption((await order.inputValue()) === 'oldest' ? 'newest' : 'oldest');
+  }),
+  onMessages('One of many messages deleted', 1, async ({ page }) => {
+    const first = page.locator(part('messages.list.item.0.title'));
+    const title = await first.textContent();
+    await page.locator(part('messages.list.item.0.icon.delete')).click();
+    await first.filter({ hasNotText: title! }).waitFor();
+  }),
+];

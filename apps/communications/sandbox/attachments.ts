@@ -1,0 +1,56 @@
+import { type Asked, refuse } from '@vandrel/sandbox/area';
+import { fileAnswer } from '@vandrel/sandbox/file-answer';
+import { formats, type Sheet } from '@vandrel/sandbox/files';
+import type { CommunicationDto } from '../src/records';
+
+const checklist: Sheet = {
+  title: 'Year-end checklist',
+  columns: ['What', 'Until'],
+  rows: [
+    ['Check names, addresses and social security numbers', 'December 20'],
+    ['Enter bonuses and other payments by hand', 'December 28'],
+    ['Read the year’s last payroll once more', 'December 31'],
+    ['Give out the W-2s', 'January 31'],
+  ],
+};
+const dueDates: Sheet = {
+  title: 'Due dates',
+  columns: ['Form', 'Due'],
+  rows: [
+    ['941', 'January 31'],
+    ['940', 'January 31'],
+    ['W-3', 'January 31'],
+  ],
+};
+
+interface Attachment {
+  label: string;
+  format: keyof typeof formats;
+  /** Some can’t be had any more. */
+  sheet?: Sheet;
+}
+const files: Readonly<Record<string, Attachment>> = {
+  'year-end-checklist.pdf': { label: 'Year-end checklist.pdf', format: 'PDF', sheet: checklist },
+  'due-dates.csv': { label: 'Due dates.csv', format: 'CSV', sheet: dueDates },
+  'former-rates.pdf': { label: 'Rates of former years.pdf', format: 'PDF' },
+};
+export const fileNames = Object.keys(files);
+
+export const attachmentsOf = (commId: string, caid: string, names: readonly string[]) =>
+  names.map((name): NonNullable<NonNullable<CommunicationDto['commContent']>['attachments']>[number] => ({
+    id: name,
+    label: files[name]!.label,
+    link: `/inappcommunication-rem/user/communications/${commId}/attachments/${name}?recipientCaid=${caid}`,
+    type: formats[files[name]!.format].type,
+  }));
+
+/** Only who has got the message gets what came with it. */
+export async function attachment({ book, user, parameters }: Asked<'communications'>): Promise<Response> {
+  const { commId, file = '' } = parameters;
+  const message = (['ADMIN', 'PERSONAL'] as const).flatMap((mode) => book.of(user, mode)).find(({ id }) => id === commId);
+  const known = message?.commContent.attachments?.some(({ id }) => id === file) ? files[file] : undefined;
+  if (!known) return refuse(404);
+  if (!known.sheet) return refuse(403);
+  const { make, type } = formats[known.format];
+  return fileAnswer(await make(known.sheet), type, 'attachment', file);
+}

@@ -1,0 +1,169 @@
+import { createSandbox, type Sandbox } from '@vandrel/sandbox';
+import { askAs } from '@vandrel/sandbox/for-tests';
+import { expect, test } from 'vitest';
+import type { AssignedTodos, CommunicationDto } from '../src/records';
+
+const bakery = 'A10071';
+const own = '/inappcommunication-rem/user/communications';
+const todos = '/inappcommadminview-rem/admin/communications/todo';
+const of = (ueid: string) => `/inappcommadminview-rem/admin/users/${ueid}`;
+const draft = {
+  title: 'Bring your papers',
+  description: 'A passport will do.',
+  dueDate: '2027-01-04T17:00:00.000Z',
+  notifyOnCompletion: true,
+};
+const state = (name: string) => [{ op: 'replace', path: `/interactionState/${name}`, value: true }];
+
+const guidOf = ({ world }: Sandbox, username: string) => world.users.find((one) => one.username === username)!.guid;
+/** Its answer, or the status of one without. */
+async function asking(sandbox: Sandbox, username: string, address: string, sent?: object): Promise<any> {
+  const answer = await askAs(sandbox, username, address, sent);
+  return answer.status === 200 ? answer.json() : answer.status;
+}
+const read = async (sandbox: Sandbox, username: string, mode: string, types: string, more = ''): Promise<CommunicationDto[]> => {
+  const found = await asking(sandbox, username, `GET ${own}/search?mode=${mode}&caid=${bakery}&${types}${more}`);
+  return found === 204 ? [] : found.communications;
+};
+const assign = (sandbox: Sandbox, ueid: string, more = {}) =>
+  asking(sandbox, 'admin', `POST ${todos}`, {
+    mode: 'PERSONAL',
+    commType: 'TODO',
+    commContent: draft,
+    notifyOnCompletion: true,
+    recipient: { ueid, caids: [bakery] },
+    ...more,
+  });
+const hasNews = async (sandbox: Sandbox, username: string, mode: string) =>
+  (await asking(sandbox, username, `GET ${own}/unread-status?mode=${mode}&caid=${bakery}`)).hasUnreadNotifications;
+
+test('a to-do is one for both sides: who asked for it is told once it is done, and whoever comes second is refused', async () => {
+  const sandbox = createSandbox('admin');
+  const starter = guidOf(sandbox, 'starter');
+  for (const [username, mode] of [['admin', 'ADMIN'] as const, ['starter', 'PERSONAL'] as const]) {
+    const all = `PATCH ${own}?commTypes=UPDATE,TODO&mode=${mode}&recipientCaid=${bakery}&priorToVisibleDate=${new Date().toISOString()}`;
+    expect(await asking(sandbox, username, all, state('readDate'))).toMatchObject({ communications: [{ commType: 'UPDATE' }] });
+    expect([await asking(sandbox, username, all, state('readDate')), await hasNews(sandbox, username, mode)]).toEqual([204, false]);
+  }
+
+  const sent = { requestId: 'once' };
+  const { id } = await assign(sandbox, starter, sent);
+  expect(await assign(sandbox, starter, sent)).toEqual({ id });
+  expect(await hasNews(sandbox, 'starter', 'PERSONAL')).toBe(true);
+  const place = `recipientCaid=${bakery}`;
+  const edited = { ...draft, title: 'Bring your passport' };
+  expect(await asking(sandbox, 'admin', `POST ${todos}/${id}?${place}&recipientUeid=${starter}`, edited)).toBe(204);
+  expect(await read(sandbox, 'starter', 'PERSONAL', 'commTypes=TODO')).toMatchObject([
+    { id, commContent: { title: edited.title }, assignedBy: { assignedByUeid: guidOf(sandbox, 'admin') }, recipient: { caids: [bakery] } },
+  ]);
+
+  const finish = `PATCH ${own}/commId/${id}`;
+  expect([
+    await asking(sandbox, 'colleague', finish, state('doneDate')),
+    await asking(sandbox, 'starter', finish, state('doneDate')),
+  ]).toEqual([404, 204]);
+  for (const [username, address, body] of [
+    ['starter', finish, state('doneDate')],
+    ['admin', `POST ${of(starter)}/comms/${id}/done?${place}`, {}],
+    ['admin', `DELETE ${of(starter)}/comms/${id}/delete?${place}`, {}],
+    ['admin', `POST ${todos}/${id}?${place}&recipientUeid=${starter}`, draft],
+  ] as const)
+    expect([address, await asking(sandbox, username, address, body)]).toEqual([address, 409]);
+
+  expect(await hasNews(sandbox, 'admin', 'ADMIN')).toBe(true);
+  const [told] = await read(sandbox, 'admin', 'ADMIN', 'commTypes=UPDATE');
+  expect(told).toMatchObject({ commContent: { title: edited.title }, completedBy: { lastName: 'Grabowski' } });
+  const known = told!.commContent!.callToActionLink!.split(':')[1];
+  expect(await asking(sandbox, 'admin', `GET ${own}/${known}?${place}`)).toMatchObject({ communication: { id, commType: 'TODO' } });
+  expect(sandbox.world.outbox).toMatchObject([{ to: 'nora.okafor@example.com', text: edited.title }]);
+});
+
+test('somebody without an account is known by their weid, and finds what was asked of them once they have one', async () => {
+  const sandbox = createSandbox('admin');
+  const { id } = await assign(sandbox, 'W1002');
+  const found: AssignedTodos = await asking(sandbox, 'admin', `GET ${of('W1002')}/todos?recipientCaid=${bakery}&done=false`);
+  expect(found).toMatchObject({ pagination: { total: 2 }, recipient: { lastName: 'Chowdhury' }, hasTileDashBoardAccess: true });
+  expect(found.todos.find((one) => one.id === id)).toMatchObject({ assignedTo: { ueid: 'W1002', weid: 'W1002' } });
+
+  const { users } = sandbox.world;
+  users.push({ ...users.find(({ username }) => username === 'employee')!, username: 'new', guid: 'guid-new', weid: 'W1002' });
+  expect((await read(sandbox, 'new', 'PERSONAL', 'commTypes=TODO')).map((one) => one.id)).toContain(id);
+  expect(await asking(sandbox, 'admin', `DELETE ${of('guid-new')}/comms/${id}/delete?recipientCaid=${bakery}`, {})).toBe(204);
+});
+
+test.each<[who: string, way: (id: string, luca: string) => string, body: object]>([
+  ['colleague', (id) => `PATCH ${own}/commId/${id}`, state('doneDate')],
+  ['admin', (id, luca) => `POST ${of(luca)}/comms/${id}/done?recipientCaid=${bakery}`, {}],
+  ['admin', (id, luca) => `POST ${todos}/${id}?recipientCaid=${bakery}&recipientUeid=${luca}`, draft],
+])('one of 61 is done by another while %s looks at it', async (who, way, body) => {
+  const sandbox = createSandbox('admin');
+  const luca = guidOf(sandbox, 'colleague');
+  const page = (done: boolean, offset = 0): Promise<AssignedTodos> =>
+    asking(sandbox, 'admin', `GET ${of(luca)}/todos?recipientCaid=${bakery}&done=${done}&offset=${offset}&limit=60`);
+  const [first, last] = [await page(false), await page(false, 60)];
+  expect([first.todos.length, last.todos.length, last.pagination]).toEqual([60, 1, { total: 61 }]);
+
+  const answers = [];
+  for (const { id } of first.todos.slice(3, 5)) answers.push(await asking(sandbox, who, way(id, luca), body));
+  expect(answers).toEqual([204, 409]);
+  const quicker = (await page(true)).todos.find(({ id }) => id === first.todos[4]!.id);
+  expect(quicker).toMatchObject({ completedBy: { lastName: 'Bennett' } });
+});
+
+test('messages come in pages, one more while they are read, and deleting all spares it', async () => {
+  const sandbox = createSandbox('admin');
+  const ids = async (more: string) => (await read(sandbox, 'admin', 'ADMIN', 'commTypes=MESSAGE', more)).map(({ id }) => id);
+  const first = await ids('&offset=0&limit=50');
+  const newest = new Date().toISOString();
+  expect((await ids('')).length).toBe(120);
+
+  sandbox.world.setClock(new Date(Date.now() + 120_000));
+  const next = await ids('&offset=50&limit=50');
+  // All have moved by one.
+  expect([next[0], next.length]).toEqual([first.at(-1), 50]);
+  const bulk = `PATCH ${own}?commTypes=MESSAGE&mode=ADMIN&recipientCaid=${bakery}&priorToVisibleDate=`;
+  expect(await asking(sandbox, 'admin', bulk, state('archived'))).toBe(400);
+  expect((await asking(sandbox, 'admin', bulk + newest, state('archived'))).communications).toHaveLength(120);
+  const left = await ids('');
+  expect(left).toHaveLength(1);
+  expect(await asking(sandbox, 'admin', `PATCH ${own}/commId/${left[0]}`, state('archived'))).toBe(204);
+  expect(await asking(sandbox, 'admin', `GET ${own}/${left[0]}?recipientCaid=${bakery}`)).toBe(404);
+});
+
+test('several types are read as one parameter or as several', async () => {
+  const sandbox = createSandbox('admin');
+  const typesIn = async (types: string) =>
+    [...new Set((await read(sandbox, 'employee', 'PERSONAL', types)).map((one) => one.commType))].sort();
+  for (const types of ['commTypes=TODO,UPDATE', 'commTypes=TODO&commTypes=UPDATE'])
+    expect(await typesIn(types)).toEqual(['TODO', 'UPDATE']);
+  expect(await typesIn('')).toEqual(['MESSAGE', 'TODO', 'UPDATE']);
+});
+
+test('what came with a message is for its reader, and some of it can’t be had any more', async () => {
+  const sandbox = createSandbox('admin');
+  const [message] = await read(sandbox, 'admin', 'ADMIN', 'commTypes=MESSAGE');
+  const answers = await Promise.all(message!.commContent!.attachments!.map(({ link }) => askAs(sandbox, 'admin', `GET ${link}`)));
+  expect(answers.map(({ status, headers }) => [status, headers.get('content-type')])).toEqual([
+    [200, 'application/pdf'],
+    [200, 'text/csv'],
+    [403, 'application/json'],
+  ]);
+  expect(await asking(sandbox, 'cbennett', `GET ${message!.commContent!.attachments![0]!.link}`)).toBe(404);
+});
+
+test.each([
+  ['bookkeeper', 'colleague', false],
+  ['limited', 'colleague', false],
+  // Who works in the other shop isn't hers to look after.
+  ['supervisor', 'colleague', false],
+  ['supervisor', 'employee', true],
+  ['staff', 'colleague', true],
+])('whether %s may see and change what is asked of %s: %s', async (who, whose, may) => {
+  const sandbox = createSandbox('admin');
+  const ueid = guidOf(sandbox, whose);
+  const found: AssignedTodos = await asking(sandbox, who, `GET ${of(ueid)}/todos?recipientCaid=${bakery}&done=false`);
+  expect([found.hasTileDashBoardAccess, found.todos.length > 0]).toEqual([may, may]);
+  const { id } = await assign(sandbox, ueid);
+  expect(await asking(sandbox, who, `POST ${of(ueid)}/comms/${id}/done?recipientCaid=${bakery}`, {})).toBe(may ? 204 : 403);
+  expect(await asking(sandbox, 'employee', `GET ${of(ueid)}/todos?recipientCaid=${bakery}&done=false`)).toBe(403);
+});

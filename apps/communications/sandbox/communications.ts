@@ -1,0 +1,140 @@
+import { type Asked, type AskedByUser, area, forUser, refuse } from '@vandrel/sandbox/area';
+import type { CommunicationType } from '../src/records';
+import { attachment } from './attachments';
+import { type Communication, CommunicationBook, type Mode } from './book';
+
+export { assignedTodos } from './assigned-todos';
+
+declare module '@vandrel/sandbox/world' {
+  interface Books {
+    communications: CommunicationBook;
+  }
+}
+
+const modeOf = ({ parameters: { mode } }: AskedByUser): Mode => (mode === 'PERSONAL' ? 'PERSONAL' : 'ADMIN');
+/** A list travels as one parameter, or as several. */
+const typesOf = ({ request }: AskedByUser) =>
+  new URL(request.url).searchParams.getAll('commTypes').flatMap((types) => types.split(',').filter(Boolean)) as CommunicationType[];
+
+function search(asked: Asked<'communications'>) {
+  const { book, user, parameters } = asked;
+  const types = typesOf(asked);
+  const found = book.of(user, modeOf(asked)).filter(({ commType }) => types.length === 0 || types.includes(commType));
+  if (found.length === 0) return undefined;
+  const withPeople = parameters['withUserData'] !== 'false';
+  const from = Number(parameters['offset'] ?? 0);
+  return {
+    communications: found.slice(from, from + Number(parameters['limit'] ?? found.length)).map((one) => book.shown(one, withPeople)),
+    recipient: withPeople ? book.recipient(book.keyOf(user)) : null,
+    meta: { contentItemCount: found.length },
+  };
+}
+
+const interactions = ['readDate', 'doneDate', 'dismissed', 'archived'] as const;
+type Interaction = (typeof interactions)[number];
+/** Which state a JSON Patch of one operation brings about. */
+function interactionIn(document: any): Interaction | undefined {
+  const [{ op, path, value }] = [document?.[0] ?? {}];
+  return op === 'replace' && value ? interactions.find((one) => path === `/interactionState/${one}`) : undefined;
+}
+function interact({ interactionState: state }: Communication, interaction: Exclude<Interaction, 'doneDate'>, now: Date) {
+  if (interaction === 'readDate') state.readDate ??= now.toISOString();
+  else state[interaction] = true;
+}
+
+const isNews = ({ interactionState: { readDate, dismissed, doneDate } }: Communication) => !readDate && !dismissed && !doneDate;
+
+/** What a company's users are told, and what is asked of them. */
+export const communications = area('communications', {
+  companyOf: ({ parameters }) => parameters['caid'] ?? parameters['recipientCaid'],
+  for: ({ caids }, { caid }) => caids.includes(caid),
+  gaps: ['description', 'previewText', 'recipient', 'completedBy', 'attachments'],
+  book: (company, world) => new CommunicationBook(company, world),
+  routes: {
+    'GET /inappcommunication-rem/user/communications/unread-status': (asked) => {
+      const news = asked.book.of(asked.user, modeOf(asked)).filter(isNews);
+      return {
+        hasUnreadNotifications: news.some(({ commType }) => commType !== 'MESSAGE'),
+        hasUnreadMessages: news.some(({ commType }) => commType === 'MESSAGE'),
+      };
+    },
+    'GET /inappcommunication-rem/user/communications/search': search,
+    'GET /inappcommunication-rem/user/communications/:commId': ({ book, user, parameters }) => {
+      const found = book.find(parameters['commId']);
+      // Who has asked for something also sees how it went.
+      const isTheirs = found && (found.to === book.keyOf(user) || found.assignedBy === user.guid) && !found.interactionState.archived;
+      return isTheirs ? { communication: book.shown(found), recipient: book.recipient(book.keyOf(user)) } : refuse(404);
+    },
+    'GET /inappcommunication-rem/user/communications/:commId/attachments/:file': attachment,
+    'PATCH /inappcommunication-rem/user/communications/commId/:commId': forUser(({ world, user, companies, parameters, body }) => {
+      const interaction = interactionIn(body);
+      if (!interaction) return refuse(400);
+      const books = companies.map((company) => world.book('communications', company));
+      const book = books.find((one) => one.find(parameters['commId'])?.to === one.keyOf(user));
+      const found = book?.find(parameters['commId']);
+      if (!book || !found) return refuse(404);
+      if (interaction !== 'doneDate') return interact(found, interaction, world.now());
+      if (found.commType !== 'TODO') return refuse(400);
+      return book.isDone(found) ? refuse(409) : book.complete(found, user);
+    }),
+    'PATCH /inappcommunication-rem/user/communications': (asked) => {
+      const { world, user, book, body, parameters } = asked;
+      const [interaction, types, before] = [interactionIn(body), typesOf(asked), new Date(parameters['priorToVisibleDate'] ?? '')];
+      // Each to-do is done on its own.
+      if (!interaction || interaction === 'doneDate' || types.length === 0 || Number.isNaN(before.getTime())) return refuse(400);
+      const isMeant = ({ commType, commContent, interactionState }: Communication) =>
+        types.includes(commType) && commContent.firstVisibleDate < before.toISOString() && !interactionState[interaction];
+      const changed = book.of(user, modeOf(asked)).filter(isMeant);
+      for (const one of changed) interact(one, interaction, world.now());
+      return changed.length > 0 ? { communications: changed.map((one) => book.shown(one, false)) } : undefined;
+    },
+  },
+  applications: [
+    {
+      id: 'InAppCommNotificationsAdmApp',
+      name: 'Notifications',
+      es: 'Notificaciones',
+      launchType: 'COMPONENT',
+      modes: ['admin'],
+      isHidden: true,
+      for: ['admin', 'supervisor', 'bookkeeper'],
+    },
+    {
+      id: 'InAppCommNotificationsApp',
+      name: 'Notifications',
+      es: 'Notificaciones',
+      launchType: 'COMPONENT',
+      modes: ['employee'],
+      isHidden: true,
+      for: ['employee', 'admin', 'supervisor', 'bookkeeper'],
+    },
+    {
+      id: 'InAppCommMessagesAdmApp',
+      name: 'Messages',
+      es: 'Mensajes',
+      launchType: 'COMPONENT',
+      modes: ['admin'],
+      isHidden: true,
+      for: ['admin', 'supervisor', 'bookkeeper'],
+    },
+    {
+      // They have no notifications, which lead the others there.
+      id: 'InAppCommMessagesAppAdv',
+      name: 'Messages',
+      es: 'Mensajes',
+      launchType: 'COMPONENT',
+      modes: ['admin'],
+      icon: 'messages',
+      for: ['advisor'],
+    },
+    {
+      id: 'InAppCommMessagesApp',
+      name: 'Messages',
+      es: 'Mensajes',
+      launchType: 'COMPONENT',
+      modes: ['employee'],
+      isHidden: true,
+      for: ['employee', 'admin', 'supervisor', 'bookkeeper'],
+    },
+  ],
+});

@@ -1,0 +1,120 @@
+import { addDays, dayOf } from '@vandrel/core/day';
+import type { Company, World } from '@vandrel/sandbox/world';
+import { range } from 'es-toolkit';
+import { dueMoment } from '../src/todos/due-day';
+import type { Communication, Mode } from './book';
+
+interface Asked {
+  title: string;
+  description?: string;
+  /** In so many days it is due; it may be overdue. */
+  due: number;
+  /** A user, or a department of the firm. */
+  by: string;
+  /** It was done so many days ago. */
+  doneAgo?: number;
+  isDoneMeanwhile?: boolean;
+}
+
+const chores: readonly [title: string, description: string][] = [
+  ['Count the till', 'Write down what differs, and tell Cole.'],
+  ['Clean the display', 'With the blue cleaner, from top to bottom.'],
+  ['Order paper bags', 'Two boxes of each size.'],
+  ['Check the labels for allergens', 'New recipes are in the folder beside the oven.'],
+  ['Defrost the small freezer', 'Everything in it goes into the large one meanwhile.'],
+];
+
+/** More than a page, or sixty, hold; the fifth is done by somebody else while one looks at it. */
+const shopList: readonly Asked[] = [
+  ...range(61).map((at): Asked => {
+    const [title, description] = chores[at % chores.length]!;
+    const isDoneMeanwhile = at === 4;
+    return {
+      title: `${title}, round ${Math.floor(at / 5) + 1}`,
+      description,
+      due: at - 1,
+      by: at % 3 ? 'cbennett' : 'admin',
+      isDoneMeanwhile,
+    };
+  }),
+  ...range(7).map((at): Asked => {
+    const [title, description] = chores[at % chores.length]!;
+    return { title: `${title}, in the holidays`, description, due: -3 - at, by: 'admin', doneAgo: 4 + at };
+  }),
+];
+
+const audits = range(200).map(
+  (at): Asked => ({
+    title: `Confirm the tax rates of store ${at + 1}`,
+    description: 'Compare them with the letter of the state.',
+    due: at - 10,
+    by: 'Tax Services',
+    doneAgo: at % 4 === 3 ? 1 + (at % 30) : undefined,
+  }),
+);
+
+/** By company, in which role, and who: the weid of those who work there, the guid of the others. */
+const todos: Readonly<Record<string, readonly [mode: Mode, to: string, asked: readonly Asked[]][]>> = {
+  A10071: [
+    [
+      'PERSONAL',
+      'W1000',
+      [
+        {
+          title: 'Renew your food safety training',
+          description: 'The course takes two hours, and counts as work.',
+          due: -1,
+          by: 'supervisor',
+        },
+        { title: 'Check your address for the W-2', due: 12, by: 'Payroll Services' },
+        { title: 'Read the new oven’s manual', due: -8, by: 'supervisor', doneAgo: 9 },
+      ],
+    ],
+    [
+      'PERSONAL',
+      'W1002',
+      [{ title: 'Write down the recipe of the plum cake', description: 'For six and for twelve.', due: 5, by: 'admin' }],
+    ],
+    ['PERSONAL', 'W1007', shopList],
+    [
+      'ADMIN',
+      'guid-admin-okafor',
+      [
+        { title: 'Confirm your company’s address', description: 'It is printed on all year-end forms.', due: 6, by: 'Payroll Services' },
+        { title: 'Choose who gets the tax notices', due: -20, by: 'Tax Services', doneAgo: 21 },
+      ],
+    ],
+  ],
+  A10120: [['ADMIN', 'guid-group-amsel', audits]],
+};
+
+/** What is asked of people before anybody has done anything. They know of it already: news is what comes now. */
+export function firstTodos(company: Company, world: World): Communication[] {
+  const [now, today] = [world.now(), dayOf(world.now(), company.zone)];
+  const daysAgo = (days: number) => new Date(now.getTime() - days * 86_400_000).toISOString();
+  // A company can have been given fewer people.
+  const isThere = (to: string) => company.people.some(({ weid }) => weid === to) || world.users.some(({ guid }) => guid === to);
+  const known = (todos[company.caid] ?? []).filter(([, to]) => isThere(to));
+  return known.flatMap(([mode, to, asked]) =>
+    asked.map(({ title, description, due, by, doneAgo, isDoneMeanwhile }, index): Communication => {
+      const assigner = world.users.find(({ username }) => username === by);
+      const doneBy = world.users.find(({ weid, guid }) => weid === to || guid === to);
+      return {
+        id: `${to}-todo-${index}`,
+        commType: 'TODO',
+        mode,
+        to,
+        commContent: {
+          title,
+          description,
+          dueDate: dueMoment(addDays(today, due)),
+          firstVisibleDate: daysAgo((doneAgo ?? 0) + 2 + index / 10),
+        },
+        interactionState: { readDate: daysAgo((doneAgo ?? 0) + 1), ...(doneAgo && { doneDate: daysAgo(doneAgo) }) },
+        ...(assigner ? { assignedBy: assigner.guid } : { department: by }),
+        ...(doneAgo && { completedBy: doneBy }),
+        isDoneMeanwhile,
+      };
+    }),
+  );
+}

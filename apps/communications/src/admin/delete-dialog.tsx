@@ -1,0 +1,64 @@
+import { Action } from '@vandrel/framework/action';
+import { orGone } from '@vandrel/framework/answers';
+import { useController } from '@vandrel/framework/controller';
+import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { statusOf } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
+import { QelMessages } from '@vandrel/framework/kit/messages';
+import { useText } from '@vandrel/framework/locale';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import { observer } from 'mobx-react-lite';
+import { assignedTodos } from '../client';
+import { type AssignedTodo, placeOf, type Worker } from '../records';
+import type { Key } from '../texts/en';
+import { tellDone } from '../todos/mark-done';
+
+interface DeletedTodo {
+  worker: Worker;
+  todo: AssignedTodo;
+}
+
+export const deleteTodo = (data: DeletedTodo) =>
+  void inject(IVandrelDialogService).open({ view: DeleteDialog, data, variant: 'danger', width: 480, closeByEscape: true });
+
+function removal({ data: { worker, todo }, hide }: DialogProps<DeletedTodo>) {
+  const { id, title } = todo;
+  const place = `delete-${id}`;
+  const removing = new Action(
+    async () => {
+      try {
+        await orGone(assignedTodos.remove(placeOf(todo, worker), {}));
+      } catch (error) {
+        if (statusOf(error) !== 409) throw error;
+        hide();
+        tellDone('todos.notDeleted', 'todos.notDeletedText');
+        return;
+      }
+      hide();
+      await inject(ToastFactory).showSimpleToast('todos.deleted' satisfies Key);
+    },
+    { id: place, about: title },
+  );
+  return { place, removing };
+}
+
+const DeleteDialog = observer(function DeleteDialog(props: DialogProps<DeletedTodo>) {
+  const text = useText<Key>();
+  const { place, removing } = useController(() => removal(props));
+  return (
+    <DialogFrame
+      title={text('todos.deleteTitle')}
+      actions={
+        <>
+          <QelButton kind="tertiary" text="qel.core.label.cancel" onClick={() => props.cancel()} />
+          <QelButton kind="primary" destructive text="qel.core.label.delete" loading={removing.isOn} onClick={() => void removing.run()} />
+        </>
+      }
+    >
+      <QelMessages id={place} />
+      <p>{text('todos.deleteText', props.data.todo.title)}</p>
+    </DialogFrame>
+  );
+});

@@ -1,0 +1,116 @@
+import './person-todos.css';
+import { useController } from '@vandrel/framework/controller';
+import { statusOf } from '@vandrel/framework/errors';
+import { appContext, GlobalStateService, type StateChange } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelList } from '@vandrel/framework/kit/list';
+import { QelTrail } from '@vandrel/framework/kit/trail';
+import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
+import { useText } from '@vandrel/framework/locale';
+import { placeOf } from '@vandrel/framework/place';
+import { keep, kept } from '@vandrel/framework/way-back';
+import { personOf } from '@vandrel/people/client';
+import { callNameOf, nameOf, type Person } from '@vandrel/people/person';
+import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
+import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
+import { workerOf } from '../records';
+import type { Key } from '../texts/en';
+import type { TodosContext } from './open-todos';
+import { TodoLists } from './todo-lists';
+
+interface Shown {
+  /** Nobody, for whoever has come by a link of their own. */
+  person?: Person;
+  isExpanded: boolean;
+}
+
+const open = (app: string, context?: object) =>
+  void inject(GlobalStateService)
+    .setState({ app }, context)
+    // The stage says itself why it stays as it is.
+    .catch(() => undefined);
+const Back = ({ person }: { person?: Person }) => (
+  <QelTrail
+    otherwise={
+      person
+        ? { title: nameOf(person.names), open: () => open('TALENT_DASHBOARD_ADM', { weid: person.key.weid }) }
+        : { title: 'todos.people', open: () => open('COMPANY_DIR_ADM') }
+    }
+  />
+);
+
+const Nobody = () => (
+  <>
+    <QelUnifiedHeader titleKey="todos.title" breadcrumb={<Back />} />
+    <QelEmptyStateMessage icon="search_people" title="todos.nobody" description="todos.nobodyText" />
+  </>
+);
+
+const Todos = observer(function Todos({ person, isExpanded }: Required<Shown>) {
+  const text = useText<Key>();
+  const lists = useController(() => new TodoLists(workerOf(person.key), isExpanded));
+  const { open, completed, actions } = lists;
+  if (lists.isClosed) {
+    return (
+      <>
+        <QelUnifiedHeader titleKey="todos.title" breadcrumb={<Back person={person} />} />
+        <QelEmptyStateMessage icon="lock-locked" title="todos.closed" description="todos.closedText" />
+      </>
+    );
+  }
+  const hasCompleted = completed.isNew || completed.all > 0 || completed.state === 'failed';
+  return (
+    <>
+      <QelUnifiedHeader
+        titleKey={text('todos.of', callNameOf(person.names))}
+        breadcrumb={<Back person={person} />}
+        actions={!open.isNew && <QelButton kind="primary" icon="cross-plus" text={text('todos.assign')} onClick={() => actions.assign()} />}
+      />
+      <div className="todos-lists">
+        <QelCard header={open.all > 0 ? text('todos.count', open.all) : text('todos.title')}>
+          <QelList
+            list={open}
+            label="todos.title"
+            onOpen={actions.show}
+            empty={<QelEmptyStateMessage title="todos.none" description="todos.noneText" />}
+          />
+        </QelCard>
+        {hasCompleted && (
+          <QelCard
+            header={completed.all > 0 ? text('todos.completedCount', completed.all) : text('todos.completed')}
+            collapsible
+            open={lists.isExpanded}
+            onToggle={lists.expand}
+          >
+            {lists.isExpanded && <QelList list={completed} label="todos.completed" onOpen={actions.show} />}
+          </QelCard>
+        )}
+      </div>
+    </>
+  );
+});
+
+const View = ({ person, isExpanded }: Shown) => (person ? <Todos person={person} isExpanded={isExpanded} /> : <Nobody />);
+const Frame = ({ children }: { children?: ReactNode }) => children;
+
+async function load({ proposed }: StateChange, context: unknown): Promise<Shown> {
+  const place = placeOf(proposed.app?.id ?? '');
+  const { company } = place;
+  const { weid, isClosedTodosListExpanded = false } = appContext<TodosContext>(context) ?? kept<TodosContext>('todos.person', place) ?? {};
+  if (!weid || !company) return { isExpanded: false };
+  // A reload and the browser's buttons lead here without a word about whom.
+  keep('todos.person', place, { weid });
+  const found = personOf({ ssoCaid: company.caid, clientId: company.displayId, weid });
+  const person = await found.catch((error) => {
+    if (statusOf(error) === 404) return undefined;
+    throw error;
+  });
+  return { person, isExpanded: isClosedTodosListExpanded };
+}
+
+/** All to-dos of one person, for whoever looks after them. */
+export const InAppCommAdminViewAllTodosApp = withLazyloadBoundary(View, Frame, load);

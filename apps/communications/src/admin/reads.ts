@@ -1,0 +1,43 @@
+import { listOf } from '@vandrel/framework/answers';
+import { assignedTodos } from '../client';
+import type { AssignedTodo, AssignedTodos, Recipient, Worker } from '../records';
+
+export const pageSize = 6;
+/** One read brings ten pages. */
+const readSize = 60;
+/** After so many milliseconds a page is read anew. */
+const freshness = 300_000;
+
+const read = (worker: Worker, done: boolean, offset: number) => assignedTodos.find({ ...worker, done, offset, limit: readSize });
+
+export async function allOpen(worker: Worker): Promise<AssignedTodo[]> {
+  const found: AssignedTodo[] = [];
+  for (;;) {
+    const todos = listOf((await read(worker, false, found.length)).todos);
+    found.push(...todos);
+    if (todos.length < readSize) return found;
+  }
+}
+
+export interface TodoPage {
+  rows: AssignedTodo[];
+  total: number;
+  recipient: Recipient | undefined;
+  /** The user may not look after this person. */
+  isClosed: boolean;
+}
+/** Hands out pages, which count from 1. Whoever asks for the same one again wants it read anew. */
+export function pagesOf(worker: Worker, done: boolean): (page: number) => Promise<TodoPage> {
+  let held: { offset: number; page: number; at: number; answer: Promise<AssignedTodos> } | undefined;
+  return async (page) => {
+    const first = (page - 1) * pageSize;
+    const offset = first - (first % readSize);
+    const isKnown = held?.offset === offset && held.page !== page && Date.now() - held.at < freshness;
+    if (!held || !isKnown) held = { offset, page, at: Date.now(), answer: read(worker, done, offset) };
+    held.page = page;
+    const { todos, pagination, recipient, hasTileDashBoardAccess } = await held.answer;
+    const found = listOf(todos);
+    const rows = found.slice(first - offset, first - offset + pageSize);
+    return { rows, total: pagination?.total ?? offset + found.length, recipient, isClosed: hasTileDashBoardAccess === false };
+  };
+}

@@ -1,0 +1,148 @@
+import { type Day, today } from '@vandrel/core/day';
+import { storedIn } from '@vandrel/framework/answers';
+import { useController } from '@vandrel/framework/controller';
+import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { EditForm } from '@vandrel/framework/edit-form';
+import { statusOf } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { DayField } from '@vandrel/framework/kit/day-field';
+import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
+import { QelCheck, QelField } from '@vandrel/framework/kit/field';
+import { useText } from '@vandrel/framework/locale';
+import { WrittenOnce } from '@vandrel/framework/written-once';
+import { observer } from 'mobx-react-lite';
+import { assignedTodos } from '../client';
+import type { AssignedTodo, Recipient, TodoDraft, Worker } from '../records';
+import type { Key } from '../texts/en';
+import { dueDay, dueMoment } from '../todos/due-day';
+import { tellDone } from '../todos/mark-done';
+import { PersonLine } from '../todos/person-line';
+import { allOpen } from './reads';
+
+interface TodoForm {
+  title: string;
+  description: string;
+  due: Day;
+  notifyOnCompletion: boolean;
+}
+
+export interface EditedTodo {
+  worker: Worker;
+  recipient?: Recipient;
+  /** Without one, a new one. */
+  todo?: AssignedTodo;
+  onDelete?(): void;
+  onSaved?(): void;
+}
+
+export const editTodo = (data: EditedTodo) =>
+  void inject(IVandrelDialogService).open({ view: TodoFormDialog, data, width: 560, showClose: true, closeByEscape: true });
+
+const draftOf = ({ title, description, due, notifyOnCompletion }: TodoForm): TodoDraft => ({
+  title: title.trim(),
+  description: description.trim(),
+  dueDate: dueMoment(due),
+  notifyOnCompletion,
+});
+
+const formOf = ({ title = '', description = '', dueDate, notifyOnCompletion = false }: Partial<AssignedTodo>): TodoForm => ({
+  title,
+  description,
+  due: dueDay(dueDate),
+  notifyOnCompletion,
+});
+
+function change({ caid, ueid, weid }: Worker, { id, notifyOnCompletion }: Pick<AssignedTodo, 'id' | 'notifyOnCompletion'>, form: TodoForm) {
+  const draft: Partial<TodoDraft> = draftOf(form);
+  // Not every service says whether there will be an email: an empty box then means nothing.
+  if (notifyOnCompletion === undefined && !draft.notifyOnCompletion) delete draft.notifyOnCompletion;
+  return assignedTodos.edit({ id, caid, ueid, weid }, draft);
+}
+
+const assignment = (worker: Worker) =>
+  new WrittenOnce<TodoForm, Pick<AssignedTodo, 'id'> & Partial<AssignedTodo>>({
+    async create(form, requestId) {
+      const { notifyOnCompletion, ...commContent } = draftOf(form);
+      const { caid, ueid, weid } = worker;
+      const recipient = { ueid, weid, caids: [caid] };
+      const todo = {
+        mode: 'PERSONAL',
+        forAllUsers: false,
+        commType: 'TODO',
+        commContent,
+        notifyOnCompletion,
+        recipient,
+        requestId,
+      } as const;
+      return storedIn(await assignedTodos.assign({}, todo), 'id');
+    },
+    find: () => allOpen(worker),
+    isIt({ title, description = '', dueDate }, form) {
+      const draft = draftOf(form);
+      return title === draft.title && description === draft.description && dueDay(dueDate) === form.due;
+    },
+    async change(stored, form) {
+      await change(worker, { id: stored.id, notifyOnCompletion: true }, form);
+      return stored;
+    },
+  });
+
+function todoForm({ data: { worker, todo, onSaved }, hide }: DialogProps<EditedTodo>) {
+  const added = assignment(worker);
+  return new EditForm<TodoForm, Key | undefined>({
+    start: formOf(todo ?? {}),
+    now: async () => {
+      const present = todo && (await allOpen(worker)).find(({ id }) => id === todo.id);
+      return present && formOf(present);
+    },
+    async save(form) {
+      try {
+        await (todo ? change(worker, todo, form) : added.save(form));
+      } catch (error) {
+        const status = todo && statusOf(error);
+        if (status !== 409 && status !== 404) throw error;
+        hide();
+        if (status === 409) tellDone('todos.notSaved', 'todos.notSavedText');
+        else tellDone('todos.gone', 'todos.goneText');
+        return undefined;
+      }
+      hide();
+      onSaved?.();
+      return todo ? 'todos.saved' : 'todos.assigned';
+    },
+    toast: (said) => said,
+    about: todo?.title,
+  });
+}
+
+const TodoFormDialog = observer(function TodoFormDialog(props: DialogProps<EditedTodo>) {
+  const { recipient, todo, onDelete } = props.data;
+  const text = useText<Key>();
+  const edit = useController(() => todoForm(props));
+  const remove = () => {
+    props.hide();
+    onDelete?.();
+  };
+  return (
+    <EditDialog
+      edit={edit}
+      title={text(todo ? 'todos.edit' : 'todos.assign')}
+      save={todo ? undefined : 'todos.assignSave'}
+      onCancel={props.leave}
+      actions={
+        onDelete && <QelButton kind="tertiary" destructive text="qel.core.label.delete" disabled={edit.isSending} onClick={remove} />
+      }
+    >
+      {() => (
+        <div className="todos-form">
+          {recipient && <PersonLine person={recipient} />}
+          <QelField {...edit.field('title')} label={text('todos.name')} required error={text('todos.nameMissing')} />
+          <QelField {...edit.field('description')} rows={4} label={text('todos.description')} />
+          <DayField {...edit.field('due')} min={todo ? undefined : today()} label={text('todos.due')} required />
+          <QelCheck {...edit.field('notifyOnCompletion')} label={text('todos.notify')} />
+        </div>
+      )}
+    </EditDialog>
+  );
+});

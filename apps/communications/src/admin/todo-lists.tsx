@@ -1,0 +1,101 @@
+import { dayOf } from '@vandrel/core/day';
+import { standardFormatName } from '@vandrel/core/person-name';
+import { QelRowMenu } from '@vandrel/framework/kit/row-menu';
+import { type List, list } from '@vandrel/framework/list';
+import { useText } from '@vandrel/framework/locale';
+import { observed } from '@vandrel/framework/observed';
+import type { Place } from '@vandrel/framework/place';
+import { keep, kept } from '@vandrel/framework/way-back';
+import { runInAction } from 'mobx';
+import { COMMUNICATIONS } from '../client';
+import type { AssignedTodo, Person, Worker } from '../records';
+import type { Key } from '../texts/en';
+import { dueDay } from '../todos/due-day';
+import { DueStatus } from '../todos/due-status';
+import { pageSize, pagesOf, type TodoPage } from './reads';
+import { TodoActions } from './todo-actions';
+
+const nameOf = ({ firstName, middleName, lastName }: Person = {}) => standardFormatName(firstName, middleName, lastName);
+
+/** The to-dos of one person: what is open, and what they have done. */
+export class TodoLists {
+  isExpanded = false;
+  isClosed = false;
+  readonly actions: TodoActions;
+  readonly open: List<AssignedTodo>;
+  readonly completed: List<AssignedTodo>;
+  private place: Place | undefined = undefined;
+
+  constructor(
+    worker: Worker,
+    private readonly startsExpanded = false,
+  ) {
+    this.actions = new TodoActions(worker);
+    this.open = openTodos(worker, this.actions, ({ recipient, isClosed }) => {
+      this.actions.recipient = recipient;
+      this.isClosed = isClosed;
+    });
+    this.completed = completedTodos(worker);
+    observed(this);
+  }
+
+  connect(place: Place) {
+    this.place = place;
+    this.isExpanded = kept(expanded, place) ?? this.startsExpanded;
+    return [...this.open.connect(place), ...this.completed.connect(place)];
+  }
+
+  expand(isExpanded: boolean): void {
+    this.isExpanded = isExpanded;
+    keep(expanded, this.place!, isExpanded);
+  }
+}
+const expanded = 'todos.expanded';
+
+function openTodos(worker: Worker, actions: TodoActions, hear: (found: TodoPage) => void) {
+  const pages = pagesOf(worker, false);
+  return list<AssignedTodo>()({
+    key: ({ id }) => id,
+    async load(_company, { page }) {
+      const found = await pages(page);
+      runInAction(() => hear(found));
+      return found;
+    },
+    columns: {
+      title: { text: 'todos.name' },
+      due: { text: 'todos.due', value: ({ dueDate }) => dueDay(dueDate), date: 'medium' },
+      by: { text: 'todos.assignedBy', value: ({ assignedBy }) => nameOf(assignedBy), phone: false },
+      status: { text: 'todos.status', draw: ({ row }) => <DueStatus dueDate={row.dueDate} /> },
+      menu: { text: 'todos.options', draw: ({ row }) => <TodoMenu todo={row} actions={actions} /> },
+    },
+    size: pageSize,
+    remember: 'todos.open',
+    follows: COMMUNICATIONS,
+  });
+}
+
+function completedTodos(worker: Worker) {
+  const pages = pagesOf(worker, true);
+  return list<AssignedTodo>()({
+    key: ({ id }) => id,
+    load: (_company, { page }) => pages(page),
+    columns: {
+      title: { text: 'todos.name' },
+      done: { text: 'todos.doneDay', value: ({ doneDate }) => dayOf(doneDate), date: 'medium' },
+      by: { text: 'todos.completedBy', value: ({ completedBy }) => nameOf(completedBy) },
+    },
+    size: pageSize,
+    remember: 'todos.completed',
+    follows: COMMUNICATIONS,
+  });
+}
+
+function TodoMenu({ todo, actions }: { todo: AssignedTodo; actions: TodoActions }) {
+  const text = useText<Key>();
+  const options = () => [
+    { text: text('todos.markDone'), onClick: () => actions.finish(todo) },
+    { text: text('todos.editShort'), onClick: () => actions.edit(todo) },
+    { text: 'qel.core.label.delete', onClick: () => actions.remove(todo) },
+  ];
+  return <QelRowMenu label={text('todos.optionsOf', todo.title)} options={options} />;
+}

@@ -1,0 +1,59 @@
+import '../todos/todos.css';
+import { standardFormatName } from '@vandrel/core/person-name';
+import { listOf } from '@vandrel/framework/answers';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { useText } from '@vandrel/framework/locale';
+import { type TileProps, useTile } from '@vandrel/framework/tile';
+import { assignedTodos, COMMUNICATIONS } from '../client';
+import { measuredAs } from '../inbox/reports';
+import { workerOf } from '../records';
+import type { Key } from '../texts/en';
+import { dueDay } from '../todos/due-day';
+import { DueStatus } from '../todos/due-status';
+import { openTodos } from './open-todos';
+import { TodoActions } from './todo-actions';
+
+const shownAtOnce = 3;
+
+/** On a person’s dashboard: what they still have to do. */
+export function TodoTasksTile({ worker }: TileProps) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const person = workerOf(worker!);
+  const found = useTile({
+    async load() {
+      const answer = await measuredAs('loadTodosTile', () => assignedTodos.find({ ...person, done: false, offset: 0, limit: shownAtOnce }));
+      return answer.hasTileDashBoardAccess === false ? undefined : { ...answer, todos: listOf(answer.todos) };
+    },
+    follows: COMMUNICATIONS,
+  });
+  if (!found) return null;
+  const { todos, pagination, recipient = {} } = found;
+  const total = pagination?.total ?? todos.length;
+  const actions = new TodoActions(person, found.recipient);
+  const name = standardFormatName(recipient.firstName, recipient.middleName, recipient.lastName);
+  const openAll = () => openTodos(name || text('todos.person'), { weid: worker!.weid });
+  return (
+    <QelCard
+      header={total > 0 ? text('todos.count', total) : text('todos.title')}
+      description={total === 0 && text('todos.none')}
+      headerActions={<QelButton size="small" icon="cross-plus" text={text('todos.assignSave')} onClick={() => actions.assign(openAll)} />}
+      actions={<QelButton kind="tertiary" text={text('todos.all')} onClick={openAll} />}
+    >
+      {todos.length > 0 && (
+        <QelRows>
+          {todos.slice(0, shownAtOnce).map((todo) => (
+            <QelRow key={todo.id} onOpen={() => actions.show(todo)}>
+              <span className="todos-name">{todo.title}</span>
+              <DueStatus dueDate={todo.dueDate} />
+              <small>{dates.day(dueDay(todo.dueDate))}</small>
+            </QelRow>
+          ))}
+        </QelRows>
+      )}
+    </QelCard>
+  );
+}

@@ -1,0 +1,131 @@
+import { addDays, today } from '@vandrel/core/day';
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { asChange } from '@vandrel/framework/hosted-component';
+import { inject } from '@vandrel/framework/injector';
+import { dates } from '@vandrel/framework/kit/dates';
+import { type Lifecycle, page as pageOf } from '@vandrel/framework/manifests';
+import { useSubapp } from '@vandrel/framework/subapps';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { useEffect, useState } from 'react';
+import { expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { manifest } from '../manifest';
+import { InAppCommAdminViewAllTodosApp } from './person-todos';
+
+const id = 'InAppCommAdminViewAllTodosApp';
+/** As the stage hosts it. */
+function open(weid: string) {
+  function Hosted() {
+    useSubapp();
+    const [lifecycle] = useState<Lifecycle>({});
+    useEffect(() => void lifecycle.load?.(asChange(inject(GlobalStateService).getState()), { weid }), [lifecycle]);
+    return <InAppCommAdminViewAllTodosApp lifecycle={lifecycle} />;
+  }
+  return openApplication({ ...manifest, applications: { [id]: pageOf(async () => Hosted) } }, id, 'admin', 'A10071');
+}
+const button = (name: string) => page.getByRole('button', { name, exact: true });
+const quicker = page.getByText('Somebody else completed this to-do meanwhile.');
+const table = page.getByRole('table', { name: 'To-dos' });
+const todo = (name: string) => table.getByRole('button', { name, exact: true });
+const turnTo = async (number: string) => {
+  await page.getByLabelText('current page').fill(number);
+  await userEvent.keyboard('{Enter}');
+};
+
+test('ten pages come at once, and who empties the last one finds the one before', async () => {
+  const { fetch } = await open('W1007');
+  const readsOf = (done: boolean) => fetch.mock.calls.map(([url]) => `${url}`).filter((url) => url.includes(`done=${done}&`));
+  await expect.element(page.getByRole('heading', { name: 'To-dos (61)' })).toBeVisible();
+  const rows = table.getByRole('row');
+  await turnTo('10');
+  await vi.waitFor(() => expect(rows.elements()).toHaveLength(7));
+  expect(readsOf(false)).toHaveLength(1);
+  await turnTo('11');
+  await vi.waitFor(() => expect(rows.elements()).toHaveLength(2));
+  expect(readsOf(false).at(-1)).toMatch(/offset=60&limit=60/);
+  await todo('Count the till, round 13').click();
+  await button('Mark as done').click();
+  await expect.element(page.getByText('“Count the till, round 13” is done.')).toBeVisible();
+  await expect.element(page.getByRole('heading', { name: 'To-dos (60)' })).toBeVisible();
+  await vi.waitFor(() => expect(rows.elements()).toHaveLength(7));
+});
+
+test('a to-do that takes long to mark keeps nobody from the next', async () => {
+  const { holdNextAnswer } = await open('W1007');
+  const letGo = holdNextAnswer('/done?');
+  for (const name of ['Count the till, round 1', 'Clean the display, round 1']) {
+    await button(`Options for ${name}`).click();
+    await page.getByRole('menuitem', { name: 'Mark as done' }).click();
+  }
+  await expect.element(page.getByText('“Clean the display, round 1” is done.')).toBeVisible();
+  letGo();
+  await expect.element(page.getByText('“Count the till, round 1” is done.')).toBeVisible();
+});
+
+test('that somebody else was quicker is said of them only, not of a double click or a lost answer', async () => {
+  const { loseNextAnswer, holdNextAnswer } = await open('W1007');
+  const letGo = holdNextAnswer('/done?');
+  await todo('Count the till, round 1').click();
+  await button('Mark as done').dblClick();
+  letGo();
+  await expect.element(page.getByText('“Count the till, round 1” is done.')).toBeVisible();
+
+  loseNextAnswer('/done?');
+  await todo('Clean the display, round 1').click();
+  await button('Mark as done').click();
+  await expect.element(page.getByRole('dialog').getByRole('alert').or(page.getByText('Something went wrong'))).toBeVisible();
+  await button('Mark as done').click();
+  await expect.element(page.getByText('“Clean the display, round 1” is done.')).toBeVisible();
+  await expect.element(quicker).not.toBeInTheDocument();
+
+  await todo('Defrost the small freezer, round 1').click();
+  await button('Mark as done').click();
+  await expect.element(quicker).toBeVisible();
+  await expect.element(button('Mark as done')).not.toBeInTheDocument();
+  await button('OK').click();
+  await expect.element(todo('Defrost the small freezer, round 1')).not.toBeInTheDocument();
+});
+
+test.each([
+  ['Save', 'it can’t be changed any more'],
+  ['Delete', 'it can’t be deleted any more'],
+  ['Save', 'has been deleted meanwhile', 404],
+])('what has been done or deleted meanwhile stays as it is: %s, %s', async (press, said, status?: number) => {
+  const { conditions } = await open('W1007');
+  if (status) conditions.add({ address: '/communications/todo/', status, times: 1 });
+  await button('Options for Defrost the small freezer, round 1').click();
+  await page.getByRole('menuitem', { name: 'Edit' }).click();
+  await page.getByLabelText('Description').fill('Slowly.');
+  await button(press).click();
+  if (press === 'Delete') await button('Delete').click();
+  await expect.element(page.getByText(said)).toBeVisible();
+  await expect.element(page.getByLabelText('Description')).not.toBeInTheDocument();
+});
+
+test('a new to-do is due on its day wherever it is read, is there once, and keeps what is changed in it', async () => {
+  const { loseNextAnswer, sent, world } = await open('W1002');
+  const due = addDays(today(), 3);
+  await button('Assign a to-do').click();
+  await page.getByLabelText('To-do', { exact: true }).fill('Order sugar');
+  await page.getByLabelText('Due').fill(due);
+  await page.getByLabelText('Email me when it’s done').click();
+  loseNextAnswer('/communications/todo');
+  await button('Assign').click();
+  await expect.element(page.getByText('The to-do is assigned.')).toBeVisible();
+  expect(sent('/communications/todo')[0]).toMatchObject({ commContent: { dueDate: `${due}T17:00:00.000Z` }, notifyOnCompletion: true });
+  await expect.element(page.getByRole('row', { name: /Order sugar/ })).toHaveTextContent(dates.day(due));
+  expect(todo('Order sugar').elements()).toHaveLength(1);
+
+  const book = world.book('communications', world.company('A10071')!);
+  const kept = () => book.todosOf('W1002').find(({ commContent }) => commContent.title === 'Order sugar');
+  await button('Options for Order sugar').click();
+  await page.getByRole('menuitem', { name: 'Edit' }).click();
+  kept()!.commContent.description = 'The brown one.';
+  await page.getByLabelText('Due').fill(addDays(due, 1));
+  await button('Save').click();
+  await expect.element(page.getByText('The to-do is saved.')).toBeVisible();
+  expect(kept()).toMatchObject({
+    commContent: { description: 'The brown one.', dueDate: `${addDays(due, 1)}T17:00:00.000Z` },
+    notifyOnCompletion: true,
+  });
+});

@@ -1,0 +1,109 @@
+import { answers, withoutAnswer } from '@vandrel/framework/answers';
+import { COMMUNICATIONS } from '@vandrel/framework/application-constants';
+import { del, get, patch, post, restService } from '@vandrel/framework/rest-service';
+import type { AssignedTodos, CommunicationDto, CommunicationType, Recipient, TodoDraft, Worker } from './records';
+
+export { COMMUNICATIONS };
+
+const change = { tells: COMMUNICATIONS };
+
+const version1 = 'application/vnd.vandrel.communication+v1+json';
+const own = '/inappcommunication-rem/user/communications';
+
+/** One operation of a JSON Patch: `{ op: 'replace', path: '/interactionState/readDate', value }`. */
+export type StateChange = [{ op: 'replace'; path: string; value: string | true }];
+
+interface FoundCommunications {
+  communications?: CommunicationDto[];
+  recipient?: Recipient | null;
+  /** How many there are altogether. */
+  meta?: { contentItemCount?: number };
+}
+
+const reads = (purpose: string) => ({ headers: { inv: 'TRUE', 'x-vndl-bizpn': `CustomTasks:${purpose}` } });
+const changes = (purpose: string) => ({
+  ...change,
+  headers: { Accept: version1, 'Content-Type': 'application/json-patch+json', 'x-vndl-bizpn': `CustomTasks:${purpose}` },
+});
+const search = (purpose: string) =>
+  get<FoundCommunications>()(
+    `${own}/search?commTypes=:commTypes?&mode=:mode&sortBy=:sortBy?&withUserData=:withUserData?&caid=:caid?&offset=:offset?&limit=:limit?`,
+    reads(purpose),
+  );
+const changeOne = (purpose: string) => patch<unknown, StateChange>()(`${own}/commId/:commId`, changes(purpose));
+/** Those of these types that were visible before that moment. */
+const changeAll = (purpose: string) =>
+  patch<FoundCommunications, StateChange>()(
+    `${own}?commTypes=:commTypes?&mode=:mode&priorToVisibleDate=:before&recipientCaid=:caid?`,
+    changes(purpose),
+  );
+
+/** What a user is told. */
+export const ownCommunications = restService(
+  'inappcommunication',
+  {
+    search: search('LoadNotificationsStage'),
+    searchMessages: search('LoadMessagesStage'),
+    one: get<{ communication?: CommunicationDto; recipient?: Recipient | null }>()(
+      `${own}/:commId?recipientCaid=:caid?`,
+      reads('ViewUpdate'),
+    ),
+    unread: get<{ hasUnreadNotifications?: boolean; hasUnreadMessages?: boolean }>()(
+      `${own}/unread-status?commTypes=:commTypes?&mode=:mode&caid=:caid?`,
+      reads('GlobalHeaderUnreadStatus'),
+    ),
+    change: changeOne('SingleActionUpdates'),
+    finish: changeOne('SingleActionTodos'),
+    changeAll: changeAll('BulkActionUpdates'),
+    changeMessages: changeAll('BulkDeleteMessages'),
+  },
+  // Nothing found, or changed, is answered without a body.
+  { ...answers, read: (response) => (response.data ? answers.read!(response) : {}) },
+);
+
+const people = '/inappcommadminview-rem/admin/users/:ueid' as const;
+const todos = '/inappcommadminview-rem/admin/communications/todo';
+const admin = (purpose: string, type = 'application/json') => ({
+  ...change,
+  measure: ['Ellipsis Action Admin Todos', { category: 'Custom Tasks', tags: ['inappcommadminview', purpose] }] as const,
+  headers: { Accept: version1, 'Content-Type': type, 'x-vndl-bizpn': `CustomTasks:${purpose}` },
+});
+
+/** What administrators ask of their people. 409: it is done already. */
+export const assignedTodos = {
+  ...restService(
+    'inappcommadminview',
+    {
+      find: get<AssignedTodos>()(`${people}/todos?recipientCaid=:caid&recipientWeid=:weid?&done=:done&offset=:offset&limit=:limit`),
+      /** Sent again with the same `requestId`, it is the same one. */
+      assign: post<
+        { id: string },
+        {
+          mode: 'PERSONAL';
+          forAllUsers: false;
+          commType: CommunicationType;
+          commContent: Omit<TodoDraft, 'notifyOnCompletion'>;
+          notifyOnCompletion: boolean;
+          recipient: Pick<Worker, 'ueid' | 'weid'> & { caids: string[] };
+          requestId: string;
+        }
+      >()(todos, admin('AssignCustomTask')),
+    },
+    answers,
+  ),
+  ...restService(
+    'inappcommadminview',
+    {
+      edit: post<unknown, Partial<TodoDraft>>()(
+        `${todos}/:id?recipientCaid=:caid&recipientUeid=:ueid&recipientWeid=:weid?`,
+        admin('EditCustomTask', version1),
+      ),
+      remove: del<unknown, object>()(`${people}/comms/:id/delete?recipientCaid=:caid`, admin('DeleteTask')),
+      finish: post<unknown, object>()(
+        `${people}/comms/:id/done?recipientCaid=:caid`,
+        admin('MarkAsDoneTask', 'application/json-patch+json'),
+      ),
+    },
+    withoutAnswer,
+  ),
+};

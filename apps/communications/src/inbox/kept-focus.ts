@@ -1,0 +1,25 @@
+import { useLayoutEffect, useRef } from 'react';
+
+/**
+ * A button that deletes its own row takes the focus with it: whoever has pressed it goes on from the row that follows, but presses nothing
+ * in it by holding the key. For the element around the rows.
+ */
+export function useKeptFocus<E extends HTMLElement>(rows: unknown) {
+  const ref = useRef<E>(null);
+  const pressed = useRef<{ control: Element | null; row: number }>(undefined);
+  const listed = () => [...ref.current!.querySelectorAll('li')];
+  useLayoutEffect(() => {
+    if (!pressed.current || pressed.current.control?.isConnected) return;
+    const { row } = pressed.current;
+    pressed.current = undefined;
+    if (document.activeElement !== document.body) return;
+    const next = (row >= 0 && (listed()[row] ?? listed().at(-1))) || ref.current!;
+    next.tabIndex = -1;
+    next.focus({ preventScroll: true });
+  }, [rows]);
+  const onClickCapture = () => {
+    const control = document.activeElement;
+    pressed.current = { control, row: listed().findIndex((one) => one.contains(control)) };
+  };
+  return { ref, tabIndex: -1, onClickCapture };
+}

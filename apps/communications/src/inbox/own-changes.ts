@@ -1,0 +1,21 @@
+import { observed } from '@vandrel/framework/observed';
+import type { Communication } from './communication';
+
+type Change = Partial<Pick<Communication, 'readDate' | 'doneDate' | 'isDismissed' | 'isArchived'>>;
+
+/** What somebody has done here with what they were told. Answers that left the service before don't know it. */
+export class OwnChanges {
+  private changes: ReadonlyMap<string, Change> = new Map();
+
+  constructor() {
+    observed(this);
+  }
+
+  add(changed: readonly Communication[], change: Change): void {
+    const former = this.changes;
+    this.changes = new Map([...former, ...changed.map(({ id }) => [id, { ...former.get(id), ...change }] as const)]);
+  }
+  on(rows: readonly Communication[]): Communication[] {
+    return rows.map((one) => (this.changes.has(one.id) ? { ...one, ...this.changes.get(one.id) } : one));
+  }
+}

@@ -1,0 +1,34 @@
+import { bilingual } from '@vandrel/framework/locale';
+import { type AppManifest, component, page, tile } from '@vandrel/framework/manifests';
+
+const notifications = component(() => import('./notifications/notifications-app').then(({ NotificationsApp }) => NotificationsApp));
+const messages = component(() => import('./messages/messages-app').then(({ MessagesApp }) => MessagesApp));
+
+export const manifest: AppManifest = {
+  texts: [bilingual({ en: () => import('./texts/en'), es: () => import('./texts/es') })],
+  applications: {
+    InAppCommNotificationsAdmApp: notifications,
+    InAppCommNotificationsApp: notifications,
+    InAppCommMessagesAdmApp: messages,
+    InAppCommMessagesApp: messages,
+    InAppCommMessagesAppAdv: messages,
+    InAppCommAdminViewAllTodosApp: component(() =>
+      import('./admin/person-todos').then(({ InAppCommAdminViewAllTodosApp }) => InAppCommAdminViewAllTodosApp),
+    ),
+  },
+  tiles: {
+    TodoTasksTile: tile(
+      page(() => import('./admin/todos-tile').then(({ TodoTasksTile }) => TodoTasksTile)),
+      { title: 'todos.title', on: ['TALENT_DASHBOARD_ADM'] },
+    ),
+    NOTIFICATIONS_TILE: tile(
+      page(() => import('./notifications/notifications-tile').then(({ NotificationsTile }) => NotificationsTile)),
+      {
+        title: 'notifications.title',
+        on: ['DASHBOARD_ADM', 'DASHBOARD_EMP'],
+        at: 40,
+        for: { apps: ['InAppCommNotificationsAdmApp', 'InAppCommNotificationsApp'] },
+      },
+    ),
+  },
+};

@@ -1,0 +1,37 @@
+import { error, ignore } from '@vandrel/core/errors';
+import { openOutside } from '@vandrel/framework/open-outside';
+import { saveFrom } from '@vandrel/framework/save-file';
+import { isOurs } from '@vandrel/framework/transfer';
+import { quon } from '@vandrel/quon/quon';
+import { type Attachment, type Communication, fileNameIn } from '../inbox/communication';
+
+const beginning = '#?app=';
+
+/** Where a message leads: to another site, or to a place in the portal, given by its application and what else an address may hold. */
+export function follow({ link, linkType }: Pick<Communication, 'link' | 'linkType'>): void {
+  if (linkType === 'EXTERNAL') {
+    if (link) openOutside(`https://${link.replace(/^https?:\/\//i, '')}`).catch((reason) => quon.tracker.error(reason));
+    return;
+  }
+  if (!link) throw error('Link is empty', ignore());
+  if (/^https?:/i.test(link)) throw error('It is not a valid internal link', ignore());
+  const place = link.replaceAll(beginning, '');
+  quon.tracker.event('Trying to open the link', { link, linkType });
+  location.hash = beginning + (isOneWord(place) ? encodeURIComponent(place) : place);
+}
+
+/** Else further parameters follow, as they are written in an address. */
+function isOneWord(text: string): boolean {
+  try {
+    return encodeURIComponent(decodeURIComponent(text)) === text;
+  } catch {
+    return true;
+  }
+}
+
+export function download({ link }: Attachment): Promise<void> {
+  const { href: url } = new URL(link, location.href);
+  // A store of files lets every page in, but none with cookies.
+  const request = quon.data.createRequest({ url, responseType: 'blob', withCredentials: isOurs(url) });
+  return saveFrom(fileNameIn(link), url, () => quon.data.rest<Blob>(request));
+}

@@ -1,0 +1,134 @@
+import './messages.css';
+import { Action } from '@vandrel/framework/action';
+import { useController } from '@vandrel/framework/controller';
+import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { inject } from '@vandrel/framework/injector';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
+import { IconButton } from '@vandrel/framework/kit/icon-button';
+import { QelMessages } from '@vandrel/framework/kit/messages';
+import { QelRichText } from '@vandrel/framework/kit/rich-text';
+import { useText } from '@vandrel/framework/locale';
+import { observed } from '@vandrel/framework/observed';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import { Tracker, tracked } from '@vandrel/framework/tracking';
+import { extensionOf } from '@vandrel/zarnet/file-types';
+import { ZrtFile } from '@vandrel/zarnet/react/file';
+import { memoize } from 'es-toolkit';
+import { observer } from 'mobx-react-lite';
+import { type Attachment, type Communication, fileNameIn } from '../inbox/communication';
+import type { Key } from '../texts/en';
+import { download, follow } from './links';
+
+interface ShownMessage {
+  message: Communication;
+  /** Its place in the list, for automation. */
+  index: number;
+  onDelete(message: Communication): Promise<void>;
+}
+
+export const showMessage = (data: ShownMessage) =>
+  void inject(IVandrelDialogService).open({
+    view: MessageDialog,
+    data,
+    width: 680,
+    showClose: true,
+    closeByEscape: true,
+    appendClassName: 'messages-dialog',
+  });
+
+class OpenMessage {
+  /** The label of one that could not be had. */
+  missing: string | undefined = undefined;
+  /** Each file comes on its own, however long another takes. */
+  readonly downloading = memoize((attachment: Attachment) => new Action(() => this.download(attachment)));
+  readonly deleting = new Action(() => this.delete(), 'message');
+
+  constructor(private readonly props: DialogProps<ShownMessage>) {
+    observed(this);
+  }
+
+  private async download(attachment: Attachment) {
+    this.missing = undefined;
+    try {
+      await download(attachment);
+    } catch (error) {
+      Tracker.errors.log(error);
+      this.miss(attachment.label);
+    }
+  }
+  private miss(label: string) {
+    this.missing = label;
+  }
+  private async delete() {
+    const { data, hide } = this.props;
+    await data.onDelete(data.message);
+    hide();
+    void inject(ToastFactory).showSimpleToast('messages.deleted' satisfies Key);
+  }
+}
+
+const MessageDialog = observer(function MessageDialog(props: DialogProps<ShownMessage>) {
+  const { message, index } = props.data;
+  const { title, description, since, attachments, link, linkType } = message;
+  const text = useText<Key>();
+  const dates = useDates();
+  const open = useController(() => new OpenMessage(props));
+  const id = (part: string) => `vandrel.app.messages.detail.${index}.${part}`;
+  const actions = (
+    <>
+      <QelButton
+        destructive
+        text="messages.delete"
+        loading={open.deleting.isOn}
+        onClick={() => void open.deleting.run()}
+        autoId={id('button.delete')}
+      />
+      {link && (
+        <QelButton
+          kind="primary"
+          text="messages.follow"
+          icon={linkType === 'EXTERNAL' ? 'link-out' : undefined}
+          onClick={() => void tracked(() => follow(message))}
+          autoId={id('button.link')}
+        />
+      )}
+    </>
+  );
+  return (
+    <DialogFrame title={title || text('messages.untitled')} actions={actions} autoId={id('title')}>
+      <div className="messages-view">
+        <small>{dates.day(since && new Date(since), 'long')}</small>
+        <QelMessages id="message" />
+        <QelRichText markup={description} headings={3} autoId={id('description')} />
+        {open.missing && (
+          <QelAlert status="ERROR" header="messages.notDownloaded" text={text('messages.notDownloadedText', open.missing)} />
+        )}
+        {attachments.length > 0 && (
+          <ul className="messages-files" aria-label={text('messages.files')} data-testid={`vandrel.app.messages.attachment.${index}`}>
+            {attachments.map((attachment, at) => (
+              <li key={attachment.id ?? at}>
+                <ZrtFile
+                  icon={extensionOf(attachment.label) || extensionOf(fileNameIn(attachment.link))}
+                  data-testid={`vandrel.app.messages.attachment.${index}.${at}`}
+                >
+                  <span slot="caption">{attachment.label}</span>
+                  <IconButton
+                    slot="end"
+                    icon="disk-downloading"
+                    label={text('messages.download', attachment.label)}
+                    aria-busy={open.downloading(attachment).isOn || undefined}
+                    onClick={() => void open.downloading(attachment).run()}
+                    data-testid={`vandrel.app.messages.attachment.${index}.${at}.download-button`}
+                  />
+                </ZrtFile>
+              </li>
+            ))}
+          </ul>
+        )}
+      </div>
+    </DialogFrame>
+  );
+});

@@ -1,0 +1,103 @@
+import { range, uniq } from 'es-toolkit';
+import { expect, test } from 'vitest';
+import { communicationOf } from '../inbox/communication';
+import type { FoundMessages } from '../inbox/own-communications';
+import { MessageList } from './message-list';
+
+const message = (id: string) => communicationOf({ id, commType: 'MESSAGE' });
+
+/** A service that answers when it is told to, with what it had when it was asked. */
+function inboxOf(count: number, saysTotal: boolean) {
+  const kept = range(count).map((at) => `m${at}`);
+  const asked: { offset: number; limit: number }[] = [];
+  let between = () => {};
+  const list = new MessageList(async (part): Promise<FoundMessages> => {
+    asked.push(part);
+    const rows = kept.slice(part.offset, part.offset + part.limit).map(message);
+    const total = saysTotal ? kept.length : undefined;
+    const happens = between;
+    between = () => {};
+    happens();
+    return { rows, total };
+  });
+  return {
+    kept,
+    asked,
+    list,
+    /** After the next question has been answered, but before the page has heard it. */
+    whileAsking: (happens: () => void) => {
+      between = happens;
+    },
+    remove: (id: string) => void kept.splice(kept.indexOf(id), 1),
+  };
+}
+type Inbox = ReturnType<typeof inboxOf>;
+
+const ids = ({ list }: Inbox) => list.rows.map(({ id }) => id);
+async function readOn({ list, asked }: Inbox) {
+  const limit = asked.length + 20;
+  while (list.hasMore && asked.length < limit) await list.more();
+}
+
+const deleteHere = (inbox: Inbox, id: string) => {
+  inbox.remove(id);
+  inbox.list.remove(message(id));
+};
+const happenings: Record<string, (inbox: Inbox) => void> = {
+  'nothing happens': () => {},
+  'three arrive': ({ kept }) => void kept.unshift('new1', 'new2', 'new3'),
+  'somebody deletes two elsewhere': ({ remove }) => ['m3', 'm4'].forEach(remove),
+  'the reader deletes one': (inbox) => deleteHere(inbox, 'm7'),
+  'the reader deletes the last one that they see': (inbox) => deleteHere(inbox, inbox.list.rows.at(-1)!.id),
+  'one arrives as another one is deleted': (inbox) => {
+    inbox.kept.unshift('new1');
+    deleteHere(inbox, 'm2');
+  },
+};
+
+test.each(
+  Object.entries(happenings).flatMap(([name, happen]) =>
+    [true, false].flatMap((saysTotal) => [true, false].map((isMeanwhile) => ({ name, happen, saysTotal, isMeanwhile }))),
+  ),
+)('$name (total: $saysTotal, while a page is on its way: $isMeanwhile): none is missed, none comes twice', async (given) => {
+  const inbox = inboxOf(120, given.saysTotal);
+  await inbox.list.more();
+  if (given.isMeanwhile) {
+    inbox.whileAsking(() => given.happen(inbox));
+    await inbox.list.more();
+  } else given.happen(inbox);
+  await readOn(inbox);
+  expect(inbox.list.hasMore).toBe(false);
+  expect(uniq(ids(inbox))).toEqual(ids(inbox));
+  const missed = inbox.kept.filter((id) => id.startsWith('m') && !ids(inbox).includes(id));
+  expect(missed).toEqual([]);
+  await inbox.list.refresh();
+  await readOn(inbox);
+  expect(ids(inbox)).toEqual(inbox.kept);
+});
+
+test('it asks for fifty at a time, and for all that were read when it looks again', async () => {
+  const { list, asked } = inboxOf(120, true);
+  await list.more();
+  await list.more();
+  await list.refresh();
+  expect(asked).toEqual([
+    { offset: 0, limit: 50 },
+    { offset: 49, limit: 51 },
+    { offset: 0, limit: 100 },
+  ]);
+});
+
+test('a page that fails can be asked for again; what was read stays, and so does what was done with it', async () => {
+  const inbox = inboxOf(60, true);
+  await inbox.list.more();
+  inbox.whileAsking(() => {
+    throw new Error('Offline');
+  });
+  await inbox.list.more();
+  expect([inbox.list.state, inbox.list.rows.length]).toEqual(['failed', 50]);
+  // The service has answered before it heard of this.
+  inbox.whileAsking(() => inbox.list.read(message('m1')));
+  await inbox.list.more();
+  expect([inbox.list.rows.length, Boolean(inbox.list.rows[1]!.readDate)]).toEqual([60, true]);
+});

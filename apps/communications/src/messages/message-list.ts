@@ -1,0 +1,111 @@
+import { latest, OVERTAKEN } from '@vandrel/core/latest';
+import { observed } from '@vandrel/framework/observed';
+import { Tracker } from '@vandrel/framework/tracking';
+import { uniqBy } from 'es-toolkit';
+import type { Communication } from '../inbox/communication';
+import { OwnChanges } from '../inbox/own-changes';
+import type { FoundMessages } from '../inbox/own-communications';
+
+const pageSize = 50;
+
+interface Found extends FoundMessages {
+  /** It has brought nothing new: whoever promises more than there is would be asked for ever. */
+  isLast: boolean;
+}
+
+/**
+ * Messages, read page below page while others arrive and go. The service counts them from the top, so each page begins with the last
+ * message of the one before: where it doesn't, something has moved, and all of them are read again.
+ */
+export class MessageList {
+  total: number | undefined = undefined;
+  hasMore = true;
+  state: 'idle' | 'loading' | 'loaded' | 'failed' = 'idle';
+  error: unknown = undefined;
+  /** Nothing has come yet. */
+  isNew = true;
+  private found: readonly Communication[] = [];
+  private readonly changes = new OwnChanges();
+  private readonly answers = latest();
+
+  constructor(private readonly ask: (part: { offset: number; limit: number }) => PromiseLike<FoundMessages>) {
+    observed(this);
+  }
+
+  get rows(): readonly Communication[] {
+    return this.changes.on(this.found).filter(({ isArchived }) => !isArchived);
+  }
+  get isEmpty(): boolean {
+    return !this.isNew && this.rows.length === 0 && !this.hasMore;
+  }
+
+  /** The next page: the first one, too, and once more one that has failed. */
+  async more(): Promise<void> {
+    if (this.state !== 'loading' && this.hasMore) await this.load(this.next());
+  }
+  /** All that have been read so far, and what has come since. Nobody has asked for it: where it fails, they stay. */
+  async refresh(): Promise<void> {
+    if (this.state === 'loading' || this.isNew) return;
+    try {
+      await this.take(this.fromTop(Math.max(this.rows.length, pageSize)));
+    } catch (error) {
+      Tracker.errors.log(error);
+    }
+  }
+
+  read(message: Communication): void {
+    this.changes.add([message], { readDate: new Date().toISOString() });
+  }
+  remove(message: Communication): void {
+    this.changes.add([message], { isArchived: true });
+    if (this.total) this.total -= 1;
+  }
+  /** All that were here when somebody wanted them deleted. Others may have come since. */
+  async removeAll(messages: readonly Communication[]): Promise<void> {
+    this.changes.add(messages, { isArchived: true });
+    await this.load(this.fromTop(pageSize));
+  }
+
+  end(): void {
+    this.answers.end();
+  }
+
+  private async next(): Promise<Found> {
+    const { rows } = this;
+    const last = rows.at(-1);
+    if (!last) return this.fromTop(pageSize);
+    const { rows: page, total } = await this.ask({ offset: rows.length - 1, limit: pageSize + 1 });
+    if (page[0]?.id !== last.id) return this.fromTop(rows.length + pageSize);
+    return { rows: uniqBy([...rows, ...page], ({ id }) => id), total, isLast: page.length === 1 };
+  }
+  private async fromTop(limit: number): Promise<Found> {
+    const { rows, total } = await this.ask({ offset: 0, limit });
+    return { rows, total, isLast: rows.length === 0 };
+  }
+
+  private async load(asked: Promise<Found>) {
+    this.state = 'loading';
+    this.error = undefined;
+    try {
+      await this.take(asked);
+    } catch (error) {
+      Tracker.errors.log(error);
+      this.fail(error);
+    }
+  }
+  private async take(asked: Promise<Found>) {
+    const found = await this.answers.take(asked);
+    if (found !== OVERTAKEN) this.show(found);
+  }
+  private show({ rows, total, isLast }: Found) {
+    this.found = rows;
+    this.total = total;
+    this.hasMore = !isLast && rows.length < (total ?? Number.POSITIVE_INFINITY);
+    this.isNew = false;
+    this.state = 'loaded';
+  }
+  private fail(error: unknown) {
+    this.state = 'failed';
+    this.error = error;
+  }
+}

@@ -1,0 +1,151 @@
+import '../inbox/inbox.css';
+import { dayOf } from '@vandrel/core/day';
+import { Action } from '@vandrel/framework/action';
+import { useController } from '@vandrel/framework/controller';
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { RowTool } from '@vandrel/framework/kit/icon-button';
+import { QelMessages } from '@vandrel/framework/kit/messages';
+import { MoreRows } from '@vandrel/framework/kit/more-rows';
+import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelTrail } from '@vandrel/framework/kit/trail';
+import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
+import { useText } from '@vandrel/framework/locale';
+import { usePlace } from '@vandrel/framework/place';
+import { isPage, scrollerOf } from '@vandrel/framework/scroller';
+import { observer } from 'mobx-react-lite';
+import { useEffect, useRef, useState } from 'react';
+import { type Communication, isUnread } from '../inbox/communication';
+import { type DayTexts, useDayTexts } from '../inbox/day-texts';
+import { useKeptFocus } from '../inbox/kept-focus';
+import { notificationsHere } from '../inbox/places';
+import type { Key } from '../texts/en';
+import { showMessage } from './message-dialog';
+import type { MessageList } from './message-list';
+import { MessagesController } from './messages-controller';
+
+/** What the firm has written to the user. Another company has others. */
+export function MessagesApp() {
+  return <Messages key={usePlace().company?.caid} />;
+}
+
+const Messages = observer(function Messages() {
+  const messages = useController(() => new MessagesController());
+  const { list, deletingAll, mayDeleteAll, hasFailedToDeleteAll } = messages;
+  const { rows, isEmpty } = list;
+  const days = useDayTexts();
+  const kept = useKeptFocus<HTMLDivElement>(rows);
+  const notifications = notificationsHere();
+  const openNotifications = () => void inject(GlobalStateService).setState({ app: notifications });
+  return (
+    <div className="inbox">
+      <QelUnifiedHeader
+        titleKey="messages.title"
+        breadcrumb={<QelTrail otherwise={notifications ? { title: 'notifications.title', open: openNotifications } : undefined} />}
+        actions={
+          rows.length > 0 && (
+            <QelButton
+              kind="tertiary"
+              destructive
+              text="messages.deleteAll"
+              disabled={!mayDeleteAll}
+              loading={deletingAll.isOn}
+              onClick={() => void messages.askToDeleteAll()}
+            />
+          )
+        }
+      />
+      <QelMessages id="messages" />
+      {hasFailedToDeleteAll && !isEmpty && (
+        <QelAlert
+          status="ERROR"
+          header="messages.notDeletedAll"
+          text={mayDeleteAll ? 'messages.notDeletedAllText' : 'messages.notDeletedAllLater'}
+        />
+      )}
+      <div {...kept} className="inbox-list">
+        {isEmpty ? (
+          <QelEmptyStateMessage icon="quon-g-app-glyph-messages" title="messages.none" description="messages.noneText" />
+        ) : (
+          <div className="inbox-card" hidden={rows.length === 0}>
+            <QelRows>
+              {rows.map((message, index) => (
+                <Row key={message.id} message={message} index={index} messages={messages} days={days} />
+              ))}
+            </QelRows>
+          </div>
+        )}
+        <NextPages list={list} />
+      </div>
+    </div>
+  );
+});
+
+interface RowProps {
+  message: Communication;
+  index: number;
+  messages: MessagesController;
+  days: DayTexts;
+}
+
+const Row = observer(function Row({ message, index, messages, days }: RowProps) {
+  const text = useText<Key>();
+  const [deleting] = useState(() => new Action(() => messages.delete(message), 'messages'));
+  const title = message.title || text('messages.untitled');
+  const id = (part = '') => `vandrel.app.messages.list.item.${index}${part}`;
+  const open = () => {
+    void messages.read(message);
+    showMessage({ message, index, onDelete: messages.delete });
+  };
+  return (
+    <li data-unread={isUnread(message) || undefined} data-testid={id()}>
+      <button type="button" className="inbox-row" onClick={open} data-testid={id('.button.view')}>
+        {isUnread(message) && (
+          <span className="sr-only" data-testid={id('.unread.icon')}>
+            {text('notifications.unread')}{' '}
+          </span>
+        )}
+        <strong data-testid={id('.title')}>{title}</strong>
+        <small data-testid={id('.caption.firstVisibleDate')}>{days(dayOf(message.since))}</small>
+        {message.preview && (
+          <span className="inbox-preview" data-testid={id('.previewText')}>
+            {message.preview}
+          </span>
+        )}
+      </button>
+      <div className="inbox-tools">
+        <RowTool
+          icon="cross-close"
+          label={text('messages.deleteOne', title)}
+          aria-busy={deleting.isOn || undefined}
+          onClick={() => void deleting.run()}
+          data-testid={id('.icon.delete')}
+        />
+      </div>
+    </li>
+  );
+});
+
+/** Whoever scrolls down finds the next ones there; the button is for those who don’t. */
+const NextPages = observer(function NextPages({ list }: { list: MessageList }) {
+  const place = useRef<HTMLDivElement>(null);
+  const { state, hasMore } = list;
+  useEffect(() => {
+    if (state !== 'loaded' || !hasMore) return;
+    const scroller = scrollerOf(place.current);
+    const near = new IntersectionObserver((changes) => changes.some((change) => change.isIntersecting) && void list.more(), {
+      root: isPage(scroller) ? null : scroller,
+      rootMargin: '1000px',
+    });
+    near.observe(place.current!);
+    return () => near.disconnect();
+  }, [list, state, hasMore]);
+  return (
+    <div ref={place}>
+      <MoreRows pages={list} failed="messages.notLoaded" />
+    </div>
+  );
+});

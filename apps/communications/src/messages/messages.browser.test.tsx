@@ -1,0 +1,132 @@
+import { COMMUNICATIONS } from '@vandrel/framework/application-constants';
+import { tellChange } from '@vandrel/framework/eventing';
+import { saveFile } from '@vandrel/framework/save-file';
+import { quon } from '@vandrel/quon/quon';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { manifest } from '../manifest';
+import { follow } from './links';
+
+vi.mock('@vandrel/framework/save-file', async (original) => {
+  const save = vi.fn();
+  return {
+    ...(await original<object>()),
+    saveFile: save,
+    saveFrom: async (name: string, _: string, contents: () => Promise<Blob>) => save(name, await contents()),
+  };
+});
+
+const open = () => openApplication(manifest, 'InAppCommMessagesAdmApp', 'admin', 'A10071');
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
+const rows = page.getByRole('main').getByRole('listitem');
+
+test('who opens a message has read it, and what its sender slipped in does nothing', async () => {
+  const heard = vi.fn();
+  onTestFinished(quon.bus.on('vandrel.app.inappcomm.has_unread_messages.event', heard));
+  const { sent } = await open();
+  await button(/^Unread: How did we do\?/).click();
+  await expect.element(page.getByText('Tell us in three questions.')).toBeVisible();
+  const written = document.querySelector('.qel-rich-text')!;
+  expect(written.querySelectorAll('script, img, [onclick], [onerror], a[href]')).toHaveLength(0);
+  await userEvent.keyboard('{Escape}');
+  await expect.element(button(/^How did we do\?/)).toBeVisible();
+  expect(sent('/commId/')).toEqual([[{ op: 'replace', path: '/interactionState/readDate', value: expect.stringMatching(/^2.*Z$/) }]]);
+  expect(heard).toHaveBeenLastCalledWith(true);
+  for (const title of [/^Unread: Year end/, /^Unread: Free trainings/]) {
+    await button(title).click();
+    await userEvent.keyboard('{Escape}');
+  }
+  await vi.waitFor(() => expect(heard).toHaveBeenLastCalledWith(false));
+});
+
+test('attachments are saved by their names, however long another takes, and one that can’t be had says so', async () => {
+  const { holdNextAnswer } = await open();
+  await button(/^Unread: Year end/).click();
+  const letGo = holdNextAnswer('/attachments/');
+  await button('Download Year-end checklist.pdf').click();
+  await button('Download Due dates.csv').click();
+  await vi.waitFor(() => expect(saveFile).toHaveBeenCalledWith('due-dates.csv', expect.any(Blob)));
+  letGo();
+  await vi.waitFor(() => expect(saveFile).toHaveBeenCalledWith('year-end-checklist.pdf', expect.any(Blob)));
+  await button('Download Rates of former years.pdf').click();
+  await expect.element(page.getByRole('alert')).toHaveTextContent('Rates of former years.pdf isn’t available right now.');
+  expect(saveFile).toHaveBeenCalledTimes(2);
+});
+
+test('one is deleted from the list or from its dialog; what fails leaves it there', async () => {
+  const { conditions } = await open();
+  conditions.add({ address: '/commId/', status: 500, times: 1 });
+  await button('Delete Free trainings in January').click();
+  await expect.element(page.getByText('Free trainings in January')).toBeVisible();
+  await button('Delete Free trainings in January').click();
+  await expect.element(page.getByText('Free trainings in January')).not.toBeInTheDocument();
+  expect(document.activeElement).toBe(rows.nth(1).element());
+  await button(/^Unread: Year end/).click();
+  await button('Delete').click();
+  await expect.element(page.getByText('The message is deleted.')).toBeVisible();
+  await expect.element(page.getByText('Year end: what to see to now')).not.toBeInTheDocument();
+});
+
+test('“delete all” spares what has come since it was pressed; after two failures of the service it rests', async () => {
+  const { conditions, world } = await open();
+  await expect.element(rows.first()).toBeVisible();
+  const deleteAll = async (status?: number, meanwhile?: () => Promise<unknown>) => {
+    await button('Delete all').click();
+    await expect.element(page.getByText('Delete all messages?')).toBeVisible();
+    await meanwhile?.();
+    if (status) conditions.add({ address: '/user/communications', status, times: 1 });
+    await button('Delete all').last().click();
+  };
+  await deleteAll(400);
+  await expect.element(page.getByText('Try again in a moment.')).toBeVisible();
+
+  const now = world.now().getTime();
+  vi.spyOn(world, 'now').mockReturnValue(new Date(now + 120_000));
+  const news = page.getByText('We are there for you over the holidays');
+  await deleteAll(undefined, () => {
+    tellChange(COMMUNICATIONS);
+    return expect.element(news).toBeInTheDocument();
+  });
+  await vi.waitFor(() => expect(rows.elements()).toHaveLength(1));
+  await expect.element(news).toBeVisible();
+
+  await deleteAll(503);
+  await expect.element(page.getByText('Try again in a moment.')).toBeVisible();
+  await deleteAll(503);
+  await expect.element(page.getByText(/Try again later/)).toBeVisible();
+  await expect.element(button('Delete all')).toBeDisabled();
+});
+
+test('whoever scrolls gets more by themselves, and a page that fails can be had by another try', async () => {
+  const { conditions } = await open();
+  await vi.waitFor(() => expect(rows.elements().length).toBeGreaterThanOrEqual(50));
+  conditions.add({ address: '/search', status: 500, times: 1 });
+  rows.last().element().scrollIntoView();
+  await expect.element(page.getByText('Your messages haven’t loaded')).toBeVisible();
+  await button('Try again').click();
+  await vi.waitFor(() => {
+    rows.last().element().scrollIntoView();
+    expect(rows.elements()).toHaveLength(120);
+  });
+});
+
+test.each([
+  ['TASKS', '#?app=TASKS'],
+  ['#?app=TASKS', '#?app=TASKS'],
+  ['#?app=TASKS&drawer=x&clients=A1', '#?app=TASKS&drawer=x&clients=A1'],
+  ['50%', '#?app=50%25'],
+])('a link to %s leads there within the portal', (link, hash) => {
+  onTestFinished(() => history.replaceState(null, '', ' '));
+  follow({ link, linkType: 'INTERNAL' });
+  expect(location.hash).toBe(hash);
+});
+
+test('other sites open by https in a window of their own, and never in place of the portal', () => {
+  const opened = vi.spyOn(window, 'open').mockReturnValue({} as Window);
+  onTestFinished(() => opened.mockRestore());
+  follow({ link: 'http://trainings.example.com/january', linkType: 'EXTERNAL' });
+  expect(opened).toHaveBeenCalledWith('https://trainings.example.com/january', '_blank');
+  expect(() => follow({ link: 'https://trainings.example.com', linkType: 'INTERNAL' })).toThrow('not a valid internal link');
+  expect(() => follow({ link: '', linkType: 'INTERNAL' })).toThrow('Link is empty');
+});

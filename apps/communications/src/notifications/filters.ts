@@ -1,0 +1,44 @@
+import { orderBy } from 'es-toolkit';
+import type { Communication } from '../inbox/communication';
+import type { Key } from '../texts/en';
+
+export type Filter = 'ALL' | 'TODO' | 'DONE' | 'UPDATE' | 'UNREAD' | 'DISMISSED';
+export type Order = 'newest' | 'oldest' | 'due';
+
+interface FilterRule {
+  text: Key;
+  /** It narrows another one. */
+  within?: Filter;
+  /** The first is the usual one. */
+  orders: readonly [Order, ...Order[]];
+  selects(one: Communication, isNews: boolean): boolean;
+}
+
+const isOpen = ({ type, doneDate }: Communication) => type === 'TODO' && !doneDate;
+const isUpdate = ({ type, isDismissed }: Communication) => type === 'UPDATE' && !isDismissed;
+const byAge = ['newest', 'oldest'] as const;
+
+export const filters: Readonly<Record<Filter, FilterRule>> = {
+  ALL: { text: 'notifications.filter.all', orders: byAge, selects: (one) => isOpen(one) || isUpdate(one) },
+  TODO: { text: 'notifications.filter.todos', orders: ['due', ...byAge], selects: isOpen },
+  DONE: {
+    text: 'notifications.filter.done',
+    within: 'TODO',
+    orders: ['newest'],
+    selects: ({ type, doneDate }) => type === 'TODO' && Boolean(doneDate),
+  },
+  UPDATE: { text: 'notifications.filter.updates', orders: byAge, selects: isUpdate },
+  UNREAD: { text: 'notifications.filter.new', within: 'UPDATE', orders: byAge, selects: (one, isNews) => isUpdate(one) && isNews },
+  DISMISSED: {
+    text: 'notifications.filter.dismissed',
+    within: 'UPDATE',
+    orders: ['newest'],
+    selects: ({ type, isDismissed }) => type === 'UPDATE' && isDismissed,
+  },
+};
+
+/** What has no day of its own comes last. */
+export function sorted(rows: readonly Communication[], order: Order): Communication[] {
+  if (order === 'due') return orderBy(rows, [({ dueDate }) => dueDate ?? '9'], ['asc']);
+  return orderBy(rows, [({ doneDate, since }) => doneDate ?? since ?? ''], [order === 'newest' ? 'desc' : 'asc']);
+}

@@ -1,0 +1,144 @@
+import '../inbox/inbox.css';
+import './notifications.css';
+import { useController } from '@vandrel/framework/controller';
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelMessages } from '@vandrel/framework/kit/messages';
+import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { QelTrail } from '@vandrel/framework/kit/trail';
+import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
+import { useText } from '@vandrel/framework/locale';
+import { usePlace } from '@vandrel/framework/place';
+import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
+import { observer } from 'mobx-react-lite';
+import { useDayTexts } from '../inbox/day-texts';
+import { useKeptFocus } from '../inbox/kept-focus';
+import type { Key } from '../texts/en';
+import { type Filter, filters, type Order } from './filters';
+import { MessagesLink } from './messages-link';
+import { NotificationRow } from './notification-rows';
+import { NotificationsController } from './notifications-controller';
+
+/** What the user has to do, and what has happened. Another company has other news. */
+export function NotificationsApp() {
+  return <Notifications key={usePlace().company?.caid} />;
+}
+
+function Notifications() {
+  const notifications = useController(() => new NotificationsController());
+  return (
+    <div className="inbox">
+      <QelUnifiedHeader
+        titleKey="notifications.title"
+        breadcrumb={<QelTrail otherwise={wayBack()} />}
+        actions={<MessagesLink />}
+        autoId="vandrel.app.notifications.header"
+      />
+      <QelLoad load={notifications.inbox.load} header="notifications.notLoaded" skeleton={<QelSkeleton className="zrt-container" />}>
+        {() => <Content notifications={notifications} />}
+      </QelLoad>
+    </div>
+  );
+}
+
+/** To the tasks, for whoever has them. */
+function wayBack() {
+  const state = inject(GlobalStateService);
+  if (state.isAppAvailable('TASKS', state.getComingState())) {
+    return { title: 'notifications.backToTasks' satisfies Key, open: () => state.setState({ app: 'TASKS' }) };
+  }
+  return { title: 'notifications.backToDashboard' satisfies Key, open: () => state.returnToDefaultApp() };
+}
+
+interface PartProps {
+  notifications: NotificationsController;
+}
+
+const Content = observer(function Content({ notifications }: PartProps) {
+  const { all, rows, filter } = notifications;
+  const days = useDayTexts();
+  const kept = useKeptFocus<HTMLDivElement>(rows);
+  if (all.length === 0)
+    return <QelEmptyStateMessage icon="quon-g-app-glyph-messages" title="notifications.none" description="notifications.noneText" />;
+  return (
+    <div className="notifications">
+      <Filters notifications={notifications} />
+      <div {...kept} className="inbox inbox-list">
+        <QelMessages id="notifications" />
+        <Tools notifications={notifications} />
+        {rows.length > 0 ? (
+          <div className="inbox-card">
+            <QelRows>
+              {rows.map((one, index) => (
+                <NotificationRow key={one.id} one={one} index={index} notifications={notifications} days={days} />
+              ))}
+            </QelRows>
+          </div>
+        ) : (
+          <QelEmptyStateMessage title={filter === 'ALL' ? 'notifications.none' : 'notifications.nothingHere'} />
+        )}
+      </div>
+    </div>
+  );
+});
+
+const Filters = observer(function Filters({ notifications }: PartProps) {
+  const text = useText<Key>();
+  const { filter: chosen, counts, choose } = notifications;
+  const group = filters[chosen].within ?? chosen;
+  return (
+    <fieldset aria-label={text('notifications.filters')} className="notifications-filters">
+      {(Object.keys(filters) as Filter[]).map((filter) => (
+        <button
+          key={filter}
+          type="button"
+          aria-pressed={filter === chosen}
+          data-within={filters[filter].within}
+          data-open={filter === group || filters[filter].within === group || undefined}
+          onClick={() => choose(filter)}
+          data-testid={`vandrel.app.notifications.navfilter.${filter.toLowerCase()}`}
+        >
+          {text(filters[filter].text)}
+          {counts[filter] ? <span className="notifications-count">{counts[filter]}</span> : null}
+        </button>
+      ))}
+    </fieldset>
+  );
+});
+
+/** In which order they stand, and what can be done with all of them. */
+const Tools = observer(function Tools({ notifications }: PartProps) {
+  const text = useText<Key>();
+  const { rows, orders, order, filter, dismissingAll, orderBy } = notifications;
+  const hasOrders = orders.length > 1 && rows.length > 1;
+  const canDismiss = (filter === 'UPDATE' || filter === 'UNREAD') && rows.length > 0;
+  if (!hasOrders && !canDismiss) return null;
+  return (
+    <div className="notifications-tools">
+      {hasOrders && (
+        <ZrtInputContainer>
+          <select aria-label={text('notifications.order')} value={order} onChange={({ target }) => orderBy(target.value as Order)}>
+            {orders.map((one) => (
+              <option key={one} value={one}>
+                {text(`notifications.order.${one}`)}
+              </option>
+            ))}
+          </select>
+        </ZrtInputContainer>
+      )}
+      {canDismiss && (
+        <QelButton
+          kind="tertiary"
+          text="notifications.dismissAll"
+          loading={dismissingAll.isOn}
+          onClick={() => void dismissingAll.run()}
+          autoId="update.dismiss.all.button"
+        />
+      )}
+    </div>
+  );
+});

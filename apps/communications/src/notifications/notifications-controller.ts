@@ -1,0 +1,132 @@
+import { Action } from '@vandrel/framework/action';
+import { objection } from '@vandrel/framework/errors';
+import { FreshLoad } from '@vandrel/framework/fresh-load';
+import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import { observed } from '@vandrel/framework/observed';
+import type { Place } from '@vandrel/framework/place';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import { Tracker, tracked } from '@vandrel/framework/tracking';
+import { quon } from '@vandrel/quon/quon';
+import { reaction } from 'mobx';
+import { COMMUNICATIONS } from '../client';
+import { type Communication, finishedTodoOf, isUnread } from '../inbox/communication';
+import { OwnChanges } from '../inbox/own-changes';
+import { type Audience, audienceOf, ownInbox } from '../inbox/own-communications';
+import { measuredAs } from '../inbox/reports';
+import type { Key } from '../texts/en';
+import { showTodo } from '../todos/todo-dialog';
+import { type Filter, filters, type Order, sorted } from './filters';
+
+/** In milliseconds. */
+const refreshAfter = 300_000;
+
+/** What a user has to do, and what has happened. Whoever sees it has read it; what was new stays marked until they leave. */
+export class NotificationsController {
+  filter: Filter = 'ALL';
+  readonly inbox = new FreshLoad(
+    (audience: Audience) => measuredAs('loadNotifications', () => ownInbox.notifications(audience)),
+    refreshAfter,
+    { follows: COMMUNICATIONS },
+  );
+  readonly dismissingAll = new Action(() => this.dismissAll(), 'notifications');
+  readonly viewing = new Action((update: Communication) => this.view(update), 'notifications');
+  private chosenOrder: Order | undefined = undefined;
+  private news: ReadonlySet<string> = new Set();
+  private audience!: Audience;
+  private readonly changes = new OwnChanges();
+
+  constructor() {
+    observed(this);
+  }
+
+  connect({ company }: Place) {
+    this.audience = audienceOf(company);
+    return [
+      ...this.inbox.start(this.audience),
+      reaction(
+        () => this.inbox.load.value,
+        (all, before) => {
+          if (!all) return;
+          if (!before) void tracked(() => quon.bus.fire('vandrel.app.inappcomm.load_notifications_stage.event', all.length > 0));
+          void this.read(all);
+        },
+      ),
+    ];
+  }
+
+  get all(): readonly Communication[] {
+    return this.changes.on(this.inbox.load.value ?? []);
+  }
+  get rows(): readonly Communication[] {
+    return sorted(this.select(this.filter), this.order);
+  }
+  get counts(): Readonly<Partial<Record<Filter, number>>> {
+    return { ALL: this.select('ALL').length, TODO: this.select('TODO').length, UPDATE: this.select('UPDATE').length };
+  }
+  get orders(): readonly Order[] {
+    return filters[this.filter].orders;
+  }
+  /** As it was chosen, where that is offered. */
+  get order(): Order {
+    return this.orders.find((order) => order === this.chosenOrder) ?? this.orders[0]!;
+  }
+  isNews({ id }: Communication): boolean {
+    return this.news.has(id);
+  }
+
+  choose(filter: Filter): void {
+    this.filter = filter;
+  }
+  orderBy(order: Order): void {
+    this.chosenOrder = order;
+  }
+
+  open(todo: Communication): void {
+    const { id, title, description, dueDate, doneDate, recipient, assignedBy, completedBy } = todo;
+    showTodo({
+      todo: { id, title, description, dueDate, doneDate, assignedTo: recipient, assignedBy, completedBy },
+      notice: inject(LocaleService).text('todos.marked' satisfies Key, [title]),
+      finish: async () => {
+        await measuredAs('finishTodo', () => ownInbox.mark(todo, 'DONE'));
+        this.changes.add([todo], { doneDate: new Date().toISOString() });
+      },
+      completer: async () => (await ownInbox.one(id, this.caidOf(todo)))?.completedBy,
+    });
+  }
+  async dismiss(update: Communication): Promise<void> {
+    await measuredAs('dismissUpdate', () => ownInbox.mark(update, 'DISMISSED'));
+    this.changes.add([update], { isDismissed: true });
+  }
+
+  /** The to-do of whose end it tells. */
+  private async view(update: Communication) {
+    const todo = await ownInbox.one(finishedTodoOf(update)!, this.caidOf(update));
+    if (!todo) throw objection('notifications.gone' satisfies Key);
+    this.open(todo);
+  }
+  private async dismissAll() {
+    const updates = this.select('UPDATE');
+    await measuredAs('dismissUpdates', () => ownInbox.markAll(this.audience, 'DISMISSED', updates, ['UPDATE']));
+    this.changes.add(updates, { isDismissed: true });
+    await inject(ToastFactory).showSimpleToast('notifications.allDismissed' satisfies Key);
+  }
+
+  private async read(all: readonly Communication[]) {
+    const news = all.filter((one) => isUnread(one) && !this.news.has(one.id)).map(({ id }) => id);
+    if (news.length === 0) return;
+    this.news = new Set([...this.news, ...news]);
+    try {
+      await ownInbox.markAll(this.audience, 'READ', all, ['TODO', 'UPDATE']);
+    } catch (error) {
+      Tracker.errors.log(error);
+    }
+  }
+
+  private select(filter: Filter): readonly Communication[] {
+    return this.all.filter((one) => filters[filter].selects(one, this.isNews(one)));
+  }
+  private caidOf({ recipient }: Communication): string | undefined {
+    return recipient?.caids?.[0] ?? this.audience.caid;
+  }
+}

@@ -1,0 +1,53 @@
+import '../inbox/inbox.css';
+import { inboxOf } from '@vandrel/framework/application-constants';
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelRows } from '@vandrel/framework/kit/rows';
+import { useText } from '@vandrel/framework/locale';
+import { useTile } from '@vandrel/framework/tile';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { COMMUNICATIONS } from '../client';
+import { isUnread } from '../inbox/communication';
+import { useDayTexts } from '../inbox/day-texts';
+import { audienceOf, ownInbox } from '../inbox/own-communications';
+import type { Key } from '../texts/en';
+import { filters } from './filters';
+import { Told } from './notification-rows';
+
+const shownAtOnce = 3;
+
+/** The latest that the user has been told, or asked to do. */
+export function NotificationsTile() {
+  const text = useText<Key>();
+  const days = useDayTexts();
+  const globalState = inject(GlobalStateService);
+  const news = useTile({
+    load: async (company) => (await ownInbox.notifications(audienceOf(company))).filter((one) => filters.ALL.selects(one, isUnread(one))),
+    follows: COMMUNICATIONS,
+  });
+  if (!news) return null;
+  const showAll = () => void globalState.setState({ app: inboxOf(globalState.getState()) }).catch(() => undefined);
+  const all = (
+    <ZrtButton data-variant="tertiary" onClick={showAll}>
+      {text('notifications.all')}
+    </ZrtButton>
+  );
+  return (
+    <QelCard header={text('notifications.title')} actions={news.length > 0 && all}>
+      {news.length > 0 ? (
+        <QelRows className="notifications-latest">
+          {news.slice(0, shownAtOnce).map((one) => (
+            <li key={one.id} data-unread={isUnread(one) || undefined}>
+              <div className="inbox-row">
+                <Told one={one} isNews={isUnread(one)} days={days} />
+              </div>
+            </li>
+          ))}
+        </QelRows>
+      ) : (
+        <p>{text('notifications.noneText')}</p>
+      )}
+    </QelCard>
+  );
+}

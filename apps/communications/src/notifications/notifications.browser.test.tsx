@@ -1,0 +1,107 @@
+import { COMMUNICATIONS } from '@vandrel/framework/application-constants';
+import { tellChange } from '@vandrel/framework/eventing';
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { manifest } from '../manifest';
+
+const open = () => openApplication(manifest, 'InAppCommNotificationsAdmApp', 'admin', 'A10071');
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
+const rows = page.getByRole('main').getByRole('listitem');
+const titles = () => rows.elements().map((row) => row.querySelector('strong')!.textContent);
+
+const [rates, bank, address] = [
+  'Unread: New state tax rates for January',
+  'Your bank has confirmed the direct deposit account',
+  'Confirm your company’s address',
+];
+
+test('whoever opens the notifications has read them; what was new stays marked until they leave', async () => {
+  const { sent, fetch } = await open();
+  await vi.waitFor(() => expect(titles()).toEqual([rates, bank, address]));
+  await vi.waitFor(() =>
+    expect(sent('priorToVisibleDate')).toEqual([[{ op: 'replace', path: '/interactionState/readDate', value: true }]]),
+  );
+  tellChange(COMMUNICATIONS);
+  await vi.waitFor(() => expect(fetch.mock.calls.filter(([url]) => `${url}`.includes('/search'))).toHaveLength(3));
+  await button('New').click();
+  expect(titles()).toEqual([rates]);
+  expect(sent('priorToVisibleDate')).toHaveLength(1);
+});
+
+test('who changes to another role before the answer is there has read nothing of that role', async () => {
+  const { fetch } = await open();
+  await expect.element(page.getByText(address)).toBeVisible();
+  const state = inject(GlobalStateService);
+  const coming = vi.spyOn(state, 'getComingState').mockReturnValue({ ...state.getState(), mode: 'employee' });
+  onTestFinished(() => coming.mockRestore());
+  fetch.mockClear();
+  tellChange(COMMUNICATIONS);
+  await button('Updates 2').click();
+  await button('Dismiss all updates').click();
+  await expect.element(page.getByText('All updates are dismissed.')).toBeVisible();
+  const asked = fetch.mock.calls.map(([url]) => `${url}`).filter((url) => /\/search|priorToVisibleDate/.test(url));
+  expect(asked.length).toBeGreaterThan(1);
+  expect(asked.filter((url) => !url.includes('mode=ADMIN'))).toEqual([]);
+});
+
+test('updates are dismissed one by one or all at once, and found again; an order that was chosen comes back with its filter', async () => {
+  const { conditions } = await open();
+  await page.getByLabelText('Order').selectOptions('Oldest first');
+  await vi.waitFor(() => expect(titles()).toEqual([address, bank, rates]));
+  conditions.add({ address: '/commId/', status: 500, times: 1 });
+  await button(`Dismiss ${bank}`).click();
+  await expect.poll(() => document.querySelector('.qel-messages')!.textContent).not.toBe('');
+  expect(titles()).toContain(bank);
+  await button(`Dismiss ${bank}`).click();
+  await vi.waitFor(() => expect(titles()).toEqual([address, rates]));
+  await button('Updates 1').click();
+  await button('Dismiss all updates').click();
+  await expect.element(page.getByText('All updates are dismissed.')).toBeVisible();
+  await expect.element(page.getByText('There is nothing here')).toBeVisible();
+  await button('Dismissed').click();
+  await vi.waitFor(() => expect(titles()).toEqual([rates, bank]));
+  await button('All 1').click();
+  expect(titles()).toEqual([address]);
+});
+
+test('a to-do is done once, also by a double click, and stands among the completed ones', async () => {
+  const { sent } = await open();
+  await button(/^Confirm your company’s address/).click();
+  await button('Mark as done').dblClick();
+  await expect.element(page.getByText(`“${address}” is done.`)).toBeVisible();
+  expect(sent('/commId/')).toHaveLength(1);
+  await vi.waitFor(() => expect(titles()).toEqual([rates, bank]));
+  await button('Completed').click();
+  expect(titles()).toEqual([address, 'Choose who gets the tax notices']);
+  await button(/^Choose who gets the tax notices/).click();
+  await expect.element(page.getByText(/^Done .* by Nora Okafor$/)).toBeVisible();
+});
+
+test('who has asked for something is told of its end while they look, and sees how it went', async () => {
+  const visitor = await open();
+  await expect.element(page.getByText(bank)).toBeVisible();
+  const { world } = visitor;
+  const ofCompany = world.book('communications', world.companies.find(({ caid }) => caid === 'A10071')!);
+  ofCompany.complete(ofCompany.find('W1002-todo-0')!, world.users.find(({ username }) => username === 'supervisor')!);
+  tellChange(COMMUNICATIONS);
+  await button('View Write down the recipe of the plum cake').click();
+  await expect.element(page.getByText('For six and for twelve.')).toBeVisible();
+  await userEvent.keyboard('{Escape}');
+  visitor.conditions.add({ address: 'W1002-todo-0', status: 404, times: 1 });
+  await button('View Write down the recipe of the plum cake').click();
+  await expect.element(page.getByText('This to-do is no longer there.')).toBeVisible();
+});
+
+test('a to-do that has been deleted while somebody does it says so, and goes', async () => {
+  const { world } = await open();
+  await button(/^Confirm your company’s address/).click();
+  const book = world.book('communications', world.company('A10071')!);
+  book.remove(book.find('guid-admin-okafor-todo-0')!);
+  await button('Mark as done').click();
+  await expect.element(page.getByText('This to-do has been deleted meanwhile.')).toBeVisible();
+  await button('OK').click();
+  await vi.waitFor(() => expect(titles()).toEqual([rates, bank]));
+});

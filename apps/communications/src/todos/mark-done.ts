@@ -1,0 +1,49 @@
+import { statusOf } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { VandrelMessage } from '@vandrel/framework/messages';
+import { INotificationService } from '@vandrel/framework/notifications';
+import { isRefusal } from '@vandrel/framework/sent-once';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import type { Key } from '../texts/en';
+
+export interface Marking {
+  id: string;
+  finish(): Promise<unknown>;
+  /** What to say once it is done: a key or a ready text. */
+  notice: string;
+  /** Closes what shows it, before anything is said. */
+  leave?(): void;
+}
+
+/** Those that this page has marked, or may have: that they are done is no news of somebody else. */
+const marked = new Set<string>();
+
+/** Says that it is done, that somebody else was quicker, or that it has been deleted. Any other failure rejects: run it by an `Action`. */
+export async function markDone({ id, finish, notice, leave }: Marking): Promise<void> {
+  const isOurs = marked.has(id);
+  marked.add(id);
+  try {
+    await finish();
+  } catch (error) {
+    if (isRefusal(error) && !isOurs) marked.delete(id);
+    if (statusOf(error) === 404) {
+      leave?.();
+      tellDone('todos.gone', 'todos.goneText');
+      return;
+    }
+    if (statusOf(error) !== 409) throw error;
+    if (!isOurs) {
+      leave?.();
+      tellDone('todos.quicker', 'todos.quickerText');
+      return;
+    }
+  }
+  leave?.();
+  await inject(ToastFactory).showSimpleToast(notice);
+}
+
+/** It is done, or gone, so what somebody wanted to do with it is no longer possible. */
+export function tellDone(header: Key, text: Key): void {
+  const ok = { actionId: 'OK', actionName: 'qel.core.label.ok', isDefault: true };
+  void inject(INotificationService).displaySingleMessage({ message: new VandrelMessage(undefined, text, 'INFORMATION', [ok], header) });
+}

@@ -1,0 +1,89 @@
+import './todos.css';
+import { dayOf } from '@vandrel/core/day';
+import { standardFormatName } from '@vandrel/core/person-name';
+import { Action } from '@vandrel/framework/action';
+import { useController } from '@vandrel/framework/controller';
+import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { QelMessages } from '@vandrel/framework/kit/messages';
+import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
+import { loadOnce } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import type { Person } from '../records';
+import type { Key } from '../texts/en';
+import { dueDay } from './due-day';
+import { type Marking, markDone } from './mark-done';
+import { PersonLine } from './person-line';
+
+/** One to-do, as whoever has to do it sees it, and who looks after them. */
+export interface ShownTodo extends Pick<Marking, 'finish' | 'notice'> {
+  todo: {
+    id: string;
+    title?: string;
+    description?: string;
+    dueDate?: string;
+    doneDate?: string;
+    assignedTo?: Person;
+    assignedBy?: Person;
+    completedBy?: Person;
+  };
+  /** Finds out who has completed it, where it doesn’t say. */
+  completer?(): Promise<Person | undefined>;
+  onEdit?(): void;
+}
+
+export const showTodo = (data: ShownTodo) =>
+  void inject(IVandrelDialogService).open({ view: TodoDialog, data, width: 560, showClose: true, closeByEscape: true });
+
+const nameOf = ({ firstName, middleName, lastName }: Person = {}) => standardFormatName(firstName, middleName, lastName);
+
+function todoView({ data: { todo, finish, notice, completer }, hide }: DialogProps<ShownTodo>) {
+  const place = `todo-${todo.id}`;
+  const marking = new Action(() => markDone({ id: todo.id, finish, notice, leave: hide }), { id: place, about: todo.title });
+  const completion = loadOnce(async () => (nameOf(todo.completedBy) ? todo.completedBy : todo.doneDate && completer?.()) || undefined);
+  return { place, marking, completedBy: completion.load, connect: () => completion.connect() };
+}
+
+const TodoDialog = observer(function TodoDialog(props: DialogProps<ShownTodo>) {
+  const { todo, onEdit } = props.data;
+  const text = useText<Key>();
+  const dates = useDates();
+  const { place, marking, completedBy } = useController(() => todoView(props));
+  const { title = '', description, dueDate, doneDate, assignedTo, assignedBy } = todo;
+  const doneDay = dates.day(dayOf(doneDate));
+  const completer = nameOf(completedBy.value);
+  const edit = () => {
+    props.hide();
+    onEdit?.();
+  };
+  const actions = !doneDate && (
+    <>
+      {onEdit && <QelButton text={text('todos.editShort')} disabled={marking.isOn} onClick={edit} />}
+      <QelButton kind="primary" text={text('todos.markDone')} loading={marking.isOn} onClick={() => void marking.run()} />
+    </>
+  );
+  return (
+    <DialogFrame title={title} actions={actions}>
+      <QelMessages id={place} />
+      <div className="todos-view">
+        {description && <p className="todos-description">{description}</p>}
+        <Facts>
+          <Fact label="todos.due">{dates.day(dueDay(dueDate))}</Fact>
+          <Fact label="todos.assignedTo">{assignedTo && <PersonLine person={assignedTo} />}</Fact>
+          <Fact label="todos.assignedBy">{nameOf(assignedBy) && <PersonLine person={assignedBy!} />}</Fact>
+        </Facts>
+        {doneDate && (
+          <QelStatusIndicator
+            statusType="SUCCESS"
+            text={completer ? text('todos.doneBy', doneDay, completer) : text('todos.doneOn', doneDay)}
+          />
+        )}
+      </div>
+    </DialogFrame>
+  );
+});

@@ -1,0 +1,58 @@
+import { dayOf } from '@vandrel/core/day';
+import { forAnybody, type Routes, refuse } from '@vandrel/sandbox/area';
+import { outsidePage, paragraphs } from '@vandrel/sandbox/outside-page';
+import { compact } from 'es-toolkit';
+import { offerStates } from '../src/candidates/codes';
+import type { Salary } from '../src/records';
+import type { KeptOffer } from './candidates-book';
+import { configurationsOf } from './postings-rights';
+
+const site = '/sandbox/outside/offers';
+export const offerAddress = (caid: string, { token }: KeptOffer): string => `${site}/${caid}/${token}`;
+
+/** Whoever has it can still say yes. */
+export const isOpenOffer = ({ state, answerBy }: KeptOffer, today: string): boolean =>
+  state === offerStates.sent && (!answerBy || answerBy >= today);
+
+const payOf = ({ minimumPay, maximumPay, payPeriod }: Salary) =>
+  `${compact([minimumPay, maximumPay])
+    .map((amount) => `$${amount}`)
+    .join(' to ')} per ${payPeriod.toLowerCase()}`;
+
+const answered: Readonly<Record<string, string>> = {
+  [offerStates.accepted]: 'You have accepted this offer.',
+  [offerStates.declined]: 'You have declined this offer.',
+  [offerStates.withdrawn]: 'This offer has been withdrawn.',
+};
+const buttons = `<form method="post">
+  <button name="answer" value="${offerStates.accepted}">Accept</button>
+  <button name="answer" value="${offerStates.declined}">Decline</button>
+</form>`;
+
+/** Where an applicant reads an offer, and answers it. */
+const offerPage = forAnybody(async ({ world, parameters, request }) => {
+  const company = world.company(parameters['caid'] ?? '');
+  const book = company && configurationsOf(company).length > 0 ? world.book('candidates', company) : undefined;
+  const offer = book?.offers.find(({ token }) => token === parameters['token']);
+  // It goes with its job.
+  if (!company || !book || !offer || !book.postings.applications.includes(offer.application)) return refuse(404);
+  const { application, text, salary, startDate, answerBy, sender } = offer;
+  const { applicant, posting } = application;
+  const isOpen = isOpenOffer(offer, dayOf(book.now(), company.zone));
+  if (request.method === 'POST' && isOpen) {
+    const answer = `${(await request.formData()).get('answer')}`;
+    if (answer !== offerStates.accepted && answer !== offerStates.declined) return refuse(400);
+    offer.state = answer;
+    const [name, verb] = [`${applicant.firstName} ${applicant.lastName}`, answer === offerStates.accepted ? 'accepts' : 'declines'];
+    world.send({ to: sender, subject: `${name} ${verb} your offer`, text: posting.details.title });
+  }
+  const facts = compact([salary && `Pay: ${payOf(salary)}`, `First day: ${startDate}`, answerBy && `Please answer by ${answerBy}.`]);
+  const state = answered[offer.state] ?? (isOpen ? undefined : 'The time to answer is over.');
+  const below = state ? `<p role="status"><strong>${state}</strong>` : buttons;
+  return outsidePage(`${posting.details.title} at ${company.name}`, `${paragraphs(text)}${paragraphs(facts.join('\n'))}${below}`);
+});
+
+export const offerPages: Routes<'candidates'> = {
+  [`GET ${site}/:caid/:token`]: offerPage,
+  [`POST ${site}/:caid/:token`]: offerPage,
+};

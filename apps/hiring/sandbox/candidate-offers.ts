@@ -1,0 +1,105 @@
+import { dayOf, isDay } from '@vandrel/core/day';
+import { ours, type Routes, refuse } from '@vandrel/sandbox/area';
+import { sentBefore } from '@vandrel/sandbox/sent-before';
+import { isPlainObject, pick } from 'es-toolkit';
+import { offerStates } from '../src/candidates/codes';
+import type { Offer, OfferDraft } from '../src/candidates/records';
+import { payPeriods } from '../src/data/job-codes';
+import { objectTo } from './candidate-messages';
+import { isOpenOffer, offerAddress } from './candidate-offer-page';
+import { type AskedHere, about } from './candidate-rights';
+import type { KeptOffer } from './candidates-book';
+import { isOneOf, isRightPay } from './jobs-input';
+import type { KeptApplication } from './postings-book';
+import { faultAnswer, faultsOf, refuseWith } from './postings-input';
+
+const longest = 30_000;
+
+const record = ({ id, text, salary, startDate, answerBy, at, state, requestId }: KeptOffer): Offer => ({
+  id,
+  created: new Date(at).toISOString(),
+  text,
+  ...(salary && { salary }),
+  startDate,
+  ...(answerBy && { answerBy }),
+  state,
+  ...ours({ requestId }),
+});
+
+const offersOf = ({ book }: AskedHere, application: KeptApplication): Offer[] =>
+  book.offers
+    .filter((offer) => offer.application === application)
+    .toSorted((one, other) => other.at - one.at)
+    .map(record);
+
+const todayIn = ({ book, company }: AskedHere) => dayOf(book.now(), company.zone);
+
+/** As it would be kept, or what speaks against it. */
+function contentIn(asked: AskedHere): OfferDraft | Response {
+  const { text = '', salary, startDate = '', answerBy }: Partial<OfferDraft> = asked.body ?? {};
+  if (salary && (!isPlainObject(salary) || !isOneOf(payPeriods, salary.payPeriod)))
+    return refuse(400, [], 'See `OfferDraft` in `apps/hiring/src/candidates/records`.');
+  const today = todayIn(asked);
+  const isToCome = (day: string) => isDay(day) && day >= today;
+  const faults = faultsOf([
+    [!`${text}`.trim(), 'text', 'HIRE531'],
+    [`${text}`.length > longest, 'text', 'HIRE500', longest],
+    [salary && !isRightPay(salary), 'salary', 'HIRE108'],
+    [!isToCome(startDate), 'startDate', 'HIRE532'],
+    [answerBy && !isToCome(answerBy), 'answerBy', 'HIRE533'],
+  ]);
+  if (faults.length > 0) return faultAnswer(asked, faults);
+  return {
+    text: `${text}`,
+    startDate,
+    ...(salary && { salary: pick(salary, ['minimumPay', 'maximumPay', 'payPeriod']) }),
+    ...(answerBy && { answerBy }),
+  };
+}
+
+function send(asked: AskedHere, application: KeptApplication): Offer | Response {
+  const { book, body, company, user, world } = asked;
+  const known = sentBefore(asked, body?.requestId, book.offers, ({ requestId }) => requestId);
+  if (known) return record(known);
+  if (application.hired) return objectTo('HIRE405', asked, 409);
+  const former = book.offers.filter((offer) => offer.application === application);
+  if (former.some(({ state }) => state === offerStates.accepted)) return refuseWith(asked, 409, 'HIRE536');
+  if (former.some((offer) => isOpenOffer(offer, todayIn(asked)))) return refuseWith(asked, 409, 'HIRE535');
+  const content = contentIn(asked);
+  if (content instanceof Response) return content;
+  const offer: KeptOffer = {
+    ...content,
+    id: book.postings.newId('O'),
+    application,
+    at: book.now(),
+    state: offerStates.sent,
+    sender: user.email,
+    token: crypto.randomUUID(),
+    requestId: body.requestId,
+  };
+  book.offers.push(offer);
+  const { applicant, posting } = application;
+  world.send({
+    to: applicant.email,
+    subject: `An offer from ${company.name}: ${posting.details.title}`,
+    text: `Hello ${applicant.firstName}, read and answer it at ${offerAddress(company.caid, offer)}`,
+  });
+  return record(offer);
+}
+
+/** Sent again, it changes nothing more. */
+function withdraw(asked: AskedHere, application: KeptApplication): Offer | Response {
+  const { book, parameters } = asked;
+  const offer = book.offers.find((one) => one.id === parameters['offerId'] && one.application === application);
+  if (!offer) return refuse(404);
+  if (offer.state !== offerStates.sent && offer.state !== offerStates.withdrawn) return refuseWith(asked, 409, 'HIRE534');
+  offer.state = offerStates.withdrawn;
+  return record(offer);
+}
+
+const offers = '/canman-rem/account/:caid/application/:applicationId/offer';
+export const offerRoutes: Routes<'candidates'> = {
+  [`GET ${offers}`]: about(offersOf, 'change'),
+  [`POST ${offers}`]: about(send, 'hire'),
+  [`POST ${offers}/:offerId/withdraw`]: about(withdraw, 'hire'),
+};

@@ -1,0 +1,45 @@
+import type { Individual } from '../src/candidates/records';
+import { actionTriggers, actionTypes } from '../src/codes';
+import type { Stage } from '../src/records';
+import type { KeptApplication, PostingBook } from './postings-book';
+
+/** Whoever is asked already isn’t asked again. */
+export function askFeedback(book: PostingBook, application: KeptApplication, individual: Individual, requestedBy: string): void {
+  const { company, world, requests } = book;
+  if (requests.some((one) => one.application === application && one.individual.ueid === individual.ueid)) return;
+  requests.push({ id: book.newId('F'), application, individual, requestedBy, at: book.now() });
+  const { email } = [...company.people, ...world.users].find((one) => individual.ueid === ('guid' in one ? one.guid : one.weid)) ?? {};
+  const { firstName, lastName } = application.applicant;
+  if (email)
+    world.send({ to: email, subject: `What do you think of ${firstName} ${lastName}?`, text: `${requestedBy} asks for your opinion.` });
+}
+
+/** What happens by itself to whoever has come to a stage. Nobody is asked who has left the company since. */
+export function actAtStage(book: PostingBook, application: KeptApplication, by?: Individual): void {
+  const { company, world } = book;
+  const { applicant, posting, stage } = application;
+  const actions = stage.actions.filter(({ trigger }) => trigger === actionTriggers.reached);
+  for (const { type, recipients, text } of actions) {
+    if (type === actionTypes.thank)
+      world.send({
+        to: applicant.email,
+        subject: `${posting.details.title} at ${company.name}`,
+        text: text || `Thank you, ${applicant.firstName}. We will write to you.`,
+      });
+    if (type !== actionTypes.askFeedback) continue;
+    for (const individual of book.managers.filter(({ ueid }) => recipients.includes(ueid)))
+      askFeedback(book, application, individual, by && by.ueid !== individual.ueid ? by.displayText : company.name);
+  }
+}
+
+export function moveTo(book: PostingBook, application: KeptApplication, stage: Stage, by: Individual): void {
+  if (stage === application.stage) return;
+  application.stage = stage;
+  actAtStage(book, application, by);
+}
+
+/** Where those stand who are hired, and where those who aren’t. */
+export function lastStagesOf(stages: readonly Stage[]): { hired: Stage | undefined; others: Stage | undefined } {
+  const hired = stages.find(({ isHired }) => isHired) ?? stages.find(({ isFinal }) => isFinal);
+  return { hired, others: stages.findLast((stage) => stage.isFinal && stage !== hired) };
+}

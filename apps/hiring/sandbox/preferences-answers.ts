@@ -1,0 +1,52 @@
+import { compact, escape as escaped } from 'es-toolkit';
+import type { Candidate } from '../src/candidates/records';
+import { questionTypes } from '../src/preferences/codes';
+import type { Question, Questionnaire } from '../src/preferences/records';
+
+type Answers = NonNullable<Candidate['answers']>;
+
+const choicesOf = ({ type, choices = [] }: Question) => (type === questionTypes.yesNo ? ['Yes', 'No'] : choices);
+const nameOf = ({ id }: Question) => `answer-${id}`;
+
+/** What an applicant has sent: only of what there was to choose from. */
+function answerIn(question: Question, sent: FormData): string {
+  const answer = `${sent.get(nameOf(question)) ?? ''}`.trim().slice(0, 5000);
+  return question.type === questionTypes.text || choicesOf(question).includes(answer) ? answer : '';
+}
+
+/** `missing`: what has to be answered and wasn’t. */
+export function answersIn({ questions }: Pick<Questionnaire, 'questions'>, sent: FormData): { answers: Answers; missing: string[] } {
+  const all = questions.map((question) => ({ ...question, question: question.text, answer: answerIn(question, sent) }));
+  return {
+    answers: all.filter(({ answer }) => answer).map(({ question, answer }) => ({ question, answer })),
+    missing: all.filter(({ answer, isRequired }) => isRequired && !answer).map(({ text }) => text),
+  };
+}
+
+/** As fields of a form, with what was sent. */
+export function questionFields({ questions }: Pick<Questionnaire, 'questions'>, sent = new FormData()): string {
+  const fields = questions.map((question) => {
+    const { text, type, isRequired } = question;
+    const [name, given, required] = [escaped(nameOf(question)), answerIn(question, sent), isRequired ? ' required' : ''];
+    const label = `${escaped(text)}${isRequired ? '' : ' (optional)'}`;
+    if (type === questionTypes.text)
+      return `<p><label>${label}<br><textarea name="${name}" rows="3" cols="40" maxlength="5000"${required}>${escaped(given)}</textarea></label>`;
+    const radios = choicesOf(question).map((choice) => {
+      const isGiven = choice === given ? ' checked' : '';
+      return `<label><input type="radio" name="${name}" value="${escaped(choice)}"${required}${isGiven}> ${escaped(choice)}</label>`;
+    });
+    return `<fieldset><legend>${label}</legend>${radios.join('<br>')}</fieldset>`;
+  });
+  return fields.join('');
+}
+
+const sentences = ['Bread, since I was twelve.', 'I would learn it.', ''];
+/** What somebody answers who isn’t there: `number` tells them apart. */
+export const sampleAnswers = ({ questions }: Pick<Questionnaire, 'questions'>, number: number): Answers =>
+  compact(
+    questions.map((question) => {
+      const possible = question.type === questionTypes.text ? sentences : choicesOf(question);
+      const answer = possible[number % possible.length];
+      return answer && { question: question.text, answer };
+    }),
+  );

@@ -1,0 +1,101 @@
+import { type Routes, refuse } from '@vandrel/sandbox/area';
+import { refusedFile } from '@vandrel/sandbox/uploads';
+import type { World } from '@vandrel/sandbox/world';
+import { kebabCase } from 'es-toolkit';
+import { type imageFormats, largestImage, portalImages } from '../src/preferences/codes';
+import type { JobPortal, JobPortalDraft } from '../src/preferences/records';
+import { faultAnswer, faultsOf } from './postings-input';
+import { configurationsOf } from './postings-rights';
+import type { AskedHere } from './preferences';
+import { keepOver } from './preferences-saving';
+
+const longest = { companyName: 200, description: 5000 };
+
+export interface KeptImage {
+  /** Each has an address of its own: browsers keep what they have had from one. */
+  id: string;
+  type: (typeof imageFormats)[number];
+  content: Uint8Array;
+}
+type ImageName = 'logo' | 'photo';
+export interface KeptPortal extends JobPortalDraft, Partial<Record<ImageName, KeptImage>> {
+  caid: string;
+}
+
+/** Of all companies: none has the address of another. */
+export const portalsOf = (world: World): KeptPortal[] =>
+  world.part('job portals', () =>
+    world.companies
+      .filter((company) => configurationsOf(company).length > 0)
+      .map(({ caid, name }) => ({ caid, version: 1, companyName: name, urlName: kebabCase(name) })),
+  );
+
+export const portalSite = '/sandbox/outside/jobs';
+export const imageAddress = ({ id }: KeptImage): string => `${portalSite}/images/${id}`;
+
+function record({ caid: _, logo, photo, ...portal }: KeptPortal): JobPortal {
+  return {
+    ...portal,
+    ...(logo && { logo: imageAddress(logo) }),
+    ...(photo && { photo: imageAddress(photo) }),
+    url: `${portalSite}/${portal.urlName}`,
+  };
+}
+
+const portalHere = ({ world, company }: AskedHere) => portalsOf(world).find(({ caid }) => caid === company.caid)!;
+
+function save(asked: AskedHere): JobPortal | Response {
+  const { body, world } = asked;
+  const portal = portalHere(asked);
+  const text = (name: keyof JobPortalDraft) => `${body?.[name] ?? ''}`.trim();
+  const [companyName, description, urlName, color] = [text('companyName'), text('description'), text('urlName'), text('color')];
+  const faults = faultsOf([
+    [!companyName, 'companyName', 'HIRE521'],
+    [companyName.length > longest.companyName, 'companyName', 'HIRE500', longest.companyName],
+    [description.length > longest.description, 'description', 'HIRE500', longest.description],
+    [!/^(?=.{3,60}$)[a-z\d]+(-[a-z\d]+)*$/.test(urlName), 'urlName', 'HIRE522'],
+    [portalsOf(world).some((other) => other !== portal && other.urlName === urlName), 'urlName', 'HIRE523'],
+    [color && !/^#[\da-f]{6}$/i.test(color), 'color', 'HIRE524'],
+  ]);
+  if (faults.length > 0) return faultAnswer(asked, faults);
+  const content = { companyName, description: description || undefined, urlName, color: color || undefined };
+  return keepOver(asked, portal, content) ?? record(portal);
+}
+
+/** What it is, whatever it is called. */
+function formatOf(content: Uint8Array): KeptImage['type'] | undefined {
+  const begins = (...bytes: number[]) => bytes.every((byte, at) => content[at] === byte);
+  if (begins(0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a)) return 'image/png';
+  return begins(0xff, 0xd8, 0xff) ? 'image/jpeg' : undefined;
+}
+
+const names: Readonly<Record<string, ImageName>> = { [portalImages.logo]: 'logo', [portalImages.photo]: 'photo' };
+/** Texts and pictures are changed apart: a new picture is no new version of what somebody is writing. */
+const aboutImage = (work: (asked: AskedHere, portal: KeptPortal, name: ImageName) => unknown) => async (asked: AskedHere) => {
+  const name = names[asked.parameters['type'] ?? ''];
+  if (!name) return refuse(404);
+  const portal = portalHere(asked);
+  return (await work(asked, portal, name)) ?? record(portal);
+};
+
+async function addImage(asked: AskedHere, portal: KeptPortal, name: ImageName): Promise<Response | undefined> {
+  const file = (await asked.request.formData()).get('file');
+  if (!(file instanceof File)) return refuse(400, [], 'The file is called "file".');
+  if (file.size > largestImage) return faultAnswer(asked, [['file', { id: 'HIRE526', args: [`${largestImage / 1024 ** 2}`] }]]);
+  const content = new Uint8Array(await file.arrayBuffer());
+  const type = formatOf(content);
+  if (!type) return faultAnswer(asked, [['file', { id: 'HIRE525' }]]);
+  const refused = refusedFile(file);
+  if (!refused) portal[name] = { id: crypto.randomUUID(), type, content };
+  return refused;
+}
+
+const portal = '/canman-rem/account/:caid/jobPortal';
+export const portalRoutes: Routes<'hiringPreferences'> = {
+  [`GET ${portal}`]: (asked) => record(portalHere(asked)),
+  [`PUT ${portal}`]: save,
+  [`POST ${portal}/image/:type`]: aboutImage(addImage),
+  [`DELETE ${portal}/image/:type`]: aboutImage((_, kept, name) => {
+    kept[name] = undefined;
+  }),
+};

@@ -1,0 +1,89 @@
+import { ours, type Routes, refuse } from '@vandrel/sandbox/area';
+import { sentBefore } from '@vandrel/sandbox/sent-before';
+import { isPlainObject, pull, uniq } from 'es-toolkit';
+import { questionTypes } from '../src/preferences/codes';
+import type { Question, Questionnaire } from '../src/preferences/records';
+import { isOneOf } from './jobs-input';
+import { faultAnswer, faultsOf } from './postings-input';
+import type { AskedHere } from './preferences';
+import { keepOver } from './preferences-saving';
+
+const longest = { title: 200, question: 1000 };
+
+const isQuestion = (one: Partial<Question>) =>
+  isPlainObject(one) &&
+  typeof one.id === 'string' &&
+  one.id !== '' &&
+  typeof one.text === 'string' &&
+  isOneOf(questionTypes, one.type) &&
+  (one.choices === undefined || (Array.isArray(one.choices) && one.choices.every((choice) => typeof choice === 'string')));
+
+/** Nothing where no page sends them so. */
+function questionsIn(sent: unknown): Question[] | undefined {
+  if (!Array.isArray(sent) || !sent.every(isQuestion)) return undefined;
+  const questions = sent as Question[];
+  if (uniq(questions.map(({ id }) => id)).length < questions.length) return undefined;
+  return questions.map(({ id, text, type, choices = [], isRequired }) => ({
+    id,
+    text: text.trim(),
+    type,
+    ...(type === questionTypes.choice && { choices: uniq(choices.map((choice) => choice.trim()).filter(Boolean)) }),
+    ...(isRequired && { isRequired: true }),
+  }));
+}
+
+function contentIn(asked: AskedHere): Pick<Questionnaire, 'title' | 'questions'> | Response {
+  const { body } = asked;
+  const questions = questionsIn(body?.questions);
+  if (!questions) return refuse(400, [], 'See `QuestionnaireDraft` in `apps/hiring/src/preferences/records`.');
+  const title = `${body.title ?? ''}`.trim();
+  const texts = questions.flatMap(({ text, choices = [] }) => [text, ...choices]);
+  const withoutChoice = questions.find(({ choices }) => choices && choices.length < 2);
+  const faults = faultsOf([
+    [!title, 'title', 'HIRE511'],
+    [title.length > longest.title, 'title', 'HIRE500', longest.title],
+    [questions.length === 0 || texts.includes(''), 'questions', 'HIRE512'],
+    [texts.some((text) => text.length > longest.question), 'questions', 'HIRE500', longest.question],
+    [withoutChoice, 'questions', 'HIRE513', withoutChoice?.text],
+  ]);
+  return faults.length > 0 ? faultAnswer(asked, faults) : { title, questions };
+}
+
+const record = ({ requestId, ...questionnaire }: Questionnaire): Questionnaire => ({ ...questionnaire, ...ours({ requestId }) });
+
+function add(asked: AskedHere): Questionnaire | Response {
+  const { book, body } = asked;
+  const known = sentBefore(asked, body?.requestId, book.questionnaires, ({ requestId }) => requestId);
+  if (known) return record(known);
+  const content = contentIn(asked);
+  if (content instanceof Response) return content;
+  const questionnaire = { ...content, id: book.newId('Q'), version: 1, requestId: body.requestId };
+  book.questionnaires.push(questionnaire);
+  return record(questionnaire);
+}
+
+/** Whoever has applied until now has answered it as it was. */
+const about = (work: (asked: AskedHere, questionnaire: Questionnaire) => unknown) => (asked: AskedHere) => {
+  const { book, parameters } = asked;
+  book.catchUp();
+  const questionnaire = book.questionnaires.find(({ id }) => id === parameters['questionnaireId']);
+  return questionnaire ? work(asked, questionnaire) : refuse(404);
+};
+
+function save(asked: AskedHere, questionnaire: Questionnaire): Questionnaire | Response {
+  const content = contentIn(asked);
+  return content instanceof Response ? content : (keepOver(asked, questionnaire, content) ?? record(questionnaire));
+}
+
+function remove({ book }: AskedHere, questionnaire: Questionnaire): void {
+  pull(book.questionnaires, [questionnaire]);
+  for (const posting of book.postings) if (posting.questionnaireId === questionnaire.id) posting.questionnaireId = undefined;
+}
+
+const questionnaires = '/canman-rem/account/:caid/questionnaire';
+export const questionnaireRoutes: Routes<'hiringPreferences'> = {
+  [`POST ${questionnaires}`]: add,
+  [`GET ${questionnaires}/:questionnaireId`]: about((_, questionnaire) => record(questionnaire)),
+  [`PUT ${questionnaires}/:questionnaireId`]: about(save),
+  [`DELETE ${questionnaires}/:questionnaireId`]: about(remove),
+};

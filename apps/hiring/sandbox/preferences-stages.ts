@@ -1,0 +1,87 @@
+import { type Asked, refuse } from '@vandrel/sandbox/area';
+import { isEqual, isPlainObject, uniq } from 'es-toolkit';
+import { actionTriggers, actionTypes } from '../src/codes';
+import type { Stage, StageAction } from '../src/records';
+import { isOneOf } from './jobs-input';
+import type { PostingBook } from './postings-book';
+import { type Fault, faultAnswer, faultsOf, refuseWith } from './postings-input';
+import type { KeptPosting } from './postings-phases';
+
+const longest = { name: 100, text: 5000 };
+
+const isAction = (one: Partial<StageAction>) =>
+  isPlainObject(one) &&
+  isOneOf(actionTriggers, one.trigger) &&
+  isOneOf(actionTypes, one.type) &&
+  Array.isArray(one.recipients) &&
+  one.recipients.every((id) => typeof id === 'string');
+const isStage = (one: Partial<Stage>) =>
+  isPlainObject(one) &&
+  typeof one.id === 'string' &&
+  one.id !== '' &&
+  typeof one.name === 'string' &&
+  Array.isArray(one.actions) &&
+  one.actions.every(isAction);
+
+/** As they would be kept; nothing where no page sends them so. */
+export function stagesIn(sent: unknown): Stage[] | undefined {
+  if (!Array.isArray(sent) || !sent.every(isStage)) return undefined;
+  const stages = sent as Stage[];
+  if (uniq(stages.map(({ id }) => id)).length < stages.length) return undefined;
+  return stages.map(({ id, name, isFinal, isHired, actions }) => ({
+    id,
+    name: name.trim(),
+    isFinal: isFinal === true,
+    isHired: isHired === true,
+    actions: actions.map(({ id: actionId, trigger, type, recipients, text }) => ({
+      ...(actionId && { id: actionId }),
+      trigger,
+      type,
+      recipients: type === actionTypes.askFeedback ? uniq(recipients) : [],
+      ...(text && { text: `${text}` }),
+    })),
+  }));
+}
+
+const recipientsOf = (stages: readonly Stage[]) => stages.flatMap(({ actions }) => actions.flatMap(({ recipients }) => recipients));
+
+/** The stages in which applicants go on, then those that end it. */
+function isInOrder(stages: readonly Stage[]): boolean {
+  const first = stages.findIndex(({ isFinal }) => isFinal);
+  const last = stages.slice(first);
+  const hired = stages.filter(({ isHired }) => isHired);
+  return first > 0 && last.length > 1 && last.every(({ isFinal }) => isFinal) && hired.length < 2 && hired.every(({ isFinal }) => isFinal);
+}
+
+/** Who was asked before still can be, also if they have left. */
+export function stageFaults(stages: readonly Stage[], former: readonly Stage[], book: PostingBook): Fault[] {
+  const names = stages.map(({ name }) => name.toLowerCase());
+  const known = new Set([...recipientsOf(former), ...book.managers.map(({ ueid }) => ueid)]);
+  const actions = stages.flatMap(({ name, actions }) => actions.map((action) => ({ ...action, stage: name })));
+  const isAskingNobody = ({ type, recipients }: StageAction) =>
+    type === actionTypes.askFeedback && (recipients.length === 0 || !recipients.every((id) => known.has(id)));
+  const asking = actions.find(isAskingNobody);
+  const isTooLong = actions.some(({ text = '' }) => text.length > longest.text);
+  return faultsOf([
+    [!isInOrder(stages), 'stages', 'HIRE503'],
+    [names.includes('') || uniq(names).length < names.length, 'stages', 'HIRE502'],
+    [names.some((name) => name.length > longest.name), 'stages', 'HIRE500', longest.name],
+    [asking, 'stages', 'HIRE504', asking?.stage],
+    [isTooLong, 'stages', 'HIRE500', longest.text],
+  ]);
+}
+
+/** Those of one posting. Whoever has applied stays where they are. */
+export function saveStages(asked: Asked<'postings'>, posting: KeptPosting): Response | undefined {
+  const { book, body, user } = asked;
+  const stages = stagesIn(body?.stages);
+  if (!stages) return refuse(400, [], 'See `PostingStages` in `apps/hiring/src/preferences/records`.');
+  if (isEqual(stages, posting.stages)) return undefined;
+  if (body.version !== posting.version) return refuseWith(asked, 409, 'HIRE201', posting.savedBy ?? '');
+  const kept = new Set(stages.map(({ id }) => id));
+  const lost = book.applicationsOf(posting).find(({ stage }) => !kept.has(stage.id))?.stage;
+  const faults = [...faultsOf([[lost, 'stages', 'HIRE505', lost?.name]]), ...stageFaults(stages, posting.stages, book)];
+  if (faults.length > 0) return faultAnswer(asked, faults);
+  book.changeStages(posting, stages, user);
+  return undefined;
+}

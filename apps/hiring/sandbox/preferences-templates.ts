@@ -1,0 +1,67 @@
+import { ours, type Routes, refuse } from '@vandrel/sandbox/area';
+import { sentBefore } from '@vandrel/sandbox/sent-before';
+import { pull } from 'es-toolkit';
+import type { PipelineTemplate } from '../src/records';
+import type { KeptTemplate } from './postings-book';
+import { faultAnswer, faultsOf, refuseWith } from './postings-input';
+import type { AskedHere } from './preferences';
+import { keepOver } from './preferences-saving';
+import { stageFaults, stagesIn } from './preferences-stages';
+
+const longest = 100;
+
+export const templateRecord = ({ version, requestId, ...template }: KeptTemplate): PipelineTemplate => ({
+  ...template,
+  ...ours({ version, requestId }),
+});
+
+/** As it would be kept, or what speaks against it. */
+function contentIn(asked: AskedHere, former: KeptTemplate['stages'] = []): Pick<KeptTemplate, 'name' | 'stages'> | Response {
+  const { body, book } = asked;
+  const stages = stagesIn(body?.stages);
+  if (!stages) return refuse(400, [], 'See `TemplateDraft` in `apps/hiring/src/preferences/records`.');
+  const name = `${body.name ?? ''}`.trim();
+  const faults = faultsOf([
+    [!name, 'name', 'HIRE501'],
+    [name.length > longest, 'name', 'HIRE500', longest],
+  ]);
+  faults.push(...stageFaults(stages, former, book));
+  return faults.length > 0 ? faultAnswer(asked, faults) : { name, stages };
+}
+
+function add(asked: AskedHere): PipelineTemplate | Response {
+  const { book, body } = asked;
+  const known = sentBefore(asked, body?.requestId, book.templates, ({ requestId }) => requestId);
+  if (known) return templateRecord(known);
+  const content = contentIn(asked);
+  if (content instanceof Response) return content;
+  const template = { ...content, id: book.newId('H'), isDefault: false, version: 1, requestId: body.requestId };
+  book.templates.push(template);
+  return templateRecord(template);
+}
+
+const about = (work: (asked: AskedHere, template: KeptTemplate) => unknown) => (asked: AskedHere) => {
+  const template = asked.book.templates.find(({ id }) => id === asked.parameters['templateId']);
+  return template ? work(asked, template) : refuse(404);
+};
+
+function save(asked: AskedHere, template: KeptTemplate): PipelineTemplate | Response {
+  const content = contentIn(asked, template.stages);
+  return content instanceof Response ? content : (keepOver(asked, template, content) ?? templateRecord(template));
+}
+
+/** New jobs begin with one of them: where that one goes, another takes its place. */
+function remove(asked: AskedHere, template: KeptTemplate): Response | undefined {
+  const { templates } = asked.book;
+  if (templates.length === 1) return refuseWith(asked, 409, 'HIRE506');
+  pull(templates, [template]);
+  if (template.isDefault) templates[0]!.isDefault = true;
+  return undefined;
+}
+
+const templates = '/canman-rem/account/:caid/hiringPipelineTemplate';
+export const templateRoutes: Routes<'hiringPreferences'> = {
+  [`POST ${templates}`]: add,
+  [`PUT ${templates}/:templateId`]: about(save),
+  [`DELETE ${templates}/:templateId`]: about(remove),
+};

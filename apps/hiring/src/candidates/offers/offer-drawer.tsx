@@ -1,0 +1,101 @@
+import { type Day, today } from '@vandrel/core/day';
+import { useController } from '@vandrel/framework/controller';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { tellChange } from '@vandrel/framework/eventing';
+import { inject } from '@vandrel/framework/injector';
+import { DayField } from '@vandrel/framework/kit/day-field';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { QelField } from '@vandrel/framework/kit/field';
+import { QelFigureField } from '@vandrel/framework/kit/figure-field';
+import { LocaleService, useText } from '@vandrel/framework/locale';
+import { VandrelMessage } from '@vandrel/framework/messages';
+import { isRecent, WrittenOnce } from '@vandrel/framework/written-once';
+import { payPeriods } from '../../data/job-codes';
+import { amountIn, payFault } from '../../jobs/job-form';
+import { CANDIDATES, candidateService } from '../client';
+import { offerStates } from '../codes';
+import type { Subject } from '../opened/subject';
+import type { Offer, OfferDraft } from '../records';
+import { offerKey, offersOf } from './offers';
+import type { Key } from './texts/en';
+
+export interface OfferContext {
+  subject: Subject;
+  /** How the applicant is addressed. */
+  firstName: string;
+}
+
+interface OfferForm {
+  text: string;
+  /** As it was typed. */
+  pay: string;
+  payPeriod: string;
+  startDate: Day;
+  answerBy: Day;
+}
+
+const openingOf = ({ subject, firstName }: OfferContext): OfferForm => ({
+  text: inject(LocaleService).text('offer.letter' satisfies Key, [firstName, subject.job.title ?? '']),
+  pay: '',
+  payPeriod: payPeriods.hour,
+  startDate: '',
+  answerBy: '',
+});
+
+function draftOf({ text, pay, payPeriod, startDate, answerBy }: OfferForm): OfferDraft {
+  const minimumPay = amountIn(pay);
+  return { text: text.trim(), startDate, ...(minimumPay && { salary: { minimumPay, payPeriod } }), ...(answerBy && { answerBy }) };
+}
+
+function offering() {
+  const edit: EditDrawer<OfferForm, OfferContext> = new EditDrawer<OfferForm, OfferContext>({
+    open: openingOf,
+    async save(form) {
+      const { isInDoubt } = entry;
+      await entry.save(draftOf(form));
+      // It was there already, and nobody has told.
+      if (isInDoubt) tellChange(CANDIDATES);
+    },
+    toast: 'offer.sent' satisfies Key,
+    message: new VandrelMessage(undefined, 'offer.unsaved' satisfies Key, 'WARNING', [], 'qel.core.unsaved.header'),
+  });
+  const key = () => offerKey(edit.context!.subject);
+  const entry = new WrittenOnce<OfferDraft, Offer>({
+    create: (draft, requestId) => candidateService.sendOffer(key(), { ...draft, requestId }),
+    find: () => offersOf(edit.context!.subject),
+    isIt: ({ text, startDate, state, created }, draft) =>
+      text === draft.text && startDate === draft.startDate && state === offerStates.sent && isRecent({ createdDate: created }),
+    remove: ({ id }) => candidateService.withdrawOffer({ ...key(), offerId: id }),
+  });
+  return edit;
+}
+
+/** Offers a job to somebody who has applied for it. */
+export function OfferDrawer() {
+  const text = useText<Key>();
+  const edit = useController(offering);
+  const payIn = (pay: string) => payFault({ minimumPay: pay, maximumPay: '' }, 'minimumPay', 'minimumPay');
+  return (
+    <EditFrame edit={edit} title={text('offer.send')} subtitle={edit.context?.subject.name} save="offer.sendNow">
+      {({ pay, startDate }) => (
+        <div className="candidate-form">
+          <p className="candidate-hint">{text('offer.explained', edit.context!.firstName)}</p>
+          <QelField {...edit.field('text')} rows={10} label="offer.text" required error="offer.textMissing" />
+          <QelFigureField
+            {...edit.field('pay')}
+            label="offer.pay"
+            error={`jobs.salary.${payIn(pay) ?? 'required'}`}
+            read={(typed) => (payIn(typed) ? undefined : typed)}
+          />
+          <QelField
+            {...edit.field('payPeriod')}
+            label="offer.pay.per"
+            options={Object.values(payPeriods).map((code) => [code, `jobs.salary.per.${code}`])}
+          />
+          <DayField {...edit.field('startDate')} label="offer.startDate" min={today()} required />
+          <DayField {...edit.field('answerBy')} label="offer.answerBy" min={today()} max={startDate} />
+        </div>
+      )}
+    </EditFrame>
+  );
+}

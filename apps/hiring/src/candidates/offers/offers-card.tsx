@@ -1,0 +1,133 @@
+import { today } from '@vandrel/core/day';
+import { Action } from '@vandrel/framework/action';
+import { useController } from '@vandrel/framework/controller';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelMessages } from '@vandrel/framework/kit/messages';
+import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
+import { Load } from '@vandrel/framework/load';
+import { codeText, useText } from '@vandrel/framework/locale';
+import { agreedTo } from '@vandrel/framework/notifications';
+import { SingleEntry } from '@vandrel/framework/sent-once';
+import { compact } from 'es-toolkit';
+import { observer } from 'mobx-react-lite';
+import { Pay } from '../../posting/facts';
+import { CANDIDATES, candidateService } from '../client';
+import { offerStates } from '../codes';
+import { type OpenedCandidate, useOpened } from '../opened/opened-candidate';
+import type { Offer } from '../records';
+import { offerKey, offersOf } from './offers';
+import type { Key } from './texts/en';
+
+const messages = 'candidate.offers';
+
+class Offers {
+  readonly load = new Load(offersOf, { follows: CANDIDATES });
+  readonly withdrawing = new Action((offer: Offer) => this.withdraw(offer), messages);
+
+  constructor(private readonly opened: OpenedCandidate) {}
+
+  connect() {
+    void this.load.run(this.opened.subject);
+    return this.load.end;
+  }
+
+  private async withdraw({ id }: Offer) {
+    const { subject, candidate } = this.opened;
+    const [header, text, yes]: Key[] = ['offer.withdraw.header', 'offer.withdraw.text', 'offer.withdraw'];
+    const { firstName } = candidate.applicant;
+    if (!(await agreedTo({ header: header!, text: text!, args: firstName, yes: yes!, isDestructive: true }))) return;
+    await new SingleEntry().send(
+      () => candidateService.withdrawOffer({ ...offerKey(subject), offerId: id }),
+      async () => (await offersOf(subject)).some((offer) => offer.id === id && offer.state === offerStates.withdrawn),
+    );
+  }
+}
+
+const isLate = ({ state, answerBy }: Offer) => state === offerStates.sent && Boolean(answerBy) && answerBy! < today();
+/** Somebody can still accept it, or has done so: then there is no other. */
+const stands = (offer: Offer) => offer.state === offerStates.accepted || (offer.state === offerStates.sent && !isLate(offer));
+
+const statuses: Readonly<Record<string, string>> = {
+  [offerStates.sent]: 'WAITING',
+  [offerStates.accepted]: 'SUCCESS',
+  [offerStates.declined]: 'ERROR',
+};
+
+/** What somebody has been offered, and what they have answered. */
+export const OffersCard = observer(function OffersCard() {
+  const text = useText<Key>();
+  const opened = useOpened();
+  const offers = useController(() => new Offers(opened));
+  const { candidate, rights } = opened;
+  const maySend = rights.hire && !candidate.hired && offers.load.value?.some(stands) === false;
+  return (
+    <QelCard
+      header={text('offers')}
+      headerActions={maySend && <QelButton kind="tertiary" size="small" text="offer.send" onClick={() => void opened.openOffer()} />}
+    >
+      <QelMessages id={messages} />
+      <QelLoad load={offers.load} header="offers.failed">
+        {(all) =>
+          all.length === 0 ? (
+            <p className="candidate-hint">{text('offers.none')}</p>
+          ) : (
+            <QelRows>
+              {all.map((offer) => (
+                <OfferRow key={offer.id} offer={offer} withdrawing={rights.hire ? offers.withdrawing : undefined} />
+              ))}
+            </QelRows>
+          )
+        }
+      </QelLoad>
+    </QelCard>
+  );
+});
+
+const OfferRow = observer(function OfferRow({ offer, withdrawing }: { offer: Offer; withdrawing?: Action<[Offer]> }) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const { created, state, text: letter, salary, startDate, answerBy } = offer;
+  const isOpen = state === offerStates.sent;
+  const wasMissed = isLate(offer);
+  const facts = compact([
+    startDate && text('offer.beginning', dates.day(startDate)),
+    isOpen && answerBy && text('offer.until', dates.day(answerBy)),
+  ]);
+  return (
+    <li>
+      <div>
+        <strong>{text('offer.made', dates.day(created))}</strong>
+        <p className="candidate-hint">
+          {salary?.minimumPay && <Pay {...salary} />}
+          {salary?.minimumPay && facts.length > 0 && ' · '}
+          {facts.join(' · ')}
+        </p>
+        {letter && (
+          <details>
+            <summary>{text('offer.text')}</summary>
+            <p className="candidate-words">{letter}</p>
+          </details>
+        )}
+      </div>
+      <div className="candidate-tools">
+        <QelStatusIndicator
+          statusType={wasMissed ? 'ERROR' : (statuses[state] ?? '')}
+          text={wasMissed ? text('offer.late') : codeText('offer.state.', state)}
+        />
+        {isOpen && withdrawing && (
+          <QelButton
+            kind="tertiary"
+            size="small"
+            text="offer.withdraw"
+            loading={withdrawing.isOnFor(offer)}
+            onClick={() => void withdrawing.run(offer)}
+          />
+        )}
+      </div>
+    </li>
+  );
+});

@@ -1,0 +1,74 @@
+import { Tracker } from '@vandrel/framework/tracking';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { manifest } from '../../manifest';
+import { openCandidate } from '../open-candidate';
+
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: typeof name === 'string' });
+
+/** Somebody who stands in the first stage of "New", "Phone call", "Trial shift" … */
+async function open(applicantId: string) {
+  const visitor = await openApplication(manifest, 'HIRING', 'admin', 'A10071');
+  const { world } = visitor;
+  const book = world.book('candidates', world.company('A10071')!);
+  const [application] = book.applicationsOf(applicantId);
+  application!.stage = application!.posting.stages[0]!;
+  await openCandidate({ qelCaid: 'A10071', applicantId, job: { id: 'P10071-1' }, source: 'Test' });
+  return { ...visitor, book, application: application! };
+}
+async function moveTo(stage: string) {
+  await button(/^Status: /).click();
+  await page.getByText(stage, { exact: true }).last().click();
+  await expect.element(button(`Status: ${stage}`)).toBeInTheDocument();
+}
+const [feedback, offer] = [page.getByText('Ask for feedback?'), page.getByText('Send an offer?')];
+
+test('who reaches the last stage before the decision: colleagues are asked first, then an offer goes out once', async () => {
+  const fired = vi.spyOn(Tracker.events, 'fire').mockClear();
+  const { book, conditions, world } = await open('T10071-1');
+  await moveTo('Trial shift');
+  await button('Choose people').click();
+  await button('Choose people').last().click();
+  await userEvent.keyboard('tove');
+  await page.getByText('Tove Eriksen', { exact: true }).last().click();
+  await button('Apply').click();
+  expect(offer.elements()).toEqual([]);
+  await button('Send').click();
+  await expect.element(offer).toBeVisible();
+  await button('Continue').click();
+  await page.getByLabelText('Pay', { exact: true }).fill('21.50');
+  await page.getByLabelText('First day').fill('2027-03-01');
+  conditions.add({ address: '/offer', status: 500, isDone: true });
+  await button('Send').click();
+  await expect.element(page.getByText('Something went wrong')).toBeVisible();
+  conditions.clear();
+  await button('Send').click();
+  await expect.element(page.getByText('Waiting for an answer')).toBeVisible();
+  expect(book.offers).toMatchObject([{ salary: { minimumPay: '21.50', payPeriod: 'HOUR' }, startDate: '2027-03-01' }]);
+  expect(world.outbox.filter(({ subject }) => subject.startsWith('An offer'))).toHaveLength(1);
+  const told = fired.mock.calls.filter(([name]) => name.startsWith('Send Feedback Request')).map(([, { dimension05 }]: any) => dimension05);
+  expect(told).toEqual(['HIR:0083:20220408', 'HIR:0086:20220408', 'HIR:0091:20220408']);
+
+  await button('Withdraw').click();
+  await button('Withdraw').last().click();
+  await expect.element(page.getByText('Withdrawn')).toBeVisible();
+  expect(book.offers).toMatchObject([{ state: 'WITHDRAWN' }]);
+});
+
+test('nobody is asked about what the stage does by itself, nor twice, nor about who is out', async () => {
+  const { application } = await open('T10071-2');
+  application.posting.stages[1]!.actions = [{ trigger: 'STAGE_REACHED', type: 'REQUEST_FEEDBACK', recipients: ['W1004'] }];
+  const quiet = async () => {
+    await new Promise((resolve) => setTimeout(resolve, 300));
+    expect([...feedback.elements(), ...offer.elements()]).toEqual([]);
+  };
+  await moveTo('Phone call');
+  await quiet();
+  await moveTo('Trial shift');
+  await expect.element(offer).toBeVisible();
+  expect(feedback.elements()).toEqual([]);
+  await button('Skip').click();
+  await moveTo('Not selected');
+  await quiet();
+});

@@ -1,0 +1,66 @@
+import { listOf } from '@vandrel/framework/answers';
+import { DrawerManager } from '@vandrel/framework/drawers';
+import { logAndSwallow } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import { VandrelMessage } from '@vandrel/framework/messages';
+import { INotificationService } from '@vandrel/framework/notifications';
+import { when } from 'mobx';
+import { actionTypes } from '../../codes';
+import type { Stage } from '../../records';
+import { candidateService } from '../client';
+import { offersOf } from '../offers/offers';
+import type { Key } from '../texts/en';
+import { drawerInSight } from './in-sight';
+import { moveEvents } from './move-events';
+import type { OpenedCandidate } from './opened-candidate';
+import { keyOf, type Subject } from './subject';
+
+const [SKIP, PROCEED] = ['SKIP', 'PROCEED'];
+
+/** Nothing where the question was only closed. */
+async function answerTo(about: 'sendFeedbackRequest' | 'sendOffer', yes: 'selectIndividuals' | 'continue', text: Key, args: string[]) {
+  const key = `vandrel.app.candidatemanagement.messages.${about}`;
+  const actions = [
+    { actionId: SKIP, actionName: `${key}.action.skip`, isDefault: false },
+    { actionId: PROCEED, actionName: `${key}.action.${yes}`, isDefault: true },
+  ];
+  const message = Object.assign(new VandrelMessage(undefined, text, 'INFORMATION', actions, `${key}.header`), { messageArgs: args });
+  return (await inject(INotificationService).displaySingleMessage({ message })).value;
+}
+
+/** What comes next for somebody who has just been moved by hand: first what colleagues think, then an offer. */
+export async function proposeNext(opened: OpenedCandidate): Promise<void> {
+  const { subject, posting } = opened;
+  const steps = (posting.value?.stages ?? []).filter(({ isFinal }) => !isFinal);
+  const stage = steps.find(({ name }) => name === subject.status);
+  if (!stage) return;
+  const isHere = () => {
+    if (!drawerInSight(opened)) return false;
+    const { applicationId, status } = opened.subject;
+    return applicationId === subject.applicationId && status === subject.status;
+  };
+  if (!asksItself(stage) && (await isNobodyAsked(subject)) && isHere()) await proposeFeedback(opened, subject);
+  if (!opened.rights.hire || stage !== steps.at(-1) || (await offersOf(subject)).length > 0 || !isHere()) return;
+  const answer = await answerTo('sendOffer', 'continue', 'candidate.moved.offer', [subject.name, stage.name]);
+  if (answer === PROCEED) await opened.openOffer();
+}
+
+const asksItself = ({ actions = [] }: Stage) => actions.some(({ type }) => type === actionTypes.askFeedback);
+const isNobodyAsked = (subject: Subject) =>
+  candidateService
+    .feedback(keyOf(subject))
+    .then((all) => listOf(all).length === 0)
+    .catch(logAndSwallow('An offer can be proposed all the same.'));
+
+/** Until they have asked somebody, or nobody. */
+async function proposeFeedback(opened: OpenedCandidate, subject: Subject) {
+  const text: Key = 'candidate.moved.feedback';
+  const args = [subject.name, subject.status];
+  moveEvents.ask(subject, inject(LocaleService).text(text, args));
+  const answer = await answerTo('sendFeedbackRequest', 'selectIndividuals', text, args);
+  if (answer !== PROCEED) return moveEvents.skip(subject, answer === SKIP);
+  moveEvents.choose(subject);
+  await opened.drawer.open('vandrel.app.candidatemanagement.drawers.candidateFeedback', { ...subject, isAfterMove: true });
+  await when(() => drawerInSight(opened) !== undefined || !inject(DrawerManager).drawerOf(opened));
+}

@@ -1,0 +1,97 @@
+import '../templates/process.css';
+import { useController } from '@vandrel/framework/controller';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { QelField } from '@vandrel/framework/kit/field';
+import { QelFlyout, QelFlyoutRow } from '@vandrel/framework/kit/flyout';
+import { IconButton } from '@vandrel/framework/kit/icon-button';
+import { codeText, useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import { actionTypes } from '../../codes';
+import { useAddedField } from '../added-field';
+import type { Key } from '../texts/en';
+import { Actions } from './actions';
+import type { ActionEntry } from './actions-form';
+import { PeopleField } from './people-field';
+
+/** What the portal does by itself when somebody reaches a stage. */
+export const ActionsDrawer = observer(function ActionsDrawer() {
+  const text = useText<Key>();
+  const actions = useController(() => new Actions());
+  return (
+    <EditFrame edit={actions.edit} title={text('process.actions')} save="process.actions.update">
+      {({ actions: all }) => (
+        <div className="process">
+          <p>{text(all.length > 0 ? 'process.actions.text' : 'process.actions.noneText')}</p>
+          {all.map((action) => (
+            <ActionCard key={action.key} action={action} actions={actions} />
+          ))}
+          <div>
+            <QelFlyout
+              launcher={<QelButton icon="cross-plus" text="process.actions.add" />}
+              header="process.actions.add"
+              onOpen={actions.reportKinds}
+            >
+              {Object.values(actionTypes).map((type) => (
+                <QelFlyoutRow key={type} text={codeText('process.action.', type)} onClick={() => actions.add(type)} />
+              ))}
+            </QelFlyout>
+          </div>
+        </div>
+      )}
+    </EditFrame>
+  );
+});
+
+interface ActionCardProps {
+  action: ActionEntry;
+  actions: Actions;
+}
+
+const ActionCard = observer(function ActionCard({ action, actions }: ActionCardProps) {
+  const text = useText<Key>();
+  const { key, stageId, type, text: message } = action;
+  const kind = codeText('process.action.', type);
+  const options = actions.stages.map(({ id, name }, at) => [id, name || text('process.stage', at + 1)] as const);
+  const stage = options.find(([id]) => id === stageId)?.[1];
+  const people = actions.peopleOf(action).map(({ displayText }) => displayText);
+  const isShown = actions.isShown(action);
+  const place = useAddedField<HTMLDivElement>(key === actions.added);
+  const said = [stage && text('process.action.reached', stage), people.join(', ')].filter(Boolean);
+  return (
+    <QelCard
+      header={kind}
+      description={!isShown && said.join(' · ')}
+      headerActions={<IconButton icon="cross-close" label={text('process.action.remove', kind)} onClick={() => actions.remove(action)} />}
+      collapsible
+      open={isShown}
+      onToggle={(isOpen) => actions.show(action, isOpen)}
+    >
+      <div ref={place} className="process-action">
+        <QelField
+          name={`stage.${key}`}
+          label="process.action.stage"
+          required
+          error="process.action.stage.missing"
+          empty="process.action.choose"
+          options={options}
+          value={stageId}
+          onChange={(id) => actions.chooseStage(action, id)}
+        />
+        {type === actionTypes.thank && (
+          <QelField
+            name={`text.${key}`}
+            label="process.action.text"
+            required
+            error="process.action.text.missing"
+            rows={5}
+            value={message}
+            onChange={(value) => actions.set(action, { text: value })}
+          />
+        )}
+        {type === actionTypes.askFeedback && <PeopleField action={action} actions={actions} />}
+      </div>
+    </QelCard>
+  );
+});

@@ -1,0 +1,117 @@
+import { listOf } from '@vandrel/framework/answers';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { objection } from '@vandrel/framework/errors';
+import { FormManager } from '@vandrel/framework/forms';
+import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import { VandrelMessage } from '@vandrel/framework/messages';
+import { observed } from '@vandrel/framework/observed';
+import type { Place } from '@vandrel/framework/place';
+import { runInAction } from 'mobx';
+import { hiringService } from '../../client';
+import { actionTriggers, actionTypes } from '../../codes';
+import { managersIn } from '../../posting/job-record';
+import type { Manager, Stage } from '../../records';
+import type { Key } from '../texts/en';
+import { actionEvents } from './action-events';
+import { type ActionEntry, type ActionsContext, type ActionsForm, formOf, isComplete, stagesWith } from './actions-form';
+
+/** What happens by itself in one process, while somebody sets it up. */
+export class Actions {
+  readonly edit: EditDrawer<ActionsForm, ActionsContext> = new EditDrawer<ActionsForm, ActionsContext>({
+    open: (context) => this.open(context),
+    save: (form, { origin, stages }) => {
+      const lost = form.actions.find(({ type, recipients }) => type === actionTypes.askFeedback && recipients.length === 0);
+      if (lost) throw objection('process.action.people.missing' satisfies Key, stages.find(({ id }) => id === lost.stageId)?.name ?? '');
+      actionEvents.apply(
+        origin,
+        this.count,
+        form.actions.filter(({ isNew }) => isNew),
+      );
+      return { stages: stagesWith(stages, form) };
+    },
+    handsBack: true,
+    message: new VandrelMessage(undefined, 'process.actions.unsaved' satisfies Key, 'WARNING', [], 'qel.core.unsaved.header'),
+    onLeft: ({ cause }) => cause !== 'saved' && this.edit.context && actionEvents.cancel(this.edit.context.origin, this.count),
+  });
+  /** Who can be asked. */
+  colleagues: readonly Manager[] = [];
+  /** The key of the one that was added last. */
+  added: string | undefined = undefined;
+  /** The keys of those that show all they are. */
+  private shown: ReadonlySet<string> = new Set();
+
+  constructor() {
+    observed(this);
+  }
+  connect(place: Place) {
+    return this.edit.connect(place);
+  }
+
+  get stages(): readonly Stage[] {
+    return this.edit.context?.stages ?? [];
+  }
+  private get count(): number {
+    return this.edit.value?.actions.length ?? 0;
+  }
+  private get origin() {
+    return this.edit.context!.origin;
+  }
+
+  /** Also who has left since. */
+  peopleOf({ recipients }: ActionEntry): Manager[] {
+    const left = inject(LocaleService).text('process.action.people.left' satisfies Key);
+    return recipients.map((ueid) => this.colleagues.find((one) => one.ueid === ueid) ?? { ueid, displayText: left });
+  }
+
+  isShown({ key }: ActionEntry): boolean {
+    return this.shown.has(key);
+  }
+  /** Where something is missing it stays open, and says what. */
+  show(action: ActionEntry, isShown: boolean): void {
+    if (!isShown && !isComplete(action)) return void inject(FormManager).checkForm(this.edit.form);
+    const others = [...this.shown].filter((key) => key !== action.key);
+    this.shown = new Set(isShown ? [...others, action.key] : others);
+    if (!isShown) actionEvents.fold(this.origin, this.count, action);
+  }
+
+  reportKinds(): void {
+    actionEvents.openKinds(this.origin, this.count);
+  }
+  add(type: string): void {
+    const text = type === actionTypes.thank ? inject(LocaleService).text('process.action.thanks' satisfies Key) : undefined;
+    const action = { key: crypto.randomUUID(), stageId: '', trigger: actionTriggers.reached, type, recipients: [], text, isNew: true };
+    actionEvents.chooseKind(this.origin, this.count, type);
+    this.shown = new Set([...this.shown, action.key]);
+    this.added = action.key;
+    this.change([...this.edit.value!.actions, action]);
+    actionEvents.add(this.origin, this.count, type);
+  }
+  set(action: ActionEntry, change: Partial<ActionEntry>): void {
+    this.change(this.edit.value!.actions.map((one) => (one.key === action.key ? { ...one, ...change } : one)));
+  }
+  chooseStage(action: ActionEntry, stageId: string): void {
+    this.set(action, { stageId });
+    actionEvents.chooseStage(this.origin, this.count, action);
+  }
+  choosePeople(action: ActionEntry, recipients: string[]): void {
+    this.set(action, { recipients });
+    actionEvents.choosePeople(this.origin, this.count);
+  }
+  remove(action: ActionEntry): void {
+    this.change(this.edit.value!.actions.filter(({ key }) => key !== action.key));
+    actionEvents.remove(this.origin, this.count);
+  }
+
+  private change(actions: readonly ActionEntry[]) {
+    this.edit.change({ actions });
+  }
+
+  private async open({ caid, stages }: ActionsContext): Promise<ActionsForm> {
+    const { managers = [] } = await hiringService.workflow({ caid, jobPostId: 'new' });
+    runInAction(() => {
+      this.colleagues = managersIn(listOf(managers));
+    });
+    return formOf(stages);
+  }
+}

@@ -1,0 +1,43 @@
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCapsule } from '@vandrel/framework/kit/capsule';
+import { QelOptionSelector } from '@vandrel/framework/kit/selector';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import { avatarOf } from '../../posting/job-record';
+import type { Key } from '../texts/en';
+import type { Actions } from './actions';
+import type { ActionEntry } from './actions-form';
+
+/** Whose opinion is asked for. */
+export const PeopleField = observer(function PeopleField({ action, actions }: { action: ActionEntry; actions: Actions }) {
+  const text = useText<Key>();
+  const { recipients } = action;
+  const options = actions.colleagues.map(({ ueid, displayText }) => ({ id: ueid, displayName: displayText }));
+  return (
+    <fieldset className="process-people">
+      <legend className="required">{text('process.action.people')}</legend>
+      {actions.peopleOf(action).map((one) => (
+        <QelCapsule
+          key={one.ueid}
+          text={one.displayText}
+          avatar={avatarOf(one)}
+          onDismiss={() => actions.set(action, { recipients: recipients.filter((id) => id !== one.ueid) })}
+        />
+      ))}
+      <QelOptionSelector
+        multiple
+        name={`people.${action.key}`}
+        header="process.action.people"
+        options={options}
+        value={options.filter(({ id }) => recipients.includes(id))}
+        launcher={<QelButton size="small" icon="cross-plus" text="process.action.people.choose" />}
+        onApply={(chosen) =>
+          actions.choosePeople(
+            action,
+            chosen.map(({ id }) => `${id}`),
+          )
+        }
+      />
+    </fieldset>
+  );
+});

@@ -1,0 +1,42 @@
+import type { DrawerId } from '@vandrel/framework/drawers';
+import { portalEvents } from './portal/portal-events';
+import type { Key as PortalKey } from './portal/texts/en';
+import { preferenceEvents } from './preference-events';
+import type { Key as QuestionnaireKey } from './questionnaires/texts/en';
+import type { Key } from './texts/en';
+
+/** What each drawer is opened with that a card leads to. */
+export interface PreferenceContext {
+  caid: string;
+}
+export interface PreferenceCard {
+  title: string;
+  text: string;
+  icon: string;
+  drawer: DrawerId;
+  report?(): void;
+}
+
+/** What a company can shape of its hiring, as the drawer of preferences lists it. */
+export const cards: readonly PreferenceCard[] = [
+  {
+    title: 'process.templates' satisfies Key,
+    text: 'process.templates.text' satisfies Key,
+    icon: 'quon-g-app-glyph-hiring',
+    drawer: 'vandrel.app.candidatemanagement.drawers.hiringTemplates',
+    report: preferenceEvents.openTemplates,
+  },
+  {
+    title: 'questionnaires' satisfies QuestionnaireKey,
+    text: 'questionnaires.text' satisfies QuestionnaireKey,
+    icon: 'quon-g-app-glyph-documents',
+    drawer: 'vandrel.app.candidatemanagement.drawers.questionnaires',
+  },
+  {
+    title: 'portal' satisfies PortalKey,
+    text: 'portal.text' satisfies PortalKey,
+    icon: 'quon-g-app-glyph-company',
+    drawer: 'vandrel.app.candidatemanagement.drawers.jobPortal',
+    report: portalEvents.openFromCard,
+  },
+];

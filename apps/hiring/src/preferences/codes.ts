@@ -1,0 +1,8 @@
+/** What the hiring service and the page call by the same names. */
+
+export const questionTypes = { text: 'TEXT', yesNo: 'YES_NO', choice: 'CHOICE' } as const;
+
+export const portalImages = { logo: 'LOGO', photo: 'PHOTO' } as const;
+/** What can be shown as one, and how large it may be. */
+export const imageFormats = ['image/png', 'image/jpeg'] as const;
+export const largestImage = 5 * 1024 * 1024;

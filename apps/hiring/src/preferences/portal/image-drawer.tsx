@@ -1,0 +1,95 @@
+import './portal.css';
+import { useController } from '@vandrel/framework/controller';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { inject } from '@vandrel/framework/injector';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { QelPictureEditor } from '@vandrel/framework/kit/picture-editor';
+import { LocaleService, useText } from '@vandrel/framework/locale';
+import { VandrelMessage } from '@vandrel/framework/messages';
+import { observer } from 'mobx-react-lite';
+import { preferencesService } from '../client';
+import { imageFormats, largestImage, portalImages } from '../codes';
+import type { JobPortal } from '../records';
+import { changePicture, type ImageType } from './picture';
+import { portalEvents } from './portal-events';
+import type { Key } from './texts/en';
+
+export interface ImageContext {
+  caid: string;
+  type: ImageType;
+  /** The address of the one whose place it takes. */
+  former: string | undefined;
+  onUploaded(portal: JobPortal): void;
+}
+
+interface Chosen {
+  picture?: File;
+  /** The file that it is from. */
+  from?: File;
+}
+
+const megabytes = largestImage / 1024 ** 2;
+/** In pixels. Sharp screens show them half as large. */
+const sizes = { [portalImages.logo]: { width: 480, height: 192 }, [portalImages.photo]: { width: 1800, height: 600 } };
+const unsaved: Key = 'portal.image.unsaved';
+
+function uploading() {
+  const said = () => inject(LocaleService).text(unsaved);
+  const edit: EditDrawer<Chosen, ImageContext> = new EditDrawer<Chosen, ImageContext>({
+    open: () => ({ picture: undefined, from: undefined }),
+    async save({ picture, from }, { caid, type, former, onUploaded }) {
+      const form = new FormData();
+      form.set('file', picture!);
+      const report = (isDone: boolean) => portalEvents.uploadImage(type, isDone, from!, former !== undefined);
+      try {
+        onUploaded(await changePicture({ caid, type, former }, () => preferencesService.addImage({ caid, type }, form)));
+        report(true);
+      } catch (error) {
+        report(false);
+        throw error;
+      }
+    },
+    toast: 'portal.image.uploaded' satisfies Key,
+    message: new VandrelMessage(undefined, unsaved, 'WARNING', [], 'qel.core.unsaved.header'),
+    onAsked: ({ cause }) => portalEvents.ask(cause, said(), edit.context!.type),
+    onStayed: () => portalEvents.answer(true, said(), edit.context!.type),
+    onLeft: ({ cause, wasDirty }) => {
+      const { type, former } = edit.context!;
+      if (wasDirty) portalEvents.answer(false, said(), type);
+      if (cause !== 'saved') portalEvents.cancelImage(type, cause, former !== undefined);
+    },
+  });
+  return edit;
+}
+
+/** A logo is shown whole; of a photo people choose the part. */
+export const ImageDrawer = observer(function ImageDrawer() {
+  const text = useText<Key>();
+  const edit = useController(uploading);
+  const type = edit.context?.type ?? portalImages.logo;
+  const isLogo = type === portalImages.logo;
+  return (
+    <EditFrame
+      edit={edit}
+      title={text(`portal.image.${type}.${edit.context?.former ? 'update' : 'upload'}`)}
+      save="portal.image.upload"
+      canSave={edit.value?.picture !== undefined}
+    >
+      {() => (
+        <div className="job-portal">
+          <p>{text('portal.image.limits', megabytes)}</p>
+          <QelPictureEditor
+            label={`portal.image.${type}` satisfies Key}
+            {...sizes[type]}
+            accept={imageFormats.join(',')}
+            maxSizeMb={megabytes}
+            keepsTransparency={isLogo}
+            isWhole={isLogo}
+            onChange={(picture, from) => edit.change({ picture, from })}
+            onRefuse={({ caption, message }) => portalEvents.refuseImage(type, caption, message)}
+          />
+        </div>
+      )}
+    </EditFrame>
+  );
+});

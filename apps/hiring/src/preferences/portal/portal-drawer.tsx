@@ -1,0 +1,103 @@
+import './portal.css';
+import { useController } from '@vandrel/framework/controller';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { QelField } from '@vandrel/framework/kit/field';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import { portalImages } from '../codes';
+import { type ImageType, imageIn } from './picture';
+import { PortalEditor } from './portal-editor';
+import { addressWith, isColor, isUrlName } from './portal-form';
+import type { Key } from './texts/en';
+
+/** The page on which a company shows its jobs. */
+export const PortalDrawer = observer(function PortalDrawer() {
+  const text = useText<Key>();
+  const editor = useController(() => new PortalEditor());
+  const { edit, portal, isMoved } = editor;
+  return (
+    <EditFrame edit={edit} title={text('portal.customize')}>
+      {({ urlName, color }) => {
+        const address = isUrlName(urlName) ? addressWith(portal!, urlName) : undefined;
+        return (
+          <div className="job-portal">
+            <QelField {...edit.field('companyName')} label="portal.companyName" required error="portal.companyNameMissing">
+              {(control) => <input {...control} maxLength={200} onBlur={() => editor.tell('companyName')} />}
+            </QelField>
+            <QelField {...edit.field('description')} label="portal.description">
+              {(control) => <textarea {...control} rows={5} maxLength={5000} onBlur={() => editor.tell('description')} />}
+            </QelField>
+            <QelField {...edit.field('urlName')} label="portal.urlName" required error="portal.urlNameWrong">
+              {(control) => (
+                <input
+                  {...control}
+                  ref={(place) => place?.setCustomValidity(isUrlName(urlName) ? '' : 'wrong')}
+                  autoCapitalize="none"
+                  spellCheck={false}
+                  onBlur={() => editor.tell('urlName')}
+                />
+              )}
+            </QelField>
+            {address && <p>{text('portal.address', address)}</p>}
+            {isMoved && <QelAlert status="WARNING" text="portal.moved" />}
+            <div className="job-portal-color">
+              <QelField {...edit.field('color')} label="portal.color" error="portal.colorWrong">
+                {(control) => (
+                  <input
+                    {...control}
+                    ref={(place) => place?.setCustomValidity(!color.trim() || isColor(color) ? '' : 'wrong')}
+                    maxLength={7}
+                    spellCheck={false}
+                    onBlur={() => editor.tell('color')}
+                  />
+                )}
+              </QelField>
+              <input
+                type="color"
+                aria-label={text('portal.colorChoose')}
+                value={isColor(color) ? color.trim().toLowerCase() : '#8a8f98'}
+                onChange={({ target }) => edit.change({ color: target.value })}
+                onBlur={() => editor.tell('color')}
+              />
+            </div>
+            <p>{text('portal.colorText')}</p>
+            {Object.values(portalImages).map((type) => (
+              <Picture key={type} type={type} editor={editor} />
+            ))}
+          </div>
+        );
+      }}
+    </EditFrame>
+  );
+});
+
+const Picture = observer(function Picture({ type, editor }: { type: ImageType; editor: PortalEditor }) {
+  const text = useText<Key>();
+  const address = imageIn(editor.portal!, type);
+  const { removing } = editor;
+  return (
+    <section className="job-portal-picture">
+      <h3>{text(`portal.image.${type}`)}</h3>
+      {address ? <img src={address} alt={text(`portal.image.${type}`)} /> : <p>{text(`portal.image.${type}.none`)}</p>}
+      <div>
+        <QelButton
+          size="small"
+          text={`portal.image.${type}.${address ? 'update' : 'upload'}` satisfies Key}
+          onClick={() => editor.upload(type)}
+        />
+        {address && (
+          <QelButton
+            kind="tertiary"
+            size="small"
+            destructive
+            text={`portal.image.${type}.remove` satisfies Key}
+            loading={removing.isOnFor(type)}
+            onClick={() => void removing.run(type)}
+          />
+        )}
+      </div>
+    </section>
+  );
+});

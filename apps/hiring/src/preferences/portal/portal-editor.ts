@@ -1,0 +1,111 @@
+import { Action } from '@vandrel/framework/action';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import type { ValidationError } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import { textOf, VandrelMessage } from '@vandrel/framework/messages';
+import { agreedTo } from '@vandrel/framework/notifications';
+import { observed } from '@vandrel/framework/observed';
+import type { Place } from '@vandrel/framework/place';
+import { runInAction } from 'mobx';
+import type { PreferenceContext } from '../cards';
+import { preferencesService } from '../client';
+import type { JobPortal } from '../records';
+import { changePicture, type ImageType, imageIn } from './picture';
+import { type PortalField, portalEvents } from './portal-events';
+import { draftOf, formOf, type PortalForm } from './portal-form';
+import type { Key } from './texts/en';
+
+const fields: readonly PortalField[] = ['companyName', 'description', 'urlName', 'color'];
+const say = (key: string) => inject(LocaleService).text(key);
+const unsaved: Key = 'portal.unsaved';
+
+/** How a company shows itself to applicants, while somebody shapes it. Pictures are stored at once, each by itself. */
+export class PortalEditor {
+  readonly edit: EditDrawer<PortalForm, PreferenceContext> = new EditDrawer<PortalForm, PreferenceContext>({
+    open: async ({ caid }) => {
+      const portal = await preferencesService.portal({ caid });
+      this.take(portal);
+      this.stored = formOf(portal);
+      this.told = this.stored;
+      return this.stored;
+    },
+    now: async ({ caid }) => {
+      this.stored = formOf(await preferencesService.portal({ caid }));
+      return this.stored;
+    },
+    save: (form) => this.save(form),
+    toast: 'portal.saved' satisfies Key,
+    message: new VandrelMessage(undefined, unsaved, 'WARNING', [], 'qel.core.unsaved.header'),
+    onAsked: ({ cause }) => portalEvents.ask(cause, say(unsaved)),
+    onStayed: () => portalEvents.answer(true, say(unsaved)),
+    onLeft: ({ cause, wasDirty }) => {
+      if (wasDirty) portalEvents.answer(false, say(unsaved));
+      if (cause !== 'saved') portalEvents.cancel(cause, this.shown);
+    },
+  });
+  /** As applicants see it now. */
+  portal: JobPortal | undefined = undefined;
+  readonly removing = new Action((type: ImageType) => this.remove(type), this.edit.form);
+  private stored!: PortalForm;
+  /** What has been reported of each field. */
+  private told: PortalForm | undefined = undefined;
+
+  constructor() {
+    observed(this);
+  }
+  connect(place: Place) {
+    return this.edit.connect(place);
+  }
+
+  /** Links to the former address will lead nowhere. */
+  get isMoved(): boolean {
+    return this.edit.value?.urlName.trim() !== this.portal?.urlName;
+  }
+  private get shown(): Partial<JobPortal> {
+    return { ...this.portal, color: this.edit.value?.color };
+  }
+
+  /** Somebody has left a field. */
+  tell(field: PortalField): void {
+    const value = this.edit.value![field];
+    if (!this.told || value === this.told[field]) return;
+    this.told = { ...this.told, [field]: value };
+    portalEvents.edit(field, value);
+    if (field === 'urlName' && this.isMoved) portalEvents.tell(say('portal.moved' satisfies Key), false);
+  }
+
+  upload(type: ImageType): void {
+    const former = imageIn(this.portal!, type);
+    portalEvents.openImage(type, former !== undefined);
+    const { caid } = this.edit.context!;
+    void this.edit.ask('vandrel.app.candidatemanagement.drawers.jobPortalImage', { caid, type, former, onUploaded: this.take });
+  }
+
+  private take(portal: JobPortal) {
+    this.portal = portal;
+  }
+
+  private async remove(type: ImageType) {
+    const header = `portal.image.${type}.removeHeader` satisfies Key;
+    const yes = `portal.image.${type}.remove` satisfies Key;
+    if (!(await agreedTo({ header, text: 'portal.image.removeText' satisfies Key, yes, isDestructive: true }))) return;
+    const { caid } = this.edit.context!;
+    const picture = { caid, type, former: imageIn(this.portal!, type) };
+    const portal = await changePicture(picture, () => preferencesService.removeImage({ caid, type }));
+    runInAction(() => this.take(portal));
+    portalEvents.removeImage(type);
+  }
+
+  private async save(form: PortalForm) {
+    const changed = fields.filter((name) => form[name] !== this.stored[name]);
+    try {
+      await preferencesService.savePortal({ caid: this.edit.context!.caid }, draftOf(form));
+      portalEvents.save(true, this.shown, changed);
+    } catch (error) {
+      portalEvents.save(false, this.shown, changed);
+      for (const message of (error as ValidationError).messageGroup?.messages ?? []) portalEvents.tell(say(textOf(message)), true);
+      throw error;
+    }
+  }
+}

@@ -1,0 +1,182 @@
+import { analytics } from '@vandrel/framework/analytics';
+import type { LeaveCause } from '@vandrel/framework/drawer-base';
+import { startCase } from 'es-toolkit';
+import { at, category, outcome, tag, yesOrNo } from '../../analytics/rule';
+import { controlOf } from '../../candidates/opened/subject';
+import { portalImages } from '../codes';
+import type { JobPortal } from '../records';
+
+const since = '20220329';
+const customizing = `${at.preferences}: Customize Job Portal`;
+const workflow = { 200: 'Customize Job Portal' };
+
+const step = (name: string, counter: string) => ({
+  action: `Customize Job Portal: ${name}`,
+  '05': tag(counter, since),
+  32: customizing,
+  107: 'Customize Job Portal Drawer',
+  ...workflow,
+});
+const initiate = { ...step('Initiate', '0111'), 92: customizing };
+
+const nameOf = (type: string) => (type === portalImages.logo ? 'Company Logo' : 'Company Photo');
+const uploading = (type: string) => `${customizing}: Upload ${nameOf(type)}`;
+const image = (type: string, name: string, counter: string) => ({
+  action: `Add Image: ${name}`,
+  label: nameOf(type),
+  '05': tag(counter, since),
+  32: uploading(type),
+  75: nameOf(type),
+  107: 'Upload Image Drawer',
+  ...workflow,
+});
+const existing = (isThere: boolean) => ({ 172: `Existing Image: ${yesOrNo(isThere)}` });
+/** The control that has closed a drawer. */
+const closed = (cause?: LeaveCause) => {
+  const control = controlOf(cause);
+  return { 34: control, 170: control === 'Button' ? 'Cancel' : control };
+};
+const has = ({ logo, color, photo }: Partial<JobPortal>) => ({
+  198: `Logo: ${yesOrNo(!!logo)}, Color: ${yesOrNo(!!color)}, Picture: ${yesOrNo(!!photo)}`,
+});
+/** Of the drawer with the texts, or of the one that uploads this type of picture. */
+const question = (type: string | undefined, name: string, counter: string, said: string) => ({
+  ...step(name, counter),
+  ...(type && { 32: uploading(type), 107: 'Upload Image Drawer' }),
+  70: said,
+});
+
+const edits = {
+  companyName: ['Company Name', '0112'],
+  description: ['Company Description', '0113'],
+  urlName: ['Job Portal URL', '0114'],
+  color: ['Hex Color Code', '0115'],
+} as const;
+export type PortalField = keyof typeof edits;
+
+/** How a company shapes its job portal. */
+export const portalEvents = analytics(
+  { category },
+  {
+    openFromCard: {
+      ...initiate,
+      32: at.preferences,
+      34: 'Launch Card',
+      107: 'Job Postings Preferences Drawer',
+      170: 'Customize Job Portal',
+      185: 'Preferences',
+    },
+    openFromTile: { ...initiate, 32: at.dashboard, 34: 'Tile', 107: 'Job Portal Tile', 170: 'Setup Job Portal', 185: 'Job Portal Tile' },
+    /** How long a description is, never what it says. */
+    edit: (field: PortalField, value: string) => {
+      const [name, counter] = edits[field];
+      return {
+        ...step('Selections', counter),
+        label: `Edit ${name}`,
+        34: 'Text Field',
+        ...(field === 'description' && { 91: `${value.length} Characters in Description` }),
+        ...(field === 'color' && { 127: value }),
+      };
+    },
+    removeImage: (type: string) => ({
+      ...step('Selections', type === portalImages.logo ? '0121' : '0122'),
+      label: `Remove ${nameOf(type)}`,
+      34: 'Button',
+      75: nameOf(type),
+      170: 'Remove',
+    }),
+    cancel: (cause: LeaveCause | undefined, portal: Partial<JobPortal>) => ({
+      ...step('Cancel', '0124'),
+      ...closed(cause),
+      92: at.dashboard,
+      ...has(portal),
+    }),
+    /** `changed`: the names of the fields. */
+    save: (isDone: boolean, portal: Partial<JobPortal>, changed: readonly string[]) => {
+      const saved = { 33: outcome(isDone), 34: 'Button', 170: 'Save' };
+      return [
+        { ...step('Save', '0125'), ...saved, 92: at.dashboard, ...has(portal) },
+        {
+          action: 'Edit Job Posting Preferences: Save',
+          '05': tag('1924', '20210728'),
+          31: category,
+          32: `${at.preferences}: Company Job Portal`,
+          62: changed.map((name) => startCase(name)).join(', '),
+          92: at.preferences,
+          107: 'Company Job Portal Drawer',
+          ...saved,
+        },
+      ];
+    },
+    ask: (cause: LeaveCause | undefined, said: string, type?: string) => ({
+      ...question(type, 'Dirty Prompt Displayed', '0126', said),
+      label: 'Dirty Prompt Displayed',
+      170: closed(cause)[170],
+    }),
+    answer: (stays: boolean, said: string, type?: string) => ({
+      ...question(type, 'Dirty Prompt Selection', stays ? '0128' : '0127', said),
+      label: stays ? 'Continue Editing' : 'Abandon Edits',
+      170: stays ? 'Stay' : 'Leave',
+    }),
+    tell: (said: string, isError: boolean) => ({
+      ...step(isError ? 'Error Displayed' : 'Warning Displayed', '0129'),
+      label: said,
+      70: said,
+    }),
+
+    openImage: (type: string, isThere: boolean) => ({
+      ...image(type, 'Initiate', '0117'),
+      32: customizing,
+      34: isThere ? 'Link' : 'Button',
+      92: uploading(type),
+      107: 'Customize Job Portal Drawer',
+      170: isThere ? 'Update' : type === portalImages.logo ? 'Upload Logo' : 'Upload Photo',
+      ...existing(isThere),
+    }),
+    cancelImage: (type: string, cause: LeaveCause | undefined, isThere: boolean) => ({
+      ...image(type, 'Cancel', '0118'),
+      ...closed(cause),
+      92: cause === 'cancel' ? customizing : at.dashboard,
+      ...existing(isThere),
+    }),
+    refuseImage: (type: string, title: string, summary: string) => ({
+      ...image(type, 'Error Displayed', '0119'),
+      label: summary || title,
+      70: `${title} ${summary}`.trim(),
+    }),
+    uploadImage: (type: string, isDone: boolean, file: Pick<File, 'type' | 'size'>, isThere: boolean) => ({
+      ...image(type, 'Upload', '0120'),
+      33: outcome(isDone),
+      34: 'Button',
+      74: file.type.replace('image/', '').toUpperCase(),
+      92: customizing,
+      121: `${Math.ceil(file.size / 1024)} KB`,
+      170: 'Upload',
+      ...existing(isThere),
+    }),
+  },
+);
+
+const tile = { label: 'Job Portal', 31: 'Human Resources', 32: at.dashboard, 107: 'Job Portal Tile' };
+
+/** The job portal’s tile on hiring’s dashboard. */
+export const portalTileEvents = analytics(
+  { category },
+  {
+    show: (isSetUp: boolean) => ({
+      ...tile,
+      action: 'Tile Load',
+      '05': tag('0130', since, 'HRC'),
+      33: 'Success',
+      172: isSetUp ? 'Go to Job Portal' : 'Set Up Job Portal',
+    }),
+    openPortal: {
+      ...tile,
+      action: 'Tile Navigation',
+      '05': tag('0131', since, 'HRC'),
+      92: 'Hiring: Job Portal',
+      172: 'Go to Job Portal',
+      185: 'Job Portal Tile',
+    },
+  },
+);

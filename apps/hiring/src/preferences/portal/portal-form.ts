@@ -1,0 +1,33 @@
+import { pickBy } from 'es-toolkit';
+import type { JobPortal, JobPortalDraft } from '../records';
+
+export type PortalForm = Required<JobPortalDraft>;
+
+/** "#abc" is short for "#aabbcc", which the color’s own field needs. */
+const longColor = (text: string) => text.trim().replace(/^#([\da-f])([\da-f])([\da-f])$/i, '#$1$1$2$2$3$3');
+
+export const formOf = ({ version, companyName = '', description = '', urlName, color = '' }: JobPortal): PortalForm => ({
+  version,
+  companyName,
+  description,
+  urlName,
+  color: longColor(color),
+});
+export const draftOf = ({ companyName, urlName, version, description, color }: PortalForm): JobPortalDraft => ({
+  companyName: companyName.trim(),
+  urlName: urlName.trim(),
+  version,
+  ...pickBy({ description: description.trim(), color: longColor(color) }, Boolean),
+});
+
+export const isColor = (text: string): boolean => /^#[\da-f]{6}$/i.test(longColor(text));
+export const isUrlName = (text: string): boolean => /^(?=.{3,60}$)[a-z\d]+(-[a-z\d]+)*$/.test(text.trim());
+
+/** Where the page will be, as far as its former address tells. */
+export function addressWith({ url, urlName }: JobPortal, name: string): string | undefined {
+  if (!url?.endsWith(`/${urlName}`)) return undefined;
+  return new URL(url.slice(0, -urlName.length) + name.trim(), location.href).href;
+}
+
+/** Somebody has given it more than the name that it had from the beginning. */
+export const isSetUp = ({ description, color, logo, photo }: JobPortal): boolean => Boolean(description || color || logo || photo);

@@ -1,0 +1,41 @@
+import './preferences.css';
+import { useController } from '@vandrel/framework/controller';
+import { DrawerBase } from '@vandrel/framework/drawer-base';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import { cards, type PreferenceCard, type PreferenceContext } from './cards';
+import { preferenceEvents } from './preference-events';
+
+const preferences = () => new DrawerBase<PreferenceContext>({ onLeft: ({ cause }) => preferenceEvents.close(cause) });
+const autoId = 'vandrel.app.candidatemanagement.drawers.preferences';
+
+/** How a company hires: each card leads to one part of it. */
+export const PreferencesDrawer = observer(function PreferencesDrawer() {
+  const text = useText();
+  const drawer = useController(preferences);
+  const open = (card: PreferenceCard) => {
+    card.report?.();
+    const { caid } = drawer.context!;
+    void drawer.open(card.drawer, { caid } satisfies PreferenceContext);
+  };
+  return (
+    <DrawerFrame header={<QelUnifiedHeader autoId={`${autoId}.header`} titleKey={`${autoId}.header.title`} />}>
+      <QelRows autoId={`${autoId}.content.navigationalCardsContainer`}>
+        {cards.map((card) => (
+          <QelRow key={card.drawer} onOpen={() => open(card)}>
+            <QelIcon name={card.icon} />
+            <span className="preference-card">
+              <strong>{text(card.title)}</strong>
+              <small>{text(card.text)}</small>
+            </span>
+            <QelIcon name="chevron-right" />
+          </QelRow>
+        ))}
+      </QelRows>
+    </DrawerFrame>
+  );
+});

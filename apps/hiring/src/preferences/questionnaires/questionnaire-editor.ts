@@ -1,0 +1,104 @@
+import { listOf } from '@vandrel/framework/answers';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { objection, statusOf } from '@vandrel/framework/errors';
+import { tellChange } from '@vandrel/framework/eventing';
+import { moved } from '@vandrel/framework/kit/ordered-list';
+import { VandrelMessage } from '@vandrel/framework/messages';
+import { observed } from '@vandrel/framework/observed';
+import type { Place } from '@vandrel/framework/place';
+import { WrittenOnce } from '@vandrel/framework/written-once';
+import { hiringService } from '../../client';
+import { HIRING_PREFERENCES, preferencesService } from '../client';
+import type { Questionnaire, QuestionnaireDraft } from '../records';
+import { draftOf, formOf, newQuestion, newQuestionnaire, type QuestionEntry, type QuestionnaireForm } from './questionnaire-form';
+import type { Key } from './texts/en';
+
+/** A questionnaire as lists know it. */
+export type QuestionnaireName = Pick<Questionnaire, 'id' | 'title'>;
+
+export interface QuestionnaireContext {
+  caid: string;
+  /** Left out, a new one is written. */
+  questionnaireId?: string;
+  /** Hears of a new one. */
+  onAdded?(questionnaire: QuestionnaireName): void;
+}
+
+export const questionnairesOf = async (caid: string): Promise<QuestionnaireName[]> => listOf(await hiringService.questionnaires({ caid }));
+
+const orGone = <T>(answer: Promise<T>): Promise<T> =>
+  answer.catch((error) => {
+    throw statusOf(error) === 404 ? objection('questionnaire.gone' satisfies Key) : error;
+  });
+const read = ({ caid, questionnaireId }: QuestionnaireContext): Promise<QuestionnaireForm> | undefined =>
+  questionnaireId === undefined ? undefined : orGone(preferencesService.questionnaire({ caid, questionnaireId })).then(formOf);
+
+/** What applicants are asked, while somebody writes it. */
+export class QuestionnaireEditor {
+  readonly edit: EditDrawer<QuestionnaireForm, QuestionnaireContext> = new EditDrawer<QuestionnaireForm, QuestionnaireContext>({
+    open: (context) => read(context) ?? newQuestionnaire(),
+    now: read,
+    save: (form, context) => this.save(draftOf(form), context),
+    toast: 'questionnaire.saved' satisfies Key,
+    message: new VandrelMessage(undefined, 'questionnaire.unsaved' satisfies Key, 'WARNING', [], 'qel.core.unsaved.header'),
+  });
+  /** The question that was added last. */
+  added: string | undefined = undefined;
+  private readonly entry = new WrittenOnce<QuestionnaireDraft, QuestionnaireName>({
+    create: (draft, requestId) => preferencesService.addQuestionnaire({ caid: this.caid }, { ...draft, requestId }),
+    find: () => questionnairesOf(this.caid),
+    idOf: ({ id }) => id,
+    isIt: ({ title }, draft) => title === draft.title,
+    change: async ({ id: questionnaireId }, draft) => {
+      const at = { caid: this.caid, questionnaireId };
+      const { version } = await preferencesService.questionnaire(at);
+      return preferencesService.saveQuestionnaire(at, { ...draft, version });
+    },
+  });
+
+  constructor() {
+    observed(this);
+  }
+  connect(place: Place) {
+    return this.edit.connect(place);
+  }
+
+  get isEdit(): boolean {
+    return this.edit.context?.questionnaireId !== undefined;
+  }
+  private get caid() {
+    return this.edit.context!.caid;
+  }
+  private get questions() {
+    return this.edit.value!.questions;
+  }
+
+  add(): void {
+    const question = newQuestion();
+    this.added = question.id;
+    this.change([...this.questions, question]);
+  }
+  set(id: string, change: Partial<QuestionEntry>): void {
+    this.change(this.questions.map((question) => (question.id === id ? { ...question, ...change } : question)));
+  }
+  move(from: number, to: number): void {
+    this.change(moved(this.questions, from, to));
+  }
+  remove({ id }: QuestionEntry): void {
+    this.change(this.questions.filter((question) => question.id !== id));
+  }
+
+  private change(questions: readonly QuestionEntry[]) {
+    this.edit.change({ questions });
+  }
+
+  private async save(draft: QuestionnaireDraft, { caid, questionnaireId, onAdded }: QuestionnaireContext) {
+    if (questionnaireId !== undefined) return orGone(preferencesService.saveQuestionnaire({ caid, questionnaireId }, draft));
+    const { isInDoubt } = this.entry;
+    const added = await this.entry.save(draft);
+    // It was there already, and nobody has told.
+    if (isInDoubt) tellChange(HIRING_PREFERENCES);
+    onAdded?.(added);
+    return added;
+  }
+}

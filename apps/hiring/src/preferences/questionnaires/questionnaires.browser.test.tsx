@@ -1,0 +1,78 @@
+import { openDrawer } from '@vandrel/framework/drawers';
+import type { Lifecycle } from '@vandrel/framework/manifests';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { createRoot } from 'react-dom/client';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { manifest } from '../../manifest';
+import { HireQuestionnairesListView } from './questionnaires-drawer';
+
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: typeof name === 'string' });
+const field = (name: RegExp) => page.getByRole('textbox', { name });
+
+async function open() {
+  const visitor = await openApplication(manifest, 'HIRING', 'admin', 'A10071');
+  openDrawer('vandrel.app.candidatemanagement.drawers.questionnaires', { caid: 'A10071' });
+  await expect.element(page.getByText('Early shifts and weekends')).toBeVisible();
+  const { questionnaires } = visitor.world.book('postings', visitor.world.company('A10071')!);
+  return { ...visitor, questionnaires };
+}
+
+test('a new one is there once, with its questions in order, although the answer was lost', async () => {
+  const { conditions, questionnaires } = await open();
+  const before = questionnaires.length;
+  await button('Add a questionnaire').click();
+  await field(/^Title/).fill('Nights');
+  await field(/^Question 1/).fill('Since when do you bake?');
+  await button('Add a question').click();
+  await expect.element(field(/^Question 2/)).toHaveFocus();
+  await userEvent.keyboard('Which shift?');
+  await page.getByLabelText('Answer', { exact: true }).last().selectOptions('One of several');
+  await field(/^Answers to choose from/).fill('Early\n Early ');
+  await button('Move Question 2 up').click();
+  await button('Save').click();
+  // One answer is no choice.
+  await expect.element(page.getByText('Write at least two different answers, one on each line.')).toBeVisible();
+  await field(/^Answers to choose from/).fill('Early\nLate\n');
+  conditions.add({ address: '/questionnaire', status: 500, isDone: true });
+  await button('Save').click();
+  await expect.element(page.getByText('Something went wrong')).toBeVisible();
+  conditions.clear();
+  await button('Save').click();
+  await expect.element(button('Options for Nights')).toBeVisible();
+  expect(questionnaires.slice(before)).toMatchObject([
+    {
+      title: 'Nights',
+      questions: [
+        { text: 'Which shift?', choices: ['Early', 'Late'] },
+        { text: 'Since when do you bake?', type: 'TEXT' },
+      ],
+    },
+  ]);
+});
+
+test('whoever leaves what they have written is asked once; deleting asks, too, and jobs go on without it', async () => {
+  const { questionnaires } = await open();
+  await page.getByText('Early shifts and weekends').click();
+  await field(/^Title/).fill('Weekends');
+  await button('Cancel').click();
+  await expect.element(page.getByText('What you have written in this questionnaire', { exact: false })).toBeVisible();
+  await button('Leave without saving').click();
+  await button('Options for Early shifts and weekends').click();
+  await page.getByText('Delete', { exact: true }).click();
+  await button('Delete').click();
+  await expect.element(page.getByText('“Early shifts and weekends” is deleted.')).toBeVisible();
+  expect(questionnaires.map(({ id }) => id)).not.toContain('Q1');
+});
+
+test('another page can show the list, which leads to one of them', async () => {
+  await openApplication(manifest, 'HIRING', 'admin', 'A10071');
+  const root = createRoot(document.body.appendChild(document.createElement('div')));
+  onTestFinished(() => root.unmount());
+  const lifecycle = {} as Lifecycle & { load?(): Promise<unknown> };
+  root.render(<HireQuestionnairesListView lifecycle={lifecycle} />);
+  await vi.waitFor(() => expect(lifecycle.load).toBeDefined());
+  await lifecycle.load!();
+  await page.getByText('Driving license & record').click();
+  await expect.element(field(/^Title/)).toHaveValue('Driving license & record');
+});

@@ -1,0 +1,49 @@
+import { Action } from '@vandrel/framework/action';
+import { orGone } from '@vandrel/framework/answers';
+import { openDrawer } from '@vandrel/framework/drawers';
+import { inject } from '@vandrel/framework/injector';
+import { list } from '@vandrel/framework/list';
+import { LocaleService } from '@vandrel/framework/locale';
+import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
+import { agreed } from '@vandrel/framework/notifications';
+import type { Place } from '@vandrel/framework/place';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import { HIRING_PREFERENCES, preferencesService } from '../client';
+import { type QuestionnaireName, questionnairesOf } from './questionnaire-editor';
+import { QuestionnaireMenu } from './questionnaire-menu';
+import type { Key } from './texts/en';
+
+/** What a company can have its applicants asked. */
+export class Questionnaires {
+  readonly messages = 'hiringQuestionnaires';
+  readonly list = list<QuestionnaireName>()({
+    key: ({ id }) => id,
+    load: ({ caid }) => questionnairesOf(caid),
+    columns: {
+      title: { text: 'questionnaire.title', search: true },
+      menu: { text: 'questionnaire.options', draw: QuestionnaireMenu },
+    },
+    follows: HIRING_PREFERENCES,
+  });
+  readonly removing = new Action((questionnaire: QuestionnaireName) => this.remove(questionnaire), this.messages);
+  private caid = '';
+
+  connect(place: Place) {
+    this.caid = place.company?.caid ?? '';
+    return this.list.connect(place);
+  }
+
+  /** Without one, a new one is written. */
+  open = (questionnaire?: QuestionnaireName): void => {
+    openDrawer('vandrel.app.candidatemanagement.drawers.questionnaire', { caid: this.caid, questionnaireId: questionnaire?.id });
+  };
+
+  private async remove({ id: questionnaireId, title }: QuestionnaireName) {
+    const [header, text]: Key[] = ['questionnaire.delete', 'questionnaire.deleteText'];
+    if (!(await agreed(new VandrelMessageConfirmDelete(undefined, text!, header!, title)))) return;
+    const { caid } = this;
+    const isThere = async () => (await questionnairesOf(caid)).some(({ id }) => id === questionnaireId);
+    await orGone(preferencesService.removeQuestionnaire({ caid, questionnaireId }), isThere);
+    void inject(ToastFactory).showSimpleToast(inject(LocaleService).text('questionnaire.deleted' satisfies Key, [title]));
+  }
+}

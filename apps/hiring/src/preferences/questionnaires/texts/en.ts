@@ -1,0 +1,38 @@
+export const en = {
+  questionnaires: 'Questionnaires',
+  'questionnaires.text': 'What applicants are asked when they apply for a job.',
+  'questionnaires.hint':
+    'Choose one of these for each job. Applicants answer it when they apply, and you read the answers in their profile.',
+  'questionnaires.none': 'No questionnaires yet',
+  'questionnaires.noneText': 'Write down what you want to know of everybody who applies.',
+
+  questionnaire: 'Questionnaire',
+  'questionnaire.add': 'Add a questionnaire',
+  'questionnaire.edit': 'Edit the questionnaire',
+  'questionnaire.options': 'Options',
+  'questionnaire.optionsFor': 'Options for {0}',
+  'questionnaire.saved': 'The questionnaire is saved.',
+  'questionnaire.gone': 'Somebody has deleted this questionnaire. Add a new one if you still need it.',
+  'questionnaire.unsaved': 'What you have written in this questionnaire since it was last saved will be lost.',
+  'questionnaire.delete': 'Delete this questionnaire?',
+  'questionnaire.deleteText': '“{0}” goes with its questions, and jobs that use it ask nothing any more. Answers that you have stay.',
+  'questionnaire.deleted': '“{0}” is deleted.',
+
+  'questionnaire.title': 'Title',
+  'questionnaire.titleText': 'Only colleagues see it.',
+  'questionnaire.titleMissing': 'Give the questionnaire a title.',
+  'questionnaire.questions': 'Questions',
+  'questionnaire.question': 'Question {0}',
+  'questionnaire.questionMissing': 'Write the question.',
+  'questionnaire.question.add': 'Add a question',
+  'questionnaire.question.remove': 'Delete {0}',
+  'questionnaire.type': 'Answer',
+  'questionnaire.type.TEXT': 'In their own words',
+  'questionnaire.type.YES_NO': 'Yes or no',
+  'questionnaire.type.CHOICE': 'One of several',
+  'questionnaire.choices': 'Answers to choose from, one on each line',
+  'questionnaire.choicesMissing': 'Write at least two different answers, one on each line.',
+  'questionnaire.required': 'Has to be answered',
+};
+
+export type Key = keyof typeof en;

@@ -1,0 +1,46 @@
+import type { PipelineTemplate, Stage } from '../records';
+
+/** What a template is made of. The page names new stages itself, so that one sent twice is there once. */
+export type TemplateDraft = Pick<PipelineTemplate, 'name' | 'stages' | 'version'>;
+/** The stages of one posting, which keeps them when its template changes. */
+export interface PostingStages {
+  stages: Stage[];
+  /** The posting’s. */
+  version: number;
+}
+
+export interface Question {
+  id: string;
+  text: string;
+  /** One of `questionTypes`. */
+  type: string;
+  /** To choose from, where the type asks for that. */
+  choices?: string[];
+  isRequired?: boolean;
+}
+/** What applicants are asked. Answers keep the words of their question when it changes. */
+export interface Questionnaire {
+  id: string;
+  version: number;
+  title: string;
+  questions: Question[];
+  /** Not every service knows it. */
+  requestId?: string;
+}
+export type QuestionnaireDraft = Pick<Questionnaire, 'title' | 'questions'> & { version?: number };
+
+/** The page on which a company shows its jobs. */
+export interface JobPortal {
+  version: number;
+  companyName: string;
+  description?: string;
+  /** Its part of the page’s address, which no other company has. */
+  urlName: string;
+  /** "#0a7d5b". */
+  color?: string;
+  /** Addresses of the pictures. */
+  logo?: string;
+  photo?: string;
+  url?: string;
+}
+export type JobPortalDraft = Pick<JobPortal, 'version' | 'companyName' | 'description' | 'urlName' | 'color'>;

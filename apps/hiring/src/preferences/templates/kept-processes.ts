@@ -1,0 +1,87 @@
+import { folded } from '@vandrel/core/folded';
+import { listOf } from '@vandrel/framework/answers';
+import { logAndSwallow, objection, statusOf } from '@vandrel/framework/errors';
+import { tellChange } from '@vandrel/framework/eventing';
+import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import { WrittenOnce } from '@vandrel/framework/written-once';
+import { CANDIDATES } from '../../candidates/client';
+import { hiringService } from '../../client';
+import type { PipelineTemplate } from '../../records';
+import { preferencesService } from '../client';
+import type { TemplateDraft } from '../records';
+import type { Key } from '../texts/en';
+import { draftOf, formOf, type JobOfProcess, type ProcessForm } from './process-form';
+
+export const templatesOf = async (caid: string): Promise<PipelineTemplate[]> => listOf(await hiringService.templates({ caid }));
+
+/** Stands beside the field. */
+function nameTaken(name: string) {
+  const messageId: Key = 'process.name.taken';
+  return objection({ messageId, messageText: inject(LocaleService).text(messageId, [name]), entityIdList: [{ entityKey: 'name' }] });
+}
+
+/** Where a process is kept that can be edited. */
+export interface Keeping<Stored> {
+  /** As it is by now; none for a new one. */
+  read(): Promise<ProcessForm> | undefined;
+  save(form: ProcessForm): Promise<Stored>;
+}
+
+/** One that jobs can be given. Their managers know it by its name, so there is no second one of that name. */
+export function keptTemplate(caid: string, template: PipelineTemplate | undefined): Keeping<PipelineTemplate> {
+  const change = ({ id }: PipelineTemplate, draft: TemplateDraft) =>
+    preferencesService.saveTemplate({ caid, templateId: id }, draft).catch((error) => {
+      throw statusOf(error) === 404 ? objection('process.gone' satisfies Key) : error;
+    });
+  let own = template?.id;
+  const refuseTaken = async ({ name }: TemplateDraft) => {
+    const isTaken = (one: PipelineTemplate) => one.id !== own && folded(one.name) === folded(name);
+    if ((await templatesOf(caid)).some(isTaken)) throw nameTaken(name);
+  };
+  const entry = new WrittenOnce<TemplateDraft, PipelineTemplate>({
+    create: (draft, requestId) => preferencesService.addTemplate({ caid }, { ...draft, requestId }),
+    find: () => templatesOf(caid),
+    isIt: ({ name }, draft) => name === draft.name,
+    async change(stored, draft) {
+      own = stored.id;
+      await refuseTaken(draft);
+      return change(stored, { ...draft, version: stored.version });
+    },
+  });
+  return {
+    read: () =>
+      template &&
+      templatesOf(caid).then((all) => {
+        const now = all.find(({ id }) => id === template.id);
+        if (!now) throw objection('process.gone' satisfies Key);
+        return formOf(now);
+      }),
+    async save(form) {
+      const draft = draftOf(form);
+      // One whose answer was lost may be there already.
+      if (!entry.isInDoubt) await refuseTaken(draft);
+      return template ? change(template, draft) : entry.save(draft);
+    },
+  };
+}
+
+/** A job’s own: it has copied the stages of its template, whose name it keeps while there is one. */
+export function keptOfJob(caid: string, { id: jobPostId, onSaved }: JobOfProcess): Keeping<unknown> {
+  return {
+    async read() {
+      const [{ version, stages, hiringPipelineTemplateId }, templates] = await Promise.all([
+        hiringService.posting({ caid, jobPostId }),
+        templatesOf(caid).catch(logAndSwallow('The stages say enough without the name of their template.')),
+      ]);
+      return formOf({ version, stages, name: templates?.find(({ id }) => id === hiringPipelineTemplateId)?.name });
+    },
+    async save(form) {
+      const { stages, version = 0 } = draftOf(form);
+      await preferencesService.saveStages({ caid, jobPostId }, { stages, version });
+      onSaved?.(stages);
+      // They are shown with the names of their stages.
+      tellChange(CANDIDATES);
+    },
+  };
+}

@@ -1,0 +1,62 @@
+import './process.css';
+import { useController } from '@vandrel/framework/controller';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { QelField } from '@vandrel/framework/kit/field';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import { Explained } from '../../posting/explained';
+import { actionEvents } from '../actions/action-events';
+import type { Key } from '../texts/en';
+import { Process } from './process';
+import { actionsIn } from './process-form';
+import { actionsText, StageRows } from './stage-rows';
+
+/** How everybody who applies is led through: a template for jobs, or what a single job has made of it. */
+export const ProcessDrawer = observer(function ProcessDrawer() {
+  const text = useText<Key>();
+  const process = useController(() => new Process());
+  const { edit, isEdit, canReset } = process;
+  const job = edit.context?.job;
+  return (
+    <EditFrame
+      edit={edit}
+      title={text(job ? 'process.ofJob' : isEdit ? 'process.edit' : 'process.add')}
+      subtitle={job?.title}
+      actions={<QelButton kind="tertiary" text="process.reset" disabled={!canReset} onClick={() => void process.reset()} />}
+    >
+      {({ name }) => (
+        <div className="process">
+          {job ? (
+            <p>{name ? text('process.ofJob.text', name) : text('process.ofJob.ownText')}</p>
+          ) : (
+            <QelField {...edit.field('name')} label="process.name" required error="process.name.missing" />
+          )}
+          <section className="process-part">
+            <h3>{text('process.stages')}</h3>
+            <p>{text('process.stages.text')}</p>
+            <StageRows process={process} />
+          </section>
+          <Actions process={process} />
+        </div>
+      )}
+    </EditFrame>
+  );
+});
+
+/** What happens by itself, with the way to change it. */
+const Actions = observer(function Actions({ process }: { process: Process }) {
+  const text = useText<Key>();
+  const { stages, origin, openActions } = process;
+  const count = actionsIn(stages);
+  return (
+    <section className="process-part">
+      <h3>
+        {text('process.actions')}{' '}
+        <Explained lines={[text('process.actions.text')]} onOpen={(said) => actionEvents.explain(origin, text('process.actions'), said)} />
+      </h3>
+      <p>{count > 0 ? actionsText(text, count) : text('process.actions.none')}</p>
+      <QelButton text={count > 0 ? 'process.actions.change' : 'process.actions.choose'} onClick={openActions} />
+    </section>
+  );
+});

@@ -1,0 +1,177 @@
+import type { LeaveCause } from '@vandrel/framework/drawer-base';
+import { at, counted, hiringEvents, outcome, tag } from '../../analytics/rule';
+import { causeOf, controlOf } from '../../candidates/opened/subject';
+import type { Stage } from '../../records';
+import type { JobOfProcess } from './process-form';
+
+const since = '20211227';
+const list = `${at.fromHrPreferences}: Hiring Pipeline Templates`;
+const templates = (count: number) => counted(count, 'Templates');
+const stagesText = (count: number) => counted(count, 'Stages');
+
+/** What adding and editing have in common is one row. `added` and `changed` count its two definitions. */
+function step(isEdit: boolean, name: string, added: string, changed: string) {
+  const verb = isEdit ? 'Edit' : 'Add';
+  return {
+    action: `${verb} Hiring Pipeline Template: ${name}`,
+    '05': tag(isEdit ? changed : added, since),
+    32: `${list}: ${verb} Template`,
+    107: `${verb} Hiring Pipeline Template`,
+    200: `${verb} Hiring Pipeline Template`,
+  };
+}
+const inDrawer = (isEdit: boolean) => ({ 107: `${isEdit ? 'Edit' : 'Add'} Hiring Pipeline Template Drawer` });
+
+const deletion = (name: string, counter: string, template: string) => ({
+  action: `Delete Hiring Pipeline Template: ${name}`,
+  '05': tag(counter, since),
+  32: list,
+  34: 'Button',
+  107: 'Hiring Pipeline Templates',
+  127: template,
+  200: 'Delete Hiring Pipeline Template',
+});
+/** A question was closed: by its button, or by its cross. */
+const closed = (isByButton: boolean) => (isByButton ? { 34: 'Button', 170: 'Cancel' } : { 34: 'X', 170: 'X' });
+
+/** What is done with the list of templates. */
+export const templateEvents = hiringEvents({
+  add: (count: number) => ({
+    action: 'Add Hiring Pipeline Template: Initiate',
+    label: 'From Hiring Pipeline Template Drawer',
+    '05': tag('2033', since),
+    32: `${at.preferences}: Hiring Pipeline Templates`,
+    34: 'Button',
+    92: `${at.preferences}: Hiring Pipeline Templates: Add Template`,
+    93: templates(count),
+    107: 'Hiring Pipeline Templates',
+    170: 'Add Template',
+    185: 'Hiring Pipeline Template Drawer',
+    200: 'Add Hiring Pipeline Template',
+  }),
+  edit: (count: number, name: string) => ({
+    action: 'Edit Hiring Pipeline Template: Initiate',
+    label: 'Edit Template',
+    '05': tag('2050', since),
+    32: list,
+    34: 'Link',
+    92: `${list}: Edit Template`,
+    93: templates(count),
+    107: 'Hiring Pipeline Templates',
+    127: name,
+    200: 'Edit Hiring Pipeline Template',
+  }),
+  askToDelete: (name: string) => ({ ...deletion('Initiate', '2047', name), 34: 'Sub Menu Item' }),
+  keep: (name: string, isByButton: boolean) => ({ ...deletion('Cancel', '2048', name), ...closed(isByButton) }),
+  remove: (name: string, isDone: boolean) => ({ ...deletion('Confirm', '2049', name), 33: outcome(isDone), 170: 'Delete' }),
+});
+
+/** What is done with one process: a template, or a job’s own. */
+export const processEvents = hiringEvents({
+  openOfJob: ({ id, status, candidates }: JobOfProcess, template: string | undefined) => ({
+    action: 'Edit Hiring Process Template: Initiate',
+    label: 'Edit Hiring Process',
+    '05': tag('1940.3', '20220328', 'HRC'),
+    31: 'Hiring, Human Resources',
+    32: at.job,
+    34: 'Sub Menu Item',
+    92: `${at.preferences}: Hiring Pipeline Templates: Edit Template`,
+    93: candidates === undefined ? 'Not Applicable' : counted(candidates, 'Candidates'),
+    107: candidates === undefined ? 'Job Details' : 'Candidates',
+    127: template,
+    147: status,
+    152: id,
+    170: 'Edit Hiring Process',
+    200: 'Edit Hiring Process Template',
+  }),
+
+  addStage: (isEdit: boolean) => ({
+    ...step(isEdit, 'Selections', '2035', '2051'),
+    label: 'Add Pipeline Stage',
+    34: 'Button',
+    170: 'Add Stage',
+  }),
+  /** `place`: the new one, counted from 1. */
+  moveStage: (
+    isEdit: boolean,
+    name: string,
+    { place, of, isUp, isDragged }: { place: number; of: number; isUp: boolean; isDragged: boolean },
+  ) => ({
+    ...step(isEdit, 'Selections', '2041', '2057'),
+    label: 'Edit Stage Order',
+    34: isDragged ? 'Drag Control' : 'Button',
+    93: stagesText(of),
+    127: name,
+    170: isUp ? 'Move Up' : 'Move Down',
+    192: `${place} of ${of}`,
+  }),
+  askToDeleteStage: (isEdit: boolean, name: string) => ({
+    ...step(isEdit, 'Selections', '2037', '2053'),
+    label: 'Delete Pipeline Stage: Initiate',
+    34: 'Button',
+    127: name,
+  }),
+  keepStage: (isEdit: boolean, name: string, isByButton: boolean) => ({
+    ...step(isEdit, 'Selections', '2038', '2054'),
+    label: 'Delete Pipeline Stage: Cancel',
+    127: name,
+    ...closed(isByButton),
+  }),
+  deleteStage: (isEdit: boolean, name: string) => ({
+    ...step(isEdit, 'Selections', '2039', '2055'),
+    label: 'Delete Pipeline Stage: Confirm',
+    33: outcome(true),
+    34: 'Button',
+    127: name,
+  }),
+
+  askToReset: (isEdit: boolean, stages: number) => ({
+    ...step(isEdit, 'Selections', '2040', '2056'),
+    ...inDrawer(isEdit),
+    label: 'Reset Pipeline: Initiate',
+    34: 'Button',
+    93: stagesText(stages),
+  }),
+  answerReset: (isEdit: boolean, answer: 'Reset' | 'Cancel' | 'X', said: string) => {
+    const part = answer === 'Reset' ? 2 : 1;
+    return {
+      ...step(isEdit, 'Selections', `2040.${part}`, `2056.${part}`),
+      ...inDrawer(isEdit),
+      label: `Reset Pipeline: ${answer === 'Reset' ? 'Confirm' : 'Cancel'}`,
+      70: said,
+      170: answer,
+    };
+  },
+
+  save: (isEdit: boolean, isDone: boolean, name: string, stages: readonly Stage[]) => ({
+    ...step(isEdit, 'Save', '2042', '2058'),
+    33: outcome(isDone),
+    34: 'Button',
+    92: list,
+    93: stagesText(stages.length),
+    127: name,
+    170: 'Save',
+    199: stages.map((stage) => stage.name).join(','),
+  }),
+  cancel: (isEdit: boolean, cause: LeaveCause | undefined, name: string, stages: readonly Stage[]) => ({
+    ...step(isEdit, 'Cancel', '2043', '2059'),
+    34: controlOf(cause),
+    92: cause === 'closeButton' || cause === 'overlay' ? at.fromHr : list,
+    93: stagesText(stages.length),
+    127: name,
+    170: causeOf(cause),
+  }),
+  ask: (isEdit: boolean, cause: LeaveCause | undefined, said: string) => ({
+    ...step(isEdit, 'Dirty Prompt Displayed', '2044', '2060'),
+    label: 'Dirty Prompt Displayed',
+    70: said,
+    107: undefined,
+    170: causeOf(cause),
+  }),
+  answer: (isEdit: boolean, stays: boolean, said: string) => ({
+    ...step(isEdit, 'Dirty Prompt Selection', stays ? '2046' : '2045', stays ? '2062' : '2061'),
+    label: stays ? 'Continue Editing' : 'Abandon Edits',
+    70: said,
+    170: stays ? 'Stay' : 'Leave',
+  }),
+});

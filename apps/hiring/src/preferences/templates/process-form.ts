@@ -1,0 +1,84 @@
+import { folded } from '@vandrel/core/folded';
+import type { PipelineTemplate, Stage } from '../../records';
+import type { TemplateDraft } from '../records';
+
+/** Who opens the drawers of a process, as it is reported. */
+export interface ProcessOrigin {
+  /** It was there before. */
+  isEdit: boolean;
+  /** The posting wizard has opened it: whether that changes a job, or adds one. */
+  wizard?: { isEdit: boolean };
+}
+
+/** The job whose own process it is. */
+export interface JobOfProcess {
+  id: string;
+  title: string;
+  status: string;
+  /** How many candidates stand beside the menu that opens it; none where it shows the job’s details. */
+  candidates?: number;
+  /** Hears of its stages once they are saved. */
+  onSaved?(stages: readonly Stage[]): void;
+}
+
+export interface ProcessContext extends Pick<ProcessOrigin, 'wizard'> {
+  caid: string;
+  job?: JobOfProcess;
+  /** Without one, and without a job, a new one is written. */
+  template?: PipelineTemplate;
+  /** Hears of a new one. */
+  onAdded?(template: PipelineTemplate): void;
+}
+
+export interface ProcessForm {
+  name: string;
+  /** Those that end the process stand last. */
+  stages: readonly Stage[];
+  version?: number;
+}
+
+/** Not every service sends all of it. Without an id, a stage is known by its place: read again, it is the same one. */
+const stageOf = ({ id, name = '', isFinal = false, actions = [], ...stage }: Partial<Stage>, at: number): Stage =>
+  ({
+    ...stage,
+    id: id ?? `${at}`,
+    name,
+    isFinal,
+    actions: actions.map((action) => ({ ...action, recipients: action.recipients ?? [] })),
+  }) as Stage;
+
+export function formOf({ name = '', stages = [], version }: Partial<PipelineTemplate>): ProcessForm {
+  const all = stages.map(stageOf);
+  return { name, version, stages: [...all.filter(({ isFinal }) => !isFinal), ...all.filter(({ isFinal }) => isFinal)] };
+}
+export const draftOf = ({ name, stages, version }: ProcessForm): TemplateDraft => ({
+  name: name.trim(),
+  stages: stages.map((stage) => ({ ...stage, name: stage.name.trim() })),
+  version,
+});
+
+/** The page names stages itself: sent twice, they are there once. */
+export const newStage = (name = '', more: Partial<Stage> = {}): Stage => ({
+  id: crypto.randomUUID(),
+  name,
+  isFinal: false,
+  actions: [],
+  ...more,
+});
+
+/** Candidates are told apart by the name of their stage. */
+export function repeatedIn(stages: readonly Stage[]): ReadonlySet<string> {
+  const seen = new Set<string>();
+  return new Set(
+    stages.flatMap(({ id, name }) => {
+      const word = folded(name.trim());
+      if (!word || !seen.has(word)) {
+        seen.add(word);
+        return [];
+      }
+      return [id];
+    }),
+  );
+}
+
+export const actionsIn = (stages: readonly Stage[]): number => stages.reduce((count, { actions }) => count + actions.length, 0);

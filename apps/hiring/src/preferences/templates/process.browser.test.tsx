@@ -1,0 +1,162 @@
+import { Tracker } from '@vandrel/framework/tracking';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { manifest } from '../../manifest';
+
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: typeof name === 'string' });
+const stage = (number: number) => page.getByLabelText(`Stage ${number}`, { exact: true });
+const name = page.getByLabelText('Name', { exact: true });
+const save = () => button('Save').click();
+const saved = () => expect.element(page.getByText('The hiring process is saved.')).toBeVisible();
+
+async function openHiring() {
+  const fired = vi.spyOn(Tracker.events, 'fire').mockClear();
+  const visitor = await openApplication(manifest, 'HIRING', 'admin', 'A10071');
+  const book = visitor.world.book('postings', visitor.world.company('A10071')!);
+  const templateOf = (wanted: string) => book.templates.filter((one) => one.name === wanted);
+  /** What was reported under an action: its label, and some of the rest. */
+  const told = (action: string, ...keys: string[]) =>
+    fired.mock.calls.flatMap(([found, record]: any[]) =>
+      found === action ? [[record.label, ...keys.map((key) => record[`dimension${key}`])]] : [],
+    );
+  return { ...visitor, book, templateOf, told };
+}
+async function openTemplates() {
+  const visitor = await openHiring();
+  await button('Preferences').click();
+  await button(/^Hiring processes/).click();
+  await expect.element(page.getByText('Shops and bakery')).toBeVisible();
+  return visitor;
+}
+
+test('a process is put in order by buttons and by key', async () => {
+  const { templateOf, told } = await openTemplates();
+  await button('Add a hiring process').click();
+  await name.fill('Nights');
+  await stage(2).click();
+  await userEvent.keyboard('{Enter}');
+  await expect.element(stage(3)).toHaveFocus();
+  await userEvent.keyboard('Interview');
+  await save();
+  await expect.element(page.getByText('Another stage has this name. Choose a different one.')).toBeVisible();
+  await stage(3).fill('Night shift');
+  await button('Move Night shift up').click();
+  await button('Move Night shift up').click();
+  await expect.element(stage(1)).toHaveValue('Night shift');
+  await expect.element(button('Move Night shift up')).toHaveFocus();
+  (document.querySelector('li[data-name="Night shift"]') as HTMLElement).focus();
+  await userEvent.keyboard('{Enter}{ArrowDown}{Enter}');
+  await expect.element(stage(2)).toHaveValue('Night shift');
+  await save();
+  await saved();
+  expect(templateOf('Nights')[0]!.stages.map((one) => one.name)).toEqual(['New', 'Night shift', 'Interview', 'Hired', 'Not selected']);
+  expect(told('Add Hiring Pipeline Template: Selections', '34', '170', '192').filter(([label]) => label === 'Edit Stage Order')).toEqual([
+    ['Edit Stage Order', 'Button', 'Move Up', '2 of 5'],
+    ['Edit Stage Order', 'Button', 'Move Up', '1 of 5'],
+    ['Edit Stage Order', 'Drag Control', 'Move Down', '2 of 5'],
+  ]);
+});
+
+test('an action says what it lacks, and stays with its stage; a name that another process has is refused', async () => {
+  const { book, templateOf } = await openTemplates();
+  await button('Add a hiring process').click();
+  await name.fill('office & Management');
+  await button('Choose actions').click();
+  await button('Add an action').click();
+  await button('Request for feedback').click();
+  await page.getByLabelText('When somebody reaches').selectOptions('Interview');
+  await button('Update').click();
+  await expect.element(page.getByText('Choose who is asked when somebody reaches “Interview”.')).toBeVisible();
+  await button('Choose colleagues').click();
+  const { displayText, ueid } = book.managers[3]!;
+  await page.getByRole('option', { name: displayText }).click();
+  await button('Apply').click();
+  await button('Update').click();
+
+  await save();
+  await expect.element(page.getByText('Another hiring process is called “office & Management”. Choose a different name.')).toBeVisible();
+  await name.fill('Nights');
+  await save();
+  await saved();
+  const [, interview] = templateOf('Nights')[0]!.stages;
+  expect(interview!.actions).toMatchObject([{ type: 'REQUEST_FEEDBACK', recipients: [ueid] }]);
+});
+
+test('deleting, resetting and leaving each ask once, and say what goes', async () => {
+  const { templateOf } = await openTemplates();
+  await page.getByText('Shops and bakery').click();
+  await button('Delete Phone call').click();
+  await expect.element(page.getByText('“Phone call” will be gone from this hiring process, with its automated actions.')).toBeVisible();
+  await button('Cancel').last().click();
+  // Whoever goes by key is where they were.
+  await expect.element(button('Delete Phone call')).toHaveFocus();
+  await button('Delete Phone call').click();
+  await button('Delete').last().click();
+  await expect.element(stage(2)).toHaveValue('Trial shift');
+  await button('Reset stages').click();
+  await expect.element(page.getByText(/become what they were when you opened this/)).toBeVisible();
+  await button('Reset stages').last().click();
+  await expect.element(stage(2)).toHaveValue('Phone call');
+  await expect.element(page.getByText('1 automated action').first()).toBeVisible();
+
+  await stage(2).fill('Call');
+  await button('Cancel').click();
+  await expect.element(page.getByText(/its stages and its automated actions, will be lost/)).toBeVisible();
+  await button('Leave without saving').click();
+  await expect.element(page.getByText('Office & management')).toBeVisible();
+  expect(templateOf('Shops and bakery')[0]!.stages[1]!.name).toBe('Phone call');
+
+  await button('Options for Office & management').click();
+  await page.getByRole('menuitem', { name: 'Delete' }).click();
+  await expect.element(page.getByText(/Jobs that have it keep their stages/)).toBeVisible();
+  await button('Delete').last().click();
+  await expect.element(page.getByText('Office & management', { exact: true })).not.toBeInTheDocument();
+  expect(templateOf('Office & management')).toEqual([]);
+});
+
+test('made in the posting wizard, a process is chosen in the step that it was made from', async () => {
+  const { book, told } = await openHiring();
+  await page.getByText('Bookkeeper').first().click();
+  await button('Continue').click();
+  await button('Add a hiring process').click();
+  await name.fill('Nights');
+  await button('Choose actions').click();
+  await button('Add an action').click();
+  await button('Message to the applicant').click();
+  await page.getByLabelText('When somebody reaches').selectOptions('New');
+  await button('Update').click();
+  await save();
+  const chosen = page.getByLabelText('Process to follow');
+  await vi.waitFor(() => expect((chosen.element() as HTMLSelectElement).selectedOptions[0]!.text).toBe('Nights'));
+  await button('Continue').click();
+  await expect.element(page.getByRole('heading', { name: 'Job status' })).toBeVisible();
+  const posting = book.postings.find(({ details }) => details.title === 'Bookkeeper')!;
+  expect(posting.stages[0]!.actions).toMatchObject([{ type: 'SEND_MESSAGE', text: expect.stringContaining('Thank you') }]);
+  const step = 'Hiring: Dashboard: Add Job Posting: Workflow and Managers';
+  expect(told('Add Hiring Pipeline Template: Initiate', '05', '32')).toEqual([['From Job Posting Wizard', 'HIR:2033:20211227', step]]);
+  expect(told('Add Hiring Pipeline Template: Selections', '05', '32', '92').slice(-1)).toEqual([
+    ['Add Actions: Apply', 'HRC:2110:20220408', `${step}: Add Action`, step],
+  ]);
+});
+
+test('a job’s own process changes alone, and keeps the stages in which candidates stand', async () => {
+  const { book, templateOf, told } = await openHiring();
+  const posting = book.postings.find(({ details }) => details.title === 'Baker, early mornings')!;
+  await button('Options for Baker, early mornings').click();
+  await page.getByRole('menuitem', { name: 'Edit hiring process' }).click();
+  await expect.element(page.getByText(/has copied these stages from “Shops and bakery”/)).toBeVisible();
+  await button('Delete Phone call').click();
+  await button('Delete').last().click();
+  await save();
+  await expect.element(page.getByText(/Candidates stand in “Phone call”/)).toBeVisible();
+  await button('Reset stages').click();
+  await button('Reset stages').last().click();
+  await stage(2).fill('Call');
+  await save();
+  await saved();
+  expect([posting.stages[1]!.name, templateOf('Shops and bakery')[0]!.stages[1]!.name]).toEqual(['Call', 'Phone call']);
+  expect(told('Edit Hiring Process Template: Initiate', '93', '107', '127')).toEqual([
+    ['Edit Hiring Process', 'Not Applicable', 'Job Details', 'Shops and bakery'],
+  ]);
+});

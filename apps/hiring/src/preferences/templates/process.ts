@@ -1,0 +1,166 @@
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { inject } from '@vandrel/framework/injector';
+import { moved } from '@vandrel/framework/kit/ordered-list';
+import { LocaleService } from '@vandrel/framework/locale';
+import { VandrelMessage, VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
+import { INotificationService } from '@vandrel/framework/notifications';
+import { observed } from '@vandrel/framework/observed';
+import type { Place } from '@vandrel/framework/place';
+import { M3Service } from '@vandrel/framework/server-messages';
+import { isEqual } from 'es-toolkit';
+import type { PipelineTemplate, Stage } from '../../records';
+import { actionEvents } from '../actions/action-events';
+import type { Key } from '../texts/en';
+import { askToDelete } from './deletion';
+import { type Keeping, keptOfJob, keptTemplate } from './kept-processes';
+import { processEvents } from './process-events';
+import { formOf, newStage, type ProcessContext, type ProcessForm, type ProcessOrigin } from './process-form';
+
+const say = (key: Key, ...args: unknown[]) => inject(LocaleService).text(key, args);
+const unsaved: Key = 'process.unsaved';
+
+/** What most companies begin with. */
+const firstProcess = (): ProcessForm =>
+  formOf({
+    stages: [
+      newStage(say('process.first.applied')),
+      newStage(say('process.first.interview')),
+      newStage(say('process.first.hired'), { isFinal: true, isHired: true }),
+      newStage(say('process.first.declined'), { isFinal: true }),
+    ],
+  });
+
+/** A hiring process while it is edited: a template, or the one of a single job. */
+export class Process {
+  readonly edit: EditDrawer<ProcessForm, ProcessContext> = new EditDrawer<ProcessForm, ProcessContext>({
+    open: (context) => this.open(context),
+    now: () => this.keeping.read(),
+    save: (form) => this.save(form),
+    toast: 'process.saved' satisfies Key,
+    message: new VandrelMessage(undefined, unsaved, 'WARNING', [], 'qel.core.unsaved.header'),
+    onAsked: ({ cause }) => processEvents.ask(this.isEdit, cause, say(unsaved)),
+    onStayed: () => processEvents.answer(this.isEdit, true, say(unsaved)),
+    onLeft: ({ cause, wasDirty }) => {
+      if (wasDirty) processEvents.answer(this.isEdit, false, say(unsaved));
+      const { name = '', stages = [] } = this.edit.value ?? {};
+      if (cause !== 'saved') processEvents.cancel(this.isEdit, cause, name, stages);
+    },
+  });
+  /** The stage that was added last. */
+  added: string | undefined = undefined;
+  private opened: readonly Stage[] = [];
+  private keeping!: Keeping<unknown>;
+
+  constructor() {
+    observed(this);
+  }
+  connect(place: Place) {
+    return this.edit.connect(place);
+  }
+
+  get origin(): ProcessOrigin {
+    const { job, template, wizard } = this.edit.context ?? {};
+    return { isEdit: job !== undefined || template !== undefined, wizard };
+  }
+  get isEdit(): boolean {
+    return this.origin.isEdit;
+  }
+  get stages(): readonly Stage[] {
+    return this.edit.value?.stages ?? [];
+  }
+  /** In which applicants go on. */
+  get steps(): readonly Stage[] {
+    return this.stages.filter(({ isFinal }) => !isFinal);
+  }
+  /** Where they stand in the end. */
+  get ends(): readonly Stage[] {
+    return this.stages.filter(({ isFinal }) => isFinal);
+  }
+  get canReset(): boolean {
+    return !isEqual(this.stages, this.opened);
+  }
+
+  /** Below another one; without that, below all in which applicants go on. */
+  addStage(above?: string): void {
+    const stage = newStage();
+    const { steps } = this;
+    const at = above === undefined ? steps.length : steps.findIndex(({ id }) => id === above) + 1;
+    this.added = stage.id;
+    this.change([...steps.toSpliced(at, 0, stage), ...this.ends]);
+    processEvents.addStage(this.isEdit);
+  }
+  rename(id: string, name: string): void {
+    this.change(this.stages.map((stage) => (stage.id === id ? { ...stage, name } : stage)));
+  }
+  move(from: number, to: number, isDragged: boolean): void {
+    const { name } = this.steps[from]!;
+    this.change([...moved(this.steps, from, to), ...this.ends]);
+    processEvents.moveStage(this.isEdit, name, { place: to + 1, of: this.stages.length, isUp: to < from, isDragged });
+  }
+  /** One without a name and actions is nothing to lose. */
+  async remove({ id, name, actions }: Stage): Promise<void> {
+    processEvents.askToDeleteStage(this.isEdit, name);
+    if (name.trim() || actions.length > 0) {
+      const text: Key = actions.length > 0 ? 'process.stage.remove.actions' : 'process.stage.remove.text';
+      const answer = await askToDelete(text, 'process.stage.remove.header', name);
+      if (answer !== VandrelMessageConfirmDelete.DELETE)
+        return processEvents.keepStage(this.isEdit, name, answer === VandrelMessageConfirmDelete.CANCEL);
+    }
+    this.change(this.stages.filter((stage) => stage.id !== id));
+    processEvents.deleteStage(this.isEdit, name);
+  }
+  async reset(): Promise<void> {
+    processEvents.askToReset(this.isEdit, this.stages.length);
+    const text: Key = 'process.reset.text';
+    const actions = [
+      { actionId: 'Cancel', actionName: 'qel.core.label.cancel', isDefault: false },
+      { actionId: 'Reset', actionName: 'process.reset' satisfies Key, isDefault: true, isDestructive: true },
+    ];
+    const message = new VandrelMessage(undefined, text, 'WARNING', actions, 'process.reset.header' satisfies Key);
+    const { value = 'X' } = await inject(INotificationService).displaySingleMessage({ message });
+    processEvents.answerReset(this.isEdit, value as 'Reset' | 'Cancel' | 'X', say(text));
+    if (value !== 'Reset') return;
+    this.change(this.opened);
+    // What the service had against them is about others.
+    inject(M3Service).getRegisteredClearMessagesHandler(this.edit.form)?.();
+  }
+
+  /** They come back with their actions. */
+  openActions(): void {
+    const { edit, origin, stages } = this;
+    actionEvents.open(origin, stages.length);
+    const { caid } = edit.context!;
+    void edit.ask('vandrel.app.candidatemanagement.drawers.hiringActions', { caid, origin, stages });
+  }
+
+  private change(stages: readonly Stage[]) {
+    this.edit.change({ stages });
+  }
+
+  private open(context: ProcessContext): ProcessForm | Promise<ProcessForm> {
+    const { caid, job, template } = context;
+    this.keeping = job ? keptOfJob(caid, job) : keptTemplate(caid, template);
+    if (!job) return this.begin(template ? formOf(template) : firstProcess());
+    return this.keeping.read()!.then((form) => {
+      processEvents.openOfJob(job, form.name || undefined);
+      return this.begin(form);
+    });
+  }
+  private begin(form: ProcessForm): ProcessForm {
+    this.opened = form.stages;
+    return form;
+  }
+
+  private async save(form: ProcessForm) {
+    const { name, stages } = form;
+    try {
+      const stored = await this.keeping.save(form);
+      processEvents.save(this.isEdit, true, name, stages);
+      // Some services answer with the id alone.
+      if (!this.isEdit) this.edit.context!.onAdded?.({ ...form, ...(stored as PipelineTemplate) });
+    } catch (error) {
+      processEvents.save(this.isEdit, false, name, stages);
+      throw error;
+    }
+  }
+}

@@ -1,0 +1,33 @@
+import { QelRowMenu } from '@vandrel/framework/kit/row-menu';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import { createContext, useContext } from 'react';
+import type { PipelineTemplate } from '../../records';
+import type { Key } from '../texts/en';
+import type { Templates } from './templates';
+
+export const TemplatesContext = createContext<Templates | undefined>(undefined);
+
+export function TemplateName({ row: { name, isDefault, stages = [] } }: { row: PipelineTemplate }) {
+  const text = useText<Key>();
+  return (
+    <span className="process-template">
+      <span className="qel-list-name">{name}</span>
+      <small>
+        {isDefault && <strong>{text('process.default')} </strong>}
+        {stages.map((stage) => stage.name).join(' → ')}
+      </small>
+    </span>
+  );
+}
+
+/** New jobs need one of them, so the last one stays. */
+export const TemplateMenu = observer(function TemplateMenu({ row }: { row: PipelineTemplate }) {
+  const text = useText<Key>();
+  const { count, edit, removing } = useContext(TemplatesContext)!;
+  const options = () => [
+    { text: 'process.edit' satisfies Key, onClick: () => edit(row) },
+    ...(count > 1 ? [{ text: 'qel.core.label.delete', disabled: removing.isOn, onClick: () => removing.run(row) }] : []),
+  ];
+  return <QelRowMenu label={text('process.optionsFor', row.name)} options={options} />;
+});

@@ -1,0 +1,41 @@
+import './process.css';
+import { useController } from '@vandrel/framework/controller';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelList } from '@vandrel/framework/kit/list';
+import { QelMessages } from '@vandrel/framework/kit/messages';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import type { Key } from '../texts/en';
+import { TemplatesContext } from './template-cells';
+import { Templates } from './templates';
+
+/** The hiring processes that a company’s jobs can be given. */
+export const TemplatesDrawer = observer(function TemplatesDrawer() {
+  const text = useText<Key>();
+  const templates = useController(() => new Templates());
+  const { list, messages, add, edit } = templates;
+  return (
+    <TemplatesContext value={templates}>
+      <DrawerFrame title={text('process.templates')} actions={<QelButton kind="primary" text="process.add" onClick={add} />}>
+        <div className="process">
+          <p>{text('process.templates.hint')}</p>
+          <QelMessages id={messages} />
+          <QelList
+            list={list}
+            label="process.templates"
+            onOpen={edit}
+            empty={
+              <QelEmptyStateMessage
+                icon="quon-g-app-glyph-hiring"
+                title="process.templates.none"
+                description="process.templates.noneText"
+              />
+            }
+          />
+        </div>
+      </DrawerFrame>
+    </TemplatesContext>
+  );
+});

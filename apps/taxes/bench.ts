@@ -1,0 +1,32 @@
+import { type Action, actionsOf, type Visit } from '../../scripts/action';
+
+/** Five hundred, none of whom has an occupation code. */
+async function openWorkers({ page }: Visit) {
+  if (!page.url().includes('TaxCenterMissingSOCCodeApp'))
+    await page.goto(new URL('/#?app=TaxCenterMissingSOCCodeApp&clients=A10120', page.url()).href);
+  await page.locator('.qel-list[aria-busy=false] [data-index]').first().waitFor();
+  await page.getByRole('searchbox').fill('');
+  const isChosen = page.getByRole('button', { name: 'Deselect all' });
+  if ((await isChosen.count()) > 0) await isChosen.click();
+  await page.getByText('0 selected').waitFor();
+}
+
+const action = actionsOf('group', openWorkers);
+
+export const actions: Action[] = [
+  action('A worker without an occupation code found', 1, async ({ page }) => {
+    await page.getByRole('searchbox').fill('blackford');
+    await page
+      .getByRole('rowheader', { name: /Blackford/ })
+      .first()
+      .waitFor();
+  }),
+  action('All of them chosen', 1, async ({ page }) => {
+    await page.getByRole('checkbox', { name: 'Select all' }).check();
+    await page.getByText('500 selected').waitFor();
+  }),
+  action('Workers in another order', 1, async ({ page }) => {
+    await page.getByRole('columnheader', { name: 'Registered in' }).getByRole('button').click();
+    await page.locator('[aria-sort]').getByRole('button', { name: 'Registered in' }).waitFor();
+  }),
+];

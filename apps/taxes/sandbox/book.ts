@@ -1,0 +1,41 @@
+import { dayOf } from '@vandrel/core/day';
+import type { Company, World } from '@vandrel/sandbox/world';
+import { taskTypes } from '../src/shared/codes';
+import type { Penalty, TaxTask } from '../src/shared/records';
+import { Checklist } from './checklist';
+import { penaltiesOf } from './penalties';
+import { Workers } from './workers';
+
+declare module '@vandrel/sandbox/world' {
+  interface Books {
+    taxes: TaxBook;
+  }
+}
+
+/** What a company has to settle, and what it has settled. */
+export class TaxBook {
+  readonly workers: Workers;
+  readonly checklist: Checklist;
+  readonly penalties: readonly Penalty[];
+
+  constructor(
+    private readonly company: Company,
+    private readonly world: World,
+  ) {
+    this.workers = new Workers(company, world);
+    this.checklist = new Checklist(company, () => this.today);
+    this.penalties = penaltiesOf(company, this.today);
+  }
+  get today() {
+    return dayOf(this.world.now(), this.company.zone);
+  }
+  /** A penalty is none: nobody can settle it here. */
+  get tasks(): TaxTask[] {
+    const { workers, checklist } = this;
+    return [
+      { type: taskTypes.checklist, count: checklist.open },
+      { type: taskTypes.occupationCodes, count: workers.withoutCode.length },
+      { type: taskTypes.numbers, count: workers.toRemind.length },
+    ].filter(({ count }) => count > 0);
+  }
+}

@@ -1,0 +1,78 @@
+import type { Day } from '@vandrel/core/day';
+import type { Company } from '@vandrel/sandbox/world';
+import { checklistItems, itemStatuses } from '../src/shared/codes';
+import { quarterOf } from '../src/shared/days';
+import type { ChecklistItem } from '../src/shared/records';
+import { otlDeadline } from './dates';
+
+type Language = 'en' | 'es';
+type Texts = Record<Language, readonly [title: string, subtitle?: string]>;
+const { taxIds, workers, sickPay, bonuses } = checklistItems;
+const { incomplete, complete, notApplicable } = itemStatuses;
+
+const texts: Readonly<Record<string, Texts>> = {
+  [taxIds]: {
+    en: ['Confirm your tax ids', 'We file and pay your taxes with them.'],
+    es: ['Confirme sus números fiscales', 'Con ellos declaramos y pagamos sus impuestos.'],
+  },
+  [workers]: {
+    en: ['Check your people’s names and addresses', 'They go into the quarter’s returns.'],
+    es: ['Revise los nombres y las direcciones de su personal', 'Aparecen en las declaraciones del trimestre.'],
+  },
+  [sickPay]: {
+    en: ['Report sick pay from others', 'Such as what an insurance has paid your people.'],
+    es: ['Informe los pagos por enfermedad de terceros', 'Por ejemplo, lo que un seguro pagó a su personal.'],
+  },
+  [bonuses]: {
+    en: ['Report other pay', 'Bonuses, gifts and checks that didn’t go through payroll.'],
+    es: ['Informe otros pagos', 'Bonos, regalos y cheques que no pasaron por la nómina.'],
+  },
+  CONFIRM_TIPS: { en: ['Confirm reported tips'], es: ['Confirme las propinas informadas'] },
+};
+
+/** How the items of the current quarter stand before somebody sees to them. */
+const bakery = { [taxIds]: complete, [workers]: incomplete, [sickPay]: notApplicable, [bonuses]: incomplete, CONFIRM_TIPS: incomplete };
+const caterer = { [taxIds]: complete, [workers]: complete, [sickPay]: notApplicable, [bonuses]: complete };
+const others = { [taxIds]: incomplete, [workers]: incomplete, [sickPay]: incomplete, [bonuses]: incomplete };
+const known: Readonly<Record<string, Readonly<Record<string, string>>>> = { A10071: bakery, A10088: caterer };
+
+export interface Quarter {
+  year: number;
+  quarter: number;
+}
+/** What a company sees to in each quarter. */
+export class Checklist {
+  private readonly set = new Map<string, string>();
+
+  constructor(
+    private readonly company: Company,
+    private readonly today: () => Day,
+  ) {}
+
+  /** Those of a closed quarter were all seen to, unless somebody has said otherwise. */
+  of(asked: Quarter, language: Language): ChecklistItem[] {
+    return Object.entries(this.names).map(([itemName, first]) => {
+      const [title, subtitle] = texts[itemName]![language];
+      const itemChecked = this.set.get(keyOf(asked, itemName)) ?? (this.isClosed(asked) && first === incomplete ? complete : first);
+      return { itemName, title, ...(subtitle && { subtitle }), itemChecked };
+    });
+  }
+  get open(): number {
+    const today = this.today();
+    return this.of({ year: Number(today.slice(0, 4)), quarter: quarterOf(today) }, 'en').filter(
+      ({ itemChecked }) => itemChecked === incomplete,
+    ).length;
+  }
+
+  has = (itemName: string): boolean => Object.hasOwn(this.names, itemName);
+  isClosed = ({ year, quarter }: Quarter): boolean => otlDeadline(year, quarter) < this.today();
+  update(asked: Quarter, itemName: string, status: string): void {
+    this.set.set(keyOf(asked, itemName), status);
+  }
+
+  /** Whoever employs nobody has nothing to confirm. */
+  private get names(): Readonly<Record<string, string>> {
+    return this.company.headcount > 0 ? (known[this.company.caid] ?? others) : {};
+  }
+}
+const keyOf = ({ year, quarter }: Quarter, itemName: string) => `${year} ${quarter} ${itemName}`;

@@ -1,0 +1,52 @@
+import { type Day, dayOf } from '@vandrel/core/day';
+import { bankHolidays, bankingDayBefore, lastBankingDay } from '@vandrel/payroll/bank-holidays';
+import { addDays } from 'date-fns';
+import { sortBy } from 'es-toolkit';
+import { dateTypes } from '../src/shared/codes';
+import { shownDay } from '../src/shared/days';
+import type { UpcomingDate } from '../src/shared/records';
+
+export const quarters = [1, 2, 3, 4] as const;
+/** On these the firm works. */
+const forBanksAlone = ['MARTIN_LUTHER_KING', 'PRESIDENTS_DAY', 'COLUMBUS_DAY', 'VETERANS'];
+
+/** By then the firm has to know what was paid beside payroll: after it, the returns of the quarter go out. */
+export const otlDeadline = (year: number, quarter: number): Day => dayOf(bankingDayBefore(new Date(year, quarter * 3, 11)));
+
+function holidaysOf(year: number): UpcomingDate[] {
+  const [, thanksgiving] = bankHolidays(year).find(([name]) => name === 'THANKSGIVING')!;
+  return [
+    ...bankHolidays(year).map(([name, keptOn, day = keptOn]) => ({
+      name,
+      dateType: dateTypes.holiday,
+      actualDate: dayOf(day),
+      ...(day !== keptOn && { observedDate: dayOf(keptOn) }),
+      isBankHoliday: true,
+      isVandrelHoliday: !forBanksAlone.includes(name),
+    })),
+    {
+      name: 'DAY_AFTER_THANKSGIVING',
+      dateType: dateTypes.holiday,
+      actualDate: dayOf(addDays(thanksgiving, 1)),
+      isBankHoliday: false,
+      isVandrelHoliday: true,
+    },
+  ];
+}
+
+const deadlinesOf = (year: number): UpcomingDate[] =>
+  quarters.flatMap((quarter) => [
+    { name: `Q${quarter}_DEADLINE`, dateType: dateTypes.quarter, actualDate: dayOf(lastBankingDay(year, quarter)) },
+    { name: `Q${quarter}_OTL_DEADLINE`, dateType: dateTypes.otl, actualDate: otlDeadline(year, quarter) },
+  ]);
+
+/** Until the end of next year. Where several states want something, there are days that the page has no name for. */
+export function upcomingDates(today: Day, states: readonly string[]): UpcomingDate[] {
+  const year = Number(today.slice(0, 4));
+  const dates = [year - 1, year, year + 1].flatMap((one) => [
+    ...holidaysOf(one),
+    ...deadlinesOf(one),
+    ...(states.length > 1 ? [{ name: 'RECIPROCITY_FORMS', dateType: 'STATE_DEADLINE', actualDate: `${one}-02-15` }] : []),
+  ]);
+  return sortBy(dates, [shownDay]).filter((date) => shownDay(date) >= today);
+}

@@ -1,0 +1,32 @@
+import { groupBy, once } from 'es-toolkit';
+import type { Occupation } from '../src/shared/records';
+import { rows } from './occupation-rows';
+
+const occupation = (formattedCode: string, name: string): Occupation => ({ code: formattedCode.replace('-', ''), formattedCode, name });
+
+const written = rows
+  .trim()
+  .split('\n')
+  .map((row): Occupation => {
+    const [head = '', description, synonyms] = row.split(' | ');
+    return {
+      ...occupation(head.slice(0, 7), head.slice(8)),
+      ...(description && { description }),
+      ...(synonyms && { occupationSynonyms: synonyms.split(', ').map((alterName) => ({ alterName })) }),
+    };
+  });
+
+/** What an occupation's neighbors on the list are called: nobody has described them. */
+const kinds = ['Lead', 'Assistant', 'Apprentice', 'Seasonal', 'Traveling', 'Relief', 'Consulting', 'Other'];
+
+/** The first digits of a code name a group, the last one stands for its members: each group is filled up. */
+export const occupations = once((): Occupation[] =>
+  Object.entries(groupBy(written, ({ formattedCode }) => formattedCode.slice(0, -1))).flatMap(([group, members]) => {
+    const free = '123456789'.split('').filter((digit) => !members.some(({ formattedCode }) => formattedCode === group + digit));
+    const others = free.map((digit, at) => {
+      const [first, ...rest] = members[at % members.length]!.name;
+      return occupation(group + digit, `${kinds[at]} ${first!.toLowerCase()}${rest.join('')}`);
+    });
+    return [...members, ...others].sort((one, other) => one.code.localeCompare(other.code));
+  }),
+);

@@ -1,0 +1,44 @@
+import { addDays, type Day } from '@vandrel/core/day';
+import type { Company } from '@vandrel/sandbox/world';
+import { range } from 'es-toolkit';
+import { quarterOf } from '../src/shared/days';
+import type { Penalty } from '../src/shared/records';
+
+type Row = [daysAgo: number, status: string, agencyName: string, taxName: string, amount: string, daysOpen?: number];
+
+const ofBakery: readonly Row[] = [
+  [6, 'Open', 'Internal Revenue Service', 'Federal Unemployment', '84.5'],
+  [41, 'IN REVIEW', 'Ohio Department of Taxation', 'Ohio Income Tax', '1312.07'],
+  [97, 'open', 'City of Columbus', 'Columbus City Tax', '218'],
+  [58, 'Closed', 'Ohio Department of Job and Family Services', 'Ohio Unemployment', '960.4', 31],
+  [133, 'CLOSED', 'Internal Revenue Service', 'Federal Income Tax', '12850.75', 90],
+  [214, 'closed', 'City of Columbus', 'Columbus City Tax', '47.1', 12],
+  [330, 'cLosed', 'Ohio Department of Taxation', 'Ohio Income Tax', '205.33', 64],
+  [402, 'CLOSED', 'Internal Revenue Service', 'Federal Unemployment', '1040', 77],
+  [655, 'Closed', 'Ohio Bureau of Workers’ Compensation', 'Ohio Workers’ Compensation', '3300.9', 120],
+];
+
+const agencies = ['Kentucky Department of Revenue', 'Pennsylvania Department of Revenue', 'Colorado Department of Revenue'];
+/** Whoever pays in many towns gets many notices. */
+const ofLarkspur = range(72).map((at): Row => {
+  const isClosed = at % 3 !== 0;
+  const amount = `${((at * 7919) % 10 ** (2 + (at % 6))) + 0.25 * (at % 4)}`;
+  return [at * 10 + 3, isClosed ? 'Closed' : 'Open', agencies[at % agencies.length]!, 'Income Tax', amount, isClosed ? at % 9 : undefined];
+});
+const rows: Readonly<Record<string, readonly Row[]>> = { A10071: ofBakery, A10120: ofLarkspur };
+
+/** It was about the quarter before. */
+function periodBefore(day: Day): string {
+  const [year, quarter] = [Number(day.slice(0, 4)), quarterOf(day) - 1];
+  return quarter === 0 ? `Q4 ${year - 1}` : `Q${quarter} ${year}`;
+}
+
+/** Of two years, up to the day on which the company's book was opened. */
+export const penaltiesOf = ({ caid }: Company, today: Day): Penalty[] =>
+  (rows[caid] ?? []).map(([daysAgo, status, agencyName, taxName, amount, daysOpen], at) => {
+    const createdDate = addDays(today, -daysAgo);
+    return {
+      ...{ id: `P-${caid}-${at + 1}`, status, agencyName, taxName, amount, createdDate, period: periodBefore(createdDate) },
+      ...(daysOpen !== undefined && { lastModifiedDate: addDays(createdDate, daysOpen) }),
+    };
+  });

@@ -1,0 +1,130 @@
+import { createSandbox } from '@vandrel/sandbox';
+import { askAs, signIn } from '@vandrel/sandbox/for-tests';
+import { beforeEach, expect, test } from 'vitest';
+import { taxCenter } from '../src/shared/client';
+import { itemStatuses } from '../src/shared/codes';
+import type { UpcomingDate } from '../src/shared/records';
+
+const caid = 'A10071';
+const baker = '513011';
+
+let sandbox: ReturnType<typeof createSandbox>;
+beforeEach(() => {
+  sandbox = createSandbox('admin');
+  sandbox.world.setClock(new Date('2026-12-10T12:00:00-05:00'));
+});
+const ask = async (username: string, address: string, sent?: object) => {
+  const [method, path] = address.split(' ');
+  const answer = await askAs(sandbox, username, `${method} /companytaxes-rem/${path}`, sent);
+  return { status: answer.status, data: answer.status === 204 ? undefined : await answer.json() };
+};
+const refusalOf = ({ status, data }: Awaited<ReturnType<typeof ask>>) => [status, data?.messages?.[0]?.messageId];
+
+test('whatever is settled is no task any more, and what happens to the people counts, too', async () => {
+  const { world } = signIn('admin');
+  const company = world.company(caid)!;
+  const tasks = async () => Object.fromEntries((await taxCenter.tasks({ caid })).map(({ type, count }) => [type, count]));
+  expect(await tasks()).toEqual({ CHECKLIST: 3, OCCUPATION_CODES: 6, SOCIAL_SECURITY_NUMBERS: 1 });
+
+  const lacking = await taxCenter.withoutCode({ caid });
+  expect(new Set(lacking.map(({ employeeId }) => employeeId)).size).toBe(5);
+  const workers = lacking.map(({ workerSOCCode: { workerId, regId } }) => ({ workerId, suiRegId: regId }));
+  await taxCenter.giveCode({ caid }, { workers, occupationCode: baker });
+  await taxCenter.giveCode({ caid }, { workers, occupationCode: baker });
+
+  const [hana] = await taxCenter.withoutNumber({ caid });
+  for (const _ of [1, 2]) await taxCenter.remind({ caid, employeeId: hana!.employeeId! }, { isOn: true });
+  expect(world.outbox.filter(({ to }) => to === 'hana.quispe@example.com')).toHaveLength(1);
+  expect(await taxCenter.withoutNumber({ caid })).toMatchObject([{ displayFirstName: 'Hana', isMissingSSNReminderOn: true }]);
+
+  const today = world.book('taxes', company).today;
+  const now = { caid, year: today.slice(0, 4), quarter: Math.ceil(Number(today.slice(5, 7)) / 3) };
+  for (const { itemName, itemChecked } of await taxCenter.checklist(now))
+    if (itemChecked === itemStatuses.incomplete) await taxCenter.updateItem({ ...now, itemName }, { status: itemStatuses.complete });
+  expect(await tasks()).toEqual({});
+
+  const { firstName: _, ...others } = company.people[0]!;
+  company.add({ ...others, firstName: 'Nia', firstDay: today });
+  expect(await tasks()).toEqual({ OCCUPATION_CODES: 1 });
+  world.book('people', company).factsOf(company.people.find(({ weid }) => weid === hana!.weid)!).taxId = '987-06-5432';
+  expect(await taxCenter.withoutNumber({ caid })).toEqual([]);
+});
+
+test('the dashboard leads whoever may see the tax center to those without a number, until they are reminded', async () => {
+  const recommended = async (username: string) => {
+    const { outlets } = await (await askAs(sandbox, username, `GET /dorezavur-ado/recommended-activities/${caid}`)).json();
+    const activities = outlets.flatMap(({ contents }: any) => contents).filter(({ activity }: any) => activity === 'MISSING_SSN');
+    return activities.map(({ metadata }: any) => metadata.deeplinkcontexts[0].context[0].id);
+  };
+  expect([await recommended('supervisor'), await recommended('bookkeeper')]).toEqual([[], ['TaxCenterMissingSSNApp']]);
+  await ask('admin', `PUT company/${caid}/workers/117/numberReminder`, { isOn: true });
+  expect(await recommended('bookkeeper')).toEqual([]);
+});
+
+test('a code is for all who are named, or for nobody', async () => {
+  const address = `PATCH company/${caid}/workers/occupationCode`;
+  const left = async () => (await ask('admin', `GET company/${caid}/workers/withoutOccupationCode`)).data;
+  const workers = (await left()).map(({ workerSOCCode }: any) => ({ workerId: workerSOCCode.workerId, suiRegId: workerSOCCode.regId }));
+  const [first, second] = workers;
+  const give = async (occupationCode: string, ...to: object[]) => refusalOf(await ask('admin', address, { workers: to, occupationCode }));
+  expect(await give('993011', first)).toEqual([422, 'TAXES301']);
+  expect(await give(baker, first, { workerId: '0', suiRegId: 'OH' })).toEqual([422, 'TAXES302']);
+  expect(await give(baker)).toEqual([400, undefined]);
+  expect(await left()).toHaveLength(6);
+  expect(await give(baker, first)).toEqual([204, undefined]);
+  expect(await give('352014', second, first)).toEqual([422, 'TAXES303']);
+  expect(await left()).toHaveLength(5);
+});
+
+test.each([
+  ['employee', 403, 403],
+  ['supervisor', 403, 403],
+  ['bookkeeper', 200, 403],
+  ['limited', 200, 204],
+  ['admin', 200, 204],
+])('%s gets %i for looking, and %i for a change', async (username, look, change) => {
+  const looks = ['tasks', 'upcomingDates', 'workers/withoutNumber', 'penalties?since=2026-01-01', 'checklist/2026/4'];
+  for (const one of looks) expect((await ask(username, `GET company/${caid}/${one}`)).status).toBe(look);
+  expect((await ask(username, 'GET occupations')).status).toBe(look);
+  const item = `PUT company/${caid}/checklist/2026/4/CONFIRM_WORKERS`;
+  expect((await ask(username, item, { status: 'COMPLETE' })).status).toBe(change);
+});
+
+test('the list of occupations is long, each has a code of its own, and bakers are found by what they make', async () => {
+  const { data } = await ask('admin', 'GET occupations');
+  expect(data.length).toBeGreaterThan(800);
+  expect(new Set(data.map(({ code }: any) => code)).size).toBe(data.length);
+  expect(data.filter((one: object) => /bread maker/i.test(JSON.stringify(one)))).toMatchObject([{ code: baker, name: 'Bakers' }]);
+});
+
+test('dates follow the clock, and those of the banks are payroll’s', async () => {
+  sandbox.world.setClock(new Date('2027-07-01T12:00:00-04:00'));
+  const dates: UpcomingDate[] = (await ask('admin', `GET company/${caid}/upcomingDates`)).data;
+  expect(dates.slice(0, 3)).toMatchObject([
+    { name: 'INDEPENDENCE', actualDate: '2027-07-04', observedDate: '2027-07-05', isVandrelHoliday: true },
+    { name: 'Q2_OTL_DEADLINE', dateType: 'OTL_DEADLINE', actualDate: '2027-07-09' },
+    { name: 'LABOUR_DAY', actualDate: '2027-09-06' },
+  ]);
+  const payroll = await askAs(sandbox, 'admin', `GET /intelligentpayroll-rem/companies/${caid}/calendar/upcoming-dates`);
+  const known = new Map(
+    dates.map(({ name, observedDate, actualDate }) => [`${name} ${actualDate.slice(0, 4)}`, observedDate ?? actualDate]),
+  );
+  for (const { name, actualDate } of (await payroll.json()).content)
+    expect(known.get(`${name} ${actualDate.slice(0, 4)}`)).toBe(actualDate);
+});
+
+test('penalties are those on which something has happened since a day, and a closed quarter’s checklist stays as it is', async () => {
+  const since = async (day: string, of = caid) => (await ask('admin', `GET company/${of}/penalties?since=${day}`)).data;
+  expect((await since('2025-12-10')).content.penalties).toHaveLength(8);
+  expect((await since('2024-12-10')).content.penalties).toHaveLength(9);
+  expect(await since('2024-12-10', 'A10088')).toEqual({});
+
+  const item = (quarter: string) => `PUT company/${caid}/checklist/${quarter}/CONFIRM_WORKERS`;
+  expect(refusalOf(await ask('admin', item('2026/3'), { status: 'INCOMPLETE' }))).toEqual([422, 'TAXES305']);
+  expect((await ask('admin', item('2026/5'), { status: 'COMPLETE' })).status).toBe(404);
+  await ask('admin', item('2026/4'), { status: 'COMPLETE' });
+  const statusIn = async (quarter: string) =>
+    (await ask('admin', `GET company/${caid}/checklist/${quarter}`)).data.find(({ itemName }: any) => itemName === 'CONFIRM_WORKERS')
+      .itemChecked;
+  expect([await statusIn('2026/4'), await statusIn('2027/1')]).toEqual(['COMPLETE', 'INCOMPLETE']);
+});

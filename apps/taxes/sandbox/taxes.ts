@@ -1,0 +1,90 @@
+import { isDay } from '@vandrel/core/day';
+import { type Asked, area, forAnybody, forUser, refuse } from '@vandrel/sandbox/area';
+import { outsidePage } from '@vandrel/sandbox/outside-page';
+import { itemStatuses, penaltyBeta, taxApps, taxSwitches } from '../src/shared/codes';
+import { TaxBook } from './book';
+import type { Quarter } from './checklist';
+import { quarters, upcomingDates } from './dates';
+import { type Refusal, taxMessage } from './messages';
+import { occupations } from './occupations';
+
+type AskedHere = Asked<'taxes'>;
+
+const looking = (work: (asked: AskedHere) => unknown) => (asked: AskedHere) =>
+  asked.world.book('company', asked.company).maySee(asked.user, 'taxCenter') ? work(asked) : refuse(403);
+const changing = (work: (asked: AskedHere) => Refusal | Response | undefined) => (asked: AskedHere) => {
+  if (!asked.world.book('company', asked.company).mayChange(asked.user, 'taxCenter')) return refuse(403);
+  const refusal = work(asked);
+  return refusal && 'id' in refusal ? refuse(422, [taxMessage(refusal, asked.language)]) : refusal;
+};
+
+function quarterIn({ parameters }: AskedHere): Quarter | undefined {
+  const [year, quarter] = [Number(parameters['year']), Number(parameters['quarter'])];
+  return Number.isInteger(year) && quarters.some((one) => one === quarter) ? { year, quarter } : undefined;
+}
+
+/** It doesn’t follow its penalties here yet. */
+const withoutPenalties = 'A10088';
+
+const company = '/companytaxes-rem/company/:caid';
+const page = {
+  isHidden: true,
+  modes: ['admin', 'applications', 'support'],
+  multiSelect: 'CLIENT_SEARCH',
+  for: ['admin', 'bookkeeper', 'advisor', 'staff'],
+} as const;
+
+/** What a company has to settle with its tax offices. */
+export const taxes = area('taxes', {
+  book: (company, world) => new TaxBook(company, world),
+  gaps: ['amount', 'lastModifiedDate', 'description', 'displayFirstName', 'agencyName'],
+  routes: {
+    'GET /sandbox/outside/tax-notice': forAnybody(() =>
+      outsidePage('Submit a tax notice', '<p>Here companies hand in what a tax office has sent them.</p>'),
+    ),
+    [`GET ${company}/tasks`]: looking(({ book }) => book.tasks),
+    [`GET ${company}/upcomingDates`]: looking(({ book, company: { states } }) => upcomingDates(book.today, states)),
+    'GET /companytaxes-rem/occupations': forUser(({ world, user, companies }) =>
+      companies.some((one) => world.book('company', one).maySee(user, 'taxCenter')) ? occupations() : refuse(403),
+    ),
+
+    [`GET ${company}/workers/withoutOccupationCode`]: looking(({ book }) => book.workers.withoutCode),
+    [`PATCH ${company}/workers/occupationCode`]: changing(({ book, body }) =>
+      Array.isArray(body?.workers) && body.workers.length > 0 ? book.workers.giveCode(body) : refuse(400, [], 'See `CodeGiven`.'),
+    ),
+    [`GET ${company}/workers/withoutNumber`]: looking(({ book }) => book.workers.withoutNumber),
+    [`PUT ${company}/workers/:employeeId/numberReminder`]: changing(({ book, body, parameters }) => {
+      const person = book.workers.find(parameters['employeeId']);
+      if (!person) return refuse(404);
+      return body?.isOn === true ? book.workers.remind(person) : refuse(400, [], 'A reminder can’t be taken back.');
+    }),
+
+    [`GET ${company}/penalties`]: looking(({ book, parameters: { since = '' } }) => {
+      if (!isDay(since)) return refuse(400, [], '`since` is a day, like 2026-03-31.');
+      const penalties = book.penalties.filter(({ createdDate, lastModifiedDate }) => (lastModifiedDate ?? createdDate) >= since);
+      return penalties.length > 0 ? { content: { penalties } } : {};
+    }),
+
+    [`GET ${company}/checklist/:year/:quarter`]: looking((asked) => {
+      const quarter = quarterIn(asked);
+      return quarter ? asked.book.checklist.of(quarter, asked.language) : refuse(404);
+    }),
+    [`PUT ${company}/checklist/:year/:quarter/:itemName`]: changing((asked) => {
+      const { book, body, parameters } = asked;
+      const [quarter, itemName = ''] = [quarterIn(asked), parameters['itemName']];
+      if (!quarter || !book.checklist.has(itemName)) return refuse(404);
+      if (!Object.values<string>(itemStatuses).includes(body?.status)) return refuse(400, [], 'See `itemStatuses`.');
+      if (book.checklist.isClosed(quarter)) return { id: 'TAXES305', args: [`${quarter.quarter}`, `${quarter.year}`] };
+      book.checklist.update(quarter, itemName, body.status);
+      return undefined;
+    }),
+  },
+  switches: Object.values(taxSwitches),
+  betaTypes: ({ caid, products }) => (products.includes('PAYROLL') && caid !== withoutPenalties ? [penaltyBeta.type] : []),
+  applications: [
+    { ...page, id: taxApps.checklist, name: 'Tax checklist', es: 'Lista de impuestos' },
+    { ...page, id: taxApps.occupationCodes, name: 'Occupation codes', es: 'Códigos de ocupación' },
+    { ...page, id: taxApps.numbers, name: 'Missing Social Security numbers', es: 'Números de Seguro Social que faltan' },
+    { ...page, id: taxApps.penalties, name: 'Penalty tracker', es: 'Seguimiento de multas' },
+  ],
+});

@@ -1,0 +1,113 @@
+import { StateGeoAreaType } from '@vandrel/company/geo-areas';
+import { ours } from '@vandrel/sandbox/area';
+import type { Company, Person, World } from '@vandrel/sandbox/world';
+import type { CodeGiven, WorkerWithoutCode, WorkerWithoutNumber } from '../src/shared/records';
+import type { Refusal } from './messages';
+import { occupations } from './occupations';
+
+/** Whose occupation codes nobody has entered when the world begins. */
+const first: Readonly<Record<string, (person: Person, at: number) => boolean>> = {
+  A10071: ({ weid }) => ['W1003', 'W1012', 'W1015', 'W1019', 'W1023'].includes(weid),
+  A10120: () => true,
+  A10140: (_, at) => at % 8 === 0,
+};
+/** He delivers across the river, too. */
+const alsoElsewhere: Readonly<Record<string, string>> = { W1012: 'KENTUCKY' };
+
+interface Registration {
+  person: Person;
+  regId: string;
+  state: string;
+}
+const keyOf = (workerId: string, regId: string) => `${workerId} ${regId}`;
+
+/** What tax offices still have to know of a company's people. */
+export class Workers {
+  private readonly codes = new Map<string, string>();
+  private readonly reminded = new Set<Person>();
+
+  constructor(
+    private readonly company: Company,
+    private readonly world: World,
+  ) {}
+
+  get withoutCode(): WorkerWithoutCode[] {
+    return this.registrations
+      .filter(({ person, regId }) => !this.codes.has(keyOf(person.workerId, regId)))
+      .map(({ person, regId, state }) => ({
+        caid: this.company.caid,
+        ...(person.employeeNumber && { employeeId: person.employeeNumber }),
+        photoId: person.photoId,
+        demographic: this.namesOf(person),
+        workerSOCCode: { workerId: person.workerId, regId, ...ours({ state }) },
+      }));
+  }
+
+  giveCode({ workers, occupationCode }: CodeGiven): Refusal | undefined {
+    // Offices know some codes that the list doesn't have.
+    const isCode = /^\d{6}$/.test(occupationCode) && occupations().some(({ code }) => code.slice(0, 2) === occupationCode.slice(0, 2));
+    if (!isCode) return { id: 'TAXES301', args: [occupationCode] };
+    const wanted = workers.map(({ workerId, suiRegId }) => keyOf(workerId, suiRegId));
+    const found = this.registrations.filter(({ person, regId }) => wanted.includes(keyOf(person.workerId, regId)));
+    if (found.length < new Set(wanted).size) return { id: 'TAXES302' };
+    const other = found.find(({ person, regId }) => {
+      const present = this.codes.get(keyOf(person.workerId, regId));
+      return present && present !== occupationCode;
+    });
+    if (other) return { id: 'TAXES303', args: [`${other.person.firstName} ${other.person.lastName}`] };
+    for (const key of wanted) this.codes.set(key, occupationCode);
+    return undefined;
+  }
+
+  get withoutNumber(): WorkerWithoutNumber[] {
+    return this.company.people
+      .filter((person) => !this.hasNumber(person))
+      .map((person) => ({
+        weid: person.weid,
+        ...(person.employeeNumber && { employeeId: Number(person.employeeNumber) }),
+        ...this.namesOf(person),
+        photoId: person.photoId,
+        isMissingSSNReminderOn: this.reminded.has(person),
+      }));
+  }
+  /** Whoever has been reminded sees to it. */
+  get toRemind(): WorkerWithoutNumber[] {
+    return this.withoutNumber.filter(({ isMissingSSNReminderOn }) => !isMissingSSNReminderOn);
+  }
+
+  find = (employeeId: string | undefined): Person | undefined =>
+    this.company.people.find(({ employeeNumber }) => employeeNumber && employeeNumber === employeeId);
+  remind(person: Person): Refusal | undefined {
+    if (this.hasNumber(person)) return { id: 'TAXES304', args: [`${person.firstName} ${person.lastName}`] };
+    if (this.reminded.has(person)) return undefined;
+    this.reminded.add(person);
+    this.world.send({
+      to: person.email,
+      subject: `${this.company.name} needs your Social Security number`,
+      text: `Hello ${person.firstName}, your tax forms lack your Social Security number. Please sign in and add it, or tell it to whoever runs payroll.`,
+    });
+    return undefined;
+  }
+
+  /** Nobody has told the code of those who have come since the world began. */
+  private get registrations(): Registration[] {
+    const { caid, people, states } = this.company;
+    return people.flatMap((person, at) => {
+      const lacksCode = person.pay.type !== 'contractor' && (person.firstDay !== undefined || first[caid]?.(person, at));
+      if (!lacksCode) return [];
+      const elsewhere = alsoElsewhere[person.weid];
+      return [states[at % states.length]!, ...(elsewhere ? [elsewhere] : [])].map((value) => {
+        const { abbreviation, name } = StateGeoAreaType.find((state) => state.value === value)!;
+        return { person, regId: `${abbreviation}-${caid.slice(1)}`, state: name };
+      });
+    });
+  }
+  private get book() {
+    return this.world.book('people', this.company);
+  }
+  private hasNumber = (person: Person): boolean => Boolean(this.book.factsOf(person).taxId);
+  private namesOf(person: Person) {
+    const { preferredFirstName, preferredLastName } = this.book.factsOf(person);
+    return { displayFirstName: preferredFirstName || person.firstName, displayLastName: preferredLastName || person.lastName };
+  }
+}

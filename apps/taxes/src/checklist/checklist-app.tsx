@@ -1,0 +1,37 @@
+import './checklist.css';
+import { useController } from '@vandrel/framework/controller';
+import { QelSteps } from '@vandrel/framework/kit/steps';
+import { observer } from 'mobx-react-lite';
+import { TaxPage } from '../shared/tax-page';
+import { Checklist, ChecklistContext, useChecklist } from './checklist';
+import { ids } from './ids';
+import { TaxChecklistTable } from './item-table';
+import type { Key } from './texts/en';
+
+const title: Key = 'taxes.checklist.title';
+
+/** What a company sees to in each quarter, before its tax returns go out. */
+export const TaxCenterTaxChecklistApp = observer(function TaxCenterTaxChecklistApp() {
+  const checklist = useController(() => new Checklist());
+  const { steps, reviewed } = checklist;
+  const { content, item } = (steps.shown && reviewed) || {};
+  const review = item && {
+    title: content?.header ?? item.title ?? ('taxes.checklist.unnamed' satisfies Key),
+    information: content?.description ?? item.subtitle ?? '',
+    back: { text: title, open: () => void steps.open() },
+    testId: ids.CHECKLIST_ITEM_REVIEW_STEP.HEADER,
+  };
+  return (
+    <ChecklistContext value={checklist}>
+      <TaxPage title={title} testId={ids.TAX_CHECKLIST.HEADER} {...review}>
+        {({ isEnabled }) => <Contents canEdit={isEnabled} />}
+      </TaxPage>
+    </ChecklistContext>
+  );
+});
+
+function Contents({ canEdit }: { canEdit: boolean }) {
+  const checklist = useChecklist();
+  useController(() => ({ connect: checklist.read }));
+  return <QelSteps steps={checklist.steps} props={{ canEdit }} otherwise={<TaxChecklistTable canEdit={canEdit} />} />;
+}

@@ -1,0 +1,54 @@
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { manifest } from '../manifest';
+
+const caid = 'A10071';
+const app = 'TaxCenterTaxChecklistApp';
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
+const row = (name: RegExp) => page.getByRole('row', { name });
+
+test('an item is confirmed once, however often somebody presses; what was refused stays chosen, and what is unchanged isn’t sent', async () => {
+  const { sent, conditions } = await openApplication(manifest, app, 'admin', caid);
+  await button(/^Review Report other pay/).click();
+  await page.getByRole('radio', { name: 'Completed' }).click();
+  conditions.add({ address: 'REPORT_OTHER_PAY', refusal: 'The quarter is closed.', times: 1 });
+  await button('Confirm').click();
+  await expect.element(page.getByText('The quarter is closed.')).toBeVisible();
+  await expect.element(page.getByRole('radio', { name: 'Completed' })).toBeChecked();
+  await button('Confirm').dblClick();
+  await expect.element(row(/^Report other pay.*Completed/)).toBeVisible();
+  expect(sent('REPORT_OTHER_PAY')).toEqual([{ status: 'COMPLETE' }, { status: 'COMPLETE' }]);
+
+  await button(/^View Report other pay/).click();
+  await button('Confirm').click();
+  await expect.element(row(/^Report other pay.*Completed/)).toBeVisible();
+  expect(sent('REPORT_OTHER_PAY')).toHaveLength(2);
+
+  // It has no instructions here, and is settled all the same.
+  await button(/^Review Confirm reported tips/).click();
+  await page.getByRole('radio', { name: 'Doesn’t apply' }).click();
+  await button('Confirm').click();
+  await expect.element(row(/^Confirm reported tips.*Doesn’t apply/)).toBeVisible();
+  await button(/^More for “Confirm reported tips/).click();
+  await page.getByRole('menuitem', { name: 'Incomplete' }).click();
+  await expect.element(button(/^Review Confirm reported tips/)).toBeVisible();
+});
+
+test('who may only look sees every item, and can change none', async () => {
+  await openApplication(manifest, app, 'advisor', caid);
+  await expect.element(button(/^View Confirm your tax ids/)).toBeVisible();
+  expect(page.getByRole('button', { name: /^(Review|More for)/ }).elements()).toEqual([]);
+  await button(/^View Report sick pay/).click();
+  await expect.element(page.getByText('You can’t change this')).toBeVisible();
+  expect(button('Confirm').elements()).toEqual([]);
+});
+
+test('who may not even look is led to the settings, and nothing is asked for them', async () => {
+  const setState = vi.spyOn(inject(GlobalStateService), 'setState');
+  const { fetch } = await openApplication(manifest, app, 'group', 'A10160');
+  await vi.waitFor(() => expect(setState).toHaveBeenCalledWith({ app: 'COMPANY_HTML' }, { tab: 'profile' }));
+  expect(fetch.mock.calls.filter(([address]) => `${address}`.includes('companytaxes'))).toEqual([]);
+});

@@ -1,0 +1,98 @@
+import { type Day, today } from '@vandrel/core/day';
+import { listOf } from '@vandrel/framework/answers';
+import { Load } from '@vandrel/framework/load';
+import { criticalTransaction, measured } from '@vandrel/framework/measured';
+import { observed } from '@vandrel/framework/observed';
+import type { Place } from '@vandrel/framework/place';
+import { Steps } from '@vandrel/framework/steps';
+import { sortBy } from 'es-toolkit';
+import { when } from 'mobx';
+import { createContext, useContext } from 'react';
+import { TAX_TASKS, taxCenter } from '../shared/client';
+import { checklistItems, itemStatuses } from '../shared/codes';
+import { lastDayOf, otlDeadlineOf, quarterOf } from '../shared/days';
+import type { ChecklistItem } from '../shared/records';
+import { checklistContent, type ItemContent } from './content/content';
+
+const storing = 'Tax Center: Update Checklist Status';
+
+const statusOrder: readonly (string | undefined)[] = Object.values(itemStatuses);
+const itemOrder: readonly string[] = Object.values(checklistItems);
+/** What isn't among them comes last. */
+const placeIn = <T>(order: readonly T[], one: T) => (order.includes(one) ? order.indexOf(one) : order.length);
+
+/** What is still open comes first. */
+export const sorted = (items: readonly ChecklistItem[]): ChecklistItem[] =>
+  sortBy(items, [({ itemChecked }) => placeIn(statusOrder, itemChecked), ({ itemName }) => placeIn(itemOrder, itemName)]);
+
+interface Quarter {
+  caid: string;
+  year: string;
+  quarter: string;
+}
+
+/** What a company sees to in the quarter that it is now. */
+export class Checklist {
+  readonly items = new Load(async (of: Quarter) => listOf(await taxCenter.checklist(of)), { follows: TAX_TASKS });
+  readonly dates = new Load(async (caid: string) => listOf(await taxCenter.upcomingDates({ caid })));
+  /** The one that is open, as it was when it was opened, and what the page has to say of it. */
+  reviewed: { item: ChecklistItem; content: ItemContent | undefined } | undefined = undefined;
+  readonly steps = new Steps<'review', undefined, { canEdit: boolean }>({
+    address: 'tax-checklist',
+    way: () => [],
+    views: { review: { load: () => import('./item-review').then(({ ItemReview }) => ItemReview) } },
+    enter: (_wished, { of }) => this.enter(of),
+  });
+  /** Whatever is saved belongs to the quarter that is shown, also when the next one begins meanwhile. */
+  private shown: Quarter = { caid: '', year: '', quarter: '' };
+
+  constructor() {
+    observed(this);
+  }
+  connect(place: Place) {
+    return this.steps.connect(place);
+  }
+  /** Once it is known that somebody may. */
+  read({ company }: Place) {
+    const now = today();
+    const caid = company!.caid;
+    this.shown = { caid, year: now.slice(0, 4), quarter: `${quarterOf(now)}` };
+    void this.items.run(this.shown);
+    void this.dates.run(caid);
+    return [this.items.end, this.dates.end];
+  }
+
+  get quarter(): string {
+    return this.shown.quarter;
+  }
+  get lastDay(): Day {
+    return lastDayOf(Number(this.shown.year), Number(this.quarter));
+  }
+  /** For what is told after the quarter has ended. */
+  get deadline(): Day | undefined {
+    return otlDeadlineOf(Number(this.quarter), this.dates.value);
+  }
+
+  /** Resolves once the list shows it. */
+  async update({ itemName }: ChecklistItem, status: string): Promise<void> {
+    await measured(storing, { criticalTransaction: criticalTransaction(storing) }, () =>
+      taxCenter.updateItem({ ...this.shown, itemName }, { status }),
+    );
+    await when(() => this.items.state !== 'loading');
+  }
+
+  private async enter(of: string | undefined): Promise<'review' | undefined> {
+    if (of === undefined) return undefined;
+    await when(() => this.items.state !== 'loading');
+    const item = this.items.value?.find(({ itemName }) => itemName === of);
+    if (!item) return undefined;
+    this.open(item, (await checklistContent())[of]);
+    return 'review';
+  }
+  private open(item: ChecklistItem, content: ItemContent | undefined) {
+    this.reviewed = { item, content };
+  }
+}
+
+export const ChecklistContext = createContext<Checklist | undefined>(undefined);
+export const useChecklist = (): Checklist => useContext(ChecklistContext)!;

@@ -1,0 +1,38 @@
+import { expect, test } from 'vitest';
+import type { InstructionStep } from './content/content';
+import { en } from './content/en';
+import { es } from './content/es';
+import { piecesOf, runsOf } from './instructions';
+
+const tip = { text: 'EIN', tip: 'Nine digits' };
+const link = { text: 'your taxes', tab: 'taxes' } as const;
+
+test.each<[string, Omit<InstructionStep, 'text'>, unknown[]]>([
+  ['Your {{ TOOLTIP }} and {{ LINK }}.', { tooltips: [tip], links: [link] }, ['Your ', tip, ' and {{ LINK }}.']],
+  ['Open {{ LINK }} by {{ OTL_DEADLINE_DATE }}.', { links: [] }, ['Open {{ LINK }} by ', 'May 1', '.']],
+  ['Open {{ LINK }}.', {}, ['Open {{ LINK }}.']],
+  ['{{ BOLD }}, {{ BOLD }}', { boldTextList: ['One'] }, ['', { bold: 'One' }, ', ', '{{ BOLD }}', '']],
+])('%s takes the words of the first kind that it has any for', (text, words, pieces) => {
+  expect(piecesOf({ text, ...words }, 'May 1')).toEqual(pieces);
+});
+
+test('steps of one kind stand together, and another kind between them begins a new list', () => {
+  const kinds = [undefined, false, false, undefined, true, false];
+  const runs = runsOf(kinds.map((unordered, at) => ({ text: `${at}`, unordered })));
+  expect(runs.map(({ tag, steps }) => [tag, steps.map(({ text }) => text).join()])).toEqual([
+    ['div', '0'],
+    ['ol', '1,2'],
+    ['div', '3'],
+    ['ul', '4'],
+    ['ol', '5'],
+  ]);
+});
+
+test('no placeholder of our own instructions stays without its word, in either language', () => {
+  const steps = (all: readonly InstructionStep[]): InstructionStep[] => all.flatMap((step) => [step, ...steps(step.steps ?? [])]);
+  for (const content of [en, es]) {
+    const all = Object.values(content).flatMap(({ instructions }) => instructions.flatMap((section) => steps(section.steps)));
+    const pieces = all.flatMap((step) => piecesOf(step, 'May 1'));
+    expect(pieces.filter((piece) => typeof piece === 'string' && piece.includes('{{'))).toEqual([]);
+  }
+});

@@ -1,0 +1,93 @@
+import { useController } from '@vandrel/framework/controller';
+import { EditForm } from '@vandrel/framework/edit-form';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelRadios } from '@vandrel/framework/kit/field';
+import { EditStep } from '@vandrel/framework/kit/steps';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { itemStatuses } from '../shared/codes';
+import { useChecklist } from './checklist';
+import { ids } from './ids';
+import { ChecklistInstructionsCard } from './instructions-card';
+import { ChecklistStatusChip, statuses } from './status';
+import type { Key } from './texts/en';
+
+const { ID: id, VIEW_ONLY_CARD, STATUS_SELECTION_CARD } = ids.CHECKLIST_ITEM_REVIEW_STEP;
+
+/** One item of the checklist: what it is about, how to complete it, and how far it is. */
+export const ItemReview = observer(function ItemReview({ canEdit }: { canEdit: boolean }) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const { reviewed, deadline } = useChecklist();
+  // It stays what it was when it was opened.
+  const [{ item, content }] = useState(reviewed!);
+  return (
+    <div className="quon-layout-macro-col-one" data-vndlautoid={id}>
+      {content && (
+        <>
+          <QelAlert status="INFORMATION" header={content.banner.caption} text={content.banner.description} />
+          <ChecklistInstructionsCard
+            instructions={content.instructions}
+            deadline={deadline ? dates.day(deadline, 'weekday') : text('taxes.checklist.deadline')}
+            isDone={item.itemChecked === itemStatuses.complete}
+          />
+        </>
+      )}
+      <div>{canEdit ? <StatusForm /> : <ViewOnlyCard itemChecked={item.itemChecked} />}</div>
+    </div>
+  );
+});
+
+function StatusForm() {
+  const text = useText<Key>();
+  const checklist = useChecklist();
+  const edit = useController(() => {
+    const { item } = checklist.reviewed!;
+    return new EditForm({
+      start: { status: item.itemChecked },
+      isStored: true,
+      save: ({ status }) => checklist.update(item, status!),
+      toast: 'taxes.checklist.saved' satisfies Key,
+      about: item.title,
+    });
+  });
+  return (
+    <EditStep
+      edit={edit}
+      text={'taxes.checklist.confirm' satisfies Key}
+      errorId={ids.TAX_CHECKLIST.UPDATE_STATUS_ERROR}
+      receive={() => checklist.steps.open()}
+    >
+      {({ status }) => (
+        <QelCard autoId={STATUS_SELECTION_CARD} header={text('taxes.checklist.status')}>
+          <QelRadios
+            name="status"
+            label="taxes.checklist.question"
+            required
+            error="taxes.checklist.choose"
+            value={status}
+            options={statuses}
+            onChange={(chosen) => edit.change({ status: chosen })}
+          />
+        </QelCard>
+      )}
+    </EditStep>
+  );
+}
+
+function ViewOnlyCard({ itemChecked }: { itemChecked: string | undefined }) {
+  const text = useText<Key>();
+  return (
+    <QelCard
+      autoId={VIEW_ONLY_CARD}
+      header={text('taxes.checklist.status')}
+      headerActions={<ChecklistStatusChip itemChecked={itemChecked} />}
+    >
+      <QelEmptyStateMessage icon="lock-locked" title="taxes.checklist.locked" description="taxes.checklist.lockedText" />
+    </QelCard>
+  );
+}

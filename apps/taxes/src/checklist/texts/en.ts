@@ -1,0 +1,27 @@
+export const en = {
+  'taxes.checklist.title': 'Tax checklist',
+  'taxes.checklist.quarter': 'Quarter {0}',
+  'taxes.checklist.due': 'Due by {0}',
+  'taxes.checklist.none': 'Nothing to see to',
+  'taxes.checklist.noneText': 'There is no checklist for your company in this quarter.',
+  'taxes.checklist.item': 'What to see to',
+  'taxes.checklist.unnamed': 'Without a name',
+  'taxes.checklist.status': 'Status',
+  'taxes.checklist.actions': 'Actions',
+  'taxes.checklist.more': 'More for “{0}”',
+  'taxes.checklist.review': 'Review',
+  'taxes.checklist.view': 'View',
+  'taxes.checklist.incomplete': 'Incomplete',
+  'taxes.checklist.complete': 'Completed',
+  'taxes.checklist.ignored': 'Doesn’t apply',
+
+  'taxes.checklist.howTo': 'How to complete it',
+  'taxes.checklist.deadline': 'the deadline',
+  'taxes.checklist.question': 'How far along is it?',
+  'taxes.checklist.choose': 'Choose one.',
+  'taxes.checklist.confirm': 'Confirm',
+  'taxes.checklist.saved': 'The status is saved.',
+  'taxes.checklist.locked': 'You can’t change this',
+  'taxes.checklist.lockedText': 'An administrator of your company can.',
+};
+export type Key = keyof typeof en;

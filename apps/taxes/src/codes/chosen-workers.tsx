@@ -1,0 +1,54 @@
+import { initials } from '@vandrel/core/person-name';
+import { QelAvatar } from '@vandrel/framework/kit/avatar';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import { type ReactNode, useState } from 'react';
+import { useGuide } from './codes-guide';
+import { keyOf, nameOf } from './entry';
+import type { Key } from './texts/en';
+
+/** So many are shown at first: the way on stays near. */
+const few = 3;
+
+interface ChosenWorkersProps {
+  title: Key;
+  isClosed?: boolean;
+  /** What they have been given. */
+  children?: ReactNode;
+}
+
+/** Who gets the code. */
+export const ChosenWorkers = observer(function ChosenWorkers({ title, isClosed = false, children }: ChosenWorkersProps) {
+  const text = useText<Key>();
+  const { workers } = useGuide();
+  const [isOpen, setIsOpen] = useState(!isClosed);
+  const [showsAll, setShowsAll] = useState(workers.length <= few);
+  return (
+    <QelCard header={text(title, workers.length)} collapsible={isClosed} open={isOpen} onToggle={setIsOpen}>
+      {isOpen && (
+        <QelRows>
+          {(showsAll ? workers : workers.slice(0, few)).map((worker) => {
+            const { demographic, employeeId, photoId, workerSOCCode } = worker;
+            const details = [employeeId && text('taxes.codes.idIs', employeeId), workerSOCCode.state].filter(Boolean);
+            return (
+              <QelRow key={keyOf(worker)}>
+                <QelAvatar imageId={photoId} initials={initials(demographic.displayLastName, demographic.displayFirstName)} size="small" />
+                <span className="taxes-codes-worker">
+                  {nameOf(worker)}
+                  <small>{details.join(' · ')}</small>
+                </span>
+                {children}
+              </QelRow>
+            );
+          })}
+        </QelRows>
+      )}
+      {isOpen && !showsAll && (
+        <QelButton kind="tertiary" size="small" text={text('taxes.codes.showAll', workers.length)} onClick={() => setShowsAll(true)} />
+      )}
+    </QelCard>
+  );
+});

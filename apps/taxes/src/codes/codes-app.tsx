@@ -1,0 +1,47 @@
+import './codes.css';
+import { useController } from '@vandrel/framework/controller';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelSteps } from '@vandrel/framework/kit/steps';
+import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { observer } from 'mobx-react-lite';
+import { useEffect } from 'react';
+import { taxSwitches } from '../shared/codes';
+import { TaxPage } from '../shared/tax-page';
+import { toSettings } from '../shared/to-settings';
+import { CodesGuide, GuideContext } from './codes-guide';
+import { ids } from './ids';
+import type { Key } from './texts/en';
+
+/** Workers without an occupation code, and the way to give them one. */
+export function TaxCenterMissingSOCCodeApp() {
+  const isOn = inject(FeatureSwitchService).isActive(taxSwitches.occupationCodes);
+  useEffect(() => {
+    if (!isOn) toSettings('taxes');
+  }, [isOn]);
+  return isOn && <OccupationCodes />;
+}
+
+const OccupationCodes = observer(function OccupationCodes() {
+  const guide = useController(() => new CodesGuide());
+  const { steps, workers } = guide;
+  const canLeave = workers.length > 0 && steps.shown?.id !== 'workers' && steps.shown?.id !== 'done';
+  const finishLater = (
+    <QelButton
+      kind="tertiary"
+      text={'taxes.codes.finishLater' satisfies Key}
+      waiting={steps.isBusy}
+      autoId={ids.finishLater}
+      onClick={() => void guide.leave()}
+    />
+  );
+  return (
+    <TaxPage title={'taxes.codes.title' satisfies Key} testId={ids.page} actions={canLeave && finishLater}>
+      {({ isEnabled }) => (
+        <GuideContext value={guide}>
+          <QelSteps steps={steps} props={{ mayGive: isEnabled }} className="taxes-codes" />
+        </GuideContext>
+      )}
+    </TaxPage>
+  );
+});

@@ -1,0 +1,177 @@
+import { listOf } from '@vandrel/framework/answers';
+import { inject } from '@vandrel/framework/injector';
+import { Load } from '@vandrel/framework/load';
+import { criticalTransaction, measured } from '@vandrel/framework/measured';
+import { observed } from '@vandrel/framework/observed';
+import type { Place } from '@vandrel/framework/place';
+import { M3Service } from '@vandrel/framework/server-messages';
+import { Steps } from '@vandrel/framework/steps';
+import { reaction, when } from 'mobx';
+import { createContext, useContext } from 'react';
+import { taxCenter } from '../shared/client';
+import type { Occupation, WorkerWithoutCode } from '../shared/records';
+import { occupationOf } from './occupation-search';
+import type { Key } from './texts/en';
+
+const storing = 'Tax Center: Update Missing SOC Codes';
+
+export type Way = 'search' | 'type';
+/** What each step is handed. */
+export interface StepProps {
+  mayGive: boolean;
+}
+export type StepId = 'workers' | 'way' | 'search' | 'type' | 'check' | 'done';
+
+/** From the workers without an occupation code to those who have just been given one. */
+export class CodesGuide {
+  readonly steps: Steps<StepId, never, StepProps>;
+  readonly occupations = new Load(async () => listOf(await taxCenter.occupations()));
+  /** Who gets the code; nobody on the list. */
+  workers: readonly WorkerWithoutCode[] = [];
+  way: Way | undefined = undefined;
+  found: Occupation | undefined = undefined;
+  typed = '';
+  /** How many were given one last: the list tells of them. */
+  given = 0;
+  /** Somebody has not found it, and types its code. */
+  private isTypedInstead = false;
+  private isStored = false;
+  /** It has been sent, and nobody has said that it arrived: who leaves then is asked, or they would take it for done. */
+  private isUnsaved = false;
+
+  constructor() {
+    this.steps = new Steps<StepId, never, StepProps>({
+      address: 'occupation-codes',
+      way: () => (this.steps.shown?.id === 'workers' ? [] : ['way', 'search', 'type', 'check', 'done']),
+      views: {
+        workers: { load: () => import('./worker-list').then(({ WorkerList }) => WorkerList) },
+        way: {
+          text: 'taxes.codes.way' satisfies Key,
+          load: () => import('./way-step').then(({ WayStep }) => WayStep),
+          faults: () => !this.way,
+        },
+        search: {
+          text: 'taxes.codes.occupation' satisfies Key,
+          load: () => import('./search-step').then(({ SearchStep }) => SearchStep),
+          isPart: () => this.way !== 'type',
+          faults: () => (this.found || this.isTypedInstead ? undefined : ('taxes.codes.search.missing' satisfies Key)),
+        },
+        type: {
+          text: 'taxes.codes.code' satisfies Key,
+          load: () => import('./type-step').then(({ TypeStep }) => TypeStep),
+          isPart: () => this.isTyping,
+          faults: () => !this.occupation,
+        },
+        check: {
+          text: 'taxes.codes.check' satisfies Key,
+          load: () => import('./check-step').then(({ CheckStep }) => CheckStep),
+          faults: () => !this.isStored,
+        },
+        done: {
+          text: 'taxes.codes.done' satisfies Key,
+          load: () => import('./done-step').then(({ DoneStep }) => DoneStep),
+        },
+      },
+      enter: (wished = 'workers') => this.enter(wished),
+      isDirty: () => this.isUnsaved,
+      // Another company’s workers are another matter.
+      end: () => {
+        this.forget();
+        this.dismissGiven();
+      },
+    });
+    observed(this);
+  }
+
+  connect(place: Place) {
+    const arrival = reaction(
+      () => this.steps.shown?.id,
+      (step) => step === 'workers' && this.forget(),
+    );
+    return [arrival, this.occupations.end, ...this.steps.connect(place)];
+  }
+
+  get occupation(): Occupation | undefined {
+    return this.isTyping ? occupationOf(this.typed, this.occupations.value) : this.found;
+  }
+
+  async begin(workers: readonly WorkerWithoutCode[]): Promise<void> {
+    this.workers = workers;
+    this.given = 0;
+    if (!this.occupations.value) void this.occupations.run();
+    await this.steps.show('way');
+  }
+  dismissGiven(): void {
+    this.given = 0;
+  }
+  choose(way: Way): void {
+    this.way = way;
+  }
+  find(occupation: Occupation | undefined): void {
+    this.found = occupation;
+    // That none was chosen is no longer true.
+    inject(M3Service).areas.clear(this.steps.messages);
+  }
+  type(code: string): void {
+    this.typed = code;
+  }
+  async typeInstead(): Promise<void> {
+    this.isTypedInstead = true;
+    await this.steps.next();
+  }
+  /** Its name is known by then, if there is one. */
+  async nameTyped(): Promise<void> {
+    if (this.occupations.state === 'failed') await this.occupations.run();
+    await when(() => this.occupations.state !== 'loading');
+  }
+
+  async store(): Promise<void> {
+    const { workers, occupation } = this;
+    const [{ caid }] = workers as [WorkerWithoutCode];
+    this.isUnsaved = true;
+    await measured(storing, { criticalTransaction: criticalTransaction(storing) }, () =>
+      taxCenter.giveCode(
+        { caid },
+        {
+          workers: workers.map(({ workerSOCCode: { workerId, regId } }) => ({ workerId, suiRegId: regId })),
+          occupationCode: occupation!.code,
+        },
+      ),
+    );
+    this.isUnsaved = false;
+  }
+  /** They have it. */
+  settle(): void {
+    this.isStored = true;
+    this.given = this.workers.length;
+  }
+  /** Back at the list, whatever has been chosen is forgotten. */
+  leave(): Promise<void> {
+    return this.steps.show('workers');
+  }
+
+  private get isTyping(): boolean {
+    return this.way === 'type' || this.isTypedInstead;
+  }
+  /** What has been stored is not stored once more by the browser's buttons, and after a reload nobody is chosen any more. */
+  private enter(wished: StepId): StepId {
+    if (this.workers.length === 0 || this.isStored !== (wished === 'done')) return 'workers';
+    if (wished === 'way') this.found = undefined;
+    if (wished === 'way' || wished === 'search') this.isTypedInstead = false;
+    return wished;
+  }
+  private forget() {
+    Object.assign(this, {
+      workers: [],
+      way: undefined,
+      found: undefined,
+      typed: '',
+      isTypedInstead: false,
+      isStored: false,
+      isUnsaved: false,
+    });
+  }
+}
+
+export const GuideContext = createContext<CodesGuide | undefined>(undefined);
+export const useGuide = (): CodesGuide => useContext(GuideContext)!;

@@ -1,0 +1,95 @@
+import { FormManager } from '@vandrel/framework/forms';
+import { inject } from '@vandrel/framework/injector';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { manifest } from '../manifest';
+import { taxApps, taxSwitches } from '../shared/codes';
+
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
+const tick = (name: string) => page.getByRole('checkbox', { name: `Select ${name}` }).first();
+const saved = '/workers/occupationCode';
+
+beforeEach(() => {
+  vi.stubGlobal('vandrelDynamic', { landing: { featureSwitches: { [taxSwitches.occupationCodes]: true } } });
+});
+
+async function chooseTwo() {
+  const visitor = await openApplication(manifest, taxApps.occupationCodes);
+  await tick('Dubois, Mathieu').click();
+  await tick('Zhang, Xiu').click();
+  await button('Give an occupation code').click();
+  await expect.element(page.getByText('How do you want to give the code?')).toBeVisible();
+  return visitor;
+}
+async function findBakers() {
+  await page.getByLabelText('Look up the occupation').click();
+  await button('Continue').click();
+  await button('Occupation: Select').click();
+  await userEvent.keyboard('maker bread{Enter}');
+  await expect.element(button('Occupation: 51-3011 Bakers')).toBeVisible();
+}
+
+test('a double click on Next saves once and moves one step, and Back undoes just that one', async () => {
+  const { sent } = await chooseTwo();
+  await button('Continue').click();
+  await expect.element(page.getByText('Choose one of the two.')).toBeVisible();
+  await findBakers();
+  await button('Continue').dblClick();
+  await expect.element(page.getByText('Is this the right occupation?')).toBeVisible();
+  await button('Back').click();
+  await expect.element(button('Occupation: 51-3011 Bakers')).toBeVisible();
+  await button('Continue').click();
+  await button('Save').dblClick();
+  await expect.element(page.getByText('The code is saved')).toBeVisible();
+  expect(sent(saved)).toEqual([
+    {
+      occupationCode: '513011',
+      workers: [expect.objectContaining({ suiRegId: 'OH-10071' }), expect.objectContaining({ suiRegId: 'OH-10071' })],
+    },
+  ]);
+  await page.getByRole('link', { name: 'More workers without a code' }).click();
+  await expect.element(page.getByText('Occupation codes saved: 2')).toBeVisible();
+  await expect.element(tick('Tetteh, Kofi')).toBeVisible();
+  expect(tick('Dubois, Mathieu').query()).toBeNull();
+});
+
+test('a save that fails says so, and keeps what was chosen; who leaves then is asked', async () => {
+  const { conditions } = await chooseTwo();
+  await findBakers();
+  await button('Continue').click();
+  conditions.add({ address: saved, status: 500, times: 1 });
+  await button('Save').click();
+  await expect.element(page.getByText('Something went wrong')).toBeVisible();
+  await expect.element(page.getByText('51-3011 Bakers')).toBeVisible();
+  expect(inject(FormManager).hasUnsavedWork).toBe(true);
+  await button('Save').click();
+  await expect.element(page.getByText('The code is saved')).toBeVisible();
+  expect(inject(FormManager).hasUnsavedWork).toBe(false);
+});
+
+test('who doesn’t find it types its code, also one that the list doesn’t know; “Finish later” sends nothing', async () => {
+  const { sent, conditions } = await chooseTwo();
+  conditions.add({ address: '/occupations', status: 500 });
+  await page.getByLabelText('Look up the occupation').click();
+  await button('Continue').click();
+  await button('Continue').click();
+  await expect.element(page.getByText('Choose the occupation first.')).toBeVisible();
+  await button('Enter a code instead').click();
+  const field = page.getByLabelText('Occupation code');
+  await field.fill('51-30');
+  await button('Continue').click();
+  await expect.element(page.getByText('Enter six digits, such as 51-3011.')).toBeVisible();
+  await field.fill('513099');
+  await button('Continue').click();
+  await expect.element(page.getByText('51-3099')).toBeVisible();
+  await button('Finish later').click();
+  await expect.element(tick('Dubois, Mathieu')).not.toBeChecked();
+  expect(sent(saved)).toEqual([]);
+});
+
+test('whoever may only look sees who lacks one, and can choose nobody', async () => {
+  await openApplication(manifest, taxApps.occupationCodes, 'bookkeeper');
+  await expect.element(page.getByText('Dubois, Mathieu')).toBeVisible();
+  expect(page.getByRole('checkbox').elements()).toEqual([]);
+});

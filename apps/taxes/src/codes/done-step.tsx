@@ -1,0 +1,38 @@
+import { useText } from '@vandrel/framework/locale';
+import { QuonHeroBanner } from '@vandrel/quon/react/hero-banner';
+import { QuonNavContainer } from '@vandrel/quon/react/nav-container';
+import { observer } from 'mobx-react-lite';
+import { toSettings } from '../shared/to-settings';
+import { ChosenWorkers } from './chosen-workers';
+import { useGuide } from './codes-guide';
+import { ids } from './ids';
+import { titleOf } from './occupation-search';
+import type { Key } from './texts/en';
+
+/** They have it, and the next task is one press away. */
+export const DoneStep = observer(function DoneStep() {
+  const text = useText<Key>();
+  const guide = useGuide();
+  const { occupation } = guide;
+  return (
+    <div className="taxes-codes-step" data-vndlautoid={ids.done}>
+      <QuonHeroBanner>
+        <span slot="start" className="quon-illustration-circle">
+          <svg zrt-icon="" aria-hidden="true">
+            <use href="#quon-i-shape-starshining-01" />
+          </svg>
+        </span>
+        <h2 slot="caption">{text('taxes.codes.done.title')}</h2>
+        <span slot="description">{text('taxes.codes.done.text')}</span>
+      </QuonHeroBanner>
+      <ChosenWorkers title="taxes.codes.givenTo">{occupation && <span>{titleOf(occupation)}</span>}</ChosenWorkers>
+      <h2 className="taxes-codes-next">{text('taxes.codes.done.next')}</h2>
+      <QuonNavContainer data-vndlautoid={ids.review} onQuonEventNavContainerAction={() => void guide.leave()}>
+        <span slot="caption">{text('taxes.codes.done.more')}</span>
+      </QuonNavContainer>
+      <QuonNavContainer data-vndlautoid={ids.taxCenter} onQuonEventNavContainerAction={() => toSettings('taxcenter')}>
+        <span slot="caption">{text('taxes.codes.done.taxCenter')}</span>
+      </QuonNavContainer>
+    </div>
+  );
+});

@@ -1,0 +1,8 @@
+import { lastNameFirst } from '@vandrel/core/person-name';
+import type { WorkerWithoutCode } from '../shared/records';
+
+export const nameOf = ({ demographic, employeeId, workerSOCCode }: WorkerWithoutCode): string =>
+  lastNameFirst(demographic.displayLastName, demographic.displayFirstName) || employeeId || workerSOCCode.workerId;
+/** Who is registered in two states stands there twice. */
+export const keyOf = ({ employeeId, workerSOCCode }: WorkerWithoutCode): string =>
+  Object.values({ employeeId, ...workerSOCCode }).join('/');

@@ -1,0 +1,12 @@
+import { QelForm } from '@vandrel/framework/kit/form';
+import type { ReactNode } from 'react';
+import type { StepId } from './codes-guide';
+
+/** What is chosen here the guide keeps: leaving the step loses nothing. */
+const isKept = () => false;
+
+export const GuideForm = ({ step, children }: { step: StepId; children: ReactNode }) => (
+  <QelForm id={`occupation-codes-${step}`} className="taxes-codes-step" differs={isKept}>
+    {children}
+  </QelForm>
+);

@@ -1,0 +1,35 @@
+import { QelButton } from '@vandrel/framework/kit/button';
+import { useText } from '@vandrel/framework/locale';
+import { useState } from 'react';
+import type { Occupation } from '../shared/records';
+import { ids } from './ids';
+import type { Key } from './texts/en';
+
+interface OccupationDetailsProps {
+  occupation: Occupation;
+  /** They open at a press. */
+  isShort?: boolean;
+}
+
+/** What the government says of an occupation. */
+export function OccupationDetails({ occupation, isShort = false }: OccupationDetailsProps) {
+  const text = useText<Key>();
+  const { code, description, occupationSynonyms = [] } = occupation;
+  const [isOpen, setIsOpen] = useState(!isShort);
+  const examples = occupationSynonyms.map(({ alterName }) => alterName).join(', ');
+  if (!description && !examples) return null;
+  return (
+    <div className="taxes-occupation" data-vndlautoid={ids.occupation + code}>
+      {isOpen && description && <p>{description}</p>}
+      {isOpen && examples && <p>{text('taxes.codes.examples', examples)}</p>}
+      {isShort && (
+        <QelButton
+          kind="tertiary"
+          size="small"
+          text={(isOpen ? 'taxes.codes.hide' : 'taxes.codes.show') satisfies Key}
+          onClick={() => setIsOpen(!isOpen)}
+        />
+      )}
+    </div>
+  );
+}

@@ -1,0 +1,71 @@
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { type Option, Selector } from '@vandrel/framework/kit/selector';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { StepFoot } from '@vandrel/framework/kit/steps';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import { useMemo, useState } from 'react';
+import type { Occupation } from '../shared/records';
+import { ChosenWorkers } from './chosen-workers';
+import { useGuide } from './codes-guide';
+import { ids } from './ids';
+import { OccupationDetails } from './occupation-details';
+import { namesFor, searchOccupations, titleOf } from './occupation-search';
+import type { Key } from './texts/en';
+
+/** The occupation is found by whatever people call it. */
+export const SearchStep = observer(function SearchStep() {
+  const text = useText<Key>();
+  const guide = useGuide();
+  const { found } = guide;
+  return (
+    <div className="taxes-codes-step">
+      <ChosenWorkers title="taxes.codes.chosen" isClosed />
+      <QelCard autoId={ids.search} header={text('taxes.codes.search.question')} description={text('taxes.codes.search.hint')}>
+        <QelLoad load={guide.occupations} header={'taxes.codes.search.failed' satisfies Key} skeleton={<QelSkeleton rows={1} />}>
+          {(occupations) => <OccupationField occupations={occupations} />}
+        </QelLoad>
+        {found && <OccupationDetails key={found.code} occupation={found} isShort />}
+        <QelButton
+          kind="tertiary"
+          size="small"
+          text={'taxes.codes.search.type' satisfies Key}
+          waiting={guide.steps.isBusy}
+          onClick={() => void guide.typeInstead()}
+        />
+      </QelCard>
+      <StepFoot />
+    </div>
+  );
+});
+
+const optionOf = (occupation: Occupation): Option => ({ id: occupation.code, displayName: titleOf(occupation), occupation });
+/** They are all here. */
+const search = { onSearch: () => undefined };
+
+const OccupationField = observer(function OccupationField({ occupations }: { occupations: readonly Occupation[] }) {
+  const guide = useGuide();
+  const [query, setQuery] = useState('');
+  const options = useMemo(() => searchOccupations(occupations, query).map(optionOf), [occupations, query]);
+  return (
+    <Selector
+      header={'taxes.codes.occupation' satisfies Key}
+      autoId={`${ids.search}.field`}
+      options={options}
+      value={guide.found ? [optionOf(guide.found)] : []}
+      search={search}
+      textOf={({ displayName = '' }) => displayName}
+      renderItem={({ displayName, occupation }) => (
+        <>
+          {displayName}
+          <small>{namesFor(occupation, query).join(', ')}</small>
+        </>
+      )}
+      onOpen={() => setQuery('')}
+      onWrite={setQuery}
+      onApply={([option]) => guide.find(option?.['occupation'])}
+    />
+  );
+});

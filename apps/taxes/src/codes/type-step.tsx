@@ -1,0 +1,46 @@
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelField } from '@vandrel/framework/kit/field';
+import { StepFoot } from '@vandrel/framework/kit/steps';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import { ChosenWorkers } from './chosen-workers';
+import { useGuide } from './codes-guide';
+import { GuideForm } from './guide-form';
+import { ids } from './ids';
+import { OccupationDetails } from './occupation-details';
+import { codePattern, titleOf } from './occupation-search';
+import type { Key } from './texts/en';
+
+/** For whoever knows the code. */
+export const TypeStep = observer(function TypeStep() {
+  const text = useText<Key>();
+  const guide = useGuide();
+  const { occupation, typed } = guide;
+  return (
+    <GuideForm step="type">
+      <ChosenWorkers title="taxes.codes.chosen" isClosed />
+      <QelCard autoId={ids.typed}>
+        <QelField
+          name="code"
+          label={'taxes.codes.type.label' satisfies Key}
+          required
+          error={'taxes.codes.type.wrong' satisfies Key}
+          value={typed}
+          onChange={guide.type}
+        >
+          {(control) => <input {...control} pattern={codePattern} maxLength={12} autoComplete="off" placeholder="51-3011" />}
+        </QelField>
+        <div role="status">
+          {occupation?.name && (
+            <>
+              <strong>{titleOf(occupation)}</strong>
+              <OccupationDetails key={occupation.code} occupation={occupation} isShort />
+            </>
+          )}
+          {occupation && !occupation.name && guide.occupations.value && <p>{text('taxes.codes.type.unknown')}</p>}
+        </div>
+      </QelCard>
+      <StepFoot work={guide.nameTyped} />
+    </GuideForm>
+  );
+});

@@ -1,0 +1,34 @@
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelRadios } from '@vandrel/framework/kit/field';
+import { StepFoot } from '@vandrel/framework/kit/steps';
+import { observer } from 'mobx-react-lite';
+import { ChosenWorkers } from './chosen-workers';
+import { useGuide } from './codes-guide';
+import { GuideForm } from './guide-form';
+import { ids } from './ids';
+import type { Key } from './texts/en';
+
+/** Whether the code is known or has to be found. */
+export const WayStep = observer(function WayStep() {
+  const guide = useGuide();
+  return (
+    <GuideForm step="way">
+      <ChosenWorkers title="taxes.codes.chosen" isClosed />
+      <QelCard autoId={ids.way}>
+        <QelRadios
+          name="way"
+          label={'taxes.codes.way.question' satisfies Key}
+          required
+          error={'taxes.codes.way.missing' satisfies Key}
+          value={guide.way}
+          options={[
+            ['type', 'taxes.codes.way.type' satisfies Key],
+            ['search', 'taxes.codes.way.search' satisfies Key],
+          ]}
+          onChange={guide.choose}
+        />
+      </QelCard>
+      <StepFoot />
+    </GuideForm>
+  );
+});

@@ -1,0 +1,70 @@
+import '../shared/lead.css';
+import { listOf } from '@vandrel/framework/answers';
+import { useController } from '@vandrel/framework/controller';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelList } from '@vandrel/framework/kit/list';
+import { list } from '@vandrel/framework/list';
+import { useText } from '@vandrel/framework/locale';
+import { sortBy } from 'es-toolkit';
+import { observer } from 'mobx-react-lite';
+import { TAX_TASKS, taxCenter } from '../shared/client';
+import type { WorkerWithoutCode } from '../shared/records';
+import { type StepProps, useGuide } from './codes-guide';
+import { keyOf, nameOf } from './entry';
+import { ids } from './ids';
+import type { Key } from './texts/en';
+
+const workerList = (mayGive: boolean) =>
+  list<WorkerWithoutCode>()({
+    key: keyOf,
+    // Of those with the same name, whoever has an id comes first.
+    load: async (company) =>
+      sortBy(listOf(await taxCenter.withoutCode({ caid: company.caid })), [({ employeeId }) => !employeeId, 'employeeId']),
+    columns: {
+      name: { text: 'taxes.codes.name' satisfies Key, value: nameOf, sort: 'asc', search: true },
+      employeeId: { text: 'taxes.codes.id' satisfies Key, sort: 'asc', search: true },
+      registration: {
+        text: 'taxes.codes.registration' satisfies Key,
+        value: ({ workerSOCCode: { state, regId } }) => state ?? regId,
+        ...{ sort: 'asc', search: true },
+      },
+    },
+    sorted: 'name',
+    ...(mayGive && { select: 'many' }),
+    remember: 'taxes.codes',
+    follows: TAX_TASKS,
+  });
+
+export const WorkerList = observer(function WorkerList({ mayGive }: StepProps) {
+  const text = useText<Key>();
+  const guide = useGuide();
+  const workers = useController(() => workerList(mayGive));
+  return (
+    <>
+      {guide.given > 0 && <QelAlert status="SUCCESS" header={text('taxes.codes.given', guide.given)} onDismiss={guide.dismissGiven} />}
+      <p className="taxes-lead">{text(mayGive ? 'taxes.codes.why' : 'taxes.codes.onlyLook')}</p>
+      <QelList
+        list={workers}
+        label={'taxes.codes.title' satisfies Key}
+        autoId={ids.workers}
+        empty={
+          <QelEmptyStateMessage
+            icon="control-checkmark"
+            title={'taxes.codes.none' satisfies Key}
+            description={'taxes.codes.noneText' satisfies Key}
+          />
+        }
+        actions={
+          <QelButton
+            kind="primary"
+            text={'taxes.codes.give' satisfies Key}
+            loading={guide.steps.isBusy}
+            onClick={() => void guide.begin(workers.selected)}
+          />
+        }
+      />
+    </>
+  );
+});

@@ -1,0 +1,80 @@
+import { settings } from '@vandrel/company/codes';
+import { openDrawer } from '@vandrel/framework/drawers';
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { useText } from '@vandrel/framework/locale';
+import { useRights } from '@vandrel/framework/rights';
+import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { QuonNavContainer } from '@vandrel/quon/react/nav-container';
+import { observer } from 'mobx-react-lite';
+import { taxApps, taxSwitches } from '../shared/codes';
+import { toSettings } from '../shared/to-settings';
+import { isOffered, openPage } from '../shared/ways';
+import { ids } from './ids';
+import type { TaxCenter } from './tax-center';
+import type { Key } from './texts/en';
+
+interface Way {
+  testId: string;
+  caption: Key;
+  description: Key;
+  icon: string;
+  open(): void;
+}
+
+/** Where users say what they want to be told of: for advisors it is one application, for all others one for each mode. */
+function preferencesApp(): string | undefined {
+  const { mode = '' } = inject(GlobalStateService).getState();
+  return [`USRPREFS_${mode.slice(0, 3).toUpperCase()}`, 'UserPreferencesApp'].find(isOffered);
+}
+
+/** The ways to all that has to do with taxes, as far as they lead somewhere for this user and company. */
+export const NavigationCards = observer(function NavigationCards({ center }: { center: TaxCenter }) {
+  const text = useText<Key>();
+  const { taxes } = useRights(settings);
+  const preferences = inject(FeatureSwitchService).isActive(taxSwitches.notifications) && preferencesApp();
+  const ways: (Way | false | undefined | '')[] = [
+    taxes.visible && {
+      ...{ testId: 'stateAndLocalNavCard', icon: 'quon-i-location-locationpin-01', open: () => toSettings('taxes') },
+      ...{ caption: 'taxes.ways.state', description: 'taxes.ways.stateText' },
+    },
+    taxes.visible && {
+      ...{ testId: 'federalTaxesNavCard', icon: 'quon-i-building-bank-01', open: openFederalTaxes },
+      ...{ caption: 'taxes.ways.federal', description: 'taxes.ways.federalText' },
+    },
+    isOffered(taxApps.agencies) && {
+      ...{ testId: 'idListNavCard', icon: 'quon-i-action-listmagnifier-01', open: () => openPage(taxApps.agencies) },
+      ...{ caption: 'taxes.ways.agencies', description: 'taxes.ways.agenciesText' },
+    },
+    center.hasPenalties.value &&
+      isOffered(taxApps.penalties) && {
+        ...{ testId: 'penaltyTrackerNavCard', icon: 'quon-i-document-docmoneyalert-01', open: () => openPage(taxApps.penalties) },
+        ...{ caption: 'taxes.ways.penalties', description: 'taxes.ways.penaltiesText' },
+      },
+    preferences && {
+      ...{ testId: 'notificationsNavCard', icon: 'quon-i-communication-emailsupport-01', open: () => openPage(preferences) },
+      ...{ caption: 'taxes.ways.notifications', description: 'taxes.ways.notificationsText' },
+    },
+  ];
+  const open = ways.filter((way): way is Way => Boolean(way));
+  if (open.length === 0) return null;
+  return (
+    <section className="taxes-ways">
+      <h2>{text('taxes.ways')}</h2>
+      <div className="quon-nav-container-group">
+        {open.map(({ testId, caption, description, icon, open }) => (
+          <QuonNavContainer key={testId} data-vndlautoid={ids.navCard(testId)} onQuonEventNavContainerAction={open}>
+            <span slot="start">
+              <QelIcon name={icon} />
+            </span>
+            <span slot="caption">{text(caption)}</span>
+            <span slot="description">{text(description)}</span>
+          </QuonNavContainer>
+        ))}
+      </div>
+    </section>
+  );
+});
+
+const openFederalTaxes = () => void openDrawer('vandrel.app.company.drawers.withholdingsAndTaxes.federalTaxes', {});

@@ -1,0 +1,99 @@
+import { today } from '@vandrel/core/day';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
+import { useText } from '@vandrel/framework/locale';
+import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { observer } from 'mobx-react-lite';
+import { taskTypes, taxApps, taxSwitches } from '../shared/codes';
+import { lastDayOf, quarterOf } from '../shared/days';
+import { isOffered, openPage } from '../shared/ways';
+import { ids } from './ids';
+import type { TaxCenter } from './tax-center';
+import type { Key } from './texts/en';
+
+interface Review {
+  type: string;
+  /** The page that settles it. */
+  app: string;
+  featureSwitch?: string;
+  caption: Key;
+  description: Key;
+}
+
+/** What an administrator may have to settle, in the order in which it stands. */
+const reviews: readonly Review[] = [
+  { type: taskTypes.checklist, app: taxApps.checklist, caption: 'taxes.review.checklist', description: 'taxes.review.checklistText' },
+  {
+    ...{ type: taskTypes.occupationCodes, app: taxApps.occupationCodes, featureSwitch: taxSwitches.occupationCodes },
+    ...{ caption: 'taxes.review.codes', description: 'taxes.review.codesText' },
+  },
+  { type: taskTypes.numbers, app: taxApps.numbers, caption: 'taxes.review.numbers', description: 'taxes.review.numbersText' },
+];
+
+const hasPage = ({ app, featureSwitch }: Review) =>
+  isOffered(app) && (!featureSwitch || inject(FeatureSwitchService).isActive(featureSwitch));
+
+/** What the tax offices wait for. What is settled goes. */
+export const ReviewItems = observer(function ReviewItems({ center }: { center: TaxCenter }) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const now = today();
+  const lastDay = lastDayOf(Number(now.slice(0, 4)), quarterOf(now));
+  return (
+    <QelCard className="taxes-reviews" header={text('taxes.reviews')}>
+      <QelLoad load={center.tasks} text="taxes.reviews.failed" skeleton={<QelSkeleton rows={3} />}>
+        {(tasks) => {
+          const open = reviews.flatMap((review) => {
+            const count = tasks.find(({ type }) => type === review.type)?.count ?? 0;
+            return count > 0 && hasPage(review) ? { ...review, count } : [];
+          });
+          if (open.length === 0) {
+            // The offices may wait for what has no page here.
+            const isAllSettled = tasks.every(({ count }) => count === 0);
+            const description = isAllSettled ? 'taxes.reviews.noneText' : undefined;
+            return <QelEmptyStateMessage icon="control-checkmark" title="taxes.reviews.none" description={description} />;
+          }
+          return (
+            <QelRows>
+              {open.map((review) => (
+                <ReviewItem
+                  key={review.type}
+                  {...review}
+                  deadline={review.type === taskTypes.checklist ? dates.day(lastDay, 'weekday') : undefined}
+                />
+              ))}
+            </QelRows>
+          );
+        }}
+      </QelLoad>
+    </QelCard>
+  );
+});
+
+function ReviewItem({ type, app, caption, description, count, deadline }: Review & { count: number; deadline?: string }) {
+  const text = useText<Key>();
+  const id = (part?: string) => ids.reviewItem(type, part);
+  return (
+    <li data-vndlautoid={id()}>
+      <QelStatusIndicator statusType="DANGER" text={`${count}`} autoId={id('status')} />
+      <span>
+        <strong>{text(caption)}</strong>
+        <small>
+          {text(description)} {deadline && text('taxes.review.due', deadline)}
+        </small>
+      </span>
+      <QelButton autoId={id('review')} onClick={() => openPage(app)}>
+        {text('taxes.review')} <span className="sr-only">{text(caption)}</span>
+        <QelIcon name="arrow-line-right" />
+      </QelButton>
+    </li>
+  );
+}

@@ -1,0 +1,29 @@
+import { listOf } from '@vandrel/framework/answers';
+import { inject } from '@vandrel/framework/injector';
+import { Load } from '@vandrel/framework/load';
+import { BetaEligibilitySwitchService, FeatureSwitchService } from '@vandrel/framework/switches';
+import { TAX_TASKS, taxCenter } from '../shared/client';
+import { penaltyBeta, taxSwitches } from '../shared/codes';
+
+async function mayFollowPenalties(caid: string): Promise<boolean> {
+  const { type, typeSwitch, overrideType, overrideSwitch } = penaltyBeta;
+  if (!inject(FeatureSwitchService).isActive(taxSwitches.penalties)) return false;
+  const betas = inject(BetaEligibilitySwitchService);
+  return (await betas.isBetaEligibilityTruthyOnClients([caid], type, typeSwitch, overrideType, overrideSwitch)) ?? false;
+}
+
+/** What the tax center knows of a company. */
+export class TaxCenter {
+  readonly tasks = new Load(async (caid: string) => listOf(await taxCenter.tasks({ caid })), { follows: TAX_TASKS });
+  readonly dates = new Load(async (caid: string) => listOf(await taxCenter.upcomingDates({ caid })));
+  /** Until it is known, and where it can't be, nothing leads to them. */
+  readonly hasPenalties = new Load(mayFollowPenalties);
+
+  constructor(private readonly caid: string) {}
+
+  connect() {
+    const loads = [this.tasks, this.dates, this.hasPenalties];
+    for (const load of loads) void load.run(this.caid);
+    return loads.map(({ end }) => end);
+  }
+}

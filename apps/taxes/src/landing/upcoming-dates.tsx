@@ -1,0 +1,53 @@
+import { addDays, today } from '@vandrel/core/day';
+import { inject } from '@vandrel/framework/injector';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import type { Load } from '@vandrel/framework/load';
+import { LocaleService, useText } from '@vandrel/framework/locale';
+import { shownDay } from '../shared/days';
+import type { UpcomingDate } from '../shared/records';
+import { describeUpcomingDate } from './describe-date';
+import { ids } from './ids';
+import type { Key } from './texts/en';
+
+/** About a quarter and a month, so that the next deadline is always in it. */
+const daysAhead = 120;
+
+const { UPCOMING_DATES_SECTION, UPCOMING_DATES_CARD: id } = ids.TAX_CENTER_UPCOMING_DATES;
+
+/** When something is due, and when offices are closed. */
+export function UpcomingDatesCard({ load }: { load: Load<UpcomingDate[], any> }) {
+  const text = useText<Key>();
+  return (
+    <QelCard className="taxes-dates" autoId={UPCOMING_DATES_SECTION} header={<span data-vndlautoid={id}>{text('taxes.dates')}</span>}>
+      <QelLoad load={load} skeleton={<QelSkeleton rows={5} />}>
+        {(dates) => <Dates dates={dates} />}
+      </QelLoad>
+    </QelCard>
+  );
+}
+
+function Dates({ dates }: { dates: readonly UpcomingDate[] }) {
+  const text = useText<Key>();
+  const { day } = useDates();
+  const now = today();
+  const last = addDays(now, daysAhead);
+  const shown = dates.filter((date) => shownDay(date) >= now && shownDay(date) <= last);
+  if (shown.length === 0) return <p>{text('taxes.dates.none')}</p>;
+  return (
+    <table aria-label={text('taxes.dates')} data-vndlautoid={`${id}.table`}>
+      <tbody>
+        {shown.map((date) => (
+          <tr key={`${date.name} ${date.actualDate}`} data-vndlautoid={`${id}.table.row.${date.name}`}>
+            <th scope="row" data-vndlautoid={`${id}.table.date.${date.name}`}>
+              {shownDay(date) === now ? text('taxes.dates.today') : day(shownDay(date), 'shortWeekday')}
+            </th>
+            <td data-vndlautoid={`${id}.table.description.${date.name}`}>{describeUpcomingDate(date, inject(LocaleService))}</td>
+          </tr>
+        ))}
+      </tbody>
+    </table>
+  );
+}

@@ -1,0 +1,30 @@
+import { bilingual } from '@vandrel/framework/locale';
+import { type AppManifest, component, page } from '@vandrel/framework/manifests';
+
+export const manifest: AppManifest = {
+  texts: [
+    bilingual({ en: () => import('./shared/texts/en'), es: () => import('./shared/texts/es') }),
+    bilingual({ en: () => import('./landing/texts/en'), es: () => import('./landing/texts/es') }),
+    bilingual({ en: () => import('./checklist/texts/en'), es: () => import('./checklist/texts/es') }),
+    bilingual({ en: () => import('./codes/texts/en'), es: () => import('./codes/texts/es') }),
+    bilingual({ en: () => import('./numbers/texts/en'), es: () => import('./numbers/texts/es') }),
+    bilingual({ en: () => import('./penalties/texts/en'), es: () => import('./penalties/texts/es') }),
+  ],
+  applications: {
+    TaxCenterMissingSOCCodeApp: page(() =>
+      import('./codes/codes-app').then(({ TaxCenterMissingSOCCodeApp }) => TaxCenterMissingSOCCodeApp),
+    ),
+    TaxCenterMissingSSNApp: page(() => import('./numbers/numbers-app').then(({ TaxCenterMissingSSNApp }) => TaxCenterMissingSSNApp)),
+    TaxCenterPenaltyTrackerApp: page(() =>
+      import('./penalties/penalties-app').then(({ TaxCenterPenaltyTrackerApp }) => TaxCenterPenaltyTrackerApp),
+    ),
+    TaxCenterTaxChecklistApp: page(() =>
+      import('./checklist/checklist-app').then(({ TaxCenterTaxChecklistApp }) => TaxCenterTaxChecklistApp),
+    ),
+  },
+  components: {
+    TaxCenterLandingStandalone: component(() =>
+      import('./landing/landing').then(({ TaxCenterLandingStandalone }) => TaxCenterLandingStandalone),
+    ),
+  },
+};

@@ -1,0 +1,93 @@
+import '../shared/lead.css';
+import { listOf } from '@vandrel/framework/answers';
+import { useController } from '@vandrel/framework/controller';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelList } from '@vandrel/framework/kit/list';
+import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
+import { list } from '@vandrel/framework/list';
+import { useText } from '@vandrel/framework/locale';
+import { usePlace } from '@vandrel/framework/place';
+import { useSubapp } from '@vandrel/framework/subapps';
+import { canOpenPerson, openPerson } from '@vandrel/people/drawers';
+import { observer } from 'mobx-react-lite';
+import { createContext, useContext, useState } from 'react';
+import { TAX_TASKS, taxCenter } from '../shared/client';
+import type { WorkerWithoutNumber } from '../shared/records';
+import { TaxPage } from '../shared/tax-page';
+import { ids } from './ids';
+import { agreedToRemind, listedNameOf, nameOf, reminding } from './reminders';
+import type { Key } from './texts/en';
+
+/** Who is missing a Social Security number, and whether they know. */
+export function TaxCenterMissingSSNApp() {
+  useSubapp();
+  return (
+    <TaxPage title={'taxes.numbers.title' satisfies Key} testId={ids.page}>
+      {({ isEnabled }) => <Workers mayRemind={isEnabled} />}
+    </TaxPage>
+  );
+}
+
+const workerList = () =>
+  list<WorkerWithoutNumber>()({
+    key: ({ weid }) => weid,
+    load: async (company) => listOf(await taxCenter.withoutNumber({ caid: company.caid })),
+    columns: {
+      name: { text: 'taxes.numbers.name' satisfies Key, value: listedNameOf, sort: 'asc', search: true },
+      employeeId: { text: 'taxes.numbers.id' satisfies Key, sort: 'asc', search: true },
+      reminder: { text: 'taxes.numbers.reminder' satisfies Key, draw: Reminder },
+    },
+    sorted: 'name',
+    follows: TAX_TASKS,
+  });
+
+interface Use {
+  mayRemind: boolean;
+  action: ReturnType<typeof reminding>;
+}
+const UseContext = createContext<Use | undefined>(undefined);
+
+function Workers({ mayRemind }: { mayRemind: boolean }) {
+  const text = useText<Key>();
+  const workers = useController(workerList);
+  const [action] = useState(reminding);
+  const { company } = usePlace();
+  const open = ({ weid }: WorkerWithoutNumber) => void openPerson({ ssoCaid: company!.caid, weid });
+  return (
+    <UseContext value={{ mayRemind, action }}>
+      <p className="taxes-lead">{text('taxes.numbers.why')}</p>
+      <QelList
+        list={workers}
+        label={'taxes.numbers.title' satisfies Key}
+        autoId={ids.workers}
+        onOpen={canOpenPerson() ? open : undefined}
+        empty={
+          <QelEmptyStateMessage
+            icon="control-checkmark"
+            title={'taxes.numbers.none' satisfies Key}
+            description={'taxes.numbers.noneText' satisfies Key}
+          />
+        }
+      />
+    </UseContext>
+  );
+}
+
+const Reminder = observer(function Reminder({ row }: { row: WorkerWithoutNumber }) {
+  const text = useText<Key>();
+  const { mayRemind, action } = useContext(UseContext)!;
+  const { company } = usePlace();
+  if (row.isMissingSSNReminderOn) return <QelStatusIndicator statusType="SUCCESS" text={'taxes.numbers.reminded' satisfies Key} />;
+  if (!row.employeeId) return text('taxes.numbers.noId');
+  if (!mayRemind) return text('taxes.numbers.notYet');
+  const remind = async () => {
+    if (await agreedToRemind(row)) await action.run(company!.caid, row);
+  };
+  return (
+    <QelButton size="small" loading={action.isOnFor(company!.caid, row)} waiting={action.isOn} onClick={() => void remind()}>
+      {text('taxes.numbers.remind')}
+      <span className="sr-only">{nameOf(row)}</span>
+    </QelButton>
+  );
+});

@@ -1,0 +1,22 @@
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, test } from 'vitest';
+import { page } from 'vitest/browser';
+import { manifest } from '../manifest';
+import { taxApps } from '../shared/codes';
+
+test('a reminder that fails says that it has failed; sent again, it shows', async () => {
+  const { conditions, sent } = await openApplication(manifest, taxApps.numbers);
+  const remind = async () => {
+    await page.getByRole('button', { name: 'Remind Hana Quispe' }).click();
+    await expect.element(page.getByText('Remind Hana Quispe?')).toBeVisible();
+    await page.getByRole('button', { name: 'Remind', exact: true }).last().click();
+  };
+  conditions.add({ address: '/numberReminder', status: 500, times: 1 });
+  await remind();
+  await expect.element(page.getByText('We couldn’t remind Hana Quispe')).toBeVisible();
+  await page.getByRole('button', { name: 'Close' }).last().click();
+  await remind();
+  await expect.element(page.getByText('We’ve reminded Hana Quispe.')).toBeVisible();
+  await expect.element(page.getByText('Reminded', { exact: true })).toBeVisible();
+  expect(sent('/numberReminder')).toEqual([{ isOn: true }, { isOn: true }]);
+});

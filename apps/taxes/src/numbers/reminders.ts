@@ -1,0 +1,58 @@
+import { lastNameFirst, standardFormatName } from '@vandrel/core/person-name';
+import { Action } from '@vandrel/framework/action';
+import { listOf } from '@vandrel/framework/answers';
+import { mustBeTold, type RemoteOperationError } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import { argsOf, textOf, VandrelMessage } from '@vandrel/framework/messages';
+import { agreedTo, INotificationService } from '@vandrel/framework/notifications';
+import { isRefusal } from '@vandrel/framework/sent-once';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import { Tracker } from '@vandrel/framework/tracking';
+import { taxCenter } from '../shared/client';
+import type { WorkerWithoutNumber } from '../shared/records';
+import { ids } from './ids';
+import type { Key } from './texts/en';
+
+export const nameOf = ({ displayFirstName, displayLastName, employeeId, weid }: WorkerWithoutNumber): string =>
+  standardFormatName(displayFirstName, displayLastName) || `${employeeId ?? weid}`;
+
+/** As lists are sorted. */
+export const listedNameOf = (worker: WorkerWithoutNumber): string =>
+  lastNameFirst(worker.displayLastName, worker.displayFirstName) || nameOf(worker);
+
+export const agreedToRemind = (worker: WorkerWithoutNumber): Promise<boolean> =>
+  agreedTo({
+    header: inject(LocaleService).text('taxes.numbers.question' satisfies Key, [nameOf(worker)]),
+    text: 'taxes.numbers.questionText' satisfies Key,
+    yes: 'taxes.numbers.remind' satisfies Key,
+    ...{ args: nameOf(worker), status: 'INFORMATION', id: ids.question },
+  });
+
+/** Reminds somebody of the number that is missing. Who was not reminded after all is named. */
+export const reminding = () =>
+  new Action(async (caid: string, worker: WorkerWithoutNumber) => {
+    const name = nameOf(worker);
+    try {
+      await taxCenter.remind({ caid, employeeId: `${worker.employeeId}` }, { isOn: true });
+    } catch (error) {
+      if (!mustBeTold(error)) return;
+      // Only a refusal is certain: the letter may be on its way all the same.
+      if (isRefusal(error) || !(await isReminded(caid, worker))) return tellFailure(error, name);
+    }
+    await inject(ToastFactory).showSimpleToast(inject(LocaleService).text('taxes.numbers.done' satisfies Key, [name]));
+  });
+
+async function isReminded(caid: string, { weid }: WorkerWithoutNumber): Promise<boolean> {
+  const all = await taxCenter.withoutNumber({ caid }).catch(() => []);
+  return listOf(all).some((one) => one.weid === weid && one.isMissingSSNReminderOn === true);
+}
+
+function tellFailure(error: unknown, name: string) {
+  Tracker.errors.log(error);
+  const { text } = inject(LocaleService);
+  const said = (error as RemoteOperationError).messageGroup?.messages[0];
+  const reason = said ? text(textOf(said), argsOf(said)) : text('taxes.numbers.failedText' satisfies Key);
+  const message = new VandrelMessage(ids.failed, reason, 'ERROR', [], text('taxes.numbers.failed' satisfies Key, [name]));
+  return inject(INotificationService).displaySingleMessage({ message });
+}

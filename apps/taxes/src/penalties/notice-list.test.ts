@@ -1,0 +1,44 @@
+import { Load } from '@vandrel/framework/load';
+import { signIn } from '@vandrel/sandbox/for-tests';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import type { Penalty } from '../shared/records';
+import { noticeList } from './notice-list';
+import { noticesOf } from './notices';
+
+async function listed(kind: 'open' | 'closed', ask: (caid: string) => Promise<readonly Penalty[]>, caid = 'A10071') {
+  const notices = new Load(ask);
+  await notices.run(caid);
+  const shown = noticeList({ kind, notices, isNarrow: false });
+  const ends = shown.connect({ id: 'TAXES', company: undefined });
+  onTestFinished(() => {
+    for (const end of ends) end?.();
+  });
+  await vi.waitFor(() => expect(shown.state).toBe('loaded'));
+  return { shown, ids: () => shown.rows.map(({ id }) => id).join('') };
+}
+
+const notices: Penalty[] = [
+  { id: 'a', status: 'Open', amount: '1000', createdDate: '2026-01-05' },
+  { id: 'b', status: 'CLOSED', amount: '5', createdDate: '2026-03-05', lastModifiedDate: '2026-03-06' },
+  { id: 'c', status: 'in review', amount: '200', createdDate: '2026-03-05' },
+  { id: 'd', status: 'Open', createdDate: '2026-02-05' },
+  { id: 'e', status: 'closed', createdDate: '2026-01-05', lastModifiedDate: '2026-04-01' },
+];
+
+test('what is closed in whatever letters stands apart, the newest first, and amounts are sorted by their size', async () => {
+  signIn('admin');
+  expect((await listed('closed', async () => notices)).ids()).toBe('eb');
+  const { shown, ids } = await listed('open', async () => notices);
+  const orders = ['cda', 'cad', 'acd', 'cda'].map((order, presses) => {
+    if (presses > 0) shown.sortBy('amount');
+    return [ids(), order];
+  });
+  for (const [order, expected] of orders) expect(order).toBe(expected);
+});
+
+test('only notices of a year are asked for; a company without any has none', async () => {
+  signIn('admin');
+  const { shown } = await listed('closed', noticesOf);
+  expect(shown.total).toBe(5);
+  expect((await listed('open', noticesOf, 'A10088')).shown.total).toBe(0);
+});

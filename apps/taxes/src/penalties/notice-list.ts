@@ -1,0 +1,50 @@
+import { folded } from '@vandrel/core/folded';
+import { list } from '@vandrel/framework/list';
+import type { Load } from '@vandrel/framework/load';
+import { capitalize, orderBy } from 'es-toolkit';
+import { closedPenalty } from '../shared/codes';
+import type { Penalty } from '../shared/records';
+import type { Key } from './texts/en';
+
+export interface NoticesShown {
+  kind: 'open' | 'closed';
+  notices: Load<readonly Penalty[], [string]>;
+  isNarrow: boolean;
+}
+
+const isClosed = ({ status }: Penalty) => folded(status) === closedPenalty;
+
+/** The newest first, and so among those that are sorted alike. */
+export const noticeList = ({ kind, notices, isNarrow }: NoticesShown) =>
+  list<Penalty>()({
+    key: ({ id }) => id,
+    of: () => notices.value,
+    load: async (all = []) =>
+      kind === 'closed'
+        ? orderBy(all.filter(isClosed), [({ lastModifiedDate = '' }) => lastModifiedDate], ['desc'])
+        : orderBy(
+            all.filter((notice) => !isClosed(notice)),
+            ['createdDate'],
+            ['desc'],
+          ),
+    columns: {
+      agencyName: {
+        text: 'taxes.penalties.agency' satisfies Key,
+        value: ({ agencyName, taxName, id }) => agencyName ?? taxName ?? id,
+        sort: 'asc',
+      },
+      taxName: { text: 'taxes.penalties.tax' satisfies Key, sort: 'asc' },
+      period: { text: 'taxes.penalties.period' satisfies Key, sort: 'asc' },
+      amount: { text: 'taxes.penalties.amount' satisfies Key, money: true, sort: 'asc' },
+      createdDate: {
+        ...{ text: 'taxes.penalties.received' satisfies Key, date: 'medium', sort: 'asc' },
+        // Two days without their names would say little.
+        ...(kind === 'closed' && { phone: false }),
+      },
+      ...(kind === 'closed'
+        ? { lastModifiedDate: { text: 'taxes.penalties.closedOn' satisfies Key, date: 'medium', sort: 'asc' } }
+        : { status: { text: 'taxes.penalties.status' satisfies Key, value: ({ status }) => capitalize(status), sort: 'asc' } }),
+    },
+    size: isNarrow ? 5 : 10,
+    ...(!isNarrow && { sizes: [10, 25, 50] }),
+  });

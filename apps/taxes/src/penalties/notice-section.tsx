@@ -1,0 +1,31 @@
+import { useController } from '@vandrel/framework/controller';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelList } from '@vandrel/framework/kit/list';
+import { useText } from '@vandrel/framework/locale';
+import { ids } from './ids';
+import { type NoticesShown, noticeList } from './notice-list';
+import type { Key } from './texts/en';
+
+/** Notices with their heading. */
+export function NoticeSection(props: NoticesShown) {
+  const { kind } = props;
+  const text = useText<Key>();
+  const shown = useController(() => noticeList(props));
+  return (
+    <section data-vndlautoid={ids[kind]}>
+      <h2>{text(`taxes.penalties.${kind}`)}</h2>
+      <p>{text(`taxes.penalties.${kind}Text`)}</p>
+      <QelList
+        list={shown}
+        label={`taxes.penalties.${kind}` satisfies Key}
+        empty={
+          <QelEmptyStateMessage
+            icon="thumb-up"
+            title={'taxes.penalties.none' satisfies Key}
+            description={`taxes.penalties.${kind}None` satisfies Key}
+          />
+        }
+      />
+    </section>
+  );
+}

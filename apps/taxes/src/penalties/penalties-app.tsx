@@ -1,0 +1,57 @@
+import './penalties.css';
+import { useController } from '@vandrel/framework/controller';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { Load } from '@vandrel/framework/load';
+import { useNarrow } from '@vandrel/framework/narrow';
+import type { Place } from '@vandrel/framework/place';
+import { useSubapp } from '@vandrel/framework/subapps';
+import { useRef } from 'react';
+import { TaxPage } from '../shared/tax-page';
+import { HelpBanner } from './help-banner';
+import { ids } from './ids';
+import { NoticeSection } from './notice-section';
+import { noticesOf } from './notices';
+import { form } from './settings';
+import { SubmitButton } from './submit-button';
+import type { Key } from './texts/en';
+
+/** What tax offices have fined the company for within a year, and how far each matter is. */
+export function TaxCenterPenaltyTrackerApp() {
+  useSubapp();
+  return (
+    <TaxPage title={'taxes.penalties.title' satisfies Key} testId={ids.page} actions={form && <SubmitButton />}>
+      <PenaltyTracker />
+    </TaxPage>
+  );
+}
+
+function penaltyTracker() {
+  const notices = new Load(noticesOf);
+  const connect = ({ company }: Place) => {
+    void notices.run(company!.caid);
+    return notices.end;
+  };
+  return { notices, connect };
+}
+
+function PenaltyTracker() {
+  const { notices } = useController(penaltyTracker);
+  const place = useRef<HTMLDivElement>(null);
+  const isNarrow = useNarrow(place);
+  return (
+    <div ref={place}>
+      {isNarrow !== undefined && (
+        <QelLoad load={notices} skeleton={<QelSkeleton className="zrt-container" />}>
+          {() => (
+            <div className="taxes-penalties">
+              <NoticeSection key={`open ${isNarrow}`} kind="open" notices={notices} isNarrow={isNarrow} />
+              <NoticeSection key={`closed ${isNarrow}`} kind="closed" notices={notices} isNarrow={isNarrow} />
+              <HelpBanner />
+            </div>
+          )}
+        </QelLoad>
+      )}
+    </div>
+  );
+}

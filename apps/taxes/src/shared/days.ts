@@ -1,0 +1,21 @@
+import { addDays, type Day } from '@vandrel/core/day';
+import { dateTypes } from './codes';
+import type { UpcomingDate } from './records';
+
+/** A holiday may be kept on another day than its own. */
+export const shownDay = ({ observedDate, actualDate }: UpcomingDate): Day => observedDate ?? actualDate;
+
+/** From 1 to 4. */
+export const quarterOf = (day: Day): number => Math.ceil(Number(day.slice(5, 7)) / 3);
+
+/** Until then its checklist can be seen to. */
+export function lastDayOf(year: number, quarter: number): Day {
+  const next = quarter === 4 ? `${year + 1}-01-01` : `${year}-${`${quarter * 3 + 1}`.padStart(2, '0')}-01`;
+  return addDays(next, -1);
+}
+
+/** By when a quarter’s data on other pay is due. Of the next quarter's deadline this one knows nothing. */
+export function otlDeadlineOf(quarter: number, dates: readonly UpcomingDate[] = []): Day | undefined {
+  const isOf = (name: string) => name.startsWith(`Q${quarter}_`) || !/^Q\d_/.test(name);
+  return dates.find(({ dateType, name }) => dateType === dateTypes.otl && isOf(name ?? ''))?.actualDate;
+}

@@ -1,0 +1,97 @@
+import { settings, taxIdTypes } from '@vandrel/company/codes';
+import { companyProfile } from '@vandrel/company/profile';
+import { TaxId } from '@vandrel/company/tax-id';
+import { contentOf } from '@vandrel/framework/answers';
+import { useController } from '@vandrel/framework/controller';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { BackLink, QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
+import { Load } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import type { Place } from '@vandrel/framework/place';
+import { type Right, rightsOf } from '@vandrel/framework/rights';
+import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
+import type { Key } from './texts/en';
+import { toSettings } from './to-settings';
+
+/** Somebody's visit to a page of the tax center: what they may do there, and the company's number. */
+class TaxVisit {
+  readonly right = new Load(async (caid: string) => (await rightsOf(caid, settings)).taxCenter);
+  readonly number = new Load(async (caid: string) => contentOf(await companyProfile.demographics({ caid })));
+
+  connect({ company }: Place) {
+    const caid = company?.caid ?? '';
+    void this.enter(caid);
+    return [this.right.end, this.number.end];
+  }
+
+  private async enter(caid: string) {
+    await this.right.run(caid);
+    const right = this.right.value;
+    if (right?.visible) await this.number.run(caid);
+    else if (right) toSettings('profile');
+  }
+}
+
+export interface TaxPageProps {
+  /** A key or a ready text. */
+  title: string;
+  /** Below the title, in place of the company's number. */
+  information?: ReactNode;
+  /** Where the way back leads. Left out, to the tax center. */
+  back?: { text: string; open(): void };
+  /** Beside the title. */
+  actions?: ReactNode;
+  /** Under which automation finds the head and its parts: `${testId}.backButton`, `${testId}.ein`. */
+  testId: string;
+  /** Drawn once it is known what the user may do, for those who may look. */
+  children: ReactNode | ((right: Right) => ReactNode);
+}
+
+/** The frame of a page of the tax center, which calls `useSubapp` unless it has `Steps`. Whoever may not look is led to the settings. */
+export const TaxPage = observer(function TaxPage({ title, information, back, actions, testId, children }: TaxPageProps) {
+  const visit = useController(() => new TaxVisit());
+  const { text: backText, open } = back ?? { text: 'taxes.title' satisfies Key, open: () => toSettings('taxcenter') };
+  return (
+    <div className="quon-layout-macro-col-one">
+      <QelUnifiedHeader
+        autoId={testId}
+        titleKey={title}
+        breadcrumb={
+          <nav data-vndlautoid={`${testId}.backButton`}>
+            <BackLink text={backText} onClick={open} />
+          </nav>
+        }
+        actions={actions}
+        information={information ?? <EmployerNumber visit={visit} testId={`${testId}.ein`} />}
+      />
+      <QelLoad className="quon-layout-macro-col-one" load={visit.right} skeleton={<QelSkeleton className="zrt-container" />}>
+        {(right) =>
+          right.visible ? (
+            typeof children === 'function' ? (
+              children(right)
+            ) : (
+              children
+            )
+          ) : (
+            <QelEmptyStateMessage icon="lock-locked" title="taxes.closed" description="taxes.closedText" />
+          )
+        }
+      </QelLoad>
+    </div>
+  );
+});
+
+/** Without one, or where it can't be had, there is nothing to say. That of a person who has no company's is nobody's business. */
+const EmployerNumber = observer(function EmployerNumber({ visit, testId }: { visit: TaxVisit; testId: string }) {
+  const text = useText<Key>();
+  const { value } = visit.number;
+  if (!value?.taxpayerIdNumber || value.taxpayerIdType?.code === taxIdTypes.person) return null;
+  return (
+    <span data-vndlautoid={testId}>
+      {text('taxes.ein')} <TaxId {...value} endsIn="taxes.einEnds" isOpen={visit.right.value?.isEnabled} />
+    </span>
+  );
+});

@@ -1,0 +1,68 @@
+import { addDays, today } from '@vandrel/core/day';
+import { expect, test } from 'vitest';
+import { button, expectAccessible, open, signIn, visitor } from './walk';
+
+/** Of one color, in the middle of nothing. */
+const logo = Buffer.from(
+  'iVBORw0KGgoAAAANSUhEUgAAAAgAAAAECAYAAACzzX7wAAAAFklEQVR4nGNggIITUSL/kTEDOqCdAgAYsyNRM3mxAwAAAABJRU5ErkJggg==',
+  'base64',
+);
+
+test('a company shows applicants its logo and color, and asks them what it wants to know; who is offered the job accepts', async () => {
+  const page = await visitor();
+  await signIn(page, 'admin');
+  await open(page, 'Hiring');
+  await button(page, 'Set up').click();
+  await page.getByLabel('Color', { exact: true }).fill('#c85a14');
+  await button(page, 'Upload a logo').click();
+  await page.getByLabel('Logo', { exact: true }).last().setInputFiles({ name: 'logo.png', mimeType: 'image/png', buffer: logo });
+  await button(page, 'Upload').click();
+  await page.getByRole('img', { name: 'Logo', exact: true }).waitFor();
+  await expectAccessible(page);
+  await button(page, 'Save').click();
+  const popup = page.waitForEvent('popup');
+  await button(page, 'Open the job portal').click();
+  const applicant = await popup;
+  await expect
+    .poll(() =>
+      applicant.getByRole('img', { name: 'Juniper & Finch Bakery' }).evaluate((image) => (image as HTMLImageElement).naturalWidth),
+    )
+    .toBeGreaterThan(0);
+  expect(await applicant.locator('header').evaluate((header) => getComputedStyle(header).borderTopColor)).toBe('rgb(200, 90, 20)');
+
+  await button(page, 'Options for Baker, early mornings').click();
+  await page.getByRole('menuitem', { name: 'Edit', exact: true }).click();
+  await button(page, 'Save and continue').click();
+  await button(page, 'Add a questionnaire').click();
+  await page.getByRole('textbox', { name: /^Title/ }).fill('Sourdough');
+  await page.getByRole('textbox', { name: /^Question 1/ }).fill('How old is your starter?');
+  await expectAccessible(page);
+  await button(page, 'Save').click();
+  await expect.poll(() => page.getByLabel('Questions to ask').locator('option:checked').textContent()).toBe('Sourdough');
+  await button(page, 'Save and close').click();
+
+  await page.getByRole('tab', { name: 'Candidates' }).waitFor();
+  await applicant.getByText('Baker, early mornings').click();
+  await applicant.getByLabel('First name').fill('Ida');
+  await applicant.getByLabel('Last name').fill('Quist');
+  await applicant.getByLabel('Email').fill('ida@example.com');
+  await applicant.getByLabel('How old is your starter?').fill('Nine years.');
+  await applicant.getByRole('button', { name: 'Apply' }).click();
+  await applicant.getByText('Thank you, Ida').waitFor();
+
+  await page.getByRole('tab', { name: 'Candidates' }).click();
+  await page.getByText('Quist, Ida').click();
+  await page.getByText('Nine years.').waitFor();
+  await button(page, 'Send an offer').click();
+  await page.getByLabel('First day').fill(addDays(today(), 30));
+  await expectAccessible(page);
+  await button(page, 'Send').click();
+  await page.getByText('Waiting for an answer').waitFor();
+  const letters: { to: string; text: string }[] = await (await page.request.get('/sandbox/outbox')).json();
+  const letter = letters.findLast(({ to, text }) => to === 'ida@example.com' && text.includes('/offers/'));
+  await applicant.goto(letter!.text.match(/\/sandbox\S+/)![0]);
+  await applicant.getByRole('button', { name: 'Accept' }).click();
+  await page.reload();
+  await page.getByText('Quist, Ida').click();
+  await page.getByText('Accepted', { exact: true }).waitFor();
+}, 90_000);

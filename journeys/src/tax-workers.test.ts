@@ -1,0 +1,55 @@
+import { expect, test } from 'vitest';
+import { button, expectAccessible, heading, signIn, visitor } from './walk';
+
+const center = 'app=COMPANY_HTML&clients=A10071&route=settings%3Ataxcenter';
+
+test('on a phone five workers get an occupation code and one a reminder, and both tasks are gone, after a reload, too', async () => {
+  const page = await visitor({ path: `/#?${center}`, viewport: { width: 390, height: 844 } });
+  await signIn(page, 'admin');
+  const codes = button(page, /^Review Occupation codes/);
+  const numbers = button(page, /^Review Social Security numbers/);
+  await codes.click();
+  await page.getByRole('checkbox', { name: 'Select all' }).check();
+  await expectAccessible(page);
+  await button(page, 'Give an occupation code').click();
+  await page.getByLabel('Look up the occupation').check();
+  await expectAccessible(page);
+  await button(page, 'Continue').click();
+  await button(page, 'Occupation: Select').click();
+  await page.keyboard.type('bread maker');
+  await page.getByRole('option', { name: '51-3011 Bakers' }).click();
+  await expectAccessible(page);
+  const next = button(page, 'Continue');
+  expect((await next.boundingBox())!.y).toBeLessThan(800);
+  await next.dblclick();
+  await page.getByText('Is this the right occupation?').waitFor();
+  await expectAccessible(page);
+  await button(page, 'Save').dblclick();
+  await page.getByText('The code is saved').waitFor();
+  await expectAccessible(page);
+  // Nothing leads back to what is stored.
+  await page.goBack();
+  await page.getByText('Everybody has an occupation code').waitFor();
+
+  await page.getByRole('link', { name: 'Tax center' }).click();
+  await numbers.click();
+  await button(page, 'Remind Hana Quispe').click();
+  await expectAccessible(page);
+  await button(page, 'Remind').last().click();
+  await page.getByText('Reminded', { exact: true }).waitFor();
+  await expectAccessible(page);
+  await page.getByRole('link', { name: 'Tax center' }).click();
+  await button(page, /^Review This quarter/).waitFor();
+  await page.reload();
+  await button(page, /^Review This quarter/).waitFor();
+  expect(await codes.or(numbers).count()).toBe(0);
+});
+
+test('penalties can be followed', async () => {
+  const page = await visitor({ path: '/#?app=TaxCenterPenaltyTrackerApp&clients=A10071' });
+  await signIn(page, 'admin');
+  await heading(page, 'Penalty tracker').waitFor();
+  await page.getByRole('table', { name: 'Open notices' }).getByText('In review').waitFor();
+  await page.getByRole('table', { name: 'Closed notices' }).getByText('Ohio Unemployment').waitFor();
+  await expectAccessible(page);
+});

@@ -1,0 +1,58 @@
+import { expect, test } from 'vitest';
+import { button, expectAccessible, heading, services, signIn, visitor } from './walk';
+
+const center = 'app=COMPANY_HTML&clients=A10071&route=settings%3Ataxcenter';
+const phone = { width: 390, height: 844 };
+
+test('the quarter’s checklist is worked off, and is gone from the tax center, after a reload, too', async () => {
+  const page = await visitor({ path: `/#?${center}` });
+  const review = button(page, 'Review This quarter’s checklist');
+  await signIn(page, 'admin');
+  await review.waitFor();
+  await expectAccessible(page);
+  await review.click();
+  await heading(page, 'Tax checklist').waitFor();
+  await page.getByText('EIN: 31-4471003').waitFor();
+  await expectAccessible(page);
+
+  await button(page, 'Review Report other pay').click();
+  await heading(page, 'Report other pay').waitFor();
+  await expectAccessible(page);
+  // A link may lead to it as well.
+  await page.reload();
+  await heading(page, 'Report other pay').waitFor();
+  await page.getByRole('link', { name: 'Tax checklist' }).click();
+  for (const item of ['Report other pay', 'Check your people’s names and addresses', 'Confirm reported tips']) {
+    await button(page, `Review ${item}`).click();
+    await page.getByRole('radio', { name: 'Completed' }).check();
+    await button(page, 'Confirm').click();
+    await page.getByRole('row', { name: new RegExp(`^${item}.*Completed`) }).waitFor();
+  }
+
+  await page.getByRole('link', { name: 'Tax center' }).click();
+  await button(page, /^Review Occupation codes/).waitFor();
+  expect(await review.count()).toBe(0);
+  await page.reload();
+  await button(page, /^Review Occupation codes/).waitFor();
+  expect(await review.count()).toBe(0);
+});
+
+test('late rights lead nobody away, and what fails in the tax center can be tried again on its own', async () => {
+  const page = await visitor({ path: '/#?app=TaxCenterTaxChecklistApp&clients=A10071', viewport: phone });
+  await services(page, { address: 'ntitlement', delay: 2000 });
+  await signIn(page, 'advisor');
+  await button(page, /^View Report sick pay/).waitFor();
+  await services(page, { address: '/tasks', status: 500, times: 1 });
+  await services(page, { address: '/upcomingDates', status: 500, times: 1 });
+  await page.getByRole('link', { name: 'Tax center' }).click();
+  await page.getByText('We can’t say right now what there is to review.').waitFor();
+  await expectAccessible(page);
+  const retry = button(page, 'Try again');
+  await retry.first().click();
+  await button(page, /^Review Occupation codes/).waitFor();
+  await retry.click();
+  await page
+    .getByText(/^Quarter \d: last day for changes/)
+    .first()
+    .waitFor();
+});

@@ -1,0 +1,49 @@
+import './rich-text.css';
+import DOMPurify from 'dompurify';
+import { type MouseEvent, useMemo } from 'react';
+import { openOutside } from '../open-outside/open-outside';
+import { Tracker } from '../tracking/tracking';
+import { type KitProps, outerProps } from './kit-props';
+
+const allowed = {
+  ALLOWED_TAGS: [
+    ...['a', 'b', 'blockquote', 'br', 'code', 'div', 'em', 'h1', 'h2', 'h3', 'h4', 'h5', 'h6', 'hr', 'i', 'li', 'ol', 'p', 'pre'],
+    ...['s', 'span', 'strong', 'sub', 'sup', 'table', 'tbody', 'td', 'th', 'thead', 'tr', 'u', 'ul'],
+  ],
+  ALLOWED_ATTR: ['href'],
+  ALLOW_DATA_ATTR: false,
+  ALLOW_ARIA_ATTR: false,
+};
+
+export interface QelRichTextProps extends Omit<KitProps, 'children'> {
+  markup: string;
+  /** Of its highest headings: one below the title that it stands under. */
+  headings: 2 | 3;
+  /** Somebody goes from it to another place in the portal. */
+  onLeave?(): void;
+}
+
+/** What somebody else has written: only its form and its links are taken over. Those to other sites open a window of their own. */
+export function QelRichText({ markup, headings, onLeave, ...outer }: QelRichTextProps) {
+  const clean = useMemo(() => ({ __html: withHeadings(DOMPurify.sanitize(markup, allowed), headings) }), [markup, headings]);
+  const follow = (event: MouseEvent) => {
+    const address = (event.target as Element).closest('a')?.getAttribute('href');
+    if (!address || /^(mailto|tel):/i.test(address)) return;
+    if (address.startsWith('#')) {
+      onLeave?.();
+      return;
+    }
+    event.preventDefault();
+    openOutside(address).catch(Tracker.errors.log);
+  };
+  // biome-ignore lint/a11y/noStaticElementInteractions: the links in it have the keys, and clicks for them.
+  // biome-ignore lint/a11y/useKeyWithClickEvents: the same.
+  return <div {...outerProps('qel-rich-text', outer)} onClick={follow} dangerouslySetInnerHTML={clean} />;
+}
+
+/** Whoever writes it doesn’t know where it will stand. */
+function withHeadings(markup: string, first: number): string {
+  const levels = [...markup.matchAll(/<h([1-6])>/g)].map(([, level]) => Number(level));
+  const shift = first - Math.min(...levels);
+  return markup.replace(/(?<=<\/?h)[1-6](?=>)/g, (level) => `${Math.min(Number(level) + shift, 6)}`);
+}
