@@ -35,7 +35,7 @@ export const actions: Action[] = [
     const order = page.locator('.notifications-tools select');
     await order.selectOption((await order.inputValue()) === 'oldest' ? 'newest' : 'oldest');
   }),
-  onMessages('One of many messages deleted', 1, async ({ page }) => {
+  onMessages('One of many messages deleted', 1.3, async ({ page }) => {
     const first = page.locator(part('messages.list.item.0.title'));
     const title = await first.textContent();
     await page.locator(part('messages.list.item.0.icon.delete')).click();

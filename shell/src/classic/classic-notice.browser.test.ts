@@ -1,28 +1,31 @@
+import { UserCancellationError } from '@vandrel/framework/errors';
+import { EventingService } from '@vandrel/framework/eventing';
+import { inject, provide } from '@vandrel/framework/injector';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
-import { goBackToClassic } from '../session/back-to-classic';
+import { ClientAccessHandlers } from '../client-access/client-access-handlers';
 import { leaveForClassic } from './classic-notice';
 
-vi.mock('../session/back-to-classic', () => ({ goBackToClassic: vi.fn(async () => undefined) }));
 const button = (name: string) => page.getByRole('button', { name, exact: true });
 
-beforeEach(() => {
-  localStorage.clear();
-  vi.mocked(goBackToClassic).mockClear();
-});
+beforeEach(() => localStorage.clear());
 
 test('who closes the notice stays; who has asked not to see it again leaves without it', async () => {
+  // Whoever is about to leave is asked by the page, and kept here.
+  const leaving = vi.fn(() => Promise.reject(new UserCancellationError()));
+  inject(EventingService).subscribe('VANDREL_GLOBAL_NAVIGATION_REQUESTED', leaving);
+  provide(ClientAccessHandlers, { resume: async () => undefined } as never);
   // Of a double click.
   const closed = Promise.all([leaveForClassic(), leaveForClassic()]);
   await button('Close').click();
   await closed;
-  expect(goBackToClassic).not.toHaveBeenCalled();
+  expect(leaving).not.toHaveBeenCalled();
 
   const left = leaveForClassic();
   await page.getByLabelText('Don’t show this again').click();
   await button('Continue').click();
   await left;
   await leaveForClassic();
-  expect(goBackToClassic).toHaveBeenCalledTimes(2);
+  expect(leaving).toHaveBeenCalledTimes(2);
   expect(localStorage.getItem('vandrel.app.landing.shared.hideBackToClassicDialog')).toBe('true');
 });

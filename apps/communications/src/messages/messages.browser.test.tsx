@@ -1,21 +1,11 @@
 import { COMMUNICATIONS } from '@vandrel/framework/application-constants';
 import { tellChange } from '@vandrel/framework/eventing';
-import { saveFile } from '@vandrel/framework/save-file';
 import { quon } from '@vandrel/quon/quon';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../manifest';
 import { follow } from './links';
-
-vi.mock('@vandrel/framework/save-file', async (original) => {
-  const save = vi.fn();
-  return {
-    ...(await original<object>()),
-    saveFile: save,
-    saveFrom: async (name: string, _: string, contents: () => Promise<Blob>) => save(name, await contents()),
-  };
-});
 
 const open = () => openApplication(manifest, 'InAppCommMessagesAdmApp', 'admin', 'A10071');
 const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
@@ -41,17 +31,22 @@ test('who opens a message has read it, and what its sender slipped in does nothi
 });
 
 test('attachments are saved by their names, however long another takes, and one that can’t be had says so', async () => {
+  const saved: string[] = [];
+  const click = vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(function (this: HTMLAnchorElement) {
+    saved.push(this.download);
+  });
+  onTestFinished(() => click.mockRestore());
   const { holdNextAnswer } = await open();
   await button(/^Unread: Year end/).click();
   const letGo = holdNextAnswer('/attachments/');
   await button('Download Year-end checklist.pdf').click();
   await button('Download Due dates.csv').click();
-  await vi.waitFor(() => expect(saveFile).toHaveBeenCalledWith('due-dates.csv', expect.any(Blob)));
+  await vi.waitFor(() => expect(saved).toEqual(['due-dates.csv']));
   letGo();
-  await vi.waitFor(() => expect(saveFile).toHaveBeenCalledWith('year-end-checklist.pdf', expect.any(Blob)));
+  await vi.waitFor(() => expect(saved).toEqual(['due-dates.csv', 'year-end-checklist.pdf']));
   await button('Download Rates of former years.pdf').click();
   await expect.element(page.getByRole('alert')).toHaveTextContent('Rates of former years.pdf isn’t available right now.');
-  expect(saveFile).toHaveBeenCalledTimes(2);
+  expect(saved).toHaveLength(2);
 });
 
 test('one is deleted from the list or from its dialog; what fails leaves it there', async () => {

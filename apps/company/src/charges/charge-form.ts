@@ -7,7 +7,7 @@ import { objection } from '@vandrel/framework/errors';
 import { dateFormat } from '@vandrel/framework/kit/dates';
 import type { Option } from '@vandrel/framework/kit/selector';
 import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
-import { sortBy, unionBy, unionWith } from 'es-toolkit';
+import { isNil, sortBy, unionBy, unionWith } from 'es-toolkit';
 import type { Key } from '../texts/en';
 
 /** What a job and a labor assignment have in common: pay is charged to both. */
@@ -121,8 +121,10 @@ export const stateName = ({ stateType }: TaxState): string => StateGeoAreaType.f
 
 /** "Evening - 1.5%". */
 export function shiftText({ name, differentialType, differentialAmount }: Shift): string {
-  if (differentialType === 'PERCENTAGE') return `${name} - ${differentialAmount}%`;
-  return differentialType ? `${name} - ${qelBigDecimalToCurrency(new BigDecimal(differentialAmount))}` : name;
+  if (!differentialType || isNil(differentialAmount)) return name;
+  const isPercentage = differentialType === 'PERCENTAGE';
+  const more = isPercentage ? `${differentialAmount}%` : qelBigDecimalToCurrency(new BigDecimal(differentialAmount));
+  return [name, more].filter(Boolean).join(' - ');
 }
 
 export const classCodeText = ({ classcode: { code, suffix }, description }: ClassCode): string =>

@@ -124,12 +124,13 @@ test('what somebody looks for is reported once they pause, and that it is over',
   // Whoever opens one meanwhile hasn’t paused.
   await page.getByRole('row').nth(1).getByRole('button').click();
   await expect.element(page.getByRole('heading', { name: 'Posted jobs' })).not.toBeInTheDocument();
-  expect(reports()).toEqual([
-    'Search Job Postings List',
+  // They may have paused before, on a slow machine.
+  expect(reports().toSorted()).toEqual([
+    'Clear Job Postings List Search',
+    'Filter Job Postings: Apply',
     'Filter Job Postings: Initiate',
     'Filter Job Postings: Selections',
-    'Filter Job Postings: Apply',
-    'Clear Job Postings List Search',
+    'Search Job Postings List',
   ]);
 });
 

@@ -90,7 +90,7 @@ export interface Shift extends Dated {
   primaryId: Key;
   name: string;
   differentialType?: 'PERCENTAGE' | 'CURRENCY';
-  differentialAmount: Figure;
+  differentialAmount?: Figure;
 }
 export interface TaxState {
   /** One of `StateGeoAreaType`. */

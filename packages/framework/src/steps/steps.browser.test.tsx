@@ -164,11 +164,15 @@ test('a step of the history that can’t be entered any more is passed by going 
   await steps.back();
   await shows('people');
   isMissing = true;
-  history.back();
-  await arrival();
-  await says('people');
-  history.back();
-  await arrival();
+  const back = async () => {
+    // Two entries in a row may have the same address.
+    const gone = new Promise((resolve) => addEventListener('popstate', resolve, { once: true }));
+    history.back();
+    await gone;
+    await says('people');
+  };
+  await back();
+  await back();
   history.back();
   await shows('details');
 });

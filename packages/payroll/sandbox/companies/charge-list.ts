@@ -97,10 +97,10 @@ export class ChargeList {
     return departments;
   }
   get shifts(): ShiftRecord[] {
-    return this.settled.charges.shifts.map(({ name, differentialType, differentialAmount }) => ({
+    return this.settled.charges.shifts.map(({ name, differentialType, differentialAmount = null }) => ({
       name,
-      diffAmount: differentialType === 'CURRENCY' ? differentialAmount : null,
-      diffPercentage: differentialType === 'PERCENTAGE' ? differentialAmount : null,
+      diffAmount: differentialType === 'CURRENCY' ? (differentialAmount ?? null) : null,
+      diffPercentage: differentialType === 'PERCENTAGE' ? (differentialAmount ?? null) : null,
     }));
   }
   classCodesOf(state: State): ClassCodeRecord[] {

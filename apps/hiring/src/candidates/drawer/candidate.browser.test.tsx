@@ -5,6 +5,7 @@ import { Tracker } from '@vandrel/framework/tracking';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { schedulerScript as elementScript } from '../../../sandbox/scheduler-script';
 import { manifest } from '../../manifest';
 import { fromTask, schedulerScript } from '../codes';
 import { openCandidate } from '../open-candidate';
@@ -120,7 +121,8 @@ test('who can’t be invited is told of it; an invitation that colleagues would 
   const { conditions, fetch } = await open(first);
   fillRegistry({ urlPrefix: { nonCdn: { [schedulerScript]: '/scheduler.js' } } });
   onTestFinished(() => fillRegistry({}));
-  customElements.define('cronofy-scheduler-button', class extends HTMLElement {});
+  // A page has room for one element of that name, whoever else tries it.
+  new Function(elementScript)();
   conditions.add({ address: '/scheduling/jwt', status: 500, times: 1 });
   await tab('Tools').click();
   await expect.element(page.getByText('The scheduler couldn’t be loaded')).toBeVisible();
