@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { atPayEntry, button, chooseCompany, expectAccessible, heading, hoursOf, open, signIn, visitor } from './walk';
+import { atPayEntry, button, expectAccessible, heading, hoursOf, open, signIn, visitor } from './walk';
 
 const question = (page: Page) => page.getByRole('dialog', { name: 'Sign in to go on' });
 const endSession = (page: Page) => page.request.delete('/sandbox/sessions');
@@ -102,8 +102,12 @@ test('another company that was chosen in an ended session opens after the sign-i
   const page = await visitor({ path: '/#?app=TASKS&clients=A10088' });
   await signIn(page, 'admin');
   await page.getByText('Confirm year-end bonuses').waitFor();
+  const company = page.getByRole('button', { name: /^Juniper/ });
+  await page.getByRole('button', { name: /^Company:/ }).click();
+  await company.waitFor();
+  // Right before: the page asks for something by itself now and then.
   await endSession(page);
-  await chooseCompany(page, 'Juniper');
+  await company.click();
   await question(page).waitFor();
   await signIn(page, 'admin');
   await expect.poll(() => page.title()).toContain('Juniper & Finch Bakery');

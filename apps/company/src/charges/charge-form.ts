@@ -80,7 +80,7 @@ export function formOf(charged: Partial<Charged>, { workersCompClassCodes }: Cha
     endDate: lastDayOf(charged) ?? '',
     state: taxStates?.stateType.id ?? '',
     locals: taxLocals ?? [],
-    shift: shift?.primaryId.entityKey ?? '',
+    shift: shift?.primaryId?.entityKey ?? '',
     classCode: known?.classcode.entityId.entityKey ?? '',
   };
 }

@@ -48,7 +48,7 @@ interface AssignmentForm extends ChargeForm {
 }
 const CUSTOM_RATE = 'CUSTOM';
 
-const idOf = (one: { primaryId: EntityKey } | null | undefined) => one?.primaryId.entityKey ?? '';
+const idOf = (one: { primaryId?: EntityKey } | null | undefined) => one?.primaryId?.entityKey ?? '';
 const find = <T extends { primaryId: EntityKey }>(all: readonly T[], id: string): T | null => all.find((one) => idOf(one) === id) ?? null;
 
 function assignmentForm(one: Partial<LaborAssignment>, lists: LaborDistribution): AssignmentForm {
@@ -65,13 +65,13 @@ function assignmentForm(one: Partial<LaborAssignment>, lists: LaborDistribution)
   };
 }
 
-/** As `listsFor`: a place that is closed by now stays with what has it. */
+/** As `listsFor`: a place that is closed by now stays with what has it, and what has no id can’t be chosen. */
 const placesFor = (lists: LaborDistribution, { location, organization, position }: Partial<LaborAssignment>): LaborDistribution => ({
   ...lists,
   rateTypes: lists.rateTypes ?? [],
-  locations: unionBy(lists.locations ?? [], location ? [location] : [], idOf),
-  organizations: unionBy(lists.organizations ?? [], organization ? [organization] : [], idOf),
-  positions: unionBy(lists.positions ?? [], position ? [position] : [], idOf),
+  locations: unionBy(lists.locations ?? [], location ? [location] : [], idOf).filter(idOf),
+  organizations: unionBy(lists.organizations ?? [], organization ? [organization] : [], idOf).filter(idOf),
+  positions: unionBy(lists.positions ?? [], position ? [position] : [], idOf).filter(idOf),
 });
 
 const placesOf = ({ location, organization, position }: AssignmentForm, lists: LaborDistribution) => ({

@@ -28,7 +28,7 @@ interface Proposed {
   options: readonly Option[];
 }
 
-const placeOf = (one: LaborAssignment, kind: Kind) => one[kind]?.primaryId.entityKey;
+const placeOf = (one: LaborAssignment, kind: Kind) => one[kind]?.primaryId?.entityKey;
 /** Where it is told what the service says of those that were taken over. */
 export const messages = 'labor-proposals';
 const errorDisplay = (kind: Kind) => `qel-option-list-error-${kind}`;
@@ -89,7 +89,7 @@ class ProposalsController {
       const options =
         kind === 'organization'
           ? unitTree(organizations)
-          : locations.map(({ primaryId, locationName }) => ({ id: primaryId.entityKey, displayName: locationName }));
+          : locations.flatMap(({ primaryId, locationName }) => (primaryId ? [{ id: primaryId.entityKey, displayName: locationName }] : []));
       return { assignments, options: openTo(options, free) };
     });
   }

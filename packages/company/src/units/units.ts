@@ -13,8 +13,9 @@ const option = (key: Key, name: string, children: readonly Option[]): Option => 
 export const unitOptions = (units: readonly Unit[]): Option[] =>
   sortBy(units, ['name']).map(({ primaryId, name, children }) => option(primaryId, name, unitOptions(children)));
 
-/** The same of a plain list. One whose parent isn't in it stands at the top. */
-export function unitTree(units: readonly { primaryId: Key; name: string; parent?: Key }[]): Option[] {
+/** The same of a plain list. One whose parent isn't in it stands at the top; what has no id can’t be chosen. */
+export function unitTree(all: readonly { primaryId: Key; name: string; parent?: Key }[]): Option[] {
+  const units = all.filter(({ primaryId }) => primaryId);
   const known = new Set(units.map(({ primaryId }) => primaryId.entityKey));
   const below = groupBy(sortBy(units, ['name']), ({ parent }) => (parent && known.has(parent.entityKey) ? parent.entityKey : ''));
   const branch = (parent: string): Option[] =>
