@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { useDrawer } from '../drawers/drawers';
 import { drawerPage } from '../drawers/fixture';
@@ -32,24 +32,23 @@ test('from one of a person’s drawers to another, and back to the person', asyn
       documents: screen(async () => Documents),
     },
   });
+  const own = ['Availability', 'Documents', 'Reviews', 'Elsewhere'];
   const remove = addQuickSwitchItems(
     { id: 'AVAILABILITY', text: 'Availability', drawerId: 'availability' },
     { id: 'DOCUMENTS', text: 'Documents', drawerId: 'documents', isAllowed: ({ documents }) => documents },
     { id: 'REVIEWS', text: 'Reviews', drawerId: 'documents', isAllowed: ({ reviews }) => reviews },
     { id: 'ELSEWHERE', text: 'Elsewhere', drawerId: 'not in this deployment' },
   );
+  onTestFinished(remove);
   const open = () => drawers.stacks.appDrawer.map(({ id }) => id);
 
   await drawers.openDrawer(PERSON_OVERVIEW_DRAWER, 'appDrawer', person);
   await drawers.pushDrawer('availability', 'appDrawer', { incomingDrawerContext: person });
   await button('Availability').click();
-  expect(
-    page
-      .getByRole('menuitem')
-      .elements()
-      .map(({ textContent }) => textContent),
-  ).toEqual(['Documents']);
-  await page.getByRole('menuitem').click();
+  // Applications that other tests have opened on this page may have some of their own.
+  const items = page.getByRole('menuitem');
+  expect(items.elements().flatMap(({ textContent }) => (own.includes(textContent) ? textContent : []))).toEqual(['Documents']);
+  await items.getByText('Documents').last().click();
   await expect.element(page.getByRole('heading', { name: 'Documents' })).toBeVisible();
   expect([open(), drawers.peek('appDrawer')?.context]).toEqual([[PERSON_OVERVIEW_DRAWER, 'documents'], person]);
   await page.getByRole('link', { name: 'Marisol' }).click();
@@ -62,5 +61,4 @@ test('from one of a person’s drawers to another, and back to the person', asyn
   expect(track).toHaveBeenCalledOnce();
   await button('Close').click();
   await vi.waitFor(() => expect(open()).toEqual([]));
-  remove();
 });
