@@ -1,5 +1,6 @@
 import { fill } from '@vandrel/core/fill';
 import type { ServerMessage } from '@vandrel/framework/messages';
+import { mapValues } from 'es-toolkit';
 import { type Asked, refuse } from './area';
 import { accessOf } from './services/client-access';
 
@@ -18,6 +19,13 @@ export const messagesIn =
     messageStatus: 'ERROR',
     ...(about && { entityIdList: [about] }),
   });
+
+/** The same of texts that stand side by side. */
+export const messagesOf = <Id extends string>(texts: Readonly<Record<Id, readonly [en: string, es: string]>>) =>
+  messagesIn(
+    mapValues(texts, ([en]) => en),
+    mapValues(texts, ([, es]) => es),
+  );
 
 const accessMessage = messagesIn(
   {

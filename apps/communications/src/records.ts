@@ -1,3 +1,5 @@
+import { standardFormatName } from '@vandrel/core/person-name';
+
 /** What the firm, or somebody of the company, tells one user. */
 export type CommunicationType = 'MESSAGE' | 'TODO' | 'UPDATE';
 /** What somebody does with one: messages are read and archived, to-dos done, updates read and dismissed. */
@@ -9,6 +11,7 @@ export interface Person {
   middleName?: string;
   avatarId?: string | null;
 }
+export const nameOf = ({ firstName, middleName, lastName }: Person = {}): string => standardFormatName(firstName, middleName, lastName);
 export interface Recipient extends Person {
   employeeId?: string;
   caids?: string[];

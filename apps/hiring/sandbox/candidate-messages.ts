@@ -1,5 +1,5 @@
 import { refuse } from '@vandrel/sandbox/area';
-import { messagesIn } from '@vandrel/sandbox/refusals';
+import { messagesOf } from '@vandrel/sandbox/refusals';
 
 const texts = {
   HIRE401: ['Enter a first and a last name.', 'Escriba un nombre y un apellido.'],
@@ -27,8 +27,7 @@ const texts = {
   HIRE416: ['Check the phone number.', 'Revise el número de teléfono.'],
 } as const;
 type Id = keyof typeof texts;
-const inLanguage = (at: 0 | 1) => Object.fromEntries(Object.entries(texts).map(([id, both]) => [id, both[at]])) as Record<Id, string>;
-const message = messagesIn(inLanguage(0), inLanguage(1));
+const message = messagesOf(texts);
 
 /** In words for the user, and about the field where there is one. */
 export const objectTo = (id: Id, { language }: { language: string }, status = 422, entityKey?: string): Response =>

@@ -1,5 +1,5 @@
 import { BigDecimal } from '@vandrel/framework/big-decimal';
-import { messagesIn } from '@vandrel/sandbox/refusals';
+import { messagesOf } from '@vandrel/sandbox/refusals';
 import { applyMethods, jobCountry, jobStatuses, jobTypes, payPeriods, sponsorshipPlans } from '../src/data/job-codes';
 import type { BudgetInput, JobInput } from '../src/data/jobs';
 import type { Salary } from '../src/records';
@@ -31,8 +31,7 @@ const texts = {
   ],
 } as const;
 type Id = keyof typeof texts;
-const inLanguage = (at: 0 | 1) => Object.fromEntries(Object.entries(texts).map(([id, both]) => [id, both[at]])) as Record<Id, string>;
-export const jobMessage = messagesIn(inLanguage(0), inLanguage(1));
+export const jobMessage = messagesOf(texts);
 
 export const isOneOf = (codes: Record<string, string>, value: unknown) => Object.values(codes).includes(`${value}`);
 /** As forms send it: without "$" and ",". */

@@ -1,5 +1,5 @@
 import { refuse } from '@vandrel/sandbox/area';
-import { messagesIn, type Refusal } from '@vandrel/sandbox/refusals';
+import { messagesOf, type Refusal } from '@vandrel/sandbox/refusals';
 import { isPlainObject } from 'es-toolkit';
 import { jobBoards, jobStates, workplaceTypes } from '../src/codes';
 import { jobTypes, payPeriods } from '../src/data/job-codes';
@@ -41,8 +41,7 @@ const texts = {
   HIRE301: ['The board had too much to do, and hasn’t taken the job.', 'La bolsa de trabajo estaba saturada y no aceptó el puesto.'],
 } as const;
 export type Id = keyof typeof texts;
-const inLanguage = (at: 0 | 1) => Object.fromEntries(Object.entries(texts).map(([id, both]) => [id, both[at]])) as Record<Id, string>;
-export const hiringMessage = messagesIn(inLanguage(0), inLanguage(1));
+export const hiringMessage = messagesOf(texts);
 
 export type Fault = [entityKey: string, refusal: Refusal<Id>];
 interface Reader {

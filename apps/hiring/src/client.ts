@@ -1,4 +1,4 @@
-import { answers } from '@vandrel/framework/answers';
+import { answers, storedIn } from '@vandrel/framework/answers';
 import { DataError } from '@vandrel/framework/errors';
 import { del, get, post, put, restService, type ServiceOptions } from '@vandrel/framework/rest-service';
 import type {
@@ -23,6 +23,12 @@ const company = '/canman-rem/account/:caid';
 const posting = `${company}/jobPosting/:jobPostId` as const;
 
 const entry = 'tovlik.candidatemanagement.remote.url';
+
+/** For what answers with the record as it is now, by its `key`: an empty answer has stored nothing. */
+export const stored = (key: string): ServiceOptions => ({
+  ...answers,
+  read: (response) => storedIn(answers.read!(response) as Record<string, unknown>, key),
+});
 
 /** For what answers with the posting as it is now. Anything else would take the place of what somebody sees, or has typed. */
 const aPosting: ServiceOptions = {

@@ -1,5 +1,5 @@
+import { folded } from '@vandrel/core/folded';
 import { ours } from '@vandrel/sandbox/area';
-import { deburr } from 'es-toolkit';
 import type { Choice, IndustryType } from '../src/profile/records';
 
 type Language = 'en' | 'es';
@@ -60,8 +60,7 @@ export const industries = (language: Language): IndustryType[] => rows.filter((r
 /** Those right below one, which is named by its id, or those of a name. */
 export function narrower(language: Language, { parent, name }: { parent?: string; name?: string }): IndustryType[] {
   const all = rows.map(recordOf(language));
-  const plain = (text: string) => deburr(text).toLowerCase();
-  if (name) return all.filter((one) => plain(one.name).includes(plain(name.trim())));
+  if (name) return all.filter((one) => folded(one.name).includes(folded(name.trim())));
   return all.filter((_, at) => parent !== undefined && all[rows.indexOf(parentOf(rows[at]!)!)]?.industryTypeId === parent);
 }
 

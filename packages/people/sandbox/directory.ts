@@ -1,6 +1,6 @@
+import { folded } from '@vandrel/core/folded';
 import { type AskedByUser, forUser, type Routes, refuse } from '@vandrel/sandbox/area';
 import type { Company, Person } from '@vandrel/sandbox/world';
-import { deburr } from 'es-toolkit';
 import type { DirectoryCompany, PendingWorker, PersonResource } from '../src/records/records';
 import type { PeopleBook } from './book';
 import { numberOf } from './facts';
@@ -15,12 +15,11 @@ export function companiesAsked({ request, companies, user }: AskedByUser): Compa
   return companies.filter((company) => mayOf(user, company).people.visible && (caids.length === 0 || caids.includes(company.caid)));
 }
 
-const plain = (text: string) => deburr(text).toLowerCase();
 /** Every word has to be somewhere: "mar alv" finds Marisol Alvarez. */
 export function matcher(search = ''): (...texts: (string | undefined)[]) => boolean {
-  const words = plain(search).split(/\s+/);
+  const words = folded(search).split(/\s+/);
   return (...texts) => {
-    const text = plain(texts.join(' '));
+    const text = folded(texts.join(' '));
     return words.every((word) => text.includes(word));
   };
 }

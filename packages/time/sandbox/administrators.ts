@@ -1,5 +1,5 @@
+import { folded } from '@vandrel/core/folded';
 import type { Person, User, World } from '@vandrel/sandbox/world';
-import { deburr } from 'es-toolkit';
 import { approvalRoles, statusCodes } from '../src/codes/codes';
 import type { TimeBook } from './book';
 import { refuse, type Who } from './handlers';
@@ -46,13 +46,12 @@ export const roleOf = ({ book, user }: Who): number => chosen(book, user.guid).r
 export const nameOfUser = ({ firstName, lastName }: User): string => `${firstName} ${lastName}`;
 export const judgeOf = (who: Who) => ({ by: nameOfUser(who.user), role: roleOf(who) });
 
-const plain = (text: string) => deburr(text).toLowerCase();
 /** Whom somebody may mean who types parts of a name or a number. */
 export function isMeant(typed: string): (person: Person) => boolean {
   // Also as lists write them: "Khalil, Omar".
-  const words = plain(typed).split(/[\s,]+/);
+  const words = folded(typed).split(/[\s,]+/);
   return ({ firstName, lastName, employeeNumber }) => {
-    const text = plain(`${firstName} ${lastName} ${employeeNumber}`);
+    const text = folded(`${firstName} ${lastName} ${employeeNumber}`);
     return words.every((word) => text.includes(word));
   };
 }

@@ -1,5 +1,4 @@
 import { dayOf } from '@vandrel/core/day';
-import { standardFormatName } from '@vandrel/core/person-name';
 import { QelRowMenu } from '@vandrel/framework/kit/row-menu';
 import { type List, list } from '@vandrel/framework/list';
 import { useText } from '@vandrel/framework/locale';
@@ -8,14 +7,12 @@ import type { Place } from '@vandrel/framework/place';
 import { keep, kept } from '@vandrel/framework/way-back';
 import { runInAction } from 'mobx';
 import { COMMUNICATIONS } from '../client';
-import type { AssignedTodo, Person, Worker } from '../records';
+import { type AssignedTodo, nameOf, type Worker } from '../records';
 import type { Key } from '../texts/en';
 import { dueDay } from '../todos/due-day';
 import { DueStatus } from '../todos/due-status';
 import { pageSize, pagesOf, type TodoPage } from './reads';
 import { TodoActions } from './todo-actions';
-
-const nameOf = ({ firstName, middleName, lastName }: Person = {}) => standardFormatName(firstName, middleName, lastName);
 
 /** The to-dos of one person: what is open, and what they have done. */
 export class TodoLists {

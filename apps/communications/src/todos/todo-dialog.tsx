@@ -1,6 +1,5 @@
 import './todos.css';
 import { dayOf } from '@vandrel/core/day';
-import { standardFormatName } from '@vandrel/core/person-name';
 import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
 import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
@@ -14,7 +13,7 @@ import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
-import type { Person } from '../records';
+import { nameOf, type Person } from '../records';
 import type { Key } from '../texts/en';
 import { dueDay } from './due-day';
 import { type Marking, markDone } from './mark-done';
@@ -39,8 +38,6 @@ export interface ShownTodo extends Pick<Marking, 'finish' | 'notice'> {
 
 export const showTodo = (data: ShownTodo) =>
   void inject(IVandrelDialogService).open({ view: TodoDialog, data, width: 560, showClose: true, closeByEscape: true });
-
-const nameOf = ({ firstName, middleName, lastName }: Person = {}) => standardFormatName(firstName, middleName, lastName);
 
 function todoView({ data: { todo, finish, notice, completer }, hide }: DialogProps<ShownTodo>) {
   const place = `todo-${todo.id}`;

@@ -1,7 +1,8 @@
-import { answers, storedIn, withoutAnswer } from '@vandrel/framework/answers';
+import { answers, withoutAnswer } from '@vandrel/framework/answers';
 import { DataError } from '@vandrel/framework/errors';
-import { del, get, post, put, restService, type ServiceOptions } from '@vandrel/framework/rest-service';
+import { del, get, post, put, restService } from '@vandrel/framework/rest-service';
 import { UserInfoHelper } from '@vandrel/framework/user';
+import { stored } from '../client';
 import type { Application } from '../records';
 import type {
   Candidate,
@@ -38,12 +39,6 @@ const offer = `${application}/offer` as const;
 const asFile = { responseType: 'blob' } as const;
 
 const entry = 'tovlik.candidatemanagement.remote.url';
-
-/** For what answers with the record as it is now, by its `key`: an empty answer has stored nothing. */
-const stored = (key: string): ServiceOptions => ({
-  ...answers,
-  read: (response) => storedIn(answers.read!(response) as Record<string, unknown>, key),
-});
 
 /** What is entered anew carries a `requestId`: sent again with the same one, it is there once. Refused with 409: somebody else was first. */
 export const candidateService = {

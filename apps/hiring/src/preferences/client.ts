@@ -1,6 +1,6 @@
-import { answers, storedIn, withoutAnswer } from '@vandrel/framework/answers';
-import { del, get, post, put, restService, type ServiceOptions } from '@vandrel/framework/rest-service';
-import { POSTINGS } from '../client';
+import { withoutAnswer } from '@vandrel/framework/answers';
+import { del, get, post, put, restService } from '@vandrel/framework/rest-service';
+import { POSTINGS, stored } from '../client';
 import type { JobPosting, PipelineTemplate } from '../records';
 import type { JobPortal, JobPortalDraft, PostingStages, Questionnaire, QuestionnaireDraft, TemplateDraft } from './records';
 
@@ -14,11 +14,6 @@ const questionnaire = `${company}/questionnaire` as const;
 const portal = `${company}/jobPortal` as const;
 
 const entry = 'tovlik.candidatemanagement.remote.url';
-/** For what answers with the record as it is now: an empty answer has stored nothing. */
-const stored = (key: string): ServiceOptions => ({
-  ...answers,
-  read: (response) => storedIn(answers.read!(response) as Record<string, unknown>, key),
-});
 
 /**
  * How a company hires. What is entered anew carries a `requestId`: sent again with the same one, it is there once. Refused with 409 where

@@ -1,4 +1,5 @@
-import { addDays, type Day } from '@vandrel/core/day';
+import { type Day, dayOf } from '@vandrel/core/day';
+import { endOfQuarter } from 'date-fns';
 import { dateTypes } from './codes';
 import type { UpcomingDate } from './records';
 
@@ -9,10 +10,7 @@ export const shownDay = ({ observedDate, actualDate }: UpcomingDate): Day => obs
 export const quarterOf = (day: Day): number => Math.ceil(Number(day.slice(5, 7)) / 3);
 
 /** Until then its checklist can be seen to. */
-export function lastDayOf(year: number, quarter: number): Day {
-  const next = quarter === 4 ? `${year + 1}-01-01` : `${year}-${`${quarter * 3 + 1}`.padStart(2, '0')}-01`;
-  return addDays(next, -1);
-}
+export const lastDayOf = (year: number, quarter: number): Day => dayOf(endOfQuarter(new Date(year, quarter * 3 - 1)));
 
 /** By when a quarter’s data on other pay is due. Of the next quarter's deadline this one knows nothing. */
 export function otlDeadlineOf(quarter: number, dates: readonly UpcomingDate[] = []): Day | undefined {

@@ -1,12 +1,9 @@
-import { deburr } from 'es-toolkit';
+import { folded } from '@vandrel/core/folded';
 import type { Choice } from '../filters/filters';
 import { type Column, type Columns, isMissing, readIn, valueIn } from './columns';
 import type { Sort } from './query';
 
-const plain = (text: unknown) =>
-  deburr(String(text ?? ''))
-    .replace(/['’]/g, '')
-    .toLowerCase();
+const plain = (text: unknown) => folded(String(text ?? '')).replace(/['’]/g, '');
 
 /** Of an odd row, nothing. Whoever draws it says that it cannot be shown. */
 export function ifReadable<T>(read: () => T): T | undefined {
@@ -37,7 +34,7 @@ export function filtered<Row>(rows: readonly Row[], name: string, wanted: unknow
 }
 
 /** Of "García López, Ana" and "García, Zoe" the second comes first: by last names, then by first ones. */
-const inParts = (text: string) => text.replaceAll(', ', '\t');
+const inParts = (value: unknown) => (typeof value === 'string' ? value.replaceAll(', ', '\t') : value);
 
 /** What has no value comes last, whichever way it is sorted. */
 export function sorted<Row>(
@@ -51,11 +48,11 @@ export function sorted<Row>(
   const order = (one: unknown, other: unknown) => {
     const missing = Number(isMissing(one)) - Number(isMissing(other));
     if (missing || isMissing(one)) return missing;
-    if (typeof one === 'string' && typeof other === 'string') return sign * compare(inParts(one), inParts(other));
+    if (typeof one === 'string' && typeof other === 'string') return sign * compare(one, other);
     return sign * (Number(one) - Number(other));
   };
   return rows
-    .map((row) => ({ row, value: ifReadable(() => readIn(row, by, column)) }))
+    .map((row) => ({ row, value: inParts(ifReadable(() => readIn(row, by, column))) }))
     .sort((one, other) => order(one.value, other.value))
     .map(({ row }) => row);
 }

@@ -278,7 +278,7 @@ export class Steps<V extends string, C = any, P extends object = object> {
       if (wish || led) await this.mayLeave();
       else this.wish = undefined;
     } catch (reason) {
-      if (session === this.session) this.stay(reason, { isHere: isFollowed && this.isBlocked(this.wish) });
+      if (session === this.session) this.stay(reason, { isHere: isFollowed && this.faultsBefore(this.wish).length > 0 });
       else if (!isQuiet(reason)) Tracker.errors.log(reason);
       return;
     } finally {
@@ -295,7 +295,7 @@ export class Steps<V extends string, C = any, P extends object = object> {
     if (session !== this.session) return;
     this.address.write('replace');
     // Somebody wanted to be further on.
-    const faults = isWithin && this.shown && this.isAhead(wanted) ? this.faultsIn(this.shown.id) : [];
+    const faults = isWithin ? this.faultsBefore(wanted) : [];
     if (faults.length > 0) inject(M3Service).showFailure(this.messages, objection(faults));
   }
 
@@ -307,8 +307,9 @@ export class Steps<V extends string, C = any, P extends object = object> {
     if (reason && mustBeTold(reason)) inject(M3Service).showFailure(this.messages, reason);
   }
 
-  private isBlocked(wish: StepsPlace<V> | undefined): boolean {
-    return wish !== undefined && this.shown !== undefined && this.isAhead(wish) && this.faultsIn(this.shown.id).length > 0;
+  /** What is missing in the shown step, for whoever wants to be further on. */
+  private faultsBefore(wish: StepsPlace<V> | undefined) {
+    return wish && this.shown && this.isAhead(wish) ? this.faultsIn(this.shown.id) : [];
   }
 
   /** Whoever wants to leave waits for the work, but not for what comes of it: that may itself lead away. */

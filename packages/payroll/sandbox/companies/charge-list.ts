@@ -99,8 +99,8 @@ export class ChargeList {
   get shifts(): ShiftRecord[] {
     return this.settled.charges.shifts.map(({ name, differentialType, differentialAmount = null }) => ({
       name,
-      diffAmount: differentialType === 'CURRENCY' ? (differentialAmount ?? null) : null,
-      diffPercentage: differentialType === 'PERCENTAGE' ? (differentialAmount ?? null) : null,
+      diffAmount: differentialType === 'CURRENCY' ? differentialAmount : null,
+      diffPercentage: differentialType === 'PERCENTAGE' ? differentialAmount : null,
     }));
   }
   classCodesOf(state: State): ClassCodeRecord[] {

@@ -1,6 +1,5 @@
 import { listOf } from '@vandrel/framework/answers';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
-import { objection, statusOf } from '@vandrel/framework/errors';
 import { tellChange } from '@vandrel/framework/eventing';
 import { moved } from '@vandrel/framework/kit/ordered-list';
 import { VandrelMessage } from '@vandrel/framework/messages';
@@ -9,6 +8,7 @@ import type { Place } from '@vandrel/framework/place';
 import { WrittenOnce } from '@vandrel/framework/written-once';
 import { hiringService } from '../../client';
 import { HIRING_PREFERENCES, preferencesService } from '../client';
+import { unlessGone } from '../gone';
 import type { Questionnaire, QuestionnaireDraft } from '../records';
 import { draftOf, formOf, newQuestion, newQuestionnaire, type QuestionEntry, type QuestionnaireForm } from './questionnaire-form';
 import type { Key } from './texts/en';
@@ -26,12 +26,9 @@ export interface QuestionnaireContext {
 
 export const questionnairesOf = async (caid: string): Promise<QuestionnaireName[]> => listOf(await hiringService.questionnaires({ caid }));
 
-const orGone = <T>(answer: Promise<T>): Promise<T> =>
-  answer.catch((error) => {
-    throw statusOf(error) === 404 ? objection('questionnaire.gone' satisfies Key) : error;
-  });
+const gone: Key = 'questionnaire.gone';
 const read = ({ caid, questionnaireId }: QuestionnaireContext): Promise<QuestionnaireForm> | undefined =>
-  questionnaireId === undefined ? undefined : orGone(preferencesService.questionnaire({ caid, questionnaireId })).then(formOf);
+  questionnaireId === undefined ? undefined : unlessGone(preferencesService.questionnaire({ caid, questionnaireId }), gone).then(formOf);
 
 /** What applicants are asked, while somebody writes it. */
 export class QuestionnaireEditor {
@@ -93,7 +90,7 @@ export class QuestionnaireEditor {
   }
 
   private async save(draft: QuestionnaireDraft, { caid, questionnaireId, onAdded }: QuestionnaireContext) {
-    if (questionnaireId !== undefined) return orGone(preferencesService.saveQuestionnaire({ caid, questionnaireId }, draft));
+    if (questionnaireId !== undefined) return unlessGone(preferencesService.saveQuestionnaire({ caid, questionnaireId }, draft), gone);
     const { isInDoubt } = this.entry;
     const added = await this.entry.save(draft);
     // It was there already, and nobody has told.

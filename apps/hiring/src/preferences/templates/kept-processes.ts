@@ -1,6 +1,6 @@
 import { folded } from '@vandrel/core/folded';
 import { listOf } from '@vandrel/framework/answers';
-import { logAndSwallow, objection, statusOf } from '@vandrel/framework/errors';
+import { logAndSwallow, objection } from '@vandrel/framework/errors';
 import { tellChange } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
@@ -9,6 +9,7 @@ import { CANDIDATES } from '../../candidates/client';
 import { hiringService } from '../../client';
 import type { PipelineTemplate } from '../../records';
 import { preferencesService } from '../client';
+import { unlessGone } from '../gone';
 import type { TemplateDraft } from '../records';
 import type { Key } from '../texts/en';
 import { draftOf, formOf, type JobOfProcess, type ProcessForm } from './process-form';
@@ -31,9 +32,7 @@ export interface Keeping<Stored> {
 /** One that jobs can be given. Their managers know it by its name, so there is no second one of that name. */
 export function keptTemplate(caid: string, template: PipelineTemplate | undefined): Keeping<PipelineTemplate> {
   const change = ({ id }: PipelineTemplate, draft: TemplateDraft) =>
-    preferencesService.saveTemplate({ caid, templateId: id }, draft).catch((error) => {
-      throw statusOf(error) === 404 ? objection('process.gone' satisfies Key) : error;
-    });
+    unlessGone(preferencesService.saveTemplate({ caid, templateId: id }, draft), 'process.gone' satisfies Key);
   let own = template?.id;
   const refuseTaken = async ({ name }: TemplateDraft) => {
     const isTaken = (one: PipelineTemplate) => one.id !== own && folded(one.name) === folded(name);
