@@ -16,6 +16,7 @@ const optimized = [
   'lit/directives/keyed.js',
   'pdfjs-dist/legacy/build/pdf.mjs',
   'react-dom/client',
+  'read-excel-file/universal',
 ];
 /** A real browser on a busy machine may lose the focus or a moment; what fails twice is broken. The report names each second try. */
 const secondTries = 1;

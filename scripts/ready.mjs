@@ -22,6 +22,10 @@ const outside = {
   VITE_MAP_SERVICE: '/sandbox/outside/map-service',
   VITE_TAX_NOTICE_FORM: '/sandbox/outside/tax-notice',
   VITE_TAX_NOTICE_EMAIL: 'penalties@example.com',
+  VITE_NEW_YORK_TAX_RULES: '/sandbox/outside/new-york-tax-rules',
+  VITE_MIDDESK: '/sandbox/outside/middesk',
+  VITE_MIDDESK_PEO: '/sandbox/outside/middesk',
+  VITE_ROUTING_NUMBERS: '/sandbox/outside/routing-numbers',
 };
 const sampleSettings = process.env.SERVICES ? {} : outside;
 

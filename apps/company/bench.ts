@@ -30,7 +30,26 @@ async function openUnits({ page }: Visit) {
 }
 const unitAction = actionsOf('group', openUnits);
 
+/** Of a thousand. */
+async function openRequests({ page }: Visit) {
+  if ((await page.getByRole('tab', { name: 'Waiting', selected: true }).count()) === 0)
+    await page.goto(new URL('/#?app=ApprovalsApp&clients=A10120', page.url()).href);
+  if ((await page.getByRole('dialog').count()) > 0) await page.keyboard.press('Escape');
+  await settled(page);
+  await page.getByRole('searchbox').fill('');
+  await page.getByText(/of 2\d/).waitFor();
+}
+const requestAction = actionsOf('group', openRequests);
+
 export const actions: Action[] = [
+  requestAction('A request found among a thousand', 1, async ({ page }) => {
+    await page.getByRole('searchbox').fill('store 12.');
+    await page.getByText(/of 2\d/).waitFor({ state: 'detached' });
+  }),
+  requestAction('A request opened', 1, async ({ page }) => {
+    await page.locator('[data-index] button').first().click();
+    await page.getByRole('button', { name: 'Approve' }).waitFor();
+  }),
   unitAction('A unit found among two thousand', 1, async ({ page }) => {
     await page.getByRole('searchbox').fill('bin 2');
     await page.getByRole('treeitem', { name: 'Bin 2' }).first().waitFor();

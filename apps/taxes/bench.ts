@@ -13,7 +13,37 @@ async function openWorkers({ page }: Visit) {
 
 const action = actionsOf('group', openWorkers);
 
+/** Fifty agencies, in as many states. */
+async function openAgencies({ page }: Visit) {
+  const search = page.getByRole('searchbox', { name: 'Search agencies' });
+  if ((await search.count()) === 0) await page.goto(new URL('/#?app=TaxCenterFiskonEligibleAgenciesApp&clients=A10120', page.url()).href);
+  await search.fill('');
+  await page.getByRole('button', { name: /^Alaska/ }).waitFor();
+}
+
 export const actions: Action[] = [
+  action(
+    'One of fifty tax agencies found',
+    1,
+    async ({ page }) => {
+      await page.getByRole('searchbox').fill('wyoming');
+      await page.getByRole('button', { name: /^Alaska/ }).waitFor({ state: 'detached' });
+    },
+    openAgencies,
+  ),
+  action(
+    'All of them shown again',
+    1,
+    async ({ page }) => {
+      await page.getByRole('searchbox').fill('');
+      await page.getByRole('button', { name: /^Alaska/ }).waitFor();
+    },
+    async (visit) => {
+      await openAgencies(visit);
+      await visit.page.getByRole('searchbox').fill('wyoming');
+      await visit.page.getByRole('button', { name: /^Alaska/ }).waitFor({ state: 'detached' });
+    },
+  ),
   action('A worker without an occupation code found', 1, async ({ page }) => {
     await page.getByRole('searchbox').fill('blackford');
     await page

@@ -11,7 +11,7 @@ test('a new client sets up its company, stops in the middle, and goes on where i
   await expectAccessible(page);
   const second = await page.context().newPage();
   await second.goto(home);
-  await second.getByText('0 of 4 done').waitFor();
+  await second.getByText('0 of 4 done').first().waitFor();
 
   await button(page, 'Start Company set-up').click();
   await button(page, 'Start What to have ready').click();
@@ -65,10 +65,11 @@ test('whoever sets up a company invites others; where its progress cannot be had
   await page.getByText('Wilma Storch').waitFor();
   await expectAccessible(page);
 
-  // Of what others do there is nothing for her.
+  // Of what others do she sees nothing.
   const wilma = await visitor({ beside: page, path: '/#?app=CsoInviteAdminApp&clients=A10170' });
   await signIn(wilma, 'wilma');
-  await wilma.getByText('There’s nothing here for you to do').waitFor();
+  await wilma.getByText('People set-up').first().waitFor();
+  expect(await wilma.getByText('Company set-up').count()).toBe(0);
   await expectAccessible(wilma);
 });
 

@@ -103,7 +103,9 @@ test('the user menu offers what its user has: another mode, who else is here, th
   const employee = await atHome('employee', /Marisol/);
   await employee.getByRole('button', { name: /^Your account/ }).click();
   await employee.getByRole('menuitem', { name: 'Sign out' }).waitFor();
-  expect(await employee.getByRole('menuitem').allTextContents()).toEqual(['Your picture', 'Preferences', 'Send feedback', 'Sign out']);
+  expect(await employee.getByRole('menuitem').allTextContents()).toEqual([
+    ...['Your picture', 'Preferences', 'Company verification', 'Ask for another company', 'Send feedback', 'Sign out'],
+  ]);
   await employee.getByRole('menuitem', { name: 'Preferences' }).click();
   await employee.getByText('Español').click();
   await employee.getByRole('button', { name: 'Save' }).click();

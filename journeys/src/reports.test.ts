@@ -116,11 +116,14 @@ test('a company’s files hold the figures of its payroll, and its reports go wi
   await heading(page, 'Reports').waitFor();
   await report(page, 'Payroll register').waitFor();
   // It has no live reports.
+  await page.getByRole('searchbox').fill('employees');
   expect(await report(page, 'Employees').count()).toBe(0);
 });
 
 test('a live report opens from the library and from the HR Center, which it leads back to', async () => {
   const page = await atReports();
+  // Only what is in sight is drawn.
+  await page.getByRole('searchbox').fill('employees');
   await report(page, 'Employees').click();
   await heading(page, 'Employee list').waitFor();
   await page.getByRole('rowheader', { name: 'Alvarez, Marisol' }).waitFor();

@@ -77,9 +77,13 @@ export async function send(page: Page, address: string, data: unknown, headers: 
   return page.request.post(address, { data, headers: { ...headers, 'x-xsrf-token': token } });
 }
 
+/** What fades or loads anew is paler for a moment: only what lasts is a finding. */
 export async function expectAccessible(page: Screen) {
-  const violations = await page.evaluate(async () => (await (globalThis as any).axe.run()).violations);
-  expect(violations.map(({ id, nodes }: any) => [id, nodes.map((node: any) => node.html)])).toEqual([]);
+  const findings = async () => {
+    const violations = await page.evaluate(async () => (await (globalThis as any).axe.run()).violations);
+    return violations.map(({ id, nodes }: any) => [id, nodes.map((node: any) => node.html)]);
+  };
+  await expect.poll(findings).toEqual([]);
 }
 
 /** How much of the page is still loading. Tiles load when somebody comes to them, so this goes to the first that waits. */

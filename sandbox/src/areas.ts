@@ -1,4 +1,4 @@
-import { onboarding } from '@vandrel/app-client-setup/sandbox';
+import { onboarding, payHistory } from '@vandrel/app-client-setup/sandbox';
 import { assignedTodos, communications } from '@vandrel/app-communications/sandbox';
 import { dashboard, engagement, expenses } from '@vandrel/app-dashboard/sandbox';
 import { documents } from '@vandrel/app-documents/sandbox';
@@ -8,10 +8,11 @@ import { events, goals, hrCenter, notes, partners, performance } from '@vandrel/
 import { integratedApplications, offers } from '@vandrel/app-partners/sandbox';
 import { payrollHealth, payrollStatus } from '@vandrel/app-payroll-operations/sandbox';
 import { reports } from '@vandrel/app-reports/sandbox';
+import { retirement } from '@vandrel/app-retirement/sandbox';
 import { tasks } from '@vandrel/app-tasks/sandbox';
-import { taxes } from '@vandrel/app-taxes/sandbox';
-import { company } from '@vandrel/company/sandbox';
-import { checkStubs, payroll } from '@vandrel/payroll/sandbox';
+import { agencies, taxes } from '@vandrel/app-taxes/sandbox';
+import { approvals, company, links, systemBanks } from '@vandrel/company/sandbox';
+import { checkStubs, payroll, paySchedules } from '@vandrel/payroll/sandbox';
 import { people } from '@vandrel/people/sandbox';
 import { reporting } from '@vandrel/reporting/sandbox';
 import { time } from '@vandrel/time/sandbox';
@@ -29,13 +30,18 @@ export const areas = [
   assignedTodos,
   payroll,
   checkStubs,
+  paySchedules,
   payrollHealth,
   payrollStatus,
   tasks,
   time,
   people,
   company,
+  approvals,
+  links,
+  systemBanks,
   onboarding,
+  payHistory,
   documents,
   hrCenter,
   events,
@@ -56,4 +62,6 @@ export const areas = [
   chat,
   tickets,
   taxes,
+  agencies,
+  retirement,
 ];

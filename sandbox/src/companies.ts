@@ -13,7 +13,9 @@ interface Facts {
   /** How many people it has. */
   headcount: number;
   /** In what rhythm it pays; left out, somebody else does it, or nobody yet. */
-  pays?: 'WEEKLY' | 'BI_WEEKLY';
+  pays?: 'WEEKLY' | 'BI_WEEKLY' | 'SEMI_MONTHLY' | 'MONTHLY' | 'QUARTERLY' | 'SEMI_ANNUAL' | 'ANNUAL';
+  /** The firm has never paid its people: when it will, the company itself still says. */
+  isNew?: true;
   /** Where it is, and where some of its people work. */
   states: readonly [State, ...State[]];
   /** Its weeks and pay periods begin on Monday, unless they begin on Sunday. */
@@ -24,7 +26,9 @@ export type State = 'OHIO' | 'WASHINGTON' | 'KENTUCKY' | 'PENNSYLVANIA' | 'COLOR
 export interface Company extends Omit<Facts, 'weekStartsOn'> {
   clientId: string;
   ceid: string;
-  configurations: string[];
+  readonly configurations: string[];
+  /** When it last bought something, in milliseconds: pages that were opened before know nothing of it. */
+  boughtAt: number;
   weekStartsOn: 0 | 1;
   /** Of its clocks. */
   zone: string;
@@ -42,6 +46,8 @@ export interface Company extends Omit<Facts, 'weekStartsOn'> {
   peopleAtFirst(): readonly Person[];
   /** Somebody new, who gets keys of their own. Until their first day they are among the others. */
   add(newcomer: Newcomer): Person;
+  /** Whoever opens the portal from now on finds what comes with it. */
+  buy(product: string): void;
   /** Gives it so many. Who is there stays. */
   grow(headcount: number): void;
 }
@@ -133,9 +139,9 @@ const facts: readonly Facts[] = [
     states: ['COLORADO'],
   },
   { caid: 'A10160', displayId: '0160 9071', name: 'Tern Street Clinic', products: ['HR'], headcount: 3, states: ['OHIO'] },
-  { caid: 'A10170', displayId: '0170 6013', name: 'Quince & Rye', products: [], headcount: 2, states: ['OHIO'] },
-  { caid: 'A10171', displayId: '0171 6024', name: 'Saltmarsh Foods', products: [], headcount: 600, states: ['PENNSYLVANIA'] },
-  { caid: 'A10172', displayId: '0172 6035', name: 'Copperleaf Studio', products: [], headcount: 8, states: ['COLORADO'] },
+  { caid: 'A10170', displayId: '0170 6013', name: 'Quince & Rye', products: [], headcount: 2, states: ['OHIO'], isNew: true },
+  { caid: 'A10171', displayId: '0171 6024', name: 'Saltmarsh Foods', products: [], headcount: 600, states: ['PENNSYLVANIA'], isNew: true },
+  { caid: 'A10172', displayId: '0172 6035', name: 'Copperleaf Studio', products: [], headcount: 8, states: ['COLORADO'], isNew: true },
   ...clientsByName(),
 ];
 
@@ -162,7 +168,7 @@ const [keysOfEach, mostPeople, firstAdded] = [10_000, 5000, 8000];
 const whyNotThere = ['left', 'on leave', 'moved', 'left'] as const;
 
 function company({ weekStartsOn = 1, ...facts }: Facts, at: number, now: () => Date): Company {
-  const { caid, products, states } = facts;
+  const { caid, states } = facts;
   const clientId = caid.slice(1);
   const firstPlace = (at + 1) * keysOfEach;
   /** Where its people belong at first, whatever becomes of its parts. Made when somebody first asks. */
@@ -190,12 +196,15 @@ function company({ weekStartsOn = 1, ...facts }: Facts, at: number, now: () => D
     ...facts,
     clientId,
     ceid: `E${clientId.slice(1)}`,
-    configurations: ['PAYROLL', 'TIME'].filter((product) => products.includes(product)),
+    boughtAt: 0,
     weekStartsOn,
     zone: zones[states.at(-1)!],
     branch: branches[states[0]],
     features: new Map(),
 
+    get configurations() {
+      return ['PAYROLL', 'TIME'].filter((product) => this.products.includes(product));
+    },
     get units() {
       return units ?? atFirst().units;
     },
@@ -244,6 +253,11 @@ function company({ weekStartsOn = 1, ...facts }: Facts, at: number, now: () => D
       toCome = [...toCome, person];
       begin(this);
       return person;
+    },
+    buy(product) {
+      if (this.products.includes(product)) return;
+      this.products = [...this.products, product];
+      this.boughtAt = Date.now();
     },
     grow(count) {
       const present = this.people.slice(0, count);

@@ -11,6 +11,8 @@ export interface Sheet {
   title: string;
   /** Of whom it tells, and when. */
   subtitle?: string;
+  /** What stands above the table, line by line. */
+  head?: readonly string[];
   columns: readonly string[];
   rows: readonly (readonly Cell[])[];
 }
@@ -19,24 +21,29 @@ const textOf = (cell: Cell) => (cell instanceof BigDecimal ? cell.toString(2) : 
 const isFigure = (cell: Cell | undefined) => typeof cell === 'number' || cell instanceof BigDecimal;
 
 const [margin, lineHeight, size] = [44, 14, 9];
-const linesOfPage = Math.floor((height - 2 * margin - 60) / lineHeight);
+/** So many letters stand side by side on an upright page. */
+const lettersOfLine = 105;
 
 /** One after the other, each from a page of its own on. */
 export async function pdf(sheets: readonly Sheet[]): Promise<Bytes> {
   const document = await PDFDocument.create();
   const font = await typefaceIn(document);
   for (const sheet of sheets) {
-    const places = placesOf(sheet);
-    const pages = sheet.rows.length > 0 ? chunk(sheet.rows, linesOfPage) : [[]];
+    const { head = [] } = sheet;
+    const lengths = lengthsOf(sheet);
+    const [wide, high] = sum(lengths) > lettersOfLine ? [height, width] : [width, height];
+    const places = placesOf(sheet, lengths, wide);
+    const top = high - margin - 54 - head.length * lineHeight;
+    const pages = sheet.rows.length > 0 ? chunk(sheet.rows, Math.floor((top - margin - 6) / lineHeight)) : [[]];
     for (const [at, rows] of pages.entries()) {
-      const page = document.addPage([width, height]);
+      const page = document.addPage([wide, high]);
       const write = (text: string, x: number, y: number, points = size) => page.drawText(text, { x, y, size: points, font });
-      write(sheet.title, margin, height - margin - 16, 16);
-      write([sheet.subtitle, `${at + 1} / ${pages.length}`].filter(Boolean).join(' · '), margin, height - margin - 32);
-      for (const [line, row] of [sheet.columns, ...rows].entries())
-        drawRow(page, font, row, places, height - margin - 54 - line * lineHeight);
-      const y = height - margin - 58;
-      page.drawLine({ start: { x: margin, y }, end: { x: width - margin, y }, thickness: 0.5, color: rgb(0.6, 0.6, 0.6) });
+      write(sheet.title, margin, high - margin - 16, 16);
+      write([sheet.subtitle, `${at + 1} / ${pages.length}`].filter(Boolean).join(' · '), margin, high - margin - 32);
+      for (const [line, text] of head.entries()) write(text, margin, high - margin - 46 - line * lineHeight);
+      for (const [line, row] of [sheet.columns, ...rows].entries()) drawRow(page, font, row, places, top - line * lineHeight);
+      const y = top - 4;
+      page.drawLine({ start: { x: margin, y }, end: { x: wide - margin, y }, thickness: 0.5, color: rgb(0.6, 0.6, 0.6) });
     }
   }
   return saved(document);
@@ -48,10 +55,12 @@ interface Place {
   isFigure: boolean;
 }
 
+const lengthsOf = ({ columns, rows }: Sheet): number[] =>
+  columns.map((title, at) => Math.min(40, Math.max(title.length, ...rows.map((row) => textOf(row[at]!).length))) + 2);
+
 /** Columns share the page by what is longest in them. */
-function placesOf({ columns, rows }: Sheet): Place[] {
-  const lengths = columns.map((title, at) => Math.min(40, Math.max(title.length, ...rows.map((row) => textOf(row[at]!).length))) + 2);
-  const unit = (width - 2 * margin) / sum(lengths);
+function placesOf({ rows }: Sheet, lengths: readonly number[], pageWidth: number): Place[] {
+  const unit = (pageWidth - 2 * margin) / sum(lengths);
   return lengths.map((length, at) => ({
     x: margin + sum(lengths.slice(0, at)) * unit,
     width: length * unit,
@@ -73,16 +82,31 @@ function drawRow(page: PDFPage, font: PDFFont, row: readonly Cell[], places: rea
   }
 }
 
-export const csv = ({ columns, rows }: Sheet): Uint8Array =>
-  // By the first sign spreadsheets know in which letters it is written.
-  strToU8(`\ufeff${[columns, ...rows].map((row) => row.map((cell) => `"${textOf(cell).replaceAll('"', '""')}"`).join()).join('\r\n')}`);
+/** Of a file that has nothing but cells. */
+export const cellsOf = ({ head = [], columns, rows }: Sheet): (readonly Cell[])[] => [...head.map((line) => [line]), columns, ...rows];
 
-export function xlsx({ columns, rows }: Sheet): Uint8Array {
+export const csv = (sheet: Sheet): Uint8Array =>
+  // By the first sign spreadsheets know in which letters it is written.
+  strToU8(
+    `\ufeff${cellsOf(sheet)
+      .map((row) => row.map((cell) => `"${textOf(cell).replaceAll('"', '""')}"`).join())
+      .join('\r\n')}`,
+  );
+
+const lettersOf = (column: number): string =>
+  (column < 26 ? '' : lettersOf(Math.floor(column / 26) - 1)) + String.fromCharCode(65 + (column % 26));
+/** As spreadsheets call a cell, whose row and column are counted from 0: "B7". */
+export const cellAt = (row: number, column: number) => `${lettersOf(column)}${row + 1}`;
+
+export function xlsx(sheet: Sheet): Uint8Array {
   const head = '<?xml version="1.0" encoding="UTF-8" standalone="yes"?>';
   const schemas = 'http://schemas.openxmlformats.org';
   const types = 'application/vnd.openxmlformats';
-  const cell = (value: Cell) =>
-    isFigure(value) ? `<c><v>${value}</v></c>` : `<c t="inlineStr"><is><t>${escapeMarkup(textOf(value))}</t></is></c>`;
+  const cell = (value: Cell, place: string) =>
+    isFigure(value)
+      ? `<c r="${place}"><v>${value}</v></c>`
+      : `<c r="${place}" t="inlineStr"><is><t>${escapeMarkup(textOf(value))}</t></is></c>`;
+  const line = (row: readonly Cell[], at: number) => `<row>${row.map((value, column) => cell(value, cellAt(at, column))).join('')}</row>`;
   const relation = (type: string, target: string) =>
     `${head}<Relationships xmlns="${schemas}/package/2006/relationships"><Relationship Id="rId1" Type="${schemas}/officeDocument/2006/relationships/${type}" Target="${target}"/></Relationships>`;
   const parts = {
@@ -90,7 +114,7 @@ export function xlsx({ columns, rows }: Sheet): Uint8Array {
     '_rels/.rels': relation('officeDocument', 'xl/workbook.xml'),
     'xl/workbook.xml': `<workbook xmlns="${schemas}/spreadsheetml/2006/main" xmlns:r="${schemas}/officeDocument/2006/relationships"><sheets><sheet name="Report" sheetId="1" r:id="rId1"/></sheets></workbook>`,
     'xl/_rels/workbook.xml.rels': relation('worksheet', 'worksheets/sheet1.xml'),
-    'xl/worksheets/sheet1.xml': `<worksheet xmlns="${schemas}/spreadsheetml/2006/main"><sheetData>${[columns, ...rows].map((row) => `<row>${row.map(cell).join('')}</row>`).join('')}</sheetData></worksheet>`,
+    'xl/worksheets/sheet1.xml': `<worksheet xmlns="${schemas}/spreadsheetml/2006/main"><sheetData>${cellsOf(sheet).map(line).join('')}</sheetData></worksheet>`,
   };
   return zipSync(
     Object.fromEntries(Object.entries(parts).map(([name, text]) => [name, strToU8(text.startsWith(head) ? text : head + text)])),

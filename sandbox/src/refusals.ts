@@ -45,6 +45,8 @@ export const change =
   <A extends Asked>(work: (asked: A) => unknown) =>
   (asked: A): unknown => {
     const { world, company, session, language } = asked;
-    const refusal = company.products.includes('PAYROLL') && accessOf(world).refusalOf(company, session);
+    // A page that doesn’t know yet that payroll is run there can’t have the client open.
+    const isKnown = (session.loadedAt ?? session.startedAt) >= company.boughtAt;
+    const refusal = isKnown && company.products.includes('PAYROLL') && accessOf(world).refusalOf(company, session);
     return refusal ? refuse(423, [accessMessage(refusal, language)]) : work(asked);
   };

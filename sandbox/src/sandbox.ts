@@ -12,7 +12,6 @@ import { landing } from './services/landing';
 import { legacy } from './services/legacy';
 import { session, sessionCookie } from './services/session';
 import { tracking } from './services/tracking';
-import { userAccess } from './services/user-access';
 import { World } from './world';
 
 /** Addresses that answer without a session. */
@@ -87,7 +86,7 @@ export function createSandbox(username?: string, areas: readonly Area[] = allAre
 }
 
 /** The shell's own, each with the addresses of one remote service. */
-const services = [session, phoneSignIn, landing, availability, clientAccess, legacy, companyUsers, tracking, userAccess];
+const services = [session, phoneSignIn, landing, availability, clientAccess, legacy, companyUsers, tracking];
 
 const conditionsAddress = '/sandbox/conditions';
 

@@ -12,6 +12,8 @@ export type { User } from './users';
 export interface Session {
   user: User;
   startedAt: number;
+  /** When a page of theirs last asked what they have. */
+  loadedAt?: number;
 }
 
 /** What each area keeps of a company. It adds its own: `declare module '@vandrel/sandbox/world' { interface Books { tasks: Task[] } }`. */

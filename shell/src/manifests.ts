@@ -11,6 +11,7 @@ import { manifest as payroll } from '@vandrel/app-payroll/manifest';
 import { manifest as payrollOperations, staffManifest, stubsManifest, voidManifest } from '@vandrel/app-payroll-operations/manifest';
 import { manifest as people } from '@vandrel/app-people/manifest';
 import { manifest as reports } from '@vandrel/app-reports/manifest';
+import { manifest as retirement } from '@vandrel/app-retirement/manifest';
 import { manifest as tasks } from '@vandrel/app-tasks/manifest';
 import { manifest as taxes } from '@vandrel/app-taxes/manifest';
 import { manifest as time } from '@vandrel/app-time/manifest';
@@ -45,4 +46,5 @@ addManifests(
   partners,
   clientSetup,
   taxes,
+  retirement,
 );

@@ -1,9 +1,10 @@
 import type { TaskStatus } from '@vandrel/company/setup-tasks';
 import type { Company, User, World } from '@vandrel/sandbox/world';
-import { lockedActivities, restrictedRole } from '../src/codes';
+import { lockedActivities, restrictedRole, tasks as taskNames, taxActivities } from '../src/codes';
+import type { FederalFiling } from '../src/federal-filing/filing-service';
 import type { OnboardingActivity, OnboardingTask, OnboardingTemplate } from '../src/records';
 import { Administrators } from './administrators';
-import { planOf, stages } from './plan';
+import { neededForPayroll, planOf, stages } from './plan';
 
 export interface KeptTask {
   name: string;
@@ -34,9 +35,17 @@ export function roleAssignmentsOf({ username }: User, companies: readonly Compan
   ]);
 }
 
+const filedFrom = (year: number): FederalFiling => ({
+  ...{ seasonalER: false, agriculturalEmployees: 'NONE', taxYearW2And1099: year },
+  ...{ needsToFile940: true, fileYear940: year, depositMonth940: 12, depositYear940: year },
+  ...{ needsToFile941: true, fileYear941: year, fileQuarter941: 'Q4', depositMonth941: 12, depositYear941: year },
+  ...{ needsToFile943: false, needsToFile944: false },
+});
+
 /** What is still to do until a new client can be paid for by the firm. */
 export class OnboardingBook {
   readonly administrators: Administrators;
+  filing: FederalFiling | undefined;
   private readonly templates: { name: string; activities: KeptActivity[] }[];
 
   constructor(
@@ -45,6 +54,7 @@ export class OnboardingBook {
   ) {
     this.administrators = new Administrators(company, world);
     const stage = stages[company.caid];
+    if (stage?.done.includes(taxActivities.federalFiling)) this.filing = filedFrom(world.now().getFullYear());
     let number = 0;
     this.templates = Object.entries(stage ? planOf(company.caid) : {}).map(([name, planned]) => ({
       name,
@@ -60,6 +70,8 @@ export class OnboardingBook {
             companyTaskId: `${company.clientId}-${number}`,
             status,
             internal: task.internal ?? false,
+            ...(task.name === taskNames.serviceAgreement &&
+              stage?.isSent && { details: { documentTaskDetails: { envelopeId: `E-${company.clientId}` } } }),
             onHoldDescription: status === 'CREATED' ? task.waitsFor : undefined,
           };
         }),
@@ -77,6 +89,15 @@ export class OnboardingBook {
       if (task) return { activity, task };
     }
     return undefined;
+  }
+
+  tasksOf(types: readonly string[]): KeptTask[] {
+    return this.all.flatMap(({ tasks }) => tasks.filter(({ name }) => types.includes(name)));
+  }
+  /** As soon as the client has said when, whom and by which taxes to pay. */
+  beginPayroll(): void {
+    const needed = this.tasksOf(neededForPayroll).filter(({ internal }) => !internal);
+    if (needed.length > 0 && !needed.some(isOpen)) this.company.buy('PAYROLL');
   }
 
   get progress(): OnboardingTemplate[] {

@@ -3,9 +3,12 @@ import { compact } from 'es-toolkit';
 import { onboardingConfiguration } from '../src/codes';
 import { administrators } from './administrator-routes';
 import { roleAt } from './administrators';
+import { filing } from './filing-routes';
 import { OnboardingBook } from './onboarding-book';
 import { stages } from './plan';
 import { progress } from './progress-routes';
+
+export { payHistory } from './pay-history';
 
 declare module '@vandrel/sandbox/world' {
   interface Books {
@@ -19,11 +22,11 @@ const isSetUp = (caid: string) => Object.hasOwn(stages, caid);
 export const onboarding = area('onboarding', {
   for: ({ kind }) => kind === 'admin' || kind === 'staff',
   book: (company, world) => new OnboardingBook(company, world),
-  routes: { ...progress, ...administrators },
+  routes: { ...progress, ...filing, ...administrators },
   gaps: ['tasksSummary', 'primaryTelephone'],
   roles: (user, company) => compact([roleAt(user, company)]),
   configurations: ({ caid }) => (isSetUp(caid) ? [onboardingConfiguration] : []),
-  switches: ['CSO_MULTIACTOR_TOGGLE'],
+  switches: ['CSO_MULTIACTOR_TOGGLE', 'QUON_CSO_TAX_TILE_USE_COPL_TO_UPDATE_TASKS'],
   applications: [
     {
       id: 'CsoDashHomeApp',
@@ -42,8 +45,14 @@ export const onboarding = area('onboarding', {
         ['CsoCompanyApp', 'Company set-up', 'Configuración de la empresa nueva'],
         ['CsoFullServiceCompanyApp', 'Company set-up', 'Configuración de la empresa nueva'],
         ['CsoInviteAdminApp', 'Administrators', 'Administradores'],
+        ['CsoPayrollApp', 'Payroll set-up', 'Configuración de la nómina'],
+        ['CsoPartyApp', 'People set-up', 'Configuración del personal'],
+        ['CsoTaxesApp', 'Tax set-up', 'Configuración de impuestos'],
+        ['CsoVdxSetupApp', 'The service team’s set-up', 'Configuración del equipo de servicio', ['staff']],
+        ['CsoPriorPayrollApp', 'Earlier payrolls', 'Nóminas anteriores'],
+        ['CsoPriorPayrollAppWizard', 'Earlier payrolls', 'Nóminas anteriores'],
       ] as const
-    ).map(([id, name, es]) => ({
+    ).map(([id, name, es, users = ['admin', 'staff'] as const]) => ({
       id,
       name,
       es,
@@ -53,7 +62,7 @@ export const onboarding = area('onboarding', {
       filters: { configurations: [onboardingConfiguration] },
       icon: 'settings',
       systemAppCode: 'CSO',
-      for: ['admin', 'staff'] as const,
+      for: users,
     })),
   ],
   registry: { urlPrefix: { nonCdn: { 'quon.onboarding.remote.url': '/onboarding-rem' } } },

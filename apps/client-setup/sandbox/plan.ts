@@ -1,4 +1,5 @@
-import { activities, tasks, templates } from '../src/codes';
+import type { ProductSubscription } from '../src/client';
+import { activities, firmsActivities, payrollActivities, peopleActivities, tasks, taxActivities, templates } from '../src/codes';
 
 interface PlannedTask {
   name: string;
@@ -16,12 +17,6 @@ export interface PlannedActivity {
   tasks: readonly PlannedTask[];
 }
 
-const people = {
-  ready: 'PS_What_To_Have_Ready',
-  schedule: 'PS_Pay_Schedule',
-  workers: 'PS_Add_Worker',
-  taxes: 'PS_State_And_Local_Taxes',
-};
 const ofCompany: readonly PlannedActivity[] = [
   { name: activities.firstSteps, tasks: [{ name: tasks.formerFirstSteps, isDisabled: true }, { name: tasks.firstSteps }] },
   {
@@ -32,36 +27,84 @@ const ofCompany: readonly PlannedActivity[] = [
   { name: activities.bankAccount, after: [activities.information], tasks: [{ name: tasks.bankAccount }] },
   { name: activities.mainContact, after: [activities.information], tasks: [{ name: tasks.mainContact }] },
 ];
-const [firmsSetup, signing] = ['VS_Company_Review', 'DS_Sign_Documents'];
+const signing = 'DS_Sign_Documents';
 
-/** What there is to do for every new client, in this order. */
-const afterwards: Readonly<Record<string, readonly PlannedActivity[]>> = {
+/** Whoever has told what the company is can go on everywhere else. */
+const afterCompany = [activities.information, activities.bankAccount];
+const noNumbersYet = 'The state hasn’t given the company its tax numbers yet.';
+
+/** The firm does more for one of them, which sets up all of its payroll in one place. */
+const isFullService = (caid: string) => caid === 'A10171';
+const ofFullService: readonly PlannedActivity[] = [
+  { name: payrollActivities.firstSteps, after: afterCompany, tasks: [{ name: tasks.payrollFirstSteps }] },
+  { name: payrollActivities.paySchedule, after: [payrollActivities.firstSteps], tasks: [{ name: tasks.paySchedule }] },
+  { name: payrollActivities.workers, after: [payrollActivities.paySchedule], tasks: [{ name: tasks.workers }] },
+  { name: payrollActivities.history, after: [payrollActivities.firstSteps], tasks: [{ name: tasks.history }] },
+  { name: payrollActivities.federalFiling, after: [payrollActivities.firstSteps], tasks: [{ name: tasks.federalFiling }] },
+  {
+    name: payrollActivities.stateTaxes,
+    after: [payrollActivities.firstSteps],
+    tasks: [{ name: tasks.stateTaxes, waitsFor: noNumbersYet }],
+  },
+];
+const ofOthers: Readonly<Record<string, readonly PlannedActivity[]>> = {
   [templates.people]: [
-    { name: people.ready, after: [activities.information, activities.bankAccount], tasks: [{ name: 'PS_FIRST_STEPS' }] },
-    { name: people.schedule, after: [people.ready], tasks: [{ name: 'PAY_SCHEDULE' }] },
-    { name: people.workers, after: [people.schedule], tasks: [{ name: 'ADD_WORKER' }] },
-    {
-      name: people.taxes,
-      after: [people.ready],
-      tasks: [{ name: 'STATE_LOCAL_TAX_INFORMATION', waitsFor: 'The state hasn’t given the company its tax numbers yet.' }],
-    },
+    { name: peopleActivities.firstSteps, after: afterCompany, tasks: [{ name: tasks.peopleFirstSteps }] },
+    { name: peopleActivities.paySchedule, after: [peopleActivities.firstSteps], tasks: [{ name: tasks.paySchedule }] },
+    { name: peopleActivities.workers, after: [peopleActivities.paySchedule], tasks: [{ name: tasks.workers }] },
+    { name: peopleActivities.stateTaxes, after: [peopleActivities.firstSteps], tasks: [{ name: tasks.stateTaxes }] },
   ],
+  [templates.payroll]: [
+    { name: payrollActivities.firstSteps, after: afterCompany, tasks: [{ name: tasks.payrollFirstSteps }] },
+    { name: payrollActivities.history, after: [payrollActivities.firstSteps], tasks: [{ name: tasks.history }] },
+  ],
+  [templates.taxes]: [
+    { name: taxActivities.firstSteps, after: afterCompany, tasks: [{ name: tasks.taxFirstSteps }] },
+    { name: taxActivities.federalFiling, after: [taxActivities.firstSteps], tasks: [{ name: tasks.federalFiling }] },
+  ],
+};
+const afterwards: Readonly<Record<string, readonly PlannedActivity[]>> = {
   [templates.vandrel]: [
-    { name: firmsSetup, after: [activities.mainContact, people.workers], tasks: [{ name: 'COMPANY_REVIEW', internal: true }] },
+    {
+      name: firmsActivities.paySchedule,
+      after: [activities.mainContact, peopleActivities.workers, payrollActivities.workers],
+      tasks: [{ name: tasks.paySchedule, internal: true }],
+    },
+    { name: firmsActivities.review, after: [firmsActivities.paySchedule], tasks: [{ name: tasks.companyReview, internal: true }] },
   ],
-  [templates.signing]: [{ name: signing, after: [firmsSetup], tasks: [{ name: 'DOCUMENT_ESIG_SERVICE_AGREEMENTS' }] }],
+  [templates.signing]: [{ name: signing, after: [firmsActivities.review], tasks: [{ name: tasks.serviceAgreement }] }],
 };
 
-/** The firm does more for some of them. */
-export const planOf = (caid: string): Readonly<Record<string, readonly PlannedActivity[]>> => ({
-  [caid === 'A10171' ? templates.fullServiceCompany : templates.company]: ofCompany,
-  ...afterwards,
-});
+/** What there is to do for a new client, in this order. */
+export const planOf = (caid: string): Readonly<Record<string, readonly PlannedActivity[]>> =>
+  isFullService(caid)
+    ? { [templates.fullServiceCompany]: ofCompany, [templates.payroll]: ofFullService, ...afterwards }
+    : { [templates.company]: ofCompany, ...ofOthers, ...afterwards };
 
+const [bundle, retirement] = [
+  { productCode: 'BDL300', productName: 'Payroll Complete' },
+  { productCode: 'RET100', productName: 'Retirement plan' },
+];
+/** What a client has bought: one of them something beside payroll. */
+export const subscriptionsOf = (caid: string): ProductSubscription[] => (isFullService(caid) ? [retirement, bundle] : [bundle]);
+
+/** Once the client has done them, the firm can pay its people. */
+export const neededForPayroll: readonly string[] = [tasks.paySchedule, tasks.workers, tasks.federalFiling];
+
+interface Stage {
+  /** Activities, by their names. */
+  done: readonly string[];
+  needsAction?: string;
+  /** It has been asked to sign the service agreement. */
+  isSent?: true;
+}
 /** How far companies are that are being set up. */
-export const stages: Readonly<Record<string, { done: readonly string[]; needsAction?: string }>> = {
+export const stages: Readonly<Record<string, Stage>> = {
   A10170: { done: [] },
   // Whoever spoke for it has left.
   A10171: { done: [activities.firstSteps, activities.information, activities.bankAccount], needsAction: activities.mainContact },
-  A10172: { done: [...Object.values(activities), ...Object.values(people), firmsSetup] },
+  A10172: {
+    done: [activities, peopleActivities, payrollActivities, taxActivities, firmsActivities].flatMap((some) => Object.values(some)),
+    isSent: true,
+  },
 };

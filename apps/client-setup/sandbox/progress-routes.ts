@@ -5,6 +5,7 @@ import { startCase } from 'es-toolkit';
 import type { ClientActivity } from '../src/client';
 import { setupMessage } from './messages';
 import type { KeptActivity, KeptTask } from './onboarding-book';
+import { subscriptionsOf } from './plan';
 
 type AskedHere = Asked<'onboarding'>;
 
@@ -45,6 +46,7 @@ function changeTasks({ book, body, user, language }: AskedHere): Response | unde
     changes.push([task, changed]);
   }
   for (const [task, change] of changes) Object.assign(task, change);
+  book.beginPayroll();
   return undefined;
 }
 
@@ -57,5 +59,17 @@ export const progress: Routes<'onboarding'> = {
     projection
       ? { content: { clientTemplates: book.activitiesOf(templateName).map((all) => ({ clientActivities: all.map(shown) })) } }
       : refuse(400, [], 'Name a “projection”.'),
+  [`GET ${client}/company-tasks`]: ({ book, request }) => {
+    const types = new URL(request.url).searchParams.getAll('type').flatMap((some) => some.split(','));
+    return {
+      content: book.tasksOf(types).map(({ name, companyTaskId, status, details }) => ({
+        ...{ type: name, id: companyTaskId, status },
+        ...(details && { details }),
+      })),
+    };
+  },
   [`PATCH ${client}/company-tasks`]: changeTasks,
+  'GET /onboarding-rem/product-subscription/:caid': ({ company: { caid } }) => ({
+    content: [{ productSubscriptions: subscriptionsOf(caid) }],
+  }),
 };

@@ -32,6 +32,17 @@ export interface Administrator {
   /** Invited, but hasn’t signed in yet. */
   isInvited?: boolean;
 }
+/** As it is asked for by its type. */
+export interface CompanyTask {
+  type: string;
+  id?: string;
+  status?: string;
+  details?: { documentTaskDetails?: { envelopeId?: unknown } };
+}
+export interface ProductSubscription {
+  productCode?: string;
+  productName?: string;
+}
 const asPatch = { 'Content-Type': 'application/json-patch+json', 'x-requested-with': 'html5' };
 
 const base = ['quon.onboarding.remote.url', '/onboarding-rem'] as const;
@@ -44,6 +55,9 @@ const records = restService(
     templates: get<Answer<{ clientTemplates: { clientActivities: ClientActivity[] }[] }>>()(
       '/copl/onboarding-clients/:caid/client-templates?templateName=:templateName?&projection=:projection',
     ),
+    companyTasks: get<Answer<CompanyTask[]>>()('/copl/onboarding-clients/:caid/company-tasks?type=:types?'),
+    /** What the client has bought. */
+    subscriptions: get<Answer<{ productSubscriptions?: ProductSubscription[] }[]>>()('/product-subscription/:caid'),
     roleAssignments: get<Answer<{ role: { id: string }; branch: string }[]>>()('/v1/companies/:caid/users/:userId/roleassignments'),
     administrators: get<Answer<Administrator[]>>()('/v1/companies/:caid/users'),
     administrator: get<Answer<Administrator>>()('/v1/companies/:caid/users/:userId'),

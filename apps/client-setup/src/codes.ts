@@ -1,3 +1,5 @@
+export { securityRoles } from '@vandrel/company/codes';
+
 // What the onboarding service and the page call by the same names.
 
 /** Areas of the set-up, each with an application of its own. */
@@ -20,7 +22,28 @@ export const activities = {
   mainContact: 'CS_Main_Contact',
 } as const;
 
-/** Of these activities, in the order in which they are done. */
+/** Of the people’s set-up. */
+export const peopleActivities = {
+  firstSteps: 'PS_What_To_Have_Ready',
+  paySchedule: 'PS_Pay_Schedule',
+  stateTaxes: 'PS_State_And_Local_Taxes',
+  workers: 'PS_Add_Worker',
+} as const;
+/** Of the payroll’s: those for whom the firm does more have all of them there. */
+export const payrollActivities = {
+  firstSteps: 'PY_What_To_Have_Ready',
+  paySchedule: 'PY_Pay_Schedule',
+  workers: 'PY_Add_Worker',
+  history: 'PY_Prior_Payroll',
+  federalFiling: 'PY_Federal_Filing',
+  stateTaxes: 'PY_State_And_Local_Taxes',
+} as const;
+/** Of the taxes’. */
+export const taxActivities = { firstSteps: 'TS_What_To_Have_Ready', federalFiling: 'TS_Federal_Filing' } as const;
+/** Of the firm’s own, which clients find locked. */
+export const firmsActivities = { paySchedule: 'VS_Pay_Schedule', review: 'VS_Company_Review' } as const;
+
+/** Of these activities, in the order in which they are done. Several areas have the same ones. */
 export const tasks = {
   firstSteps: 'FIRST_STEPS_V2',
   /** The same, of those who began earlier. */
@@ -29,14 +52,16 @@ export const tasks = {
   legalInformation: 'LEGAL_INFORMATION',
   bankAccount: 'BANK_ACCOUNT',
   mainContact: 'MAIN_CONTACT',
-} as const;
-
-/** Who may do what of the set-up: `securityRoleID`s, and the `role.id` of an administrator. */
-export const securityRoles = {
-  superAdministrator: 'SUPER_ADMIN',
-  companyAdministrator: 'COMPANY_ADMIN',
-  hrAdministrator: 'HR_ADMIN',
-  payrollAdministrator: 'PAYROLL_ADMIN',
+  peopleFirstSteps: 'PEOPLE_FIRST_STEPS',
+  payrollFirstSteps: 'PAYROLL_FIRST_STEPS',
+  taxFirstSteps: 'TAX_FIRST_STEPS',
+  paySchedule: 'PAY_SCHEDULE',
+  workers: 'ADD_WORKER',
+  history: 'PRIOR_PAYROLL',
+  federalFiling: 'FEDERAL_FILING_INFORMATION',
+  stateTaxes: 'STATE_LOCAL_TAX_INFORMATION',
+  serviceAgreement: 'DOCUMENT_ESIG_SERVICE_AGREEMENTS',
+  companyReview: 'COMPANY_REVIEW',
 } as const;
 
 /** Staff who have it at a client’s branch find these activities locked. */

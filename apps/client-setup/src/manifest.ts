@@ -3,20 +3,29 @@ import { bilingual } from '@vandrel/framework/locale';
 import { type AppManifest, page, tile } from '@vandrel/framework/manifests';
 import type { Administrator } from './client';
 import { onboardingConfiguration } from './codes';
-import { administrators, dashboard, type SetupId, setupIds } from './open';
+import { administrators, dashboard, payHistoryIds, type SetupId, setupIds } from './open';
 
 const setupScreen = (id: SetupId) => page(() => import('./frame/setup-page').then(({ setupPage }) => setupPage(id)));
+const payHistory = page(() => import('./pay-history/history-page').then(({ HistoryPage }) => HistoryPage));
 
 export const manifest: AppManifest = {
   texts: [
     addressTexts,
     bilingual({ en: () => import('./texts/en'), es: () => import('./texts/es') }),
     bilingual({ en: () => import('./steps/texts/en'), es: () => import('./steps/texts/es') }),
+    bilingual({ en: () => import('./first-steps/texts/en'), es: () => import('./first-steps/texts/es') }),
+    bilingual({ en: () => import('./pay-schedule/texts/en'), es: () => import('./pay-schedule/texts/es') }),
+    bilingual({ en: () => import('./pay-history/texts/en'), es: () => import('./pay-history/texts/es') }),
+    bilingual({ en: () => import('./company-review/texts/en'), es: () => import('./company-review/texts/es') }),
+    bilingual({ en: () => import('./people/texts/en'), es: () => import('./people/texts/es') }),
+    bilingual({ en: () => import('./federal-filing/texts/en'), es: () => import('./federal-filing/texts/es') }),
+    bilingual({ en: () => import('./state-taxes/texts/en'), es: () => import('./state-taxes/texts/es') }),
   ],
   applications: {
     [dashboard]: page(() => import('./dashboard/dashboard-page').then(({ DashboardPage }) => DashboardPage)),
     [administrators]: page(() => import('./administrators/administrators-page').then(({ AdministratorsPage }) => AdministratorsPage)),
     ...Object.fromEntries(setupIds.map((id) => [id, setupScreen(id)])),
+    ...Object.fromEntries(payHistoryIds.map((id) => [id, payHistory])),
   },
   drawers: {
     'vandrel.app.clientSetup.drawer.administrator': page(() =>

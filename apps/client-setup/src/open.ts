@@ -6,8 +6,17 @@ import { inject } from '@vandrel/framework/injector';
 export const dashboard = 'CsoDashHomeApp';
 export const administrators = 'CsoInviteAdminApp';
 /** The applications of the areas: see `setups`. */
-export const setupIds = ['CsoCompanyApp', 'CsoFullServiceCompanyApp'] as const;
+export const setupIds = [
+  'CsoCompanyApp',
+  'CsoFullServiceCompanyApp',
+  'CsoPayrollApp',
+  'CsoPartyApp',
+  'CsoTaxesApp',
+  'CsoVdxSetupApp',
+] as const;
 export type SetupId = (typeof setupIds)[number];
+/** What a client has paid before, on a page of its own: the same under both. */
+export const payHistoryIds = ['CsoPriorPayrollApp', 'CsoPriorPayrollAppWizard'] as const;
 
 /** The page says itself why it stays as it is. */
 export const openSetup = (app: SetupId | typeof dashboard | typeof administrators): void =>

@@ -1,4 +1,6 @@
-import { activities, securityRoles, templates } from './codes';
+import { inject } from '@vandrel/framework/injector';
+import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
+import { activities, firmsActivities, payrollActivities, peopleActivities, securityRoles, taxActivities, templates } from './codes';
 import type { SetupId } from './open';
 import type { Key } from './texts/en';
 
@@ -13,27 +15,40 @@ export interface Setup {
   /** Of its progress. */
   template: string;
   title: Key;
+  /** What stands above its activities; "{0}" is the company. */
+  list: Key;
   icon: string;
+  /** The firm’s staff do it. Clients see where it stands. */
+  isFirms?: true;
   /** Of the client’s users, whoever has one of these is asked to do it. */
   roles: readonly string[];
   /** In the order in which they are listed. Those that a company doesn't have are left out. */
   activities: readonly SetupActivity[];
 }
 
+/** Several areas have the same ones, under names of their own. */
+const firstSteps = { title: 'setup.firstSteps', text: 'setup.firstSteps.text', icon: 'quon-i-document-doclistpen-01' } as const;
+const paySchedule = { title: 'setup.paySchedule', text: 'setup.paySchedule.text', icon: 'quon-i-time-calendar-01' } as const;
+const workers = { title: 'setup.workers', text: 'setup.workers.text', icon: 'quon-i-people-people-01' } as const;
+const federalFiling = { title: 'setup.federalFiling', text: 'setup.federalFiling.text', icon: 'quon-i-building-bank-01' } as const;
+const stateTaxes = { title: 'setup.stateTaxes', text: 'setup.stateTaxes.text', icon: 'quon-i-location-locationpin-01' } as const;
+
 const companyActivities: readonly SetupActivity[] = [
-  { name: activities.firstSteps, title: 'setup.firstSteps', text: 'setup.firstSteps.text', icon: 'quon-i-document-doclistpen-01' },
+  { name: activities.firstSteps, ...firstSteps },
   { name: activities.information, title: 'setup.information', text: 'setup.information.text', icon: 'quon-i-building-office-01' },
   { name: activities.bankAccount, title: 'setup.bankAccount', text: 'setup.bankAccount.text', icon: 'quon-i-building-bank-01' },
   { name: activities.mainContact, title: 'setup.mainContact', text: 'setup.mainContact.text', icon: 'quon-i-people-people-01' },
 ];
 
 const companyRoles = [securityRoles.superAdministrator, securityRoles.companyAdministrator];
+const payrollRoles = [securityRoles.superAdministrator, securityRoles.payrollAdministrator];
 
 /** Another one is a row here, its id in `setupIds`, and a row for each of its tasks in `tasks.ts`. */
 export const setups = {
   CsoCompanyApp: {
     template: templates.company,
     title: 'setup.company',
+    list: 'setup.company.list',
     icon: 'quon-i-building-office-01',
     roles: companyRoles,
     activities: companyActivities,
@@ -41,8 +56,63 @@ export const setups = {
   CsoFullServiceCompanyApp: {
     template: templates.fullServiceCompany,
     title: 'setup.company',
+    list: 'setup.company.list',
     icon: 'quon-i-building-office-01',
     roles: companyRoles,
     activities: companyActivities,
   },
+  CsoPartyApp: {
+    template: templates.people,
+    title: 'setup.people',
+    list: 'setup.people.list',
+    icon: 'quon-i-people-people-01',
+    roles: [securityRoles.superAdministrator, securityRoles.hrAdministrator],
+    activities: [
+      { name: peopleActivities.firstSteps, ...firstSteps },
+      { name: peopleActivities.paySchedule, ...paySchedule },
+      { name: peopleActivities.workers, ...workers },
+      { name: peopleActivities.stateTaxes, ...stateTaxes },
+    ],
+  },
+  CsoPayrollApp: {
+    template: templates.payroll,
+    title: 'setup.payroll',
+    list: 'setup.payroll.list',
+    icon: 'quon-i-money-coins-01',
+    roles: payrollRoles,
+    activities: [
+      { name: payrollActivities.firstSteps, ...firstSteps },
+      { name: payrollActivities.paySchedule, ...paySchedule },
+      { name: payrollActivities.workers, ...workers },
+      { name: payrollActivities.history, title: 'setup.history', text: 'setup.history.text', icon: 'quon-i-money-piggybank-01' },
+      { name: payrollActivities.federalFiling, ...federalFiling },
+      { name: payrollActivities.stateTaxes, ...stateTaxes },
+    ],
+  },
+  CsoTaxesApp: {
+    template: templates.taxes,
+    title: 'setup.taxes',
+    list: 'setup.taxes.list',
+    icon: 'quon-i-building-bank-01',
+    roles: payrollRoles,
+    activities: [
+      { name: taxActivities.firstSteps, ...firstSteps },
+      { name: taxActivities.federalFiling, ...federalFiling },
+    ],
+  },
+  CsoVdxSetupApp: {
+    template: templates.vandrel,
+    title: 'setup.firms',
+    list: 'setup.firms.list',
+    icon: 'quon-i-document-doclistpen-01',
+    isFirms: true,
+    roles: companyRoles,
+    activities: [
+      { name: firmsActivities.paySchedule, ...paySchedule },
+      { name: firmsActivities.review, title: 'setup.review', text: 'setup.review.text', icon: 'quon-i-building-office-01' },
+    ],
+  },
 } as const satisfies Record<SetupId, Setup>;
+
+/** Only the firm’s staff do it, and this is none of them. */
+export const isFirmsOnly = ({ isFirms }: Setup): boolean => Boolean(isFirms) && inject(RuntimeConfigService).isExternalUser();

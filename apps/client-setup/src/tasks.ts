@@ -17,6 +17,9 @@ const firstSteps: TaskView = {
 export const taskViews: Readonly<Record<string, TaskView>> = {
   [tasks.formerFirstSteps]: firstSteps,
   [tasks.firstSteps]: firstSteps,
+  [tasks.payrollFirstSteps]: firstSteps,
+  [tasks.peopleFirstSteps]: firstSteps,
+  [tasks.taxFirstSteps]: firstSteps,
   [tasks.generalInformation]: {
     text: 'setup.task.generalInformation',
     load: () => import('./steps/general/general-step').then(({ GeneralStep }) => GeneralStep),
@@ -29,5 +32,23 @@ export const taskViews: Readonly<Record<string, TaskView>> = {
   [tasks.mainContact]: {
     text: 'setup.task.mainContact',
     load: () => import('./steps/contact/contact-step').then(({ ContactStep }) => ContactStep),
+  },
+  [tasks.paySchedule]: {
+    text: 'setup.task.paySchedule',
+    load: () => import('./pay-schedule/schedule-step').then(({ ScheduleStep }) => ScheduleStep),
+  },
+  [tasks.workers]: { text: 'setup.task.workers', load: () => import('./people/workers-step').then(({ WorkersStep }) => WorkersStep) },
+  [tasks.history]: { text: 'setup.task.history', load: () => import('./pay-history/history-step').then(({ HistoryStep }) => HistoryStep) },
+  [tasks.federalFiling]: {
+    text: 'setup.task.federalFiling',
+    load: () => import('./federal-filing/filing-step').then(({ FilingStep }) => FilingStep),
+  },
+  [tasks.stateTaxes]: {
+    text: 'setup.task.stateTaxes',
+    load: () => import('./state-taxes/taxes-step').then(({ TaxesStep }) => TaxesStep),
+  },
+  [tasks.companyReview]: {
+    text: 'setup.task.companyReview',
+    load: () => import('./company-review/review-step').then(({ ReviewStep }) => ReviewStep),
   },
 };

@@ -1,6 +1,8 @@
 import { addressTexts } from '@vandrel/company/address-texts';
 import { bilingual } from '@vandrel/framework/locale';
-import { type AppManifest, closedToLinks, page } from '@vandrel/framework/manifests';
+import { type AppManifest, closedToLinks, page, tile } from '@vandrel/framework/manifests';
+import { approvalDrawers } from './approvals/screens';
+import type { BankContext } from './banks/bank-drawer';
 import type { RowContext } from './import/row-drawer';
 import type { EntryContext } from './jobs/imported-job-drawer';
 import type { JobContext } from './jobs/job-drawer';
@@ -10,11 +12,13 @@ import type { PackagesContext } from './packages/packages-controller';
 import type { PlaceContext } from './places/place-drawer';
 import type { WorkersContext } from './places/workers-drawer';
 import type { PositionContext } from './positions/position-drawer';
+import { fundingDrawers, fundingPieces } from './products/screens';
 import type { TaxContext } from './taxes/tax-controller';
 import type { TaxFormContext } from './taxes/tax-form-drawer';
 import type { AssignContext } from './units/assign-drawer';
 import type { UnitContext } from './units/unit-controller';
 import type { UnitFormContext } from './units/unit-form-drawer';
+import { CompanyVerificationCard, verificationApps } from './verification/screens';
 
 const stage = page(() => import('./stage/stage').then(({ SettingsStage }) => SettingsStage));
 
@@ -28,19 +32,45 @@ const stage = page(() => import('./stage/stage').then(({ SettingsStage }) => Set
  * - `profile`: what it is and how it shows, and what only the firm knows of it.
  * - `taxes`: what it pays and withholds, by state, also as a task of a new client’s set-up.
  * - `units`: how the company is divided, and who is in which part of it.
+ * - `approvals`: changes that wait for somebody’s word, the rules by which they do, and requests for access to a company.
+ * - `verification`: which records of companies are a user’s own.
+ * - `products`: what the company’s bank accounts pay for; `banks`: the banks that the firm knows, for its staff.
+ * - `worker-tasks`: what new workers are asked to do.
  */
 export const manifest: AppManifest = {
-  texts: [bilingual({ en: () => import('./texts/en'), es: () => import('./texts/es') }), addressTexts],
+  texts: [
+    bilingual({ en: () => import('./texts/en'), es: () => import('./texts/es') }),
+    bilingual({ en: () => import('./approvals/texts/en'), es: () => import('./approvals/texts/es') }),
+    bilingual({ en: () => import('./banks/texts/en'), es: () => import('./banks/texts/es') }),
+    bilingual({ en: () => import('./products/texts/en'), es: () => import('./products/texts/es') }),
+    bilingual({ en: () => import('./verification/texts/en'), es: () => import('./verification/texts/es') }),
+    bilingual({ en: () => import('./worker-tasks/texts/en'), es: () => import('./worker-tasks/texts/es') }),
+    addressTexts,
+  ],
   applications: {
     COMPANY_HTML: stage,
     /** The same for the firm's staff. */
     COMPANY_HTML_INT: stage,
+    ApprovalsApp: page(() => import('./approvals/approvals-page').then(({ ApprovalsPage }) => ApprovalsPage)),
     CompanyProfileEdit: page(() => import('./profile/profile-edit').then(({ CompanyProfileEdit }) => CompanyProfileEdit)),
     ClientInfoEdit: page(() => import('./profile/client-info-edit').then(({ ClientInfoEdit }) => ClientInfoEdit)),
     AddressImportStage: page(() => import('./import/import-stage').then(({ AddressImportStage }) => AddressImportStage)),
     StateAndLocalTaxes: page(() => import('./taxes/setup-taxes-page').then(({ SetupTaxesPage }) => SetupTaxesPage)),
+    SystemBanks: page(() => import('./banks/banks-page').then(({ SystemBanksPage }) => SystemBanksPage)),
+    ...verificationApps,
+  },
+  components: { ...fundingPieces, CompanyVerificationCard },
+  tiles: {
+    APPROVALS_TILE: tile(
+      page(() => import('./approvals/approvals-tile').then(({ ApprovalsTile }) => ApprovalsTile)),
+      { title: 'approvals.title', on: ['DASHBOARD_ADM'], at: 26, for: { apps: ['ApprovalsApp'] } },
+    ),
   },
   drawers: {
+    ...approvalDrawers,
+    ...fundingDrawers,
+    WorkerTasksSettingsDrawer: page(() => import('./worker-tasks/tasks-drawer').then(({ WorkerTasksDrawer }) => WorkerTasksDrawer)),
+    'vandrel.app.company.drawers.systemBanks.bankDrawer': page(() => import('./banks/bank-drawer').then(({ BankDrawer }) => BankDrawer)),
     'vandrel.app.company.drawers.packages': closedToLinks(
       page(() => import('./packages/packages-drawer').then(({ PackagesDrawer }) => PackagesDrawer)),
     ),
@@ -97,6 +127,9 @@ export const manifest: AppManifest = {
 
 declare module '@vandrel/framework/drawers' {
   interface DrawerContexts {
+    /** What new workers are asked to do. */
+    WorkerTasksSettingsDrawer: Record<never, never>;
+    'vandrel.app.company.drawers.systemBanks.bankDrawer': BankContext;
     'vandrel.app.company.drawers.packages': PackagesContext;
     'vandrel.app.company.drawers.packages.edit': DeliveryContext;
     /** Hands an address back to the drawer below. */

@@ -1,4 +1,5 @@
 import type { Company, Person, World } from '@vandrel/sandbox/world';
+import { kebabCase, upperFirst } from 'es-toolkit';
 
 /** What stands in a form of its reader, by the id of the field. */
 export function personalValues(world: World, company: Company, person: Person): Readonly<Record<string, string | undefined>> {
@@ -32,7 +33,7 @@ export function personalValues(world: World, company: Company, person: Person): 
     SUPERVISOR: supervisor && `${supervisor.firstName} ${supervisor.lastName}`,
     RECENT_HIRE_DATE: hireDate,
     ORIGINAL_HIRE_DATE: hireDate,
-    PAY_FREQUENCY: company.pays && { WEEKLY: 'Weekly', BI_WEEKLY: 'Every two weeks' }[company.pays],
+    PAY_FREQUENCY: company.pays === 'BI_WEEKLY' ? 'Every two weeks' : company.pays && upperFirst(kebabCase(company.pays)),
     PAY_RATE_1: rate && `$${rate}`,
     PAY_RATE_1_DESC: isSalaried ? 'Salary' : 'Hourly rate',
     STANDARD_HOURS: '40',

@@ -14,6 +14,7 @@ import type { RequestContext } from './requests/request-drawer';
 import type { ESignContext } from './signing/form-signing';
 import type { OrganizationDocumentsContext } from './tasks/organization-documents';
 import type { TaskDocumentsContext } from './tasks/task-documents';
+import type { TaxCreditContext } from './tasks/tax-credit';
 
 const documentDrawer = closedToLinks(page(() => import('./editing/document-drawer').then(({ DocumentDrawer }) => DocumentDrawer)));
 
@@ -113,11 +114,14 @@ export const manifest: AppManifest = {
     'vandrel.app.docmanagement.drawers.peoDocumentsDrawer': closedToLinks(
       page(() => import('./tasks/organization-documents-drawer').then(({ OrganizationDocumentsDrawer }) => OrganizationDocumentsDrawer)),
     ),
+    WotcDrawer: page(() => import('./tasks/tax-credit-drawer').then(({ TaxCreditDrawer }) => TaxCreditDrawer)),
   },
 };
 
 declare module '@vandrel/framework/drawers' {
   interface DrawerContexts {
+    /** A new worker's screening for the work opportunity tax credit. */
+    WotcDrawer: TaxCreditContext;
     'vandrel.app.docmanagement.add.document': AddingContext;
     'vandrel.app.docmanagement.confirmMessageDrawer': StatementContext;
     'vandrel.app.docmanagement.drawers.addWeblink': AddingContext;

@@ -494,4 +494,118 @@ export const articlesForCompanies: readonly Written[] = [
         ) + say('En otro estado, su empresa necesita números fiscales de ese estado. Solicítelos pronto: puede tardar semanas.'),
     },
   },
+  {
+    id: 'taxes-who-can-sign',
+    topic: 'COMPANY',
+    userTypes: administrators,
+    age: 21,
+    en: {
+      title: 'Who can sign for a tax agency',
+      summary: 'Whose signature lets us pay your company’s taxes.',
+      body:
+        say('An agency lets us pay for you once somebody has signed a power of attorney who may speak for your company:') +
+        list(
+          'its owner or a partner,',
+          'an officer, such as the president or the treasurer,',
+          'whoever one of them has named in writing.',
+        ) +
+        say('Your accountant can’t sign, unless they belong to one of these.'),
+    },
+    es: {
+      title: 'Quién puede firmar ante una agencia tributaria',
+      summary: 'Con qué firma podemos pagar los impuestos de su empresa.',
+      body:
+        say('Una agencia nos deja pagar por usted cuando firma un poder alguien que puede hablar en nombre de su empresa:') +
+        list(
+          'su propietario o un socio,',
+          'un directivo, por ejemplo, el presidente o el tesorero,',
+          'quien uno de ellos haya nombrado por escrito.',
+        ) +
+        say('Su contador no puede firmar, a menos que sea una de estas personas.'),
+    },
+  },
+  {
+    id: 'retirement-classifications',
+    topic: 'PEOPLE',
+    userTypes: administrators,
+    age: 33,
+    en: {
+      title: 'Highly compensated and key employees',
+      summary: 'Who counts as one in your retirement plan, and why it matters.',
+      body:
+        say('Each year we test whether your retirement plan is fair to everybody. For that it has to know two groups.') +
+        under(
+          'Highly compensated employees (HCE)',
+          list(
+            'who owned more than 5 percent of the company this year or the year before,',
+            'their spouse, children, grandchildren and parents who work there, too,',
+            'who was paid more in the year before than a limit that the IRS sets.',
+          ),
+        ) +
+        under(
+          'Key employees',
+          list(
+            'officers who are paid more than another limit of the IRS,',
+            'who owns more than 5 percent of the company,',
+            'who owns more than 1 percent, and is paid more than $150,000,',
+            'the families of these owners.',
+          ),
+        ) +
+        say('Somebody can belong to both groups, or to neither. Check both years: the tests compare them.'),
+    },
+    es: {
+      title: 'Empleados altamente remunerados y clave',
+      summary: 'Quién cuenta como tal en su plan de jubilación y por qué importa.',
+      body:
+        say('Cada año comprobamos si su plan de jubilación es justo con todos. Para ello debe conocer dos grupos.') +
+        under(
+          'Empleados altamente remunerados (HCE)',
+          list(
+            'quienes tuvieron más del 5 por ciento de la empresa este año o el anterior,',
+            'su cónyuge, hijos, nietos y padres que también trabajan allí,',
+            'quienes ganaron el año anterior más que un límite que fija el IRS.',
+          ),
+        ) +
+        under(
+          'Empleados clave',
+          list(
+            'directivos que ganan más que otro límite del IRS,',
+            'quienes tienen más del 5 por ciento de la empresa,',
+            'quienes tienen más del 1 por ciento y ganan más de $150,000,',
+            'las familias de estos propietarios.',
+          ),
+        ) +
+        say('Una persona puede pertenecer a ambos grupos o a ninguno. Revise los dos años: las pruebas los comparan.'),
+    },
+  },
+  {
+    id: 'retirement-employee-data',
+    topic: 'PEOPLE',
+    userTypes: administrators,
+    age: 40,
+    en: {
+      title: 'Complete the data of your retirement plan',
+      summary: 'What the plan has to know of each employee, and how to add many at once.',
+      body:
+        say('Without a birth date and a hire date nobody can tell when somebody may join the plan.') +
+        steps(
+          `Open ${app('RetirementEmployeeDataApp', 'Employee data')}, and show those with missing information.`,
+          'Open a person, and fill in what is missing.',
+          'For many people at once, download the template, fill it in and upload it.',
+        ) +
+        say('Is a row of the file wrong? We say where, and add nobody until all rows are right.'),
+    },
+    es: {
+      title: 'Completar los datos de su plan de jubilación',
+      summary: 'Qué debe saber el plan de cada empleado y cómo agregar a muchos a la vez.',
+      body:
+        say('Sin fecha de nacimiento y de contratación no se sabe cuándo alguien puede entrar en el plan.') +
+        steps(
+          `Abra ${app('RetirementEmployeeDataApp', 'Datos de los empleados')} y muestre a quienes les falta información.`,
+          'Abra a una persona y complete lo que falta.',
+          'Para muchas personas a la vez, descargue la plantilla, complétela y súbala.',
+        ) +
+        say('¿Hay una fila mal en el archivo? Le decimos dónde, y no agregamos a nadie hasta que todas estén bien.'),
+    },
+  },
 ];

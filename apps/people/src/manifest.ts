@@ -1,6 +1,7 @@
 import { addressTexts } from '@vandrel/company/address-texts';
 import { bilingual } from '@vandrel/framework/locale';
 import { type AppManifest, closedToLinks, page, tile } from '@vandrel/framework/manifests';
+import type { WorkerEntryContext } from './adding/imported-worker-drawer';
 import type { PendingContext } from './directory/pending-changes-drawer';
 import type { ApprovalContext } from './personal/approval-drawer';
 import type { NamesContext } from './personal/names-drawer';
@@ -14,7 +15,8 @@ const person = page(() => import('./record/person-drawer').then(({ PersonDrawer 
 /**
  * Where things are in this application:
  *
- * - `directory`: the people of the chosen companies, and whose new bank account waits for them; `adding`: somebody new.
+ * - `directory`: the people of the chosen companies, and whose new bank account waits for them; `adding`: somebody
+ *   new, or many out of a file.
  * - `record`: a person's record with its views; `profile`: one's own.
  * - `personal`: who somebody is, was and will be, and how that is changed; `onboarding`: what new people have to do; `learning`:
  *   trainings, which an outside system keeps.
@@ -35,6 +37,12 @@ export const manifest: AppManifest = {
     LmsLearnerTranscriptDrawer: person,
     'vandrel.app.party.adminPartyDrawer.addWorkerDrawer': closedToLinks(
       page(() => import('./adding/add-worker-drawer').then(({ AddWorkerDrawer }) => AddWorkerDrawer)),
+    ),
+    'vandrel.app.party.adminPartyDrawer.importWorkersDrawer': closedToLinks(
+      page(() => import('./adding/import-workers-drawer').then(({ ImportWorkersDrawer }) => ImportWorkersDrawer)),
+    ),
+    'vandrel.app.party.drawer.importedWorker': closedToLinks(
+      page(() => import('./adding/imported-worker-drawer').then(({ ImportedWorkerDrawer }) => ImportedWorkerDrawer)),
     ),
     'vandrel.app.party.adminPartyDrawer.avatarManagement': page(() =>
       import('./personal/picture-drawer').then(({ PictureDrawer }) => PictureDrawer),
@@ -68,6 +76,7 @@ export const manifest: AppManifest = {
 declare module '@vandrel/framework/drawers' {
   interface DrawerContexts {
     'vandrel.app.party.adminPartyDrawer.avatarManagement': PictureContext;
+    'vandrel.app.party.drawer.importedWorker': WorkerEntryContext;
     'vandrel.app.party.drawer.names': NamesContext;
     'vandrel.app.party.drawer.approval': ApprovalContext;
     'vandrel.app.party.drawer.note': NoteContext;

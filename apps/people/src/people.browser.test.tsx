@@ -201,11 +201,11 @@ test('whoever is still under way stands before those who are done, and each task
       .map((row) => row.children[2]!.textContent);
   await expect.element(page.getByRole('heading', { name: 'New people (4)' })).toBeVisible();
   await button('Progress').click();
-  await vi.waitFor(() => expect(progress()).toEqual(['0 of 8 tasksOn paper', '3 of 8 tasks', '5 of 8 tasks', 'Completed']));
+  await vi.waitFor(() => expect(progress()).toEqual(['0 of 9 tasksOn paper', '3 of 9 tasks', '5 of 9 tasks', 'Completed']));
   await button('Review Whitlock, Rowan').or(button('Review Rowan Whitlock')).click();
   await button('Mark as done').first().click();
-  await expect.element(page.getByText('1 of 8 done')).toBeVisible();
-  await expect.element(page.getByText('1 of 8 tasks')).toBeInTheDocument();
+  await expect.element(page.getByText('1 of 9 done')).toBeVisible();
+  await expect.element(page.getByText('1 of 9 tasks')).toBeInTheDocument();
 });
 
 test('bank changes that were approved meanwhile leave no empty last page', async () => {

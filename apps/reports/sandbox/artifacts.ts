@@ -3,11 +3,14 @@ import type { Company } from '@vandrel/sandbox/world';
 import { groupBy } from 'es-toolkit';
 import type { ReportArtifact } from '../src/data/records';
 import { customRenditionOf, type Report, reportsOf } from './library';
+import { liveNames, viewsOf } from './live-views';
+import { paydayOf } from './payday';
+import { setsOf } from './sets';
 import { inLanguage, subjects } from './subjects';
 
 const topics = { payroll: ['Payroll', 'Nómina'], people: ['People', 'Personal'], live: ['Live reports', 'Informes en vivo'] } as const;
 
-function artifactOf(asked: AskedByUser, { id, text, keywords, subject, group }: Report): ReportArtifact {
+function artifactOf(asked: AskedByUser, { id, text, keywords, subject, group, isOnDemand }: Report): ReportArtifact {
   const artifact: ReportArtifact = {
     id: `R-${id}`,
     reportTypeID: id,
@@ -15,9 +18,8 @@ function artifactOf(asked: AskedByUser, { id, text, keywords, subject, group }: 
     name: inLanguage(asked, text),
     keywords,
     // What a company has laid out for itself runs in that form only.
-    renditionIds: group ? [id] : [id, customRenditionOf(id)],
-    customizable: true,
-    customRendition: group ? id : customRenditionOf(id),
+    renditionIds: group || isOnDemand ? [id] : [id, customRenditionOf(id)],
+    ...(!isOnDemand && { customizable: true, customRendition: group ? id : customRenditionOf(id) }),
     reportTopics: [inLanguage(asked, topics[subjects[subject].about])],
     description: subjects[subject].columns.map((column) => inLanguage(asked, column.text)).join(', '),
   };
@@ -25,18 +27,13 @@ function artifactOf(asked: AskedByUser, { id, text, keywords, subject, group }: 
 }
 
 function liveArtifactsOf(asked: AskedByUser, company: Company): ReportArtifact[] {
-  const names: Readonly<Record<string, readonly [string, string]>> = {
-    hiringandturnover: ['Hiring and turnover', 'Contratación y rotación'],
-    employeelist: ['Employees', 'Empleados'],
-    perfmanagement: ['Performance management', 'Gestión del desempeño'],
-  };
-  const templates = asked.world.book('reporting', company).filter(({ owner = asked.user.username }) => owner === asked.user.username);
+  const templates = viewsOf(asked, company);
   return Object.entries(groupBy(templates, ({ reportType }) => reportType)).map(([type, templates]) => {
     const artifact: ReportArtifact = {
       id: `L-${type}`,
       reportTypeID: type,
       artifactType: 'REPORT_TYPE',
-      name: inLanguage(asked, names[type]!),
+      name: inLanguage(asked, liveNames[type as keyof typeof liveNames]),
       keywords: ['live', 'chart'],
       renditionIds: [],
       liveReport: true,
@@ -49,13 +46,6 @@ function liveArtifactsOf(asked: AskedByUser, company: Company): ReportArtifact[]
 
 /** What is no single report. */
 function othersOf(asked: AskedByUser, company: Company): ReportArtifact[] {
-  const payday: ReportArtifact = {
-    id: 'SET-PAYDAY',
-    artifactType: 'SET',
-    name: inLanguage(asked, ['Payday package', 'Paquete del día de pago']),
-    keywords: ['set'],
-    renditionIds: ['ODPR13', 'RETPD'],
-  };
   const headcount: ReportArtifact = {
     id: 'V-HEADCOUNT',
     artifactType: 'VISIER',
@@ -64,8 +54,7 @@ function othersOf(asked: AskedByUser, company: Company): ReportArtifact[] {
     renditionIds: [],
     reportPath: '/analytics/headcount',
   };
-  const seesPayday = reportsOf(asked, company).some(({ id }) => payday.renditionIds.includes(id));
-  return [...(seesPayday ? [payday] : []), ...(company.products.includes('VISIER_PRM_PLS') ? [headcount] : [])];
+  return [...paydayOf(asked, company), ...setsOf(asked, company), ...(company.products.includes('VISIER_PRM_PLS') ? [headcount] : [])];
 }
 
 /** All that the user may open of a company. */

@@ -19,6 +19,8 @@ export interface Report {
   formats: readonly FileFormat[];
   /** Left out, it is one of the firm's, about everybody. */
   group?: Group;
+  /** It runs only when somebody asks for it. */
+  isOnDemand?: true;
 }
 
 /** The form of a firm's report in which users choose for themselves what it has. */
@@ -35,15 +37,39 @@ const rows: readonly Row[] = [
   ['HREEDD', 'Employee roster', 'Lista de empleados', 'roster', 'PDF', 'people staff hired personal'],
   ['EMPDTC', 'Employee contacts', 'Contactos de empleados', 'contacts', 'CSV', 'email people correo'],
 ];
-const firms = rows.map(
-  ([id, en, es, subject, formats, keywords]): Report => ({
-    id,
-    text: [en, es],
-    keywords: keywords.split(' '),
-    subject,
-    formats: formats.split(' ') as FileFormat[],
-  }),
-);
+const reportOf = ([id, en, es, subject, formats, keywords]: Row): Report => ({
+  id,
+  text: [en, es],
+  keywords: keywords.split(' '),
+  subject,
+  formats: formats.split(' ') as FileFormat[],
+});
+const regular = rows.map(reportOf);
+
+const onDemand = (
+  [
+    ['401SOC', 'Retirement contributions', 'Aportes a la jubilación', 'deductions', 'PDF', '401k plan'],
+    ['CDFTC', 'Company directory file', 'Archivo del directorio', 'contacts', 'XLSX', 'export email exportar'],
+    ['CEDDTC', 'Deductions file', 'Archivo de deducciones', 'deductions', 'XLSX', 'export exportar'],
+    ['EMPDCF', 'Employee data file', 'Archivo de datos de empleados', 'roster', 'XLSX', 'export people exportar'],
+    ['ESRALD', 'Large employer status', 'Condición de gran empleador', 'register', 'PDF', 'health coverage cobertura'],
+    ['HRHNBD', 'Work anniversaries', 'Aniversarios laborales', 'roster', 'PDF', 'hired years'],
+    ['HRFEED', 'Earnings, summary or detail', 'Ingresos, resumen o detalle', 'register', 'PDF', 'wages salario'],
+    ['HRSFZG', 'Safe harbor eligibility', 'Elegibilidad de puerto seguro', 'roster', 'PDF', 'retirement plan jubilación'],
+    ['ODESRT', 'Earnings by employee', 'Ingresos por empleado', 'register', 'XLSX', 'wages gross salario'],
+    ['GLAD', 'General ledger accounts', 'Cuentas del libro mayor', 'departments', 'PDF', 'accounting contabilidad'],
+    ['SGLDAY', 'Employees on a day', 'Empleados en un día', 'roster', 'PDF', 'staff personal'],
+    ['RNGRPT', 'Hours and pay of a period', 'Horas y salario de un período', 'register', 'XLSX', 'wages salario'],
+    ['CMPRPT', 'Company overview', 'Panorama de la empresa', 'departments', 'PDF', 'summary resumen'],
+    ['AUDITR', 'Audit trail', 'Registro de auditoría', 'roster', 'PDF', 'changes cambios'],
+    ['GLJSOD', 'General ledger journal', 'Diario del libro mayor', 'register', 'PDF', 'accounting contabilidad'],
+    ['PAYSUM', 'Payroll summary by column', 'Resumen de nómina por columna', 'register', 'PDF', 'wages salario'],
+    ['JOBCST', 'Job costs', 'Costos por trabajo', 'register', 'PDF', 'labor project proyecto'],
+    ['LABDST', 'Labor distribution', 'Distribución del trabajo', 'register', 'PDF', 'assignments asignaciones'],
+    ['AGYPAY', 'Agencies and vendors', 'Agencias y proveedores', 'deductions', 'PDF', 'garnishment embargo'],
+    ['WCPREM', 'Workers’ compensation', 'Compensación laboral', 'register', 'XLSX', 'insurance premium seguro'],
+  ] satisfies Row[]
+).map((row): Report => ({ ...reportOf(row), isOnDemand: true }));
 
 export const groupsOf = ({ units }: Company): Group[] =>
   units
@@ -52,13 +78,13 @@ export const groupsOf = ({ units }: Company): Group[] =>
     .map((unit) => ({ name: unit.name, has: (person) => pathTo(person.unit).includes(unit) }));
 
 /** With all that is no report of this kind, the largest company has 500 in its library. */
-const mostCustom = 487;
+const mostCustom = 467;
 
 /** What companies have laid out for themselves: each of the firm's reports for each shop, branch or crew. */
 const customOf = (company: Company): Report[] =>
   groupsOf(company)
     .flatMap((group, at) =>
-      firms.map(({ text, id, ...report }): Report => {
+      regular.map(({ text, id, ...report }): Report => {
         // Somebody has typed it: nobody translates it.
         const name = `${text[0]}: ${group.name}`;
         return { ...report, id: `${id}-${company.clientId}-${at}`, text: [name, name], formats: ['PDF'], group };
@@ -71,5 +97,5 @@ export function reportsOf({ world, user }: Pick<AskedByUser, 'world' | 'user'>, 
   const { components = {} } = entitlementsOf(world, user)[company.caid] ?? {};
   const { V1_PAYROLL: payroll, V1_PAYRATE_SALARY_AMOUNTS: pay, PEOPLE_ADMINISTRATION: people } = components;
   const sees = { payroll: payroll?.visible === true && pay?.visible === true && !pay.masked, people: people?.visible === true };
-  return [...firms, ...customOf(company)].filter(({ subject }) => sees[subjects[subject].about]);
+  return [...regular, ...onDemand, ...customOf(company)].filter(({ subject }) => sees[subjects[subject].about]);
 }

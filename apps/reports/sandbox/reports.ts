@@ -2,12 +2,17 @@ import { type AskedByUser, area, forUser, ours, type Routes, refuse } from '@van
 import { fileAnswer } from '@vandrel/sandbox/file-answer';
 import { formats, pdf } from '@vandrel/sandbox/files';
 import type { Company } from '@vandrel/sandbox/world';
-import { groupBy, orderBy, partition, uniq } from 'es-toolkit';
+import { groupBy, orderBy, partition, remove, uniq, uniqBy } from 'es-toolkit';
 import { zipSync } from 'fflate';
-import type { RefusalId, WantedFiles } from '../src/data/records';
+import { type RefusalId, setsSwitch, type WantedFiles } from '../src/data/records';
+import { analyticsRoutes } from './analytics';
 import { idOf, libraryOf } from './artifacts';
+import { fileOf, sheetIn } from './file-types';
 import { reportsOf } from './library';
+import { optionRoutes } from './options';
+import { ownRunsOf } from './own-runs';
 import { grouped, isExpired, nameOf, type Run, recordsOf, runsOf, sheetOf, transactionsOf } from './runs';
+import { setRoutes } from './sets';
 import { inLanguage } from './subjects';
 
 /** What a user has marked and opened, by the ids of reports. */
@@ -107,9 +112,9 @@ interface MadeFile {
 }
 async function filesOf(asked: AskedByUser, runs: readonly Run[]): Promise<MadeFile[]> {
   const made = runs.map(async (run) => {
-    const { make, type } = formats[run.format];
+    const { make, type } = fileOf(run.format);
     const name = `${nameOf(asked, run)} ${new Date(run.ranAt).toISOString().slice(0, 10)}.${run.format.toLowerCase()}`;
-    return { name, type, content: await make(sheetOf(asked, run)) };
+    return { name, type, content: await make(sheetIn(run.format, sheetOf(asked, run))) };
   });
   return Promise.all(made);
 }
@@ -136,6 +141,9 @@ async function answerFiles(asked: AskedByUser, ids: readonly string[], isMerged:
 }
 
 const routes: Routes<'reports'> = {
+  ...optionRoutes,
+  ...setRoutes,
+  ...analyticsRoutes,
   'GET /reporting-rem/reports': forUser((asked) => {
     const companies = companiesOf(asked);
     if (companies instanceof Response) return companies;
@@ -171,9 +179,15 @@ const routes: Routes<'reports'> = {
       return report ? [{ company, report }] : [];
     });
     if (found.length === 0) return refuse(404);
-    const runs = found.flatMap(({ company, report }) => runsOf(asked, company, report));
-    const records = recordsOf(asked, orderBy(runs, [({ ranAt }) => ranAt], ['desc']));
-    return asked.parameters['reportTypeID'] === 'RETPD' ? grouped(asked, records) : records;
+    // One run may be about several of them.
+    const runs = uniqBy(
+      found.flatMap(({ company, report }) => runsOf(asked, company, report)),
+      ({ id }) => id,
+    );
+    const [own, regular] = partition(orderBy(runs, [({ ranAt }) => ranAt], ['desc']), (run) => run.own !== undefined);
+    const records = recordsOf(asked, regular);
+    const listed = asked.parameters['reportTypeID'] === 'RETPD' ? grouped(asked, records) : records;
+    return orderBy([...recordsOf(asked, own), ...listed], ['runDate'], ['desc']);
   }),
   'GET /reporting-rem/results/files': forUser((asked) => answerFiles(asked, idsIn(asked), asked.parameters['merge'] === 'true')),
   'POST /reporting-rem/results/files': forUser((asked) => {
@@ -190,8 +204,9 @@ const routes: Routes<'reports'> = {
     const runs = wantedRuns(asked, idsIn(asked));
     if (runs instanceof Response) return runs;
     const there = runs.filter((run) => run !== undefined);
-    if (there.some(({ group }) => !group)) return refuseWith(asked, 'REPORT_NOT_CUSTOM');
+    if (there.some(({ group, own }) => !group && !own)) return refuseWith(asked, 'REPORT_NOT_CUSTOM');
     for (const { id, company } of there) asked.world.book('reports', company).deleted.add(id);
+    remove(ownRunsOf(asked.world), ({ id }) => there.some((run) => run.id === id));
     return undefined;
   }),
 };
@@ -202,6 +217,7 @@ export const reports = area('reports', {
   book: (_, world) => ({ since: world.now().getTime(), deleted: new Set() }),
   routes,
   gaps: ['keywords', 'runDate', 'customInfo', 'fileFormat'],
+  switches: [setsSwitch, 'HR_ANALYTICS_BETA_TOGGLE'],
   // Of payrolls.
   rights: ({ kind }) => ({ '00PJB0JCI5ZR7ZHL1LWF': { visible: kind !== 'employee' } }),
   applications: [

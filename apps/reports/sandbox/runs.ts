@@ -3,10 +3,12 @@ import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { isInAccessGroup } from '@vandrel/sandbox/access-groups';
 import type { AskedByUser } from '@vandrel/sandbox/area';
 import type { Sheet } from '@vandrel/sandbox/files';
-import type { Company } from '@vandrel/sandbox/world';
+import { type Company, worksFor } from '@vandrel/sandbox/world';
 import { groupBy, memoize, orderBy, partition, range } from 'es-toolkit';
 import type { FileFormat, QuickAnswer, QuickAnswerName, ReportResult, ReportStatus, ReportTransaction } from '../src/data/records';
-import { customRenditionOf, type Group, groupsOf, type Report } from './library';
+import { customRenditionOf, type Group, groupsOf, type Report, reportsOf } from './library';
+import { sheetWith } from './option-sheet';
+import { type OwnRun, ownRunsOf } from './own-runs';
 import { inLanguage, name, type PayPeriod, type Subject, subjects, sumOf } from './subjects';
 
 /** What is kept of a company's reports, besides what follows from its payrolls and people. */
@@ -33,11 +35,14 @@ export interface Run {
   status: ReportStatus;
   /** Of a run that somebody has laid out for themselves. */
   group?: Group;
+  /** Of a run that somebody has asked for, with these options. */
+  own?: OwnRun;
 }
 
 const [minute, day] = [60_000, 86_400_000];
 /** In milliseconds, what a run takes. */
 const runningTime = 8000;
+export const hasRun = (now: Date, ranAt: number) => now.getTime() >= ranAt + runningTime;
 /** Files are kept for a year. */
 export const isExpired = ({ ranAt }: Run, now: Date) => ranAt < now.getTime() - 365 * day;
 
@@ -46,19 +51,38 @@ const everybody = (title: string): Group => ({ name: title, has: () => true });
 type Asked = Pick<AskedByUser, 'world' | 'user' | 'language'>;
 
 /** The latest first. */
-export function runsOf({ world }: Asked, company: Company, report: Report): Run[] {
+export function runsOf({ world, user }: Asked, company: Company, report: Report): Run[] {
   const book = world.book('reports', company);
   const run = (key: string, when: PayPeriod | Day, format: FileFormat, ranAt: number, group = report.group): Run => ({
     id: [report.id, company.caid, key, format].join('.'),
     ...{ report, company, when, format, ranAt, group },
     status: 'COMPLETE',
   });
-  const all = subjects[report.subject].about === 'people' ? daily() : afterPayrolls();
+  const regular = () => (subjects[report.subject].about === 'people' ? daily() : afterPayrolls());
   return orderBy(
-    all.filter(({ id }) => !book.deleted.has(id)),
+    [...(report.isOnDemand ? [] : regular()).filter(({ id }) => !book.deleted.has(id)), ...asked()],
     [({ ranAt }) => ranAt],
     ['desc'],
   );
+
+  /** Only whoever may run it for all its companies gets to see it. */
+  function asked(): Run[] {
+    const isSeen = (caid: string) =>
+      worksFor(user, caid) && reportsOf({ world, user }, world.company(caid)!).some(({ id }) => id === report.id);
+    const mine = ownRunsOf(world).filter(({ options: { renditionId, clients } }) => {
+      return renditionId === report.id && clients.some(({ caid }) => caid === company.caid) && clients.every(({ caid }) => isSeen(caid));
+    });
+    return mine.map((own): Run => {
+      const { id, ranAt, options } = own;
+      const status = report.id === 'CMPRPT' ? 'ERROR' : 'COMPLETE';
+      return {
+        ...{ id, report, own, ranAt, company: world.company(options.clients[0]!.caid)! },
+        when: dayOf(ranAt, company.zone),
+        format: (options['outputFormat'] as FileFormat | undefined) ?? report.formats[0]!,
+        status: hasRun(world.now(), ranAt) ? status : 'PROCESSING',
+      };
+    });
+  }
 
   /** At the end of each day, or once a week where little changes. */
   function daily(): Run[] {
@@ -103,7 +127,8 @@ const seenBy = ({ user }: Asked) =>
     return new Set(everybody.filter((person) => isInAccessGroup(user, company, person)).map(({ weid }) => weid));
   });
 
-export function sheetOf(asked: Asked, { report, company, when, group }: Run, seen = seenBy(asked)): Sheet {
+export function sheetOf(asked: Asked, { report, company, when, group, own }: Run, seen = seenBy(asked)): Sheet {
+  if (own) return sheetWith(asked, report, own.options, seen);
   const { world } = asked;
   const subject: Subject = subjects[report.subject];
   const on = typeof when === 'string' ? when : `${when.startDate.day} – ${when.endDate.day}`;
@@ -111,10 +136,12 @@ export function sheetOf(asked: Asked, { report, company, when, group }: Run, see
     title: inLanguage(asked, report.text),
     subtitle: [company.name, group && !report.group ? group.name : '', on].filter(Boolean).join(' · '),
     columns: subject.columns.map(({ text }) => inLanguage(asked, text)),
-    rows: subject.rows({
-      ...{ world, company, when },
-      isMeant: (person) => seen(company).has(person.weid) && (group?.has(person) ?? true),
-    }),
+    rows: subject
+      .rows({
+        ...{ world, company, when },
+        isMeant: (person) => seen(company).has(person.weid) && (group?.has(person) ?? true),
+      })
+      .map(({ cells }) => cells),
   };
 }
 
@@ -122,7 +149,9 @@ const isMoney = (figure: QuickAnswerName) => ['TOTAL_GROSS', 'TOTAL_TAXES', 'TOT
 const typeOf = (figure: QuickAnswerName) => (isMoney(figure) ? 'CURR' : 'TEXT');
 
 /** What its columns come to, and for a payroll whom it was paid to. */
-function answersOf({ report, when }: Run, { rows }: Sheet): QuickAnswer[] {
+function answersOf({ report, when, own }: Run, { rows }: Sheet): QuickAnswer[] {
+  // What its columns are, the options decide.
+  if (own) return [];
   const { about, columns }: Subject = subjects[report.subject];
   if (about === 'people') return [{ screenLabelName: 'EMPLOYEE_COUNT', value: rows.length, typeCode: 'PRIM', dataTypeCode: 'TEXT' }];
   const sums = columns.flatMap(({ total }, at): QuickAnswer[] => {
@@ -140,7 +169,7 @@ function answersOf({ report, when }: Run, { rows }: Sheet): QuickAnswer[] {
 
 export function transactionsOf(asked: Asked, run: Run): ReportTransaction[] {
   const { columns }: Subject = subjects[run.report.subject];
-  if (columns[0] !== name) return [];
+  if (columns[0] !== name || run.own) return [];
   return sheetOf(asked, run).rows.map((row) => ({
     quickAnswerFields: columns.flatMap(({ total }, at) => {
       const screenLabelName = at === 0 ? 'EMPLOYEE_NAME' : total;
@@ -153,8 +182,8 @@ export function transactionsOf(asked: Asked, run: Run): ReportTransaction[] {
 }
 
 /** What somebody has named for themselves is in one language only. */
-export const nameOf = (asked: Asked, { report, group }: Run) =>
-  group && !report.group ? `${report.text[0]}: ${group.name}` : inLanguage(asked, report.text);
+export const nameOf = (asked: Asked, { report, group, own }: Run) =>
+  own?.options.reportName.trim() || (group && !report.group ? `${report.text[0]}: ${group.name}` : inLanguage(asked, report.text));
 
 /** What was laid out for each branch has run together: as one entry of the payroll. */
 export function grouped(asked: Asked, records: readonly ReportResult[]): ReportResult[] {
@@ -173,7 +202,7 @@ export function grouped(asked: Asked, records: readonly ReportResult[]): ReportR
 export function recordsOf(asked: Asked, runs: readonly Run[]): ReportResult[] {
   const seen = seenBy(asked);
   return runs.map((run) => {
-    const { id, report, company, format, status, ranAt, group } = run;
+    const { id, report, company, format, status, ranAt, group, own } = run;
     const sheet = status === 'COMPLETE' ? sheetOf(asked, run, seen) : undefined;
     const isEmpty = sheet?.rows.length === 0;
     return {
@@ -181,11 +210,12 @@ export function recordsOf(asked: Asked, runs: readonly Run[]): ReportResult[] {
       reportId: group && !report.group ? customRenditionOf(report.id) : report.id,
       reportName: inLanguage(asked, report.text),
       // Of what is plainly there, nothing more is said.
-      ...((group || !sheet || isEmpty || format !== 'CSV') && {
-        customInfo: { ...(group && { name: nameOf(asked, run), customReport: true }), reportStatus: status },
+      ...((group || own || !sheet || isEmpty || format !== 'CSV') && {
+        customInfo: { ...((group || own) && { name: nameOf(asked, run), customReport: true }), reportStatus: status },
       }),
       runDate: new Date(ranAt).toISOString(),
-      clientIds: [company.displayId],
+      clientIds: own ? own.options.clients.flatMap(({ caid }) => asked.world.company(caid)!.displayId) : [company.displayId],
+      ...(own?.presetId && { presetId: own.presetId }),
       hasFiles: status !== 'ERROR' && !isEmpty,
       fileFormat: format,
       ...(sheet && !isEmpty && { quickAnswers: answersOf(run, sheet) }),

@@ -16,6 +16,13 @@ export interface Range {
   /** Of a report about people, it is as they were on that day. */
   when: PayPeriod | Day;
   isMeant(person: Person): boolean;
+  /** Whether people are told of who had left by then. */
+  withFormer?: boolean;
+}
+/** Of a person, unless several are taken together. */
+export interface Row {
+  cells: Cell[];
+  person?: Person;
 }
 
 export type Text = readonly [en: string, es: string];
@@ -30,15 +37,15 @@ export interface Column {
 export interface Subject {
   about: 'payroll' | 'people';
   columns: readonly Column[];
-  rows(range: Range): Cell[][];
+  rows(range: Range): Row[];
 }
 
 const figure = (value: Figure | null | undefined) => new BigDecimal(value ?? 0);
 export const sumOf = (figures: readonly BigDecimal[]) => figures.reduce((total, one) => total.plus(one), BigDecimal.ZERO);
 
 export const name: Column = { text: ['Name', 'Nombre'] };
-const job: Column = { text: ['Job', 'Puesto'] };
-const department: Column = { text: ['Department', 'Departamento'] };
+export const job: Column = { text: ['Job', 'Puesto'] };
+export const department: Column = { text: ['Department', 'Departamento'] };
 const hours: Column = { text: ['Hours', 'Horas'], total: 'TOTAL_HOURS' };
 const gross: Column = { text: ['Gross pay', 'Salario bruto'], total: 'TOTAL_GROSS' };
 const taxes: Column = { text: ['Taxes', 'Impuestos'], total: 'TOTAL_TAXES' };
@@ -73,12 +80,12 @@ const overtimeIn = (checks: readonly CheckRecord[]) =>
   sumOf(linesOf(checks, 'earning').flatMap((line) => (Number(line.overtimeFactor) > 1 ? figure(line.hours) : [])));
 
 /** Who was there on that day. */
-function thereOn({ world, company, when, isMeant }: Range) {
+function thereOn({ world, company, when, isMeant, withFormer = false }: Range) {
   const book = world.book('people', company);
   const day = when as Day;
   return [...company.people, ...company.others].flatMap((person) => {
     const { hireDate, lastDay } = book.factsOf(person);
-    const isThere = (!hireDate || hireDate <= day) && (!lastDay || day <= lastDay);
+    const isThere = (!hireDate || hireDate <= day) && (withFormer || !lastDay || day <= lastDay);
     return isThere && isMeant(person) ? [{ person, hireDate: hireDate ?? '' }] : [];
   });
 }
@@ -88,38 +95,44 @@ export const subjects = {
     about: 'payroll',
     columns: [name, hours, gross, taxes, deductions, net],
     rows: (range) =>
-      paidIn(range).map(({ person, checks, ...paid }) => [
-        nameOf(person),
-        paid.hours,
-        paid.gross,
-        sumIn(checks, 'taxAmount'),
-        sumIn(checks, 'deductionAmount'),
-        sumIn(checks, 'netPayAmount'),
-      ]),
+      paidIn(range).map(({ person, checks, ...paid }) => ({
+        person,
+        cells: [
+          nameOf(person),
+          paid.hours,
+          paid.gross,
+          sumIn(checks, 'taxAmount'),
+          sumIn(checks, 'deductionAmount'),
+          sumIn(checks, 'netPayAmount'),
+        ],
+      })),
   },
   overtime: {
     about: 'payroll',
     columns: [name, department, hours, { text: ['Overtime', 'Horas extra'], total: 'OVERTIME_HOURS' }, gross],
     rows: (range) =>
-      paidIn(range).map(({ person, checks, ...paid }) => [nameOf(person), person.unit.name, paid.hours, overtimeIn(checks), paid.gross]),
+      paidIn(range).map(({ person, checks, ...paid }) => ({
+        person,
+        cells: [nameOf(person), person.unit.name, paid.hours, overtimeIn(checks), paid.gross],
+      })),
   },
   departments: {
     about: 'payroll',
     columns: [department, { text: ['People', 'Personas'], total: 'EMPLOYEE_COUNT' }, hours, gross],
     rows: (range) =>
-      Object.entries(groupBy(paidIn(range), ({ person }) => person.unit.name)).map(([unit, paid]) => [
-        unit,
-        paid.length,
-        sumOf(paid.map((one) => one.hours)),
-        sumOf(paid.map((one) => one.gross)),
-      ]),
+      Object.entries(groupBy(paidIn(range), ({ person }) => person.unit.name)).map(([unit, paid]) => ({
+        cells: [unit, paid.length, sumOf(paid.map((one) => one.hours)), sumOf(paid.map((one) => one.gross))],
+      })),
   },
   deductions: {
     about: 'payroll',
     columns: [name, { text: ['Deduction', 'Deducción'] }, { text: ['Amount', 'Importe'], total: 'TOTAL_DEDUCTIONS' }],
     rows: (range) =>
       paidIn(range).flatMap(({ person, checks }) =>
-        linesOf(checks, 'deduction').map((line) => [nameOf(person), line.name, figure(line.overrideAmount ?? line.amount)]),
+        linesOf(checks, 'deduction').map((line) => ({
+          person,
+          cells: [nameOf(person), line.name, figure(line.overrideAmount ?? line.amount)],
+        })),
       ),
   },
   taxes: {
@@ -129,10 +142,9 @@ export const subjects = {
       const withheld = paidIn(range).flatMap(({ checks }) =>
         checks.flatMap((check) => Object.values(check.checkWithholdings ?? {}).flat()),
       );
-      return Object.entries(groupBy(withheld, (tax) => tax.name)).map(([tax, some]) => [
-        tax,
-        sumOf(some.map((one) => figure(one.taxAmount))),
-      ]);
+      return Object.entries(groupBy(withheld, (tax) => tax.name)).map(([tax, some]) => ({
+        cells: [tax, sumOf(some.map((one) => figure(one.taxAmount)))],
+      }));
     },
   },
   checks: {
@@ -140,19 +152,25 @@ export const subjects = {
     columns: [name, { text: ['Check number', 'Número de cheque'] }, net],
     rows: (range) =>
       paidIn(range).flatMap(({ person, checks }) =>
-        checks.map((check) => [nameOf(person), check.checkNumber ?? check.originalCheckNumber ?? '', figure(check.netPayAmount)]),
+        checks.map((check) => ({
+          person,
+          cells: [nameOf(person), check.checkNumber ?? check.originalCheckNumber ?? '', figure(check.netPayAmount)],
+        })),
       ),
   },
   roster: {
     about: 'people',
     columns: [name, { text: ['Number', 'Número'] }, job, department, { text: ['Hired', 'Contratación'] }],
     rows: (range) =>
-      thereOn(range).map(({ person, hireDate }) => [nameOf(person), person.employeeNumber, person.job, person.unit.name, hireDate]),
+      thereOn(range).map(({ person, hireDate }) => ({
+        person,
+        cells: [nameOf(person), person.employeeNumber, person.job, person.unit.name, hireDate],
+      })),
   },
   contacts: {
     about: 'people',
     columns: [name, job, { text: ['Email', 'Correo electrónico'] }],
-    rows: (range) => thereOn(range).map(({ person }) => [nameOf(person), person.job, person.email]),
+    rows: (range) => thereOn(range).map(({ person }) => ({ person, cells: [nameOf(person), person.job, person.email] })),
   },
 } as const satisfies Record<string, Subject>;
 export type SubjectName = keyof typeof subjects;

@@ -5,18 +5,10 @@ import { itemStatuses, penaltyBeta, taxApps, taxSwitches } from '../src/shared/c
 import { TaxBook } from './book';
 import type { Quarter } from './checklist';
 import { quarters, upcomingDates } from './dates';
-import { type Refusal, taxMessage } from './messages';
 import { occupations } from './occupations';
+import { changing, looking, page } from './requests';
 
 type AskedHere = Asked<'taxes'>;
-
-const looking = (work: (asked: AskedHere) => unknown) => (asked: AskedHere) =>
-  asked.world.book('company', asked.company).maySee(asked.user, 'taxCenter') ? work(asked) : refuse(403);
-const changing = (work: (asked: AskedHere) => Refusal | Response | undefined) => (asked: AskedHere) => {
-  if (!asked.world.book('company', asked.company).mayChange(asked.user, 'taxCenter')) return refuse(403);
-  const refusal = work(asked);
-  return refusal && 'id' in refusal ? refuse(422, [taxMessage(refusal, asked.language)]) : refusal;
-};
 
 function quarterIn({ parameters }: AskedHere): Quarter | undefined {
   const [year, quarter] = [Number(parameters['year']), Number(parameters['quarter'])];
@@ -27,12 +19,8 @@ function quarterIn({ parameters }: AskedHere): Quarter | undefined {
 const withoutPenalties = 'A10088';
 
 const company = '/companytaxes-rem/company/:caid';
-const page = {
-  isHidden: true,
-  modes: ['admin', 'applications', 'support'],
-  multiSelect: 'CLIENT_SEARCH',
-  for: ['admin', 'bookkeeper', 'advisor', 'staff'],
-} as const;
+
+export { agencies } from './agencies';
 
 /** What a company has to settle with its tax offices. */
 export const taxes = area('taxes', {
@@ -41,6 +29,12 @@ export const taxes = area('taxes', {
   routes: {
     'GET /sandbox/outside/tax-notice': forAnybody(() =>
       outsidePage('Submit a tax notice', '<p>Here companies hand in what a tax office has sent them.</p>'),
+    ),
+    'GET /sandbox/outside/new-york-tax-rules': forAnybody(() =>
+      outsidePage('PrompTax', '<p>Here New York says who has to take part in its program for large payers.</p>'),
+    ),
+    'GET /sandbox/outside/middesk': forAnybody(() =>
+      outsidePage('Middesk', '<p>Here companies have themselves registered with states.</p>'),
     ),
     [`GET ${company}/tasks`]: looking(({ book }) => book.tasks),
     [`GET ${company}/upcomingDates`]: looking(({ book, company: { states } }) => upcomingDates(book.today, states)),

@@ -1,3 +1,4 @@
+import { addressTexts } from '@vandrel/company/address-texts';
 import { bilingual } from '@vandrel/framework/locale';
 import { type AppManifest, component, page } from '@vandrel/framework/manifests';
 
@@ -9,8 +10,17 @@ export const manifest: AppManifest = {
     bilingual({ en: () => import('./codes/texts/en'), es: () => import('./codes/texts/es') }),
     bilingual({ en: () => import('./numbers/texts/en'), es: () => import('./numbers/texts/es') }),
     bilingual({ en: () => import('./penalties/texts/en'), es: () => import('./penalties/texts/es') }),
+    bilingual({ en: () => import('./enrolment/texts/en'), es: () => import('./enrolment/texts/es') }),
+    addressTexts,
+    bilingual({ en: () => import('./registration/texts/en'), es: () => import('./registration/texts/es') }),
   ],
   applications: {
+    TaxCenterAgencyGuideApp: page(() =>
+      import('./registration/agencies-app').then(({ TaxCenterAgencyGuideApp }) => TaxCenterAgencyGuideApp),
+    ),
+    TaxCenterFiskonEligibleAgenciesApp: page(() =>
+      import('./enrolment/enrolment-app').then(({ TaxCenterFiskonEligibleAgenciesApp }) => TaxCenterFiskonEligibleAgenciesApp),
+    ),
     TaxCenterMissingSOCCodeApp: page(() =>
       import('./codes/codes-app').then(({ TaxCenterMissingSOCCodeApp }) => TaxCenterMissingSOCCodeApp),
     ),

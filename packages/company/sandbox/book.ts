@@ -1,5 +1,6 @@
 import type { Company, User, World } from '@vandrel/sandbox/world';
 import type { ClientInformation } from '../src/profile/records';
+import type { WorkerTaskType } from '../src/worker-tasks/worker-tasks';
 import { Addresses } from './addresses';
 import { Charges } from './charges';
 import { firstInformation } from './client-information';
@@ -11,10 +12,12 @@ import { LaborAssignments } from './labor';
 import { Organizations } from './organizations';
 import { PlaceChanges } from './place-changes';
 import { Places } from './places';
+import { Funding } from './products';
 import { Profile } from './profile';
 import { mayOf, type Part } from './rights';
 import { Taxes } from './taxes';
 import { UnitPeople } from './unit-people';
+import { workerTasksOf } from './worker-tasks';
 
 /** What a company has settled. Payroll and time read it here, too. Each part is made when somebody first asks for it. */
 export class CompanyBook {
@@ -64,6 +67,13 @@ export class CompanyBook {
   }
   get profile(): Profile {
     return this.part('profile', () => new Profile(this.company, this.world, this.addresses));
+  }
+  get funding(): Funding {
+    return this.part('funding', () => new Funding(this.company, this.profile, this.places));
+  }
+  /** What its new people are asked to do. */
+  get workerTasks(): WorkerTaskType[] {
+    return workerTasksOf(this.company, this.world);
   }
   get clientInformation(): ClientInformation {
     return this.part('client information', () => firstInformation(this.company));

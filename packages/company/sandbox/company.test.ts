@@ -1,7 +1,6 @@
 import { addDays, type Day } from '@vandrel/core/day';
 import { CalendarDate } from '@vandrel/framework/calendar-date';
 import { createSandbox } from '@vandrel/sandbox';
-import { accessOf } from '@vandrel/sandbox/services/client-access';
 import { beforeEach, expect, test } from 'vitest';
 import { deliveryMethods, jobFileType, noWorkersFound } from '../src/codes/codes';
 import type {
@@ -16,25 +15,14 @@ import type {
   PackageOverride,
   PositionWorker,
 } from '../src/records/records';
+import { asker } from './asker';
 
 let sandbox: ReturnType<typeof createSandbox>;
+let ask: ReturnType<typeof asker>;
 beforeEach(() => {
   sandbox = createSandbox('admin');
-  const { world } = sandbox;
-  for (const user of world.users) world.sessions.set(user.username, { user, startedAt: 0 });
+  ask = asker(sandbox);
 });
-
-/** Of somebody who has just turned to the company. */
-async function ask<T = any>(username: string, address: string, sent?: object): Promise<T & { http: number; ids: string[] }> {
-  const { world, fetch } = sandbox;
-  const [method, path = ''] = address.split(' ');
-  const company = world.company(/A1\d{4}/.exec(path)?.[0] ?? '') ?? world.company('A10140')!;
-  accessOf(world).begin(company.displayId, world.sessions.get(username)!, true);
-  const answer = await fetch(path, { method, headers: { cookie: `SMSESSION=${username}` }, body: sent && JSON.stringify(sent) });
-  const text = await answer.text();
-  const body = text ? JSON.parse(text) : {};
-  return { ...body, http: answer.status, ids: body.messages?.map(({ messageId }: { messageId: string }) => messageId) };
-}
 const today = () => CalendarDate.from(sandbox.world.now()).day;
 const payPeriodsOf = (caid: string) => sandbox.world.book('payroll', sandbox.world.company(caid)!).payPeriods;
 

@@ -8,10 +8,16 @@ import { locations } from './location-routes';
 import { logo } from './logo-routes';
 import { organizations } from './organization-routes';
 import { places } from './place-routes';
+import { products } from './products-routes';
 import { profile } from './profile-routes';
 import { companyOf } from './requests';
 import { rights } from './rights';
 import { taxes } from './tax-routes';
+import { taskConfigurationsOf, workerTasks } from './worker-tasks';
+
+export { approvals } from './approvals';
+export { systemBanks } from './banks';
+export { links } from './links';
 
 declare module '@vandrel/sandbox/world' {
   interface Books {
@@ -42,10 +48,13 @@ export const company = area('company', {
     ...organizations,
     ...taxes,
     ...profile,
+    ...products,
     ...logo,
     ...clientInformation,
     ...imports,
+    ...workerTasks,
   },
+  configurations: taskConfigurationsOf,
   rights,
   switches: ['CLIENT_AI_SEA_TOGGLE'],
   applications: [

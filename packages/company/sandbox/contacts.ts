@@ -17,7 +17,7 @@ const isMain = ({ companyContactType }: Pick<CompanyContact, 'companyContactType
 /** Whom the firm can ask. */
 export class Contacts {
   all: readonly CompanyContact[];
-  private lastNumber = 1;
+  private lastNumber: number;
 
   constructor(
     private readonly company: Company,
@@ -33,9 +33,27 @@ export class Contacts {
       lastName: 'Vandermeer',
       communication: { telecom: [{ cityCode: '303', subscriber: '5550172' }], email: [{ emailAddress: 'ilse.vandermeer@example.com' }] },
     };
+    const manager = world.users.find(({ username }) => username === 'cbennett')!;
+    const ofBakery: CompanyContact[] = [
+      first,
+      { contactId: `${clientId}-C2`, ueid: manager.guid, companyContactType: contactTypes.general },
+      {
+        ...{ contactId: `${clientId}-C3`, companyContactType: contactTypes.general, firstName: 'Edith', lastName: 'Finch' },
+        communication: { telecom: [{ cityCode: '614', subscriber: '5550119' }], email: [{ emailAddress: 'edith.finch@example.com' }] },
+      },
+      {
+        ...{ contactId: `${clientId}-C4`, companyContactType: contactTypes.general, firstName: 'Walter', lastName: 'Bright' },
+        communication: { telecom: [{ cityCode: '614', subscriber: '5550163' }] },
+      },
+    ];
     // Who spoke for the second one has left.
-    const known: Record<string, CompanyContact[]> = { A10171: [{ ...first, companyContactType: contactTypes.general }], A10172: [outside] };
+    const known: Record<string, CompanyContact[]> = {
+      A10071: ofBakery,
+      A10171: [{ ...first, companyContactType: contactTypes.general }],
+      A10172: [outside],
+    };
     this.all = known[caid] ?? [first];
+    this.lastNumber = this.all.length;
   }
 
   /** All of them or none. Undefined where one of the patches can’t be carried out. */

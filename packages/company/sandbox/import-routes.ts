@@ -1,5 +1,6 @@
 import { type Routes, refuse } from '@vandrel/sandbox/area';
 import { fileAnswer } from '@vandrel/sandbox/file-answer';
+import { tableIn } from '@vandrel/sandbox/tables';
 import { refusedFile } from '@vandrel/sandbox/uploads';
 import { uniq } from 'es-toolkit';
 import type { ImportRow, UploadRejection } from '../src/imports/imports';
@@ -7,7 +8,6 @@ import { addressFields } from './address-rows';
 import { documentOf, type Imports } from './imports';
 import { message, type Refusal } from './messages';
 import { type Asked, guarded, looking, refuseWith } from './requests';
-import { tableIn } from './sheet-cells';
 
 type Upload = NonNullable<ReturnType<Imports['find']>>;
 type Row = NonNullable<Upload['rows']>[number];
@@ -24,7 +24,7 @@ async function upload({ request, book }: Asked) {
   if (!(file instanceof File)) return refuse(400, [], 'Send the file as “file”.');
   const refused = refusedFile(file);
   if (refused) return refused;
-  const table = /\.(csv|xlsx)$/i.test(file.name) ? await tableIn(file) : undefined;
+  const table = await tableIn(file);
   if (!table) return rejected('FILE_TYPE', file.name);
   const [columns = [], ...lines] = table;
   if (lines.length === 0) return rejected('NO_ROWS');

@@ -1,11 +1,11 @@
 import { type Routes, refuse } from '@vandrel/sandbox/area';
-import { banks } from '@vandrel/sandbox/banks';
 import { change } from '@vandrel/sandbox/refusals';
 import { packageTypes } from '../src/codes/codes';
 import { getPostalCode } from '../src/delivery/delivery';
 import type { DeliveryPackageAddress, Demographics, NewDeliveryAddress } from '../src/profile/records';
 import type { DeliveryPackage } from '../src/records/records';
 import { faultsOfAddress, typedAddress } from './address-check';
+import { systemBanksOf } from './banks-book';
 import { businessTypes, industries, industryOf, narrower } from './industries';
 import { message, type Refusal } from './messages';
 import { type Asked, looking, refuseWith } from './requests';
@@ -13,13 +13,13 @@ import { type Asked, looking, refuseWith } from './requests';
 type Handle = (asked: Asked) => unknown;
 
 /** For who runs the company, and the firm’s staff. */
-const inside =
+export const inside =
   (handle: Handle): Handle =>
   (asked) =>
     ['admin', 'staff'].includes(asked.user.kind) ? handle(asked) : refuse(403);
-const changing = (handle: Handle) => inside(change(handle));
+export const changing = (handle: Handle) => inside(change(handle));
 /** Staff in their restricted role keep away from a new client’s money. */
-const withAccounts =
+export const withAccounts =
   (handle: Handle): Handle =>
   (asked) =>
     asked.world.book('onboarding', asked.company).isRestricted(asked.user) ? refuse(403) : handle(asked);
@@ -127,8 +127,8 @@ export const profile: Routes<'company'> = {
   [`GET ${company}/deliveryaddresses`]: inside((asked) => ({ content: mailed(asked).map(shownPackage) })),
   [`PUT ${company}/deliveryaddresses`]: changing(sendElsewhere),
 
-  [`GET ${company}/systembanks/:rte`]: ({ parameters: { rte = '' } }) => {
-    const bankName = banks[rte.replace(/^rte:/, '')];
+  [`GET ${company}/systembanks/:rte`]: ({ world, parameters: { rte = '' } }) => {
+    const bankName = systemBanksOf(world).nameOf(rte.replace(/^rte:/, ''));
     return { content: [bankName ? { banks: [{ bankName, routingNumberType: 'ACH' }] } : {}] };
   },
   [`GET ${company}/clientbankaccounts`]: inside(withAccounts(({ book }) => ({ content: book.profile.bankAccounts }))),

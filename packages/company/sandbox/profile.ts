@@ -1,4 +1,4 @@
-import { banks, isRoutingNumber, maskedAccount } from '@vandrel/sandbox/banks';
+import { isRoutingNumber, maskedAccount } from '@vandrel/sandbox/banks';
 import { patched } from '@vandrel/sandbox/json-patch';
 import { imagesOf } from '@vandrel/sandbox/pictures';
 import type { Company, World } from '@vandrel/sandbox/world';
@@ -8,6 +8,7 @@ import { type AnyAddress, isPOBox } from '../src/delivery/delivery';
 import type { BankAccount, Demographics, LegalAddress, SeasonalBusiness, StoredBankAccount } from '../src/profile/records';
 import { typedAddress } from './address-check';
 import type { Addresses } from './addresses';
+import { systemBanksOf } from './banks-book';
 import { industryOf } from './industries';
 import type { Refusal } from './messages';
 
@@ -19,6 +20,8 @@ interface Facts {
   isPerson?: true;
   dbaName?: string;
   account?: Pick<BankAccount, 'routingNumber' | 'bankAccountNumber'>;
+  /** Some pay from two. */
+  otherAccount?: Facts['account'];
   season?: SeasonalBusiness;
 }
 const usual: Facts = {
@@ -28,7 +31,10 @@ const usual: Facts = {
   account: { routingNumber: '021000021', bankAccountNumber: '3300718862' },
 };
 const facts: Readonly<Record<string, Facts>> = {
-  A10071: { ...usual, industry: '31181', taxId: '314471003' },
+  A10071: {
+    ...{ ...usual, industry: '31181', taxId: '314471003' },
+    otherAccount: { routingNumber: '111000025', bankAccountNumber: '5500917730' },
+  },
   A10088: {
     ...usual,
     industry: '7223',
@@ -83,13 +89,13 @@ export class Profile {
     private readonly addresses: Addresses,
   ) {
     this.facts = facts[company.caid] ?? usual;
-    const { industry, businessType = '', dbaName, account, season = { seasonalBusiness: false } } = this.facts;
+    const { industry, businessType = '', dbaName, account, otherAccount, season = { seasonalBusiness: false } } = this.facts;
     this.season = season;
     this.industry = industry;
     this.businessType = businessType;
     this.dbaNames = dbaName ? [dbaName] : [];
     this.legalName = company.name;
-    if (account) this.accounts.push({ ...this.newAccount, ...account });
+    for (const one of [account, otherAccount]) if (one) this.accounts.push({ ...this.newAccount, ...one });
   }
 
   demographics(language: 'en' | 'es'): Demographics {
@@ -171,11 +177,15 @@ export class Profile {
   }
 
   get bankAccounts(): StoredBankAccount[] {
-    return this.accounts.map((account) => ({
-      ...account,
-      bankAccountNumber: maskedAccount(account.bankAccountNumber),
-      ...(banks[account.routingNumber] && { banks: [{ bankName: banks[account.routingNumber]!, routingNumberType: 'ACH' }] }),
-    }));
+    const { nameOf } = systemBanksOf(this.world);
+    return this.accounts.map((account) => {
+      const bankName = nameOf(account.routingNumber);
+      return {
+        ...account,
+        bankAccountNumber: maskedAccount(account.bankAccountNumber),
+        ...(bankName && { banks: [{ bankName, routingNumberType: 'ACH' }] }),
+      };
+    });
   }
   /** What is sent twice is there twice. */
   addBankAccount(sent: Partial<BankAccount>): Refusal | StoredBankAccount {

@@ -24,13 +24,17 @@ const products: Readonly<Record<Part, string | undefined>> = {
     positions: undefined,
     taxes: undefined,
     taxCenter: 'PAYROLL',
+    accounts: undefined,
     imports: undefined,
   },
 };
 
 export function mayOf({ kind, username }: User, { caid, products: bought }: Company): Readonly<Record<Part, Permissions>> {
   const may = username === 'limited' && caid === builders ? look : (byKind[kind] ?? closed);
-  return mapValues(products, (product) => (!product || bought.includes(product) ? may : closed));
+  const parts = mapValues(products, (product) => (!product || bought.includes(product) ? may : closed));
+  // A company's money is for who runs it; staff in their restricted role keep away from it.
+  const mayPay = (kind === 'admin' || kind === 'staff') && username !== 'limited';
+  return { ...parts, accounts: mayPay ? all : closed };
 }
 
 export const rights = (user: User, company: Company): Rights => mapKeys(mayOf(user, company), (_, part) => settings[part]);

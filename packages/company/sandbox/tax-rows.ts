@@ -1,50 +1,9 @@
 import { range } from 'es-toolkit';
-import type { TaxType } from '../src/codes/codes';
 import { type GeoArea, StateGeoAreaType } from '../src/geo-areas/geo-areas';
 import type { AvailableLocalTax } from '../src/taxes/taxes';
 
-const withoutIncomeTax = 'AK FL NV NH SD TN TX WA WY'.split(' ');
-/** Beside unemployment, which all have, and the tax on income. */
-const others: Readonly<Record<string, readonly (readonly [type: TaxType, name: string])[]>> = {
-  CA: [
-    ['stateSurcharge', 'Employment Training Tax'],
-    ['stateDisability', 'Disability'],
-  ],
-  CO: [
-    ['stateSurcharge', 'Support Surcharge'],
-    ['statePaidLeave', 'Paid Leave'],
-  ],
-  KY: [['stateSurcharge', 'Service Capacity Upgrade Fund']],
-  NJ: [
-    ['stateDisability', 'Disability'],
-    ['statePaidLeave', 'Family Leave'],
-  ],
-  NY: [
-    ['stateDisability', 'Disability'],
-    ['statePaidLeave', 'Family Leave'],
-  ],
-  OH: [['stateWorkersCompensation', 'Workers’ Compensation']],
-  OR: [
-    ['stateTransit', 'Statewide Transit Tax'],
-    ['statePaidLeave', 'Paid Leave'],
-  ],
-  WA: [
-    ['statePaidLeave', 'Paid Leave'],
-    ['stateLongTermCare', 'Long-Term Care'],
-    ['stateWorkersCompensation', 'Workers’ Compensation'],
-  ],
-};
-
 export const stateBy = (value: string): GeoArea | undefined =>
   StateGeoAreaType.find((state) => state.value === value || state.abbreviation === value);
-
-/** What every employer of a state pays, or withholds. */
-export function taxesIn({ name, abbreviation }: GeoArea): (readonly [type: TaxType, name: string])[] {
-  const income = withoutIncomeTax.includes(abbreviation) ? [] : [['stateIncomeTax', 'Income Tax'] as const];
-  return [...income, ['stateUnemployment', 'Unemployment'] as const, ...(others[abbreviation] ?? [])].map(
-    ([type, tax]) => [type, `${name} ${tax}`] as const,
-  );
-}
 
 /** Of a county, a town in one, a town that belongs to none, or all over a state. */
 const known: readonly (readonly [state: string, county: string, town: string, name: string])[] = [

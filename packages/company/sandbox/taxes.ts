@@ -1,4 +1,5 @@
 import type { Day } from '@vandrel/core/day';
+import { taxesIn } from '@vandrel/sandbox/state-taxes';
 import type { Company, World } from '@vandrel/sandbox/world';
 import { groupBy, isEqual, partition, pick } from 'es-toolkit';
 import { linkedTaxes, missingId, type TaxType } from '../src/codes/codes';
@@ -6,7 +7,7 @@ import type { AvailableLocalTax, ClientTax, FilingSchedule, GeoArea, StateTaxes,
 import { today } from './days';
 import type { Refusal } from './messages';
 import { longAgo, type Places } from './places';
-import { localTaxes, stateBy, taxesIn } from './tax-rows';
+import { localTaxes, stateBy } from './tax-rows';
 import { townOf } from './towns';
 
 const schedules: readonly FilingSchedule[] = [
@@ -117,6 +118,23 @@ export class Taxes {
       });
     }
     return [];
+  }
+
+  /** As the state’s agency for it has it. */
+  find(state: string, type: TaxType): ClientTax | undefined {
+    return this.current.find(({ taxType, systemTax }) => taxType === type && systemTax.stateGeoAreaType.value === state);
+  }
+  /** Who registers in another state pays its taxes from now on. Without a number, it is missing again. */
+  giveNumber(state: string, type: TaxType, number = missingId): void {
+    if (!this.find(state, type)) this.addState(state, today(this.world, this.company));
+    const tax = this.find(state, type);
+    if (tax) Object.assign(tax, { taxpayerId: { number }, version: tax.version! + 1 });
+  }
+
+  /** From the federal unemployment tax, for a reason: without one the company pays it. */
+  exempt(reason: string | undefined): void {
+    const tax = this.current.find(({ taxType }) => taxType === 'federalUnemployment');
+    if (tax && tax.exemptReasonDescription !== reason) Object.assign(tax, { exemptReasonDescription: reason, version: tax.version + 1 });
   }
 
   /** With those that they are linked to. */

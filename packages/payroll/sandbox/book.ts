@@ -36,7 +36,8 @@ import { formerPayeesOf, type Payee, payeesOf } from './companies/payees';
 import { Health } from './health';
 import { hasBeenPaidOut, holdsOf, type KeptHold } from './holds';
 import type { KeptPayPeriod } from './pay-periods';
-import { isOpen, isReleased, paidOn, payPeriodsOf, periodsOfYear, standardWeek, weeksOf } from './pay-periods';
+import { isOpen, isReleased, paidOn, payPeriodsOf, periodsOfYear, standardHours } from './pay-periods';
+import { paydaysOfYear } from './schedules';
 import { taxAreasOf } from './taxes';
 import { voidIdOf, voidOf } from './voids';
 
@@ -51,7 +52,7 @@ export interface KeptCheck {
 
 /** The payrolls of one company: what the service keeps. */
 export class Book {
-  private readonly allPayPeriods: KeptPayPeriod[];
+  private readonly readPayPeriods: () => KeptPayPeriod[];
   readonly earningsLayouts = earningsLayouts();
   readonly filterGroups = filterGroups();
   readonly checkTemplates = checkTemplates();
@@ -92,13 +93,12 @@ export class Book {
     private readonly company: Company,
     private readonly world: World,
   ) {
-    const now = world.now();
     this.chargeList = new ChargeList(company, world, () => this.allPayPeriods.find(isOpen)?.startDate.day ?? '');
     this.roll = payeesOf(company, this.chargeList);
     this.payeeCount = this.payees.size;
     this.ownPayComponents = ownPayComponents(company);
     this.clientPreferences = company.caid === 'A10150' ? { minutesPreference: true } : undefined;
-    this.allPayPeriods = payPeriodsOf(company, now);
+    this.readPayPeriods = payPeriodsOf(company, world);
     this.former = { payPeriods: new Set(this.allPayPeriods.filter(isReleased)) };
     for (const payPeriod of this.former.payPeriods) payPeriod.checkCount = this.roll().regulars.length;
     this.health = new Health(company, this, world);
@@ -109,11 +109,18 @@ export class Book {
     return this.roll().all;
   }
 
+  get paydaysOfYear(): number {
+    return paydaysOfYear(this.company);
+  }
+
   /** Where it withholds taxes for the company. */
   get taxAreas() {
     return taxAreasOf(this.company, this.world.book('company', this.company).places.states);
   }
 
+  private get allPayPeriods(): KeptPayPeriod[] {
+    return this.readPayPeriods();
+  }
   /** As they stand by now. */
   get payPeriods(): KeptPayPeriod[] {
     for (const one of this.allPayPeriods) {
@@ -306,7 +313,7 @@ export class Book {
 
   private standardPay(payPeriod: KeptPayPeriod, payee: Payee, { id: { correlationId } }: CheckRecord) {
     const approved = this.approvedHours(payPeriod, payee);
-    const usual = { hours: weeksOf(payPeriod) * standardWeek };
+    const usual = { hours: standardHours(payPeriod) };
     const worked: [id: string, values: Partial<PayComponentRecord>][] = approved
       ? [
           [regular, { hours: approved.regular }],

@@ -1,5 +1,5 @@
-import type { Company, World } from '@vandrel/sandbox/world';
-import type { BankChange, Figure, InsightWorker, Invoice, PayrollInsight } from '../src/records/records';
+import type { Books, Company, User, World } from '@vandrel/sandbox/world';
+import type { BankAccount, BankChange, Figure, InsightWorker, Invoice, PayrollInsight } from '../src/records/records';
 import { exact, share, sumOf, wire } from './amounts';
 import type { Book } from './book';
 import { line } from './checks';
@@ -9,23 +9,31 @@ import type { Payee } from './companies/payees';
 import type { Refusal } from './messages';
 import type { KeptPayPeriod } from './pay-periods';
 import { isOpen } from './pay-periods';
+import { mayRunPayroll } from './rights';
 import { minimumWage } from './taxes';
 
 type PayType = InsightWorker['payType'];
-type Decision = 'APPROVE' | 'DECLINE';
+const decisions = { APPROVE: 'APPROVED', DECLINE: 'DECLINED' } as const;
+export type Decision = keyof typeof decisions;
+type Held = ReturnType<Books['approvals']['hold']>;
+
+/** "Harbor Savings •••• 4212, 80%" */
+const described = (accounts: readonly BankAccount[] = []) =>
+  accounts.map(({ bankName = '', accountNumber = '', percent }) => `${bankName} ${accountNumber}, ${percent}%`).join('; ');
 
 /** What would go wrong with a company's next payroll. What has been settled is gone from it, since it is worked out anew each time. */
 export class Health {
   readonly invoice: Invoice | undefined;
-  private readonly changes: (BankChange & { decision?: Decision })[];
+  /** Among all changes of the company that somebody has to agree to. */
+  private readonly changes: readonly { change: BankChange; held: Held }[];
 
   constructor(
     private readonly company: Company,
     private readonly book: Book,
-    world: World,
+    private readonly world: World,
   ) {
     this.invoice = invoiceOf(company, world);
-    this.changes = bankChangesOf(company, world.now());
+    this.changes = bankChangesOf(company, world.now()).map((change) => ({ change, held: this.hold(change) }));
   }
 
   /** Where the firm has to be paid before it pays the company's people. */
@@ -33,7 +41,7 @@ export class Health {
     return this.invoice !== undefined && !this.invoice.paidAt;
   }
   get bankChanges(): BankChange[] {
-    return this.changes.filter(({ decision }) => !decision).map(({ decision: _none, ...change }) => change);
+    return this.changes.filter(({ held }) => held.status === 'PENDING').map(({ change }) => change);
   }
 
   insights(): PayrollInsight[] {
@@ -90,22 +98,36 @@ export class Health {
   }
 
   /** The same decision once more is no fault; another one is. */
-  decide(changeRequestId: string, decision: Decision): Refusal | undefined {
-    const change = this.changes.find((one) => one.changeRequestId === changeRequestId);
-    const payee = change && this.payeeOf(change.weid);
-    if (!change || !payee || (change.decision && change.decision !== decision)) return { id: 'BANK112' };
-    if (!change.decision && decision === 'APPROVE') {
-      payee.deposits = change.wished!.map(({ accountNumber = '', percent = 0 }) => ({
-        name: accountNumber,
-        depositPercent: percent,
-        depositAmount: null,
-      }));
-      this.eachOpenCheck(payee, (check) => {
-        if (check.checkType.value === 'REGULAR') check.depositInstructions = payee.deposits;
-      });
-    }
-    change.decision = decision;
-    return undefined;
+  decide(changeRequestId: string, decision: Decision, user: User): Refusal | undefined {
+    const found = this.changes.find(({ change }) => change.changeRequestId === changeRequestId);
+    if (!found || !this.payeeOf(found.change.weid)) return { id: 'BANK112' };
+    const approvals = this.world.book('approvals', this.company);
+    if (!approvals.mayDecide(found.held, user)) return { id: 'BANK113' };
+    return approvals.decide(found.held, user, decisions[decision]) ? undefined : { id: 'BANK112' };
+  }
+
+  private hold({ changeRequestId, weid, requestedAt, present, wished }: BankChange): Held {
+    const { company, world } = this;
+    const about = company.people.find((person) => person.weid === weid)!;
+    return world.book('approvals', company).hold({
+      ...{ id: changeRequestId, changeType: 'DIRECT_DEPOSIT', about, requestedAt: requestedAt ?? world.now().toISOString() },
+      requestedBy: { guid: world.users.find((user) => user.weid === weid)?.guid, name: `${about.firstName} ${about.lastName}` },
+      changes: [{ name: 'bankAccount', before: described(present), after: described(wished) }],
+      mayDecide: (user) => user.kind !== 'staff' && mayRunPayroll(user, company),
+      carryOut: () => this.payElsewhere(weid, wished),
+    });
+  }
+  private payElsewhere(weid: string, accounts: readonly BankAccount[] = []) {
+    const payee = this.payeeOf(weid);
+    if (!payee) return;
+    payee.deposits = accounts.map(({ accountNumber = '', percent = 0 }) => ({
+      name: accountNumber,
+      depositPercent: percent,
+      depositAmount: null,
+    }));
+    this.eachOpenCheck(payee, (check) => {
+      if (check.checkType.value === 'REGULAR') check.depositInstructions = payee.deposits;
+    });
   }
 
   private payeeOf(weid: string): Payee | undefined {

@@ -1,10 +1,13 @@
 import { TZDateMini } from '@date-fns/tz';
+import { daysBetween } from '@vandrel/core/day';
 import { CalendarDate } from '@vandrel/framework/calendar-date';
-import type { Company } from '@vandrel/sandbox/world';
+import type { Company, World } from '@vandrel/sandbox/world';
 import { addDays, nextFriday } from 'date-fns';
 import { range, sortBy } from 'es-toolkit';
+import { type PayFrequency, type PaySchedule, periodsOfYear as yearly } from '../src/pay-schedule/pay-schedule';
 import type { PayPeriod, PayPeriodStatus } from '../src/records/records';
 import { bankingDayBefore } from './holidays';
+import { plannedPeriod } from './schedules';
 
 type Always =
   | ('description' | 'startDate' | 'endDate' | 'checkDate' | 'submitDate' | 'submitDateTime')
@@ -13,32 +16,50 @@ type Always =
 export type KeptPayPeriod = Omit<PayPeriod, Always | 'payPeriodStatusType'> & {
   [Name in Always]: NonNullable<PayPeriod[Name]>;
 } & { payPeriodStatusType: { id: PayPeriodStatus } };
+type Dated = Partial<KeptPayPeriod> & Pick<KeptPayPeriod, 'startDate' | 'endDate' | 'checkDate' | 'submitDate' | 'submitDateTime'>;
 
 export const isOpen = ({ payPeriodStatusType: { id } }: KeptPayPeriod) => id === 'INITIAL' || id === 'ENTRY';
 export const isReleased = ({ payPeriodStatusType: { id } }: KeptPayPeriod) => id === 'RELEASED';
 
-/** The usual hours of a week. */
-export const standardWeek = 40;
-export const weeksOf = ({ startDate, endDate }: KeptPayPeriod) =>
-  Math.max(1, Math.round((endDate.getDate().getTime() - startDate.getDate().getTime()) / (7 * 86_400_000)));
-/** Nobody works more. */
-export const hoursIn = (payPeriod: KeptPayPeriod) => weeksOf(payPeriod) * 7 * 24;
-
-const frequencies = {
-  WEEKLY: { id: '1009913', name: 'Weekly', weeks: 1, periods: 52 },
-  BI_WEEKLY: { id: '1010035', name: 'Biweekly', weeks: 2, periods: 26 },
-} as const;
-const frequencyOf = ({ pays = 'WEEKLY' }: Company) => ({ value: pays, ...frequencies[pays] });
-const inSpanish: Readonly<Record<string, string>> = { Weekly: 'Semanal', Biweekly: 'Cada dos semanas', Bonuses: 'Bonos' };
+const frequencies: Readonly<Record<PayFrequency, { id: string; name: string; es: string }>> = {
+  WEEKLY: { id: '1009913', name: 'Weekly', es: 'Semanal' },
+  BI_WEEKLY: { id: '1010035', name: 'Biweekly', es: 'Cada dos semanas' },
+  SEMI_MONTHLY: { id: '1009603', name: 'Twice a month', es: 'Dos veces al mes' },
+  MONTHLY: { id: '1010022', name: 'Monthly', es: 'Mensual' },
+  QUARTERLY: { id: '1009583', name: 'Quarterly', es: 'Trimestral' },
+  SEMI_ANNUAL: { id: '1009561', name: 'Twice a year', es: 'Semestral' },
+  ANNUAL: { id: '1009644', name: 'Annual', es: 'Anual' },
+};
+const frequencyOf = ({ pays = 'WEEKLY' }: Pick<Company, 'pays'>) => ({
+  value: pays,
+  id: frequencies[pays].id,
+  name: frequencies[pays].name,
+});
+export const frequencyName = (company: Company): string => frequencyOf(company).name;
+const inSpanish: Readonly<Record<string, string>> = {
+  ...Object.fromEntries(Object.values(frequencies).map(({ name, es }) => [name, es])),
+  Bonuses: 'Bonos',
+};
 /** As its user reads it. */
 export const describedIn = (language: 'en' | 'es', payPeriod: KeptPayPeriod): KeptPayPeriod =>
   language === 'es' ? { ...payPeriod, description: inSpanish[payPeriod.description] ?? payPeriod.description } : payPeriod;
 
-/** Of a pay period of its schedule. */
-export const weeksBetweenPaydays = (company: Company) => frequencyOf(company).weeks;
 /** How many of its kind a year has; a payroll outside the schedule is none of any. */
 export const periodsOfYear = ({ frequencyType }: KeptPayPeriod): number | undefined =>
-  Object.values(frequencies).find(({ id }) => id === frequencyType?.id)?.periods;
+  frequencyType ? yearly[frequencyType.value as PayFrequency] : undefined;
+
+/** The usual hours of a week, and of a year. */
+export const standardWeek = 40;
+export const standardYear = 52 * standardWeek;
+const daysIn = ({ startDate, endDate }: KeptPayPeriod) => daysBetween(startDate.day, endDate.day) + 1;
+const weeksIn = (payPeriod: KeptPayPeriod) => Math.max(1, Math.round((daysIn(payPeriod) - 1) / 7));
+/** The usual ones. Months aren’t made up of weeks: each has its share of the year’s. */
+export function standardHours(payPeriod: KeptPayPeriod): number {
+  const periods = periodsOfYear(payPeriod);
+  return periods && periods < yearly.BI_WEEKLY ? Number((standardYear / periods).toFixed(2)) : weeksIn(payPeriod) * standardWeek;
+}
+/** Nobody works more. */
+export const hoursIn = (payPeriod: KeptPayPeriod) => Math.max(weeksIn(payPeriod) * 7, daysIn(payPeriod)) * 24;
 
 /** The firm needs it a banking day before, by five in the afternoon where the company is. */
 export function paidOn(checkDate: Date, { zone }: Company): Pick<KeptPayPeriod, 'checkDate' | 'submitDate' | 'submitDateTime'> {
@@ -54,25 +75,31 @@ export function paidOn(checkDate: Date, { zone }: Company): Pick<KeptPayPeriod, 
 /** One company has been with the firm for three years. */
 const firstOf = ({ caid }: Company) => (caid === 'A10150' ? -78 : -2);
 
+const payPeriod = (company: Company, number: number, its: Dated): KeptPayPeriod => ({
+  primaryId: { entityKey: `${company.clientId}${number}` },
+  payPeriodGUID: `payroll-${company.clientId}-${number}`,
+  description: '',
+  payPeriodStatusType: { id: 'INITIAL' },
+  payrollClientInfo: { clientNumber: company.displayId },
+  checkCount: 0,
+  timeAndAttendanceCheckCount: 0,
+  autoDistBlocked: false,
+  ...its,
+});
+
 /** The payrolls of a company around today: two that are done, the one to enter now, the next, and one outside the schedule. */
-export function payPeriodsOf(company: Company, now: Date): KeptPayPeriod[] {
-  const { weeks, periods: _periods, ...frequencyType } = frequencyOf(company);
-  const days = weeks * 7;
+function payPeriodsAround(now: Date, company: Company): KeptPayPeriod[] {
+  const frequencyType = frequencyOf(company);
+  const days = frequencyType.value === 'BI_WEEKLY' ? 14 : 7;
   const payday = nextFriday(addDays(now, 2));
-  const period = (number: number, id: PayPeriodStatus, due: Date, more: Partial<KeptPayPeriod>): KeptPayPeriod => ({
-    primaryId: { entityKey: `${company.clientId}${number}` },
-    payPeriodGUID: `payroll-${company.clientId}-${number}`,
-    description: '',
-    payPeriodStatusType: { id },
-    startDate: CalendarDate.from(addDays(due, company.weekStartsOn - 5 - days)),
-    endDate: CalendarDate.from(addDays(due, company.weekStartsOn - 6)),
-    ...paidOn(bankingDayBefore(addDays(due, 1)), company),
-    payrollClientInfo: { clientNumber: company.displayId },
-    checkCount: 0,
-    timeAndAttendanceCheckCount: 0,
-    autoDistBlocked: false,
-    ...more,
-  });
+  const period = (number: number, id: PayPeriodStatus, due: Date, more: Partial<KeptPayPeriod>) =>
+    payPeriod(company, number, {
+      payPeriodStatusType: { id },
+      startDate: CalendarDate.from(addDays(due, company.weekStartsOn - 5 - days)),
+      endDate: CalendarDate.from(addDays(due, company.weekStartsOn - 6)),
+      ...paidOn(bankingDayBefore(addDays(due, 1)), company),
+      ...more,
+    });
   const scheduled = range(firstOf(company), 2).map((at) =>
     period(at < -2 ? 100 - at : at + 3, at < 0 ? 'RELEASED' : 'INITIAL', addDays(payday, at * days), {
       description: frequencyType.name,
@@ -81,4 +108,34 @@ export function payPeriodsOf(company: Company, now: Date): KeptPayPeriod[] {
   );
   const bonuses = period(5, 'INITIAL', addDays(payday, 5), { description: 'Bonuses' });
   return sortBy([...scheduled, bonuses], [({ checkDate }) => checkDate.getDate().getTime()]);
+}
+
+/** A new client’s first ones. Nobody has been paid before. */
+const firstPayPeriods = (schedule: PaySchedule, company: Company): KeptPayPeriod[] =>
+  range(3).map((at) => {
+    const { startDate, endDate, actualCheckDate } = plannedPeriod(schedule, at);
+    const frequencyType = frequencyOf({ pays: schedule.frequency });
+    return payPeriod(company, at + 1, {
+      startDate: CalendarDate.of(startDate),
+      endDate: CalendarDate.of(endDate),
+      ...paidOn(CalendarDate.of(actualCheckDate).getDate(), company),
+      description: frequencyType.name,
+      frequencyType,
+    });
+  });
+
+/** All payrolls of a company. Those of a new client follow its schedule as long as that may change. */
+export function payPeriodsOf(company: Company, world: World): () => KeptPayPeriod[] {
+  let all = company.isNew ? [] : payPeriodsAround(world.now(), company);
+  if (!company.isNew) return () => all;
+  const schedules = world.book('paySchedules', company);
+  let followed: PaySchedule | undefined;
+  return () => {
+    const { inForce } = schedules;
+    if (inForce !== followed) {
+      followed = inForce;
+      all = inForce ? firstPayPeriods(inForce, company) : [];
+    }
+    return all;
+  };
 }

@@ -18,6 +18,7 @@ import { tile } from './routes/tile';
 import { timeImport } from './routes/time-import';
 
 export { checkStubs } from './routes/check-stubs';
+export { paySchedules } from './routes/pay-schedules';
 
 const application = {
   id: 'PAYROLL_HTML',

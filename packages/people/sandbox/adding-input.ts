@@ -1,6 +1,6 @@
 import { isDay } from '@vandrel/core/day';
 import type { ServerMessage } from '@vandrel/framework/messages';
-import { messagesIn } from '@vandrel/sandbox/refusals';
+import { messagesIn, type Refusal as RefusalOf } from '@vandrel/sandbox/refusals';
 import type { Unit } from '@vandrel/sandbox/units';
 import type { NewWorker } from '../src/adding/adding';
 import type { PeopleBook } from './book';
@@ -21,6 +21,13 @@ const en = {
   PEOPLE213: 'This department belongs to another location.',
   PEOPLE214: 'The pay is an amount above zero.',
   PEOPLE215: 'Check the ZIP code.',
+  PEOPLE216: '“{0}” is neither an employee nor a contractor.',
+  PEOPLE217: 'Say whether the pay is for an hour or a year.',
+  PEOPLE218: 'Somebody above in this file has the same number.',
+  PEOPLE221: 'We can’t read this file. Send a spreadsheet (XLSX) or a text with commas (CSV).',
+  PEOPLE222: 'There is nobody in this file.',
+  PEOPLE223: 'There are more than {0} people in this file. Send it in parts.',
+  PEOPLE224: 'The first line has no column “{0}”. Use our template.',
 };
 type Id = keyof typeof en;
 const es: Record<Id, string> = {
@@ -39,8 +46,16 @@ const es: Record<Id, string> = {
   PEOPLE213: 'Este departamento pertenece a otra ubicación.',
   PEOPLE214: 'El pago es un importe mayor que cero.',
   PEOPLE215: 'Revise el código postal.',
+  PEOPLE216: '«{0}» no es ni un empleado ni un contratista.',
+  PEOPLE217: 'Indique si el pago es por hora o por año.',
+  PEOPLE218: 'Alguien más arriba en este archivo tiene el mismo número.',
+  PEOPLE221: 'No podemos leer este archivo. Envíe una hoja de cálculo (XLSX) o un texto con comas (CSV).',
+  PEOPLE222: 'No hay nadie en este archivo.',
+  PEOPLE223: 'Hay más de {0} personas en este archivo. Envíelo por partes.',
+  PEOPLE224: 'En la primera línea no hay columna «{0}». Use nuestra plantilla.',
 };
-const message = messagesIn(en, es);
+export type Refusal = RefusalOf<Id>;
+export const message = messagesIn(en, es);
 
 export const digitsIn = (text = ''): string => text.replace(/\D/g, '');
 

@@ -1,11 +1,14 @@
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { type Routes, refuse } from '@vandrel/sandbox/area';
 import { sentBefore } from '@vandrel/sandbox/sent-before';
-import type { Company, Person } from '@vandrel/sandbox/world';
+import { tableIn } from '@vandrel/sandbox/tables';
+import { refusedFile } from '@vandrel/sandbox/uploads';
+import type { Person } from '@vandrel/sandbox/world';
 import { pickBy, uniq } from 'es-toolkit';
 import type { AddingChoices, NewWorker } from '../src/adding/adding';
 import { addressUses } from '../src/codes/codes';
-import { digitsIn, faultsIn, unitFor } from './adding-input';
+import { rowsIn, workerFault } from './adding-file';
+import { digitsIn, faultsIn, message, unitFor } from './adding-input';
 import type { Added, PeopleBook } from './book';
 import { uses } from './facts';
 import { answer } from './personal';
@@ -27,11 +30,11 @@ function choices({ company, world }: AskedHere) {
 }
 
 /** A salary is kept as what one payday brings of it. */
-function payOf({ pay, workerType }: NewWorker, { pays }: Company): Person['pay'] {
+function payOf({ pay, workerType }: NewWorker, { company, world }: PeopleBook): Person['pay'] {
   if (workerType === 'CONTRACTOR') return { type: 'contractor', rate: pay?.amount ?? '' };
   if (pay?.per !== 'YEAR') return { type: 'hourly', rate: pay?.amount ?? '' };
-  const paydays = new BigDecimal(pays === 'WEEKLY' ? 52 : 26);
-  return { type: 'salary', rate: new BigDecimal(pay.amount).dividedBy(paydays).toString(2) };
+  const { paydaysOfYear } = world.book('payroll', company);
+  return { type: 'salary', rate: new BigDecimal(pay.amount).dividedBy(new BigDecimal(paydaysOfYear)).toString(2) };
 }
 
 function addTo(book: PeopleBook, worker: NewWorker & { requestId?: string }): Added {
@@ -50,7 +53,7 @@ function addTo(book: PeopleBook, worker: NewWorker & { requestId?: string }): Ad
     job: job!,
     unit: unitFor(book, worker)!,
     ...(worker.locationId && { placeId: worker.locationId }),
-    pay: payOf(worker, book.company),
+    pay: payOf(worker, book),
     ...(isCompany && { companyName: companyName!.trim() }),
     ...(number && { taxId: readableBy({ visible: true, partialMask: true }, number) }),
     firstDay: worker.hireDate,
@@ -81,18 +84,53 @@ function addTo(book: PeopleBook, worker: NewWorker & { requestId?: string }): Ad
   return added;
 }
 
+type Sent = NewWorker & { requestId?: string };
+const isKind = ({ workerType }: Sent) => workerType === 'EMPLOYEE' || workerType === 'CONTRACTOR';
+
+/** Whoever is sent again, or was hired out of the same application, is there already. */
+function knownAs(worker: Sent, asked: AskedHere): Added | undefined {
+  const { added } = asked.book;
+  const hired = worker.applicationId && added.find(({ applicationId }) => applicationId === worker.applicationId);
+  return hired || sentBefore(asked, worker.requestId, added, ({ requestId }) => requestId);
+}
+
 function add(asked: AskedHere): unknown {
   const { book, body, language } = asked;
-  const worker: NewWorker & { requestId?: string } = body ?? {};
-  const hired = worker.applicationId && book.added.find(({ applicationId }) => applicationId === worker.applicationId);
-  const known = hired || sentBefore(asked, worker.requestId, book.added, ({ requestId }) => requestId);
+  const worker: Sent = body ?? {};
+  const known = knownAs(worker, asked);
   if (known) return answer({ weid: known.person.weid });
-  if (!['EMPLOYEE', 'CONTRACTOR'].includes(worker.workerType)) return refuse(400, [], 'See `NewWorker` in `packages/people/src/adding`.');
+  if (!isKind(worker)) return refuse(400, [], 'See `NewWorker` in `packages/people/src/adding`.');
   const faults = faultsIn(worker, book, language);
   return faults.length > 0 ? refuse(422, faults) : answer({ weid: addTo(book, worker).person.weid });
 }
 
+function addAll(asked: AskedHere): unknown {
+  const { book, body, language } = asked;
+  if (!Array.isArray(body) || !body.every(isKind)) return refuse(400, [], 'Send a list of `NewWorker`.');
+  const outcomes = body.map((worker: Sent) => {
+    const faults = knownAs(worker, asked) ? [] : faultsIn(worker, book, language).map(workerFault);
+    if (faults.length > 0) return { faults };
+    if (!knownAs(worker, asked)) addTo(book, worker);
+    return {};
+  });
+  return answer(outcomes);
+}
+
+/** It is only read: nobody is added. */
+async function readFile({ request, book, language }: AskedHere): Promise<unknown> {
+  const file = (await request.formData()).get('file');
+  if (!(file instanceof File)) return refuse(400, [], 'Send the file as “file”.');
+  const refused = refusedFile(file);
+  if (refused) return refused;
+  if (file.size > largestFile) return refuse(413);
+  const read = rowsIn(await tableIn(file), book, language);
+  return 'id' in read ? refuse(422, [message(read, language)]) : answer(read);
+}
+const largestFile = 5 * 1024 * 1024;
+
 export const addingPeople: Routes<'people'> = {
   'GET /party-rem/companies/:caid/workers/choices': adding(choices),
   'POST /party-rem/companies/:caid/workers': adding(add),
+  'POST /party-rem/companies/:caid/workers/file': adding(readFile),
+  'POST /party-rem/companies/:caid/workers/all': adding(addAll),
 };

@@ -1,5 +1,5 @@
 import { type Day, dayOf } from '@vandrel/core/day';
-import type { Company, Person, User, World } from '@vandrel/sandbox/world';
+import type { Books, Company, Person, User, World } from '@vandrel/sandbox/world';
 import { memoize, pick } from 'es-toolkit';
 import { beginning } from '../src/codes/codes';
 import type { WorkerNote } from '../src/records/records';
@@ -9,6 +9,7 @@ import { History } from './history';
 import { Learning } from './learning';
 import { Onboarding } from './onboarding';
 import { supervisorOf } from './person-records';
+import { mayOf } from './rights';
 
 const names = ['firstName', 'lastName', 'companyName'] as const;
 export type Names = Pick<Person, (typeof names)[number]>;
@@ -29,12 +30,16 @@ export interface Added {
 export interface ChangeRequest {
   id: string;
   person: Person;
-  requestedBy: User;
+  requestedBy: Requester;
   requestedOn: string;
   effectiveDate: Day;
   wished: Partial<Names>;
-  decision?: 'APPROVED' | 'DECLINED';
+  /** Among all changes of the company that somebody has to agree to. */
+  held: Held;
 }
+/** A user of the portal, or somebody who works there and isn’t one. */
+type Requester = Pick<User, 'firstName' | 'lastName'> & Partial<Pick<User, 'guid'>>;
+type Held = ReturnType<Books['approvals']['hold']>;
 
 /** What is known of the people of a company, besides what the ground keeps for all areas. */
 export class PeopleBook {
@@ -42,6 +47,8 @@ export class PeopleBook {
   readonly learning: Learning;
   readonly requests: ChangeRequest[] = [];
   readonly added: Added[] = [];
+  /** By the tickets with which somebody is signed in at the screening service. */
+  readonly screenings = new Map<string, { taskId: string; until: number }>();
   private readonly notes = new Map<string, WorkerNote[]>();
   private readonly histories = new Map<Person, History<Dated>>();
 
@@ -99,17 +106,21 @@ export class PeopleBook {
   }
 
   pendingFor(person: Person): ChangeRequest | undefined {
-    return this.requests.find((request) => request.person === person && !request.decision);
+    return this.requests.find((request) => request.person === person && request.held.status === 'PENDING');
   }
-  ask(person: Person, requestedBy: User, effectiveDate: Day, wished: Partial<Names>): ChangeRequest {
-    const request: ChangeRequest = {
-      id: `P${this.company.clientId}-${this.requests.length + 1}`,
-      person,
-      requestedBy,
-      requestedOn: this.world.now().toISOString(),
-      effectiveDate,
-      wished,
-    };
+  ask(person: Person, requestedBy: Requester, effectiveDate: Day, wished: Partial<Names>): ChangeRequest {
+    const id = `P${this.company.clientId}-${this.requests.length + 1}`;
+    const requestedOn = this.world.now().toISOString();
+    const present = this.namesOn(person, effectiveDate);
+    const changed = names.filter((name) => wished[name] !== undefined);
+    const held = this.world.book('approvals', this.company).hold({
+      ...{ id, changeType: 'PERSONAL_DATA', requestedAt: requestedOn, about: person },
+      requestedBy: { guid: requestedBy.guid, name: `${requestedBy.firstName} ${requestedBy.lastName}` },
+      changes: changed.map((name) => ({ name, before: present[name], after: wished[name] })),
+      mayDecide: (user) => mayOf(user, this.company).people.enableFull === true,
+      carryOut: () => this.rename(person, effectiveDate, wished),
+    });
+    const request: ChangeRequest = { id, person, requestedBy, requestedOn, effectiveDate, wished, held };
     this.requests.push(request);
     return request;
   }

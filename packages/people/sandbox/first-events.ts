@@ -10,6 +10,9 @@ export function firstEvents(book: PeopleBook): void {
     const note = { id: `${at + 1}`, text, author: 'Nora Okafor', date: addDays(today, -9 - at * 30) };
     if (company.people[0]) book.notesOf(company.people[0].weid).push(note);
   }
+  // So many that their administrators have to look for one.
+  if (company.caid === 'A10120')
+    for (const person of company.people.slice(460, 480)) book.ask(person, person, today, { lastName: `${person.lastName} Reyes` });
   const [marisol, mathieu, siobhan, viktor] = ['W1000', 'W1003', 'W1014', 'W1017'].map((weid) => book.find(weid));
   // They work in the bakery, unless a test has made it smaller.
   if (!marisol || !mathieu || !siobhan || !viktor) return;

@@ -12,6 +12,7 @@ const en = {
   PEOPLE107: 'Choose a JPEG or PNG picture of at most 5 MB.',
   PEOPLE108: 'Write down something first, in at most 2,000 characters.',
   PEOPLE109: 'This training is assigned already.',
+  PEOPLE110: 'By a rule of the company, somebody else decides on this change. See it under Approvals.',
 };
 type Id = keyof typeof en;
 const es: Record<Id, string> = {
@@ -24,6 +25,7 @@ const es: Record<Id, string> = {
   PEOPLE107: 'Elija una imagen JPEG o PNG de 5 MB como máximo.',
   PEOPLE108: 'Escriba algo primero, en 2000 caracteres como máximo.',
   PEOPLE109: 'Esta capacitación ya está asignada.',
+  PEOPLE110: 'Según una regla de la empresa, otra persona decide sobre este cambio. Véalo en Aprobaciones.',
 };
 
 const message = messagesIn(en, es);

@@ -5,14 +5,22 @@ import type { OnboardingWorker, WorkerTask } from '../src/records/records';
 import type { PeopleBook } from './book';
 import { numberOf } from './facts';
 import { formsOf } from './forms';
+import { reasonAgainst } from './tax-credit';
 
 /** How long somebody counts as new, in days. */
 const firstMonths = 120;
 
 /** How many of their tasks some have done. All others follow from their numbers. */
-const done: Readonly<Record<string, number>> = { W1018: 5, W1022: 0, W1023: 8, W1031: 3, W1032: 1 };
+const done: Readonly<Record<string, number>> = { W1018: 5, W1022: 0, W1023: 9, W1031: 3, W1032: 1 };
 
-const { ONBOARDING_DOCS, PEO_DOCUMENTS, DIRECT_DEPOSIT, TAX_FORM, BANK_FORM, ...always } = workerTaskTypes;
+const { ONBOARDING_DOCS, PEO_DOCUMENTS, DIRECT_DEPOSIT, TAX_FORM, BANK_FORM, FEDERAL_TAXES, TAX_CREDIT } = workerTaskTypes;
+/** In which they are done. */
+const order: readonly string[] = [
+  ...[workerTaskTypes.PERSONAL, FEDERAL_TAXES, workerTaskTypes.STATE_TAXES, workerTaskTypes.EMERGENCY_CONTACTS],
+  ...[workerTaskTypes.EEO, workerTaskTypes.I9, PEO_DOCUMENTS, ONBOARDING_DOCS, TAX_FORM, DIRECT_DEPOSIT, BANK_FORM, TAX_CREDIT],
+];
+/** Who is still to begin signs forms; of the others, somebody else has entered what would stand in them. */
+const asForm: Readonly<Record<string, string>> = { [FEDERAL_TAXES]: TAX_FORM, [DIRECT_DEPOSIT]: BANK_FORM };
 
 /** What new workers have to do before they are at home. */
 export class Onboarding {
@@ -38,6 +46,7 @@ export class Onboarding {
   isLeft(person: Person, { taskType }: { taskType: string }): boolean {
     const { company, world } = this.book;
     if (taskType === TAX_FORM) return !formsOf(world).signed(person.weid, 'W4');
+    if (taskType === TAX_CREDIT) return reasonAgainst(this.book, person) === undefined;
     if (taskType === BANK_FORM) return !formsOf(world).signed(person.weid, 'DD');
     if (taskType !== ONBOARDING_DOCS && taskType !== PEO_DOCUMENTS) return false;
     return world.book('documents', company).newcomers.isLeft(person, taskType);
@@ -75,17 +84,9 @@ export class Onboarding {
     return person.status === 'to begin' || (person.status === 'active' && person.pay.type !== 'contractor' && hireDate >= since);
   }
   private firstTasks(person: Person): WorkerTask[] {
-    const { products } = this.book.company;
-    // Who is still to begin signs forms; of the others, somebody else has entered what would stand in them.
-    const signs = person.status === 'to begin';
-    const isPeo = products.includes('PEO');
-    const types = [
-      ...Object.values(always).filter((type) => !signs || type !== always.FEDERAL_TAXES),
-      ...(isPeo ? [PEO_DOCUMENTS] : []),
-      ...(signs || !isPeo ? [ONBOARDING_DOCS] : []),
-      ...(signs ? [TAX_FORM] : []),
-      ...(products.includes('PAYROLL') ? [signs ? BANK_FORM : DIRECT_DEPOSIT] : []),
-    ];
+    const asked = this.book.world.book('company', this.book.company).workerTasks;
+    const given = asked.map((type) => (person.status === 'to begin' ? (asForm[type] ?? type) : type));
+    const types = order.filter((type) => given.includes(type));
     const isAdded = this.book.addedAs(person) !== undefined;
     const count = isAdded ? 0 : (done[person.weid] ?? numberOf(person) % (types.length + 1));
     const [createdDate, completedDate] = [isAdded ? 0 : -12, -5].map((days) => `${addDays(this.book.today, days)}T15:00:00.000Z`);

@@ -10,6 +10,8 @@ import { notes, pay } from './pay-and-notes';
 import { personal } from './personal';
 import { photos } from './photos';
 import { rights } from './rights';
+import { searching } from './search';
+import { taxCreditScreening } from './tax-credit';
 
 declare module '@vandrel/sandbox/world' {
   interface Books {
@@ -25,12 +27,14 @@ export const people = area('people', {
   ours: ['declinePersonalChangeRequest'],
   routes: {
     ...directory,
+    ...searching,
     ...personal,
     ...addingPeople,
     ...pay,
     ...notes,
     ...photos,
     ...onboardingRoutes,
+    ...taxCreditScreening,
     ...forms,
     ...learningRoutes,
     /** Where the portal's links to trainings lead. */

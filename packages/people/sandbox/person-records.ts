@@ -25,7 +25,7 @@ const statuses: Readonly<Record<Person['status'], NonNullable<WorkerResource['cu
 type LegalNames = Pick<Person, 'firstName' | 'lastName'>;
 
 /** As somebody is called. */
-const displayedAs = ({ firstName, lastName }: LegalNames, { preferredFirstName, preferredLastName }: Partial<Facts>) => ({
+export const displayedAs = ({ firstName, lastName }: LegalNames, { preferredFirstName, preferredLastName }: Partial<Facts>) => ({
   displayFirstName: preferredFirstName || firstName,
   displayLastName: preferredLastName || lastName,
 });

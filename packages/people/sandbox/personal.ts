@@ -39,9 +39,8 @@ const chosenNames = ['preferredFirstName', 'preferredLastName', 'pronoun'] as co
 const longest = 80;
 const isDay = (text: unknown): text is Day => typeof text === 'string' && new Date(`${text}T00:00Z`).toJSON()?.slice(0, 10) === text;
 
-/** Administrators decide, and nobody on what they have asked for. */
-const mayApprove = ({ user, company }: AskedHere, { requestedBy }: ChangeRequest) =>
-  mayOf(user, company).people.enableFull === true && user.guid !== requestedBy.guid;
+const approvalsOf = ({ world, company }: AskedHere) => world.book('approvals', company);
+const mayApprove = (asked: AskedHere, { held }: ChangeRequest) => approvalsOf(asked).mayDecide(held, asked.user);
 
 function requestRecord(asked: AskedHere, request: ChangeRequest | undefined): PersonalChangeRequest | undefined {
   if (!request) return undefined;
@@ -57,7 +56,7 @@ function requestRecord(asked: AskedHere, request: ChangeRequest | undefined): Pe
   };
 }
 
-/** Legal names wait for an administrator, unless it is one who changes them, and for somebody else. */
+/** Legal names wait for an administrator, unless it is one who changes them, for somebody else, and no rule has another one agree. */
 function save(asked: AskedHere, person: Person): unknown {
   const { book, user, company, body } = asked;
   const { effectiveDate = book.today, ...change } = body as PersonalChange;
@@ -78,7 +77,7 @@ function save(asked: AskedHere, person: Person): unknown {
 
   Object.assign(book.factsOf(person), pick(given, [...chosenNames]));
   if (Object.keys(legal).length > 0) {
-    if (enableFull && !isTheirs) book.rename(person, effectiveDate, legal);
+    if (enableFull && !isTheirs && !approvalsOf(asked).holdsBack('PERSONAL_DATA', user, person)) book.rename(person, effectiveDate, legal);
     else book.ask(person, user, effectiveDate, legal);
   }
   return answer<SavedPersonal>({
@@ -97,20 +96,21 @@ const optionalFields: Readonly<Record<string, OptionalFields>> = {
 };
 
 const decide =
-  (decision: NonNullable<ChangeRequest['decision']>) =>
+  (decision: 'APPROVED' | 'DECLINED') =>
   (asked: AskedHere): unknown => {
-    const { book, company, body } = asked;
+    const { book, company, body, user } = asked;
     const { changeRequestId, weid, workerId, clientId } = body as PersonalApproval;
     const person = book.find(weid);
     if (person?.workerId !== workerId || company.displayId !== clientId)
       return refuse(400, [], `"clientId" is an account number such as ${company.displayId}, and "workerId" that of the "weid".`);
     const request = book.requests.find((one) => one.id === changeRequestId && one.person === person);
-    if (!request || (request.decision && request.decision !== decision)) return refuseRemote('PEOPLE105', asked);
-    if (!mayApprove(asked, request)) return mayOf(asked.user, company).people.enableFull ? refuseRemote('PEOPLE106', asked) : refuse(403);
-    // Sent again, it changes nothing more.
-    if (!request.decision && decision === 'APPROVED') book.rename(request.person, request.effectiveDate, request.wished);
-    request.decision = decision;
-    return true;
+    if (!request) return refuseRemote('PEOPLE105', asked);
+    const approvals = approvalsOf(asked);
+    if (!approvals.mayDecide(request.held, user)) {
+      if (!mayOf(user, company).people.enableFull) return refuse(403);
+      return refuseRemote(request.requestedBy === user ? 'PEOPLE106' : 'PEOPLE110', asked);
+    }
+    return approvals.decide(request.held, user, decision) ? true : refuseRemote('PEOPLE105', asked);
   };
 
 /** What somebody is called, where they live and what else is theirs: as it was, is and will be. */
@@ -139,9 +139,9 @@ export const personal: Routes<'people'> = {
   },
 
   /** Whom the company knows the user as. */
-  'GET /landingaux-rem/company/:caid/user-primary-worker': ({ book, user }) => ({
+  'GET /landingaux-rem/company/:caid/user-primary-worker': ({ book, user, world, company }) => ({
     demographic: preferredNamesOf(book, user),
-    hasLinksToValidate: false,
+    hasLinksToValidate: world.book('links', company).isWaiting(user),
   }),
 
   'POST /people-rem/do/json/PersonalRemote/approvePersonalChangeRequest': decide('APPROVED'),

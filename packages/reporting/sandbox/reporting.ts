@@ -1,5 +1,5 @@
 import { type Asked, type AskedByUser, area, forUser, type Routes, refuse } from '@vandrel/sandbox/area';
-import type { Company } from '@vandrel/sandbox/world';
+import { type Company, worksFor } from '@vandrel/sandbox/world';
 import { range, remove, uniqBy } from 'es-toolkit';
 import { analyticsProducts, datamarts } from '../src/codes/codes';
 import type {
@@ -107,6 +107,9 @@ const liveReports: Routes = {
   }),
 };
 
+const hasProduct = ({ products }: Company) =>
+  ['ONLINE_REPORTS', ...Object.values(analyticsProducts)].some((code) => products.includes(code));
+
 /** Reports that are worked out when somebody looks at them. */
 export const reporting = area('reporting', {
   companyOf: ({ parameters }) => parameters['qelCaid'] ?? parameters['qelCaid[]'],
@@ -115,8 +118,15 @@ export const reporting = area('reporting', {
   routes: {
     ...liveReports,
     // A large company’s figures take days to come together.
-    'GET /analytics-rem/isInitialLoadComplete': ({ company: { products, headcount } }) =>
-      answer<AnalyticsReadiness>({ isLoadComplete: products.includes(analyticsProducts.premiumPlus) && headcount < 100 }),
+    'GET /analytics-rem/isInitialLoadComplete': ({ user, company: { products, headcount } }) => {
+      const isLoadComplete = products.includes(analyticsProducts.premiumPlus) && headcount < 100;
+      return answer<AnalyticsReadiness>({
+        isLoadComplete,
+        loadCompleteStatus: { isLoadComplete },
+        // Nobody has given her a place there.
+        userProvisionedStatus: { isUserProvisioned: user.kind !== 'bookkeeper' },
+      });
+    },
   },
   applications: [
     {
@@ -129,6 +139,7 @@ export const reporting = area('reporting', {
       icon: 'reports',
       isHidden: true,
       for: ['admin', 'supervisor', 'bookkeeper', 'advisor', 'staff'],
+      concerns: (user, world) => world.companies.some((company) => worksFor(user, company.caid) && hasProduct(company)),
     },
   ],
 });

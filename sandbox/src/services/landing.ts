@@ -12,9 +12,10 @@ export function landing(app: Service) {
     return context.json(context.var.world.areas.reduce((all, { registry = {} }) => toMerged(all, registry), empty));
   });
 
-  app.post('/landing_remote/do/json/applicationRemote/load', ({ json, var: { world, session } }) =>
-    json(reply(remoteObject('com.vandrel.landing.application.dto.UserInfo', userRecord(world, session.user)))),
-  );
+  app.post('/landing_remote/do/json/applicationRemote/load', ({ json, var: { world, session } }) => {
+    session.loadedAt = Date.now();
+    return json(reply(remoteObject('com.vandrel.landing.application.dto.UserInfo', userRecord(world, session.user))));
+  });
 
   app.post('/landing_remote/do/json/applicationRemote/getEntitlements', ({ json, var: { world, session } }) =>
     json(reply(entitlementsOf(world, session.user))),

@@ -11,6 +11,8 @@ export interface ClientChoice {
   several?: boolean;
   /** Those that the user works with already. */
   present?: readonly ClientSelectionItem[];
+  /** Whoever doesn’t find the company that they look for can ask for it. */
+  canAskForAnother?: boolean;
 }
 
 const pause = 300;

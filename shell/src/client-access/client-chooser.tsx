@@ -8,11 +8,13 @@ import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
 import { observer } from 'mobx-react-lite';
 import type { FormEvent } from 'react';
+import { openAccessRequest } from '../own-drawers/openers';
 import type { Key } from '../texts/en';
 import { type ClientChoice, ClientChooserController } from './client-chooser-controller';
 
 /** The dialog in which one company is chosen, or several. Hides with the list of them. */
-export const ClientChooser = observer(function ClientChooser({ data, hide }: DialogProps<ClientChoice, readonly ClientSelectionItem[]>) {
+export const ClientChooser = observer(function ClientChooser(props: DialogProps<ClientChoice, readonly ClientSelectionItem[]>) {
+  const { data, hide, cancel } = props;
   const text = useText<Key>();
   const chooser = useController(() => new ClientChooserController(data));
   const { found, picked, state, input } = chooser;
@@ -29,6 +31,10 @@ export const ClientChooser = observer(function ClientChooser({ data, hide }: Dia
     const isOnly = chooser.state === 'ready' && chooser.found.length === 1;
     if (isOnly && !data.several) hide(chooser.found);
   };
+  const askForAnother = () => {
+    cancel();
+    openAccessRequest();
+  };
   const label = (client: ClientSelectionItem) => (
     <>
       <span>{client.getName()}</span>
@@ -39,10 +45,19 @@ export const ClientChooser = observer(function ClientChooser({ data, hide }: Dia
     <DialogFrame
       title={text('qel.landing.clientSearch.title')}
       actions={
-        data.several && (
-          <ZrtButton data-variant="primary" aria-disabled={picked.length === 0} onClick={() => picked.length > 0 && hide(picked)}>
-            {text('qel.landing.clientSearch.choose')}
-          </ZrtButton>
+        (data.several || data.canAskForAnother) && (
+          <>
+            {data.canAskForAnother && (
+              <ZrtButton data-variant="tertiary" onClick={askForAnother}>
+                {text('qel.landing.accessRequest')}
+              </ZrtButton>
+            )}
+            {data.several && (
+              <ZrtButton data-variant="primary" aria-disabled={picked.length === 0} onClick={() => picked.length > 0 && hide(picked)}>
+                {text('qel.landing.clientSearch.choose')}
+              </ZrtButton>
+            )}
+          </>
         )
       }
     >

@@ -43,6 +43,7 @@ export class CompanySelectorController {
         find: findAmong(this.globalState.getAvailable('clients')),
         several: isMultiSelect(app),
         present: clients,
+        canAskForAnother: true,
       });
       this.stage.giveWay();
       await this.globalState.setState({ clients: chosen });

@@ -54,7 +54,12 @@ export const nativeFeatureSwitchOverride = () => ({
   CLIENT_AI_SEA_TOGGLE: true,
   TAX_CENTER_WEB_MISSING_SOC_CODE_TOGGLE: true,
   TAX_CENTER_WEB_PEST_TOGGLE: true,
+  QUON_CSO_TAX_TILE_USE_COPL_TO_UPDATE_TASKS: true,
+  RPTCTR_CUSTOM_SETS: true,
+  HR_ANALYTICS_BETA_TOGGLE: true,
   TAXES_ADMIN_NOTIFICATION_USER_PREF: true,
+  TAX_CENTER_WEB_MIDDESK_RESTRICTED_TOGGLE: true,
+  QUON_PERSONAL_ACCESS_OVERRIDE_TOGGLE: true,
 });
 
 /** In the phone app they take the place of the server's switches. */

@@ -24,6 +24,12 @@ export function openPicture(kind: PictureContext['kind'], key: string): void {
     .catch(() => undefined);
 }
 
+/** For whoever wishes to work for another company, too. */
+export const openAccessRequest = (): void =>
+  void inject(DrawerManager)
+    .openDrawer('vandrel.app.company.drawers.companyLinkRequestDrawer', 'appDrawer', {})
+    .catch(() => undefined);
+
 export function openFeedback(userName: string | undefined): void {
   const customFields = { userName, clientId: workingCompany()?.displayId, location: currentAppDimension().dimension32 };
   inject(DrawerManager)

@@ -4,9 +4,8 @@ import { inject } from '@vandrel/framework/injector';
 import { Tracker } from '@vandrel/framework/tracking';
 import { currentAppDimension } from '../analytics/dimensions';
 import { ClientAccessHandlers } from '../client-access/client-access-handlers';
-import { leavePage } from './leave-page';
+import { leaveForGood } from './leave-to';
 import { LogoutService } from './logout';
-import { LogoutListenersService } from './logout-listeners';
 
 const classic = '/landing_remote/classic?';
 /** In milliseconds: Firefox drops what has not yet been sent when the page is left. */
@@ -18,13 +17,12 @@ export async function goBackToClassic(): Promise<void> {
   Tracker.events.fire('Header Navigation', { ...link, ...currentAppDimension() });
   try {
     await inject(EventingService).announce('vandrel.app.landing.desktop.GlobalFrameController', 'VANDREL_GLOBAL_NAVIGATION_REQUESTED', {});
-    await leavePage();
+    await leaveForGood();
   } catch {
     // The client's session has been closed for the way out, and the user stays.
     void inject(ClientAccessHandlers).resume();
     return;
   }
-  inject(LogoutListenersService).setNavigationPromptMuting(true);
   inject(LogoutService).setGracefulExit(true);
   setTimeout(() => location.assign(classic), DeviceProfile.isFirefox ? navigationDelay : 1);
 }

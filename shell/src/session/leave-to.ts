@@ -2,12 +2,15 @@ import { inject } from '@vandrel/framework/injector';
 import { leavePage } from './leave-page';
 import { LogoutListenersService } from './logout-listeners';
 
+/** Asks whoever has unsaved work; then the browser need not. Rejects when the user stays. */
+export async function leaveForGood(): Promise<void> {
+  await leavePage();
+  inject(LogoutListenersService).setNavigationPromptMuting(true);
+}
+
 /** Goes to another address of ours. Rejects when the user stays with their unsaved work. */
 export async function leaveTo(address: string): Promise<void> {
   // Within the page a change of address asks by itself.
-  if (new URL(address, location.href).search !== location.search) {
-    await leavePage();
-    inject(LogoutListenersService).setNavigationPromptMuting(true);
-  }
+  if (new URL(address, location.href).search !== location.search) await leaveForGood();
   location.assign(address);
 }

@@ -8,8 +8,7 @@ import { whenSignedIn } from '../login/web-login';
 import { StageStore } from '../stage/stage-store';
 import { isOfNewRelease, newRelease } from '../start/import-whole';
 import type { Key } from '../texts/en';
-import { leavePage } from './leave-page';
-import { LogoutListenersService } from './logout-listeners';
+import { leaveForGood } from './leave-to';
 import { startAgain } from './start-again';
 import { hasPressedSince } from './typing';
 
@@ -50,8 +49,7 @@ export function watchReleases(notifications = inject(INotificationService)): Rem
 
 /** The page comes back where the user wanted to go. Rejects when they stay with their unsaved work. */
 async function loadAnew(app: ApplicationInfo | undefined) {
-  await leavePage();
-  inject(LogoutListenersService).setNavigationPromptMuting(true);
+  await leaveForGood();
   if (app) hashQuery.assign({ app: app.id, route: undefined });
   location.reload();
 }

@@ -1,5 +1,7 @@
 import { inject } from '@vandrel/framework/injector';
+import { askBeforeLeaving } from '@vandrel/framework/open-outside';
 import type { StartUpStep } from '../frame/start-up-steps';
+import { leaveForGood } from './leave-to';
 import { LogoutListenersService } from './logout-listeners';
 import { fetchSignIn } from './session-renewal';
 
@@ -23,7 +25,10 @@ export const unregisterLoginWindowListeners: StartUpStep = {
 export const setWindowListeners: StartUpStep = {
   name: 'setWindowListeners',
   after: ['setUserInfoHelper', 'setTranslationsPhase2'],
-  execute: () => listeners().attachHandlers(),
+  execute() {
+    listeners().attachHandlers();
+    askBeforeLeaving(leaveForGood);
+  },
   rollback: () => listeners().detachHandlers(),
 };
 

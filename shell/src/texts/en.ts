@@ -79,6 +79,7 @@ export const en = {
   'qel.landing.userMenu.preferences': 'Preferences',
   'qel.landing.userMenu.employeeAccess': 'Employee access',
   'qel.landing.userMenu.companyVerification': 'Company verification',
+  'qel.landing.accessRequest': 'Ask for another company',
   'qel.landing.userMenu.dashboard': 'Back to the dashboard',
   'qel.landing.avatar.switch.from.admin': 'Switch to your personal account',
   'qel.landing.avatar.switch.from.employee': 'Switch to your administrator account',

@@ -80,6 +80,7 @@ export const es: Record<keyof typeof en, string> = {
   'qel.landing.userMenu.preferences': 'Preferencias',
   'qel.landing.userMenu.employeeAccess': 'Acceso como empleado',
   'qel.landing.userMenu.companyVerification': 'Verificación de empresas',
+  'qel.landing.accessRequest': 'Solicitar otra empresa',
   'qel.landing.userMenu.dashboard': 'Volver al tablero',
   'qel.landing.avatar.switch.from.admin': 'Cambiar a su cuenta personal',
   'qel.landing.avatar.switch.from.employee': 'Cambiar a su cuenta de administrador',

@@ -1,3 +1,4 @@
+import { type AccessRefusal, accessReports, isCompanyId, refusalOf, UserAccessService, withoutBlanks } from '@vandrel/company/user-access';
 import { ErrorHandler } from '@vandrel/framework/error-displays';
 import { namedError, type PortalError, RemoteOperationError } from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
@@ -7,11 +8,9 @@ import { Logger } from '@vandrel/framework/logger';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { observed } from '@vandrel/framework/observed';
 import { ToastFactory } from '@vandrel/framework/toasts';
-import { Tracker } from '@vandrel/framework/tracking';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { runInAction } from 'mobx';
 import type { UnlinkedKey } from './texts/en';
-import { UserAccessService } from './user-access';
 
 const logger = Logger.get('vandrel.app.landing.shared.unlinkedUser');
 
@@ -20,24 +19,17 @@ export const requestErrorDisplay = 'requestAccessError';
 
 const text = (key: UnlinkedKey) => inject(LocaleService).text(key);
 
-/** Why the service refuses, by its codes: the text that says so. All but the last are about the company ID itself. */
+/** Why the service refuses. All but the last are about the company ID itself. */
 const refusals = {
-  USR_REM_102: 'qel.core.unlinkedState.requestAccess.invalidCompanyTitle',
-  USR_REM_104: 'qel.core.unlinkedState.requestAccess.alreadyLinkedMessage',
-  USR_REM_106: 'qel.core.unlinkedState.requestAccess.alreadyRequestedMessage',
-  USR_REM_107: 'qel.core.unlinkedState.requestAccess.onboardingErrorMessage',
-} as const satisfies Record<string, UnlinkedKey>;
-
-/** People write it in groups, as it is printed. */
-const withoutBlanks = (companyId: string) => companyId.replace(/\s/g, '');
+  unknownCompany: 'qel.core.unlinkedState.requestAccess.invalidCompanyTitle',
+  linked: 'qel.core.unlinkedState.requestAccess.alreadyLinkedMessage',
+  requested: 'qel.core.unlinkedState.requestAccess.alreadyRequestedMessage',
+  onboarding: 'qel.core.unlinkedState.requestAccess.onboardingErrorMessage',
+} as const satisfies Partial<Record<AccessRefusal, UnlinkedKey>>;
 
 const defaultMessage = 'qel.core.unlinkedState.requestAccess.message' satisfies UnlinkedKey;
 const failure = 'Error Submitting Link Request.';
-const common = {
-  category: 'Company Linking',
-  dimension32: 'No Company Access: Company Linking',
-  dimension200: 'Unlinked User',
-};
+const reports = accessReports({ 32: 'No Company Access: Company Linking', 200: 'Unlinked User' });
 
 /** Where a user who belongs to no company yet asks for access to one. */
 export class UnlinkedUserController {
@@ -46,7 +38,7 @@ export class UnlinkedUserController {
   /** Somebody has been in the field: its hint gives way to what is wrong. */
   isTouched = false;
   isSubmitting = false;
-  private refusal: (typeof refusals)[keyof typeof refusals] | undefined = undefined;
+  private refusal: keyof typeof refusals | undefined = undefined;
   private isInitiateTracked = false;
 
   constructor(
@@ -64,15 +56,15 @@ export class UnlinkedUserController {
   }
 
   get isComplete() {
-    return /^\d{8}$/.test(withoutBlanks(this.companyId));
+    return isCompanyId(this.companyId);
   }
   /** The company is known, but still being set up. */
   get isOnboarding() {
-    return this.refusal === refusals.USR_REM_107;
+    return this.refusal === 'onboarding';
   }
   /** What the service has found wrong with this company ID. */
   get fieldError(): string | undefined {
-    return this.refusal && !this.isOnboarding ? text(this.refusal) : undefined;
+    return this.refusal && !this.isOnboarding ? text(refusals[this.refusal]) : undefined;
   }
 
   companyIdOnFocus() {
@@ -85,13 +77,9 @@ export class UnlinkedUserController {
     this.refusal = undefined;
     if (companyId.length === 1 && !this.isInitiateTracked) {
       this.isInitiateTracked = true;
-      Tracker.events.fire('Link Company: Initiate', {
-        ...common,
-        dimension5: 'FRM:2116:20200522',
-        dimension31: 'Company Linking, User Access',
-      });
+      reports.initiate();
     }
-    if (!this.isComplete && this.forms.isDirty(requestForm)) this.fireValidationEvent();
+    if (!this.isComplete && this.forms.isDirty(requestForm)) reports.incomplete();
   }
 
   setMessage(message: string) {
@@ -129,9 +117,10 @@ export class UnlinkedUserController {
   }
 
   private refuse(code: string) {
-    if (Object.hasOwn(refusals, code)) {
-      this.refusal = refusals[code as keyof typeof refusals];
-      this.fireSubmitEvent('Fail', text(this.refusal));
+    const refusal = refusalOf(code);
+    if (refusal && refusal !== 'mergedUser') {
+      this.refusal = refusal;
+      this.fireSubmitEvent('Fail', text(refusals[refusal]));
       return;
     }
     logger.warn(`General or unhandled responseCode value: ${code}`);
@@ -148,29 +137,8 @@ export class UnlinkedUserController {
     this.errors.createErrorHandler(requestErrorDisplay)(Object.assign(error, { messageGroup: { messages } }));
   }
 
-  private fireValidationEvent() {
-    Tracker.events.fire('Link Company: Validation Error Displayed', {
-      ...common,
-      label: 'Company ID',
-      dimension5: 'FRM:2119:20200522',
-      dimension70: 'You must enter a valid ID.',
-    });
-  }
-
   private fireSubmitEvent(status: 'Success' | 'Fail', reason: string, changeRequestId = '') {
-    Tracker.events.fire('Link Company: Submit', {
-      ...common,
-      label: 'Request Submitted',
-      dimension5: 'FRM:2118:20200522',
-      dimension33: status,
-      dimension34: 'Button',
-      dimension70: reason,
-      dimension75: 'Company Linking Request',
-      // The blank in front is part of the value.
-      dimension127: ` Requesting Access to: ${this.companyId}`,
-      dimension152: changeRequestId,
-      dimension170: 'Submit',
-      dimension172: this.message === text(defaultMessage) ? 'No' : 'Yes',
-    });
+    const { companyId, message } = this;
+    reports.submit({ companyId, status, reason, changeRequestId, hasOwnMessage: message !== text(defaultMessage) });
   }
 }

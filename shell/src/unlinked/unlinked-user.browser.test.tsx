@@ -1,3 +1,4 @@
+import { type AccessReply, UserAccessService } from '@vandrel/company/user-access';
 import { ErrorHandler } from '@vandrel/framework/error-displays';
 import { inject, provide } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
@@ -10,7 +11,6 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { en } from './texts/en';
 import { UnlinkedUserComponent } from './unlinked-user';
-import { type AccessReply, UserAccessService } from './user-access';
 
 const text = (key: string) => en[`qel.core.unlinkedState.requestAccess.${key}` as keyof typeof en];
 const requestAccess = vi.fn<(...asked: unknown[]) => Promise<AccessReply>>();

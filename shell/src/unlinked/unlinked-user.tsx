@@ -1,9 +1,12 @@
 import './unlinked-user.css';
+import { companyIdPattern } from '@vandrel/company/user-access';
 import { useController } from '@vandrel/framework/controller';
 import { inject } from '@vandrel/framework/injector';
 import { QelForm } from '@vandrel/framework/kit/form';
 import { QelReusableError } from '@vandrel/framework/kit/reusable-error';
+import { QelZrtLazyload } from '@vandrel/framework/kit/zrt-lazyload';
 import { useText } from '@vandrel/framework/locale';
+import { findScreen, useManifests } from '@vandrel/framework/manifests';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtFormError } from '@vandrel/zarnet/react/form-error';
 import { ZrtFormField } from '@vandrel/zarnet/react/form-field';
@@ -17,10 +20,14 @@ import type { Key } from '../texts/en';
 import type { UnlinkedKey } from './texts/en';
 import { requestErrorDisplay, requestForm, UnlinkedUserController } from './unlinked-user-controller';
 
+/** Companies may have a record of theirs already. */
+const verificationCard = 'CompanyVerificationCard';
+
 export const UnlinkedUserComponent = observer(function UnlinkedUserComponent() {
   const text = useText<UnlinkedKey | Key>();
   const page = useController(() => new UnlinkedUserController());
   const main = useRef<HTMLElement>(null);
+  useManifests();
   // The sign-in that had the focus is gone.
   useLayoutEffect(() => main.current?.focus(), []);
   return (
@@ -63,6 +70,7 @@ export const UnlinkedUserComponent = observer(function UnlinkedUserComponent() {
           </footer>
         </QelForm>
       </QelReusableError>
+      {findScreen('components', verificationCard) && <QelZrtLazyload component={verificationCard} />}
     </main>
   );
 });
@@ -96,7 +104,7 @@ const CompanyIdField = observer(function CompanyIdField({ page }: { page: Unlink
           inputMode="numeric"
           autoComplete="off"
           required
-          pattern="(\s*\d){8}\s*"
+          pattern={companyIdPattern}
           value={page.companyId}
           aria-invalid={Boolean(error)}
           aria-describedby="company-id-note"

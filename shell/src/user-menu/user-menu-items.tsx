@@ -7,7 +7,7 @@ import { ZrtMenu } from '@vandrel/zarnet/react/menu';
 import { ZrtMenuitem } from '@vandrel/zarnet/react/menuitem';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
-import { mayChangeCompanyPicture, mayChangePicture, openFeedback, openPicture } from '../own-drawers/openers';
+import { mayChangeCompanyPicture, mayChangePicture, openAccessRequest, openFeedback, openPicture } from '../own-drawers/openers';
 import type { Key } from '../own-drawers/texts/en';
 import { LogoutService } from '../session/logout';
 import type { UserMenuItemsProps } from './user-menu';
@@ -65,6 +65,9 @@ export const UserMenuItems = observer(function UserMenuItems({ menu, frame }: Us
           {names?.userHasLinksToValidate && <span className="unread-dot" />}
         </Item>
       )}
+      <Item glyph="company" onClick={openAccessRequest}>
+        {text('qel.landing.accessRequest')}
+      </Item>
       {isPayrollHealthView && (
         <Item glyph="dashboard" onClick={menu.goToDashboard}>
           {text('qel.landing.userMenu.dashboard')}

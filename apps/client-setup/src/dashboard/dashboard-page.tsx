@@ -19,6 +19,7 @@ import { observer } from 'mobx-react-lite';
 import { setupReports } from '../analytics/setup-reports';
 import { ProgressBar } from '../frame/progress-bar';
 import { administrators, openSetup } from '../open';
+import { isFirmsOnly } from '../setups';
 import type { Key } from '../texts/en';
 import { OnboardingDashboard, type SetupCard } from './dashboard';
 import { headerMessage } from './header-message';
@@ -31,14 +32,14 @@ export const DashboardPage = observer(function DashboardPage() {
   const dashboard = useController(() => new OnboardingDashboard());
   const { load } = dashboard.progress;
   return (
-    <>
+    <div className="setup-home">
       {load.value === undefined && <QelUnifiedHeader titleKey="setup.dashboard" />}
       <QelLoad load={load} header="setup.failed" skeleton={<QelSkeleton className="zrt-container" />} className="setup-home">
         {(templates) => (
           <Dashboard dashboard={dashboard} {...headerMessage({ templates, isInternalUser: dashboard.company!.isInternalUser })} />
         )}
       </QelLoad>
-    </>
+    </div>
   );
 });
 
@@ -51,9 +52,10 @@ const Dashboard = observer(function Dashboard({ dashboard, title, subtitle, name
   const { company: client } = usePlace();
   const { company, cards, isComplete, firstName } = dashboard;
   const name = named === 'company' ? company!.name : firstName;
-  const next = cards.find(({ template }) => template.status !== 'COMPLETED' && !template.isBlocked && !template.isOnHold);
+  const own = cards.filter(({ setup }) => !isFirmsOnly(setup));
+  const next = own.find(({ template }) => template.status !== 'COMPLETED' && !template.isBlocked && !template.isOnHold);
   // The greeting says itself who goes on, but not that nothing is left for its reader.
-  const isDoneForNow = named === 'user' && cards.every(({ template }) => template.status === 'COMPLETED');
+  const isDoneForNow = named === 'user' && own.every(({ template }) => template.status === 'COMPLETED');
   return (
     <>
       <QelUnifiedHeader
@@ -88,18 +90,18 @@ const Dashboard = observer(function Dashboard({ dashboard, title, subtitle, name
 function TemplateCard({ app, setup, template, isComplete, isNext }: SetupCard & { isComplete: boolean; isNext: boolean }) {
   const text = useText<Key>();
   const { numberOfCompletedActivities: completed = 0, numberOfTotalActivities: total = 0, isOnHold, isBlocked } = template;
-  const isLocked = isOnHold || isComplete;
+  const isFirms = isFirmsOnly(setup);
+  const isLocked = isOnHold || isComplete || isFirms;
   const open = () => {
     setupReports.openSetup(setup.template);
     openSetup(app);
   };
-  const about = isLocked
-    ? 'setup.card.locked'
-    : isBlocked
-      ? 'setup.waiting'
-      : template.status === 'COMPLETED'
-        ? 'setup.allDone.text'
-        : 'setup.card.text';
+  const about = () => {
+    if (isFirms) return 'setup.firms.text';
+    if (isLocked) return 'setup.card.locked';
+    if (isBlocked) return 'setup.waiting';
+    return template.status === 'COMPLETED' ? 'setup.allDone.text' : 'setup.card.text';
+  };
   const action = completed === 0 ? 'start' : completed < total ? 'continue' : 'revisit';
   return (
     <QelCard
@@ -110,7 +112,7 @@ function TemplateCard({ app, setup, template, isComplete, isNext }: SetupCard & 
           {text(setup.title)}
         </span>
       }
-      description={text(about)}
+      description={text(about())}
       actions={
         isLocked ? (
           <QelIcon name="lock-locked" />

@@ -8,7 +8,7 @@ import { sumBy } from 'es-toolkit';
 import { onboardingService } from '../client';
 import { ProgressBar } from '../frame/progress-bar';
 import { dashboard, openSetup } from '../open';
-import { setups } from '../setups';
+import { isFirmsOnly, type Setup, setups } from '../setups';
 import type { Key } from '../texts/en';
 import { isComplete } from './header-message';
 import { hasPart } from './roles';
@@ -18,7 +18,7 @@ export function SetupTile() {
   const text = useText<Key>();
   const progress = useTile({
     load: async (company) => {
-      const offered = Object.values(setups).filter((setup) => hasPart(company, setup));
+      const offered = (Object.values(setups) as Setup[]).filter((setup) => hasPart(company, setup) && !isFirmsOnly(setup));
       if (offered.length === 0) return undefined;
       const all = listOf(contentOf(await onboardingService.progress({ caid: company.caid })).templates);
       const own = all.filter(({ name }) => offered.some(({ template }) => template === name));

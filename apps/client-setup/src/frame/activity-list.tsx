@@ -20,7 +20,7 @@ const toDashboard = () => openSetup(dashboard);
 /** What there is to do in one area of the set-up. */
 export const ActivityList = observer(function ActivityList() {
   const text = useText<Key>();
-  const { setup, template, progress, restriction, activities, isDone } = useSetup();
+  const { setup, template, company, progress, restriction, activities, isDone } = useSetup();
   const { numberOfCompletedActivities: completed = 0, numberOfTotalActivities: total = 0 } = template ?? {};
   const next = activities.find(({ state }) => state === 'continue' || state === 'start');
   return (
@@ -41,7 +41,7 @@ export const ActivityList = observer(function ActivityList() {
             <QelEmptyStateMessage icon="ico_document_list" title="setup.none" description="setup.none.text" />
           ) : (
             <QelCard
-              header={text(isDone ? 'setup.allDone' : 'setup.list')}
+              header={isDone ? text('setup.allDone') : text(setup.list, company!.name.trim() || text('setup.someCompany'))}
               description={text(isDone ? 'setup.allDone.text' : 'setup.list.text')}
               actions={isDone && <QelButton kind="primary" text="setup.toDashboard" onClick={toDashboard} />}
             >

@@ -2,22 +2,37 @@ import '../setup.css';
 import { useController } from '@vandrel/framework/controller';
 import { QelSteps } from '@vandrel/framework/kit/steps';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
+import { useSubapp } from '@vandrel/framework/subapps';
 import { observer } from 'mobx-react-lite';
-import type { SetupId } from '../open';
-import { setups } from '../setups';
+import { useEffect } from 'react';
+import { dashboard, openSetup, type SetupId } from '../open';
+import { isFirmsOnly, type Setup, setups } from '../setups';
 import { SetupContext, SetupFrame } from './setup-frame';
 
+/** Whoever has its address is led to what is theirs to do. */
+function BackToDashboard() {
+  useSubapp();
+  useEffect(() => {
+    const frame = requestAnimationFrame(() => openSetup(dashboard));
+    return () => cancelAnimationFrame(frame);
+  }, []);
+  return null;
+}
+
 /** The application of one area of the set-up. */
-export const setupPage = (id: SetupId) =>
-  observer(function SetupPage() {
-    const frame = useController(() => new SetupFrame(setups[id]));
+export function setupPage(id: SetupId) {
+  const setup: Setup = setups[id];
+  const Area = observer(function Area() {
+    const frame = useController(() => new SetupFrame(setup));
     return (
       <SetupContext value={frame}>
         <QelSteps
           steps={frame.steps}
-          header={!frame.steps.shown && <QelUnifiedHeader titleKey={setups[id].title} />}
+          header={!frame.steps.shown && <QelUnifiedHeader titleKey={setup.title} />}
           failedHeader="setup.failed"
         />
       </SetupContext>
     );
   });
+  return () => (isFirmsOnly(setup) ? <BackToDashboard /> : <Area />);
+}

@@ -1,6 +1,6 @@
 import type { WorkingCompany } from '@vandrel/company/identity';
 import type { EditForm } from '@vandrel/framework/edit-form';
-import { EditStep, type EditStepProps, StepFoot } from '@vandrel/framework/kit/steps';
+import { EditStep, type EditStepProps, StepFoot, type StepFootProps } from '@vandrel/framework/kit/steps';
 import { createContext, useContext } from 'react';
 
 /**
@@ -46,7 +46,7 @@ export function TaskForm<T extends object>(form: Omit<EditStepProps<T>, 'receive
 }
 
 /** The way on from a task where nothing is entered. */
-export function TaskFoot({ text }: { text?: string }) {
+export function TaskFoot(foot: Pick<StepFootProps<void>, 'text' | 'disabled'>) {
   const task = useTask();
-  return <StepFoot text={text} work={task.complete} />;
+  return <StepFoot {...foot} work={task.complete} />;
 }

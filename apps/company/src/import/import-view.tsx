@@ -55,7 +55,7 @@ export const ImportView = observer(function ImportView() {
           header={text('company.imports.choose')}
           description={text('company.imports.chooseText')}
           headerActions={
-            <QelButton kind="tertiary" text="company.import.template" loading={template.isOn} onClick={() => void template.run(caid)} />
+            <QelButton kind="tertiary" text="qel.core.import.template" loading={template.isOn} onClick={() => void template.run(caid)} />
           }
         >
           <div className="company-import">

@@ -60,8 +60,8 @@ const faultyRows = (fileId: string) => {
 };
 
 function Row({ row: { rowId, values } }: { row: ImportRow }) {
-  const text = useText<Key>();
-  return text('company.import.line', rowId, Object.values(values).find(Boolean) ?? '');
+  const text = useText();
+  return text('qel.core.import.line', rowId, Object.values(values).find(Boolean) ?? '');
 }
 
 /** What has come of a file, and what is still wrong in it. */

@@ -43,20 +43,20 @@ class RowController {
 
 /** One row of a file that could not be added: put right, it is. */
 export const RowDrawer = observer(function RowDrawer() {
-  const text = useText<Key>();
+  const text = useText();
   const controller = useController(() => new RowController());
   const { edit } = controller;
   const { row } = edit.context ?? {};
   const labelOf = (name: string | undefined) => controller.fields.find((field) => field.name === name)?.label;
   return (
-    <EditFrame edit={edit} title={text('company.import.correct', row?.rowId)} save="company.place.add">
+    <EditFrame edit={edit} title={text('qel.core.import.correct', row?.rowId)} save="company.place.add">
       {() => (
         <>
           {row?.errors?.map(({ fieldName, message }) => (
             <QelAlert key={`${fieldName} ${message}`} status="ERROR" header={labelOf(fieldName)} text={message} />
           ))}
           {controller.fields.map(({ name, label, isRequired }) => (
-            <QelField key={name} {...edit.field(name)} label={label} required={isRequired} error={text('company.imports.needed')} />
+            <QelField key={name} {...edit.field(name)} label={label} required={isRequired} error="company.imports.needed" />
           ))}
         </>
       )}

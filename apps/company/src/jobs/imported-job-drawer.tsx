@@ -8,7 +8,6 @@ import type { Place } from '@vandrel/framework/place';
 import { observer } from 'mobx-react-lite';
 import { ChargeFields } from '../charges/charge-fields';
 import { listsFor } from '../charges/charge-form';
-import type { Key } from '../texts/en';
 import type { JobEntry } from './import-drawer';
 import { JobFields } from './job-drawer';
 import { type JobForm, jobFormOf, jobOf, jobsOf } from './job-service';
@@ -35,12 +34,12 @@ class EntryController {
 
 /** One job out of a file, which is saved with the others. */
 export const ImportedJobDrawer = observer(function ImportedJobDrawer() {
-  const text = useText<Key>();
+  const text = useText();
   const controller = useController(() => new EntryController());
   const { edit } = controller;
   const { entry } = edit.context ?? {};
   return (
-    <EditFrame edit={edit} title={text('company.import.correct', entry?.value.line)} save="company.import.take">
+    <EditFrame edit={edit} title={text('qel.core.import.correct', entry?.value.line)} save="qel.core.import.take">
       {() => (
         <>
           {entry?.faults.map((fault) => (

@@ -26,7 +26,7 @@ export async function jobsOf({ caid }: ClientSelectionItem): Promise<CompanyJobs
 
 /** The job as it is in a list that may be newer: a colleague may have changed it. */
 export const presentIn = ({ jobs }: CompanyJobs, job: CompanyJob): CompanyJob =>
-  jobs.find(({ primaryId }) => primaryId!.entityKey === job.primaryId?.entityKey) ?? job;
+  jobs.find(({ primaryId }) => primaryId && primaryId.entityKey === job.primaryId?.entityKey) ?? job;
 
 /** Whether the company has it as it was sent. */
 export const isAs = (one: CompanyJob, sent: JobForm, lists: CompanyJobs): boolean =>

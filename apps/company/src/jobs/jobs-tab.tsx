@@ -26,7 +26,7 @@ const endSeveral = 'vandrel.app.payroll.drawer.endMultipleJobs';
 
 const jobList = () =>
   list<CompanyJob>()({
-    key: ({ primaryId }) => primaryId!.entityKey,
+    key: ({ primaryId }) => primaryId?.entityKey as string,
     async load(company) {
       jobReports.load();
       return jobsOf(company)
@@ -61,7 +61,7 @@ interface JustAddedProps {
 }
 /** Where the list has it on another page, or further down. */
 const JustAdded = observer(function JustAdded({ job, jobs, onOpen, onDismiss }: JustAddedProps) {
-  const isIt = ({ primaryId }: CompanyJob) => primaryId!.entityKey === job.primaryId!.entityKey;
+  const isIt = ({ primaryId }: CompanyJob) => primaryId?.entityKey === job.primaryId?.entityKey;
   if (jobs.rows.slice(0, inSight).some(isIt)) return null;
   return (
     <QelAlert status="SUCCESS" header="company.jobs.justAdded" onDismiss={onDismiss}>

@@ -10,7 +10,7 @@ import { omit, partition } from 'es-toolkit';
 const THERE_ALREADY = 'STATUS120';
 const isThereAlready = (message: AnyMessage) => message.messageId === THERE_ALREADY;
 
-export const keyOf = ({ primaryId }: LaborAssignment): string => primaryId!.entityKey;
+export const keyOf = ({ primaryId }: LaborAssignment): string => primaryId?.entityKey as string;
 
 /** The combinations of place, position and the like that pay is charged to. */
 export class LaborService {

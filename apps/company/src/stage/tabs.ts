@@ -1,9 +1,10 @@
 import type { settings } from '@vandrel/company/codes';
 import type { ComponentType } from 'react';
+import type { FundingKey } from '../products/texts/en';
 import type { Key } from '../texts/en';
 
 interface Tab {
-  text: Key;
+  text: Key | FundingKey;
   /** Whoever may see this, sees the tab. */
   right: keyof typeof settings;
   load(): Promise<ComponentType>;
@@ -41,6 +42,11 @@ export const tabs = {
     text: 'company.profile.title',
     right: 'profile',
     load: () => import('../profile/profile-tab').then(({ ProfileTab }) => ProfileTab),
+  },
+  accounts: {
+    text: 'company.funding.title',
+    right: 'accounts',
+    load: () => import('../products/accounts-tab').then(({ AccountsTab }) => AccountsTab),
   },
   taxes: {
     text: 'company.taxes.title',

@@ -62,19 +62,23 @@ export function found(groups: readonly StateTaxes[], text: string): StateTaxes[]
   });
 }
 
+/** What a tax may leave out of itself, and its place says. */
+export const addedMembers = ['taxType', 'systemTax'] as const;
+
 /** All that is known of one state’s taxes, as it is saved. */
 export async function detailOf(caid: string, state: StateTaxes): Promise<TaxInfoGroup> {
   const pkList = [...taxesIn(state, 'state'), ...taxesIn(state, 'local')].map(({ taxId }) => taxId);
   if (pkList.length === 0) return {};
   const { taxInfoGroup } = await taxService.loadClientTaxDetailData({ caid }, { pkList });
   const { stateTaxInfoGroup, localTaxInfoGroup, ...others } = contentOf({ content: taxInfoGroup });
-  // What a tax may leave out of itself, its place says.
   const { stateGeoAreaType } = state;
-  const whole = (taxes: Record<string, ClientTax | null>, typeOf: (member: string) => string | undefined) =>
-    mapValues(taxes, (tax, member) => {
+  const whole = (taxes: Record<string, ClientTax | null>, typeOf: (member: string) => string | undefined) => ({
+    ...taxes,
+    ...mapValues(taxes, (tax, member) => {
       const taxType = tax?.taxType ?? typeOf(member);
       return taxType && isPlainObject(tax) ? { ...tax, taxType, systemTax: { stateGeoAreaType, ...tax.systemTax } } : tax;
-    });
+    }),
+  });
   return {
     ...others,
     ...(stateTaxInfoGroup && {

@@ -2,7 +2,7 @@ import { missingId } from '@vandrel/company/codes';
 import type { ClientTax, FilingSchedule, TaxInfoGroup } from '@vandrel/company/taxes';
 import { isSame } from '@vandrel/framework/meanwhile';
 import { typedFigure } from '@vandrel/framework/money';
-import { cloneDeep } from 'es-toolkit';
+import { cloneDeep, mapValues } from 'es-toolkit';
 import { get, set } from 'es-toolkit/compat';
 import type { Key } from '../texts/en';
 
@@ -138,8 +138,10 @@ function changed(tax: ClientTax, form: TaxForm): ClientTax {
 }
 
 export function withChanges(group: TaxInfoGroup, form: TaxForm): TaxInfoGroup {
-  const change = (taxes: Record<string, ClientTax | null> = {}) =>
-    Object.fromEntries(Object.entries(taxes).map(([member, tax]) => [member, tax?.taxType ? changed(tax, form) : tax]));
+  const change = (taxes: Record<string, ClientTax | null> = {}) => ({
+    ...taxes,
+    ...mapValues(taxes, (tax) => (tax?.taxType ? changed(tax, form) : tax)),
+  });
   return {
     ...group,
     ...(group.stateTaxInfoGroup && { stateTaxInfoGroup: change(group.stateTaxInfoGroup) }),

@@ -2,6 +2,7 @@ import './taxes.css';
 import type { ClientTax, GeoArea, TaxInfoGroup } from '@vandrel/company/taxes';
 import { taxService } from '@vandrel/company/taxes';
 import { storedIn } from '@vandrel/framework/answers';
+import { asContracts } from '@vandrel/framework/contracts';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
@@ -13,7 +14,7 @@ import type { Place } from '@vandrel/framework/place';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import type { Key } from '../texts/en';
-import { type TaxPart, taxesOf, visible } from './state-taxes';
+import { addedMembers, type TaxPart, taxesOf, visible } from './state-taxes';
 import { stateTaxesOf, type TaxContext } from './tax-controller';
 import { type Control, fieldsOf, formOf, isAsked, nameOf, schedulesOf, type TaxField, type TaxForm, withChanges } from './tax-fields';
 
@@ -36,7 +37,7 @@ class TaxFormController {
       now: read,
       save: async (form, { timing }) => {
         timing?.save();
-        const taxInfoGroup = withChanges(this.group, form);
+        const taxInfoGroup = asContracts(withChanges(this.group, form), addedMembers) as TaxInfoGroup;
         storedIn(await taxService.saveClientTaxes({ caid: this.company!.caid }, { taxInfoGroup }), 'taxInfoGroup');
         timing?.saved();
       },

@@ -1,10 +1,11 @@
 import { type ClientTax, type StateTaxes, taxService } from '@vandrel/company/taxes';
+import { asContracts } from '@vandrel/framework/contracts';
 import type { Option } from '@vandrel/framework/kit/selector';
 import { signIn } from '@vandrel/sandbox/for-tests';
 import { expect, test, vi } from 'vitest';
 import { deleteQuestion, linkedTo } from './linked-taxes';
 import { choiceOf } from './local-choice';
-import { detailOf, federalTaxesOf, found, taxesOf } from './state-taxes';
+import { addedMembers, detailOf, federalTaxesOf, found, taxesOf } from './state-taxes';
 import { fieldsOf, formOf, isAsked, type TaxForm, withChanges } from './tax-fields';
 
 const state = (name: string) => ({ value: name.toUpperCase().replaceAll(' ', '_'), name });
@@ -124,6 +125,27 @@ test('what the service sends beside the taxes of a state goes back as it came, a
   const saved = withChanges(group, { ...formOf(taxes), 'NY-1.employeeHealthPlanDeduction': '13' }).stateTaxInfoGroup;
   expect(saved).toMatchObject({ ...sent, stateDisability: { ...disability, employeeHealthPlanDeduction: '13' } });
   expect(formOf(taxes)['NY-1.employeeHealthPlanDeduction']).toBe('12.5');
+});
+
+test('taxes that come as contracts are shown, and go back as such, with the change marked where it is', async () => {
+  const { conditions } = signIn('admin');
+  const contract = (ns: string, members: object) => ({
+    ns,
+    attrs: Object.entries(members).map(([name, value]) => ({ name, value, changed: false })),
+  });
+  const groupOf = (rate: string, changed: boolean) => {
+    const disability = contract('ClientDisability', { taxId: 'NY-1', taxName: 'Disability', rate, companyHealthInsurance: false });
+    disability.attrs[2]!.changed = changed;
+    return contract('TaxInfoGroup', { stateTaxInfoGroup: contract('StateTaxInfoGroup', { isPEO: true, stateUnemployment: disability }) });
+  };
+  conditions.add({ address: '/loadClientTaxDetailData', body: { taxInfoGroup: groupOf('0.5', false) } });
+  const group = await detailOf('A10071', {
+    stateGeoAreaType: state('New York'),
+    state: { taxList: [tax('stateUnemployment', 'New York')] },
+  });
+  const taxes = taxesOf(group, 'state');
+  const saved = asContracts(withChanges(group, { ...formOf(taxes), 'NY-1.rate': '0.7' }), addedMembers);
+  expect(saved).toEqual(groupOf('0.7', true));
 });
 
 test('what a company can say depends on the tax', () => {

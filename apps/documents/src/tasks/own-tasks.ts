@@ -49,6 +49,7 @@ const openers: Partial<Record<string, Opener>> = {
     open('vandrel.app.docmanagement.drawers.onboardingDocumentsDrawer', { taskId, taskStatus, caid, weid }),
   [workerTaskTypes.PEO_DOCUMENTS]: (task, { caid: ssoCaid, weid }, { displayId: clientId }) =>
     open('vandrel.app.docmanagement.drawers.peoDocumentsDrawer', { clientId, ssoCaid, weid, task }),
+  [workerTaskTypes.TAX_CREDIT]: ({ id: taskId }, { caid }) => open('WotcDrawer', { caid, taskId }),
   [workerTaskTypes.TAX_FORM]: openForm({ currentTemplateType: 'W4', modalTitle: 'documents.form.W4' }),
   [workerTaskTypes.BANK_FORM]: openForm({ currentTemplateType: 'DD', modalTitle: 'documents.form.DD' }),
 };

@@ -1,10 +1,10 @@
 import { provide } from '@vandrel/framework/injector';
+import { firstMatch } from '@vandrel/framework/kit/marked';
 import { LocaleService } from '@vandrel/framework/locale';
 import { beforeEach, expect, test } from 'vitest';
 import { sponsorshipPlans } from '../data/job-codes';
 import { addressPatterns, emptyJob, type JobForm, payFault, prepareBudgetDetails, prepareJobDetails } from './job-form';
 import { inMilliseconds } from './jobs-service';
-import { firstMatch } from './marked';
 import { sponsorshipText } from './sponsorship';
 
 const paying = (minimumPay: string, maximumPay = ''): JobForm => ({ ...emptyJob(), hasSalary: true, minimumPay, maximumPay });

@@ -2,6 +2,7 @@ import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { openOutside } from '@vandrel/framework/open-outside';
 import { UserInfoHelper } from '@vandrel/framework/user';
+import { ARTICLE_PANE } from '@vandrel/quon/help-pane';
 import { quon } from '@vandrel/quon/quon';
 import type { Offer, OfferAction } from '../records/offers';
 import { referralAddress } from './offers-service';
@@ -17,7 +18,6 @@ export function actionOf({ partnerResource, action }: Offer): OfferAction | unde
 }
 
 const partnerDrawer = 'vandrel.app.conappmgt.drawers.partnerDrawerV2';
-const articlePane = 'vandrel.app.helpcenter.shared.fab.article';
 
 async function openPartnerDrawer(offer: Offer): Promise<void> {
   try {
@@ -35,7 +35,7 @@ export function follow(offer: Offer): Promise<unknown> | undefined {
     case 'DRAWER':
       return openPartnerDrawer(offer);
     case 'HELPCENTER':
-      return quon.api.loadBulldozer(articlePane, { id: action.target });
+      return quon.api.loadBulldozer(ARTICLE_PANE, { id: action.target });
     case 'EXTERNAL_LINK':
       return openOutside(action.target);
     case 'NETWORK_CALL':

@@ -45,7 +45,7 @@ test('nor can a bank change be decided on twice', async () => {
   const decline = page.getByRole('button', { name: 'Decline' });
   await expect.element(decline).toBeVisible();
   const { health } = world.book('payroll', world.company('A10122')!);
-  health.decide(health.bankChanges[0]!.changeRequestId, 'APPROVE');
+  health.decide(health.bankChanges[0]!.changeRequestId, 'APPROVE', world.users.find(({ username }) => username === 'group')!);
   await decline.click();
   await expect.element(page.getByText('Somebody else has decided')).toBeVisible();
 });

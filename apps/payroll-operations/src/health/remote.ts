@@ -1,3 +1,4 @@
+import { APPROVAL_REQUESTS } from '@vandrel/company/approvals';
 import type { OperationResponse } from '@vandrel/framework/data-operations';
 import type { RemoteOperationError } from '@vandrel/framework/errors';
 import { get, remote, restService } from '@vandrel/framework/rest-service';
@@ -48,7 +49,7 @@ const decide = (operation: string) =>
   remote<void, ChangeRequestKey>()(
     `/approvals-rem/do/json/DirectDepositRemote/${operation}`,
     (_none: object, key) => ApproveDirectDepositRequest(key),
-    changing,
+    { ...changing, tells: APPROVAL_REQUESTS },
   );
 export const directDepositChangeActions = { APPROVE: decide('approveDirectDeposit'), DECLINE: decide('declineDirectDeposit') };
 export type DirectDepositChangeAction = keyof typeof directDepositChangeActions;

@@ -23,6 +23,6 @@ test('what is recommended follows from what the company lacks', async () => {
   const next = payPeriods.find(({ payPeriodStatusType: { id } }) => id === 'INITIAL')!;
   world.setClock(new Date(new Date(next.submitDateTime).getTime() - 3_600_000));
   expect(await recommended()).toEqual([[bank], [payroll, number]]);
-  health.decide(health.bankChanges[0]!.changeRequestId, 'APPROVE');
+  health.decide(health.bankChanges[0]!.changeRequestId, 'APPROVE', world.users.find(({ username }) => username === 'admin')!);
   expect(await recommended()).toEqual([[number], [payroll]]);
 });

@@ -1,16 +1,16 @@
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
-import { DataError, objection, statusOf } from '@vandrel/framework/errors';
+import { objection, statusOf } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
-import { UserInfoHelper } from '@vandrel/framework/user';
 import { WrittenOnce } from '@vandrel/framework/written-once';
 import { type AddingChoices, type AddWorkerContext, addingChoices, addWorker, type NewWorker } from '@vandrel/people/adding';
 import { peopleOf } from '@vandrel/people/client';
 import { nameOf, type Person } from '@vandrel/people/person';
 import { runInAction } from 'mobx';
 import type { Key } from '../texts/en';
+import { type AddingCompany, companyIn } from './adding-company';
 import { formOf, type WorkerForm, workerOf } from './worker-form';
 
 type Added = { weid: string } & Partial<Person>;
@@ -44,13 +44,8 @@ export class AddingController {
     return this.edit.connect(place);
   }
 
-  get company(): { caid: string; displayId: string; displayName?: string } {
-    const { ssoCaid, clientId } = this.edit.context!;
-    const known = [this.place?.company, ...UserInfoHelper.helper.getAllClients()];
-    const company = known.find((one) => (ssoCaid ? one?.caid === ssoCaid : one?.displayId === clientId));
-    if (company) return company;
-    if (!ssoCaid) throw new DataError('Nobody knows the company to which somebody is to be added.');
-    return { caid: ssoCaid, displayId: clientId };
+  get company(): AddingCompany {
+    return companyIn(this.edit.context!, this.place?.company);
   }
 
   /** Of somebody who was hired there is never a second one. */

@@ -36,9 +36,31 @@ test('somebody is added once, also after a lost answer; what is refused stands b
   expect(people().slice(before)).toMatchObject([{ firstName: 'Jo', lastName: 'Quill', taxId: '***-**-6789' }]);
 });
 
+test('people out of a file are there once, though the answer is lost and the file is chosen again', async () => {
+  const { world, loseNextAnswer } = await openApplication(manifest, 'COMPANY_DIR_ADM', 'admin');
+  const people = () => world.company('A10071')!.people;
+  const before = people().length;
+  const rows = ['First name,Last name,First day,Job title', 'Ana,García,1/5/2026,Baker', 'Bo,,1/5/2026,Baker', 'Cy,Quill,1/5/2026,'];
+  const choose = () => page.getByLabelText('A file with people').upload(new File([rows.join('\n')], 'people.csv'));
+  await button('Import people').click();
+  await choose();
+  await page.getByRole('button', { name: 'Line 3: Bo' }).click();
+  await fill('Legal last name', 'Quill');
+  await button('Use this').click();
+  await button('Leave these out').click();
+  loseNextAnswer('/workers/all');
+  await button('Add people (2)').click();
+  await expect.element(page.getByText('Something went wrong')).toBeVisible();
+  await choose();
+  await button('Leave these out').click();
+  await button('Add people (1)').click();
+  await expect.element(page.getByText('García, Ana')).toBeVisible();
+  expect(people().slice(before)).toMatchObject([{ firstName: 'Ana' }, { firstName: 'Bo', lastName: 'Quill' }]);
+});
+
 test('whoever may only look at people isn’t offered to add any', async () => {
   await openApplication(manifest, 'COMPANY_DIR_ADM', 'advisor');
   await expect.element(button('Bank changes waiting for employees')).toBeVisible();
   await new Promise((resolve) => setTimeout(resolve, 100));
-  expect(button('Add a person').elements()).toHaveLength(0);
+  expect([...button('Add a person').elements(), ...button('Import people').elements()]).toEqual([]);
 });

@@ -106,7 +106,7 @@ function addressOf({ postalAddressType, address1, address2, poBoxNumber, city, s
 
 const nothing = Object.fromEntries([...personRows, ...workRows].map(({ name }) => [name, ''])) as Record<Text | 'pay', string>;
 
-export function formOf({ addType, worker = {} }: AddWorkerContext): WorkerForm {
+export function formOf({ addType, worker = {} }: Partial<AddWorkerContext>): WorkerForm {
   const { address, pay, workerType, applicationId, ...known } = worker;
   const guess = known.companyName ? addTypes.companyContractor : addTypes.independentContractor;
   const texts = pickBy(known, (text, name) => typeof text === 'string' && Object.hasOwn(nothing, name)) as Partial<Record<Text, string>>;

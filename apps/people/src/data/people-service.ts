@@ -1,3 +1,4 @@
+import { APPROVAL_REQUESTS } from '@vandrel/company/approvals';
 import type { Answer } from '@vandrel/framework/answers';
 import { answers, inLanguage } from '@vandrel/framework/answers';
 import { BaseDTO, contract } from '@vandrel/framework/contracts';
@@ -76,8 +77,11 @@ export const approvals = restService(
     pending: get<Partial<Answer<PersonalChangeRequest>> | null>()(`${person}/personal/change-request`),
     approve: operation<unknown, PersonalApproval>()('/people-rem/do/json/PersonalRemote/approvePersonalChangeRequest', approvalOf, {
       objectMapperOpts: { undefValue: null },
+      tells: APPROVAL_REQUESTS,
     }),
-    decline: operation<unknown, PersonalApproval>()('/people-rem/do/json/PersonalRemote/declinePersonalChangeRequest', approvalOf),
+    decline: operation<unknown, PersonalApproval>()('/people-rem/do/json/PersonalRemote/declinePersonalChangeRequest', approvalOf, {
+      tells: APPROVAL_REQUESTS,
+    }),
   },
   inLanguage,
 );

@@ -10,7 +10,7 @@ import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { openPerson } from '@vandrel/people/drawers';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
-import { AddButton } from '../adding/add-button';
+import { AddButtons } from '../adding/add-buttons';
 import { CompanyDirectoryOnboardingTrackerCardTile } from '../onboarding/onboarding-card';
 import { Refused } from '../person/refused';
 import { DirectoryController } from './directory-controller';
@@ -55,7 +55,7 @@ const People = observer(function People() {
           <>
             {otherClient}
             <QelButton text="people.pending.open" onClick={openPending} />
-            <AddButton companies={companies} />
+            <AddButtons companies={companies} />
           </>
         }
       />

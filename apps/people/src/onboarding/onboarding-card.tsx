@@ -1,7 +1,9 @@
 import { useController } from '@vandrel/framework/controller';
+import { openDrawer } from '@vandrel/framework/drawers';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
+import { findScreen } from '@vandrel/framework/manifests';
 import { workerTasks } from '@vandrel/people/tasks';
 import { observer } from 'mobx-react-lite';
 import type { Key } from '../texts/en';
@@ -16,6 +18,7 @@ function loadSummary(caids: readonly string[]) {
   return { load, connect };
 }
 
+const tasksDrawer = 'WorkerTasksSettingsDrawer';
 const autoId = 'vandrel.onboardingSummary.tile';
 
 /** How far the new people of the chosen companies have come. Where that can't be told, the way to them stays. */
@@ -38,6 +41,7 @@ export const CompanyDirectoryOnboardingTrackerCardTile = observer(function Compa
           </div>
         ))}
       </dl>
+      {findScreen('drawers', tasksDrawer) && <QelButton text="people.onboarding.asked" onClick={() => openDrawer(tasksDrawer, {})} />}
       <QelButton text="people.onboarding.open" autoId="vandrel.onboardingTracker.tile.reviewOnboardingDetailsBtn" onClick={props.onOpen} />
     </section>
   );

@@ -1,3 +1,4 @@
+import { areApprovalsOffered, openApprovals } from '@vandrel/company/approvals';
 import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
@@ -98,6 +99,11 @@ export const ApprovalDrawer = observer(function ApprovalDrawer() {
           <Fact label="people.approval.on">{requestedOn && dates.moment(requestedOn, 'medium')}</Fact>
         </Facts>
         {!mayApprove && <p className="people-note">{text('people.approval.others')}</p>}
+        {areApprovalsOffered() && (
+          <div>
+            <QelButton kind="tertiary" size="small" text="people.approval.all" onClick={openApprovals} />
+          </div>
+        )}
       </div>
     </DrawerFrame>
   );

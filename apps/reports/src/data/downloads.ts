@@ -10,7 +10,7 @@ import type { Key } from '../texts/en';
 import { isCustom, ReportLibrary } from './library';
 import type { ReportArtifact, ReportResult } from './records';
 import { runsOf, saveRuns } from './reports-service';
-import { canDelete, hasFile } from './status';
+import { canDelete, filesIn } from './status';
 
 /** In milliseconds: a reason takes longer to read than that something has worked. */
 const readingTime = 8000;
@@ -30,7 +30,7 @@ export class Downloads {
   save(report: ReportArtifact, runs: readonly ReportResult[], isMerged = false): Promise<void> {
     return this.once(keyOf(runs), async () => {
       await saveRuns(runs, isMerged);
-      inject(ReportLibrary).markOpened(report);
+      await inject(ReportLibrary).markOpened(report, runs);
     });
   }
 
@@ -40,13 +40,13 @@ export class Downloads {
   saveLatest(report: ReportArtifact, caids: readonly string[]): Promise<void> {
     return this.once(report.id, async () => {
       const runs = await runsOf(report.reportTypeID!, caids);
-      const files = runs.flatMap((run) => run.childReports ?? run).filter(hasFile);
+      const files = filesIn(runs);
       // Of each company, and of the report itself, where it has any: those that somebody has laid out may hold one branch only.
       const own = files.filter((run) => canDelete(run) === isCustom(report));
       const latest = uniqBy(own.length > 0 ? own : files, ({ clientIds }) => `${clientIds}`);
       if (latest.length === 0) return tell('reports.latest.none');
       await saveRuns(latest, false);
-      inject(ReportLibrary).markOpened(report);
+      await inject(ReportLibrary).markOpened(report);
     });
   }
 

@@ -1,4 +1,5 @@
 import { isQuiet } from '@vandrel/framework/errors';
+import { timesChanged } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { oneByOne } from '@vandrel/framework/queue';
 import { ToastFactory } from '@vandrel/framework/toasts';
@@ -7,8 +8,9 @@ import { UserInfoService } from '@vandrel/framework/user';
 import { isEqual } from 'es-toolkit';
 import { observable, runInAction } from 'mobx';
 import type { Key } from '../texts/en';
-import type { ReportArtifact } from './records';
+import { customSet, type ReportArtifact, type ReportResult } from './records';
 import { reportsOf, saveFavorite } from './reports-service';
+import { SETS } from './sets-service';
 
 /** By which a user marks it. Several entries may share it. */
 export const idOf = ({ reportTypeID, id }: ReportArtifact): string => reportTypeID ?? id;
@@ -16,6 +18,10 @@ export const idOf = ({ reportTypeID, id }: ReportArtifact): string => reportType
 /** What the user’s company has laid out for itself. */
 export const isCustom = ({ customRendition, renditionIds }: ReportArtifact): boolean =>
   Boolean(customRendition) && renditionIds.length === 1 && renditionIds[0] === customRendition;
+
+export const isSet = ({ artifactType }: ReportArtifact): boolean => artifactType === 'SET';
+/** One that a user has made, and can change. */
+export const isOwnSet = (report: ReportArtifact): boolean => isSet(report) && report.typeCode === customSet;
 
 /** In milliseconds: whoever changes their mind sooner sends one request. */
 const quiet = 500;
@@ -37,6 +43,8 @@ export class ReportLibrary {
   private readonly saved = new Map<string, boolean>();
   /** What still waits to be sent, by its report. */
   private readonly waiting = new Map<string, ReturnType<typeof setTimeout>>();
+  /** Those that are sets, which the service marks apart. */
+  private readonly sets = new Set<string>();
   private readonly inTurn = oneByOne();
 
   constructor() {
@@ -48,7 +56,8 @@ export class ReportLibrary {
 
   async load(caids: readonly string[]): Promise<readonly ReportArtifact[]> {
     const { guid } = await inject(UserInfoService).getUserInfo();
-    const of = [guid, ...caids];
+    // Somebody may have made a set since, or renamed one.
+    const of = [guid, `${timesChanged(SETS)}`, ...caids];
     const known = [this.coming, this.held].find((one) => isEqual(one?.of, of));
     if (known) return known.reports;
     if ((this.coming ?? this.held)?.of[0] !== guid) this.forgetMarks();
@@ -73,14 +82,21 @@ export class ReportLibrary {
     return at ? new Date(at) : undefined;
   }
 
-  markOpened(report: ReportArtifact): void {
-    runInAction(() => this.opened.set(idOf(report), Date.now()));
+  /** Of a set, those of its reports, too, whose runs somebody has read. */
+  async markOpened(report: ReportArtifact, runs: readonly ReportResult[] = []): Promise<void> {
+    const forms = new Set(runs.map(({ reportId }) => reportId));
+    const all = isSet(report) ? await this.held?.reports : [];
+    const read = (all ?? []).filter((one) => !isSet(one) && one.renditionIds.some((id) => forms.has(id)));
+    runInAction(() => {
+      for (const one of [report, ...read]) this.opened.set(idOf(one), Date.now());
+    });
   }
   /** Shown at once, and sent when nobody has pressed again for a moment. */
   markFavorite(report: ReportArtifact, isFavorite: boolean): void {
     const id = idOf(report);
     runInAction(() => this.favorites.set(id, isFavorite));
     clearTimeout(this.waiting.get(id));
+    if (isSet(report)) this.sets.add(id);
     this.waiting.set(
       id,
       setTimeout(() => void this.inTurn(() => this.send(id)), quiet),
@@ -93,7 +109,7 @@ export class ReportLibrary {
     const isFavorite = this.favorites.get(id);
     if (isFavorite === undefined) return;
     try {
-      await saveFavorite(id, isFavorite);
+      await saveFavorite(id, isFavorite, this.sets.has(id));
       this.saved.set(id, isFavorite);
     } catch (error) {
       if (!isQuiet(error)) Tracker.errors.log(error);

@@ -33,11 +33,23 @@ export interface ReportArtifact {
   clientIds?: string[];
   /** Of what the people analytics open. */
   reportPath?: string;
+  /** Of a set: `customSet` for one that the user has made. The firm’s own come in folders, by date. */
+  typeCode?: string;
+  packageId?: string;
+  /** Ours. What is on its way into a set runs with these options, and a live report in these ways. */
+  presetId?: string;
+  selectedTemplates?: { id: string }[];
 }
+/** The `typeCode` of a set that a user has made. */
+export const customSet = 'CUSTOM_SET';
+/** The switch under which sets are made in the page, and have live reports, too. */
+export const setsSwitch = 'RPTCTR_CUSTOM_SETS';
+/** The switch under which the people analytics are about groups of companies, too. */
+export const groupsSwitch = 'HR_ANALYTICS_BETA_TOGGLE';
 
 export type ReportStatus = 'COMPLETE' | 'PROCESSING' | 'ERROR';
 /** In capitals. Only PDFs can be merged. */
-export type FileFormat = 'PDF' | 'XLSX' | 'CSV';
+export type FileFormat = 'PDF' | 'XLSX' | 'XLS' | 'CSV';
 
 /**
  * GET /reporting-rem/reports/:reportTypeID/results?caid=:caids? answers the runs of a report, the latest first.
@@ -60,6 +72,8 @@ export interface ReportResult {
   /** Several runs that belong together are one entry, without a file of its own. */
   type?: 'REPORT_GROUP';
   childReports?: ReportResult[];
+  /** With which saved options it has run: one report may be in a set twice. */
+  presetId?: string;
   quickAnswers?: QuickAnswer[];
 }
 
@@ -102,3 +116,127 @@ export interface Refusal {
 }
 export type RefusalId =
   'REPORT_NOT_READY' | 'REPORT_FAILED' | 'REPORT_HAS_NO_FILE' | 'REPORT_FILE_EXPIRED' | 'REPORT_DELETED' | 'REPORT_NOT_CUSTOM';
+
+/** A company that a report can run for. */
+export interface ReportClient {
+  caid: string;
+  /** As people write it. */
+  companyId: string;
+  companyName: string;
+  displayName: string;
+  id?: string;
+  /** Companies in a group run together, or else those outside any. */
+  accessGroupId?: string;
+  relationType?: 'PARENT';
+}
+/** Something to choose of a company, such as a job. */
+export interface Choice {
+  id: string;
+  displayName: string;
+}
+export interface UnitChoice extends Choice {
+  children?: UnitChoice[];
+}
+
+/**
+ * GET /reporting-rem/inputs/:renditionId?caid=:caids?&presetId=:presetId? answers what there is to choose from, and what the user has
+ * chosen the last time, or for this entry of a set: each option under its name with "Value" after it, such as `startDateMsValue`.
+ */
+export interface ReportInputs {
+  renditionId: string;
+  reportNameValue?: string;
+  clients: ReportClient[];
+  employees?: (Choice & { ssn?: string })[];
+  layouts?: Choice[];
+  layoutId?: string;
+  agencies?: Choice[];
+  vendors?: Choice[];
+  jobs?: (Choice & { number?: string })[];
+  positions?: Choice[];
+  assignments?: Choice[];
+  locations?: Choice[];
+  policies?: (Choice & { startDateMs?: number; endDateMs?: number })[];
+  states?: Choice[];
+  earningsAndDeductions?: Choice[];
+  orgUnits?: UnitChoice[];
+  hoursColumns?: Choice[];
+  earningsColumns?: Choice[];
+  otherItemsColumns?: Choice[];
+  reimbursementsColumns?: Choice[];
+  employeeDeductionsColumns?: Choice[];
+  [saved: `${string}Value`]: unknown;
+}
+
+/**
+ * The options of a run. A day travels as its midnight in UTC.
+ *
+ * POST /reporting-rem/submissions?requestId= runs a report with them: it is among its runs from then on. POST /reporting-rem/presets?requestId=
+ * keeps them for an entry of a set, and answers its `presetId`. Both keep them as what the user has chosen last, and take only the fields
+ * that the form has: another one, or one that is missing, is a 400.
+ */
+export interface ReportSubmission {
+  renditionId: string;
+  reportName: string;
+  clients: ReportClient[];
+  startDateMs?: number;
+  endDateMs?: number;
+  [option: string]: unknown;
+}
+
+/** POST /reporting-rem/glad?requestId= runs the one report that has a call of its own. */
+export interface GladSubmission {
+  companyId: string;
+  companyIds: string[];
+  userGuid: string;
+  reportName: string;
+  subtitle: string;
+}
+
+/** A saved view of a live report, as a set has it. */
+export interface SetTemplate {
+  id: string;
+  name?: string;
+  reportType?: string;
+  templateType?: string;
+  isOwner?: boolean;
+  liveReportInfo?: { name?: string };
+}
+/** What the firm has delivered on one day. */
+export interface PackageFolder {
+  id: string;
+  type: 'PACKAGE_FOLDER';
+  name?: string;
+  /** `month` from 1. */
+  date: { year: number; month: number; date: number };
+  caids: string[];
+  childReports: ReportResult[];
+}
+
+/**
+ * A set that a user makes:
+ *
+ * - POST /reporting-rem/sets?requestId= takes a `NewSet` and answers it;
+ * - PATCH /reporting-rem/sets/:id takes `{ name }`, DELETE takes it away, with nothing of what is in it;
+ * - POST /reporting-rem/sets/:id/entries?requestId= takes a `NewSet` without a name, and adds what is in it;
+ * - DELETE /reporting-rem/sets/:id/entries/:entryId takes one out: `entryId` is a report, a preset or a template, as it was added;
+ * - GET /reporting-rem/sets/:id/results?caid=:caids? answers `SetContents`.
+ *
+ * GET /reporting-rem/packages/:packageId/results?caid=:caids? answers the same of one that the firm delivers, whose results are folders.
+ */
+export interface NewSet {
+  name: string;
+  /** The `id` of each in the library. One that has not run yet is among the results, too, without a `runDate`. */
+  reportIds: string[];
+  templateIds?: string[];
+  presetIds?: string[];
+}
+export interface SetContents {
+  reportResults?: (ReportResult | PackageFolder)[];
+  liveReportTemplates?: SetTemplate[];
+}
+
+/** POST /reporting-rem/analytics/groups takes `{ ceids }`, and answers one as the `content` of an `Answer`. */
+export interface AnalyticsGroups {
+  tenantDetailsByCeidList?: { ceid: string; displayName?: string }[];
+  enterpriseGroupDetailsList?: { id: string; displayName?: string; ceids?: string[] }[];
+}

@@ -1,12 +1,10 @@
 import { newFile } from '@vandrel/core/browser-file';
 import { answers, inLanguage, listOf, withoutAnswer } from '@vandrel/framework/answers';
-import type { OperationResponse } from '@vandrel/framework/data-operations';
-import { DataError } from '@vandrel/framework/errors';
+import { fileIn } from '@vandrel/framework/file-answer';
 import { serviceBase } from '@vandrel/framework/page';
 import { del, get, post, put, restService } from '@vandrel/framework/rest-service';
 import { saveFrom } from '@vandrel/framework/save-file';
 import { compact, orderBy } from 'es-toolkit';
-import { fileNameIn } from './file-name';
 import type { ReportArtifact, ReportResult, ReportTransaction, WantedFiles } from './records';
 
 const entry = 'quon.reporting.remote.url';
@@ -37,15 +35,7 @@ const download = restService(
   entry,
   // No address is long enough for the ids of 500 runs.
   { files: post<{ name: string | undefined; blob: Blob }, WantedFiles>()(files, { responseType: 'blob' }) },
-  {
-    ...inLanguage,
-    read({ data, metadata }: OperationResponse) {
-      // A sign-in, say, or an empty record: nobody should find that in their reports.
-      if (!(data instanceof Blob) || /^(text\/html|application\/json)\b/i.test(metadata['content-type'] ?? ''))
-        throw new DataError('No file has come.');
-      return { name: fileNameIn(metadata['content-disposition']), blob: data };
-    },
-  },
+  { ...inLanguage, read: fileIn },
 );
 
 export const reportsOf = async (caids: readonly string[]): Promise<ReportArtifact[]> =>
@@ -54,7 +44,7 @@ export const reportsOf = async (caids: readonly string[]): Promise<ReportArtifac
     name: report.name ?? report.reportTypeID ?? report.id,
     renditionIds: report.renditionIds ?? [],
   }));
-const completed = ({ childReports, ...run }: ReportResult): ReportResult => ({
+export const completed = ({ childReports, ...run }: ReportResult): ReportResult => ({
   ...run,
   ...(run.type === 'REPORT_GROUP' && { childReports: compact(childReports ?? []).map(completed) }),
 });
@@ -63,8 +53,8 @@ export const runsOf = async (report: string, caids: readonly string[]): Promise<
   orderBy(listOf(await remote.runs({ report, caids })).map(completed), [({ runDate }) => runDate ?? '~'], ['desc']);
 export const transactionsOf = async ({ id }: ReportResult): Promise<ReportTransaction[]> => listOf(await remote.transactions({ id }));
 
-export const saveFavorite = (id: string, isFavorite: boolean): Promise<unknown> =>
-  (isFavorite ? changes.addFavorite : changes.deleteFavorite)({ id, isSet: false });
+export const saveFavorite = (id: string, isFavorite: boolean, isSet: boolean): Promise<unknown> =>
+  (isFavorite ? changes.addFavorite : changes.deleteFavorite)({ id, isSet });
 export const deleteRuns = (runs: readonly ReportResult[]): Promise<unknown> => changes.deleteRuns({ ids: runs.map(({ id }) => id) });
 
 /** What a run is called: users name some of them. */

@@ -4,5 +4,7 @@ export const isRunning = ({ customInfo }: ReportResult): boolean => customInfo?.
 export const hasFailed = ({ customInfo }: ReportResult): boolean => customInfo?.reportStatus === 'ERROR';
 export const hasFile = (run: ReportResult): boolean =>
   run.hasFiles === true && !isRunning(run) && !hasFailed(run) && run.type !== 'REPORT_GROUP';
+/** Of a group, those of its runs. */
+export const filesIn = (runs: readonly ReportResult[]): ReportResult[] => runs.flatMap((run) => run.childReports ?? run).filter(hasFile);
 /** Only what users have laid out for themselves. */
 export const canDelete = ({ customInfo }: ReportResult): boolean => customInfo?.customReport === true;

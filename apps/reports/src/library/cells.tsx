@@ -5,27 +5,59 @@ import { QelRowMenu, type RowMenuOption } from '@vandrel/framework/kit/row-menu'
 import { useText } from '@vandrel/framework/locale';
 import { ZrtTag } from '@vandrel/zarnet/react/tag';
 import { observer } from 'mobx-react-lite';
-import { isCustom, ReportLibrary } from '../data/library';
+import { isCustom, isSet, ReportLibrary } from '../data/library';
 import type { ReportArtifact } from '../data/records';
+import { hasForm, hasPresets } from '../options/forms';
 import { Company } from '../parts/company';
 import { FavoriteStar } from '../parts/favorite-star';
+import { runReport } from '../parts/run-report';
+import { addToSet, addWithOptions } from '../sets/ways-in';
 import { type ReportsStage, useStage } from '../stage/stage';
 import type { Key } from '../texts/en';
 
+/** Neither a set, nor something to look at. */
+const hasRuns = (report: ReportArtifact) => report.artifactType === 'REPORT_TYPE' && !report.liveReport;
+
 export function openReport(stage: ReportsStage, report: ReportArtifact): void {
-  if (report.liveReport) stage.openLive(report.id);
+  if (report.artifactType === 'VISIER') stage.openAnalysis(report);
+  else if (report.liveReport) stage.openLive(report.id);
   else stage.openRuns(report);
+}
+
+function iconOf(report: ReportArtifact): string {
+  if (isSet(report)) return 'folder-solid';
+  return hasRuns(report) ? 'document-note' : 'chart-line';
 }
 
 export function Name({ row }: { row: ReportArtifact }) {
   const text = useText<Key>();
   return (
     <span className="reports-name">
-      <QelIcon name={row.liveReport ? 'chart-line' : 'document-note'} />
+      <QelIcon name={iconOf(row)} />
       <span className="qel-list-name">{row.name}</span>
       {isCustom(row) && <ZrtTag data-variant="warmGrey">{text('reports.custom')}</ZrtTag>}
     </span>
   );
+}
+
+function openText(report: ReportArtifact): Key {
+  if (isSet(report)) return 'reports.sets.open';
+  return report.liveReport ? 'reports.openLive' : 'reports.open';
+}
+
+async function run(stage: ReportsStage, report: ReportArtifact) {
+  if (await runReport(report, stage.caids)) stage.openRuns(report);
+}
+
+/** As it is, with its latest run of any options, or with options of its own. */
+function waysIntoSet(stage: ReportsStage, report: ReportArtifact): RowMenuOption[] {
+  if (!hasRuns(report) && !report.liveReport) return [];
+  const { customizable, customRendition, renditionIds } = report;
+  const hasChoice = customizable && customRendition && renditionIds.length > 1;
+  return [
+    ...(hasChoice || !hasPresets(report) ? [{ text: 'reports.sets.add', onClick: () => addToSet(stage, report) }] : []),
+    ...(hasPresets(report) ? [{ text: 'reports.sets.addWithOptions', onClick: () => addWithOptions(stage, report) }] : []),
+  ];
 }
 
 /** What stands at the end of each row. */
@@ -37,14 +69,16 @@ export const RowTools = observer(function RowTools({ row }: { row: ReportArtifac
   const options = (): RowMenuOption[] => {
     const isFavorite = library.isFavorite(row);
     return [
-      { text: row.liveReport ? 'reports.openLive' : 'reports.open', onClick: () => openReport(stage, row) },
+      { text: openText(row), onClick: () => openReport(stage, row) },
+      ...(hasRuns(row) && hasForm(row) ? [{ text: 'reports.sets.run', onClick: () => run(stage, row) }] : []),
       {
         text: isFavorite ? 'reports.favorite.remove' : 'reports.favorite.add',
         onClick: () => library.markFavorite(row, !isFavorite),
       },
-      ...(row.liveReport
-        ? []
-        : [{ text: 'reports.latest', disabled: downloads.isSavingLatest(row), onClick: () => downloads.saveLatest(row, stage.caids) }]),
+      ...(hasRuns(row)
+        ? [{ text: 'reports.latest', disabled: downloads.isSavingLatest(row), onClick: () => downloads.saveLatest(row, stage.caids) }]
+        : []),
+      ...(stage.hasOwnSets ? waysIntoSet(stage, row) : []),
     ];
   };
   return (

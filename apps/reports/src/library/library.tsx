@@ -1,5 +1,6 @@
 import '../parts/reports.css';
 import { useController } from '@vandrel/framework/controller';
+import { openDrawer } from '@vandrel/framework/drawers';
 import { options } from '@vandrel/framework/filters';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -10,35 +11,34 @@ import { QelTrail } from '@vandrel/framework/kit/trail';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { type List, list } from '@vandrel/framework/list';
 import { LocaleService } from '@vandrel/framework/locale';
-import { memoize } from 'es-toolkit';
+import { findScreen } from '@vandrel/framework/manifests';
+import { memoize, pickBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
-import { isCustom, ReportLibrary } from '../data/library';
+import type { ReactNode } from 'react';
+import { isCustom, isSet, ReportLibrary } from '../data/library';
 import type { ReportArtifact } from '../data/records';
+import { SETS } from '../data/sets-service';
 import { Company, companyIn } from '../parts/company';
+import { createSet } from '../sets/ways-in';
 import { type ReportsStage, useStage } from '../stage/stage';
 import { Card, Name, openReport, RowTools } from './cells';
 import { createReportSearch } from './search';
 
 const searchClient = () => void inject('InternalClientService').selectClient();
 
+const Header = ({ actions }: { actions?: ReactNode }) => (
+  <QelUnifiedHeader titleKey="reports.title" breadcrumb={<QelTrail />} actions={actions} />
+);
+
 /** All reports that the user may open. */
 export const Library = observer(function Library() {
-  const stage = useStage();
-  const hasCompanies = stage.companies.length > 0;
+  if (useStage().companies.length > 0) return <Reports />;
   return (
     <>
-      <QelUnifiedHeader
-        titleKey="reports.title"
-        breadcrumb={<QelTrail />}
-        actions={stage.isStaff && hasCompanies && <QelButton kind="tertiary" text="reports.client.other" onClick={searchClient} />}
-      />
-      {hasCompanies ? (
-        <Reports />
-      ) : (
-        <QelEmptyStateMessage icon="search_people" title="reports.client.none">
-          <QelButton kind="primary" text="reports.client.search" onClick={searchClient} />
-        </QelEmptyStateMessage>
-      )}
+      <Header />
+      <QelEmptyStateMessage icon="search_people" title="reports.client.none">
+        <QelButton kind="primary" text="reports.client.search" onClick={searchClient} />
+      </QelEmptyStateMessage>
     </>
   );
 });
@@ -47,20 +47,42 @@ const Reports = observer(function Reports() {
   const stage = useStage();
   const reports = useController(() => reportList(stage));
   return (
-    <QelList
-      list={reports}
-      label="reports.title"
-      autoId="reporting.reports"
-      onOpen={(report) => openReport(stage, report)}
-      card={Card}
-      tools={<QelFilterDialog filters={reports.filters} names={[]} quick="kind" />}
-      empty={<QelEmptyStateMessage icon="ico_document_list" title="reports.empty" description="reports.emptyText" />}
-    />
+    <>
+      <Header
+        actions={
+          <>
+            {stage.isStaff && <QelButton kind="tertiary" text="reports.client.other" onClick={searchClient} />}
+            <CreateSet isLookingForSets={reports.filters.applied.kind.includes('set')} />
+          </>
+        }
+      />
+      <QelList
+        list={reports}
+        label="reports.title"
+        autoId="reporting.reports"
+        onOpen={(report) => openReport(stage, report)}
+        card={Card}
+        tools={<QelFilterDialog filters={reports.filters} names={[]} quick="kind" />}
+        empty={<QelEmptyStateMessage icon="ico_document_list" title="reports.empty" description="reports.emptyText" />}
+      />
+    </>
   );
 });
 
+/** Where sets are not made in the page, an older drawer may do so. */
+const olderDrawer = 'REPORTING_DEEPLINK';
+
+function CreateSet({ isLookingForSets }: { isLookingForSets: boolean }) {
+  const stage = useStage();
+  if (stage.hasOwnSets) return <QelButton text="reports.sets.create" onClick={() => createSet(stage)} />;
+  if (!isLookingForSets || !findScreen('drawers', olderDrawer)) return null;
+  const context = { id: 'editCustomSet', locationId: 'AddCustomSet', currentView: 'editCustomSet' };
+  return <QelButton text="reports.sets.create" onClick={() => openDrawer(olderDrawer, context)} />;
+}
+
 /** What has pages of its own here. */
-const isOffered = ({ artifactType, reportTypeID }: ReportArtifact) => artifactType === 'REPORT_TYPE' && reportTypeID !== undefined;
+const isOffered = ({ artifactType, reportTypeID }: ReportArtifact) =>
+  artifactType === 'REPORT_TYPE' ? reportTypeID !== undefined : artifactType !== 'COMPENSATION_SUMMARY';
 
 function reportList({ caids, companies }: ReportsStage) {
   const library = inject(ReportLibrary);
@@ -99,7 +121,15 @@ function reportList({ caids, companies }: ReportsStage) {
       kind: { text: 'reports.kind', value: kindsOf, hidden: true },
     },
     sorted: 'lastOpened',
-    filters: { kind: options({ favorite: 'reports.kind.favorite', live: 'reports.kind.live', custom: 'reports.kind.custom' }) },
+    filters: {
+      kind: options({
+        favorite: 'reports.kind.favorite',
+        live: 'reports.kind.live',
+        custom: 'reports.kind.custom',
+        set: 'reports.sets.title',
+      }),
+    },
+    follows: SETS,
     remember: 'reports.library',
   });
   return reports;
@@ -107,5 +137,6 @@ function reportList({ caids, companies }: ReportsStage) {
 
 function kindsOf(report: ReportArtifact): string[] {
   const isFavorite = inject(ReportLibrary).isFavorite(report);
-  return [...(isFavorite ? ['favorite'] : []), ...(report.liveReport ? ['live'] : []), ...(isCustom(report) ? ['custom'] : [])];
+  const kinds = { favorite: isFavorite, live: report.liveReport, custom: isCustom(report), set: isSet(report) };
+  return Object.keys(pickBy(kinds, Boolean));
 }

@@ -20,6 +20,7 @@ import type { ReportArtifact } from '../data/records';
 import { FavoriteStar } from '../parts/favorite-star';
 import { type ReportsStage, useStage } from '../stage/stage';
 import type { Key } from '../texts/en';
+import { reportPerson } from './reported';
 import { isOwn, ViewMenu } from './view-menu';
 
 interface Row extends LiveReportRow {
@@ -109,6 +110,10 @@ export const LiveReport = observer(function LiveReport() {
   const live = useController(() => new LiveReportController(stage.steps.place.of!, stage));
   const { list: rows, name, report, views, view } = live;
   const hasPeople = canOpenPerson() && rows.rows.some(({ weid }) => weid);
+  const open = (weid: string) => {
+    reportPerson(view?.reportType);
+    void openPerson({ ssoCaid: company!.caid, weid });
+  };
   const choice = views.length > 1 && (
     <ZrtInputContainer>
       <select aria-label={text('reports.live.view')} value={view?.id} onChange={({ target }) => stage.openLive(target.value)}>
@@ -137,7 +142,7 @@ export const LiveReport = observer(function LiveReport() {
         list={rows}
         label={name ?? 'reports.live'}
         tools={choice}
-        onOpen={hasPeople ? ({ weid }) => weid && void openPerson({ ssoCaid: company!.caid, weid }) : undefined}
+        onOpen={hasPeople ? ({ weid }) => weid && open(weid) : undefined}
         empty={<QelEmptyStateMessage icon="ico_document_list" title="reports.live.empty" />}
       />
     </>

@@ -20,7 +20,8 @@ interface OwnView {
 }
 
 /** Whether the user has saved it: nobody else may change it. */
-export const isOwn = ({ templateType, isOwner }: LiveReportView): boolean => templateType === 'USER' && isOwner === true;
+export const isOwn = ({ templateType, isOwner }: { templateType?: string; isOwner?: boolean }): boolean =>
+  templateType === 'USER' && isOwner === true;
 
 /** What a user can do with a view of their own. */
 export function ViewMenu(own: OwnView) {

@@ -35,7 +35,7 @@ export function RunName({ row }: { row: ReportResult }) {
   return (
     <span className="reports-run">
       <span className="reports-name">
-        <QelIcon name="document-note" />
+        <QelIcon name={row.childReports ? 'folder-solid' : 'document-note'} />
         {hasFile(row) || row.childReports ? (
           <button type="button" className="qel-list-open" onClick={row.childReports ? () => stage.openGroup(row) : save}>
             {name}
@@ -50,6 +50,9 @@ export function RunName({ row }: { row: ReportResult }) {
     </span>
   );
 }
+
+/** What the firm delivers has its day in its name. */
+const isDay = (date: string) => date.length === 10;
 
 function RunState({ run }: { run: ReportResult }) {
   const text = useText<Key>();
@@ -69,7 +72,7 @@ function RunState({ run }: { run: ReportResult }) {
   };
   return (
     <span className="reports-run-about">
-      {runDate && <span>{text('reports.run.on', dates.moment(runDate, 'medium'))}</span>}
+      {runDate && !isDay(runDate) && <span>{text('reports.run.on', dates.moment(runDate, 'medium'))}</span>}
       {state()}
     </span>
   );
@@ -93,17 +96,22 @@ export const LastFigure = (name: string) =>
     );
   };
 
-export const RunTools = observer(function RunTools({ row }: { row: ReportResult }) {
+interface ToolsOfRunProps {
+  row: ReportResult;
+  /** What else can be done with it here. */
+  more(): readonly RowMenuOption[];
+}
+
+export const ToolsOfRun = observer(function ToolsOfRun({ row, more }: ToolsOfRunProps) {
   const text = useText<Key>();
   const dates = useDates();
-  const runs = useContext(RunsContext)!;
   const isSaving = useStage().downloads.isSaving([row]);
   const save = useSave(row);
   const label = [nameOf(row), row.fileFormat, row.runDate && dates.moment(row.runDate, 'medium')].filter(Boolean).join(', ');
   const options = (): RowMenuOption[] => [
     ...(hasFile(row) ? [{ text: DeviceProfile.isNative ? 'reports.view' : 'reports.download', disabled: isSaving, onClick: save }] : []),
     ...(detailOf(row) ? [{ text: 'reports.transactions.title', onClick: () => openTransactions(row) }] : []),
-    ...(canDelete(row) && !isRunning(row) ? [{ text: 'qel.core.label.delete', onClick: () => deleteAfterQuestion(runs, [row]) }] : []),
+    ...more(),
   ];
   return (
     <span className="reports-tools">
@@ -112,6 +120,12 @@ export const RunTools = observer(function RunTools({ row }: { row: ReportResult 
     </span>
   );
 });
+
+export function RunTools({ row }: { row: ReportResult }) {
+  const runs = useContext(RunsContext)!;
+  const remove = { text: 'qel.core.label.delete', onClick: () => deleteAfterQuestion(runs, [row]) };
+  return <ToolsOfRun row={row} more={() => (canDelete(row) && !isRunning(row) ? [remove] : [])} />;
+}
 
 /** A run where there is no room for a table, with its key figures. */
 export function Card({ row }: { row: ReportResult }) {

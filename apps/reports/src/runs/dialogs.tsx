@@ -11,7 +11,8 @@ import { useText } from '@vandrel/framework/locale';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { INotificationService } from '@vandrel/framework/notifications';
 import { orderBy } from 'es-toolkit';
-import type { ReportResult } from '../data/records';
+import type { Downloads } from '../data/downloads';
+import type { ReportArtifact, ReportResult } from '../data/records';
 import { nameOf, transactionsOf } from '../data/reports-service';
 import type { Key } from '../texts/en';
 import { formatAnswer, textOfAnswer } from './answers';
@@ -61,7 +62,7 @@ export async function deleteAfterQuestion({ deleting }: RunList, runs: readonly 
 export const showFailed = (runs: readonly ReportResult[]): void => void open({ title: 'reports.failed.title', runs });
 
 /** Whether several PDFs become one file; nothing where somebody has thought better of it. */
-export async function askToMerge(): Promise<boolean | undefined> {
+async function askToMerge(): Promise<boolean | undefined> {
   const actions = [
     { actionId: 'CANCEL', actionName: 'qel.core.label.cancel', isDefault: false },
     { actionId: 'SEPARATE', actionName: 'reports.merge.separate', isDefault: false },
@@ -70,6 +71,13 @@ export async function askToMerge(): Promise<boolean | undefined> {
   const message = new VandrelMessage('reports.merge', 'reports.merge.text', 'INFORMATION', actions, 'reports.merge.title');
   const { value } = await inject(INotificationService).displaySingleMessage({ message });
   return value === 'MERGE' || value === 'SEPARATE' ? value === 'MERGE' : undefined;
+}
+
+/** One file, or several together: somebody says how. */
+export async function saveTogether(downloads: Downloads, report: ReportArtifact, runs: readonly ReportResult[]): Promise<void> {
+  const canMerge = runs.filter(({ fileFormat }) => fileFormat === 'PDF').length > 1;
+  const isMerged = canMerge ? await askToMerge() : false;
+  if (isMerged !== undefined) await downloads.save(report, runs, isMerged);
 }
 
 function TransactionsDialog({ data, hide }: DialogProps<ReportResult>) {

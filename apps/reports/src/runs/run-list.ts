@@ -1,6 +1,5 @@
 import { Action } from '@vandrel/framework/action';
 import { given } from '@vandrel/framework/filters';
-import { whileSeen } from '@vandrel/framework/fresh-load';
 import { type Column, type List, list } from '@vandrel/framework/list';
 import type { Place } from '@vandrel/framework/place';
 import { observable, runInAction } from 'mobx';
@@ -12,9 +11,7 @@ import type { ReportsStage } from '../stage/stage';
 import { answerIn, figuresOf, textOfAnswer } from './answers';
 import { LastFigure, RunName, RunTools } from './cells';
 import { type Period, ranIn } from './period';
-
-/** In milliseconds: so often it is asked whether a run is ready. */
-const patience = 3000;
+import { whileRunning } from './while-running';
 
 /** The runs of one report, the latest first. */
 export class RunList {
@@ -68,11 +65,10 @@ export class RunList {
       canSelect: (run) => !isRunning(run),
       remember: ['reports.runs', report.id, group].filter(Boolean).join('.'),
       onChange: (changed) =>
-        whileSeen(() => {
-          if (this.list.state === 'loading' || !this.list.rows.some(isRunning)) return;
+        whileRunning(this.list, () => {
           this.forget();
           changed();
-        }, patience),
+        }),
     });
   }
 

@@ -1,6 +1,6 @@
 import { addDays, today } from '@vandrel/core/day';
+import { fileNameIn } from '@vandrel/framework/file-answer';
 import { expect, test } from 'vitest';
-import { fileNameIn } from '../data/file-name';
 import type { QuickAnswer, ReportResult } from '../data/records';
 import { answerIn, figuresOf } from './answers';
 import { ranIn } from './period';

@@ -9,12 +9,14 @@ import { BackLink, QelUnifiedHeader } from '@vandrel/framework/kit/unified-heade
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { canDelete, hasFailed, hasFile } from '../data/status';
+import { canDelete, filesIn, hasFailed } from '../data/status';
+import { hasForm } from '../options/forms';
 import { FavoriteStar } from '../parts/favorite-star';
+import { runReport } from '../parts/run-report';
 import { useStage } from '../stage/stage';
 import type { Key } from '../texts/en';
 import { Card, RunsContext } from './cells';
-import { askToMerge, deleteAfterQuestion, showFailed } from './dialogs';
+import { deleteAfterQuestion, saveTogether, showFailed } from './dialogs';
 import { PeriodMenu } from './period-menu';
 import { RunList } from './run-list';
 
@@ -41,7 +43,14 @@ export const Runs = observer(function Runs() {
           </nav>
         }
         information={!stage.group && report.description}
-        actions={!stage.group && <FavoriteStar report={report} id="favorite-header" />}
+        actions={
+          !stage.group && (
+            <>
+              <FavoriteStar report={report} id="favorite-header" />
+              {hasForm(report) && <QelButton kind="primary" text="reports.sets.run" onClick={() => void runReport(report, stage.caids)} />}
+            </>
+          )
+        }
       />
       <FailedRuns runs={runs} />
       <QelList
@@ -87,13 +96,8 @@ const RunActions = observer(function RunActions({ runs }: { runs: RunList }) {
   const text = useText<Key>();
   const { report, downloads } = useStage();
   const { list, deleting } = runs;
-  const files = list.selected.flatMap((run) => run.childReports ?? run).filter(hasFile);
+  const files = filesIn(list.selected);
   const own = list.selected.filter(canDelete);
-  const save = async () => {
-    const canMerge = files.filter(({ fileFormat }) => fileFormat === 'PDF').length > 1;
-    const isMerged = canMerge ? await askToMerge() : false;
-    if (isMerged !== undefined) await downloads.save(report!, files, isMerged);
-  };
   return (
     <>
       {/* A phone keeps one file at a time. */}
@@ -103,7 +107,7 @@ const RunActions = observer(function RunActions({ runs }: { runs: RunList }) {
           icon="disk-downloading"
           text={`${text('reports.download')} (${files.length})`}
           loading={downloads.isSaving(files)}
-          onClick={() => void save()}
+          onClick={() => void saveTogether(downloads, report!, files)}
         />
       )}
       {own.length > 0 && (

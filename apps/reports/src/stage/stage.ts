@@ -3,17 +3,28 @@ import { inject } from '@vandrel/framework/injector';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
-import { Steps } from '@vandrel/framework/steps';
-import type { LiveReportAppContext } from '@vandrel/reporting/open-report';
+import { Steps, type StepsPlace } from '@vandrel/framework/steps';
+import { FeatureSwitchService } from '@vandrel/framework/switches';
+import type { AnalyticsContext, LiveReportAppContext } from '@vandrel/reporting/open-report';
 import { mapValues } from 'es-toolkit';
 import { runInAction } from 'mobx';
 import { type ComponentType, createContext, useContext } from 'react';
 import { Downloads } from '../data/downloads';
-import { ReportLibrary } from '../data/library';
-import type { ReportArtifact, ReportResult } from '../data/records';
+import { isSet, ReportLibrary } from '../data/library';
+import { type ReportArtifact, type ReportResult, setsSwitch } from '../data/records';
 
 /** Beside the library, with which everybody begins. */
-export type StageView = 'runs' | 'live';
+export type StageView = 'runs' | 'set' | 'live' | 'insights' | 'premium' | 'builder';
+
+/** What other applications open. */
+type Opened = Partial<LiveReportAppContext> | AnalyticsContext;
+
+function placeOf(opened: Opened): StepsPlace<StageView> {
+  if (opened.currentView === 'companyInsights') return { step: 'insights' };
+  if (opened.currentView === 'dashboard') return { step: 'premium' };
+  if (opened.currentView === 'reportBuilder') return { of: opened.selectedReportPath, step: 'builder' };
+  return { of: opened.liveReport?.templateMeta.id, step: opened.liveReport && 'live' };
+}
 
 /** The reports of the chosen companies, and what is opened from them in their place. */
 export class ReportsStage {
@@ -21,23 +32,27 @@ export class ReportsStage {
   readonly companies: readonly ClientSelectionItem[];
   readonly caids: readonly string[];
   readonly isStaff = inject(RuntimeConfigService).isInternalUser();
-  readonly steps: Steps<StageView, Partial<LiveReportAppContext>>;
+  /** Users make sets in the page. */
+  readonly hasOwnSets = inject(FeatureSwitchService).isActive(setsSwitch);
+  readonly steps: Steps<StageView, Opened>;
   readonly downloads = new Downloads();
-  /** Whose runs are shown. */
+  /** Whose runs are shown, or what is in it. */
   report: ReportArtifact | undefined = undefined;
-  /** The id of the one group among its runs that is shown, if any. */
+  /** The id of the one group among its runs that is shown, if any, or of a set's folder. */
   group: string | undefined = undefined;
+  /** Whom the analytics begin with, where somebody has named them. */
+  analyzed: readonly string[] | undefined = undefined;
 
   constructor(views: Record<StageView, () => Promise<ComponentType>>) {
     const { selectedInternalClient, clients } = inject(GlobalStateService).getComingState();
     this.companies = this.isStaff ? (selectedInternalClient?.selectedClients ?? []) : clients;
     this.caids = this.companies.map(({ caid }) => caid);
-    this.steps = new Steps<StageView, Partial<LiveReportAppContext>>({
+    this.steps = new Steps<StageView, Opened>({
       address: 'reports',
       views: mapValues(views, (load) => ({ load })),
       way: () => [],
-      launch: ({ liveReport }) => ({ of: liveReport?.templateMeta.id, step: liveReport && 'live' }),
-      enter: (wished, { of }) => (of === undefined ? undefined : this.enter(wished, of)),
+      launch: placeOf,
+      enter: (wished, { of, context }) => this.enter(wished, of, context),
     });
     observed(this);
   }
@@ -46,22 +61,35 @@ export class ReportsStage {
     return this.steps.connect(place);
   }
 
+  /** Or what is in a set. */
   openRuns(report: ReportArtifact): void {
-    void this.steps.open(report.id, 'runs');
+    void this.steps.open(report.id, isSet(report) ? 'set' : 'runs');
+  }
+  openSet(id: string): void {
+    void this.steps.open(id, 'set');
   }
   openGroup({ id }: ReportResult): void {
-    void this.steps.open(`${this.report!.id} ${id}`, 'runs');
+    void this.steps.open(`${this.report!.id} ${id}`, isSet(this.report!) ? 'set' : 'runs');
   }
   /** A live report, or one of the ways in which it is laid out. */
   openLive(id: string): void {
     void this.steps.open(id, 'live');
   }
+  /** One of the people analytics. */
+  openAnalysis({ reportPath, id }: ReportArtifact): void {
+    void this.steps.open(reportPath ?? id, 'builder');
+  }
   openLibrary(): void {
     void this.steps.open();
   }
 
-  private async enter(wished: StageView | undefined, of: string): Promise<StageView | undefined> {
-    if (wished === 'live') return wished;
+  private async enter(wished: StageView | undefined, of: string | undefined, context: Opened | undefined) {
+    if (wished === 'insights' || wished === 'premium' || wished === 'builder') {
+      this.analyzed = context?.currentView === 'reportBuilder' ? context.selectedCaids : undefined;
+      // Staff choose a client first.
+      return this.companies.length > 0 ? wished : undefined;
+    }
+    if (of === undefined || wished === 'live') return of === undefined ? undefined : wished;
     const reports = await inject(ReportLibrary).load(this.caids);
     // Ids may have spaces, too.
     const report = reports.find(({ id }) => `${of} `.startsWith(`${id} `));
@@ -70,7 +98,7 @@ export class ReportsStage {
       this.group = (report && of.slice(report.id.length + 1)) || undefined;
     });
     // Another company may not have it.
-    return report && 'runs';
+    return report && (isSet(report) ? 'set' : 'runs');
   }
 }
 

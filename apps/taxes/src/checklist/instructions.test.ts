@@ -1,8 +1,7 @@
 import { expect, test } from 'vitest';
-import type { InstructionStep } from './content/content';
+import { type InstructionStep, piecesOf, runsOf } from '../shared/instructions';
 import { en } from './content/en';
 import { es } from './content/es';
-import { piecesOf, runsOf } from './instructions';
 
 const tip = { text: 'EIN', tip: 'Nine digits' };
 const link = { text: 'your taxes', tab: 'taxes' } as const;

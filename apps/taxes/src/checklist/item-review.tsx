@@ -3,13 +3,13 @@ import { EditForm } from '@vandrel/framework/edit-form';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
-import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelRadios } from '@vandrel/framework/kit/field';
 import { EditStep } from '@vandrel/framework/kit/steps';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { itemStatuses } from '../shared/codes';
+import { LockedCard } from '../shared/locked-card';
 import { useChecklist } from './checklist';
 import { ids } from './ids';
 import { ChecklistInstructionsCard } from './instructions-card';
@@ -37,7 +37,17 @@ export const ItemReview = observer(function ItemReview({ canEdit }: { canEdit: b
           />
         </>
       )}
-      <div>{canEdit ? <StatusForm /> : <ViewOnlyCard itemChecked={item.itemChecked} />}</div>
+      <div>
+        {canEdit ? (
+          <StatusForm />
+        ) : (
+          <LockedCard
+            autoId={VIEW_ONLY_CARD}
+            header={'taxes.checklist.status' satisfies Key}
+            headerActions={<ChecklistStatusChip itemChecked={item.itemChecked} />}
+          />
+        )}
+      </div>
     </div>
   );
 });
@@ -76,18 +86,5 @@ function StatusForm() {
         </QelCard>
       )}
     </EditStep>
-  );
-}
-
-function ViewOnlyCard({ itemChecked }: { itemChecked: string | undefined }) {
-  const text = useText<Key>();
-  return (
-    <QelCard
-      autoId={VIEW_ONLY_CARD}
-      header={text('taxes.checklist.status')}
-      headerActions={<ChecklistStatusChip itemChecked={itemChecked} />}
-    >
-      <QelEmptyStateMessage icon="lock-locked" title="taxes.checklist.locked" description="taxes.checklist.lockedText" />
-    </QelCard>
   );
 }

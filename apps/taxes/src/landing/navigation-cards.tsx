@@ -47,6 +47,10 @@ export const NavigationCards = observer(function NavigationCards({ center }: { c
       ...{ testId: 'idListNavCard', icon: 'quon-i-action-listmagnifier-01', open: () => openPage(taxApps.agencies) },
       ...{ caption: 'taxes.ways.agencies', description: 'taxes.ways.agenciesText' },
     },
+    isOffered(taxApps.payments) && {
+      ...{ testId: 'paymentsNavCard', icon: 'quon-i-money-coins-01', open: () => openPage(taxApps.payments) },
+      ...{ caption: 'taxes.ways.payments', description: 'taxes.ways.paymentsText' },
+    },
     center.hasPenalties.value &&
       isOffered(taxApps.penalties) && {
         ...{ testId: 'penaltyTrackerNavCard', icon: 'quon-i-document-docmoneyalert-01', open: () => openPage(taxApps.penalties) },

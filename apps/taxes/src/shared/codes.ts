@@ -25,6 +25,8 @@ export const taxSwitches = {
   occupationCodes: 'TAX_CENTER_WEB_MISSING_SOC_CODE_TOGGLE',
   penalties: 'TAX_CENTER_WEB_PEST_TOGGLE',
   notifications: 'TAXES_ADMIN_NOTIFICATION_USER_PREF',
+  /** Middesk registers companies in some states only, and for unemployment taxes. */
+  fewerMiddeskStates: 'TAX_CENTER_WEB_MIDDESK_RESTRICTED_TOGGLE',
 } as const;
 /** Which companies can follow their penalties: those of the type or, with the other switch on, all but those of the other type. */
 export const penaltyBeta = {
@@ -39,5 +41,8 @@ export const taxApps = {
   occupationCodes: 'TaxCenterMissingSOCCodeApp',
   numbers: 'TaxCenterMissingSSNApp',
   penalties: 'TaxCenterPenaltyTrackerApp',
-  agencies: 'TaxCenterAgencyListApp',
+  /** Numbers on file, and the guide to a registration. */
+  agencies: 'TaxCenterAgencyGuideApp',
+  /** Whom the firm pays, and the guide to that. */
+  payments: 'TaxCenterFiskonEligibleAgenciesApp',
 } as const;

@@ -5,4 +5,5 @@ import { inject } from '@vandrel/framework/injector';
 const state = () => inject(GlobalStateService);
 
 export const isOffered = (app: string): boolean => state().isAppAvailable(app);
-export const openPage = (app: string): void => void state().setState({ app }).catch(logAndSwallow('The user stays with the taxes.'));
+export const openPage = (app: string, context?: object): void =>
+  void state().setState({ app }, context).catch(logAndSwallow('The user stays with the taxes.'));

@@ -11,6 +11,7 @@ export const settings = {
   positions: 'V1_COMPANY_POSITIONS',
   taxes: 'V1_COMPANY_TAXES',
   taxCenter: 'V1_TAX_CENTER',
+  accounts: 'V1_COMPANY_BANK_ACCOUNTS',
   /** History and saved mappings, for whoever has all of it. */
   imports: '00K2YZNBHR0OVC17LJU5',
 } as const;
@@ -93,3 +94,11 @@ export const jobFileColumns = {
 } as const;
 /** What became of a file that was read: all of it can be saved, some rows have to be corrected, or there is nothing to read in it. */
 export const importStatuses = { READY: 'READY', WITH_ERRORS: 'WITH_ERRORS', FAILED: 'FAILED' } as const;
+
+/** Who may do what for a company: `securityRoleID`s, and the `role.id` of an administrator. */
+export const securityRoles = {
+  superAdministrator: 'SUPER_ADMIN',
+  companyAdministrator: 'COMPANY_ADMIN',
+  hrAdministrator: 'HR_ADMIN',
+  payrollAdministrator: 'PAYROLL_ADMIN',
+} as const;

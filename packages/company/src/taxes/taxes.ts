@@ -1,5 +1,6 @@
 import type { Day } from '@vandrel/core/day';
 import { answers } from '@vandrel/framework/answers';
+import { plain } from '@vandrel/framework/contracts';
 import { post, restService } from '@vandrel/framework/rest-service';
 import { companyBase } from '../client/client';
 import type { Figure } from '../records/records';
@@ -29,6 +30,8 @@ export interface ClientTax {
   /** `number` "Missing": the company still has to tell it. */
   taxpayerId?: { number?: string };
   rate?: string;
+  /** Why the company doesn’t pay it. */
+  exemptReasonDescription?: string;
   seasonalClient?: boolean;
   isSeasonalEmployer?: boolean;
   depositFilingRequirement?: { filingSchedule?: FilingSchedule; filingScheduleChangeReason?: string };
@@ -80,5 +83,5 @@ export const taxService = restService(
     availableLocalTaxes: post<{ localTaxes: AvailableLocalTax[] }, { state?: string }>()(`${tax}/loadAvailableLocalTaxes?caid=:caid`),
     addLocalTaxes: post<TaxSummary, { taxIds: string[] }>()(`${tax}/addLocalTaxes?caid=:caid`, change),
   },
-  answers,
+  { ...answers, read: (response) => plain(answers.read!(response)) },
 );

@@ -1,3 +1,4 @@
+import { isEqual, isPlainObject, mapValues } from 'es-toolkit';
 import { createAtom, type IAtom, _isComputingDerivation as isObserving, transaction } from 'mobx';
 import { CalendarDate } from '../calendar-date/calendar-date';
 
@@ -186,4 +187,49 @@ function fill(type: typeof BaseDTO, data: { attrs?: Partial<ContractAttribute>[]
   });
   if (absent === null) for (const attribute of dto.attrs) attribute.value ??= null;
   return dto;
+}
+
+/** In a plain record, the reply's record that it was made of. */
+const source = Symbol('contract');
+
+/** A reply without its contracts: their attributes are members, as of any other record. Copies can be sent back `asContracts`. */
+export function plain<T = any>(data: unknown): T;
+export function plain(data: any): unknown {
+  if (Array.isArray(data)) return data.map((item) => plain(item));
+  if (!isPlainObject(data)) return data;
+  if (data.ns === CalendarDate.ns) return new CalendarDate(data.year, data.month, data.date).day;
+  return isContract(data)
+    ? { ...Object.fromEntries(data.attrs.map(({ name, value }) => [name, plain(value)])), [source]: data }
+    : mapValues(data, (value) => plain(value));
+}
+
+/** What `plain` has read, or a copy with changes, in the form in which it came. `ours` are members that the service doesn’t know. */
+export function asContracts(data: any, ours: readonly string[] = []): unknown {
+  if (Array.isArray(data)) return data.map((item) => asContracts(item, ours));
+  if (!isPlainObject(data)) return data;
+  const came: Sent | undefined = data[source];
+  if (!came) return mapValues(data, (value) => asContracts(value, ours));
+  const before = new Map(came.attrs.map(({ name, value }) => [name, value]));
+  const names = Object.keys(data).filter((name) => before.has(name) || !ours.includes(name));
+  return {
+    ns: came.ns,
+    attrs: names.map((name) => {
+      const changed = !isStill(data[name], before.get(name));
+      return { name, value: (changed || isRecord(data[name]) ? asContracts(data[name], ours) : before.get(name)) ?? null, changed };
+    }),
+  };
+}
+
+interface Sent {
+  ns: string;
+  attrs: { name: string; value?: unknown }[];
+}
+const isContract = (data: any): data is Sent => typeof data.ns === 'string' && Array.isArray(data.attrs);
+const isRecord = (value: unknown) => typeof value === 'object' && value !== null;
+
+/** The same contracts, whatever has changed in them: each says so itself. */
+function isStill(now: any, before: any): boolean {
+  if (Array.isArray(now) && Array.isArray(before)) return now.length === before.length && now.every((one, at) => isStill(one, before[at]));
+  const came = now?.[source];
+  return came ? isEqual(came, before) : isEqual(now ?? null, plain(before) ?? null);
 }

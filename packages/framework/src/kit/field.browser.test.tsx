@@ -87,6 +87,19 @@ test('a list of a few says what to choose, which is no answer yet', async () => 
   await expect.element(page.getByText('Choose one.')).not.toBeInTheDocument();
 });
 
+test('a stored code that the list doesn’t have yet needs no new choice', async () => {
+  const send = vi.fn();
+  startDrawing()(
+    <QelForm id="wage" onSubmit={send}>
+      <QelField name="wage" label="Wage" required value="PER_TRIP" onChange={() => undefined} empty="" options={[['HOURLY', 'Hourly']]} />
+      <button type="submit">Save</button>
+    </QelForm>,
+  );
+  await expect.element(page.getByLabelText('Wage')).toHaveValue('PER_TRIP');
+  await page.getByRole('button', { name: 'Save' }).click();
+  expect(send).toHaveBeenCalledOnce();
+});
+
 test('who mends a field that was found wrong loses none of what they type', async () => {
   const Rate = () => {
     const [rate, setRate] = useState('');

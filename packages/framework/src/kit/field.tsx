@@ -2,7 +2,7 @@ import './field.css';
 import { ZrtFormError } from '@vandrel/zarnet/react/form-error';
 import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
 import { observer } from 'mobx-react-lite';
-import { type ChangeEvent, type HTMLInputTypeAttribute, type ReactNode, useContext, useId } from 'react';
+import { type ChangeEvent, type HTMLInputTypeAttribute, type ReactNode, useContext, useId, useState } from 'react';
 import { FormManager } from '../forms/forms';
 import { inject } from '../injector/injector';
 import { useText } from '../locale/locale';
@@ -86,9 +86,14 @@ function useFault(name: string, error?: string) {
 
 function Options({ options, empty, control }: Required<Pick<QelFieldProps, 'options'>> & { empty?: string; control: ControlProps }) {
   const text = useText();
+  const has = (one: string) => one === '' || options.some(([value]) => `${value}` === one);
+  const { value: present = '' } = control;
+  // What is stored may be newer than our list: whoever changes something else isn't made to choose again.
+  const [stored] = useState(has(present) ? '' : present);
   return (
     <select {...control}>
       {empty !== undefined && <option value="">{text(empty)}</option>}
+      {!has(stored) && <option value={stored}>–</option>}
       {options.map(([value, words]) => (
         <option key={value} value={value}>
           {text(words)}
@@ -104,18 +109,41 @@ export interface QelCheckProps extends Omit<KitProps, 'children'> {
   label: string;
   value: boolean;
   disabled?: boolean;
+  /** Nobody goes on without a yes. */
+  required?: boolean;
+  /** What to do then. It shows once somebody has tried to send the form. */
+  error?: string;
   onChange(value: boolean): void;
 }
 
 /** A yes or no of a `QelForm`. */
-export function QelCheck({ name, label, value, disabled, onChange, ...outer }: QelCheckProps) {
+export const QelCheck = observer(function QelCheck(props: QelCheckProps) {
+  const { name, label, value, disabled, required, error, onChange, ...outer } = props;
+  const id = useId();
+  const fault = useFault(name, error);
+  const words = fault.isWrong && fault.words;
   return (
-    <label {...outerProps('qel-check', outer)}>
-      <input name={name} type="checkbox" checked={value} disabled={disabled} onChange={({ target }) => onChange(target.checked)} />
-      <Phrase text={label} />
-    </label>
+    <>
+      <label {...outerProps('qel-check', outer)}>
+        <input
+          name={name}
+          type="checkbox"
+          checked={value}
+          disabled={disabled}
+          required={required}
+          aria-describedby={words ? `${id}-error` : undefined}
+          onChange={({ target }) => onChange(target.checked)}
+        />
+        <Phrase text={label} />
+      </label>
+      {words && (
+        <ZrtFormError id={`${id}-error`}>
+          <Phrase text={words} />
+        </ZrtFormError>
+      )}
+    </>
   );
-}
+});
 
 export interface QelRadiosProps<V extends string> extends Omit<KitProps, 'children'> {
   name: string;
@@ -143,7 +171,15 @@ export const QelRadios = observer(function QelRadios<V extends string>(props: Qe
       </legend>
       {options.map(([one, text]) => (
         <label key={one} className="qel-check">
-          <input type="radio" name={name} value={one} required={required} checked={value === one} onChange={() => onChange(one)} />
+          <input
+            type="radio"
+            name={name}
+            value={one}
+            required={required}
+            checked={value === one}
+            data-vndlautoid={outer.autoId && `${outer.autoId}.${one}`}
+            onChange={() => onChange(one)}
+          />
           <Phrase text={text} />
         </label>
       ))}

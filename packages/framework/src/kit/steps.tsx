@@ -118,6 +118,8 @@ function useNewContent(name: string) {
 interface FootProps {
   /** What the button says that leads on, as a key or a ready text. */
   text?: string;
+  /** Nobody can go on yet: the step says why. */
+  disabled?: boolean;
   /** Other buttons. */
   children?: ReactNode;
 }
@@ -125,6 +127,7 @@ interface FootProps {
 const Foot = observer(function Foot({
   onNext,
   text = 'qel.core.label.continue',
+  disabled,
   children,
 }: FootProps & { onNext(steps: Steps<any>): unknown }) {
   const steps = useContext(StepsContext)!;
@@ -136,7 +139,14 @@ const Foot = observer(function Foot({
     <div className="qel-step-foot">
       {steps.hasBack && <QelButton text="qel.core.label.back" disabled={steps.isBusy} onClick={() => void steps.back()} />}
       {children}
-      <QelButton kind="primary" text={text} type={form ? 'submit' : 'button'} loading={steps.isBusy} onClick={proceed} />
+      <QelButton
+        kind="primary"
+        text={text}
+        type={form ? 'submit' : 'button'}
+        disabled={disabled}
+        loading={steps.isBusy}
+        onClick={proceed}
+      />
     </div>
   );
 });

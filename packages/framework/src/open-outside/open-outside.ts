@@ -11,6 +11,12 @@ export interface SmallWindow {
   height: number;
 }
 
+let leave: () => PromiseLike<unknown> = async () => undefined;
+/** Whoever hosts the page asks for unsaved work before another site takes its place. A rejection keeps the user here. */
+export function askBeforeLeaving(ask: () => PromiseLike<unknown>): void {
+  leave = ask;
+}
+
 /**
  * The one way to another site: web addresses only, and the page that opens cannot reach back into ours. It rejects when the
  * browser blocks the window. A window must open at the click itself, so an address that is still on its way comes as a promise.
@@ -22,7 +28,11 @@ export async function openOutside(address: string | Promise<string>, target: Win
     // gives a window back.
     return window.open(webAddress(await address), small ? '_system' : `${target}`, 'location=no');
   }
-  if (target === '_self') return location.assign(webAddress(await address));
+  if (target === '_self') {
+    const next = webAddress(await address);
+    await leave();
+    return location.assign(next);
+  }
   const ready = typeof address === 'string' ? webAddress(address) : undefined;
   // With its address, where that is here: a tab whose document is to be saved, not shown, closes by itself then.
   const opened = mustOpen(small ? window.open(ready ?? '', small.name, centered(small)) : window.open(ready ?? '', '_blank'));

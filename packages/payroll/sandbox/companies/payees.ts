@@ -9,7 +9,8 @@ import type {
   WorkerRecord,
 } from '../../src/records/records';
 import { exact, share, wire } from '../amounts';
-import { standardWeek, weeksBetweenPaydays } from '../pay-periods';
+import { standardYear } from '../pay-periods';
+import { paydaysOfYear } from '../schedules';
 import { neighbors, type TaxState, taxesOf } from '../taxes';
 import { childSupport, medicalPlan, phoneAllowance, retirementPlan, unionDues } from './catalogue';
 import { type ChargeList, chargesPay } from './charge-list';
@@ -69,11 +70,11 @@ function recurringOf({ job, weid, pay }: Person, at: number): Record<string, Fig
 }
 
 /** An hour of somebody on a salary is worth their pay of a period, shared among its usual hours. */
-function ratesOf({ type, rate }: Person['pay'], weeks: number): WorkerRecord['allPayRates'] {
+function ratesOf({ type, rate }: Person['pay'], company: Company): WorkerRecord['allPayRates'] {
   if (!rate) return {};
   if (type === 'hourly') return { HOUR: rate };
   if (type === 'contractor') return { UNIT: rate };
-  return { AMOUNT: rate, HOUR: wire(share(exact(rate), weeks * standardWeek, 4)) };
+  return { AMOUNT: rate, HOUR: wire(share(exact(rate).times(exact(paydaysOfYear(company))), standardYear, 4)) };
 }
 
 /** Some have savings of their own, and some no account at all. */
@@ -105,7 +106,7 @@ const kindOf = ({ pay, companyName }: Person): NonNullable<WorkerRecord['workerE
 
 /** What others know of a person, too, is read from there each time. */
 function worker(person: Person, at: number, company: Company, chargeList: ChargeList): Payee {
-  const [state, weeks] = [company.states[at % company.states.length]!, weeksBetweenPaydays(company)];
+  const state = company.states[at % company.states.length]!;
   const isEmployee = person.pay.type !== 'contractor';
   return {
     pk: person.workerId,
@@ -126,7 +127,7 @@ function worker(person: Person, at: number, company: Company, chargeList: Charge
         organizationUnit: person.unit.name,
         ...(companyName ? { fein: taxId } : { ssn: taxId }),
         rate: pay.rate || undefined,
-        allPayRates: ratesOf(pay, weeks),
+        allPayRates: ratesOf(pay, company),
         ...chargeList.homeOf(person, at, state),
         ...(person.job === 'Baker' && at % 4 === 3 && { shift: 'Night' }),
         // She has had a raise in the middle of each pay period.
@@ -137,7 +138,9 @@ function worker(person: Person, at: number, company: Company, chargeList: Charge
     elsewhere: isEmployee ? elsewhereOf(company, at) : undefined,
     recurring: recurringOf(person, at),
     ...(chargesPay(company) && at % 4 === 0 && { arrears: { [medicalPlan]: 92.3 } }),
-    taxFrequency: weeks === 2 ? 'BIWEEKLY' : 'WEEKLY',
+    get taxFrequency() {
+      return (company.pays ?? 'WEEKLY').replace('_', '');
+    },
     deposits: depositsOf(at),
   };
 }

@@ -14,16 +14,19 @@ import type {
 import type { Payee } from '../companies/payees';
 import { refuseWith } from '../messages';
 import type { KeptPayPeriod } from '../pay-periods';
+import { frequencyName } from '../pay-periods';
 import { seenBy } from '../rights';
 import { type Asked, answer, change, withPayPeriod } from './requests';
 
 /** What people of the sample world can be chosen by, beside what their payroll says. */
 type Trait = 'LOCATION' | 'POSITION' | 'PAY_FREQUENCY';
 
-const traitsOf = ({ states, pays }: Company, { job, pay }: Person, at: number): Record<Trait, string | undefined> => ({
-  LOCATION: startCase(states[at % states.length]!.toLowerCase()),
+const traitsOf = (company: Company, { job, pay }: Person, at: number): Record<Trait, string | undefined> => ({
+  LOCATION: startCase(company.states[at % company.states.length]!.toLowerCase()),
   POSITION: job,
-  PAY_FREQUENCY: pay.type === 'contractor' ? 'When invoiced' : pays === 'BI_WEEKLY' ? 'Biweekly' : 'Weekly',
+  get PAY_FREQUENCY() {
+    return pay.type === 'contractor' ? 'When invoiced' : frequencyName(company);
+  },
 });
 
 /** Made anew with the company's people. */

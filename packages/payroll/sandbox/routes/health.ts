@@ -1,6 +1,7 @@
 import { markOurs, type Routes, refuse } from '@vandrel/sandbox/area';
 import { banks } from '@vandrel/sandbox/banks';
 import type { Invoice } from '../../src/records/records';
+import type { Decision } from '../health';
 import { message, refuseWith } from '../messages';
 import { seesPay } from '../rights';
 import { type Asked, change, contentAnswer } from './requests';
@@ -42,10 +43,10 @@ export const health: Routes<'payroll'> = {
   'GET /intelligentpayroll-rem/bankchanges/:caid': ({ book }) =>
     contentAnswer({ changes: book.health.bankChanges.map((one) => markOurs(one, 'requestedAt', 'present', 'wished')) }),
   'POST /approvals-rem/do/json/DirectDepositRemote/:operation': settle((asked) => {
-    const { body, parameters, language, book } = asked;
+    const { body, parameters, language, book, user } = asked;
     const decision = { approveDirectDeposit: 'APPROVE', declineDirectDeposit: 'DECLINE' }[parameters['operation'] ?? ''];
     if (!decision) return refuse(404);
-    const refusal = book.health.decide(body.changeRequestId, decision as 'APPROVE' | 'DECLINE');
+    const refusal = book.health.decide(body.changeRequestId, decision as Decision, user);
     return refusal ? refuseWith(refusal, language) : null;
   }),
 

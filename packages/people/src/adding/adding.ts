@@ -1,5 +1,5 @@
 import type { Day } from '@vandrel/core/day';
-import { type Answer, answers, contentOf } from '@vandrel/framework/answers';
+import { type Answer, answers, contentOf, listOf } from '@vandrel/framework/answers';
 import { DataError } from '@vandrel/framework/errors';
 import { get, post, restService } from '@vandrel/framework/rest-service';
 
@@ -30,6 +30,34 @@ export interface NewWorker {
   applicationId?: string;
 }
 
+/** What speaks against somebody, by the field that it is about: `field` is a member of `NewWorker`. */
+export interface WorkerFault {
+  field?: string;
+  text: string;
+}
+/** A row of a file, as the service has read it. */
+export interface WorkerRow {
+  line: number;
+  worker: NewWorker;
+  faults?: WorkerFault[];
+}
+/** The heads of a file's columns, by what stands under them. The first line has them, in any order. */
+export const workerFileColumns = {
+  workerType: 'Type',
+  firstName: 'First name',
+  middleName: 'Middle name',
+  lastName: 'Last name',
+  companyName: 'Company name',
+  taxId: 'Tax ID',
+  birthDate: 'Birth date',
+  email: 'Email',
+  phone: 'Phone',
+  hireDate: 'First day',
+  jobTitle: 'Job title',
+  pay: 'Pay',
+  per: 'Pay per',
+} as const;
+
 /** What there is to choose from. */
 export interface AddingChoices {
   units: { id: string; name: string }[];
@@ -44,6 +72,12 @@ const remote = restService(
     choices: get<Answer<AddingChoices>>()(`${company}/workers/choices`),
     /** Sent again with the same `requestId`, or for the same application, it is the same person. What is wrong comes as a 422 with messages, about a field by its `entityKey`. */
     add: post<Answer<{ weid: string }>, NewWorker & { requestId: string }>()(`${company}/workers`, { tells: PEOPLE }),
+    /** `file`, a CSV or XLSX, is only read. One that can’t be is a 422 with messages. */
+    read: post<Answer<WorkerRow[]>, FormData>()(`${company}/workers/file`),
+    /** Adds all that nothing speaks against, and answers the faults of each in the same order. Whoever is there by their `requestId` is not added again. */
+    addAll: post<Answer<{ faults?: WorkerFault[] }[]>, (NewWorker & { requestId: string })[]>()(`${company}/workers/all`, {
+      tells: PEOPLE,
+    }),
   },
   answers,
 );
@@ -54,6 +88,17 @@ export async function addWorker(caid: string, worker: NewWorker & { requestId: s
   if (!added.weid) throw new DataError('The service has not answered with the person.');
   return added;
 }
+
+export const readWorkers = async (caid: string, file: File): Promise<WorkerRow[]> => {
+  const form = new FormData();
+  form.set('file', file);
+  return listOf(contentOf(await remote.read({ caid }, form)));
+};
+export const addWorkers = async (caid: string, workers: (NewWorker & { requestId: string })[]): Promise<WorkerFault[][]> => {
+  const outcomes = contentOf(await remote.addAll({ caid }, workers));
+  if (outcomes.length !== workers.length) throw new DataError('The service has not answered for each of them.');
+  return outcomes.map((outcome) => outcome?.faults ?? []);
+};
 
 /** How the drawer tells new people apart. The service knows a contractor that is a company by its name. */
 export const addTypes = {
@@ -75,8 +120,10 @@ export interface AddWorkerContext {
   worker?: Partial<NewWorker>;
   onAdded?(person: { weid: string }): void;
 }
+export const IMPORT_WORKERS_DRAWER = 'vandrel.app.party.adminPartyDrawer.importWorkersDrawer';
 declare module '@vandrel/framework/drawers' {
   interface DrawerContexts {
     [ADD_WORKER_DRAWER]: AddWorkerContext;
+    [IMPORT_WORKERS_DRAWER]: Pick<AddWorkerContext, 'ssoCaid' | 'clientId'>;
   }
 }

@@ -30,6 +30,7 @@ export const workerTaskTypes = {
   I9: 'FORM_I9',
   ONBOARDING_DOCS: 'ONBOARDING_DOCUMENTS',
   PEO_DOCUMENTS: 'PEO_DOCUMENTS',
+  TAX_CREDIT: 'WORK_OPPORTUNITY_TAX_CREDIT',
   /** Forms that are made for them, to be signed: for taxes, and for direct deposit. */
   TAX_FORM: 'GENERATE_FT_ESIGN',
   BANK_FORM: 'GENERATE_DD_ESIGN',

@@ -30,8 +30,12 @@ export const workerTasks = {
   /** Gives the task as it is then. */
   async complete(ssoCaid: string, taskId: string): Promise<WorkerTask> {
     const task = contentOf(await remote.complete({ caid: ssoCaid, taskId }));
-    void tracked(() => quon.bus.fire(changesSaved, { ssoCaid }));
+    workerTasks.tellChange(ssoCaid);
     return task;
+  },
+  /** For what is done elsewhere. */
+  tellChange(ssoCaid: string): void {
+    void tracked(() => quon.bus.fire(changesSaved, { ssoCaid }));
   },
 
   /** Tells whenever somebody of a company has done something, by its `caid`. */

@@ -1,5 +1,8 @@
 import { createContext, useContext } from 'react';
 
+/** Shows one article: `quon.api.loadBulldozer(ARTICLE_PANE, { id: 'payroll-submit' })`. */
+export const ARTICLE_PANE = 'vandrel.app.helpcenter.shared.fab.article';
+
 /**
  * The pane of help that a view stands in, beside the page. Manifests name such views in `helpPanes`, by the pane's id; anybody opens one
  * with `quon.api.loadBulldozer(paneId, context)`. Its frame, with the ways out, is `HelpPaneFrame` of `view/help-pane-frame`.

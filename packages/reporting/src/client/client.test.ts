@@ -1,7 +1,7 @@
 import { fillRegistry } from '@vandrel/framework/page';
 import { signIn } from '@vandrel/sandbox/for-tests';
 import { expect, onTestFinished, test } from 'vitest';
-import { liveReports } from './client';
+import { analyticsStanding, liveReports } from './client';
 
 test.each([
   [{}, 4],
@@ -56,4 +56,15 @@ test('a page to sign in is no company without figures', async () => {
   const { conditions } = signIn('admin');
   conditions.add({ address: '/summary', body: '<h1>Sign in</h1>' });
   await expect(liveReports().yearOfTurnover('A10071')).rejects.toThrow();
+});
+
+test.each([
+  ['coming', { isLoadComplete: true }],
+  ['coming', { loadCompleteStatus: { isLoadComplete: false }, userProvisionedStatus: { isUserProvisioned: true } }],
+  ['closed', { loadCompleteStatus: { isLoadComplete: true } }],
+  ['ready', { loadCompleteStatus: { isLoadComplete: true }, userProvisionedStatus: { isUserProvisioned: true } }],
+])('the analytics are %s with %j', async (standing, readiness) => {
+  const { conditions } = signIn('admin');
+  conditions.add({ address: '/isInitialLoadComplete', body: { content: [readiness] } });
+  expect(await analyticsStanding('A10071')).toBe(standing);
 });

@@ -136,3 +136,12 @@ export async function areAnalyticsReady(caid: string): Promise<boolean> {
   const [readiness] = rowsOf(await remote.readiness({ caid }));
   return readiness?.isLoadComplete === true;
 }
+
+/** `coming`: they are still coming together. `closed`: they have, but not for this user. */
+export type AnalyticsStanding = 'ready' | 'coming' | 'closed';
+
+export async function analyticsStanding(caid: string): Promise<AnalyticsStanding> {
+  const [readiness] = rowsOf(await remote.readiness({ caid }));
+  if (readiness?.loadCompleteStatus?.isLoadComplete !== true) return 'coming';
+  return readiness.userProvisionedStatus?.isUserProvisioned === true ? 'ready' : 'closed';
+}

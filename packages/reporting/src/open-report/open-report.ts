@@ -27,8 +27,11 @@ export interface LiveReportAppContext {
   breadcrumb: { app: string; title: string };
 }
 
-/** With these, the people analytics. */
-export type AnalyticsContext = { currentView: 'companyInsights' } | { currentView: 'dashboard'; currentTabId: 'premiumAnalyticsLanding' };
+/** With these, the people analytics. The last one opens a report of theirs, about these companies. */
+export type AnalyticsContext =
+  | { currentView: 'companyInsights' }
+  | { currentView: 'dashboard'; currentTabId: 'premiumAnalyticsLanding' }
+  | { currentView: 'reportBuilder'; selectedReportPath: string; selectedCaids?: readonly string[] };
 
 /** `title` names where somebody comes from: the way leads back there. Whoever stays with unsaved work has answered. */
 export function openReports(title: string, appContext: LiveReportAppContext | AnalyticsContext): void {

@@ -70,6 +70,10 @@ export interface BenchmarkValue {
 /** GET /analytics-rem/isInitialLoadComplete?qelCaid=:caid answers one. */
 export interface AnalyticsReadiness {
   isLoadComplete?: boolean;
+  /** The same, for the analytics themselves. */
+  loadCompleteStatus?: { isLoadComplete?: boolean };
+  /** Whether they are open to the user. */
+  userProvisionedStatus?: { isUserProvisioned?: boolean };
 }
 
 /**

@@ -61,6 +61,7 @@ const drawings: Record<string, string> = {
   'zarnet-g-mini-glyph-location': lucide.MapPin,
   'zarnet-g-mini-glyph-notification-exclamation-triangle': lucide.TriangleAlert,
 
+  'quon-g-app-glyph-approvals': lucide.Stamp,
   'quon-g-app-glyph-classic': lucide.History,
   'quon-g-app-glyph-company': lucide.Building2,
   'quon-g-app-glyph-dashboard': lucide.LayoutDashboard,
@@ -95,7 +96,10 @@ const drawings: Record<string, string> = {
   'quon-i-document-doclistpen-01': lucide.ClipboardPenLine,
   'quon-i-document-docmoneyalert-01': lucide.FileWarning,
   'quon-i-document-note-01': lucide.StickyNote,
+  'quon-i-document-signature-01': lucide.Signature,
   'quon-i-location-locationpin-01': lucide.MapPin,
+  'quon-i-money-coins-01': lucide.Coins,
+  'quon-i-money-piggybank-01': lucide.PiggyBank,
   'quon-i-nature-weathercloudsun-01': lucide.CloudSun,
   'quon-i-people-people-01': lucide.Users,
   'quon-i-shape-starshining-01': lucide.Sparkle,

@@ -1,5 +1,7 @@
 import '../health.css';
+import { areApprovalsOffered, openApprovals } from '@vandrel/company/approvals';
 import { useController } from '@vandrel/framework/controller';
+import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { Facts } from '@vandrel/framework/kit/facts';
@@ -34,6 +36,11 @@ export const BankChanges = observer(function BankChanges() {
           </>
         )}
       </QelLoad>
+      {areApprovalsOffered() && (
+        <div>
+          <QelButton kind="tertiary" size="small" text="health.banks.all" onClick={openApprovals} />
+        </div>
+      )}
     </div>
   );
 });

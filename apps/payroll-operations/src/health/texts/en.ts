@@ -59,6 +59,7 @@ export const en = {
   'health.rates.helpDialog.payBands.description': 'What your company pays others in the same work.',
 
   'health.banks.title': 'Bank changes',
+  'health.banks.all': 'All requests',
   'health.banks.none': 'No bank change waits for you',
   'health.banks.requested': 'Asked for on {0}',
   'health.banks.present': 'Pay goes to',

@@ -61,6 +61,7 @@ export const es: Record<Key, string> = {
   'health.rates.helpDialog.payBands.description': 'Lo que su empresa paga a otros en el mismo trabajo.',
 
   'health.banks.title': 'Cambios de cuenta bancaria',
+  'health.banks.all': 'Todas las solicitudes',
   'health.banks.none': 'Ningún cambio de cuenta espera su decisión',
   'health.banks.requested': 'Solicitado el {0}',
   'health.banks.present': 'El pago va a',

@@ -1,25 +1,6 @@
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
-
-/** Where a word of a text leads: a tab of company settings, or another application. Whoever can't open it reads the word alone. */
-export type InstructionLink = { text: string } & ({ tab: 'taxes' } | { app: string });
-
-export interface InstructionStep {
-  /** May hold one kind of placeholder, which its words take in their order. */
-  text: string;
-  /** For "{{ TOOLTIP }}": a word, and what it means. */
-  tooltips?: readonly { text: string; tip: string }[];
-  /** For "{{ LINK }}". */
-  links?: readonly InstructionLink[];
-  /** For "{{ BOLD }}". */
-  boldTextList?: readonly string[];
-  /** Left out, it is a paragraph; true: an item with a bullet, false: with a number. */
-  unordered?: boolean;
-  /** The next one follows closely. */
-  disableSpacing?: boolean;
-  /** Below it. */
-  steps?: readonly InstructionStep[];
-}
+import type { InstructionStep } from '../../shared/instructions';
 
 export interface InstructionSection {
   headerText: string;

@@ -21,7 +21,5 @@ export const en = {
   'taxes.checklist.choose': 'Choose one.',
   'taxes.checklist.confirm': 'Confirm',
   'taxes.checklist.saved': 'The status is saved.',
-  'taxes.checklist.locked': 'You can’t change this',
-  'taxes.checklist.lockedText': 'An administrator of your company can.',
 };
 export type Key = keyof typeof en;

@@ -23,6 +23,4 @@ export const es: Record<Key, string> = {
   'taxes.checklist.choose': 'Elija una opción.',
   'taxes.checklist.confirm': 'Confirmar',
   'taxes.checklist.saved': 'El estado está guardado.',
-  'taxes.checklist.locked': 'Usted no puede cambiar esto',
-  'taxes.checklist.lockedText': 'Un administrador de su empresa sí puede.',
 };

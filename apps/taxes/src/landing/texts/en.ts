@@ -49,6 +49,8 @@ export const en = {
   'taxes.ways.federalText': 'What your company pays to the federal government.',
   'taxes.ways.agencies': 'Agency ids',
   'taxes.ways.agenciesText': 'Under which numbers the tax agencies know your company, and where one is missing.',
+  'taxes.ways.payments': 'Tax payments',
+  'taxes.ways.paymentsText': 'Let us pay your state taxes, and see how far that is.',
   'taxes.ways.penalties': 'Penalty tracker',
   'taxes.ways.penaltiesText': 'Follow the notices that you have sent us.',
   'taxes.ways.notifications': 'Notifications',

@@ -51,6 +51,8 @@ export const es: Record<Key, string> = {
   'taxes.ways.federalText': 'Lo que su empresa paga al gobierno federal.',
   'taxes.ways.agencies': 'Números ante las agencias',
   'taxes.ways.agenciesText': 'Con qué números conocen a su empresa las agencias de impuestos, y dónde falta uno.',
+  'taxes.ways.payments': 'Pago de impuestos',
+  'taxes.ways.paymentsText': 'Deje que paguemos sus impuestos estatales y vea cómo va.',
   'taxes.ways.penalties': 'Seguimiento de multas',
   'taxes.ways.penaltiesText': 'Siga los avisos que nos ha enviado.',
   'taxes.ways.notifications': 'Notificaciones',

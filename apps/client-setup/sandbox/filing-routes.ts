@@ -1,0 +1,46 @@
+import { type Asked, type Routes, refuse } from '@vandrel/sandbox/area';
+import { omitBy } from 'es-toolkit';
+import type { ExemptReason, FederalFiling } from '../src/federal-filing/filing-service';
+import { setupMessage } from './messages';
+
+type AskedHere = Asked<'onboarding'>;
+
+/** The law names them. */
+const reasons: readonly ExemptReason[] = [
+  { exemptReasonId: '1', exemptReasonName: '501(c)(3) organization' },
+  { exemptReasonId: '2', exemptReasonName: 'State or local government' },
+  { exemptReasonId: '3', exemptReasonName: 'Federally recognized tribe' },
+  { exemptReasonId: '4', exemptReasonName: 'Family members only' },
+];
+
+/** Wages are reported on one of them. */
+const forms = ['needsToFile941', 'needsToFile943', 'needsToFile944'] as const;
+
+function saveFiling({ book, body, language }: AskedHere): unknown {
+  const sent: FederalFiling = omitBy(body ?? {}, (value) => value === null);
+  if (forms.filter((form) => sent[form]).length !== 1) return refuse(422, [setupMessage({ id: 'SETUP311' }, language)]);
+  book.filing = sent;
+  return { content: sent };
+}
+
+/** It stands among the company’s taxes: they are paid by it. */
+function saveExemption({ world, company, body, language }: AskedHere): unknown {
+  const { isExempt, reason } = body ?? {};
+  const known = reasons.find(({ exemptReasonId }) => exemptReasonId === reason?.exemptReasonId);
+  if (isExempt && !known) return refuse(422, [setupMessage({ id: 'SETUP312' }, language)]);
+  world.book('company', company).taxes.exempt(isExempt ? known!.exemptReasonName : undefined);
+  return { content: { isExempt: isExempt === true } };
+}
+
+const client = '/onboarding-rem/copl/onboarding-clients/:caid';
+
+/** How a new client files its federal taxes. */
+export const filing: Routes<'onboarding'> = {
+  [`GET ${client}/federal-filing`]: ({ book }) => ({ content: book.filing }),
+  [`PUT ${client}/federal-filing`]: saveFiling,
+  [`GET ${client}/futa-exemption/reasons`]: () => ({ content: reasons }),
+  [`PUT ${client}/futa-exemption`]: saveExemption,
+  [`GET ${client}/first-check-date`]: ({ world, company }) => ({
+    content: { firstCheckDate: world.book('paySchedules', company)?.firstCheckDate },
+  }),
+};

@@ -1,0 +1,148 @@
+import { type Day, dayOf } from '@vandrel/core/day';
+import type { Company, User, World } from '@vandrel/sandbox/world';
+import { addHours, addMinutes, isBefore, subDays } from 'date-fns';
+import {
+  type FileComment,
+  type FileGroup,
+  genericComments,
+  type HistoryStanding,
+  knownCategories,
+  type PayHistory,
+  payHistoryOptions,
+  type UploadedFile,
+} from '../src/pay-history/history-service';
+import type { Refusal } from './messages';
+import { subscriptionsOf } from './plan';
+
+/** What is asked of everybody who has paid people, and of those with more than that. */
+const { benefits, ...needed } = knownCategories;
+const neededCategories: string[] = Object.values(needed).flat();
+/** They say more than words. */
+const withTemplate = ['YEAR_TO_DATE_WAGES', 'TIME_OFF_BALANCES'];
+const exampleFilesOf = (categoryType: string) => [
+  ...(withTemplate.includes(categoryType) ? [{ fileType: 'TEMPLATE' as const, fileKey: `template-${categoryType}` }] : []),
+  { fileType: 'EXAMPLE' as const, fileKey: `example-${categoryType}` },
+];
+
+interface KeptFile extends Required<Omit<UploadedFile, 'policyEndDate'>>, Pick<UploadedFile, 'policyEndDate'> {
+  /** By which the same file is known that is sent again. */
+  content: string;
+}
+
+/** Where the firm is. */
+const firmsZone = 'America/New_York';
+const lateInYear = '10-01';
+/** So long it takes to look through files, and so long a link holds. */
+const [hoursOfReview, minutesOfLink] = [1, 15];
+
+/** What a new client has paid before, and the files that tell. */
+export class PayHistoryBook {
+  history: (PayHistory & { status: string }) | undefined;
+  files: KeptFile[] = [];
+  private readonly said: FileComment[] = [];
+  private lastId = 0;
+
+  constructor(
+    private readonly company: Company,
+    private readonly world: World,
+  ) {
+    if (company.caid === 'A10170')
+      this.say(genericComments, 'Ask your last provider for the reports of the whole year: then one file is enough for each.');
+    if (company.caid !== 'A10172') return;
+    const sentOn = subDays(world.now(), 12).toISOString();
+    this.history = { ...this.fromThisQuarter, status: 'SAVED' };
+    this.files = [
+      { fileId: '1', name: 'Payrolls.xlsx', size: 48_210, uploadedOn: sentOn, categories: [...needed.payrolls], content: '' },
+      { fileId: '2', name: 'Form 941.pdf', size: 310_400, uploadedOn: sentOn, categories: [...needed.taxes], content: '' },
+    ];
+    this.lastId = this.files.length;
+    this.say('Form 941.pdf', 'Page 2 is upside down, but we can read it.');
+  }
+
+  get standing(): Required<HistoryStanding> {
+    const { files, isExtraction } = this;
+    const isSent = (category: string) => files.some(({ categories }) => categories.includes(category));
+    const hasAll = this.hasPaidPeople ? isExtraction || neededCategories.every(isSent) : benefits.some(isSent);
+    const isReviewed = !files.some(({ uploadedOn }) => isBefore(this.world.now(), addHours(uploadedOn, hoursOfReview)));
+    const hasOptionalProducts = subscriptionsOf(this.company.caid).length > 1;
+    return {
+      isComplete: hasAll && isReviewed,
+      isUnderReview: hasAll && !isReviewed,
+      isExtraction,
+      hasOptionalProducts,
+      isOptionalProductSelected: hasOptionalProducts,
+      hasPaidPeople: this.hasPaidPeople,
+    };
+  }
+
+  /** What everybody has to tell who has paid people, unless the last provider hands it over itself; and what extras need. */
+  get groups(): FileGroup[] {
+    const asked = { ...(this.hasPaidPeople && !this.isExtraction && needed), benefits };
+    return Object.entries(asked).map(([fileRowName, types]) => ({
+      fileRowName,
+      categories: types.map((categoryType, index) => ({ index, categoryType, exampleFiles: exampleFilesOf(categoryType) })),
+    }));
+  }
+
+  /** The latest first. */
+  get comments(): FileComment[] {
+    return this.said.toReversed();
+  }
+
+  keepOptions({ option, quarterStartDate, quarter }: PayHistory): Refusal | undefined {
+    const isLate = this.today.slice(5) >= lateInYear;
+    if (!Object.values(payHistoryOptions).includes(option)) return { id: 'SETUP321' };
+    if (option === payHistoryOptions.PAY_WILL_NOT_USE && !isLate && this.history?.option !== option) return { id: 'SETUP322' };
+    if (option !== payHistoryOptions.PAY_WILL_USE_CURRENT) {
+      this.history = { option, status: 'SAVED' };
+      return undefined;
+    }
+    const [, month = '', day] = (quarterStartDate ?? '').split('-');
+    if (day !== '01' || Number(month) !== (quarter ?? 0) * 3 - 2) return { id: 'SETUP323' };
+    this.history = { option, quarterStartDate, quarter, status: 'SAVED' };
+    return undefined;
+  }
+
+  /** The same file that is sent again is there once. */
+  async add(file: File, categories: string[], policyEndDate?: Day): Promise<Refusal | UploadedFile> {
+    const content = btoa(String.fromCharCode(...new Uint8Array(await crypto.subtle.digest('SHA-256', await file.arrayBuffer()))));
+    const namesake = this.files.find(({ name }) => name.toLowerCase() === file.name.toLowerCase());
+    if (namesake) return namesake.content === content ? this.shown(namesake) : { id: 'SETUP324', args: [file.name] };
+    this.lastId += 1;
+    const { name, size } = file;
+    const added = { fileId: `${this.lastId}`, name, size, uploadedOn: this.world.now().toISOString(), categories, policyEndDate, content };
+    this.files.push(added);
+    return this.shown(added);
+  }
+  readonly shown = ({ content: _content, ...file }: KeptFile): UploadedFile => file;
+
+  categoryOf(fileKey: string): string | undefined {
+    const all = this.groups.flatMap(({ categories }) => categories);
+    return all.find(({ exampleFiles = [] }) => exampleFiles.some((one) => one.fileKey === fileKey))?.categoryType;
+  }
+  /** Until when a link holds. */
+  get linkEnd(): number {
+    return addMinutes(this.world.now(), minutesOfLink).getTime();
+  }
+
+  private get today(): Day {
+    return dayOf(this.world.now(), firmsZone);
+  }
+  /** As long as it hasn’t said otherwise. */
+  private get hasPaidPeople(): boolean {
+    return !this.history || this.history.option === payHistoryOptions.PAY_WILL_USE_CURRENT;
+  }
+  private get isExtraction(): boolean {
+    return this.company.caid === 'A10171';
+  }
+  private get fromThisQuarter(): PayHistory {
+    const quarter = Math.ceil(Number(this.today.slice(5, 7)) / 3) as 1 | 2 | 3 | 4;
+    const month = `${quarter * 3 - 2}`.padStart(2, '0');
+    return { option: payHistoryOptions.PAY_WILL_USE_CURRENT, quarter, quarterStartDate: `${this.today.slice(0, 4)}-${month}-01` };
+  }
+  private say(name: string, message: string): void {
+    const { firstName, lastName } = this.world.users.find(({ username }) => username === 'staff') as User;
+    const createdOn = subDays(this.world.now(), 2).toISOString();
+    this.said.push({ item: { name }, message, trackingData: { createdOn }, createdByUserDetails: { firstName, lastName } });
+  }
+}

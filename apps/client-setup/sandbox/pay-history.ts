@@ -1,0 +1,79 @@
+import { type Asked, area, type Routes, refuse } from '@vandrel/sandbox/area';
+import { fileAnswer } from '@vandrel/sandbox/file-answer';
+import { xlsx } from '@vandrel/sandbox/files';
+import { refusedFile } from '@vandrel/sandbox/uploads';
+import { startCase, upperFirst } from 'es-toolkit';
+import { allowedExtensions, largestBatch, longestName } from '../src/pay-history/history-service';
+import { type Refusal, setupMessage } from './messages';
+import { PayHistoryBook } from './pay-history-book';
+
+declare module '@vandrel/sandbox/world' {
+  interface Books {
+    payHistory: PayHistoryBook;
+  }
+}
+type AskedHere = Asked<'payHistory'>;
+
+const refuseWith = (refusal: Refusal, { language }: AskedHere, status = 422) => refuse(status, [setupMessage(refusal, language)]);
+
+function keepOptions(asked: AskedHere): unknown {
+  const refusal = asked.book.keepOptions(asked.body ?? {});
+  return refusal ? refuseWith(refusal, asked) : { content: asked.book.history };
+}
+
+async function upload(asked: AskedHere): Promise<unknown> {
+  const form = await asked.request.formData();
+  const [file, categories] = [form.get('file'), form.getAll('categoryType').map(String)];
+  if (!(file instanceof File)) return refuse(400, [], 'Send the file as “file”.');
+  const refused = refusedFile(file);
+  if (refused) return refused;
+  if (file.size > largestBatch) return refuse(413, [setupMessage({ id: 'SETUP325', args: [file.name] }, asked.language)]);
+  const ending = file.name.toLowerCase().split('.').at(-1)!;
+  const isUsable = file.name.length <= longestName && (allowedExtensions as readonly string[]).includes(ending);
+  if (!isUsable) return refuseWith({ id: 'SETUP326', args: [file.name] }, asked);
+  const known = asked.book.groups.flatMap((group) => group.categories.map(({ categoryType }) => categoryType));
+  if (categories.length === 0 || !categories.every((one) => known.includes(one))) return refuseWith({ id: 'SETUP327' }, asked);
+  const added = await asked.book.add(file, categories, form.get('policyEndDate')?.toString());
+  return 'id' in added ? refuseWith(added, asked) : { content: added };
+}
+
+const company = '/prior-payroll-rem/company/:caid';
+/** Whoever has the link may have the file, for a while. */
+const examples = `${company}/example-files`;
+
+const routes: Routes<'payHistory'> = {
+  [`GET ${company}/payhistoryoptions`]: ({ book: { history } }) => ({ content: history }),
+  [`PUT ${company}/payhistoryoptions`]: keepOptions,
+  [`PATCH ${company}/payhistoryoptions`]: (asked) => (asked.book.history ? keepOptions(asked) : refuse(404)),
+  [`GET ${company}/status`]: ({ book }) => ({ content: book.standing }),
+  [`GET ${company}/categories`]: ({ book }) => ({ content: book.groups }),
+  [`GET ${company}/files`]: ({ book }) => ({ content: book.files.map(book.shown) }),
+  [`POST ${company}/files`]: upload,
+  [`DELETE ${company}/files/:fileId`]: ({ book, parameters: { fileId } }) => {
+    const others = book.files.filter((file) => file.fileId !== fileId);
+    if (others.length === book.files.length) return refuse(404);
+    book.files = others;
+    return undefined;
+  },
+  [`GET ${company}/comments`]: ({ book }) => ({ content: book.comments }),
+  [`GET ${company}/examples/:fileKey`]: ({ book, parameters: { caid, fileKey = '' } }) => {
+    const category = book.categoryOf(fileKey);
+    if (!category) return refuse(404);
+    const name = encodeURIComponent(`${upperFirst(startCase(category).toLowerCase())}.xlsx`);
+    return { content: { downloadLink: `${examples.replace(':caid', caid!)}/${fileKey}/${book.linkEnd}/${name}` } };
+  },
+  [`GET ${examples}/:fileKey/:until/:name`]: ({ world, parameters: { fileKey = '', until, name = '' } }) => {
+    if (!(Number(until) > world.now().getTime())) return refuse(403, [], 'The link holds no more: ask for another one.');
+    const rows = fileKey.startsWith('template') ? [] : [['Jo Doe', '2026-01-09', '1840.00', '402.16', '1437.84']];
+    const sheet = { title: 'Earlier payrolls', columns: ['Employee', 'Check date', 'Gross', 'Taxes', 'Net'], rows };
+    return fileAnswer(xlsx(sheet), 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet', 'attachment', name);
+  },
+};
+
+/** What new clients have paid before they came. */
+export const payHistory = area('payHistory', {
+  for: ({ kind }, { isNew }) => isNew === true && (kind === 'admin' || kind === 'staff'),
+  book: (company, world) => new PayHistoryBook(company, world),
+  routes,
+  gaps: ['exampleFiles', 'createdByUserDetails'],
+});

@@ -1,0 +1,131 @@
+import { addDays, dayOf } from '@vandrel/core/day';
+import { createSandbox, type Sandbox } from '@vandrel/sandbox';
+import { askAs } from '@vandrel/sandbox/for-tests';
+import { beforeEach, expect, test } from 'vitest';
+import { tasks } from '../src/codes';
+
+let sandbox: Sandbox;
+beforeEach(() => {
+  sandbox = createSandbox('owner');
+  sandbox.world.setClock(new Date('2027-01-12T17:00:00Z'));
+});
+
+const caid = 'A10170';
+async function ask(address: string, sent?: object, username = 'owner'): Promise<{ status: number; content: any; ids: string[] }> {
+  const answer = await askAs(sandbox, username, address, sent);
+  const { content, messages = [] } = await answer.json().catch(() => ({}));
+  return { status: answer.status, content, ids: messages.map(({ messageId }: { messageId: string }) => messageId) };
+}
+const copl = `/onboarding-rem/copl/onboarding-clients/${caid}`;
+const history = `/prior-payroll-rem/company/${caid}`;
+
+async function complete(types: readonly string[]) {
+  const { content } = await ask(`GET ${copl}/company-tasks?type=${types.join()}`);
+  const patches = [{ op: 'replace', path: '/status', value: 'COMPLETED' }];
+  for (const type of types) {
+    const { id } = content.find((task: any) => task.type === type);
+    expect(await ask(`PATCH ${copl}/company-tasks`, [{ companyTaskId: id, patches }])).toMatchObject({ status: 204 });
+  }
+}
+
+test('a client that has said when, whom and by which taxes it pays has payroll after a reload, on its schedule', async () => {
+  await complete([
+    ...[tasks.firstSteps, tasks.generalInformation, tasks.legalInformation, tasks.bankAccount, tasks.mainContact],
+    ...[tasks.peopleFirstSteps, tasks.paySchedule, tasks.workers, tasks.taxFirstSteps],
+  ]);
+  const company = sandbox.world.company(caid)!;
+  const payday = addDays(dayOf(sandbox.world.now()), 10);
+  const schedule = {
+    frequency: 'WEEKLY',
+    checkDateAdjustment: 'BEFORE',
+    scheduleDetails: [{ cycleNumber: 1, initialStartDate: addDays(payday, -9), initialCalculatedCheckDate: payday }],
+  };
+  const schedules = `/payroll-rem/payroll/${caid}`;
+  await ask(`POST ${schedules}/payfrequencies?frequency=WEEKLY`);
+  const { content } = await ask(`POST ${schedules}/payschedules`, schedule);
+  await ask(`POST ${schedules}/appointmentrules`, { payScheduleId: content.scheduleId });
+  expect((await ask(`GET ${copl}/first-check-date`)).content).toEqual({ firstCheckDate: payday });
+
+  const payPeriods = '/payroll-rem/payperiods?cltacctnbrs=0170%206013';
+  expect(await ask(`GET ${payPeriods}`)).toMatchObject({ status: 403 });
+  await complete([tasks.federalFiling]);
+  expect(company.products).toEqual(['PAYROLL']);
+  const answer = await askAs(sandbox, 'owner', `GET ${payPeriods}`);
+  const { data } = await answer.json();
+  expect(data.map((one: any) => [one.payPeriodStatusType.id, one.checkDate.date])).toEqual([22, 29, 5].map((date) => ['INITIAL', date]));
+
+  // The page that is open knows nothing of that yet, and still saves.
+  const post = (address: string) => sandbox.fetch(address, { method: 'POST' });
+  const save = async () => (await post(`${schedules}/payfrequencies?frequency=WEEKLY`)).status;
+  expect(await save()).toBe(200);
+  const reloaded = await post('/landing_remote/do/json/applicationRemote/load');
+  expect(await reloaded.text()).toContain('"platform":"CA","caid":"A10170"');
+  expect(await save()).toBe(423);
+});
+
+test('federal filing names one form for wages; who is exempt is so among the company’s taxes, until it is taken back', async () => {
+  const { content: reasons } = await ask(`GET ${copl}/futa-exemption/reasons`);
+  expect(await ask(`PUT ${copl}/federal-filing`, { needsToFile941: true, needsToFile944: true })).toMatchObject({ ids: ['SETUP311'] });
+  expect((await ask(`GET ${copl}/federal-filing`)).content).toBeUndefined();
+  const filing = { needsToFile940: false, needsToFile941: true, needsToFile944: false, fileYear941: 2027 };
+  await ask(`PUT ${copl}/federal-filing`, filing);
+  expect((await ask(`GET ${copl}/federal-filing`)).content).toEqual(filing);
+
+  const onFile = async () => {
+    const read = async (what: string, sent: object) =>
+      (await askAs(sandbox, 'owner', `POST /company-rem/client-tax/loadClientTax${what}Data?caid=${caid}`, sent)).json();
+    const { taxSummaryGroupList } = await read('Summary', { asOfDate: null });
+    const { pkList } = taxSummaryGroupList.find(({ summaryName }: any) => /federal/i.test(summaryName));
+    const { taxInfoGroup } = await read('Detail', { pkList: pkList.split(',') });
+    return taxInfoGroup.federalTaxInfoGroup.federalUnemployment.exemptReasonDescription;
+  };
+  expect(await ask(`PUT ${copl}/futa-exemption`, { isExempt: true })).toMatchObject({ ids: ['SETUP312'] });
+  await ask(`PUT ${copl}/futa-exemption`, { isExempt: true, reason: reasons[1] });
+  expect(await onFile()).toBe(reasons[1].exemptReasonName);
+  await ask(`PUT ${copl}/futa-exemption`, { isExempt: false });
+  expect(await onFile()).toBeUndefined();
+});
+
+async function upload(name: string, categories: string[], text = name) {
+  const body = new FormData();
+  body.set('file', new File([text], name));
+  for (const category of categories) body.append('categoryType', category);
+  const answer = await sandbox.fetch(`${history}/files`, { method: 'POST', body });
+  const { messages = [] } = await answer.json();
+  return [answer.status, ...messages.map(({ messageId }: any) => messageId)];
+}
+
+test('files of earlier payrolls are there once, and the firm looks through them once it has all', async () => {
+  const standing = async () => (await ask(`GET ${history}/status`)).content;
+  const option = { option: 'USE_CURRENT_YEAR', quarterStartDate: '2027-01-01', quarter: 1 };
+  expect(await ask(`PUT ${history}/payhistoryoptions`, { ...option, quarter: 2 })).toMatchObject({ ids: ['SETUP323'] });
+  expect(await ask(`PUT ${history}/payhistoryoptions`, { option: 'BEGIN_NEXT_YEAR' })).toMatchObject({ ids: ['SETUP322'] });
+  await ask(`PUT ${history}/payhistoryoptions`, option);
+  const { content: groups } = await ask(`GET ${history}/categories`);
+  const [payrolls, taxes] = groups.map(({ categories }: any) => categories.map(({ categoryType }: any) => categoryType));
+  expect([
+    await upload('Wages.csv', payrolls),
+    await upload('Wages.csv', payrolls),
+    await upload('wages.CSV', payrolls, 'others'),
+    await upload('infected.pdf', payrolls),
+    await upload('run.exe', payrolls),
+    await upload('Taxes.pdf', ['NOTHING']),
+  ]).toEqual([[200], [200], [422, 'SETUP324'], [422], [422, 'SETUP326'], [422, 'SETUP327']]);
+  expect(await standing()).toMatchObject({ isUnderReview: false, isComplete: false, hasPaidPeople: true });
+  await upload('Taxes.pdf', taxes);
+  expect(await standing()).toMatchObject({ isUnderReview: true, isComplete: false });
+  sandbox.world.setClock(new Date('2027-01-12T19:00:00Z'));
+  expect(await standing()).toMatchObject({ isUnderReview: false, isComplete: true });
+  const { content: files } = await ask(`GET ${history}/files`);
+  expect(files.map(({ name }: any) => name)).toEqual(['Wages.csv', 'Taxes.pdf']);
+});
+
+test('an example is downloaded by a link that holds for a while', async () => {
+  const { content: groups } = await ask(`GET ${history}/categories`);
+  const { fileKey } = groups[0].categories[0].exampleFiles[0];
+  const { content } = await ask(`GET ${history}/examples/${fileKey}`);
+  const download = async () => (await sandbox.fetch(content.downloadLink)).status;
+  expect(await download()).toBe(200);
+  sandbox.world.setClock(new Date('2027-01-12T18:00:00Z'));
+  expect(await download()).toBe(403);
+});

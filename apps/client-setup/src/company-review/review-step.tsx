@@ -1,0 +1,79 @@
+import type { WorkingCompany } from '@vandrel/company/identity';
+import { companyProfile, type StoredBankAccount } from '@vandrel/company/profile';
+import { contentOf } from '@vandrel/framework/answers';
+import { useController } from '@vandrel/framework/controller';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { loadOnce } from '@vandrel/framework/load';
+import { codeText, useText } from '@vandrel/framework/locale';
+import { isRefusal } from '@vandrel/framework/sent-once';
+import { formats } from '@vandrel/quon/formats';
+import { TaskFoot, useTask } from '../frame/task';
+import { schedulesOf } from '../pay-schedule/schedule-entry';
+import { accountsOf, lastDigits } from '../steps/bank/bank-account';
+import { MainContact } from '../steps/contact/main-contact';
+import type { Key } from './texts/en';
+
+/** A role may not include them. */
+const noneIfRefused = (error: unknown): StoredBankAccount[] => {
+  if (isRefusal(error)) return [];
+  throw error;
+};
+
+async function toldOf(company: WorkingCompany) {
+  const { caid } = company;
+  const [{ companyName, dbaNames }, { clientPostalAddress: address }, [account], contact, { schedules }] = await Promise.all([
+    companyProfile.demographics({ caid }).then(contentOf),
+    companyProfile.legalAddress({ caid }).then(contentOf),
+    accountsOf(company).catch(noneIfRefused),
+    new MainContact(company, true).present(),
+    schedulesOf(company),
+  ]);
+  return { companyName, dba: dbaNames?.[0], address, account, contact, schedules };
+}
+
+/** What a client has told, for the firm’s staff: they say that it can be paid from. */
+export function ReviewStep() {
+  const { company } = useTask();
+  const { load } = useController(() => loadOnce(() => toldOf(company)));
+  return (
+    <QelLoad load={load} skeleton={<QelSkeleton rows={5} />}>
+      {(told) => <Review {...told} />}
+    </QelLoad>
+  );
+}
+
+function Review({ companyName, dba, address, account, contact, schedules }: Awaited<ReturnType<typeof toldOf>>) {
+  const text = useText<Key>();
+  const { day } = useDates();
+  const { addressLine1, addressLine2, city, countrySubdivision, usPostalCodeComponents } = address ?? {};
+  const lines = [addressLine1, addressLine2, city, [countrySubdivision, usPostalCodeComponents?.zip].filter(Boolean).join(' ')];
+  const digits = lastDigits(account?.bankAccountNumber);
+  return (
+    <div className="setup-stored">
+      <QelCard header={text('setup.review.told')} description={text('setup.review.told.text')}>
+        <Facts>
+          <Fact label="setup.review.name">{companyName}</Fact>
+          <Fact label="setup.review.dba">{dba}</Fact>
+          <Fact label="setup.review.address">{lines.filter(Boolean).join(', ')}</Fact>
+          <Fact label="setup.review.account">{digits && text('setup.review.endsIn', account?.banks?.[0]?.bankName ?? '', digits)}</Fact>
+          <Fact label="setup.review.contact">
+            {contact &&
+              [`${contact.firstName} ${contact.lastName}`.trim(), contact.email, formats.phone.display(contact.phone)]
+                .filter(Boolean)
+                .join(' · ')}
+          </Fact>
+          {schedules.map(({ scheduleId, frequency, scheduleDetails }) => (
+            <Fact key={scheduleId} label="setup.review.schedule">
+              {codeText('setup.schedule.', frequency)}, {text('setup.review.from', day(scheduleDetails?.[0]?.initialCalculatedCheckDate))}
+            </Fact>
+          ))}
+        </Facts>
+      </QelCard>
+      <TaskFoot text="setup.review.confirm" />
+    </div>
+  );
+}

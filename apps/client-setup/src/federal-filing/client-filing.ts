@@ -1,0 +1,99 @@
+import type { WorkingCompany } from '@vandrel/company/identity';
+import type { StoredPart } from '@vandrel/company/stored-parts';
+import { contentOf, rowsOf } from '@vandrel/framework/answers';
+import { objection } from '@vandrel/framework/errors';
+import { measured } from '@vandrel/framework/measured';
+import { Tracker } from '@vandrel/framework/tracking';
+import { isEqual } from 'es-toolkit';
+import { storedParts } from '../steps/storing/parts';
+import { exemptReasonOf } from './exemption';
+import { type FilingDates, filingDates, usual } from './filing-dates';
+import { type FilingForm, filingOf, formOf } from './filing-form';
+import { type ExemptReason, type FederalFiling, filingService } from './filing-service';
+import type { Key } from './texts/en';
+
+type Part = StoredPart<Key>;
+
+/** How a client files its federal taxes, and whether it pays the one for unemployment: two records of the service. */
+export class ClientFiling {
+  dates!: FilingDates;
+  reasons: readonly ExemptReason[] = [];
+  private filing: FederalFiling | undefined = undefined;
+  /** Undefined where nobody can tell: then it is told anew. */
+  private exemption: { reason?: string } | undefined = undefined;
+  private readonly parts = storedParts(() => this.read());
+  private readonly place: { caid: string };
+
+  constructor({ caid }: Pick<WorkingCompany, 'caid'>) {
+    this.place = { caid };
+  }
+
+  /** What the form begins with: what is stored, or what most would choose. */
+  async open(): Promise<FilingForm> {
+    const [reasons, { content }] = await Promise.all([
+      filingService.exemptReasons(this.place).then(rowsOf),
+      filingService.checkDate(this.place),
+      this.read(),
+    ]);
+    this.reasons = reasons;
+    this.dates = filingDates(content?.firstCheckDate);
+    return this.stored ?? { ...formOf({}, this.exemption?.reason), ...this.usualDates };
+  }
+
+  /** As it is by now. */
+  readonly now = async (): Promise<FilingForm | undefined> => {
+    await this.read();
+    return this.stored;
+  };
+  isStored(form: FilingForm): boolean {
+    return this.partsOf(form).every((part) => part.isStored());
+  }
+  readonly save = (form: FilingForm): Promise<void> =>
+    measured('CO_Taxes Federal Filing Screen Save', { category: 'CsoTaxesApp', tags: ['view', 'save', 'fedFiling'] }, () =>
+      this.parts.store(this.partsOf(form)),
+    );
+
+  private get stored(): FilingForm | undefined {
+    return this.filing && formOf(this.filing, this.exemption?.reason);
+  }
+  private get usualDates() {
+    const { years, quarters, months } = this.dates;
+    const [{ month, year }, { quarter, year: filingYear }] = [usual(months), usual(quarters)];
+    return {
+      ...{ signingFilingYear: filingYear, signingFilingQuarter: quarter, taxYearW2And1099: usual(years) },
+      ...{ depositMonth: month, depositYear: year },
+    };
+  }
+  private async read() {
+    const [{ content }, exemption] = await Promise.all([
+      filingService.filing(this.place),
+      exemptReasonOf(this.place.caid).then((reason) => ({ reason }), Tracker.errors.log),
+    ]);
+    this.filing = content;
+    this.exemption = exemption ?? undefined;
+  }
+
+  private partsOf(form: FilingForm): Part[] {
+    const filing = filingOf(form);
+    const name = form.exemptFromFUTA ? form.exemptFromFUTAReason : undefined;
+    return [
+      {
+        text: 'setup.filing.part.filing',
+        isStored: () => Object.entries(filing).every(([field, value]) => isEqual(value, this.filing?.[field as keyof FederalFiling] ?? '')),
+        store: async () => {
+          this.filing = contentOf(await filingService.saveFiling(this.place, filing));
+        },
+      },
+      {
+        text: 'setup.filing.part.exemption',
+        isStored: () => this.exemption !== undefined && this.exemption.reason === name,
+        store: async () => {
+          const reason = this.reasons.find(({ exemptReasonName }) => exemptReasonName === name);
+          if (name !== undefined && !reason) throw objection('setup.filing.reasonMissing' satisfies Key);
+          contentOf(await filingService.saveExemption(this.place, { isExempt: name !== undefined, ...(reason && { reason }) }));
+          this.exemption = { reason: name };
+        },
+      },
+    ];
+  }
+}

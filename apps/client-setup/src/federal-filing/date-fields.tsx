@@ -1,0 +1,103 @@
+import type { EditForm } from '@vandrel/framework/edit-form';
+import { dateFormat } from '@vandrel/framework/kit/dates';
+import { QelField } from '@vandrel/framework/kit/field';
+import { useText } from '@vandrel/framework/locale';
+import { isEqual } from 'es-toolkit';
+import type { DateOption, FilingDates, MonthOfYear, QuarterOfYear } from './filing-dates';
+import { type FilingForm, paysByMonth, wageForm } from './filing-form';
+import type { Key } from './texts/en';
+
+interface DateFieldProps {
+  edit: EditForm<FilingForm>;
+  form: FilingForm;
+  dates: FilingDates;
+}
+
+interface YearFieldProps extends DateFieldProps {
+  name: 'signingFilingYear' | 'depositYear' | 'taxYearW2And1099';
+  label: Key;
+  error: Key;
+  /** Chosen for another year, it would say something else. */
+  part?: 'signingFilingQuarter' | 'depositMonth';
+}
+
+const YearField = ({ edit, form, dates, name, part, ...field }: YearFieldProps) => (
+  <DateField<number>
+    {...field}
+    name={name}
+    options={dates.years}
+    value={form[name]}
+    write={String}
+    onChoose={(year) => edit.change({ [name]: year, ...(part && { [part]: undefined }) })}
+  />
+);
+
+/** Quarterly reports begin with a quarter, all others with a year. */
+export function FilingStartField(props: DateFieldProps) {
+  const text = useText<Key>();
+  const { edit, form, dates } = props;
+  const { signingFilingYear: year, signingFilingQuarter: quarter } = form;
+  const field = { name: 'signingFilingYear', label: 'setup.filing.start', error: 'setup.filing.startMissing' } as const;
+  if (wageForm(form) !== '941') return <YearField {...props} {...field} part="signingFilingQuarter" />;
+  return (
+    <DateField<QuarterOfYear>
+      {...field}
+      options={dates.quarters}
+      value={year && quarter && { quarter, year }}
+      write={(one) => text(`setup.filing.quarters.${one.quarter}`, one.year)}
+      onChoose={(chosen) => edit.change({ signingFilingYear: chosen.year, signingFilingQuarter: chosen.quarter })}
+    />
+  );
+}
+
+export function DepositField(props: DateFieldProps) {
+  const { edit, form, dates } = props;
+  const { depositMonth: month, depositYear: year } = form;
+  const field = { name: 'depositYear', label: 'setup.filing.deposit', error: 'setup.filing.depositMissing' } as const;
+  if (!paysByMonth(form)) return <YearField {...props} {...field} part="depositMonth" />;
+  return (
+    <DateField<MonthOfYear>
+      {...field}
+      options={dates.months}
+      value={year && month && { month, year }}
+      write={(one) => dateFormat({ month: 'short', year: 'numeric' }).format(new Date(one.year, one.month - 1))}
+      onChoose={(chosen) => edit.change({ depositMonth: chosen.month, depositYear: chosen.year })}
+    />
+  );
+}
+
+export const TaxYearField = (props: DateFieldProps) => (
+  <YearField {...props} name="taxYearW2And1099" label="setup.filing.taxYear" error="setup.filing.taxYearMissing" />
+);
+
+interface ChoiceProps<V> {
+  name: keyof FilingForm;
+  label: Key;
+  error: Key;
+  options: readonly DateOption<V>[];
+  value: V | 0 | undefined;
+  write(value: V): string;
+  onChoose(value: V): void;
+}
+
+function DateField<V>({ name, label, error, options, value, write, onChoose }: ChoiceProps<V>) {
+  const text = useText<Key>();
+  // What was chosen before may not be offered any more, and stays.
+  const isOffered = !value || options.some((option) => isEqual(option.value, value));
+  const all = isOffered ? options : [{ value, recommended: false }, ...options];
+  return (
+    <QelField
+      name={name}
+      label={label}
+      error={error}
+      required
+      empty="setup.filing.choose"
+      value={value ? `${all.findIndex((option) => isEqual(option.value, value))}` : ''}
+      options={all.map((option, at) => [
+        at,
+        option.recommended ? text('setup.filing.recommended', write(option.value)) : write(option.value),
+      ])}
+      onChange={(at) => at && onChoose(all[Number(at)]!.value)}
+    />
+  );
+}

@@ -1,0 +1,22 @@
+import { taxService } from '@vandrel/company/taxes';
+import { listOf } from '@vandrel/framework/answers';
+
+/** The service writes them one way or the other. */
+export function keysIn(keys: unknown): string[] {
+  if (Array.isArray(keys)) return keys;
+  if (typeof keys !== 'string') return [];
+  return keys
+    .split(',')
+    .map((key) => key.trim())
+    .filter(Boolean);
+}
+
+/** Why the company pays no federal unemployment tax, as its taxes have it. */
+export async function exemptReasonOf(caid: string): Promise<string | undefined> {
+  const { taxSummaryGroupList } = await taxService.loadClientTaxSummaryData({ caid }, { asOfDate: null });
+  const summary = listOf(taxSummaryGroupList ?? []).find(({ summaryName }) => /federal/i.test(summaryName));
+  const pkList = keysIn(summary?.pkList);
+  if (pkList.length === 0) return undefined;
+  const { taxInfoGroup } = await taxService.loadClientTaxDetailData({ caid }, { pkList });
+  return taxInfoGroup?.federalTaxInfoGroup?.['federalUnemployment']?.exemptReasonDescription;
+}

@@ -1,0 +1,54 @@
+import { addDays, type Day, today } from '@vandrel/core/day';
+import { range, uniq } from 'es-toolkit';
+import type { Quarter } from './filing-service';
+
+export interface DateOption<V> {
+  value: V;
+  recommended: boolean;
+}
+export interface QuarterOfYear {
+  quarter: Quarter;
+  year: number;
+}
+export interface MonthOfYear {
+  month: number;
+  year: number;
+}
+/** From when on a client files and pays by itself: around its first payday, and not before today. */
+export interface FilingDates {
+  years: DateOption<number>[];
+  quarters: DateOption<QuarterOfYear>[];
+  months: DateOption<MonthOfYear>[];
+}
+
+const around = 90;
+
+/** Months since the year 0. */
+function monthsUntil(day: Day): number {
+  const [year, month] = day.split('-').map(Number) as [number, number];
+  return year * 12 + month - 1;
+}
+
+export function filingDates(firstCheckDate?: Day, now = today()): FilingDates {
+  // Of a payday that is long past nothing would be left to choose.
+  const checkDate = firstCheckDate && addDays(firstCheckDate, around) >= now ? firstCheckDate : now;
+  const marks = [-around, 0, around].map((days) => monthsUntil(addDays(checkDate, days))) as [number, number, number];
+  const [first, check, last] = marks;
+  const present = monthsUntil(now);
+  /** Years have twelve months, quarters three. */
+  const periods = (length: number) => uniq(marks.map((at) => Math.floor(at / length))).filter((at) => at >= Math.floor(present / length));
+  return {
+    years: periods(12).map((year) => ({ value: year, recommended: year === Math.floor(check / 12) })),
+    quarters: periods(3).map((at) => ({
+      value: { quarter: `Q${(at % 4) + 1}` as Quarter, year: Math.floor(at / 4) },
+      recommended: at === Math.floor(check / 3),
+    })),
+    months: range(Math.max(first, present), last + 1).map((at) => ({
+      value: { month: (at % 12) + 1, year: Math.floor(at / 12) },
+      recommended: at === check,
+    })),
+  };
+}
+
+/** Of those that are offered. */
+export const usual = <V>(options: readonly DateOption<V>[]): V => (options.find(({ recommended }) => recommended) ?? options[0]!).value;

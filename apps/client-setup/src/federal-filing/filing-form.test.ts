@@ -1,0 +1,64 @@
+import { expect, test } from 'vitest';
+import { type FilingForm, filingOf, formOf } from './filing-form';
+import type { FederalFiling } from './filing-service';
+
+const dates = { signingFilingYear: 2027, signingFilingQuarter: 'Q1', depositMonth: 2, depositYear: 2027, taxYearW2And1099: 2027 } as const;
+const form: FilingForm = { seasonalEmployer: false, exemptFromFUTAReason: '', otherDetails: ' None. ', ...dates };
+const common = { seasonalER: false, taxYearW2And1099: 2027, otherTaxInfo: 'None.' };
+const pays940 = { needsToFile940: true, fileYear940: 2027, depositMonth940: 2, depositYear940: 2027 };
+
+test.each<[what: string, answers: Partial<FilingForm>, filing: FederalFiling]>([
+  [
+    'a small employer',
+    { exemptFromFUTA: false, oweMoreThan1000: false, needsToFile943: false },
+    {
+      ...pays940,
+      agriculturalEmployees: 'NONE',
+      needsToFile944: true,
+      fileYear944: 2027,
+      depositYear944: 2027,
+      needsToFile941: false,
+      needsToFile943: false,
+    },
+  ],
+  [
+    'one who is exempt',
+    { exemptFromFUTA: true, oweMoreThan1000: true, needsToFile943: false },
+    {
+      needsToFile940: false,
+      agriculturalEmployees: 'NONE',
+      ...{ needsToFile941: true, fileYear941: 2027, fileQuarter941: 'Q1', depositMonth941: 2, depositYear941: 2027 },
+      ...{ needsToFile943: false, needsToFile944: false },
+    },
+  ],
+  [
+    'a farm, whatever it owes',
+    { oweMoreThan1000: true, needsToFile943: true },
+    {
+      ...pays940,
+      agriculturalEmployees: 'ALL',
+      ...{ needsToFile943: true, fileYear943: 2027, depositMonth943: 2, depositYear943: 2027 },
+      ...{ needsToFile941: false, needsToFile944: false },
+    },
+  ],
+])('what is stored of %s', (_, answers, filing) => {
+  expect(filingOf({ ...form, ...answers })).toEqual({ ...common, ...filing });
+});
+
+test.each<[what: string, filing: FederalFiling, answers: Partial<FilingForm>]>([
+  ['nothing yet', {}, { exemptFromFUTA: undefined, oweMoreThan1000: undefined, signingFilingYear: undefined, otherDetails: '' }],
+  ['Form 944', { needsToFile944: true, needsToFile941: false, fileYear944: 2027 }, { oweMoreThan1000: false, signingFilingYear: 2027 }],
+  [
+    'Form 941',
+    { needsToFile941: true, fileQuarter941: 'Q2', depositMonth941: 5 },
+    { oweMoreThan1000: true, signingFilingQuarter: 'Q2', depositMonth: 5 },
+  ],
+  [
+    'an exemption',
+    { needsToFile940: false, needsToFile943: true },
+    { exemptFromFUTA: true, needsToFile943: true, exemptFromFUTAReason: 'Tribe' },
+  ],
+  ['both years', { needsToFile940: true, fileYear940: 2026, fileYear941: 2027 }, { exemptFromFUTA: false, signingFilingYear: 2026 }],
+])('what a client has answered: %s', (_, filing, answers) => {
+  expect(formOf(filing, 'Tribe')).toMatchObject(answers);
+});

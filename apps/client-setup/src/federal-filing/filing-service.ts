@@ -1,0 +1,53 @@
+import type { Day } from '@vandrel/core/day';
+import { type Answer, answers } from '@vandrel/framework/answers';
+import { get, put, restService } from '@vandrel/framework/rest-service';
+
+/** How a client files its federal taxes, and from when on, as the service keeps it. */
+export interface FederalFiling {
+  seasonalER?: boolean;
+  /** "ALL" for whoever files Form 943. */
+  agriculturalEmployees?: 'ALL' | 'NONE';
+  taxYearW2And1099?: number;
+  otherTaxInfo?: string;
+  needsToFile940?: boolean;
+  fileYear940?: number;
+  depositMonth940?: number;
+  depositYear940?: number;
+  needsToFile941?: boolean;
+  fileYear941?: number;
+  fileQuarter941?: Quarter;
+  depositMonth941?: number;
+  depositYear941?: number;
+  needsToFile943?: boolean;
+  fileYear943?: number;
+  depositMonth943?: number;
+  depositYear943?: number;
+  needsToFile944?: boolean;
+  fileYear944?: number;
+  depositYear944?: number;
+}
+export type Quarter = 'Q1' | 'Q2' | 'Q3' | 'Q4';
+
+/** Why somebody pays no federal unemployment tax. */
+export interface ExemptReason {
+  exemptReasonId: string;
+  exemptReasonName: string;
+}
+
+const company = '/copl/onboarding-clients/:caid';
+
+/** The answers on federal taxes. What is on file of an exemption stands among the company’s taxes. */
+export const filingService = restService(
+  ['quon.onboarding.remote.url', '/onboarding-rem'],
+  {
+    filing: get<Answer<FederalFiling | undefined>>()(`${company}/federal-filing`),
+    saveFiling: put<Answer<FederalFiling>, FederalFiling>()(`${company}/federal-filing`, { changesClient: true }),
+    exemptReasons: get<Answer<ExemptReason[]>>()(`${company}/futa-exemption/reasons`),
+    saveExemption: put<Answer<{ isExempt: boolean }>, { isExempt: boolean; reason?: ExemptReason }>()(`${company}/futa-exemption`, {
+      changesClient: true,
+    }),
+    /** The first payday of the schedule, if there is one. */
+    checkDate: get<Answer<{ firstCheckDate?: Day }>>()(`${company}/first-check-date`),
+  },
+  answers,
+);

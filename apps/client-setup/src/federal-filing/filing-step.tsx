@@ -1,0 +1,92 @@
+import { useController } from '@vandrel/framework/controller';
+import { EditForm } from '@vandrel/framework/edit-form';
+import { QelField, QelRadios } from '@vandrel/framework/kit/field';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { loadOnce } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { useState } from 'react';
+import { TaskForm, useTask } from '../frame/task';
+import { StepCard } from '../steps/step-card';
+import { ClientFiling } from './client-filing';
+import { DepositField, FilingStartField, TaxYearField } from './date-fields';
+import { type FilingForm, isFormKnown, wageForm } from './filing-form';
+import type { Key } from './texts/en';
+
+/** On which forms a client reports its federal taxes, and since when. */
+export function FilingStep() {
+  const { company } = useTask();
+  const [filing] = useState(() => new ClientFiling(company));
+  const { load } = useController(() => loadOnce(() => filing.open()));
+  return (
+    <QelLoad load={load} skeleton={<QelSkeleton rows={5} />}>
+      {(start) => <FilingAnswers filing={filing} start={start} />}
+    </QelLoad>
+  );
+}
+
+type Question = 'seasonalEmployer' | 'exemptFromFUTA' | 'needsToFile943' | 'oweMoreThan1000';
+
+function FilingAnswers({ filing, start }: { filing: ClientFiling; start: FilingForm }) {
+  const text = useText<Key>();
+  const { company } = useTask();
+  const edit = useController(
+    () => new EditForm<FilingForm>({ start, isStored: filing.isStored(start), now: filing.now, save: filing.save, about: company.name }),
+  );
+  const ask = (name: Question) => <YesOrNo name={name} value={edit.value[name]} onChange={(answer) => edit.change({ [name]: answer })} />;
+  return (
+    <TaskForm edit={edit}>
+      {(form) => (
+        <>
+          <StepCard header={text('setup.filing.company')}>
+            {ask('seasonalEmployer')}
+            {ask('needsToFile943')}
+            {!form.needsToFile943 && ask('oweMoreThan1000')}
+            {ask('exemptFromFUTA')}
+            {form.exemptFromFUTA && (
+              <QelField
+                {...edit.field('exemptFromFUTAReason')}
+                label="setup.filing.reason"
+                required
+                error="setup.filing.reasonMissing"
+                empty="setup.filing.choose"
+                options={filing.reasons.map(({ exemptReasonName }) => [exemptReasonName, exemptReasonName])}
+              />
+            )}
+          </StepCard>
+          <StepCard
+            header={text('setup.filing.since')}
+            description={isFormKnown(form) && text('setup.filing.since.text', text(`setup.filing.form.${wageForm(form)}`))}
+          >
+            <FilingStartField edit={edit} form={form} dates={filing.dates} />
+            <DepositField edit={edit} form={form} dates={filing.dates} />
+            <TaxYearField edit={edit} form={form} dates={filing.dates} />
+            <QelField {...edit.field('otherDetails')} label="setup.filing.others" rows={3} />
+          </StepCard>
+        </>
+      )}
+    </TaskForm>
+  );
+}
+
+interface YesOrNoProps {
+  name: Question;
+  value: boolean | undefined;
+  onChange(answer: boolean): void;
+}
+
+const YesOrNo = ({ name, value, onChange }: YesOrNoProps) => (
+  <QelRadios
+    name={name}
+    autoId={`vandrel.cso.taxes.federalFiling.${name}`}
+    label={`setup.filing.${name}` satisfies Key}
+    required
+    error="setup.filing.answerMissing"
+    value={value === undefined ? undefined : value ? 'yes' : 'no'}
+    options={[
+      ['yes', `setup.filing.${name}.yes` satisfies Key],
+      ['no', `setup.filing.${name}.no` satisfies Key],
+    ]}
+    onChange={(answer) => onChange(answer === 'yes')}
+  />
+);

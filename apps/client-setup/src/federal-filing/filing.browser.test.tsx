@@ -1,0 +1,42 @@
+import { PROGRESS } from '@vandrel/company/setup-tasks';
+import { tellChange } from '@vandrel/framework/eventing';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, test } from 'vitest';
+import { page } from 'vitest/browser';
+import { tasks, taxActivities, templates } from '../codes';
+import { manifest } from '../manifest';
+import { exemptReasonOf } from './exemption';
+
+const button = (name: string | RegExp) => page.getByRole('button', { name });
+const choose = (answer: string | RegExp) => page.getByRole('radio', { name: answer, exact: true }).click();
+
+test('federal filing is done only once all of it is saved; until then, what was typed stays', async () => {
+  const caid = 'A10170';
+  const { world, conditions, sent } = await openApplication(manifest, 'CsoTaxesApp', 'owner', caid);
+  const activities = world.book('onboarding', world.company(caid)!).activitiesOf(templates.taxes).flat();
+  const filing = activities.find(({ name }) => name === taxActivities.federalFiling)!;
+  const status = () => filing.tasks.find(({ name }) => name === tasks.federalFiling)!.status;
+  filing.after = [];
+  tellChange(PROGRESS);
+  await button(/Federal taxes/).click();
+  await choose(/all year/);
+  await choose('No');
+  await choose(/Form 941/);
+  await choose(/no Form 940/);
+  await page.getByLabelText('Why is it exempt?').selectOptions('Family members only');
+  await page.getByLabelText('Anything else').fill('We pay in cash.');
+  conditions.add({ address: '/futa-exemption', status: 500, times: 1 });
+  await button('Continue').click();
+  await expect.element(page.getByText('Still missing: the exemption')).toBeVisible();
+  await expect.element(page.getByLabelText('Anything else')).toHaveValue('We pay in cash.');
+  expect(status()).toBe('IN_PROGRESS');
+  await button('Continue').click();
+  await expect.element(button(/^Look again Federal/)).toBeVisible();
+  expect([status(), await exemptReasonOf(caid), sent('/federal-filing').length]).toEqual(['COMPLETED', 'Family members only', 1]);
+
+  await button(/^Look again Federal/).click();
+  await choose(/like most/);
+  await button('Continue').click();
+  await expect.element(button(/^Look again Federal/)).toBeVisible();
+  expect(await exemptReasonOf(caid)).toBeUndefined();
+});

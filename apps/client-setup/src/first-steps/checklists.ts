@@ -1,0 +1,72 @@
+import { tasks, templates } from '../codes';
+import type { Key } from './texts/en';
+
+/** The last part of each key is its automation id, too. */
+interface Section {
+  title: Key;
+  /** `text` may say of which year. */
+  lists: readonly { text?: Key; items: readonly Key[] }[];
+}
+
+const earlierPayrolls: readonly Key[] = [
+  'setup.ready.quarterlyTax',
+  'setup.ready.annualAndCurrentQuarter',
+  'setup.ready.currentQuarterLiability',
+];
+const nonPayroll: Section = {
+  title: 'setup.ready.nonPayrollInfo',
+  lists: [
+    {
+      text: 'setup.ready.nonPayrollInfoListDescription',
+      items: ['setup.ready.workersCompDeclaration', 'setup.ready.paidTimeOff', 'setup.ready.wageGarnishmentOrders'],
+    },
+  ],
+};
+const taxes: Section = {
+  title: 'setup.ready.taxInfo',
+  lists: [{ items: ['setup.ready.federalFormsKnowledge', 'setup.ready.stateTaxIds'] }],
+};
+
+const company: readonly Section[] = [
+  {
+    title: 'setup.ready.company',
+    lists: [
+      { text: 'setup.ready.legal', items: ['setup.ready.names', 'setup.ready.addresses'] },
+      { text: 'setup.ready.bank', items: ['setup.ready.account', 'setup.ready.routing', 'setup.ready.check'] },
+    ],
+  },
+  { title: 'setup.ready.people', lists: [{ items: ['setup.ready.contact'] }] },
+];
+/** The firm takes over payroll, too. */
+const fullServiceCompany: readonly Section[] = [
+  ...company,
+  { title: 'setup.ready.earlier', lists: [{ text: 'setup.ready.payrollInfoListDescription', items: earlierPayrolls }] },
+  nonPayroll,
+];
+
+const ofTasks: Readonly<Record<string, readonly Section[]>> = {
+  [tasks.payrollFirstSteps]: [
+    {
+      title: 'setup.ready.payrollInfo',
+      lists: [{ items: ['setup.ready.frequencyAndCheck'] }, { text: 'setup.ready.payrollInfoListDescription', items: earlierPayrolls }],
+    },
+    nonPayroll,
+    taxes,
+  ],
+  [tasks.peopleFirstSteps]: [
+    {
+      title: 'setup.ready.everybody',
+      lists: [{ items: ['setup.ready.person', 'setup.ready.job', 'setup.ready.withholding', 'setup.ready.deposit'] }],
+    },
+    { title: 'setup.ready.payrollInfo', lists: [{ items: ['setup.ready.frequencyAndCheck'] }] },
+    { title: 'setup.ready.taxInfo', lists: [{ items: ['setup.ready.stateTaxIds'] }] },
+  ],
+  [tasks.taxFirstSteps]: [
+    { title: 'setup.ready.taxInfo', lists: [{ items: ['setup.ready.federalFormsKnowledge', 'setup.ready.depositSchedule'] }] },
+    { title: 'setup.ready.exemption', lists: [{ items: ['setup.ready.exemptionLetter'] }] },
+  ],
+};
+
+/** What to have at hand for the rest of an area. */
+export const checklistOf = (task: string, template: string): readonly Section[] =>
+  ofTasks[task] ?? (template === templates.fullServiceCompany ? fullServiceCompany : company);

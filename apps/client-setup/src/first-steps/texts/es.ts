@@ -1,0 +1,41 @@
+import type { Key } from './en';
+
+export const es: Record<Key, string> = {
+  'setup.ready.continue': 'Lo tengo todo',
+
+  'setup.ready.company': 'Sobre su empresa',
+  'setup.ready.legal': 'Información legal',
+  'setup.ready.names': 'Su nombre legal, su nombre comercial y su número fiscal (EIN)',
+  'setup.ready.addresses': 'Su dirección legal y adónde debe llegar el correo',
+  'setup.ready.bank': 'Cuenta bancaria',
+  'setup.ready.account': 'El número de cuenta',
+  'setup.ready.routing': 'El número de ruta del banco',
+  'setup.ready.check': 'El número de su próximo cheque',
+  'setup.ready.people': 'Sobre su gente',
+  'setup.ready.contact': 'Nombre, correo electrónico y teléfono de su contacto principal',
+
+  'setup.ready.payrollInfo': 'Sobre su nómina',
+  'setup.ready.frequencyAndCheck': 'Cada cuánto paga y el primer día en que pagará con nosotros',
+  'setup.ready.earlier': 'Sobre las nóminas anteriores',
+  'setup.ready.payrollInfoListDescription': 'Si ha pagado a alguien en {0}',
+  'setup.ready.quarterlyTax': 'Sus declaraciones trimestrales de impuestos',
+  'setup.ready.annualAndCurrentQuarter': 'Lo que ha ganado cada persona este año y este trimestre',
+  'setup.ready.currentQuarterLiability': 'Los impuestos que debe por este trimestre',
+  'setup.ready.nonPayrollInfo': 'Más allá de la nómina',
+  'setup.ready.nonPayrollInfoListDescription': 'Si su empresa los tiene',
+  'setup.ready.workersCompDeclaration': 'La página de declaraciones de su póliza de compensación laboral',
+  'setup.ready.paidTimeOff': 'Sus reglas de tiempo libre pagado',
+  'setup.ready.wageGarnishmentOrders': 'Órdenes de embargo de salarios',
+  'setup.ready.taxInfo': 'Sobre sus impuestos',
+  'setup.ready.federalFormsKnowledge': 'Qué formularios federales presenta: 940, 941, 943 o 944',
+  'setup.ready.stateTaxIds': 'Los números fiscales y las tasas que le han dado sus estados',
+  'setup.ready.depositSchedule': 'Cada cuánto paga los impuestos federales y desde cuándo',
+  'setup.ready.exemption': 'Si no paga el impuesto federal de desempleo',
+  'setup.ready.exemptionLetter': 'El motivo, como la carta que lo reconoce como organización exenta',
+
+  'setup.ready.everybody': 'Sobre cada persona a la que paga',
+  'setup.ready.person': 'Nombre, dirección, fecha de nacimiento y número de Seguro Social',
+  'setup.ready.job': 'Primer día de trabajo, puesto y sueldo',
+  'setup.ready.withholding': 'Lo que ha declarado en el Formulario W-4',
+  'setup.ready.deposit': 'La cuenta bancaria en la que cobra',
+};

@@ -1,0 +1,36 @@
+import { QelCard } from '@vandrel/framework/kit/card';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { useText } from '@vandrel/framework/locale';
+import { ZrtTag } from '@vandrel/zarnet/react/tag';
+import { type FileComment, genericComments } from './history-service';
+import type { Key } from './texts/en';
+
+const id = 'vandrel.cso.priorPayroll.comments';
+
+interface CommentsProps {
+  comments: readonly FileComment[];
+  /** Only the firm’s staff read who has written them. */
+  isInternalUser: boolean;
+}
+
+/** What has been said of the files. */
+export function Comments({ comments, isInternalUser }: CommentsProps) {
+  const text = useText<Key>();
+  const { moment } = useDates();
+  return (
+    <QelCard header={text('setup.files.comments')} autoId={id}>
+      <ul className="setup-comments">
+        {comments.map(({ item, trackingData, message, createdByUserDetails: author }, at) => (
+          <li key={`${trackingData?.createdOn} ${at}`} data-vndlautoid={`${id}.${at}`}>
+            <ZrtTag data-variant="warmGrey">
+              {!item?.name || item.name.includes(genericComments) ? text('setup.files.generalComment') : item.name}
+            </ZrtTag>
+            <small>{moment(trackingData?.createdOn, 'medium')}</small>
+            <p>{message}</p>
+            {isInternalUser && author && <small>{[author.firstName, author.lastName].filter(Boolean).join(' ')}</small>}
+          </li>
+        ))}
+      </ul>
+    </QelCard>
+  );
+}

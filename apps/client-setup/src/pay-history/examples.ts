@@ -1,0 +1,40 @@
+import { Action } from '@vandrel/framework/action';
+import { contentOf } from '@vandrel/framework/answers';
+import { saveFrom } from '@vandrel/framework/save-file';
+import { isOurs } from '@vandrel/framework/transfer';
+import { quon } from '@vandrel/quon/quon';
+import { historyService } from './history-service';
+
+/** Files that show what is needed. Where one lies is asked once. */
+export class Examples {
+  readonly saving = new Action((fileKey: string) => this.save(fileKey));
+  private readonly links = new Map<string, Promise<string>>();
+
+  constructor(private readonly caid: string) {}
+
+  private async save(fileKey: string): Promise<void> {
+    const isKnown = this.links.has(fileKey);
+    try {
+      await saveLinked(await this.linkOf(fileKey));
+    } catch (error) {
+      this.links.delete(fileKey);
+      if (!isKnown) throw error;
+      // Links hold for a while only.
+      await this.save(fileKey);
+    }
+  }
+
+  private linkOf(fileKey: string): Promise<string> {
+    const link =
+      this.links.get(fileKey) ?? historyService.example({ caid: this.caid, fileKey }).then((answer) => contentOf(answer).downloadLink);
+    this.links.set(fileKey, link);
+    return link;
+  }
+}
+
+function saveLinked(link: string): Promise<void> {
+  const { href: url, pathname } = new URL(link, location.href);
+  // A store of files lets every page in, but none with cookies.
+  const request = quon.data.createRequest({ url, responseType: 'blob', withCredentials: isOurs(url) });
+  return saveFrom(decodeURIComponent(pathname.split('/').at(-1)!), url, () => quon.data.rest<Blob>(request));
+}

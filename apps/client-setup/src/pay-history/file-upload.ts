@@ -1,0 +1,84 @@
+import type { Day } from '@vandrel/core/day';
+import { rowsOf } from '@vandrel/framework/answers';
+import { EditForm } from '@vandrel/framework/edit-form';
+import { objection, type RemoteOperationError } from '@vandrel/framework/errors';
+import { textOf } from '@vandrel/framework/messages';
+import { observed } from '@vandrel/framework/observed';
+import { SingleEntry } from '@vandrel/framework/sent-once';
+import { Tracker } from '@vandrel/framework/tracking';
+import { uploadFault } from '@vandrel/framework/upload';
+import { without } from 'es-toolkit';
+import { observable } from 'mobx';
+import { historyService, policyCategory } from './history-service';
+import type { Key } from './texts/en';
+
+export interface Upload {
+  files: readonly File[];
+  /** What stands in them, by `categoryType`. */
+  categories: readonly string[];
+  /** Of the policy, if that stands in them. */
+  policyEndDate: Day;
+}
+const nothing: Upload = { files: [], categories: [], policyEndDate: '' };
+
+/** Files that somebody has picked. They go one by one, and each is there once, whatever becomes of an answer. */
+export class FileUpload {
+  readonly edit: EditForm<Upload>;
+  /** Why one isn’t there, in words. */
+  private readonly failures = observable.map<File, string>([], { deep: false });
+  private readonly entries = new WeakMap<File, SingleEntry>();
+
+  constructor(private readonly caid: string) {
+    this.edit = new EditForm<Upload>({
+      start: nothing,
+      save: (upload) => this.send(upload),
+      next: () => nothing,
+      toast: 'setup.files.sent' satisfies Key,
+    });
+    observed(this);
+  }
+
+  failureOf(file: File): string | undefined {
+    return this.failures.get(file);
+  }
+  remove(file: File): void {
+    this.failures.delete(file);
+    this.edit.change({ files: without(this.edit.value.files, file) });
+  }
+
+  async send(upload: Upload): Promise<void> {
+    const { files, categories } = upload;
+    if (categories.length === 0) throw objection('setup.files.categoryMissing' satisfies Key);
+    this.failures.clear();
+    for (const file of files) {
+      try {
+        await this.sendOne(file, upload);
+        this.remove(file);
+      } catch (error) {
+        Tracker.errors.log(error);
+        this.fail(file, error);
+      }
+    }
+    if (this.failures.size > 0) throw objection('setup.files.notSent' satisfies Key, this.failures.size);
+  }
+
+  private async sendOne(file: File, upload: Upload) {
+    const entry = this.entries.get(file) ?? new SingleEntry();
+    this.entries.set(file, entry);
+    const isThere = async () => rowsOf(await historyService.files({ caid: this.caid })).some(({ name }) => name === file.name);
+    await entry.send(() => historyService.upload({ caid: this.caid }, formOf(file, upload)), isThere);
+  }
+  private fail(file: File, error: unknown) {
+    const fault = uploadFault(error);
+    const [message] = (error as RemoteOperationError).messageGroup?.messages ?? [];
+    this.failures.set(file, fault ? `qel.core.upload.${fault}` : message ? textOf(message) : ('setup.files.failed' satisfies Key));
+  }
+}
+
+function formOf(file: File, { categories, policyEndDate }: Upload): FormData {
+  const form = new FormData();
+  form.append('file', file, file.name);
+  for (const category of categories) form.append('categoryType', category);
+  if (categories.includes(policyCategory)) form.append('policyEndDate', policyEndDate);
+  return form;
+}

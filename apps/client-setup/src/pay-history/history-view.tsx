@@ -1,0 +1,146 @@
+import './pay-history.css';
+import type { WorkingCompany } from '@vandrel/company/identity';
+import { today } from '@vandrel/core/day';
+import { contentOf, rowsOf } from '@vandrel/framework/answers';
+import { useController } from '@vandrel/framework/controller';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { EditFields } from '@vandrel/framework/kit/edit-fields';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { loadOnce } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import type { MessageStatus } from '@vandrel/framework/messages';
+import { type ReactNode, useState } from 'react';
+import { Comments } from './comments';
+import { FileCard } from './file-card';
+import { FileGroups } from './file-groups';
+import { FileUpload } from './file-upload';
+import { firmsZone } from './history-options';
+import { historyService, PAY_HISTORY, type PayHistory, policyCategory } from './history-service';
+import { NoFilesNeeded } from './no-files-needed';
+import { OptionsForm } from './options-form';
+import { priorPayrollMessageKey, type StandingKey, stateOf } from './standing';
+import type { Key } from './texts/en';
+import { UploadedFiles } from './uploaded-files';
+
+async function historyOf(caid: string) {
+  const place = { caid };
+  const [saved, standing, groups, files, comments] = await Promise.all([
+    historyService.options(place).then(({ content }) => (content?.option ? content : undefined)),
+    historyService.standing(place).then(contentOf),
+    historyService.groups(place).then(rowsOf),
+    historyService.files(place).then((answer) => rowsOf(answer).map((file) => ({ ...file, name: file.name ?? '–' }))),
+    historyService.comments(place).then(rowsOf),
+  ]);
+  return { saved, standing, groups, files, comments };
+}
+type History = Awaited<ReturnType<typeof historyOf>>;
+
+type Company = Pick<WorkingCompany, 'caid' | 'isInternalUser'>;
+
+interface HistoryViewProps {
+  company: Company;
+  /** Below it, once the company has said what becomes of its earlier payrolls: the way on, and whether the firm has what it needs. */
+  children?(hasAll: boolean): ReactNode;
+}
+
+/** What a new client has paid before, and the files that tell. */
+export function HistoryView({ company, children }: HistoryViewProps) {
+  const { load } = useController(() => loadOnce(() => historyOf(company.caid), { follows: PAY_HISTORY }));
+  const [isChanging, setIsChanging] = useState(false);
+  return (
+    <QelLoad load={load} skeleton={<QelSkeleton rows={4} />} className="setup-history">
+      {(history) => {
+        const { saved, standing, groups, files } = history;
+        const close = () => setIsChanging(false);
+        const options = (
+          <div>
+            <OptionsForm caid={company.caid} saved={saved} onCancel={saved && close} onSaved={close} />
+          </div>
+        );
+        if (!saved) return options;
+        const state = stateOf(saved, standing, files.length > 0);
+        const standsAt = priorPayrollMessageKey(state);
+        const needsFiles =
+          standsAt !== 'noFilesNeededNoPriorWageOrOptionalProduct' && groups.some(({ categories }) => categories?.length > 0);
+        return (
+          <>
+            {isChanging ? options : <ChosenOption saved={saved} onChange={() => setIsChanging(true)} />}
+            {/* Files that are picked already stay. */}
+            <div className="setup-history" hidden={isChanging}>
+              {needsFiles ? <Files company={company} history={history} standsAt={standsAt} /> : <NoFilesNeeded />}
+              {children?.(!needsFiles || !state.hasPaidPeople || Boolean(state.isExtraction) || files.length > 0)}
+            </div>
+          </>
+        );
+      }}
+    </QelLoad>
+  );
+}
+
+function ChosenOption({ saved, onChange }: { saved: PayHistory; onChange(): void }) {
+  const text = useText<Key>();
+  const year = Number(today(firmsZone).slice(0, 4));
+  return (
+    <QelCard
+      header={text(`setup.history.${saved.option}`, year, year + 1)}
+      description={text(`setup.history.${saved.option}.text`, year, year + 1)}
+      headerActions={<QelButton kind="tertiary" text="setup.history.change" onClick={onChange} />}
+    />
+  );
+}
+
+interface FilesProps {
+  company: Company;
+  history: History;
+  standsAt: StandingKey;
+}
+
+function Files({ company, history, standsAt }: FilesProps) {
+  const { caid, isInternalUser } = company;
+  const { groups, files, comments } = history;
+  const [upload] = useState(() => new FileUpload(caid));
+  return (
+    <>
+      <QelAlert
+        status={looks[standsAt] ?? 'INFORMATION'}
+        header={`setup.history.is.${standsAt}` satisfies Key}
+        text={`setup.history.is.${standsAt}.text` satisfies Key}
+        autoId={`vandrel.cso.priorPayroll.standing.${standsAt}`}
+      />
+      {comments.length > 0 && <Comments comments={comments} isInternalUser={isInternalUser} />}
+      {files.length > 0 && <UploadedFiles caid={caid} files={files} />}
+      <div>
+        <EditFields edit={upload.edit}>
+          {({ files: picked, categories }) => (
+            <div className="setup-history">
+              <FileGroups
+                caid={caid}
+                groups={groups}
+                uploaded={files}
+                chosen={categories}
+                onChoose={(chosen) => upload.edit.change({ categories: chosen })}
+              />
+              <FileCard
+                upload={upload}
+                hasPolicy={categories.includes(policyCategory)}
+                files={picked}
+                namesInUse={files.map(({ name }) => name)}
+              />
+            </div>
+          )}
+        </EditFields>
+      </div>
+    </>
+  );
+}
+
+const looks: Partial<Record<StandingKey, MessageStatus>> = {
+  actionNeeded: 'WARNING',
+  complete: 'SUCCESS',
+  extractionCompleteSelectedProduct: 'SUCCESS',
+  extractionCompleteNotSelectedProduct: 'SUCCESS',
+  paidPeopleOptionalProductsComplete: 'SUCCESS',
+};

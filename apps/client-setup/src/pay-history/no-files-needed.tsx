@@ -1,0 +1,23 @@
+import { Action } from '@vandrel/framework/action';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { useText } from '@vandrel/framework/locale';
+import { quon } from '@vandrel/quon/quon';
+import type { Key } from './texts/en';
+
+/** The assistant’s pane, which hands over to somebody of the firm. */
+const assistant = 'vandrel.app.quonbot.consumer';
+const asking = new Action(() => quon.api.loadBulldozer(assistant, { action: 'PromptForAgent' }));
+
+/** In place of the files, where the firm does without. */
+export function NoFilesNeeded() {
+  const text = useText<Key>();
+  return (
+    <QelCard autoId="vandrel.cso.priorPayroll.noFilesNeeded">
+      <QelEmptyStateMessage icon="ico_document_list" title="setup.files.noneNeeded" description="setup.files.noneNeeded.text">
+        <QelButton kind="tertiary" text={text('setup.files.askUs')} onClick={() => void asking.run()} />
+      </QelEmptyStateMessage>
+    </QelCard>
+  );
+}

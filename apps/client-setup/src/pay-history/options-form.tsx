@@ -1,0 +1,104 @@
+import { type Day, today } from '@vandrel/core/day';
+import { contentOf, storedIn } from '@vandrel/framework/answers';
+import { useController } from '@vandrel/framework/controller';
+import { EditForm } from '@vandrel/framework/edit-form';
+import { objection, UserCancellationError } from '@vandrel/framework/errors';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { EditFields } from '@vandrel/framework/kit/edit-fields';
+import { QelField } from '@vandrel/framework/kit/field';
+import { QelVisualPickerGroup } from '@vandrel/framework/kit/visual-picker-group';
+import { useText } from '@vandrel/framework/locale';
+import { agreedTo } from '@vandrel/framework/notifications';
+import { useState } from 'react';
+import { StepCard } from '../steps/step-card';
+import { fieldsOf, firmsZone, historyOf, type OptionFields, optionsOn, quarterOf, quartersOn } from './history-options';
+import { historyService, type PayHistory, type PayHistoryOption, payHistoryOptions } from './history-service';
+import type { Key } from './texts/en';
+
+const id = 'vandrel.cso.payroll.priorPayrollView';
+
+interface OptionsFormProps {
+  caid: string;
+  saved: PayHistory | undefined;
+  /** Left out where there is nothing to go back to. */
+  onCancel?: () => void;
+  onSaved(): void;
+}
+
+/** What becomes of what the company has paid this year. */
+export function OptionsForm({ caid, saved, onCancel, onSaved }: OptionsFormProps) {
+  const text = useText<Key>();
+  const [now] = useState(() => today(firmsZone));
+  const edit = useController(() => optionsForm(caid, saved, now, onSaved));
+  const year = Number(now.slice(0, 4));
+  const quarters = quartersOn(now, saved?.quarterStartDate);
+  return (
+    <EditFields
+      edit={edit}
+      save="qel.core.label.continue"
+      actions={onCancel && <QelButton kind="tertiary" text="qel.core.label.cancel" onClick={onCancel} />}
+    >
+      {({ option }) => (
+        <StepCard>
+          <fieldset className="setup-fields">
+            <legend>{text('setup.history.choose')}</legend>
+            <QelVisualPickerGroup
+              name="option"
+              columns={1}
+              value={option}
+              options={optionsOn(now, saved?.option).map((one) => ({
+                value: one,
+                header: text(`setup.history.${one}`, year, year + 1),
+                description: text(`setup.history.${one}.text`, year, year + 1),
+                autoId: `${id}.option.${one}`,
+              }))}
+              onSelect={(one) => edit.change({ option: one as PayHistoryOption })}
+            />
+          </fieldset>
+          {option === payHistoryOptions.PAY_WILL_USE_CURRENT && quarters.length > 1 && (
+            <QelField
+              {...edit.field('quarterStartDate')}
+              label="setup.history.quarter"
+              required
+              error="setup.history.quarterMissing"
+              empty=""
+              options={quarters.map((start) => [start, text('setup.history.quarterOf', quarterOf(start), start.slice(0, 4))])}
+            />
+          )}
+        </StepCard>
+      )}
+    </EditFields>
+  );
+}
+
+function optionsForm(caid: string, saved: PayHistory | undefined, now: Day, onSaved: () => void) {
+  let isAgreed = false;
+  const start = fieldsOf(saved, now);
+  const edit: EditForm<OptionFields> = new EditForm<OptionFields>({
+    start,
+    save: async ({ option, quarterStartDate }) => {
+      if (!option) throw objection('setup.history.optionMissing' satisfies Key);
+      const history = historyOf(option, quarterStartDate);
+      if (!saved) {
+        isAgreed ||= await askFirst();
+        if (!isAgreed) throw new UserCancellationError('Another option may be better.');
+      }
+      if (!saved || edit.differs()) {
+        const answer = await (saved ? historyService.changeOptions({ caid }, history) : historyService.addOptions({ caid }, history));
+        storedIn(contentOf(answer), 'status');
+      }
+      onSaved();
+    },
+  });
+  return edit;
+}
+
+/** The firm begins to work on it at once. */
+const askFirst = () =>
+  agreedTo({
+    id: `${id}.confirmPrompt`,
+    header: 'setup.history.confirm' satisfies Key,
+    text: 'setup.history.confirm.text' satisfies Key,
+    yes: 'setup.history.confirm.yes' satisfies Key,
+    status: 'INFORMATION',
+  });

@@ -1,0 +1,102 @@
+import { rowsOf } from '@vandrel/framework/answers';
+import { signIn } from '@vandrel/sandbox/for-tests';
+import { range } from 'es-toolkit';
+import { expect, test } from 'vitest';
+import { FileUpload } from './file-upload';
+import { fieldsOf, optionsOn, quartersOn } from './history-options';
+import { type HistoryStanding, historyService, type PayHistoryOption } from './history-service';
+import { checkPickedFiles, type PickedFault } from './picked-files';
+import { type HistoryState, priorPayrollMessageKey, stateOf } from './standing';
+
+test.each<[now: string, saved: PayHistoryOption | undefined, count: number]>([
+  ['2026-09-30', undefined, 2],
+  ['2026-09-30', 'BEGIN_NEXT_YEAR', 3],
+  ['2026-10-01', undefined, 3],
+])('on %s, with %s saved, there are %i options', (now, saved, count) => {
+  expect(optionsOn(now, saved)).toHaveLength(count);
+});
+
+test('the firm takes over with this quarter or a later one; whoever has no choice isn’t asked', () => {
+  expect(quartersOn('2026-03-31')).toEqual(['2026-01-01']);
+  expect(quartersOn('2026-08-03', '2026-04-01')).toEqual(['2026-04-01', '2026-07-01', '2026-10-01']);
+  expect(['2026-02-01', '2026-05-01', '2026-12-25'].map((now) => fieldsOf(undefined, now).quarterStartDate)).toEqual([
+    '2026-01-01',
+    '',
+    '2026-10-01',
+  ]);
+});
+
+const small = (name: string) => ({ name, size: 10 });
+const many = range(6).map((at) => small(`${at}.pdf`));
+
+test.each<[string, { name: string; size: number }[], PickedFault[][]]>([
+  ['what can be used', [small('a.PDF'), small('b.xlsx')], [[], []]],
+  ['too many', many, many.map(() => ['maxFileCount'])],
+  ['too much together', [small('a.pdf'), { name: 'b.pdf', size: 20 * 1024 * 1024 }], [['maxBatchSize'], ['maxBatchSize']]],
+  ['a name that is there, or comes twice', [small('Old.PDF'), small('a.pdf'), small('A.pdf')], [['fileNameInUse'], [], ['fileNameInUse']]],
+  ['another type', [small('a.exe')], [['wrongFileType']]],
+  ['no ending', [small('payroll')], [['wrongFileType', 'invalidFileName']]],
+  ['an odd name', [small('a\\b.pdf'), small(`${'a'.repeat(97)}.pdf`)], [['slashNotAllowed'], ['nameLengthLimit']]],
+])('of picked files: %s', (_, files, expected) => {
+  expect(checkPickedFiles(files, ['old.pdf'])).toEqual(expected);
+});
+
+const state = (flags: string): HistoryState => ({
+  isExtraction: flags.includes('e'),
+  hasOptionalProducts: flags.includes('o'),
+  hasPaidPeople: flags.includes('p'),
+  isComplete: flags.includes('c'),
+  isOptionalProductSelected: flags.includes('s'),
+  isUnderReview: flags.includes('r'),
+  hasFiles: flags.includes('f'),
+});
+test.each([
+  ['eocs', 'extractionCompleteSelectedProduct'],
+  ['eopc', 'extractionCompleteNotSelectedProduct'],
+  ['eos', 'extractionNotCompleteSelectedProduct'],
+  ['eo', 'extractionNotCompleteNotSelectedProduct'],
+  ['epcs', 'extractionNoOptionalProducts'],
+  ['opcs', 'paidPeopleOptionalProductsComplete'],
+  ['op', 'paidPeopleOptionalProductsNotComplete'],
+  ['ocs', 'notPaidPeopleOptionalProductsCompleteSelectedProduct'],
+  ['oc', 'notPaidPeopleOptionalProductsCompleteNotSelectedProduct'],
+  ['os', 'notPaidPeopleOptionalProductsNotCompleteSelectedProduct'],
+  ['o', 'notPaidPeopleOptionalProductsNotCompleteNotSelectedProduct'],
+  ['pcf', 'complete'],
+  ['prf', 'underReview'],
+  ['pf', 'actionNeeded'],
+  ['p', 'notStarted'],
+  ['', 'noFilesNeededNoPriorWageOrOptionalProduct'],
+])('what is said of %s', (flags, key) => {
+  expect(priorPayrollMessageKey(state(flags))).toBe(key);
+});
+
+test.each<[PayHistoryOption, HistoryStanding, string]>([
+  ['USE_CURRENT_YEAR', {}, 'notStarted'],
+  ['USE_CURRENT_YEAR', { hasPaidPeople: false }, 'noFilesNeededNoPriorWageOrOptionalProduct'],
+  ['NOTHING_PAID', { isExtraction: true }, 'noFilesNeededNoPriorWageOrOptionalProduct'],
+  [
+    'BEGIN_NEXT_YEAR',
+    { hasPaidPeople: true, hasOptionalProducts: true, isOptionalProductSelected: true },
+    'notPaidPeopleOptionalProductsNotCompleteSelectedProduct',
+  ],
+])('what a client is asked for that has chosen %s, where the service says %j', (option, standing, key) => {
+  expect(priorPayrollMessageKey(stateOf({ option }, standing, false))).toBe(key);
+});
+
+test('each file arrives once, also where an answer gets lost; one that is refused stays, and says why', async () => {
+  const { user, conditions } = signIn('owner');
+  const { caid } = user.clients[0]!;
+  const upload = new FileUpload(caid);
+  const pdf = (name: string, text = name) => new File([text], name, { type: 'application/pdf' });
+  const infected = pdf('infected.pdf');
+  upload.edit.change({ files: [pdf('a.pdf'), infected, pdf('b.pdf')], categories: ['PAYROLL_REGISTERS'] });
+  conditions.add({ address: '/files', status: 504, isDone: true, times: 1 });
+  await expect(upload.send(upload.edit.value)).rejects.toMatchObject({ messageGroup: { messages: [{ messageArgs: ['1'] }] } });
+  const stored = async () => rowsOf(await historyService.files({ caid })).map(({ name }) => name);
+  expect(await stored()).toEqual(['a.pdf', 'b.pdf']);
+  expect(upload.edit.value.files).toEqual([infected]);
+  expect(upload.failureOf(infected)).toBe('qel.core.upload.infected');
+  upload.remove(infected);
+  expect(upload.edit.value.files).toEqual([]);
+});

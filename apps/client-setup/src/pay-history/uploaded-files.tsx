@@ -1,0 +1,59 @@
+import { Action } from '@vandrel/framework/action';
+import { orGone, rowsOf } from '@vandrel/framework/answers';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { IconButton } from '@vandrel/framework/kit/icon-button';
+import { useText } from '@vandrel/framework/locale';
+import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
+import { agreed } from '@vandrel/framework/notifications';
+import { extensionOf } from '@vandrel/zarnet/file-types';
+import { ZrtFile } from '@vandrel/zarnet/react/file';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { historyService, type UploadedFile } from './history-service';
+import type { Key } from './texts/en';
+
+const removal = (caid: string) =>
+  new Action(async ({ fileId, name }: UploadedFile) => {
+    const question = new VandrelMessageConfirmDelete(
+      undefined,
+      'setup.files.delete.text' satisfies Key,
+      'setup.files.delete' satisfies Key,
+      name,
+    );
+    if (!(await agreed(question))) return;
+    const isThere = async () => rowsOf(await historyService.files({ caid })).find((one) => one.fileId === fileId);
+    await orGone(historyService.removeFile({ caid, fileId }), isThere);
+  });
+
+/** What the firm has already. */
+export const UploadedFiles = observer(function UploadedFiles({ caid, files }: { caid: string; files: readonly UploadedFile[] }) {
+  const text = useText<Key>();
+  const { day, moment } = useDates();
+  const [removing] = useState(() => removal(caid));
+  return (
+    <QelCard header={text('setup.files.uploaded')} autoId="vandrel.cso.priorPayroll.files">
+      <ul className="setup-files">
+        {files.map((file) => (
+          <li key={file.fileId}>
+            <ZrtFile icon={extensionOf(file.name)}>
+              <span slot="caption">{file.name}</span>
+              <span slot="description">
+                {[moment(file.uploadedOn, 'medium'), file.policyEndDate && text('setup.files.policyUntil', day(file.policyEndDate))]
+                  .filter(Boolean)
+                  .join(' · ')}
+              </span>
+              <IconButton
+                slot="end"
+                icon="cross-close"
+                label={text('setup.files.deleteFile', file.name)}
+                disabled={removing.isOnFor(file)}
+                onClick={() => void removing.run(file)}
+              />
+            </ZrtFile>
+          </li>
+        ))}
+      </ul>
+    </QelCard>
+  );
+});

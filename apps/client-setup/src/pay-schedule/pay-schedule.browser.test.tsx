@@ -1,0 +1,67 @@
+import { PROGRESS } from '@vandrel/company/setup-tasks';
+import { addDays, today, weekStart } from '@vandrel/core/day';
+import { tellChange } from '@vandrel/framework/eventing';
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { afterEach, expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { peopleActivities, tasks } from '../codes';
+import { manifest } from '../manifest';
+import { dashboard } from '../open';
+
+afterEach(() => void vi.unstubAllGlobals());
+
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: typeof name === 'string' });
+const monday = weekStart(addDays(today(), 21), 1);
+
+/** In the people’s set-up, where only the pay schedule is open. */
+async function openSchedule() {
+  const visitor = await openApplication(manifest, 'CsoPartyApp', 'owner');
+  const book = visitor.world.book('onboarding', visitor.world.company(visitor.user.clients[0]!.caid)!);
+  const schedule = book.activitiesOf('CSO_People_Setup')[0]!.find(({ name }) => name === peopleActivities.paySchedule)!;
+  schedule.after = [];
+  tellChange(PROGRESS);
+  await button(/^Start Pay schedule/).click();
+  return { ...visitor, statusOf: () => schedule.tasks.find(({ name }) => name === tasks.paySchedule)!.status };
+}
+async function enter(first: string) {
+  await page.getByText('Every other week').click();
+  await page.getByLabelText('First day of the first pay period').fill(first);
+  await page.getByLabelText('First payday').fill(addDays(first, 18));
+}
+
+test('the preview goes with each change; after a failure nothing is done, and all that was entered is there', async () => {
+  const { conditions, statusOf } = await openSchedule();
+  await enter(monday);
+  await button('Show the dates').click();
+  await expect.poll(() => page.getByRole('row').all().length).toBe(27);
+  await page.getByText('on the business day after').click();
+  await expect.element(button('Show the dates')).toBeVisible();
+  conditions.add({ address: '/payfrequencies', status: 500, times: 1 });
+  await button('Continue').click();
+  await expect.element(page.getByText('Something went wrong')).toBeVisible();
+  expect(statusOf()).toBe('IN_PROGRESS');
+  await expect.element(page.getByLabelText('First day of the first pay period')).toHaveValue(monday);
+  await button('Continue').click();
+  await vi.waitFor(() => expect(statusOf()).toBe('COMPLETED'));
+});
+
+test('whoever may have several schedules needs one', async () => {
+  vi.stubGlobal('vandrelDynamic', { landing: { featureSwitches: { CSO_MM_PAYSCHEDULE_TOGGLE: true } } });
+  const { statusOf } = await openSchedule();
+  await button('Continue').click();
+  await expect.element(page.getByText('Add a pay schedule first.')).toBeVisible();
+  await button('Add').click();
+  await enter(monday);
+  await button('Save').click();
+  await expect.element(button(/^Every other week/)).toBeVisible();
+  expect(statusOf()).toBe('IN_PROGRESS');
+  await button('Continue').click();
+  await vi.waitFor(() => expect(statusOf()).toBe('COMPLETED'));
+});
+
+test('a client who opens the firm’s own set-up is led back', async () => {
+  await openApplication(manifest, 'CsoVdxSetupApp', 'owner');
+  await vi.waitFor(() => expect(inject(GlobalStateService).getState().app).toBe(dashboard));
+});

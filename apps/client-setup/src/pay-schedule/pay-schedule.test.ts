@@ -1,0 +1,106 @@
+import { addDays, today } from '@vandrel/core/day';
+import { contentOf, rowsOf } from '@vandrel/framework/answers';
+import type { PaySchedule } from '@vandrel/payroll/pay-schedule';
+import { signIn } from '@vandrel/sandbox/for-tests';
+import { expect, test } from 'vitest';
+import { ScheduleEntry, schedulesOf } from './schedule-entry';
+import { asksEachMonth, endBounds, fieldsOf, noSchedule, type ScheduleFields, scheduleOf } from './schedule-fields';
+import { scheduleService } from './schedule-service';
+
+const floor = '2027-01-01';
+const monthly: ScheduleFields = { ...noSchedule, frequency: 'MONTHLY', firstPeriodStartDate: '2027-04-01', firstCheckDate: '2027-04-30' };
+const halfMonths: ScheduleFields = {
+  ...{ ...noSchedule, frequency: 'SEMI_MONTHLY', firstPeriodStartDate: '2027-01-01', firstPeriodEndDate: '2027-01-15' },
+  ...{ firstCheckDate: '2027-01-15', secondCheckDate: '2027-01-31' },
+};
+
+test.each<[string, ScheduleFields, unknown[] | undefined]>([
+  ['a month that others outlast asks how it goes on', monthly, [['2027-04-01', '2027-04-30', true]]],
+  ['… and keeps the answer', { ...monthly, firstCheckDateEachMonth: 'sameDay' }, [['2027-04-01', '2027-04-30', false]]],
+  [
+    'two periods a month: the second begins the day after the first',
+    halfMonths,
+    [
+      ['2027-01-01', '2027-01-15', undefined],
+      ['2027-01-16', '2027-01-31', true],
+    ],
+  ],
+  ['a second payday is missing', { ...halfMonths, secondCheckDate: '' }, undefined],
+  ['the first of two periods can’t last a month', { ...halfMonths, firstPeriodEndDate: '2027-02-10' }, undefined],
+  ['a payday outside of its bounds, since the period has moved', { ...monthly, firstPeriodStartDate: '2027-08-01' }, undefined],
+  ['nobody is paid before the floor', { ...monthly, firstPeriodStartDate: '2026-12-01', firstCheckDate: '2026-12-31' }, undefined],
+])('%s', (_, fields, expected) => {
+  const schedule = scheduleOf(fields, floor);
+  expect(
+    schedule?.scheduleDetails.map((one) => [one.initialStartDate, one.initialCalculatedCheckDate, one.forceEndOfMonthCheckDateRule]),
+  ).toEqual(expected);
+  if (schedule) expect(scheduleOf(fieldsOf(schedule), floor)).toEqual(schedule);
+});
+
+test('a payday that is stored stays possible, wherever it lies, until its period changes; what nobody knows is entered anew', () => {
+  const schedule = (initialCalculatedCheckDate: string): PaySchedule => ({
+    frequency: 'WEEKLY',
+    checkDateAdjustment: 'BEFORE',
+    scheduleDetails: [{ cycleNumber: 1, initialStartDate: '2027-01-04', initialCalculatedCheckDate }],
+  });
+  for (const payday of ['2026-12-18', '2027-02-05']) {
+    const stored = fieldsOf(schedule(payday));
+    expect(scheduleOf(stored, floor, stored)).toEqual(schedule(payday));
+    expect(scheduleOf({ ...stored, firstPeriodStartDate: '2027-01-11' }, floor, stored)).toBeUndefined();
+  }
+  expect(fieldsOf({ ...schedule('2027-01-08'), frequency: 'DAILY' as never })).toEqual(noSchedule);
+});
+
+test('the first of two periods leaves a second one that every February has', () => {
+  const endsOf = (firstPeriodStartDate: string) => Object.values(endBounds({ ...halfMonths, firstPeriodStartDate })!);
+  expect(['2027-01-01', '2027-01-16', '2027-01-30'].map(endsOf)).toEqual([
+    ['2027-01-01', '2027-01-30'],
+    ['2027-01-16', '2027-02-14'],
+    ['2027-01-31', '2027-02-26'],
+  ]);
+  expect(asksEachMonth({ ...monthly, frequency: 'WEEKLY' }, '2027-04-30')).toBe(false);
+});
+
+const start = addDays(today(), 10);
+const schedule = (frequency: PaySchedule['frequency']): PaySchedule => ({
+  frequency,
+  checkDateAdjustment: 'AFTER',
+  scheduleDetails: [{ cycleNumber: 1, initialStartDate: start, initialCalculatedCheckDate: addDays(start, 6) }],
+});
+
+test('there is one schedule with its rules, whatever gets lost and in however many windows', async () => {
+  const { user, conditions } = signIn('owner');
+  const { caid, displayId: cltAcctNbr } = user.clients[0]!;
+  const company = { caid, cltAcctNbr };
+  const place = { caid, cltacctnbrs: cltAcctNbr };
+  const kept = await schedulesOf(company);
+  expect(kept).toEqual({ schedules: [], hasRules: false });
+  const [entry, second] = [new ScheduleEntry(company, kept), new ScheduleEntry(company, kept)];
+
+  conditions.add({ address: '/payschedules', status: 504, isDone: true, times: 1 });
+  conditions.add({ address: '/appointmentrules', status: 500, times: 1 });
+  await entry.save(schedule('WEEKLY')).catch(() => undefined);
+  await entry.save(schedule('WEEKLY'));
+  expect(await schedulesOf(company)).toMatchObject({ schedules: [schedule('WEEKLY')], hasRules: true });
+
+  await second.save(schedule('BI_WEEKLY'));
+  const { schedules } = await schedulesOf(company);
+  expect(schedules).toMatchObject([schedule('BI_WEEKLY')]);
+  expect(contentOf(await scheduleService.appointmentRules(place))).toHaveLength(1);
+  expect(rowsOf(await scheduleService.preview(place, schedule('WEEKLY')))).toHaveLength(52);
+});
+
+test('without its rules a schedule isn’t done: each save tries again', async () => {
+  const { user, conditions, sent } = signIn('owner');
+  const { caid, displayId: cltAcctNbr } = user.clients[0]!;
+  const company = { caid, cltAcctNbr };
+  const entry = new ScheduleEntry(company, await schedulesOf(company));
+  conditions.add({ address: '/appointmentrules', status: 500, times: 4 });
+  await expect(entry.save(schedule('WEEKLY'))).rejects.toMatchObject({
+    messageGroup: { messages: [{ text: 'setup.parts.missing', messageArgs: ['setup.schedule.part.rules'] }] },
+  });
+  expect((await schedulesOf(company)).hasRules).toBe(false);
+  await entry.save(schedule('WEEKLY'));
+  expect((await schedulesOf(company)).hasRules).toBe(true);
+  expect(sent('/payschedules?')).toHaveLength(1);
+});

@@ -1,0 +1,116 @@
+import { addDays, type Day, daysFrom } from '@vandrel/core/day';
+import {
+  addMonths,
+  areTwoPeriods,
+  type CheckDateAdjustment,
+  checkDateBounds,
+  endOfMonth,
+  firstPeriodEnd,
+  type PayFrequency,
+  type PaySchedule,
+  periodAt,
+  periodsOfYear,
+} from '@vandrel/payroll/pay-schedule';
+
+/** A payday on the last day of its month: whether it stays there, or on the 30th, say. */
+export type EachMonth = 'lastDay' | 'sameDay';
+
+/** When a company pays, as somebody enters it. */
+export interface ScheduleFields {
+  frequency: PayFrequency | '';
+  firstPeriodStartDate: Day;
+  /** Entered only where a month has two periods: the second one begins the day after. */
+  firstPeriodEndDate: Day;
+  firstCheckDate: Day;
+  secondCheckDate: Day;
+  alternateDate: CheckDateAdjustment;
+  firstCheckDateEachMonth: EachMonth;
+  secondCheckDateEachMonth: EachMonth;
+}
+export interface Bounds {
+  earliest: Day;
+  latest: Day;
+}
+
+export const noSchedule: ScheduleFields = {
+  frequency: '',
+  ...{ firstPeriodStartDate: '', firstPeriodEndDate: '', firstCheckDate: '', secondCheckDate: '' },
+  ...{ alternateDate: 'BEFORE', firstCheckDateEachMonth: 'lastDay', secondCheckDateEachMonth: 'lastDay' },
+};
+
+export function fieldsOf(stored: PaySchedule): ScheduleFields {
+  const [first, second] = stored.scheduleDetails ?? [];
+  if (!first || !Object.hasOwn(periodsOfYear, stored.frequency)) return noSchedule;
+  const eachMonth = (cycle = first): EachMonth => (cycle.forceEndOfMonthCheckDateRule ? 'lastDay' : 'sameDay');
+  return {
+    frequency: stored.frequency,
+    firstPeriodStartDate: first.initialStartDate,
+    firstPeriodEndDate: periodAt(stored, 0).endDate,
+    firstCheckDate: first.initialCalculatedCheckDate,
+    secondCheckDate: second?.initialCalculatedCheckDate ?? '',
+    alternateDate: stored.checkDateAdjustment ?? 'BEFORE',
+    firstCheckDateEachMonth: eachMonth(),
+    secondCheckDateEachMonth: eachMonth(second),
+  };
+}
+
+export const hasTwoPeriods = ({ frequency }: ScheduleFields): boolean => frequency === 'SEMI_MONTHLY';
+
+/** Of the two periods of a month, the days on which the first one can end. */
+export function endBounds({ firstPeriodStartDate: start }: ScheduleFields): Bounds | undefined {
+  if (!start) return undefined;
+  const ends = daysFrom(start, addMonths(start, 1)).filter((end) => areTwoPeriods(start, addDays(end, 1)));
+  return { earliest: ends[0]!, latest: ends.at(-1)! };
+}
+
+/** The last days of the first period and, of two a month, of the second. */
+export function periodEnds(fields: ScheduleFields): Day[] {
+  const { frequency, firstPeriodStartDate: start, firstPeriodEndDate: end } = fields;
+  if (!frequency || !start) return [];
+  if (!hasTwoPeriods(fields)) return [firstPeriodEnd(frequency, start)];
+  return end && isWithin(end, endBounds(fields)) ? [end, addDays(addMonths(start, 1), -1)] : [];
+}
+
+const paydaysOf = ({ firstCheckDate, secondCheckDate }: ScheduleFields) => [firstCheckDate, secondCheckDate] as const;
+
+/**
+ * When people can be paid for the first period and, of two a month, for the second; nobody can be before the `floor`. A payday that is
+ * stored may lie elsewhere: it stays possible as long as its period does.
+ */
+export const payBounds = (fields: ScheduleFields, floor: Day, stored = noSchedule): Bounds[] =>
+  periodEnds(fields).map((end, at) => {
+    const bounds = checkDateBounds(fields.frequency as PayFrequency, end, floor);
+    const isSamePeriod = fields.frequency === stored.frequency && periodEnds(stored)[at] === end;
+    const kept = isSamePeriod && paydaysOf(stored)[at];
+    if (!kept || isWithin(kept, bounds)) return bounds;
+    return { ...bounds, [kept < bounds.earliest ? 'earliest' : 'latest']: kept };
+  });
+
+const endsMonth = ({ frequency }: ScheduleFields, payday: Day): boolean =>
+  !['', 'WEEKLY', 'BI_WEEKLY'].includes(frequency) && payday !== '' && payday === endOfMonth(payday);
+const isLongest = (payday: Day) => payday.endsWith('-31');
+
+/** Whether it is the last day of a month that others outlast. */
+export const asksEachMonth = (fields: ScheduleFields, payday: Day): boolean => endsMonth(fields, payday) && !isLongest(payday);
+
+/** As the service takes it; none as long as something is missing or can't be. */
+export function scheduleOf(fields: ScheduleFields, floor: Day, stored?: ScheduleFields): PaySchedule | undefined {
+  const { frequency, firstPeriodStartDate, firstPeriodEndDate, alternateDate } = fields;
+  const bounds = payBounds(fields, floor, stored);
+  const paydays = paydaysOf(fields);
+  if (!frequency || bounds.length === 0 || !bounds.every((one, at) => paydays[at] && isWithin(paydays[at], one))) return undefined;
+  const eachMonth = [fields.firstCheckDateEachMonth, fields.secondCheckDateEachMonth];
+  const starts = [firstPeriodStartDate, addDays(firstPeriodEndDate, 1)];
+  return {
+    frequency,
+    checkDateAdjustment: alternateDate,
+    scheduleDetails: bounds.map((_, at) => ({
+      cycleNumber: at === 0 ? 1 : 2,
+      initialStartDate: starts[at]!,
+      initialCalculatedCheckDate: paydays[at]!,
+      ...(endsMonth(fields, paydays[at]!) && { forceEndOfMonthCheckDateRule: isLongest(paydays[at]!) || eachMonth[at] === 'lastDay' }),
+    })),
+  };
+}
+
+const isWithin = (day: Day, bounds: Bounds | undefined) => bounds !== undefined && day >= bounds.earliest && day <= bounds.latest;

@@ -1,0 +1,196 @@
+import './pay-schedule.css';
+import { addDays, type Day, today } from '@vandrel/core/day';
+import { useController } from '@vandrel/framework/controller';
+import { EditForm } from '@vandrel/framework/edit-form';
+import { objection } from '@vandrel/framework/errors';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { DayField } from '@vandrel/framework/kit/day-field';
+import { QelRadios } from '@vandrel/framework/kit/field';
+import { QelVisualPickerGroup } from '@vandrel/framework/kit/visual-picker-group';
+import { useText } from '@vandrel/framework/locale';
+import { additionalFrequencies, type PayFrequency, regularFrequencies } from '@vandrel/payroll/pay-schedule';
+import { useRef, useState } from 'react';
+import { useTask } from '../frame/task';
+import { StepCard } from '../steps/step-card';
+import { type KeptSchedules, ScheduleEntry } from './schedule-entry';
+import {
+  asksEachMonth,
+  endBounds,
+  fieldsOf,
+  hasTwoPeriods,
+  noSchedule,
+  payBounds,
+  periodEnds,
+  type ScheduleFields,
+  scheduleOf,
+} from './schedule-fields';
+import { SchedulePreview } from './schedule-preview';
+import type { StoredSchedule } from './schedule-service';
+import type { Key } from './texts/en';
+
+/** After so many days people can always be paid, also when a weekend and a holiday lie between. */
+const leadTime = 4;
+
+interface ScheduleFormProps {
+  kept: KeptSchedules;
+  /** Left out for a new one. */
+  former?: StoredSchedule;
+  /** Those that stay as they are. */
+  others?: readonly StoredSchedule[];
+  onSaved?(): void;
+}
+
+export function useScheduleForm({ kept, former, others, onSaved }: ScheduleFormProps) {
+  const { company } = useTask();
+  const [start] = useState(() => (former ? fieldsOf(former) : noSchedule));
+  const [floor] = useState(() => {
+    const earliest = addDays(today(), leadTime);
+    // A payday that has been is no reason to enter everything anew.
+    return start.firstCheckDate && start.firstCheckDate < earliest ? start.firstCheckDate : earliest;
+  });
+  const edit = useController(() => {
+    const entry = new ScheduleEntry(company, kept, former, others);
+    return new EditForm<ScheduleFields>({
+      start,
+      isStored: former !== undefined && kept.hasRules,
+      about: company.name,
+      toast: 'setup.schedule.saved' satisfies Key,
+      save: async (fields) => {
+        if (!fields.frequency) throw objection('setup.schedule.frequencyMissing' satisfies Key);
+        const schedule = scheduleOf(fields, floor, start);
+        if (!schedule) throw objection('setup.schedule.unfinished' satisfies Key);
+        await entry.save(schedule);
+        onSaved?.();
+      },
+    });
+  });
+  return { edit, floor, start };
+}
+
+interface FieldsetProps {
+  edit: EditForm<ScheduleFields>;
+  floor: Day;
+  /** What is stored. */
+  start: ScheduleFields;
+  fields: ScheduleFields;
+}
+
+export function ScheduleFieldset({ edit, floor, start, fields }: FieldsetProps) {
+  const { frequency } = fields;
+  const schedule = scheduleOf(fields, floor, start);
+  return (
+    <div className="setup-schedule">
+      <Frequencies value={frequency} onSelect={(chosen) => edit.change({ frequency: chosen })} />
+      {frequency && <Dates edit={edit} floor={floor} start={start} fields={fields} />}
+      {/* Of other dates nobody has asked yet. */}
+      {frequency && <SchedulePreview key={JSON.stringify(schedule)} schedule={schedule} />}
+    </div>
+  );
+}
+
+function Frequencies({ value, onSelect }: { value: PayFrequency | ''; onSelect(frequency: PayFrequency): void }) {
+  const text = useText<Key>();
+  const isAdditional = (additionalFrequencies as readonly string[]).includes(value);
+  const [showsAll, setShowsAll] = useState(isAdditional);
+  const shown = showsAll ? [...regularFrequencies, ...additionalFrequencies] : regularFrequencies;
+  const place = useRef<HTMLFieldSetElement>(null);
+  const showAll = () => {
+    // The button that was pressed goes.
+    place.current?.focus({ preventScroll: true });
+    setShowsAll(true);
+  };
+  return (
+    <StepCard>
+      <fieldset ref={place} tabIndex={-1} className="setup-fields">
+        <legend>{text('setup.schedule.howOften')}</legend>
+        <QelVisualPickerGroup
+          name="frequency"
+          columns={2}
+          value={value}
+          options={shown.map((code) => ({
+            value: code,
+            header: `setup.schedule.${code}` satisfies Key,
+            description: `setup.schedule.${code}.text` satisfies Key,
+            autoId: `vandrel.cso.payroll.payScheduleView.frequency.${code}`,
+          }))}
+          onSelect={(code) => onSelect(code as PayFrequency)}
+        />
+      </fieldset>
+      {!showsAll && (
+        <div>
+          <QelButton kind="tertiary" size="small" text="setup.schedule.lessOften" onClick={showAll} />
+        </div>
+      )}
+    </StepCard>
+  );
+}
+
+function Dates({ edit, floor, start, fields }: FieldsetProps) {
+  const text = useText<Key>();
+  const { day } = useDates();
+  const [first, second] = payBounds(fields, floor, start);
+  const ends = periodEnds(fields);
+  const areTwo = hasTwoPeriods(fields);
+  const end = endBounds(fields);
+  return (
+    <StepCard>
+      <DayField {...edit.field('firstPeriodStartDate')} label="setup.schedule.start" required />
+      {areTwo ? (
+        <DayField
+          {...edit.field('firstPeriodEndDate')}
+          label="setup.schedule.end"
+          required
+          disabled={!end}
+          min={end?.earliest}
+          max={end?.latest}
+        />
+      ) : (
+        ends[0] && <p className="setup-hint">{text('setup.schedule.endsOn', day(ends[0], 'full'))}</p>
+      )}
+      <Payday edit={edit} fields={fields} name="firstCheckDate" label="setup.schedule.payday" bounds={first} />
+      {areTwo && (
+        <>
+          {ends[1] && (
+            <p className="setup-hint">{text('setup.schedule.secondPeriod', day(addDays(ends[0]!, 1), 'long'), day(ends[1], 'long'))}</p>
+          )}
+          <Payday edit={edit} fields={fields} name="secondCheckDate" label="setup.schedule.secondPayday" bounds={second} />
+        </>
+      )}
+      <QelRadios
+        {...edit.field('alternateDate')}
+        label="setup.schedule.holiday"
+        options={[
+          ['BEFORE', 'setup.schedule.before' satisfies Key],
+          ['AFTER', 'setup.schedule.after' satisfies Key],
+        ]}
+      />
+    </StepCard>
+  );
+}
+
+interface PaydayProps extends Pick<FieldsetProps, 'edit' | 'fields'> {
+  name: 'firstCheckDate' | 'secondCheckDate';
+  label: Key;
+  bounds: { earliest: Day; latest: Day } | undefined;
+}
+
+function Payday({ edit, fields, name, label, bounds }: PaydayProps) {
+  const text = useText<Key>();
+  const payday = fields[name];
+  return (
+    <>
+      <DayField {...edit.field(name)} label={label} required disabled={!bounds} min={bounds?.earliest} max={bounds?.latest} />
+      {asksEachMonth(fields, payday) && (
+        <QelRadios
+          {...edit.field(`${name}EachMonth`)}
+          label="setup.schedule.eachMonth"
+          options={[
+            ['lastDay', text('setup.schedule.lastDay')],
+            ['sameDay', text('setup.schedule.sameDay', Number(payday.slice(-2)))],
+          ]}
+        />
+      )}
+    </>
+  );
+}

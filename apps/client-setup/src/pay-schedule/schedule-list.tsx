@@ -1,0 +1,87 @@
+import { objection } from '@vandrel/framework/errors';
+import { FormManager } from '@vandrel/framework/forms';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { EditFields } from '@vandrel/framework/kit/edit-fields';
+import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { StepFoot } from '@vandrel/framework/kit/steps';
+import { codeText, useText } from '@vandrel/framework/locale';
+import { without } from 'es-toolkit';
+import { useState } from 'react';
+import { useTask } from '../frame/task';
+import type { KeptSchedules } from './schedule-entry';
+import { ScheduleFieldset, useScheduleForm } from './schedule-form';
+import type { StoredSchedule } from './schedule-service';
+import type { Key } from './texts/en';
+
+const id = 'vandrel.cso.payroll.payScheduleView.schedules';
+
+/** For companies that pay some of their people at other times than the rest. */
+export function ScheduleList({ kept }: { kept: KeptSchedules }) {
+  const text = useText<Key>();
+  const task = useTask();
+  const [edited, setEdited] = useState<StoredSchedule | 'new'>();
+  const { schedules } = kept;
+  if (edited) return <EditedSchedule kept={kept} former={edited === 'new' ? undefined : edited} onClose={() => setEdited(undefined)} />;
+  const proceed = async () => {
+    if (schedules.length === 0) throw objection('setup.schedule.required' satisfies Key);
+    await task.complete();
+  };
+  return (
+    <div className="setup-schedule">
+      <QelCard
+        autoId={id}
+        header={text('setup.schedule.several')}
+        description={text('setup.schedule.several.text')}
+        headerActions={<QelButton text="setup.schedule.add" onClick={() => setEdited('new')} autoId={`${id}.add`} />}
+      >
+        {schedules.length === 0 ? (
+          <p>{text('setup.schedule.none')}</p>
+        ) : (
+          <QelRows>
+            {schedules.map((one) => (
+              <ScheduleRow key={one.scheduleId} schedule={one} onOpen={() => setEdited(one)} />
+            ))}
+          </QelRows>
+        )}
+      </QelCard>
+      <StepFoot work={proceed} />
+    </div>
+  );
+}
+
+function ScheduleRow({ schedule, onOpen }: { schedule: StoredSchedule; onOpen(): void }) {
+  const text = useText<Key>();
+  const { day } = useDates();
+  return (
+    <QelRow onOpen={onOpen}>
+      <strong>{codeText('setup.schedule.', schedule.frequency)}</strong>
+      <span>{text('setup.schedule.since', day(schedule.scheduleDetails?.[0]?.initialStartDate))}</span>
+    </QelRow>
+  );
+}
+
+interface EditedScheduleProps {
+  kept: KeptSchedules;
+  former: StoredSchedule | undefined;
+  onClose(): void;
+}
+
+function EditedSchedule({ kept, former, onClose }: EditedScheduleProps) {
+  const form = useScheduleForm({ kept, former, others: former ? without(kept.schedules, former) : kept.schedules, onSaved: onClose });
+  const cancel = () =>
+    inject(FormManager)
+      .dirtyPrompt(form.edit.form)
+      .then(onClose, () => undefined);
+  return (
+    <EditFields
+      edit={form.edit}
+      save="qel.core.label.save"
+      actions={<QelButton kind="tertiary" text="qel.core.label.cancel" onClick={() => void cancel()} />}
+    >
+      {(fields) => <ScheduleFieldset {...form} fields={fields} />}
+    </EditFields>
+  );
+}

@@ -1,0 +1,112 @@
+import type { Day } from '@vandrel/core/day';
+import { useController } from '@vandrel/framework/controller';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { dateFormat, useDates } from '@vandrel/framework/kit/dates';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { loadOnce } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import type { PaySchedule } from '@vandrel/payroll/pay-schedule';
+import { ZrtPill } from '@vandrel/zarnet/react/pill';
+import { ZrtTooltip } from '@vandrel/zarnet/react/tooltip';
+import { parseISO } from 'date-fns';
+import { useRef, useState } from 'react';
+import { useTask } from '../frame/task';
+import { previewOf } from './schedule-entry';
+import type { PreviewedPeriod } from './schedule-service';
+import type { Key } from './texts/en';
+
+const id = 'vandrel.cso.payroll.payScheduleView.preview';
+
+/** The paydays of the first year, once somebody asks for them. Draw it anew with each schedule. */
+export function SchedulePreview({ schedule }: { schedule: PaySchedule | undefined }) {
+  const text = useText<Key>();
+  const place = useRef<HTMLDivElement>(null);
+  const [isAsked, setIsAsked] = useState(false);
+  const show = () => {
+    // The button that was pressed goes.
+    place.current?.focus({ preventScroll: true });
+    setIsAsked(true);
+  };
+  return (
+    <QelCard header={text('setup.schedule.preview')} description={text('setup.schedule.preview.text')} autoId={id}>
+      <div ref={place} tabIndex={-1}>
+        {isAsked && schedule ? (
+          <Periods schedule={schedule} />
+        ) : (
+          <QelButton text="setup.schedule.preview.show" disabled={!schedule} onClick={show} autoId={`${id}.load`} />
+        )}
+      </div>
+    </QelCard>
+  );
+}
+
+function Periods({ schedule }: { schedule: PaySchedule }) {
+  const text = useText<Key>();
+  const { company } = useTask();
+  const { load } = useController(() => loadOnce(() => previewOf(company, schedule)));
+  return (
+    <QelLoad load={load} skeleton={<QelSkeleton />}>
+      {(periods) => (
+        // biome-ignore lint/a11y/noNoninteractiveTabindex: it scrolls, also for whoever has no mouse
+        <section className="setup-paydays" aria-label={text('setup.schedule.periods')} tabIndex={0}>
+          <table className="zrt-table">
+            <thead>
+              <tr>
+                <th scope="col" data-vndlautoid={`${id}.payPeriodHeader`}>
+                  {text('setup.schedule.period')}
+                </th>
+                <th scope="col" data-vndlautoid={`${id}.payrollDueHeader`}>
+                  {text('setup.schedule.due')}
+                </th>
+                <th scope="col" data-vndlautoid={`${id}.checkDateHeader`}>
+                  {text('setup.schedule.checkDate')}
+                </th>
+              </tr>
+            </thead>
+            <tbody>
+              {periods.map((period, index) => (
+                <Period key={period.startDate} {...period} id={`${id}.row.${index}`} />
+              ))}
+            </tbody>
+          </table>
+        </section>
+      )}
+    </QelLoad>
+  );
+}
+
+function Period({ id: row, ...period }: PreviewedPeriod & { id: string }) {
+  const text = useText<Key>();
+  useDates();
+  const { startDate, endDate, actualReportingDate, actualCheckDate, calculatedCheckDate } = period;
+  return (
+    <tr>
+      <td data-vndlautoid={`${row}.payPeriod`}>
+        <span>{write(startDate)} -</span> <span>{write(endDate)}</span>
+      </td>
+      <td data-vndlautoid={`${row}.payrollDue`}>{write(actualReportingDate)}</td>
+      <td data-vndlautoid={`${row}.checkDate`}>
+        {write(actualCheckDate)}
+        {actualCheckDate !== calculatedCheckDate && (
+          <ZrtTooltip data-vndlautoid={`${row}.adjustedDateTooltipText`}>
+            <ZrtPill slot="trigger" className="setup-adjusted" data-vndlautoid={`${row}.adjustedDateTooltipIcon`}>
+              {text('setup.schedule.adjusted')}
+            </ZrtPill>
+            {text('setup.schedule.adjusted.text')}
+          </ZrtTooltip>
+        )}
+      </td>
+    </tr>
+  );
+}
+
+/** "Fri, Jan 1", of another year "Fri, Jan 1, 2027": where there is no room, that stands below. */
+function write(day: Day | undefined): string {
+  if (!day) return '–';
+  const date = parseISO(day);
+  const isThisYear = date.getFullYear() === new Date().getFullYear();
+  const written = dateFormat({ weekday: 'short', month: 'short', day: 'numeric', ...(!isThisYear && { year: 'numeric' }) }).format(date);
+  return written.replace(/ (?!\d{4}$)/g, '\u00a0');
+}

@@ -1,0 +1,48 @@
+import type { Day } from '@vandrel/core/day';
+import { type Answer, answers } from '@vandrel/framework/answers';
+import { get, patch, post, restService } from '@vandrel/framework/rest-service';
+import type { PayFrequency, PaySchedule } from '@vandrel/payroll/pay-schedule';
+
+/** Whoever shows when a company pays follows this. */
+export const PAY_SCHEDULE = 'vandrel.app.payroll.paySchedule.changed';
+const change = { changesClient: true, tells: PAY_SCHEDULE };
+
+export interface StoredSchedule extends PaySchedule {
+  scheduleId: string;
+}
+/** As it will really be: `actualCheckDate` is a banking day. */
+export interface PreviewedPeriod {
+  startDate: Day;
+  endDate: Day;
+  /** When the payroll is due. */
+  actualReportingDate: Day;
+  actualCheckDate: Day;
+  calculatedCheckDate: Day;
+}
+
+const company = '/payroll/:caid';
+const of = 'cltacctnbrs=:cltacctnbrs';
+
+/** When a new client pays. Payroll itself answers only whoever runs it already. */
+export const scheduleService = restService(
+  ['quon.payroll.schedules.remote.url', '/payroll-rem'],
+  {
+    /** Ours. The company has none yet, or one. */
+    schedules: get<Answer<StoredSchedule[]>>()(`${company}/payschedules?${of}`),
+    /** Ours. The periods of the first year. */
+    preview: post<Answer<PreviewedPeriod[]>, PaySchedule>()(`${company}/payschedules/preview?${of}`),
+    saveFrequency: post<Answer<{ payFrequencyConfiguration?: { frequency: PayFrequency } }>>()(
+      `${company}/payfrequencies?frequency=:frequency&${of}`,
+      change,
+    ),
+    /** Of a company without any: sent again it is the same one. */
+    addSchedule: post<Answer<{ scheduleId?: string }>, PaySchedule>()(`${company}/payschedules?${of}`, change),
+    changeSchedule: patch<Answer<{ scheduleId?: string }>, PaySchedule>()(`${company}/payschedules/:payScheduleId?${of}`, change),
+    appointmentRules: get<Answer<{ appointmentRuleId?: string }[]>>()(`${company}/appointmentrules?${of}`),
+    addAppointmentRules: post<Answer<{ appointmentRuleId?: string }>, { payScheduleId: string }>()(
+      `${company}/appointmentrules?${of}`,
+      change,
+    ),
+  },
+  answers,
+);

@@ -1,0 +1,29 @@
+import { useController } from '@vandrel/framework/controller';
+import { inject } from '@vandrel/framework/injector';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { loadOnce } from '@vandrel/framework/load';
+import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { useState } from 'react';
+import { TaskForm, useTask } from '../frame/task';
+import { type KeptSchedules, schedulesOf } from './schedule-entry';
+import { ScheduleFieldset, useScheduleForm } from './schedule-form';
+import { ScheduleList } from './schedule-list';
+import { PAY_SCHEDULE } from './schedule-service';
+
+/** When a company pays its people. Those for whom the firm has switched it on may have several schedules. */
+export function ScheduleStep() {
+  const { company } = useTask();
+  const [hasSeveral] = useState(() => inject(FeatureSwitchService).isActive('CSO_MM_PAYSCHEDULE_TOGGLE'));
+  const { load } = useController(() => loadOnce(() => schedulesOf(company), { follows: hasSeveral ? PAY_SCHEDULE : [] }));
+  return (
+    <QelLoad load={load} skeleton={<QelSkeleton rows={4} />}>
+      {(kept) => (hasSeveral ? <ScheduleList kept={kept} /> : <OnlySchedule kept={kept} />)}
+    </QelLoad>
+  );
+}
+
+function OnlySchedule({ kept }: { kept: KeptSchedules }) {
+  const form = useScheduleForm({ kept, former: kept.schedules[0] });
+  return <TaskForm edit={form.edit}>{(fields) => <ScheduleFieldset {...form} fields={fields} />}</TaskForm>;
+}

@@ -1,0 +1,12 @@
+import { expect, test } from 'vitest';
+import { type Kind, questionOf } from './people-question';
+
+test.each<[kinds: Kind[], typed: string, types: string[], searchText: string | undefined]>([
+  [[], '   ', ['EMPLOYEE', 'INDEPENDENT_CONTRACTOR', 'CONTRACTOR'], undefined],
+  [['EMPLOYEE'], 'García', ['EMPLOYEE'], 'Garcia'],
+  [['CONTRACTOR'], "O'Neil, Søren <b>", ['INDEPENDENT_CONTRACTOR', 'CONTRACTOR'], "O'Neil, Soren b"],
+  [['EMPLOYEE', 'CONTRACTOR'], '日本', ['INDEPENDENT_CONTRACTOR', 'CONTRACTOR', 'EMPLOYEE'], undefined],
+])('what the service is asked for: %s, "%s"', (kinds, typed, employmentTypes, searchText) => {
+  const { filters, ...question } = questionOf('A1', kinds, typed);
+  expect([filters.workersFilter.employmentTypes, question.searchText]).toEqual([employmentTypes, searchText]);
+});

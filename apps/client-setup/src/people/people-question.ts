@@ -1,0 +1,33 @@
+import type { EmploymentType, PeopleQuestion } from '@vandrel/people/search';
+import { deburr } from 'es-toolkit';
+
+export type Kind = 'EMPLOYEE' | 'CONTRACTOR';
+
+/** With more people than this a company gets no list. */
+const largeClientSize = 500;
+const longestSearch = 365;
+const employmentStatuses = ['ACTIVE', 'INACTIVE', 'TERMINATED', 'TRANSFERRED', 'IN_PROGRESS', 'PENDING_EMPLOYMENT'];
+
+/** The service finds "García" by "Garcia" only. Of other signs it takes those that stand on a keyboard. */
+const plainWords = (typed: string): string =>
+  deburr(typed)
+    .replace(/[^ -~]|[<>]/g, '')
+    .slice(0, longestSearch);
+
+function typesOf(kinds: readonly Kind[]): EmploymentType[] {
+  if (kinds.length === 0) return ['EMPLOYEE', 'INDEPENDENT_CONTRACTOR', 'CONTRACTOR'];
+  return [
+    ...(kinds.includes('CONTRACTOR') ? (['INDEPENDENT_CONTRACTOR', 'CONTRACTOR'] as const) : []),
+    ...(kinds.includes('EMPLOYEE') ? (['EMPLOYEE'] as const) : []),
+  ];
+}
+
+export function questionOf(caid: string, kinds: readonly Kind[], typed: string): PeopleQuestion {
+  const searchText = plainWords(typed).trim();
+  return {
+    largeClientSize,
+    caids: [caid],
+    filters: { workersFilter: { employmentTypes: typesOf(kinds), employmentStatuses } },
+    ...(searchText && { searchText }),
+  };
+}

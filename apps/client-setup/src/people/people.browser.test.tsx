@@ -1,0 +1,45 @@
+import { PROGRESS } from '@vandrel/company/setup-tasks';
+import { tellChange } from '@vandrel/framework/eventing';
+import { addWorker } from '@vandrel/people/adding';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, test } from 'vitest';
+import { page } from 'vitest/browser';
+import { manifest } from '../manifest';
+import type { SetupId } from '../open';
+import { setups } from '../setups';
+
+const button = (name: string | RegExp) => page.getByRole('button', { name });
+
+/** The list of an area in which all but the last activity of this name can be begun. */
+async function setup(app: SetupId, caid: string) {
+  const visitor = await openApplication(manifest, app, 'owner', caid);
+  const book = visitor.world.book('onboarding', visitor.world.company(caid)!);
+  for (const activity of book.activitiesOf(setups[app].template).flat()) activity.after = [];
+  tellChange(PROGRESS);
+  return visitor;
+}
+
+test('a new client goes on once there is anybody, whom it sees by itself, whatever it looks for', async () => {
+  const { alter } = await setup('CsoPartyApp', 'A10170');
+  let isEmpty = true;
+  alter('/people/search', ({ content }) => isEmpty && Object.assign(content, { partyList: [] }));
+  await button(/Your people/).click();
+  await expect.element(page.getByText('People will appear here')).toBeVisible();
+  await expect.element(button('Continue')).toBeDisabled();
+  const worker = { workerType: 'EMPLOYEE', firstName: 'Søren', lastName: 'Quill', jobTitle: 'Cook', hireDate: '2027-01-04' } as const;
+  isEmpty = false;
+  await addWorker('A10170', { ...worker, requestId: '1' });
+  await expect.element(page.getByText('Quill, Søren')).toBeVisible();
+  await page.getByRole('searchbox').fill('nobody');
+  await expect.element(page.getByText('Quill, Søren')).not.toBeInTheDocument();
+  await button('Continue').click();
+  await expect.element(button(/^Look again Your people/)).toBeVisible();
+});
+
+test('with too many people to list a client goes on all the same', async () => {
+  await setup('CsoPayrollApp', 'A10171');
+  await button(/Your people/).click();
+  await expect.element(page.getByText('too many people to list')).toBeVisible();
+  await button('Continue').click();
+  await expect.element(button(/^Look again Your people/)).toBeVisible();
+});

@@ -1,0 +1,65 @@
+import type { WorkingCompany } from '@vandrel/company/identity';
+import { Action } from '@vandrel/framework/action';
+import { useController } from '@vandrel/framework/controller';
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelMessages } from '@vandrel/framework/kit/messages';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { useText } from '@vandrel/framework/locale';
+import type { Place } from '@vandrel/framework/place';
+import { keep, kept } from '@vandrel/framework/way-back';
+import { observer } from 'mobx-react-lite';
+import { useTask } from '../frame/task';
+import { readHandOver } from './hand-over';
+import type { Key } from './texts/en';
+
+const messages = 'setup.stateTaxes';
+const hasOpened = 'stateTaxesOpened';
+
+class StateTaxes {
+  readonly opening = new Action(() => this.open(), messages);
+  private place: Place | undefined = undefined;
+
+  constructor(private readonly company: WorkingCompany) {}
+
+  connect(place: Place) {
+    this.place = place;
+    // Whoever comes back by the browser’s button wants to be further back.
+    if (!kept(hasOpened, place)) void this.opening.run();
+    return () => {
+      this.place = undefined;
+    };
+  }
+
+  private async open() {
+    const { place } = this;
+    const context = await readHandOver(this.company, place!.id);
+    // Somebody may have left meanwhile.
+    if (!this.place) return;
+    keep(hasOpened, place!, true);
+    await inject(GlobalStateService).setState({ app: 'StateAndLocalTaxes' }, context);
+  }
+}
+
+/** State and local taxes are entered where the company has them, which leads back to what there is to do. */
+export const TaxesStep = observer(function TaxesStep() {
+  const text = useText<Key>();
+  const { company } = useTask();
+  const { opening } = useController(() => new StateTaxes(company));
+  return (
+    <>
+      <QelMessages id={messages} />
+      {opening.isOn ? (
+        <QelSkeleton autoId="vandrel.cso.payroll.stateAndLocalTaxesView.loading" />
+      ) : (
+        <QelCard
+          header={text('setup.stateTaxes.place')}
+          description={text('setup.stateTaxes.place.text')}
+          actions={<QelButton kind="primary" text="setup.stateTaxes.open" onClick={() => void opening.run()} />}
+        />
+      )}
+    </>
+  );
+});

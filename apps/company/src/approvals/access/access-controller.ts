@@ -1,0 +1,189 @@
+import {
+  type AccessRefusal,
+  type AccessReply,
+  accessReports,
+  isCompanyId,
+  refusalOf,
+  UserAccessService,
+  withoutBlanks,
+} from '@vandrel/company/user-access';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { objection, RemoteOperationError, UserCancellationError } from '@vandrel/framework/errors';
+import { FormManager } from '@vandrel/framework/forms';
+import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import { Logger } from '@vandrel/framework/logger';
+import { type MessageStatus, VandrelMessage } from '@vandrel/framework/messages';
+import { observed } from '@vandrel/framework/observed';
+import type { Place } from '@vandrel/framework/place';
+import { isRefusal } from '@vandrel/framework/sent-once';
+import { UserInfoHelper } from '@vandrel/framework/user';
+import { reaction, runInAction } from 'mobx';
+import type { ApprovalKey } from '../texts/en';
+
+const logger = Logger.get('vandrel.app.company.companyLinkRequestDrawer');
+const reports = accessReports({ 32: 'Company Linking' });
+const failure = 'Error Submitting Link Request';
+
+interface AccessForm {
+  companyId: string;
+  message: string;
+  /** Only staff tell the next three. */
+  role: string;
+  contact: string;
+  file: string;
+}
+const empty: AccessForm = { companyId: '', message: '', role: '', contact: '', file: '' };
+
+type Key<Name extends string = string> = Extract<ApprovalKey, `qel.landing.companyLinkRequestDrawer.${Name}`>;
+
+/** What speaks against the company ID itself. */
+const faults = {
+  unknownCompany: 'qel.landing.companyLinkRequestDrawer.invalidCompanyTitle',
+  requested: 'qel.landing.companyLinkRequestDrawer.alreadyRequestedMessage',
+  notChecked: 'qel.landing.companyLinkRequestDrawer.notChecked',
+} as const satisfies Record<string, Key>;
+
+export interface AccessAlert {
+  status: MessageStatus;
+  header: Key;
+  text: Key;
+}
+/** What else may speak against a request. */
+const alerts = {
+  linked: {
+    status: 'INFORMATION',
+    header: 'qel.landing.companyLinkRequestDrawer.alreadyLinkedTitle',
+    text: 'qel.landing.companyLinkRequestDrawer.alreadyLinkedMessage',
+  },
+  onboarding: {
+    status: 'ERROR',
+    header: 'qel.landing.companyLinkRequestDrawer.onboardingErrorTitle',
+    text: 'qel.landing.companyLinkRequestDrawer.onboardingErrorMessage',
+  },
+  mergedUser: {
+    status: 'ERROR',
+    header: 'qel.landing.companyLinkRequestDrawer.userValidationTitle',
+    text: 'qel.landing.companyLinkRequestDrawer.userValidationMessage',
+  },
+} as const satisfies Partial<Record<AccessRefusal, AccessAlert>>;
+
+const isFault = (why: string): why is keyof typeof faults => Object.hasOwn(faults, why);
+
+/** A request of somebody who has a company already, and wishes to work for another one. */
+export class AccessController {
+  readonly edit: EditDrawer<AccessForm>;
+  /** It holds for the ID that it was said of, not for another one. */
+  private refused: { companyId: string; why: keyof typeof faults | keyof typeof alerts } | undefined = undefined;
+  /** Who decides, as far as staff have asked. */
+  private check: { companyId: string; canStaffApprove?: boolean } | undefined = undefined;
+
+  constructor(private readonly service = inject(UserAccessService)) {
+    this.edit = new EditDrawer<AccessForm>({
+      open: () => empty,
+      save: (form) => this.send(form),
+      toast: 'qel.landing.companyLinkRequestDrawer.sent' satisfies ApprovalKey,
+    });
+    observed(this);
+  }
+  connect(place: Place) {
+    const judge = async (fault: string | undefined) => {
+      const { controls } = await inject(FormManager).getFormController(this.edit.form);
+      controls['companyId']?.setValidity('refused', fault === undefined);
+    };
+    return [this.edit.connect(place), reaction(() => this.faultText, judge)];
+  }
+
+  get alert(): AccessAlert | undefined {
+    return this.refusal && !isFault(this.refusal) ? alerts[this.refusal] : undefined;
+  }
+  /** What staff have learned of a company before they sent anything. */
+  get faultText(): Key | undefined {
+    return this.refusal && isFault(this.refusal) ? faults[this.refusal] : undefined;
+  }
+  /** The user has to load the page again first. */
+  get isMerged(): boolean {
+    return this.refusal === 'mergedUser';
+  }
+  /** Nothing: the user isn't asked who has wished it. */
+  get canStaffApprove(): boolean | undefined {
+    return this.check?.companyId === this.companyId ? this.check.canStaffApprove : undefined;
+  }
+  private get refusal() {
+    return this.refused?.companyId === this.companyId ? this.refused.why : undefined;
+  }
+  private get companyId(): string {
+    return withoutBlanks(this.edit.value?.companyId ?? '');
+  }
+
+  /** Staff are told who decides as soon as they have entered a company. */
+  async leaveCompanyId(): Promise<void> {
+    const { companyId } = this;
+    if (!UserInfoHelper.helper.isInternalUser() || !isCompanyId(companyId) || this.check?.companyId === companyId) return;
+    this.check = { companyId };
+    this.refused = undefined;
+    try {
+      const canStaffApprove = await this.service.canInternalAdminApprove(companyId);
+      runInAction(() => {
+        if (this.check?.companyId === companyId) this.check = { companyId, canStaffApprove };
+      });
+    } catch (error) {
+      runInAction(() => {
+        if (this.check?.companyId !== companyId) return;
+        this.check = undefined;
+        this.refused = { companyId, why: isRefusal(error) ? 'unknownCompany' : 'notChecked' };
+      });
+    }
+  }
+
+  private async send({ message, role, contact, file }: AccessForm): Promise<void> {
+    const { companyId } = this;
+    const isStaff = UserInfoHelper.helper.isInternalUser();
+    this.refused = undefined;
+    if (isStaff && this.canStaffApprove === undefined) {
+      // Whoever sends it from the field has not seen yet what else they are asked.
+      await this.leaveCompanyId();
+      throw new UserCancellationError('There is more to enter.');
+    }
+    const { guid, ldapType } = UserInfoHelper.helper.getUserInfo();
+    const onBehalf = {
+      requestedRoleId: role,
+      requestingClientContactName: contact.trim(),
+      requestingVerificationFileLocation: file.trim(),
+    };
+    const report = (status: 'Success' | 'Fail', reason?: string, changeRequestId?: string) =>
+      reports.submit({ companyId, status, reason, changeRequestId, hasOwnMessage: message.trim() !== '' });
+    let reply: AccessReply;
+    try {
+      reply = await this.service.requestAccess(companyId, guid, message.trim(), ldapType, isStaff ? onBehalf : undefined);
+    } catch (error) {
+      report('Fail', failure);
+      throw error;
+    }
+    if (reply.responseCode) this.refuse(reply.responseCode, companyId, (reason) => report('Fail', reason));
+    else report('Success', undefined, reply.changeRequestId);
+  }
+
+  private refuse(code: string, companyId: string, report: (reason?: string) => void): never {
+    const { text } = inject(LocaleService);
+    const refusal = refusalOf(code);
+    if (!refusal) {
+      logger.warn(`General or unhandled responseCode value: ${code}`);
+      report(failure);
+      const said: ApprovalKey = 'qel.landing.companyLinkRequestDrawer.failedText';
+      const header: ApprovalKey = 'qel.landing.companyLinkRequestDrawer.failedTitle';
+      throw new RemoteOperationError(`${failure}.`, {
+        messageGroup: { messages: [new VandrelMessage(undefined, said, 'ERROR', [], header)] },
+      });
+    }
+    if (isFault(refusal)) {
+      report(text(faults[refusal]));
+      throw objection({ messageId: code, messageText: faults[refusal], entityIdList: [{ entityKey: 'companyId' }] });
+    }
+    report(refusal === 'mergedUser' ? undefined : text(alerts[refusal].text));
+    runInAction(() => {
+      this.refused = { companyId, why: refusal };
+    });
+    throw new UserCancellationError('The service has refused the request.');
+  }
+}

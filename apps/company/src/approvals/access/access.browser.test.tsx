@@ -1,0 +1,74 @@
+import { DrawerManager } from '@vandrel/framework/drawers';
+import { inject } from '@vandrel/framework/injector';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { manifest } from '../../manifest';
+
+const button = (name: string) => page.getByRole('button', { name, exact: true });
+const companyId = page.getByLabelText('Company ID');
+
+async function openDrawer(username: string) {
+  const visitor = await openApplication(manifest, 'ApprovalsApp', username);
+  await inject(DrawerManager).openDrawer('vandrel.app.company.drawers.companyLinkRequestDrawer', 'appDrawer', {});
+  await expect.element(companyId).toBeVisible();
+  return visitor;
+}
+
+test('what speaks against a request stands by the company ID or above it, until another one is entered', async () => {
+  const { alter, sent } = await openDrawer('bookkeeper');
+  let code = '';
+  alter('saveChangeRequestForUser', (answer) => {
+    const reply = answer.data ?? answer;
+    if (code) Object.assign(reply, { responseCode: code });
+  });
+  const ask = async (id: string, responseCode: string, said: string) => {
+    code = responseCode;
+    await companyId.fill(id);
+    await button('Send request').click();
+    await expect.element(page.getByText(said)).toBeVisible();
+  };
+  await companyId.fill('0088');
+  await button('Send request').click();
+  await expect.element(page.getByText('Enter the 8 digits')).toBeVisible();
+  expect(sent('saveChangeRequestForUser')).toEqual([]);
+  for (const responseCode of ['ClientCAcctGet104', 'USR_REM_102']) {
+    await ask(`0099 000${responseCode.length % 10}`, responseCode, 'We don’t know a company with this ID.');
+    await expect.element(companyId).toHaveFocus();
+    expect(document.querySelector('.qel-drawer .qel-alert')).toBeNull();
+  }
+  await ask('0099 0011', 'Already Requested', 'You’ve already asked for access');
+  await ask('0099 0012', 'Already Linked', 'You have access already');
+  await ask('0099 0013', 'ClientLinkRejectedOnboardingState', 'This company isn’t ready yet');
+  await ask('0099 0014', 'USR_REM_120', 'Your account has changed');
+  await expect.element(button('Load the page again')).toBeVisible();
+  await ask('0099 0015', 'constructor', 'Your request wasn’t sent');
+
+  code = '';
+  await companyId.fill('0088 1720');
+  await button('Send request').click();
+  await expect.element(page.getByText('Your request has been sent.')).toBeVisible();
+  // Only staff ask who decides.
+  expect(sent('canInternalAdminApprove')).toEqual([]);
+});
+
+test('staff learn who decides once they have entered a company, and tell who has asked them', async () => {
+  const { sent, loseNextAnswer } = await openDrawer('staff');
+  await companyId.fill('0099 9999');
+  await page.getByLabelText('Message').click();
+  await expect.element(page.getByText('We don’t know a company with this ID.')).toBeVisible();
+  loseNextAnswer('canInternalAdminApprove');
+  await companyId.fill('0088 1720');
+  await page.getByLabelText('Message').click();
+  await expect.element(page.getByText('We couldn’t check this ID.')).toBeVisible();
+  await companyId.click();
+  await page.getByLabelText('Message').click();
+  await expect.element(page.getByText('An administrator of the company has to approve')).toBeVisible();
+  await page.getByLabelText('Role').selectOptions('HR administrator');
+  await page.getByLabelText('Who at the company').fill('Bea Lindqvist');
+  await button('Send request').click();
+  await vi.waitFor(() => expect(sent('saveChangeRequestForUser')).toHaveLength(1));
+  expect(JSON.stringify(sent('saveChangeRequestForUser'))).toContain(
+    '"requestedRoleId":"HR_ADMIN","requestingClientContactName":"Bea Lindqvist"',
+  );
+});

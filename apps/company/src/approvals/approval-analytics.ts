@@ -1,0 +1,20 @@
+import { transactionSummary } from '@vandrel/company/user-access';
+import { analytics } from '@vandrel/framework/analytics';
+import type { ServerMessage } from '@vandrel/framework/messages';
+
+export const approvalReports = analytics(
+  { category: 'Company', 31: 'Approvals' },
+  {
+    search: { action: 'Search Approvals' },
+    filter: { action: 'Filter Approvals: Apply' },
+    turn: { action: 'Approvals: Pagination' },
+    open: (changeType: string) => ({ action: 'Approvals: Open Request', 92: changeType }),
+    decide: (changeType: string, status: string) => ({ action: 'Approvals: Decide', 92: changeType, 33: status }),
+    openRules: { action: 'Approval Rules: Open' },
+    saveRule(isNew: boolean, isSuccess: boolean, messages: readonly ServerMessage[]) {
+      const { transactionStatus, errorCodes } = transactionSummary(isSuccess, messages);
+      return { action: `Approval Rules: ${isNew ? 'Add' : 'Change'}`, 33: transactionStatus, 70: errorCodes };
+    },
+    deleteRule: { action: 'Approval Rules: Delete' },
+  },
+);

@@ -1,0 +1,52 @@
+import { approvalRules } from '@vandrel/company/approvals';
+import { useController } from '@vandrel/framework/controller';
+import { openDrawer } from '@vandrel/framework/drawers';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelSteps } from '@vandrel/framework/kit/steps';
+import { QelTabs } from '@vandrel/framework/kit/tabs';
+import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
+import { useRights } from '@vandrel/framework/rights';
+import { Steps } from '@vandrel/framework/steps';
+import { observer } from 'mobx-react-lite';
+import { approvalReports } from './approval-analytics';
+import type { ApprovalKey } from './texts/en';
+
+const tabs = [
+  { id: 'current', text: 'approvals.current' satisfies ApprovalKey },
+  { id: 'history', text: 'approvals.history' satisfies ApprovalKey },
+] as const;
+
+const approvalSteps = () =>
+  new Steps({
+    address: 'approvals',
+    views: {
+      current: { load: () => import('./requests/request-lists').then(({ CurrentRequests }) => CurrentRequests) },
+      history: { load: () => import('./requests/request-lists').then(({ PastRequests }) => PastRequests) },
+    },
+    way: () => [],
+    enter: (wished) => wished ?? 'current',
+  });
+
+function openRules() {
+  approvalReports.openRules();
+  openDrawer('vandrel.app.approvals.drawers.approvalRulesSummaryDrawer', {});
+}
+
+/** What waits for somebody's word, and what has become of the rest. */
+export const ApprovalsPage = observer(function ApprovalsPage() {
+  const steps = useController(approvalSteps);
+  const { rules } = useRights({ rules: approvalRules });
+  return (
+    <>
+      <QelUnifiedHeader titleKey="approvals.title" actions={rules.visible && <QelButton text="approvals.rules" onClick={openRules} />} />
+      <QelTabs
+        label="approvals.tabs"
+        tabs={tabs}
+        value={steps.place.step ?? steps.shown?.id}
+        onChange={(id) => void steps.open(undefined, id)}
+      >
+        <QelSteps steps={steps} />
+      </QelTabs>
+    </>
+  );
+});

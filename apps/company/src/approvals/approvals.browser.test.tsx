@@ -1,0 +1,80 @@
+import { changeTypes } from '@vandrel/company/approvals';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { manifest } from '../manifest';
+
+const button = (name: string) => page.getByRole('button', { name, exact: true });
+const caterer = 'A10088';
+
+async function openRequests() {
+  const visitor = await openApplication(manifest, 'ApprovalsApp', 'admin', caterer);
+  const { world } = visitor;
+  const approvals = world.book('approvals', world.company(caterer)!);
+  const [request] = approvals.all.filter(({ changeType }) => changeType === changeTypes.clientAccess);
+  await page.getByText('Access to the company').click();
+  return { ...visitor, approvals, request: request! };
+}
+
+test('a request is declined with a reason, though the first answer is lost, and then stands in the history', async () => {
+  const { loseNextAnswer, request } = await openRequests();
+  await button('Decline').click();
+  await expect.element(page.getByLabelText('Reason (optional)')).toHaveFocus();
+  await page.getByLabelText('Reason (optional)').fill('Please ask Bea first.');
+  loseNextAnswer('/decision');
+  await button('Decline').click();
+  await vi.waitFor(() => expect(request.status).toBe('DECLINED'));
+  await button('Decline').click();
+  await expect.element(page.getByText('The request is declined.')).toBeVisible();
+  await expect.element(page.getByText('Nothing waits for approval')).toBeVisible();
+  await page.getByRole('tab', { name: 'History' }).click();
+  await page.getByText('Access to the company').click();
+  await expect.element(page.getByText('Please ask Bea first.')).toBeVisible();
+  await expect.element(button('Approve')).not.toBeInTheDocument();
+});
+
+test('of two who decide at once the second learns who was quicker, and changes nothing', async () => {
+  const { approvals, request, world } = await openRequests();
+  const colleague = world.users.find(({ username }) => username === 'cbennett')!;
+  approvals.decide(request, colleague, 'DECLINED', 'Unknown here.');
+  await button('Approve').click();
+  await expect.element(page.getByText('Cole Bennett has decided on this request already.')).toBeVisible();
+  await expect.element(page.getByText('Unknown here.')).toBeVisible();
+  await expect.element(button('Approve')).not.toBeInTheDocument();
+  expect(request.status).toBe('DECLINED');
+  // Nothing is left to lose.
+  await button('Close').click();
+  await expect.element(page.getByText('Nothing waits for approval')).toBeVisible();
+});
+
+test('a rule is there once whatever becomes of an answer, is changed as it is by then, and deleted', async () => {
+  const { loseNextAnswer, world } = await openApplication(manifest, 'ApprovalsApp', 'admin', 'A10071');
+  const approvals = world.book('approvals', world.company('A10071')!);
+  await button('Approval rules').click();
+  await button('Add a rule').click();
+  await button('Save').click();
+  await expect.element(page.getByText('Choose at least one.')).toBeVisible();
+  await page.getByLabelText('Personal data').click();
+  await page.getByLabelText('One person').click();
+  await page.getByLabelText('Person', { exact: true }).selectOptions('Cole Bennett');
+  loseNextAnswer('/rules?requestId');
+  await button('Save').click();
+  await expect.element(page.getByText('The rule is saved.')).toBeVisible();
+  const [rule] = approvals.rules;
+  expect(approvals.rules).toMatchObject([{ changeTypes: ['PERSONAL_DATA'], changesBy: 'EVERYBODY', approver: { name: 'Cole Bennett' } }]);
+
+  await page.getByText('Cole Bennett').click();
+  approvals.rules = [{ ...rule!, version: 2, changesBy: 'EMPLOYEES' }];
+  await page.getByRole('checkbox', { name: 'Bank account' }).click();
+  await button('Save').click();
+  await vi.waitFor(() =>
+    expect(approvals.rules).toMatchObject([{ changeTypes: ['DIRECT_DEPOSIT', 'PERSONAL_DATA'], changesBy: 'EMPLOYEES' }]),
+  );
+
+  await page.getByRole('tab', { name: 'By approver' }).click();
+  await page.getByText('Bank account, Personal data').click();
+  await button('Delete').click();
+  await button('Delete').last().click();
+  await expect.element(page.getByText('No rules yet')).toBeVisible();
+  expect(approvals.rules).toEqual([]);
+});

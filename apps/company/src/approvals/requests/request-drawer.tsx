@@ -1,0 +1,177 @@
+import { type ApprovalRequest, approvals } from '@vandrel/company/approvals';
+import { contentOf } from '@vandrel/framework/answers';
+import { useController } from '@vandrel/framework/controller';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { type RestOperationError, statusOf, UserCancellationError } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { QelField } from '@vandrel/framework/kit/field';
+import { codeText, useText } from '@vandrel/framework/locale';
+import { PartyNotificationFactory } from '@vandrel/framework/notices';
+import { observed } from '@vandrel/framework/observed';
+import type { Place } from '@vandrel/framework/place';
+import { UserInfoHelper } from '@vandrel/framework/user';
+import { runInAction } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { approvalReports } from '../approval-analytics';
+import type { ApprovalKey } from '../texts/en';
+import { aboutOther } from './about-other';
+import { Status } from './status';
+
+export interface RequestContext {
+  request: ApprovalRequest;
+}
+type Decision = 'APPROVED' | 'DECLINED';
+const decisions = {
+  APPROVED: { text: 'approvals.request.approve', toast: 'approvals.request.approved' },
+  DECLINED: { text: 'approvals.request.decline', toast: 'approvals.request.declined' },
+} as const satisfies Record<Decision, Record<string, ApprovalKey>>;
+
+class RequestController {
+  readonly edit: EditDrawer<{ reason: string }, RequestContext>;
+  /** Whoever declines may say why first. */
+  isDeclining = false;
+  /** As it was when somebody else had been quicker. */
+  settled: ApprovalRequest | undefined = undefined;
+  private caid = '';
+
+  constructor() {
+    this.edit = new EditDrawer<{ reason: string }, RequestContext>({
+      open: () => ({ reason: '' }),
+      save: ({ reason }, { request }) => this.decide(request, this.isDeclining ? 'DECLINED' : 'APPROVED', reason),
+      toast: (decision) => decisions[decision as Decision].toast,
+    });
+    observed(this);
+  }
+  connect(place: Place) {
+    this.caid = place.company?.caid ?? '';
+    return this.edit.connect(place);
+  }
+
+  get request(): ApprovalRequest | undefined {
+    return this.settled ?? this.edit.context?.request;
+  }
+  get canDecide(): boolean {
+    return this.settled === undefined && this.request?.canDecide === true;
+  }
+
+  decline(): void {
+    this.isDeclining = true;
+  }
+
+  private async decide(request: ApprovalRequest, status: Decision, reason: string): Promise<Decision> {
+    const { id, changeType, about } = request;
+    try {
+      contentOf(await approvals.decide({ caid: this.caid, id }, { status, ...(reason.trim() && { reason: reason.trim() }) }));
+    } catch (error) {
+      if (statusOf(error) !== 409) throw error;
+      const present: ApprovalRequest = { ...request, status: undefined, ...(error as RestOperationError).causedBy.data?.content };
+      // The answer to an earlier try was lost.
+      const isOurs = present.status === status && present.decidedBy?.guid === UserInfoHelper.helper.getUserInfo().guid;
+      if (!isOurs) {
+        runInAction(() => {
+          this.settled = present;
+        });
+        this.edit.change({ reason: '' });
+        throw new UserCancellationError('Somebody else has decided on this request.');
+      }
+    }
+    approvalReports.decide(changeType, status);
+    if (about?.weid)
+      inject(PartyNotificationFactory).emitPartyItem('vandrel.app.approvals', about.weid, { workerInfo: { weid: about.weid } });
+    return status;
+  }
+}
+
+/** The button that was pressed goes. The element around the field draws itself before the next frame. */
+const focus = (field: HTMLElement | null) => void (field && requestAnimationFrame(() => field.focus()));
+
+/** One request, for whoever decides on it, or wants to know what has become of it. */
+export const RequestDrawer = observer(function RequestDrawer() {
+  const text = useText<ApprovalKey>();
+  const controller = useController(() => new RequestController());
+  const { edit, request, canDecide, isDeclining } = controller;
+  const title = request ? codeText('approvals.type.', request.changeType) : text('approvals.request');
+  return (
+    <EditFrame
+      edit={edit}
+      title={title}
+      subtitle={request?.requestedBy?.name}
+      save={canDecide ? decisions[isDeclining ? 'DECLINED' : 'APPROVED'].text : null}
+      actions={
+        canDecide && !isDeclining && <QelButton text="approvals.request.decline" waiting={edit.isSending} onClick={controller.decline} />
+      }
+    >
+      {() =>
+        request && (
+          <>
+            {controller.settled && <Quicker request={controller.settled} />}
+            <RequestFacts request={request} />
+            {canDecide && isDeclining && (
+              <QelField {...edit.field('reason')} label={text('approvals.request.ownReason')}>
+                {(control) => <textarea {...control} ref={focus} rows={3} />}
+              </QelField>
+            )}
+            {!canDecide && request.status === 'PENDING' && <Others request={request} />}
+          </>
+        )
+      }
+    </EditFrame>
+  );
+});
+
+function Quicker({ request: { decidedBy } }: RequestContext) {
+  const name = decidedBy?.name;
+  return (
+    <QelAlert
+      status="INFORMATION"
+      header="approvals.request.quicker"
+      text={name ? 'approvals.request.quickerNamed' : 'approvals.request.quickerText'}
+      args={[name]}
+    />
+  );
+}
+
+function Others({ request: { approvers = [] } }: RequestContext) {
+  const text = useText<ApprovalKey>();
+  const names = approvers.flatMap(({ name }) => name ?? []);
+  return <p>{names.length > 0 ? text('approvals.request.othersNamed', names.join(', ')) : text('approvals.request.others')}</p>;
+}
+
+function RequestFacts({ request }: RequestContext) {
+  const text = useText<ApprovalKey>();
+  const dates = useDates();
+  const { status, requestedAt, comment, changes = [], decidedBy, decidedAt, reason } = request;
+  return (
+    <Facts>
+      {changes.map(({ name, before, after }) => (
+        <Fact key={name} label={name}>
+          {after ?? '–'}
+          {before && (
+            <>
+              {' '}
+              <span className="sr-only">{text('approvals.request.before')}</span> <del>{before}</del>
+            </>
+          )}
+        </Fact>
+      ))}
+      <Fact label="approvals.about">{aboutOther(request)}</Fact>
+      <Fact label="approvals.requestedAt">{requestedAt && dates.moment(requestedAt, 'medium')}</Fact>
+      <Fact label="approvals.request.comment">{comment}</Fact>
+      {status && status !== 'PENDING' && (
+        <>
+          <Fact label="approvals.status">
+            <Status row={request} />
+          </Fact>
+          <Fact label="approvals.decides">{decidedBy?.name}</Fact>
+          <Fact label="approvals.decidedAt">{decidedAt && dates.moment(decidedAt, 'medium')}</Fact>
+          <Fact label="approvals.request.reason">{reason}</Fact>
+        </>
+      )}
+    </Facts>
+  );
+}

@@ -1,0 +1,115 @@
+import { APPROVAL_REQUESTS, type ApprovalRequest, approvals, changeTypes } from '@vandrel/company/approvals';
+import { contentOf, listOf } from '@vandrel/framework/answers';
+import { useController } from '@vandrel/framework/controller';
+import { options } from '@vandrel/framework/filters';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelList } from '@vandrel/framework/kit/list';
+import { list } from '@vandrel/framework/list';
+import { useListReports } from '../../charges/list-use';
+import { approvalReports } from '../approval-analytics';
+import type { ApprovalKey } from '../texts/en';
+import { aboutOther } from './about-other';
+import { openRequest } from './open-request';
+import { Status } from './status';
+
+const typeTexts = {
+  [changeTypes.clientAccess]: 'approvals.type.CLIENT_ACCESS',
+  [changeTypes.directDeposit]: 'approvals.type.DIRECT_DEPOSIT',
+  [changeTypes.personalData]: 'approvals.type.PERSONAL_DATA',
+} as const satisfies Record<string, ApprovalKey>;
+const resultTexts = {
+  APPROVED: 'approvals.status.APPROVED',
+  DECLINED: 'approvals.status.DECLINED',
+  WITHDRAWN: 'approvals.status.WITHDRAWN',
+} as const satisfies Record<string, ApprovalKey>;
+const deciderTexts = { you: 'approvals.decides.you', others: 'approvals.decides.others' } as const satisfies Record<string, ApprovalKey>;
+
+/** Without an id one can’t be decided. */
+const loadOf =
+  (state: 'current' | 'history') =>
+  async ({ caid }: ClientSelectionItem): Promise<ApprovalRequest[]> =>
+    listOf(contentOf(await approvals.requests({ caid, state }))).filter(({ id }) => id);
+
+/** "Siobhán O'Keeffe – Last name: O'Keeffe Byrne". */
+function whatChanges(request: ApprovalRequest): string {
+  const { changes = [] } = request;
+  const all = changes.map(({ name, after }) => (after ? `${name}: ${after}` : name)).join(', ');
+  return [aboutOther(request), all].filter(Boolean).join(' – ');
+}
+const day = (moment: string | undefined) => moment && new Date(moment);
+const commonColumns = {
+  requestedBy: {
+    text: 'approvals.requestedBy',
+    value: ({ requestedBy }: ApprovalRequest) => requestedBy?.name ?? '–',
+    sort: 'asc',
+    search: true,
+  },
+  changeType: { text: 'approvals.type', sort: 'asc' },
+  changes: {
+    text: 'approvals.what',
+    value: whatChanges,
+    search: true,
+  },
+  comment: { text: 'approvals.request.comment', search: true, hidden: true },
+} as const;
+const common = { key: ({ id }: ApprovalRequest) => id, size: 50, sizes: [50, 100, 200], follows: APPROVAL_REQUESTS };
+
+const currentList = () =>
+  list<ApprovalRequest>()({
+    ...common,
+    load: loadOf('current'),
+    columns: {
+      ...commonColumns,
+      requestedAt: { text: 'approvals.requestedAt', value: ({ requestedAt }) => day(requestedAt), date: 'medium', sort: 'desc' },
+      canDecide: { text: 'approvals.decides', value: ({ canDecide }) => (canDecide ? 'you' : 'others'), phone: false },
+    },
+    sorted: 'requestedAt',
+    filters: { changeType: options(typeTexts), canDecide: options(deciderTexts) },
+  });
+
+const pastList = () =>
+  list<ApprovalRequest>()({
+    ...common,
+    load: loadOf('history'),
+    columns: {
+      ...commonColumns,
+      status: { text: 'approvals.status', draw: Status, sort: 'asc' },
+      decidedAt: {
+        text: 'approvals.decidedAt',
+        value: ({ decidedAt, requestedAt }) => day(decidedAt ?? requestedAt),
+        date: 'medium',
+        sort: 'desc',
+        phone: false,
+      },
+      decidedBy: { text: 'approvals.decides', value: ({ decidedBy }) => decidedBy?.name, search: true, phone: false },
+    },
+    sorted: 'decidedAt',
+    filters: { changeType: options(typeTexts), status: options(resultTexts) },
+  });
+
+export function CurrentRequests() {
+  const requests = useController(currentList);
+  useListReports(requests, approvalReports);
+  return (
+    <QelList
+      list={requests}
+      label="approvals.current"
+      onOpen={openRequest}
+      empty={<QelEmptyStateMessage icon="check" title="approvals.current.none" description="approvals.current.noneText" />}
+    />
+  );
+}
+
+export function PastRequests() {
+  const requests = useController(pastList);
+  useListReports(requests, approvalReports);
+  return (
+    <QelList
+      list={requests}
+      label="approvals.history"
+      onOpen={openRequest}
+      empty={<QelEmptyStateMessage title="approvals.history.none" description="approvals.history.noneText" />}
+    />
+  );
+}

@@ -1,0 +1,181 @@
+import './rules.css';
+import {
+  type ApprovalRule,
+  approvalRules,
+  approvals,
+  approverTypes,
+  changesBy,
+  changeTypes,
+  type PersonNamed,
+} from '@vandrel/company/approvals';
+import { contentOf, listOf, orGone } from '@vandrel/framework/answers';
+import { useController } from '@vandrel/framework/controller';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { objection, type RemoteOperationError } from '@vandrel/framework/errors';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { QelCheck, QelField, QelRadios } from '@vandrel/framework/kit/field';
+import { useText } from '@vandrel/framework/locale';
+import type { ServerMessage } from '@vandrel/framework/messages';
+import { agreedTo } from '@vandrel/framework/notifications';
+import type { Place } from '@vandrel/framework/place';
+import { useRights } from '@vandrel/framework/rights';
+import { WrittenOnce } from '@vandrel/framework/written-once';
+import { isEqual, unionBy, without } from 'es-toolkit';
+import { observer } from 'mobx-react-lite';
+import { approvalReports } from '../approval-analytics';
+import type { ApprovalKey } from '../texts/en';
+import { newRule, type RuleForm, ruleFormOf, ruleIn } from './rule-form';
+import { approverText, changesByText, typesText } from './rule-texts';
+
+export interface RuleContext {
+  /** Left out, a new one. */
+  rule?: ApprovalRule;
+}
+
+const textsOf = <Code extends string>(codes: Readonly<Record<string, Code>>, area: string) =>
+  Object.values(codes).map((code) => [code, `${area}${code}`] as const);
+
+class RuleController {
+  readonly edit: EditDrawer<RuleForm, RuleContext>;
+  /** Who can be asked to agree. */
+  people: readonly PersonNamed[] = [];
+  private caid = '';
+  /** As the company had it when it was last asked. */
+  private present: ApprovalRule | undefined = undefined;
+  private readonly added = new WrittenOnce<RuleForm, ApprovalRule & { requestId?: string }>({
+    create: async (form, requestId) => contentOf(await approvals.addRule({ caid: this.caid, requestId }, ruleIn(form))),
+    find: () => this.all(),
+    isIt: (one, form) => isEqual(ruleFormOf(one), ruleFormOf({ ...ruleIn(form), id: one.id })),
+    change: (stored, form) => this.change(stored, form),
+  });
+
+  constructor() {
+    this.edit = new EditDrawer<RuleForm, RuleContext>({
+      open: ({ rule }) => this.open(rule),
+      now: ({ rule }) => rule && this.readAnew(rule),
+      save: (form, { rule }) => this.save(form, !rule),
+      toast: 'approvals.rule.saved' satisfies ApprovalKey,
+    });
+  }
+  connect(place: Place) {
+    this.caid = place.company?.caid ?? '';
+    return this.edit.connect(place);
+  }
+
+  async remove(): Promise<void> {
+    const { id } = this.edit.context!.rule!;
+    const question = { header: 'approvals.rule.deleteHeader', text: 'approvals.rule.deleteText' } as const satisfies Record<
+      string,
+      ApprovalKey
+    >;
+    if (!(await agreedTo({ ...question, yes: 'qel.core.label.delete', isDestructive: true }))) return;
+    const look = async () => (await this.all()).find((one) => one.id === id);
+    const removal = async () => {
+      await orGone(approvals.deleteRule({ caid: this.caid, id }), look);
+      approvalReports.deleteRule();
+    };
+    await this.edit.send(removal, 'approvals.rule.deleted' satisfies ApprovalKey);
+  }
+
+  private async all(): Promise<ApprovalRule[]> {
+    return listOf(contentOf(await approvals.rules({ caid: this.caid })));
+  }
+  private async open(rule: ApprovalRule | undefined): Promise<RuleForm> {
+    const people = listOf(contentOf(await approvals.approvers({ caid: this.caid })));
+    // Whoever has left since stays with the rule that names them.
+    this.people = unionBy(people, rule?.approver ? [rule.approver] : [], ({ guid }) => guid).filter(({ guid }) => guid);
+    this.present = rule;
+    return rule ? ruleFormOf(rule) : newRule;
+  }
+  private async readAnew({ id }: ApprovalRule): Promise<RuleForm> {
+    this.present = (await this.all()).find((one) => one.id === id);
+    if (!this.present) throw objection('approvals.rule.gone' satisfies ApprovalKey);
+    return ruleFormOf(this.present);
+  }
+
+  private async save(form: RuleForm, isNew: boolean): Promise<void> {
+    try {
+      await (isNew ? this.added.save(form) : this.change(this.present!, form));
+      approvalReports.saveRule(isNew, true, []);
+    } catch (error) {
+      const { messages = [] } = (error as RemoteOperationError).messageGroup ?? {};
+      approvalReports.saveRule(isNew, false, messages as ServerMessage[]);
+      throw error;
+    }
+  }
+  private async change({ id, version }: ApprovalRule, form: RuleForm): Promise<ApprovalRule> {
+    return contentOf(await approvals.changeRule({ caid: this.caid, id }, { ...ruleIn(form), id, version }));
+  }
+}
+
+/** One rule: which changes wait, whose, and who has to agree. */
+export const RuleDrawer = observer(function RuleDrawer() {
+  const text = useText<ApprovalKey>();
+  const controller = useController(() => new RuleController());
+  const { edit } = controller;
+  const { setting } = useRights({ setting: approvalRules });
+  const { rule } = edit.context ?? {};
+  return (
+    <EditFrame
+      edit={edit}
+      title={text(rule ? 'approvals.rule' : 'approvals.rules.add')}
+      save={setting.isEnabled ? undefined : null}
+      actions={
+        rule &&
+        setting.isEnabled && <QelButton kind="tertiary" destructive text="qel.core.label.delete" onClick={() => void controller.remove()} />
+      }
+    >
+      {(form) => (setting.isEnabled ? <Fields controller={controller} form={form} /> : rule && <RuleFacts rule={rule} />)}
+    </EditFrame>
+  );
+});
+
+const Fields = observer(function Fields({ controller: { edit, people }, form }: { controller: RuleController; form: RuleForm }) {
+  const text = useText<ApprovalKey>();
+  const types = edit.field('changeTypes');
+  const all = textsOf(changeTypes, 'approvals.type.');
+  return (
+    <>
+      <fieldset className="qel-radios approval-types">
+        <legend className="required">{text('approvals.rule.types')}</legend>
+        {all.map(([type, label]) => (
+          <QelCheck
+            key={type}
+            name={type}
+            label={label}
+            value={types.value.includes(type)}
+            required={types.value.length === 0}
+            error={type === all.at(-1)![0] ? 'approvals.rule.typesMissing' : undefined}
+            onChange={(isIn) => types.onChange((isIn ? [...types.value, type] : without(types.value, type)).toSorted())}
+          />
+        ))}
+      </fieldset>
+      <QelRadios {...edit.field('changesBy')} label="approvals.rule.changesBy" options={textsOf(changesBy, 'approvals.rule.changesBy.')} />
+      <QelRadios
+        {...edit.field('approverType')}
+        label="approvals.rule.approver"
+        options={textsOf(approverTypes, 'approvals.rule.approver.')}
+      />
+      {form.approverType === approverTypes.person && (
+        <QelField
+          {...edit.field('approver')}
+          label="approvals.rule.person"
+          required
+          error="approvals.rule.personMissing"
+          empty="approvals.rule.choose"
+          options={people.map(({ guid, name = '–' }) => [guid!, name])}
+        />
+      )}
+    </>
+  );
+});
+
+const RuleFacts = ({ rule }: { rule: ApprovalRule }) => (
+  <Facts>
+    <Fact label="approvals.rule.types">{typesText(rule)}</Fact>
+    <Fact label="approvals.rule.changesBy">{changesByText(rule)}</Fact>
+    <Fact label="approvals.rule.approver">{approverText(rule)}</Fact>
+  </Facts>
+);

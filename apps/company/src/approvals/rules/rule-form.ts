@@ -1,0 +1,38 @@
+import {
+  type ApprovalRule,
+  type ApproverType,
+  approverTypes,
+  type ChangesBy,
+  type ChangeType,
+  changesBy,
+} from '@vandrel/company/approvals';
+
+export interface RuleForm {
+  changeTypes: readonly ChangeType[];
+  changesBy: ChangesBy;
+  approverType: ApproverType;
+  /** The guid of whoever agrees, where that is one person. */
+  approver: string;
+}
+
+export const newRule: RuleForm = {
+  changeTypes: [],
+  changesBy: changesBy.everybody,
+  approverType: approverTypes.administrators,
+  approver: '',
+};
+
+export const ruleFormOf = (rule: ApprovalRule): RuleForm => ({
+  changeTypes: (rule.changeTypes ?? []).toSorted(),
+  changesBy: rule.changesBy ?? changesBy.everybody,
+  approverType: rule.approverType ?? approverTypes.administrators,
+  approver: rule.approver?.guid ?? '',
+});
+
+/** Who was chosen before somebody chose another kind of approver is left out. */
+export const ruleIn = ({ changeTypes, approverType, approver, ...rule }: RuleForm): Omit<ApprovalRule, 'id'> => ({
+  ...rule,
+  changeTypes: changeTypes.toSorted(),
+  approverType,
+  ...(approverType === approverTypes.person && { approver: { guid: approver } }),
+});

@@ -1,0 +1,126 @@
+import './rules.css';
+import { APPROVAL_RULES, type ApprovalRule, approvalRules, approvals, changeTypes } from '@vandrel/company/approvals';
+import { initials } from '@vandrel/core/person-name';
+import { contentOf, listOf } from '@vandrel/framework/answers';
+import { useController } from '@vandrel/framework/controller';
+import { DrawerBase } from '@vandrel/framework/drawer-base';
+import { openDrawer } from '@vandrel/framework/drawers';
+import { QelAvatar } from '@vandrel/framework/kit/avatar';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelTabs } from '@vandrel/framework/kit/tabs';
+import { Load } from '@vandrel/framework/load';
+import { codeText, useText } from '@vandrel/framework/locale';
+import type { Place } from '@vandrel/framework/place';
+import { useRights } from '@vandrel/framework/rights';
+import { groupBy } from 'es-toolkit';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import type { ApprovalKey } from '../texts/en';
+import { approverText, changesByText, typesText } from './rule-texts';
+
+const tabs = [
+  { id: 'change', text: 'approvals.rules.byChange' satisfies ApprovalKey },
+  { id: 'approver', text: 'approvals.rules.byApprover' satisfies ApprovalKey },
+] as const;
+
+class RulesController {
+  readonly drawer = new DrawerBase();
+  readonly rules = new Load(
+    async (caid: string): Promise<ApprovalRule[]> => listOf(contentOf(await approvals.rules({ caid }))).filter(({ id }) => id),
+    { follows: APPROVAL_RULES },
+  );
+
+  connect(place: Place) {
+    this.drawer.connect(place);
+    void this.rules.run(place.company?.caid ?? '');
+    return this.rules.end;
+  }
+}
+
+const open = (rule: ApprovalRule) => openDrawer('vandrel.app.approvals.drawers.ruleDetailDrawer', { rule });
+const add = () => openDrawer('vandrel.app.approvals.drawers.addApprovalRulesDrawer', {});
+
+/** By which rules a company's changes wait for somebody's word. */
+export const RulesDrawer = observer(function RulesDrawer() {
+  const text = useText<ApprovalKey>();
+  const { rules } = useController(() => new RulesController());
+  const { setting } = useRights({ setting: approvalRules });
+  const [tab, setTab] = useState<(typeof tabs)[number]['id']>('change');
+  return (
+    <DrawerFrame
+      title={text('approvals.rules')}
+      subtitle={text('approvals.rules.text')}
+      actions={setting.isEnabled && <QelButton kind="primary" text="approvals.rules.add" onClick={add} />}
+    >
+      <QelLoad load={rules}>
+        {(all) =>
+          all.length === 0 ? (
+            <QelEmptyStateMessage title="approvals.rules.none" description="approvals.rules.noneText" />
+          ) : (
+            <QelTabs label="approvals.rules" tabs={tabs} value={tab} onChange={setTab}>
+              <div className="approval-rules">{tab === 'change' ? <ByChange rules={all} /> : <ByApprover rules={all} />}</div>
+            </QelTabs>
+          )
+        }
+      </QelLoad>
+    </DrawerFrame>
+  );
+});
+
+interface RulesProps {
+  rules: readonly ApprovalRule[];
+}
+
+function ByChange({ rules }: RulesProps) {
+  const text = useText<ApprovalKey>();
+  return Object.values(changeTypes).map((type) => {
+    const about = rules.filter((rule) => rule.changeTypes?.includes(type));
+    return (
+      <QelCard key={type} header={codeText('approvals.type.', type)}>
+        {about.length === 0 ? (
+          <p>{text('approvals.rules.noneFor')}</p>
+        ) : (
+          <QelRows>
+            {about.map((rule) => (
+              <QelRow key={rule.id} onOpen={() => open(rule)}>
+                <Approver rule={rule} />
+                <span>
+                  {approverText(rule)}
+                  <small>{changesByText(rule)}</small>
+                </span>
+              </QelRow>
+            ))}
+          </QelRows>
+        )}
+      </QelCard>
+    );
+  });
+}
+
+function ByApprover({ rules }: RulesProps) {
+  useText();
+  return Object.entries(groupBy(rules, approverText)).map(([approver, theirs]) => (
+    <QelCard key={approver} header={approver}>
+      <QelRows>
+        {theirs.map((rule) => (
+          <QelRow key={rule.id} onOpen={() => open(rule)}>
+            <span>
+              {typesText(rule)}
+              <small>{changesByText(rule)}</small>
+            </span>
+          </QelRow>
+        ))}
+      </QelRows>
+    </QelCard>
+  ));
+}
+
+/** What stands for whoever agrees. */
+const Approver = ({ rule }: { rule: ApprovalRule }) => (
+  <QelAvatar size="small" initials={initials(...approverText(rule).split(' ').slice(0, 2))} />
+);

@@ -1,0 +1,12 @@
+import { analytics } from '@vandrel/framework/analytics';
+
+export const bankReports = analytics(
+  { category: 'Company', 31: 'System Banks' },
+  {
+    search: { action: 'Search Banks' },
+    filter: { action: 'Filter Banks: Apply' },
+    turn: { action: 'Banks: Pagination' },
+    leave: (isSaved: boolean, isNew: boolean) => ({ action: `${isNew ? 'Add' : 'Edit'} Bank: ${isSaved ? 'Save' : 'Exit'}` }),
+    removeSite: { action: 'Edit Bank: Remove Address' },
+  },
+);

@@ -1,0 +1,144 @@
+import './banks.css';
+import { type SystemBank, systemBanks } from '@vandrel/company/banks';
+import type { Operation } from '@vandrel/company/profile';
+import { contentOf, listOf, orGone } from '@vandrel/framework/answers';
+import { useController } from '@vandrel/framework/controller';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { QelField } from '@vandrel/framework/kit/field';
+import { useText } from '@vandrel/framework/locale';
+import { observed } from '@vandrel/framework/observed';
+import type { Place } from '@vandrel/framework/place';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import { WrittenOnce } from '@vandrel/framework/written-once';
+import { runInAction } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { bankReports } from './bank-analytics';
+import { type BankRow, bankPatch, bankRow, correctedPatch, keyOf, newBankIn, newBankRow, newSite, type Site } from './bank-row';
+import { BankBanner } from './banner';
+import { removeSite } from './remove-dialog';
+import { SiteFields } from './site-fields';
+import type { BankKey } from './texts/en';
+
+export interface BankContext {
+  /** Left out, a new one. */
+  id?: string;
+}
+
+class BankController {
+  readonly edit: EditDrawer<BankRow, BankContext>;
+  /** The ids of sites that are gone by now, whatever the form still holds of them. */
+  private removed: readonly string[] = [];
+  /** As it was opened. */
+  private loaded = newBankRow();
+  /** As it was when it was last asked for. */
+  private present = this.loaded;
+  private readonly added = new WrittenOnce<BankRow, SystemBank>({
+    create: async (row, requestId) => contentOf(await systemBanks.addBank({ requestId }, newBankIn(row))),
+    find: async ({ routingNumber }) => listOf(contentOf(await systemBanks.banks({ search: routingNumber }))),
+    isIt: (bank, { routingNumber }) => bank.routingNumber === routingNumber.trim(),
+    change: async (bank, row) => (await this.send(bank.id, correctedPatch(bankRow(bank), row))) ?? bank,
+  });
+
+  constructor() {
+    this.edit = new EditDrawer<BankRow, BankContext>({
+      open: ({ id }) => (id ? this.open(id) : this.loaded),
+      now: ({ id }) => (id ? this.readAnew(id) : undefined),
+      save: (row, { id }) => {
+        const edited = { ...row, address: this.sites };
+        return id ? this.send(id, bankPatch(this.present, this.loaded, edited)) : this.added.save(edited);
+      },
+      toast: 'systemBanks.saved' satisfies BankKey,
+      onLeft: ({ cause }) => bankReports.leave(cause === 'saved', !this.edit.context?.id),
+    });
+    observed(this, { edit: false });
+  }
+  connect(place: Place) {
+    return this.edit.connect(place);
+  }
+
+  get sites(): readonly Site[] {
+    return (this.edit.value?.address ?? []).filter(({ id }) => !id || !this.removed.includes(id));
+  }
+  /** A bank has one at least. What is new may still go unsaved. */
+  canRemove(at: number): boolean {
+    const hasSingleSaved = this.sites.filter(({ id }) => id).length === 1;
+    return this.sites.length > 1 && !(at === 0 && hasSingleSaved);
+  }
+
+  add(): void {
+    this.edit.change({ address: [...this.edit.value!.address, newSite()] });
+  }
+  changeSite(key: string, fields: Partial<Site>): void {
+    this.edit.change({ address: this.edit.value!.address.map((site) => (keyOf(site) === key ? { ...site, ...fields } : site)) });
+  }
+  async remove(site: Site): Promise<void> {
+    if (!site.id) {
+      this.edit.change({ address: this.edit.value!.address.filter((one) => one !== site) });
+      return;
+    }
+    const { id } = this.edit.context!;
+    const look = async () => (await this.read(id!)).address.find((one) => one.id === site.id);
+    if (!(await removeSite(site, () => orGone(systemBanks.removeSite({ id: id!, siteId: site.id }), look)))) return;
+    bankReports.removeSite();
+    runInAction(() => {
+      this.removed = [...this.removed, site.id];
+    });
+    await inject(ToastFactory).showSimpleToast('systemBanks.addressRemoved' satisfies BankKey);
+  }
+
+  private read = async (id: string): Promise<BankRow> => bankRow(contentOf(await systemBanks.bank({ id })));
+  private async open(id: string): Promise<BankRow> {
+    this.loaded = await this.read(id);
+    return this.loaded;
+  }
+  /** Of the sites each field is compared by itself. */
+  private async readAnew(id: string): Promise<BankRow> {
+    this.present = await this.read(id);
+    return { ...this.present, address: this.loaded.address };
+  }
+  private async send(id: string, patch: readonly Operation[]): Promise<SystemBank | undefined> {
+    return patch.length > 0 ? contentOf(await systemBanks.changeBank({ id }, patch)) : undefined;
+  }
+}
+
+/** A bank with its sites. */
+export const BankDrawer = observer(function BankDrawer() {
+  const text = useText<BankKey>();
+  const controller = useController(() => new BankController());
+  const { edit, sites } = controller;
+  return (
+    <EditFrame edit={edit} title={text(edit.context?.id ? 'systemBanks.edit' : 'systemBanks.add')}>
+      {() => (
+        <>
+          <QelField {...edit.field('bankName')} label="systemBanks.name" required error="systemBanks.nameMissing" />
+          <QelField {...edit.field('routingNumber')} label="systemBanks.routingNumber" required error="systemBanks.routingNumberWrong">
+            {(control) => <input {...control} inputMode="numeric" autoComplete="off" pattern="\s*\d{9}\s*" />}
+          </QelField>
+          <QelField {...edit.field('fractionFormNumber')} label="systemBanks.fraction" />
+          <BankBanner title="systemBanks.sites" illustration="pin" />
+          {sites.map((site, at) => (
+            <SiteFields
+              key={keyOf(site)}
+              site={site}
+              at={at}
+              onChange={(fields) => controller.changeSite(keyOf(site), fields)}
+              onRemove={controller.canRemove(at) ? () => void controller.remove(site) : undefined}
+            />
+          ))}
+          <div className="system-bank-more">
+            <QelButton
+              kind="tertiary"
+              icon="cross-plus"
+              text="systemBanks.addAnotherAddress"
+              autoId="addAnotherAddress"
+              onClick={() => controller.add()}
+            />
+          </div>
+        </>
+      )}
+    </EditFrame>
+  );
+});

@@ -1,0 +1,47 @@
+import { expect, test } from 'vitest';
+import { type BankRow, bankPatch, bankRow, sitePatch } from './bank-row';
+
+const site = (id: string, more = {}) => ({
+  ...{ id, locationCode: 'Z', streetAddress: '1 Main Street', city: 'Dayton', state: 'OH', zipCode: '45402' },
+  ...more,
+});
+const loaded = bankRow({
+  id: 'B1',
+  bankName: 'Two Rivers',
+  routingNumber: '042000013',
+  // The keys are the service's own.
+  bankSitesMap: { 0: site('S1'), 7: site('S2', { streetAddress: '2 High Street', zipCode: '454021234' }) },
+});
+const withSites = (...address: BankRow['address']): BankRow => ({ ...loaded, address });
+const [first, second] = loaded.address as [BankRow['address'][0], BankRow['address'][0]];
+
+test.each([
+  ['ABCDEFGHIJKL', 'ABCD'],
+  ['56-1/410', ''],
+  ['1/410', ''],
+  ['MA 53-1/110', 'MA '],
+  ['TX 32-2/1110', 'TX '],
+])('before the figures of "%s" stands "%s"', (fractionFormNumber, prefix) => {
+  expect(bankRow({ id: 'B', fractionFormNumber }).cityStatePrefix).toBe(prefix);
+});
+
+test.each<[what: string, edited: BankRow, patch: object[]]>([
+  ['nothing changes', withSites(first, { ...second, zipCode: '45402-1234' }), []],
+  ['one field changes', withSites(first, { ...second, city: 'Troy' }), [{ op: 'add', path: '/bankSitesMap/S2/city', value: 'Troy' }]],
+  ['a field is emptied', withSites({ ...first, city: '' }), [{ op: 'add', path: '/bankSitesMap/S1/city', value: '' }]],
+  [
+    'a site is new',
+    withSites(first, { ...site('', { streetAddress: '3 Low Street', zipCode: '45402 1234' }), correlationId: 'C1' }),
+    [{ op: 'add', path: '/bankSitesMap/C1', value: expect.objectContaining({ correlationId: 'C1', zipCode: '45402-1234' }) }],
+  ],
+])('where %s, the service is told just that', (_, edited, patch) => {
+  expect(sitePatch([], loaded, edited)).toEqual(patch);
+});
+
+test('what others have changed since stays, what came with an earlier try is not added twice, and a site that is gone is told of', () => {
+  const added = { ...site('', { streetAddress: '3 Low Street' }), correlationId: 'C1' };
+  const present = { ...loaded, bankName: 'Three Rivers', address: [{ ...first, city: 'Troy' }, second, { ...added, id: 'S3' }] };
+  const edited = { ...withSites(first, { ...second, city: 'Lima' }, added), bankName: 'Three Rivers' };
+  expect(bankPatch(present, loaded, edited)).toEqual([{ op: 'add', path: '/bankSitesMap/S2/city', value: 'Lima' }]);
+  expect(() => bankPatch({ ...present, address: [first] }, loaded, edited)).toThrow();
+});

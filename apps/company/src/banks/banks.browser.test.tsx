@@ -1,0 +1,54 @@
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { manifest } from '../manifest';
+
+const button = (name: string) => page.getByRole('button', { name, exact: true });
+const enterSite = async (at: number, street: string) => {
+  await page.getByLabelText('Street').nth(at).fill(street);
+  await page.getByLabelText('City').nth(at).fill('Cincinnati');
+  await page.getByLabelText('State').nth(at).selectOptions('Ohio');
+  await page.getByLabelText('ZIP code').nth(at).fill('45202');
+};
+
+test('a bank is there once with its two addresses, though the answer is lost; one of them goes, as soon as the service lets it', async () => {
+  const { loseNextAnswer, conditions, fetch } = await openApplication(manifest, 'SystemBanks', 'staff');
+  await button('Add a bank').click();
+  await page.getByLabelText('Name').fill('Two Rivers Bank');
+  await page.getByLabelText('Routing number').fill('042000014');
+  await enterSite(0, '1 Main Street');
+  await expect.element(button('Remove Address 1')).not.toBeInTheDocument();
+  await button('Add another address').click();
+  await enterSite(1, '2 High Street');
+  await button('Save').click();
+  await expect.element(page.getByText('No bank can have the routing number 042000014')).toBeVisible();
+  await page.getByLabelText('Routing number').fill('042000013');
+  loseNextAnswer('/banks?requestId');
+  await button('Save').click();
+  await expect.element(page.getByText('The bank is saved.')).toBeVisible();
+
+  await page.getByText('Two Rivers Bank').click();
+  await page.getByLabelText('City').first().fill('Dayton');
+  await button('Remove Address 2').click();
+  conditions.add({ address: '/sites/', status: 500, times: 1 });
+  await button('Remove').click();
+  await expect.element(page.getByText('The address wasn’t removed')).toBeVisible();
+  await button('Remove').click();
+  await expect.element(page.getByText('Success. Address Removed.')).toBeVisible();
+  await expect.element(button('Remove Address 1')).not.toBeInTheDocument();
+  // What has been typed meanwhile is still there to be saved.
+  await button('Save').click();
+  await vi.waitFor(() => expect(fetch.mock.calls.at(-1)).toBeDefined());
+  await page.getByText('Two Rivers Bank').click();
+  await expect.element(page.getByLabelText('City')).toHaveValue('Dayton');
+  await expect.element(page.getByLabelText('Street')).toHaveValue('1 Main Street');
+});
+
+test('beside the only saved address, none but a new one can be removed, and that without a question', async () => {
+  await openApplication(manifest, 'SystemBanks', 'staff');
+  await page.getByText('Buckeye Farmers Bank').click();
+  await button('Add another address').click();
+  await expect.element(button('Remove Address 1')).not.toBeInTheDocument();
+  await button('Remove Address 2').click();
+  await expect.element(page.getByText('Address 2')).not.toBeInTheDocument();
+});

@@ -1,0 +1,33 @@
+import { useText } from '@vandrel/framework/locale';
+import { QuonHeroBanner } from '@vandrel/quon/react/hero-banner';
+import { routingNumbers } from './settings';
+import type { BankKey } from './texts/en';
+
+const illustrations = { bank: 'quon-i-building-bank-01', pin: 'quon-i-location-locationpin-01' } as const;
+
+interface BankBannerProps {
+  title: BankKey;
+  illustration: keyof typeof illustrations;
+  /** Leads to where all routing numbers stand. */
+  hasDirectory?: boolean;
+}
+
+export function BankBanner({ title, illustration, hasDirectory }: BankBannerProps) {
+  const text = useText<BankKey>();
+  return (
+    <QuonHeroBanner>
+      <span slot="start" className="quon-illustration-circle">
+        <svg zrt-icon="" aria-hidden="true">
+          <use href={`#${illustrations[illustration]}`} />
+        </svg>
+      </span>
+      <strong slot="caption">{text(title)}</strong>
+      <span slot="description">{text(hasDirectory ? 'systemBanks.bannerTitleText' : 'systemBanks.stageTitleText')}</span>
+      {hasDirectory && routingNumbers && (
+        <a href={routingNumbers} target="_blank" rel="noreferrer" data-vndlautoid="link">
+          {text('systemBanks.titleButtonText')}
+        </a>
+      )}
+    </QuonHeroBanner>
+  );
+}

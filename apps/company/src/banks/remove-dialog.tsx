@@ -1,0 +1,74 @@
+import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import type { RemoteOperationError } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
+import { useText } from '@vandrel/framework/locale';
+import { textOf } from '@vandrel/framework/messages';
+import { Tracker } from '@vandrel/framework/tracking';
+import { useState } from 'react';
+import type { Site } from './bank-row';
+import type { BankKey } from './texts/en';
+
+interface RemoveProps {
+  site: Site;
+  remove(site: Site): Promise<unknown>;
+}
+
+/** Resolves with whether the site is gone. While it can’t be removed, the dialog says why, and stays. */
+export async function removeSite(site: Site, remove: RemoveProps['remove']): Promise<boolean> {
+  const data: RemoveProps = { site, remove };
+  const dialog = { view: RemoveDialog, data, variant: 'warning', name: 'remove-dialog', closeByEscape: true } as const;
+  return (await inject(IVandrelDialogService).open<true>(dialog).closePromise).value === true;
+}
+
+function RemoveDialog({ data: { site, remove }, hide, cancel, hold }: DialogProps<RemoveProps, true>) {
+  const text = useText<BankKey>();
+  const [isBusy, setIsBusy] = useState(false);
+  const [error, setError] = useState<unknown>();
+  const run = async () => {
+    setIsBusy(true);
+    setError(undefined);
+    hold(true);
+    try {
+      await remove(site);
+      hide(true);
+    } catch (failure) {
+      Tracker.errors.log(failure);
+      setError(failure);
+    } finally {
+      hold(false);
+      setIsBusy(false);
+    }
+  };
+  const [said] = (error as RemoteOperationError | undefined)?.messageGroup?.messages ?? [];
+  return (
+    <DialogFrame
+      title={text('systemBanks.defaultRemoveHeader')}
+      actions={
+        <>
+          <QelButton
+            kind="tertiary"
+            text="systemBanks.cancel"
+            autoId="systemBanks.removeDialog.cancel"
+            waiting={isBusy}
+            onClick={() => cancel()}
+          />
+          <QelButton
+            kind="primary"
+            text="systemBanks.remove"
+            autoId="systemBanks.removeDialog.remove"
+            loading={isBusy}
+            onClick={() => void run()}
+          />
+        </>
+      }
+    >
+      {error !== undefined && (
+        <QelAlert status="ERROR" header="systemBanks.inlineCaption" text={said ? textOf(said) : text('systemBanks.inlineDescription')} />
+      )}
+      <p>{text('systemBanks.defaultRemoveMessage', site.streetAddress || site.city)}</p>
+    </DialogFrame>
+  );
+}

@@ -1,0 +1,56 @@
+import { StateGeoAreaType } from '@vandrel/company/geo-areas';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelField } from '@vandrel/framework/kit/field';
+import { useText } from '@vandrel/framework/locale';
+import { keyOf, type Site } from './bank-row';
+import type { BankKey } from './texts/en';
+
+const states = StateGeoAreaType.map(({ abbreviation, name }) => [abbreviation, name] as const);
+/** A bank may lie where nobody lives whom the firm pays, as in Puerto Rico. */
+const statesWith = (state: string) => (!state || states.some(([code]) => code === state) ? states : [...states, [state, state] as const]);
+
+interface SiteFieldsProps {
+  site: Site;
+  /** From 0. */
+  at: number;
+  onChange(fields: Partial<Site>): void;
+  /** Left out for the last one. */
+  onRemove?(): void;
+}
+
+export function SiteFields({ site, at, onChange, onRemove }: SiteFieldsProps) {
+  const text = useText<BankKey>();
+  const key = keyOf(site);
+  // The service names a site that it refuses by its key.
+  const field = (name: 'streetAddress' | 'city' | 'state' | 'zipCode') => ({
+    name: name === 'streetAddress' ? key : `${name}-${key}`,
+    value: site[name],
+    onChange: (value: string) => onChange({ [name]: value }),
+    required: true,
+  });
+  return (
+    <fieldset className="system-bank-site" data-vndlautoid={`systemBanks.addressContainer.${at}`}>
+      <legend>{text('systemBanks.site', at + 1)}</legend>
+      <QelField {...field('streetAddress')} label="systemBanks.street" error="systemBanks.streetMissing" />
+      <QelField {...field('city')} label="systemBanks.city" error="systemBanks.cityMissing" />
+      <div className="system-bank-pair">
+        <QelField
+          {...field('state')}
+          label="systemBanks.state"
+          error="systemBanks.stateMissing"
+          empty=""
+          options={statesWith(site.state)}
+        />
+        <QelField {...field('zipCode')} label="systemBanks.zipCode" error="systemBanks.zipCodeWrong">
+          {(control) => <input {...control} autoComplete="off" pattern="\s*\d{5}([\s\-]*\d{4})?\s*" />}
+        </QelField>
+      </div>
+      {onRemove && (
+        <QelButton kind="tertiary" size="small" destructive onClick={onRemove}>
+          {text('systemBanks.remove')}
+          <span className="sr-only"> {text('systemBanks.site', at + 1)}</span>
+        </QelButton>
+      )}
+    </fieldset>
+  );
+}

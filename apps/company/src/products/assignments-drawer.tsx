@@ -1,0 +1,197 @@
+import './products.css';
+import { companyService } from '@vandrel/company/client';
+import { placeService } from '@vandrel/company/places';
+import { type FundedProduct, type FundingAccount, funding, type ProductAssignment } from '@vandrel/company/products';
+import { unitOptions } from '@vandrel/company/units';
+import { contentOf, listOf } from '@vandrel/framework/answers';
+import { useController } from '@vandrel/framework/controller';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { QelCheck, QelField } from '@vandrel/framework/kit/field';
+import { type Option, QelOptionSelector } from '@vandrel/framework/kit/selector';
+import { useText } from '@vandrel/framework/locale';
+import type { Place } from '@vandrel/framework/place';
+import { pick, sortBy } from 'es-toolkit';
+import { observer } from 'mobx-react-lite';
+import { AssignmentsTable } from './assignments-table';
+import type { FundingKey } from './texts/en';
+
+export interface AssignmentsContext {
+  /** Left out, the company that the drawer stands in. */
+  qelCaid?: string;
+  clientBankAccountId: string;
+  /** Left out, one that the account doesn’t pay for yet. */
+  product?: string;
+  /** Which account pays taxes for everybody is chosen elsewhere. */
+  hideFisKonPrimarySelector?: boolean;
+}
+interface FundingForm {
+  product: string;
+  isPrimary: boolean;
+  assignments: readonly ProductAssignment[];
+}
+type Kind = ProductAssignment['kind'];
+
+/** The product whose primary account some screens hide. */
+const taxPayments = 'FISKON';
+
+class AssignmentsController {
+  readonly edit: EditDrawer<FundingForm, AssignmentsContext>;
+  /** What can be funded. */
+  products: readonly Pick<FundedProduct, 'product' | 'name'>[] = [];
+  private accounts: readonly FundingAccount[] = [];
+  private options: Readonly<Record<Kind, readonly Option[]>> = { ORGANIZATION: [], LOCATION: [] };
+  private company = '';
+
+  constructor() {
+    this.edit = new EditDrawer<FundingForm, AssignmentsContext>({
+      open: (context) => this.open(context),
+      now: async ({ product }) => {
+        await this.read();
+        return product ? this.formOf(product) : undefined;
+      },
+      save: (form) => this.save(form),
+      toast: 'company.funding.saved' satisfies FundingKey,
+    });
+  }
+  connect(place: Place) {
+    this.company = place.company?.caid ?? '';
+    return this.edit.connect(place);
+  }
+
+  /** Those that the account doesn’t pay for yet. */
+  get free(): typeof this.products {
+    return this.products.filter(({ product }) => !this.account?.products?.some((one) => one.product === product));
+  }
+  nameOf(product: string): string {
+    return this.products.find((one) => one.product === product)?.name ?? product;
+  }
+  /** Of each product there is one such account: another one has to take its place. */
+  mustStayPrimary(product: string): boolean {
+    return this.account?.products?.some((one) => one.product === product && one.isPrimary) ?? false;
+  }
+  /** What another account pays for can’t be chosen: it says which one that is. */
+  optionsOf(kind: Kind, product: string): Option[] {
+    const others = this.accounts.filter((account) => account !== this.account);
+    const takenBy = new Map(
+      others.flatMap(({ accountNumber = '–', products = [] }) =>
+        products
+          .filter((one) => one.product === product)
+          .flatMap(({ assignments = [] }) => assignments.filter((one) => one.kind === kind).map(({ id }) => [id, accountNumber] as const)),
+      ),
+    );
+    const marked = (options: readonly Option[]): Option[] =>
+      options.map((one) => {
+        const account = takenBy.get(`${one.id}`);
+        return { ...one, disabled: account !== undefined, secondaryText: account, ...(one.children && { children: marked(one.children) }) };
+      });
+    return marked(this.options[kind]);
+  }
+
+  choose(kind: Kind, chosen: readonly Option[]): void {
+    const others = this.edit.value!.assignments.filter((one) => one.kind !== kind);
+    const own = chosen.map(({ id, displayName: name }): ProductAssignment => ({ kind, id: `${id}`, name }));
+    this.edit.change({ assignments: [...others, ...own] });
+  }
+
+  private get caid(): string {
+    return this.edit.context?.qelCaid ?? this.company;
+  }
+  private get account(): FundingAccount | undefined {
+    return this.accounts.find(({ clientBankAccountId }) => clientBankAccountId === this.edit.context?.clientBankAccountId);
+  }
+  private formOf(product: string): FundingForm {
+    const { isPrimary = false, assignments = [] } = this.account?.products?.find((one) => one.product === product) ?? {};
+    return { product, isPrimary, assignments };
+  }
+  private async read(): Promise<void> {
+    this.accounts = listOf(contentOf(await funding.accounts({ caid: this.caid })));
+  }
+  private async open({ product = '' }: AssignmentsContext): Promise<FundingForm> {
+    const { caid } = this;
+    const [products, { summary }, { companyLocations }] = await Promise.all([
+      funding.products({ caid }),
+      companyService.units({ caid }),
+      placeService.all({ caid }),
+      this.read(),
+    ]);
+    this.products = listOf(contentOf(products));
+    const places = listOf(companyLocations).filter(({ primaryId }) => primaryId);
+    this.options = {
+      ORGANIZATION: unitOptions(summary?.children ?? []),
+      LOCATION: sortBy(places, ['locationName']).map((one) => ({ id: one.primaryId.entityKey, displayName: one.locationName })),
+    };
+    return this.formOf(product);
+  }
+  private async save({ product, isPrimary, assignments }: FundingForm): Promise<void> {
+    const { clientBankAccountId } = this.edit.context!;
+    const sent = { isPrimary, assignments: assignments.map((one) => pick(one, ['kind', 'id'])) };
+    contentOf(await funding.fund({ caid: this.caid, clientBankAccountId, product }, sent));
+  }
+}
+
+/** For whom a bank account pays for a product. */
+export const AssignmentsDrawer = observer(function AssignmentsDrawer() {
+  const text = useText<FundingKey>();
+  const controller = useController(() => new AssignmentsController());
+  const { edit } = controller;
+  const { product: given, hideFisKonPrimarySelector } = edit.context ?? {};
+  return (
+    <EditFrame
+      edit={edit}
+      title={edit.value && given ? controller.nameOf(given) : text('company.funding.add')}
+      subtitle={text('company.funding.text')}
+    >
+      {({ product, assignments }) => (
+        <>
+          {!given && (
+            <QelField
+              {...edit.field('product')}
+              label="company.funding.product"
+              required
+              error="company.funding.productMissing"
+              empty="company.funding.choose"
+              options={controller.free.map((one) => [one.product, one.name ?? one.product])}
+            />
+          )}
+          {!(hideFisKonPrimarySelector && product === taxPayments) && (
+            <>
+              <QelCheck {...edit.field('isPrimary')} label="company.funding.isPrimary" disabled={controller.mustStayPrimary(product)} />
+              {controller.mustStayPrimary(product) && <p>{text('company.funding.mustStayPrimary')}</p>}
+            </>
+          )}
+          <Choice controller={controller} kind="ORGANIZATION" text="company.funding.chooseOrganizations" />
+          <Choice controller={controller} kind="LOCATION" text="company.funding.chooseLocations" />
+          {assignments.length > 0 && (
+            <AssignmentsTable
+              assignments={assignments}
+              onRemove={(gone) => edit.change({ assignments: assignments.filter((one) => one !== gone) })}
+            />
+          )}
+        </>
+      )}
+    </EditFrame>
+  );
+});
+
+interface ChoiceProps {
+  controller: AssignmentsController;
+  kind: Kind;
+  text: FundingKey;
+}
+const Choice = observer(function Choice({ controller, kind, text }: ChoiceProps) {
+  const { product, assignments } = controller.edit.value!;
+  const options = controller.optionsOf(kind, product);
+  if (options.length === 0) return null;
+  return (
+    <QelOptionSelector
+      multiple
+      header={text}
+      options={options}
+      value={assignments.filter((one) => one.kind === kind).map(({ id, name }) => ({ id, displayName: name }))}
+      launcher={<QelButton icon="cross-plus" text={text} />}
+      onApply={(chosen) => controller.choose(kind, chosen)}
+    />
+  );
+});

@@ -1,0 +1,47 @@
+import type { ProductAssignment } from '@vandrel/company/products';
+import { IconButton } from '@vandrel/framework/kit/icon-button';
+import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { useText } from '@vandrel/framework/locale';
+import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
+import { Fragment } from 'react';
+import type { FundingKey } from './texts/en';
+
+export const kindTexts = {
+  ORGANIZATION: 'company.funding.organization',
+  LOCATION: 'company.funding.location',
+} as const satisfies Record<ProductAssignment['kind'], FundingKey>;
+
+interface AssignmentsTableProps {
+  assignments: readonly ProductAssignment[];
+  /** Left out for those who may only look. */
+  onRemove?(assignment: ProductAssignment): void;
+}
+
+/** For whom an account pays. */
+export function AssignmentsTable({ assignments, onRemove }: AssignmentsTableProps) {
+  const text = useText<FundingKey>();
+  return (
+    <QelRows>
+      {assignments.map((assignment) => {
+        const { kind, id, name = id } = assignment;
+        return (
+          <QelRow key={`${kind} ${id}`} className="company-assignment">
+            <span>
+              {name}
+              <small>{text(kindTexts[kind])}</small>
+            </span>
+            {onRemove && (
+              <IconButton icon="cross-close" label={text('company.funding.removeOne', name)} onClick={() => onRemove(assignment)} />
+            )}
+          </QelRow>
+        );
+      })}
+    </QelRows>
+  );
+}
+
+export const CltPrdCnfOrgsLocationsAssignmentsTable = withLazyloadBoundary<AssignmentsTableProps, [AssignmentsTableProps]>(
+  AssignmentsTable,
+  Fragment,
+  (props) => props,
+);

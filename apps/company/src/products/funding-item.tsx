@@ -1,0 +1,66 @@
+import type { FundedProduct, FundingAccount } from '@vandrel/company/products';
+import { openDrawer } from '@vandrel/framework/drawers';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { useText } from '@vandrel/framework/locale';
+import { QuonCloseBehavior } from '@vandrel/quon/react/close-behavior';
+import type { AssignmentsContext } from './assignments-drawer';
+import type { FundingKey } from './texts/en';
+
+export interface FundingItemProps {
+  product: FundedProduct;
+  /** The drawer that it stands in closes by it. */
+  showCloseButton?: boolean;
+  qelCaid?: string;
+  clientBankAccountId: string;
+  /** Units and places may be added, changed and removed. */
+  isOrganizationsAssignmentsCrudEnable?: boolean;
+  /** All of the company. */
+  unfilteredBankAccounts?: readonly FundingAccount[];
+  /** What else the drawer with the assignments is opened with. */
+  productAssociationsDrawerContext?: Partial<AssignmentsContext>;
+  hideFisKonPrimarySelector?: boolean;
+}
+
+/** More of them are only counted. */
+const mostNamed = 3;
+
+/** One product that a bank account pays for, and for whom. */
+export function FundingItem(props: FundingItemProps) {
+  const text = useText<FundingKey>();
+  const { product: funded, showCloseButton, qelCaid, clientBankAccountId, unfilteredBankAccounts: accounts = [] } = props;
+  const { product, name = product, isPrimary, assignments = [] } = funded;
+  const primary = accounts.find(({ products = [] }) => products.some((one) => one.product === product && one.isPrimary));
+  const named = assignments.slice(0, mostNamed).map((one) => one.name ?? one.id);
+  const more = assignments.length - named.length;
+  const change = () =>
+    openDrawer('CltPrdCnfOrgsLocationsAssignmentsDrawer', {
+      ...props.productAssociationsDrawerContext,
+      ...{ qelCaid, clientBankAccountId, product, hideFisKonPrimarySelector: props.hideFisKonPrimarySelector },
+    });
+  return (
+    <div className="company-funded">
+      <span>
+        <strong>{name}</strong>
+        {isPrimary && <small>{text('company.funding.primary')}</small>}
+        {named.length > 0 && (
+          <small>
+            {text('company.funding.for', named.join(', '))}
+            {more > 0 && ` ${text('company.funding.more', more)}`}
+          </small>
+        )}
+        {!isPrimary && primary?.accountNumber && <small>{text('company.funding.others', primary.accountNumber)}</small>}
+      </span>
+      {props.isOrganizationsAssignmentsCrudEnable && (
+        <QelButton size="small" onClick={change}>
+          {text('company.funding.change')}
+          <span className="sr-only"> {name}</span>
+        </QelButton>
+      )}
+      {showCloseButton && (
+        <QelButton kind="tertiary" size="small">
+          <QuonCloseBehavior />
+        </QelButton>
+      )}
+    </div>
+  );
+}

@@ -1,0 +1,22 @@
+import { component, type LazyScreen, page } from '@vandrel/framework/manifests';
+import type { AssignmentsContext } from './assignments-drawer';
+
+export const fundingDrawers: Record<string, LazyScreen> = {
+  CltPrdCnfOrgsLocationsAssignmentsDrawer: page(() => import('./assignments-drawer').then(({ AssignmentsDrawer }) => AssignmentsDrawer)),
+};
+/** For screens of other applications. */
+export const fundingPieces: Record<string, LazyScreen> = {
+  CltPrdCnfCaFundingProductsListItemStandalone: component(() =>
+    import('./standalone').then(({ CltPrdCnfCaFundingProductsListItemStandalone }) => CltPrdCnfCaFundingProductsListItemStandalone),
+  ),
+  CltPrdCnfOrgsLocationsAssignmentsTable: component(() =>
+    import('./assignments-table').then(({ CltPrdCnfOrgsLocationsAssignmentsTable }) => CltPrdCnfOrgsLocationsAssignmentsTable),
+  ),
+};
+
+declare module '@vandrel/framework/drawers' {
+  interface DrawerContexts {
+    /** For whom a bank account pays. */
+    CltPrdCnfOrgsLocationsAssignmentsDrawer: AssignmentsContext;
+  }
+}

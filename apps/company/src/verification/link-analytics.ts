@@ -1,0 +1,25 @@
+import { analytics } from '@vandrel/framework/analytics';
+
+const common = { category: 'User', 31: 'Company verification' };
+
+/** By where somebody confirms which records are theirs: in the application, or on the page of who has no company yet. */
+export const linkReports = {
+  stage: analytics(common, {
+    load: { action: 'External:CompanyVerification:StageLoad' },
+    dismiss: { action: 'External:CompanyVerification:DismissLink' },
+    send: { action: 'External:CompanyVerification:OtpGenerate' },
+    verify: { action: 'External:CompanyVerification:OtpValidate' },
+  }),
+  card: analytics(common, {
+    load: { action: 'ExternalClientless:CompanyVerification:CardLoad' },
+    dismiss: { action: 'ExternalClientless:CompanyVerification:DismissLink' },
+    send: { action: 'ExternalClientless:CompanyVerification:OtpGenerate' },
+    verify: { action: 'ExternalClientless:CompanyVerification:OtpValidate' },
+  }),
+};
+export type LinkSetting = keyof typeof linkReports;
+
+export const staffReports = analytics(common, {
+  load: { action: 'Internal:CompanyVerification:CardLoad' },
+  unverify: { action: 'Internal:CompanyVerification:UnverifyLink' },
+});

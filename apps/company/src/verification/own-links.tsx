@@ -1,0 +1,138 @@
+import './verification.css';
+import { companyLinks, LINKS } from '@vandrel/company/links';
+import { Action } from '@vandrel/framework/action';
+import { contentOf, listOf, orGone } from '@vandrel/framework/answers';
+import { useController } from '@vandrel/framework/controller';
+import { logAndSwallow } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelMessages } from '@vandrel/framework/kit/messages';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { Load } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import { UserInfoHelper } from '@vandrel/framework/user';
+import { quon } from '@vandrel/quon/quon';
+import { observer } from 'mobx-react-lite';
+import { type LinkSetting, linkReports } from './link-analytics';
+import { askAboutLink, idPrefix } from './link-dialogs';
+import { type LinkRow, linkRows } from './link-rows';
+import { LinkStatusText } from './link-status';
+import { enterPasscode } from './passcode-dialog';
+import type { LinkKey } from './texts/en';
+
+const say = (key: LinkKey) => inject(ToastFactory).showSimpleToast(key);
+const linksOf = async () => listOf(contentOf(await companyLinks.mine())).filter(({ id }) => id);
+
+/** The companies' records that may be the user's own. */
+export class OwnLinks {
+  readonly messages = `${idPrefix}.messages`;
+  readonly load = new Load(async (_guid: string) => linkRows(await linksOf()), { follows: LINKS });
+  readonly verifying = new Action((row: LinkRow) => this.verify(row), this.messages);
+  readonly declining = new Action((row: LinkRow) => this.decline(row), this.messages);
+  readonly removing = new Action((row: LinkRow) => this.remove(row), this.messages);
+
+  constructor(
+    private readonly setting: LinkSetting,
+    private readonly onVerified?: () => void,
+  ) {}
+
+  connect() {
+    linkReports[this.setting].load();
+    void this.load.run(UserInfoHelper.helper.getUserInfo().guid);
+    return this.load.end;
+  }
+
+  async askForHelp({ clientName }: LinkRow): Promise<void> {
+    if ((await askAboutLink('startChat', clientName)) !== 'start-chat') return;
+    await quon.api
+      .loadChatDialog({ action: 'ConnectAgent', consumer: 'CompanyVerification' })
+      .catch(logAndSwallow('The chat has not opened.'));
+  }
+
+  private async verify({ link, phone, email, clientName }: LinkRow): Promise<void> {
+    if (!phone && !email) {
+      await askAboutLink('noContactInfo', clientName);
+      return;
+    }
+    if (!(await enterPasscode(link, this.setting))) return;
+    this.onVerified?.();
+    await say('companyVerification.verified');
+  }
+  private async decline({ link, clientName }: LinkRow): Promise<void> {
+    if ((await askAboutLink('dismissLink', clientName)) !== 'do-not-verify') return;
+    linkReports[this.setting].dismiss();
+    contentOf(await companyLinks.decline({ id: link.id }, {}));
+    await say('companyVerification.declined');
+  }
+  private async remove({ link: { id }, clientName }: LinkRow): Promise<void> {
+    if ((await askAboutLink('unlink', clientName)) !== 'unlink') return;
+    await orGone(companyLinks.remove({ id }), async () => (await linksOf()).find((one) => one.id === id));
+    await say('companyVerification.removed');
+  }
+}
+
+interface OwnLinksListProps {
+  links: OwnLinks;
+  /** Left out where there is nobody to chat with. */
+  canChat?: boolean;
+}
+
+export const OwnLinksList = observer(function OwnLinksList({ links, canChat }: OwnLinksListProps) {
+  return (
+    <>
+      <QelMessages id={links.messages} />
+      <QelLoad load={links.load} skeleton={<QelSkeleton className="zrt-container" rows={4} />} className="company-links">
+        {(rows) =>
+          rows.length === 0 ? (
+            <QelEmptyStateMessage title="companyVerification.none" description="companyVerification.noneText" />
+          ) : (
+            rows.map((row) => <OwnLink key={row.link.id} row={row} links={links} canChat={canChat} />)
+          )
+        }
+      </QelLoad>
+    </>
+  );
+});
+
+const OwnLink = observer(function OwnLink({ row, links, canChat }: OwnLinksListProps & { row: LinkRow }) {
+  const text = useText<LinkKey>();
+  const { status, clientName = text('companyVerification.company'), clientNumber, hireDate, explicitlyLinkedToOther } = row;
+  const { verifying, declining, removing } = links;
+  const button = (key: LinkKey, action: Action<[LinkRow]>, kind: 'primary' | 'secondary' | 'tertiary') => (
+    <QelButton kind={kind} size="small" loading={action.isOnFor(row)} onClick={() => void action.run(row)}>
+      {text(key)}
+      <span className="sr-only"> {clientName}</span>
+    </QelButton>
+  );
+  return (
+    <QelCard
+      autoId={`${idPrefix}.${row.id}`}
+      header={clientName}
+      headerActions={<LinkStatusText status={status} />}
+      actions={
+        <>
+          {(status === 'OPEN' || status === 'ELSEWHERE') && button('companyVerification.decline', declining, 'tertiary')}
+          {(status === 'VERIFIED' || status === 'DECLINED') && button('companyVerification.remove', removing, 'tertiary')}
+          {(status === 'OPEN' || (status === 'DECLINED' && !explicitlyLinkedToOther)) &&
+            button('companyVerification.verify', verifying, 'primary')}
+          {status === 'ELSEWHERE' && canChat && (
+            <QelButton size="small" text="companyVerification.help" onClick={() => void links.askForHelp(row)} />
+          )}
+        </>
+      }
+    >
+      {status === 'ELSEWHERE' && <p>{text('companyVerification.elsewhere')}</p>}
+      <Facts>
+        <Fact label="companyVerification.clientNumber">{clientNumber}</Fact>
+        <Fact label="companyVerification.hireDate">{hireDate}</Fact>
+      </Facts>
+    </QelCard>
+  );
+});
+
+export const useOwnLinks = (setting: LinkSetting, onVerified?: () => void) => useController(() => new OwnLinks(setting, onVerified));

@@ -1,0 +1,142 @@
+import { type CompanyLink, companyLinks, type PasscodeWay, type SentPasscode } from '@vandrel/company/links';
+import { contentOf, rowsOf } from '@vandrel/framework/answers';
+import { useController } from '@vandrel/framework/controller';
+import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { EditForm } from '@vandrel/framework/edit-form';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
+import { QelField, QelRadios } from '@vandrel/framework/kit/field';
+import { useText } from '@vandrel/framework/locale';
+import { observed } from '@vandrel/framework/observed';
+import { formats } from '@vandrel/quon/formats';
+import { runInAction } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { type LinkSetting, linkReports } from './link-analytics';
+import { idPrefix } from './link-dialogs';
+import type { LinkKey } from './texts/en';
+
+interface PasscodeProps {
+  link: CompanyLink;
+  setting: LinkSetting;
+}
+interface PasscodeForm {
+  by: PasscodeWay;
+  passcode: string;
+}
+
+/** Resolves with whether the record is verified now. */
+export async function enterPasscode(link: CompanyLink, setting: LinkSetting): Promise<boolean> {
+  const data: PasscodeProps = { link, setting };
+  const dialog = { view: PasscodeDialog, data, width: 480, closeByEscape: true, name: `${idPrefix}.otp.dialog` };
+  return (await inject(IVandrelDialogService).open<true>(dialog).closePromise).value === true;
+}
+
+/** First a passcode is sent, then it is entered. */
+class PasscodeController {
+  sent: SentPasscode | undefined = undefined;
+  readonly edit: EditForm<PasscodeForm>;
+
+  constructor(
+    private readonly props: PasscodeProps,
+    private readonly hide: (isVerified: true) => void,
+  ) {
+    this.edit = new EditForm<PasscodeForm>({
+      start: { by: props.link.email ? 'email' : 'sms', passcode: '' },
+      save: (form) => (this.sent ? this.verify(form) : this.send(form)),
+      about: props.link.clientName,
+    });
+    observed(this, { edit: false });
+  }
+
+  sendAnother(): Promise<unknown> {
+    return this.edit.send(
+      (form) => this.send(form),
+      undefined,
+      () => ({ ...this.edit.value, passcode: '' }),
+    );
+  }
+
+  private async send({ by }: PasscodeForm): Promise<void> {
+    linkReports[this.props.setting].send();
+    const sent = contentOf(await companyLinks.sendPasscode({ id: this.props.link.id }, { by }));
+    runInAction(() => {
+      this.sent = sent;
+    });
+  }
+  private async verify({ passcode }: PasscodeForm): Promise<void> {
+    const { link, setting } = this.props;
+    linkReports[setting].verify();
+    try {
+      contentOf(await companyLinks.verify({ id: link.id }, { passcode: passcode.replace(/\s/g, '') }));
+    } catch (error) {
+      // A passcode holds once: where the answer was lost, another try would find it used.
+      if (!(await this.isVerified(error))) throw error;
+    }
+    this.hide(true);
+  }
+  private isVerified(error: unknown): Promise<boolean> {
+    const look = async () =>
+      rowsOf(await companyLinks.mine()).some((one) => one.id === this.props.link.id && one.verification === 'VERIFIED');
+    return look().catch(() => {
+      throw error;
+    });
+  }
+}
+
+const PasscodeDialog = observer(function PasscodeDialog({ data, hide, leave }: DialogProps<PasscodeProps, true>) {
+  const text = useText<LinkKey>();
+  const controller = useController(() => new PasscodeController(data, hide));
+  const { edit, sent } = controller;
+  const { clientName = '', phone, email } = data.link;
+  const { sentTo = text('companyVerification.OTP.CONTACT'), length = 6, expiresAt } = sent ?? {};
+  return (
+    <EditDialog
+      edit={edit}
+      title={text('companyVerification.OTP.HEADER', clientName)}
+      save={sent ? 'companyVerification.OTP.VERIFY' : 'companyVerification.OTP.SEND'}
+      autoId={`${idPrefix}.otp`}
+      onCancel={leave}
+      actions={
+        sent && (
+          <QelButton
+            kind="tertiary"
+            text="companyVerification.OTP.SEND_ANOTHER"
+            waiting={edit.isSending}
+            onClick={() => void controller.sendAnother()}
+          />
+        )
+      }
+    >
+      {() =>
+        sent ? (
+          <>
+            <p>
+              {text('companyVerification.OTP.SENT', sentTo)}
+              {expiresAt && ` ${text('companyVerification.OTP.HOLDS', formats.time.display(expiresAt))}`}
+            </p>
+            <QelField
+              {...edit.field('passcode')}
+              label="companyVerification.OTP.PASSCODE"
+              required
+              error={text('companyVerification.OTP.INCOMPLETE', length)}
+            >
+              {(control) => <input {...control} inputMode="numeric" autoComplete="one-time-code" pattern={`\\s*(\\d\\s*){${length}}`} />}
+            </QelField>
+          </>
+        ) : phone && email ? (
+          <QelRadios
+            {...edit.field('by')}
+            label="companyVerification.OTP.WHERE"
+            options={[
+              ['email', email],
+              ['sms', phone],
+            ]}
+          />
+        ) : (
+          <p>{text('companyVerification.OTP.TO', email ?? phone ?? '')}</p>
+        )
+      }
+    </EditDialog>
+  );
+});

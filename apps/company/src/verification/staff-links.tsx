@@ -1,0 +1,89 @@
+import './verification.css';
+import { type CompanyLink, companyLinks, LINKS } from '@vandrel/company/links';
+import { Action } from '@vandrel/framework/action';
+import { contentOf, listOf } from '@vandrel/framework/answers';
+import { useController } from '@vandrel/framework/controller';
+import { options } from '@vandrel/framework/filters';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelList } from '@vandrel/framework/kit/list';
+import { QelMessages } from '@vandrel/framework/kit/messages';
+import { list } from '@vandrel/framework/list';
+import { useText } from '@vandrel/framework/locale';
+import { agreedTo } from '@vandrel/framework/notifications';
+import type { Place } from '@vandrel/framework/place';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import { observer } from 'mobx-react-lite';
+import { useEffect } from 'react';
+import { staffReports } from './link-analytics';
+import { idPrefix } from './link-dialogs';
+import { type LinkRow, linkRows } from './link-rows';
+import { LinkStatusText, statusTexts } from './link-status';
+import type { LinkKey } from './texts/en';
+
+const messages = `${idPrefix}.staff.messages`;
+
+/** Whom a company's records belong to, as far as they have a sign-in. */
+class CompanyLinks {
+  private caid = '';
+  private readonly unverifying = new Action((link: CompanyLink) => this.unverify(link), messages);
+
+  readonly list = list<LinkRow>()({
+    key: ({ link }) => link.id,
+    load: async ({ caid }) => linkRows(listOf(contentOf(await companyLinks.ofCompany({ caid }))).filter(({ id }) => id)),
+    columns: {
+      userName: { text: 'companyVerification.user', value: ({ link }) => link.userName ?? link.userId, sort: 'asc', search: true },
+      status: { text: 'companyVerification.status', draw: ({ row }) => <LinkStatusText {...row} />, sort: 'asc' },
+      hireDate: { text: 'companyVerification.hireDate', phone: false },
+      unverify: { text: 'companyVerification.actions', draw: observer(({ row: { link, status } }) => this.draw(link, status)) },
+    },
+    sorted: 'userName',
+    filters: { status: options(statusTexts) },
+    size: 50,
+    follows: LINKS,
+  });
+
+  connect(place: Place) {
+    this.caid = place.company?.caid ?? '';
+    return this.list.connect(place);
+  }
+
+  private draw(link: CompanyLink, status: LinkRow['status']) {
+    if (status !== 'VERIFIED') return null;
+    return (
+      <QelButton size="small" loading={this.unverifying.isOnFor(link)} onClick={() => void this.unverifying.run(link)}>
+        <Unverify />
+        <span className="sr-only"> {link.userName}</span>
+      </QelButton>
+    );
+  }
+  private async unverify({ id, userName = '' }: CompanyLink): Promise<void> {
+    const question = {
+      header: 'companyVerification.unverifyHeader',
+      text: 'companyVerification.unverifyText',
+      yes: 'companyVerification.unverify',
+    } as const satisfies Record<string, LinkKey>;
+    if (!(await agreedTo({ ...question, args: [userName] }))) return;
+    staffReports.unverify();
+    contentOf(await companyLinks.unverify({ caid: this.caid, id }, {}));
+    await inject(ToastFactory).showSimpleToast('companyVerification.unverified' satisfies LinkKey);
+  }
+}
+
+const Unverify = () => useText<LinkKey>()('companyVerification.unverify');
+
+export function StaffLinks() {
+  const links = useController(() => new CompanyLinks());
+  useEffect(() => staffReports.load(), []);
+  return (
+    <div className="company-links-staff">
+      <QelMessages id={messages} />
+      <QelList
+        list={links.list}
+        label="companyVerification.title"
+        empty={<QelEmptyStateMessage title="companyVerification.staffNone" description="companyVerification.staffNoneText" />}
+      />
+    </div>
+  );
+}

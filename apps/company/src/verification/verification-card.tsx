@@ -1,0 +1,30 @@
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { useText } from '@vandrel/framework/locale';
+import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
+import { observer } from 'mobx-react-lite';
+import { Fragment, useState } from 'react';
+import { OwnLinksList, useOwnLinks } from './own-links';
+import type { LinkKey } from './texts/en';
+
+/** For who has no company yet: nothing, unless some company has a record that may be theirs. */
+const Card = observer(function Card() {
+  const text = useText<LinkKey>();
+  const [isVerified, setIsVerified] = useState(false);
+  const links = useOwnLinks('card', () => setIsVerified(true));
+  if (!links.load.value?.length) return null;
+  return (
+    <section className="company-links-card" aria-labelledby="company-links-title">
+      <h2 id="company-links-title">{text('companyVerification.cardTitle')}</h2>
+      <p className="company-links-text">{text('companyVerification.cardText')}</p>
+      {isVerified && (
+        <QelAlert status="SUCCESS" header="companyVerification.ready" text="companyVerification.readyText">
+          <QelButton kind="primary" size="small" text="companyVerification.reload" onClick={() => location.reload()} />
+        </QelAlert>
+      )}
+      <OwnLinksList links={links} />
+    </section>
+  );
+});
+
+export const CompanyVerificationCard = withLazyloadBoundary(Card, Fragment, () => ({}), { BusyComponent: () => null });

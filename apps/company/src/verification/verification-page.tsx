@@ -1,0 +1,29 @@
+import { inject } from '@vandrel/framework/injector';
+import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
+import { useText } from '@vandrel/framework/locale';
+import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
+import { OwnLinksList, useOwnLinks } from './own-links';
+import { StaffLinks } from './staff-links';
+import type { LinkKey } from './texts/en';
+
+/** Which records of companies are a user's own; for the firm's staff, those of everybody in a company. */
+export function VerificationPage() {
+  const isStaff = inject(RuntimeConfigService).isInternalUser();
+  return (
+    <>
+      <QelUnifiedHeader titleKey={'companyVerification.title' satisfies LinkKey} />
+      {isStaff ? <StaffLinks /> : <Stage />}
+    </>
+  );
+}
+
+function Stage() {
+  const text = useText<LinkKey>();
+  const links = useOwnLinks('stage');
+  return (
+    <>
+      <p className="company-links-text">{text('companyVerification.text')}</p>
+      <OwnLinksList links={links} canChat />
+    </>
+  );
+}

@@ -1,0 +1,56 @@
+import { type TaskBasis, taskConfigurations, taskProducts, type WorkerTaskSettings } from '@vandrel/company/worker-tasks';
+import { expect, test } from 'vitest';
+import { taskCards } from './task-cards';
+
+const basis = ({
+  products = [],
+  configurations = [],
+  ...more
+}: { products?: string[]; configurations?: string[] } & Partial<TaskBasis>) => ({
+  ...{ hasProduct: (code: string) => products.includes(code), isPeo: false, configurations, hasHealthTasks: false },
+  ...more,
+});
+const always = ['PERSONAL', 'FEDERAL_TAXES', 'STATE_TAXES', 'EMERGENCY_CONTACTS'];
+const health = [taskProducts.healthAndBenefits];
+
+test.each<[what: string, of: TaskBasis, more: string[]]>([
+  ['nothing', basis({}), []],
+  ['two products', basis({ products: [taskProducts.directDeposit, taskProducts.compliance] }), ['DIRECT_DEPOSIT', 'EEO']],
+  ['an employer organization', basis({ isPeo: true }), ['PEO_DOCUMENTS']],
+  ['one of two settings for Form I-9', basis({ configurations: [taskConfigurations.formI9[1]] }), ['FORM_I9']],
+  [
+    'documents and the screening',
+    basis({ configurations: [taskConfigurations.documents, taskConfigurations.taxCredit] }),
+    ['ONBOARDING_DOCUMENTS', 'WORK_OPPORTUNITY_TAX_CREDIT'],
+  ],
+  ['health benefits, whose tasks are switched off', basis({ products: health }), []],
+  ['health benefits', basis({ products: health, hasHealthTasks: true }), ['HNB_NEWLY_ELIGIBLE', 'HNB_ANNUAL_ENROLLMENT']],
+])('a company with %s has just the tasks that come with it', (_, of, more) => {
+  expect(taskCards(undefined, of)[0]!.tasks.map(({ type }) => type)).toEqual([...always, ...more]);
+});
+
+const settings = { PERSONAL: true, STATE_TAXES: false };
+test.each<[what: string, reply: WorkerTaskSettings, cards: [string, boolean][]]>([
+  ['the older form', settings, [['newHires', true]]],
+  ['new workers alone', { content: { settings } }, [['newHires', true]]],
+  [
+    'a step that is left out',
+    { settings, showOnboardingTasksRehireStep: false },
+    [
+      ['newHires', true],
+      ['rehires', false],
+    ],
+  ],
+  [
+    'both',
+    { settings, rehireSettings: {}, showOnboardingTasksAddWorkerStep: false },
+    [
+      ['newHires', false],
+      ['rehires', true],
+    ],
+  ],
+])('the settings of %s', (_, reply, expected) => {
+  const cards = taskCards(reply, basis({}));
+  expect(cards.map(({ whom, showStep }) => [whom, showStep])).toEqual(expected);
+  expect(cards[0]!.tasks.filter(({ isGiven }) => isGiven)).toEqual([{ type: 'PERSONAL', isGiven: true }]);
+});

@@ -1,0 +1,60 @@
+import {
+  appliesTo,
+  healthTasksSwitch,
+  type TaskBasis,
+  type TaskSettings,
+  type WorkerTaskSettings,
+  type WorkerTaskType,
+  workerTaskTypes,
+} from '@vandrel/company/worker-tasks';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { isEmptyObject } from 'es-toolkit';
+
+export interface TaskCard {
+  whom: 'newHires' | 'rehires';
+  /** Whoever adds or rehires somebody is offered these tasks. */
+  showStep: boolean;
+  /** In the order in which they stand. */
+  tasks: readonly { type: WorkerTaskType; isGiven: boolean }[];
+}
+
+const types = workerTaskTypes;
+const order: readonly WorkerTaskType[] = [
+  ...[types.PERSONAL, types.FEDERAL_TAXES, types.STATE_TAXES, types.EMERGENCY_CONTACTS, types.DIRECT_DEPOSIT, types.EEO, types.I9],
+  ...[types.PEO_DOCUMENTS, types.ONBOARDING_DOCS, types.WORK_OPPORTUNITY_TAX_CREDIT, types.HNB_NEWLY_ELIGIBLE, types.HNB_ANNUAL_ENROLLMENT],
+];
+
+/** What a company has, by which some tasks apply to it. */
+export function basisOf(company: ClientSelectionItem): TaskBasis {
+  const { products = {}, configurations = [] } = company.getClientPlatformGroup();
+  return {
+    hasProduct: (code) => Object.hasOwn(products, code),
+    isPeo: Object.hasOwn(products, 'PEO'),
+    configurations,
+    hasHealthTasks: inject(FeatureSwitchService).isActive(healthTasksSwitch),
+  };
+}
+
+type Both = Exclude<WorkerTaskSettings, TaskSettings | { content: unknown }>;
+const isBoth = (record: object): record is Both =>
+  'settings' in record ||
+  'rehireSettings' in record ||
+  ['showOnboardingTasksAddWorkerStep', 'showOnboardingTasksRehireStep'].some(
+    (name) => typeof (record as Record<string, unknown>)[name] === 'boolean',
+  );
+
+/** What new workers are asked to do; and those who come back, where the company has that. */
+export function taskCards(reply: WorkerTaskSettings | undefined, basis: TaskBasis): TaskCard[] {
+  const content = reply && 'content' in reply ? reply.content : undefined;
+  const record = content && !isEmptyObject(content) ? content : (reply ?? {});
+  const tasksOf = (settings: TaskSettings = {}) =>
+    order.filter((type) => appliesTo(type, basis)).map((type) => ({ type, isGiven: settings[type] === true }));
+  // The older form has nothing but the tasks of new workers.
+  if (!isBoth(record)) return [{ whom: 'newHires', showStep: true, tasks: tasksOf(record as TaskSettings) }];
+  const { settings, rehireSettings, showOnboardingTasksAddWorkerStep = true, showOnboardingTasksRehireStep } = record;
+  const newHires: TaskCard = { whom: 'newHires', showStep: showOnboardingTasksAddWorkerStep, tasks: tasksOf(settings) };
+  if (!rehireSettings && showOnboardingTasksRehireStep === undefined) return [newHires];
+  return [newHires, { whom: 'rehires', showStep: showOnboardingTasksRehireStep ?? true, tasks: tasksOf(rehireSettings) }];
+}

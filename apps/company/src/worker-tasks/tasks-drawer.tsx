@@ -1,0 +1,69 @@
+import './worker-tasks.css';
+import { workerTaskSettings } from '@vandrel/company/worker-tasks';
+import { useController } from '@vandrel/framework/controller';
+import { DrawerBase } from '@vandrel/framework/drawer-base';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
+import { loadOnce } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { usePlace } from '@vandrel/framework/place';
+import { basisOf, type TaskCard, taskCards } from './task-cards';
+import type { WorkerTaskKey } from './texts/en';
+
+/** What a company asks its new workers to do. Only the firm changes that. */
+export function WorkerTasksDrawer() {
+  const text = useText<WorkerTaskKey>();
+  const { company } = usePlace();
+  const drawer = useController(() => new DrawerBase());
+  const { load } = useController(() =>
+    loadOnce(async (of) => taskCards(await workerTaskSettings.settings({ caid: of!.caid }), basisOf(of!))),
+  );
+  return (
+    <DrawerFrame
+      title={text('workerTasks.header')}
+      subtitle={company?.displayName}
+      actions={
+        <>
+          <QelButton text="workerTasks.cancel" onClick={() => void drawer.close('cancel')} />
+          <QelButton kind="primary" text="workerTasks.save" disabled />
+        </>
+      }
+    >
+      <QelAlert status="INFORMATION" header="workerTasks.headerTitle" text="workerTasks.headerInfo" />
+      <QelLoad load={load} className="worker-tasks">
+        {(cards) => cards.map((card) => <Card key={card.whom} {...card} />)}
+      </QelLoad>
+    </DrawerFrame>
+  );
+}
+
+function Card({ whom, showStep, tasks }: TaskCard) {
+  const text = useText<WorkerTaskKey>();
+  const isRehire = whom === 'rehires';
+  return (
+    <QelCard
+      header={text(isRehire ? 'workerTasks.cardRehireSettingHeader' : 'workerTasks.cardNewHireSettingHeader')}
+      description={text(
+        showStep ? (isRehire ? 'workerTasks.cardRehireUseTheseTasks' : 'workerTasks.cardNewHireUseTheseTasks') : 'workerTasks.notOffered',
+      )}
+      collapsible={isRehire}
+    >
+      <QelRows>
+        {tasks.map(({ type, isGiven }) => (
+          <QelRow key={type}>
+            <span>{text(`workerTasks.task.${type}` as WorkerTaskKey)}</span>
+            <QelStatusIndicator
+              statusType={isGiven ? 'SUCCESS' : undefined}
+              text={isGiven ? 'workerTasks.given' : 'workerTasks.notGiven'}
+            />
+          </QelRow>
+        ))}
+      </QelRows>
+    </QelCard>
+  );
+}

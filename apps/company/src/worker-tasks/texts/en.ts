@@ -1,0 +1,28 @@
+export const en = {
+  'workerTasks.header': 'Tasks of new workers',
+  'workerTasks.cancel': 'Close',
+  'workerTasks.save': 'Save',
+  'workerTasks.headerTitle': 'You can’t change these tasks here',
+  'workerTasks.headerInfo': 'They follow from what your company has with us. Ask us if something should change.',
+  'workerTasks.cardNewHireSettingHeader': 'New workers',
+  'workerTasks.cardNewHireUseTheseTasks': 'Whoever you add is asked to do this.',
+  'workerTasks.cardRehireSettingHeader': 'Workers who come back',
+  'workerTasks.cardRehireUseTheseTasks': 'Whoever you rehire is asked to do this.',
+  'workerTasks.notOffered': 'For now, nobody is asked to do this.',
+  'workerTasks.given': 'Asked for',
+  'workerTasks.notGiven': 'Not asked for',
+  'workerTasks.task.PERSONAL': 'Personal information',
+  'workerTasks.task.FEDERAL_TAXES': 'Federal taxes',
+  'workerTasks.task.STATE_TAXES': 'State taxes',
+  'workerTasks.task.EMERGENCY_CONTACTS': 'Emergency contacts',
+  'workerTasks.task.DIRECT_DEPOSIT': 'Direct deposit',
+  'workerTasks.task.EEO': 'Equal opportunity questions',
+  'workerTasks.task.FORM_I9': 'Form I-9',
+  'workerTasks.task.ONBOARDING_DOCUMENTS': 'Documents from your company',
+  'workerTasks.task.PEO_DOCUMENTS': 'Documents of your employer organization',
+  'workerTasks.task.WORK_OPPORTUNITY_TAX_CREDIT': 'Questions for a tax credit',
+  'workerTasks.task.HNB_NEWLY_ELIGIBLE': 'Enrollment in health benefits',
+  'workerTasks.task.HNB_ANNUAL_ENROLLMENT': 'Yearly enrollment in health benefits',
+};
+
+export type WorkerTaskKey = keyof typeof en;

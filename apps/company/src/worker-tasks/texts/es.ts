@@ -1,0 +1,28 @@
+import type { WorkerTaskKey } from './en';
+
+export const es: Record<WorkerTaskKey, string> = {
+  'workerTasks.header': 'Tareas de los nuevos trabajadores',
+  'workerTasks.cancel': 'Cerrar',
+  'workerTasks.save': 'Guardar',
+  'workerTasks.headerTitle': 'No puede cambiar estas tareas aquí',
+  'workerTasks.headerInfo': 'Dependen de lo que su empresa tiene con nosotros. Consúltenos si algo debe cambiar.',
+  'workerTasks.cardNewHireSettingHeader': 'Nuevos trabajadores',
+  'workerTasks.cardNewHireUseTheseTasks': 'Se pide a quienes usted agrega.',
+  'workerTasks.cardRehireSettingHeader': 'Trabajadores que regresan',
+  'workerTasks.cardRehireUseTheseTasks': 'Se pide a quienes usted vuelve a contratar.',
+  'workerTasks.notOffered': 'Por ahora no se pide a nadie.',
+  'workerTasks.given': 'Se pide',
+  'workerTasks.notGiven': 'No se pide',
+  'workerTasks.task.PERSONAL': 'Datos personales',
+  'workerTasks.task.FEDERAL_TAXES': 'Impuestos federales',
+  'workerTasks.task.STATE_TAXES': 'Impuestos estatales',
+  'workerTasks.task.EMERGENCY_CONTACTS': 'Contactos de emergencia',
+  'workerTasks.task.DIRECT_DEPOSIT': 'Depósito directo',
+  'workerTasks.task.EEO': 'Preguntas sobre igualdad de oportunidades',
+  'workerTasks.task.FORM_I9': 'Formulario I-9',
+  'workerTasks.task.ONBOARDING_DOCUMENTS': 'Documentos de su empresa',
+  'workerTasks.task.PEO_DOCUMENTS': 'Documentos de su organización empleadora',
+  'workerTasks.task.WORK_OPPORTUNITY_TAX_CREDIT': 'Preguntas para un crédito fiscal',
+  'workerTasks.task.HNB_NEWLY_ELIGIBLE': 'Inscripción en beneficios de salud',
+  'workerTasks.task.HNB_ANNUAL_ENROLLMENT': 'Inscripción anual en beneficios de salud',
+};

@@ -1,0 +1,46 @@
+import { workerTaskTypes } from '@vandrel/people/codes';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { afterEach, expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { manifest } from '../manifest';
+
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
+afterEach(() => vi.restoreAllMocks());
+
+test('a window that the browser blocks opens by a click, and whoever comes back from it is done', async () => {
+  const open = vi.spyOn(window, 'open').mockReturnValue(null);
+  const { world } = await openApplication(manifest, 'ONBOARDING', 'starter');
+  await button('Start Questions for a tax credit').click();
+  await expect.element(page.getByText('Your browser has blocked the questions')).toBeVisible();
+  const replace = vi.fn();
+  open.mockReturnValue({ location: { replace }, close: vi.fn() } as unknown as Window);
+  await button('Open the questions').click();
+  await vi.waitFor(() => expect(replace).toHaveBeenCalledWith(expect.stringContaining('/tax-credit/A10071/')));
+  // Each address holds for a short time only.
+  expect(replace.mock.calls[0]![0]).not.toContain(open.mock.calls[0]![0]);
+
+  const { onboarding } = world.book('people', world.company('A10071')!);
+  const person = onboarding.newcomers.find(({ weid }) => weid === 'W1031')!;
+  onboarding.complete(onboarding.tasksOf(person).find(({ taskType }) => taskType === workerTaskTypes.TAX_CREDIT)!);
+  document.dispatchEvent(new Event('visibilitychange'));
+  await expect.element(page.getByText('You’ve answered all questions')).toBeVisible();
+  await button('Close').click();
+  await expect.element(button('View Questions for a tax credit')).toBeVisible();
+});
+
+test.each([
+  ['Hire Date 2026-01-05 has passed', 'It’s too late for these questions'],
+  ['No EFX Config found for client 7', 'There are no questions for you'],
+  ['hire date', 'These questions aren’t for you'],
+])('whoever can’t be asked learns why, and no window opens: %s', async (ineligibleReason, said) => {
+  const open = vi.spyOn(window, 'open').mockReturnValue(null);
+  const { alter } = await openApplication(manifest, 'ONBOARDING', 'starter');
+  alter('tax-credit-screening', (answer) => {
+    answer.content = { ineligibleReason };
+  });
+  await button('Start Questions for a tax credit').click();
+  await expect.element(page.getByText(said)).toBeVisible();
+  await button('Close').last().click();
+  await expect.element(page.getByText(said)).not.toBeInTheDocument();
+  expect(open).not.toHaveBeenCalled();
+});

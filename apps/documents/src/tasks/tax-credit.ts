@@ -1,0 +1,60 @@
+import { Action } from '@vandrel/framework/action';
+import { contentOf } from '@vandrel/framework/answers';
+import { DrawerBase } from '@vandrel/framework/drawer-base';
+import { UserCancellationError } from '@vandrel/framework/errors';
+import { whileSeen } from '@vandrel/framework/fresh-load';
+import { Load } from '@vandrel/framework/load';
+import type { Place } from '@vandrel/framework/place';
+import { workerTasks } from '@vandrel/people/tasks';
+import { ineligible, type TaxCreditScreening, taxCredit } from '@vandrel/people/tax-credit';
+import { WindowOpener } from './window-opener';
+
+export interface TaxCreditContext {
+  caid: string;
+  taskId: string;
+}
+export const taxCreditMessages = 'docmanagement-tax-credit';
+
+/** Why somebody can't be screened. What the service says begins with it. */
+export function reasonIn(ineligibleReason: string): keyof typeof ineligible | undefined {
+  const reasons = Object.keys(ineligible) as (keyof typeof ineligible)[];
+  return reasons.find((reason) => ineligibleReason.startsWith(ineligible[reason]));
+}
+
+/** In milliseconds. */
+const looksEvery = 30_000;
+
+/** Whether hiring somebody brings their company a tax credit, an outside service asks them in a window of its own. */
+export class TaxCredit {
+  readonly drawer = new DrawerBase<TaxCreditContext>();
+  readonly load = new Load((context: TaxCreditContext) => this.read(context));
+  readonly windows = new WindowOpener(() => this.address());
+  /** Without an address, by the user's own click. */
+  readonly opening = new Action((url?: string) => (url ? this.windows.openUrl(url) : this.windows.openBlockedUrl()), taxCreditMessages);
+
+  connect({ id }: Place) {
+    void this.drawer.register(this, { id, init: () => void this.begin() });
+    // Whoever comes back from the other window may be done.
+    const look = () => void (this.load.value?.screeningUrl && this.load.state === 'loaded' && this.load.again());
+    return [this.load.end, whileSeen(look, looksEvery)];
+  }
+
+  private async begin(): Promise<void> {
+    const context = this.drawer.context!;
+    await this.load.run(context);
+    const { screeningUrl } = this.load.value ?? {};
+    if (screeningUrl) await this.opening.run(screeningUrl);
+  }
+  private async read({ caid, taskId }: TaxCreditContext): Promise<TaxCreditScreening> {
+    const wasOpen = this.load.value?.screeningUrl !== undefined;
+    const screening = contentOf(await taxCredit.screening({ caid, taskId }));
+    if (wasOpen && screening.isCompleted) workerTasks.tellChange(caid);
+    return screening;
+  }
+  private async address(): Promise<string> {
+    const { screeningUrl } = await this.read(this.drawer.context!);
+    if (screeningUrl) return screeningUrl;
+    void this.load.again();
+    throw new UserCancellationError('There is nothing left to answer.');
+  }
+}

@@ -1,0 +1,59 @@
+import { useController } from '@vandrel/framework/controller';
+import { openDrawer } from '@vandrel/framework/drawers';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { QelButton, type QelButtonProps } from '@vandrel/framework/kit/button';
+import { QelOptionSelector } from '@vandrel/framework/kit/selector';
+import { Load } from '@vandrel/framework/load';
+import { rightsOf } from '@vandrel/framework/rights';
+import { ADD_WORKER_DRAWER, IMPORT_WORKERS_DRAWER } from '@vandrel/people/adding';
+import { observer } from 'mobx-react-lite';
+import { recordRights } from '../person/rights';
+import type { Key } from '../texts/en';
+
+/** Those whose people the user may add to. */
+function open(companies: readonly ClientSelectionItem[]) {
+  const load = new Load(async () => {
+    const rights = await Promise.all(companies.map(({ caid }) => rightsOf(caid, { people: recordRights.people })));
+    return companies.filter((_, at) => rights[at]!.people.enableFull);
+  });
+  const connect = () => {
+    void load.run();
+    return load.end;
+  };
+  return { load, connect };
+}
+
+/** For whoever may add people to one of the companies: out of a file, or one by one. */
+export const AddButtons = observer(function AddButtons({ companies }: { companies: readonly ClientSelectionItem[] }) {
+  const { load } = useController(() => open(companies));
+  const { value = [] } = load;
+  if (value.length === 0) return null;
+  return (
+    <>
+      <CompanyButton companies={value} drawer={IMPORT_WORKERS_DRAWER} text="people.import.open" />
+      <CompanyButton companies={value} drawer={ADD_WORKER_DRAWER} text="people.add.open" kind="primary" />
+    </>
+  );
+});
+
+interface CompanyButtonProps extends Pick<QelButtonProps, 'kind'> {
+  companies: readonly ClientSelectionItem[];
+  drawer: typeof ADD_WORKER_DRAWER | typeof IMPORT_WORKERS_DRAWER;
+  text: Key;
+}
+
+/** Opens the drawer for a company: of several they choose one. */
+function CompanyButton({ companies, drawer, ...button }: CompanyButtonProps) {
+  const openFor = (company: ClientSelectionItem | undefined) =>
+    company && openDrawer(drawer, { ssoCaid: company.caid, clientId: company.displayId });
+  if (companies.length === 1) return <QelButton {...button} onClick={() => openFor(companies[0])} />;
+  return (
+    <QelOptionSelector
+      header="people.add.company"
+      options={companies.map(({ caid, displayName }) => ({ id: caid, displayName }))}
+      value={[]}
+      launcher={<QelButton {...button} />}
+      onApply={([chosen]) => openFor(companies.find(({ caid }) => caid === chosen?.id))}
+    />
+  );
+}

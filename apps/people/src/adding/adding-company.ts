@@ -1,0 +1,22 @@
+import { DataError } from '@vandrel/framework/errors';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { UserInfoHelper } from '@vandrel/framework/user';
+import type { AddWorkerContext } from '@vandrel/people/adding';
+
+export interface AddingCompany {
+  caid: string;
+  displayId: string;
+  displayName?: string;
+}
+
+/** To which somebody is added: others may know only one of its ids. */
+export function companyIn(
+  { ssoCaid, clientId }: Pick<AddWorkerContext, 'ssoCaid' | 'clientId'>,
+  present: ClientSelectionItem | undefined,
+): AddingCompany {
+  const known = [present, ...UserInfoHelper.helper.getAllClients()];
+  const company = known.find((one) => (ssoCaid ? one?.caid === ssoCaid : one?.displayId === clientId));
+  if (company) return company;
+  if (!ssoCaid) throw new DataError('Nobody knows the company to which somebody is to be added.');
+  return { caid: ssoCaid, displayId: clientId };
+}

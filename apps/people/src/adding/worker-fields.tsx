@@ -1,0 +1,128 @@
+import './adding.css';
+import { AddressFields } from '@vandrel/company/address-fields';
+import type { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { QelCheck, QelField, QelRadios } from '@vandrel/framework/kit/field';
+import { QelFigureField } from '@vandrel/framework/kit/figure-field';
+import { useText } from '@vandrel/framework/locale';
+import { type AddingChoices, type AddType, addTypes } from '@vandrel/people/adding';
+import { observer } from 'mobx-react-lite';
+import { useId } from 'react';
+import type { Key } from '../texts/en';
+import { amountIn, type FieldRow, personRows, type WorkerForm, workRows } from './worker-form';
+
+/** Its number is another one than a person’s. */
+const isCompany = (addType: AddType) => addType === addTypes.companyContractor;
+const kinds = Object.values(addTypes).map((one) => [one, `people.add.kind.${one}` satisfies Key] as const);
+
+interface WorkerFieldsProps {
+  edit: EditDrawer<WorkerForm>;
+  choices: AddingChoices;
+}
+
+/** What is asked of somebody new, in a `people-adding`. */
+export const WorkerFields = observer(function WorkerFields({ edit, choices }: WorkerFieldsProps) {
+  const text = useText<Key>();
+  const form = edit.value!;
+  return (
+    <>
+      <QelRadios
+        {...edit.field('addType')}
+        label="people.add.kind"
+        options={kinds}
+        onChange={(addType) => {
+          const isOfSameKind = isCompany(addType) === isCompany(form.addType);
+          edit.change({ addType, ...(!isOfSameKind && { taxId: '' }) });
+        }}
+      />
+      <Rows rows={personRows} edit={edit} form={form} choices={choices} />
+      <Address edit={edit} form={form} />
+      <section>
+        <h3>{text('people.add.work')}</h3>
+        <Rows rows={workRows} edit={edit} form={form} choices={choices} />
+      </section>
+    </>
+  );
+});
+
+interface PartProps {
+  edit: WorkerFieldsProps['edit'];
+  form: WorkerForm;
+}
+
+function Address({ edit, form: { addType, address, hasAddress } }: PartProps) {
+  const label: Key = isCompany(addType) ? 'people.add.hasAddress.company' : 'people.add.hasAddress';
+  return (
+    <>
+      <QelCheck {...edit.field('hasAddress')} label={label} />
+      {hasAddress && (
+        <AddressFields prefix="address." value={address} onChange={(fields) => edit.change({ address: { ...address, ...fields } })} />
+      )}
+    </>
+  );
+}
+
+interface RowsProps extends PartProps {
+  rows: readonly FieldRow[];
+  choices: AddingChoices;
+}
+
+const Rows = ({ rows, ...props }: RowsProps) =>
+  rows.filter(({ of }) => of[props.form.addType]).map((row) => <Row key={row.name} {...row} {...props} />);
+
+function Row({ name, of, label, ofCompany, error, type, pattern, isSecret, edit, form, choices }: FieldRow & Omit<RowsProps, 'rows'>) {
+  const titles = useId();
+  const { addType } = form;
+  const field = {
+    ...edit.field(name),
+    label: (isCompany(addType) && ofCompany) || label,
+    required: of[addType] === 'required',
+    error,
+  };
+  if (name === 'pay')
+    return (
+      <>
+        <QelFigureField {...field} read={amountIn} />
+        {addType === addTypes.employee && (
+          <QelField
+            {...edit.field('per')}
+            onChange={(per) => edit.field('per').onChange(per as WorkerForm['per'])}
+            label="people.add.per"
+            options={[
+              ['HOUR', 'people.add.per.HOUR'],
+              ['YEAR', 'people.add.per.YEAR'],
+            ]}
+          />
+        )}
+      </>
+    );
+  const { units = [], locations = [], jobTitles = [] } = choices;
+  const listed = { organizationUnitId: units, locationId: locations }[name as string];
+  if (listed) {
+    const options = listed.map((one) => [one.id, one.name] as const);
+    return options.length > 0 && <QelField {...field} empty="people.add.later" options={options} />;
+  }
+  return (
+    <QelField {...field}>
+      {(control) => (
+        <>
+          <input
+            {...control}
+            type={type}
+            pattern={pattern}
+            className={isSecret ? 'people-secret' : undefined}
+            autoComplete="off"
+            maxLength={80}
+            list={name === 'jobTitle' ? titles : undefined}
+          />
+          {name === 'jobTitle' && (
+            <datalist id={titles}>
+              {jobTitles.map((one) => (
+                <option key={one} value={one} />
+              ))}
+            </datalist>
+          )}
+        </>
+      )}
+    </QelField>
+  );
+}

@@ -1,0 +1,26 @@
+import type { Answer } from '@vandrel/framework/answers';
+import { forUser, type Routes, refuse } from '@vandrel/sandbox/area';
+import type { AnalyticsGroups } from '../src/data/records';
+
+/** Companies whose figures can be read as one, named as somebody has typed it. */
+const groups = [
+  { id: 'G-LARKSPUR', displayName: 'Larkspur family', towns: /^Larkspur/ },
+  { id: 'G-KENTUCKY', displayName: 'kentucky shops', towns: /^Larkspur (?!Markets)/ },
+];
+
+export const analyticsRoutes: Routes<'reports'> = {
+  'POST /reporting-rem/analytics/groups': forUser(({ companies, body }): Answer<AnalyticsGroups[]> | Response => {
+    const ceids = body?.ceids;
+    if (!Array.isArray(ceids)) return refuse(400, [], '"ceids" is a list.');
+    const asked = companies.filter(({ ceid }) => ceids.includes(ceid));
+    const found = groups.map(({ towns, ...group }) => ({
+      ...group,
+      ceids: asked.filter(({ name }) => towns.test(name)).map(({ ceid }) => ceid),
+    }));
+    const answer = {
+      tenantDetailsByCeidList: asked.map(({ ceid, name }) => ({ ceid, displayName: name })),
+      enterpriseGroupDetailsList: found.filter((group) => group.ceids.length > 1),
+    };
+    return { content: [answer] };
+  }),
+};

@@ -1,0 +1,183 @@
+import { addDays } from '@vandrel/core/day';
+import { guardedFields } from '@vandrel/people/codes';
+import { isInAccessGroup } from '@vandrel/sandbox/access-groups';
+import type { AskedByUser } from '@vandrel/sandbox/area';
+import { entitlementsOf } from '@vandrel/sandbox/services/landing';
+import type { Unit } from '@vandrel/sandbox/units';
+import type { Company, Person } from '@vandrel/sandbox/world';
+import { capitalize, groupBy, memoize, uniqBy } from 'es-toolkit';
+import type { Choice, ReportClient, ReportInputs, UnitChoice } from '../src/data/records';
+import { forms, type ListName } from './forms';
+import { type Report, reportsOf } from './library';
+import { inLanguage, nameOf, type Text } from './subjects';
+
+type Asked = Pick<AskedByUser, 'world' | 'user' | 'language'>;
+
+/** Who owns others, as far as reports can take them in. */
+const childrenOf: Readonly<Record<string, readonly string[]>> = {
+  A10071: ['A10088'],
+  A10120: Array.from({ length: 11 }, (_, at) => `A${10121 + at}`),
+};
+export const childrenIn = (companies: readonly Company[], { caid }: Company) =>
+  companies.filter((company) => childrenOf[caid]?.includes(company.caid));
+/** Some are looked after by others of the firm. */
+const accessGroups: Readonly<Record<string, string>> = { A10125: 'G-EAST', A10126: 'G-EAST', A10127: 'G-EAST' };
+
+const clientOf = ({ caid, displayId, name }: Company, at: number): ReportClient => ({
+  caid,
+  companyId: displayId,
+  companyName: name,
+  displayName: name,
+  ...(at % 2 === 0 && { id: displayId }),
+  ...(accessGroups[caid] && { accessGroupId: accessGroups[caid] }),
+  ...(childrenOf[caid] && { relationType: 'PARENT' }),
+});
+
+/** Those of a user who have the report. The firm’s staff have too many: it is about those that they have open. */
+export const companiesWith = (asked: AskedByUser, id: string, caids: readonly string[]): Company[] =>
+  asked.companies.filter(
+    (company) =>
+      (asked.user.kind !== 'staff' || caids.includes(company.caid)) && reportsOf(asked, company).some((report) => report.id === id),
+  );
+
+/** As much as the user may read: the last digits, or all where somebody wants them. */
+export const taxIdReader = ({ world, user }: Asked) => {
+  const rightOf = memoize((company: Company) => entitlementsOf(world, user)[company.caid]?.components?.[guardedFields.taxId]);
+  return (company: Company, person: Person, isWhole = false): string | undefined => {
+    const { visible, masked, partialMask } = rightOf(company) ?? {};
+    if (!visible) return undefined;
+    if (masked) return person.taxId?.replace(/\w/g, '*');
+    return isWhole && !partialMask ? world.book('people', company).factsOf(person).taxId : person.taxId;
+  };
+};
+
+export const layouts: readonly (readonly [id: string, text: Text])[] = [
+  ['STANDARD', ['Standard', 'Estándar']],
+  ['DETAILED', ['With job and department', 'Con puesto y departamento']],
+  ['NUMBERED', ['With employee numbers', 'Con números de empleado']],
+];
+
+type Texts = Readonly<Record<string, Text>>;
+const columns = {
+  hoursColumns: { 'H-REG': ['Regular', 'Ordinarias'], 'H-OT': ['Overtime', 'Extra'], 'H-VAC': ['Vacation', 'Vacaciones'] },
+  earningsColumns: { 'E-REG': ['Regular pay', 'Salario ordinario'], 'E-SAL': ['Salary', 'Sueldo'], 'E-BON': ['Bonus', 'Bono'] },
+  otherItemsColumns: { 'O-TIP': ['Tips', 'Propinas'], 'O-MEM': ['Memo items', 'Partidas informativas'] },
+  reimbursementsColumns: { 'R-PHONE': ['Phone allowance', 'Ayuda para teléfono'], 'R-MILES': ['Mileage', 'Kilometraje'] },
+  employeeDeductionsColumns: { 'D-MED': ['Medical plan', 'Plan médico'], 'D-RET': ['Retirement plan', 'Plan de jubilación'] },
+} as const satisfies Record<string, Texts>;
+const columnsOf = (texts: Texts) => (asked: Asked) =>
+  Object.entries(texts).map(([id, text]): Choice => ({ id, displayName: inLanguage(asked, text) }));
+
+/** More than so many nobody is offered of one kind. */
+const most = 500;
+const named = (names: readonly string[]): Choice[] => names.map((name) => ({ id: name, displayName: name }));
+
+const unitOf = (company: Company) => {
+  const below = groupBy(company.units, ({ above }) => above?.id ?? 0);
+  const branch = (unit: Unit): UnitChoice => {
+    const children = below[unit.id]?.map(branch);
+    return { id: `${unit.id}`, displayName: unit.name, ...(children && { children }) };
+  };
+  return branch(company.units[0]!);
+};
+
+/** What a company’s last payroll has been charged with. */
+const linesOf = ({ world }: Asked, company: Company): string[] => {
+  const book = world.book('payroll', company);
+  const [latest] = book.processed;
+  if (!latest) return [];
+  return [...new Set(book.allChecks(latest).flatMap(({ check }) => check.payComponents.map(({ name }) => name ?? '')))]
+    .filter(Boolean)
+    .sort();
+};
+const payeesOf = ({ world }: Asked, company: Company, isAgency: boolean): Choice[] => {
+  const book = world.book('payroll', company);
+  return book.payPeriods
+    .slice(0, 1)
+    .flatMap((payPeriod) =>
+      book
+        .payeesOf(payPeriod)
+        .flatMap(({ pk, agencyInfo }) =>
+          agencyInfo && (agencyInfo.agencyType === 'Garnishment') === isAgency ? [{ id: pk, displayName: agencyInfo.name }] : [],
+        ),
+    );
+};
+
+/** What there is to choose from in a company. */
+const lists: { [Name in ListName]: (asked: Asked, company: Company) => NonNullable<ReportInputs[Name]> } = {
+  layouts: (asked) => layouts.map(([id, text]) => ({ id, displayName: inLanguage(asked, text) })),
+  employees(asked, company) {
+    const taxIdOf = taxIdReader(asked);
+    return [...company.people, ...company.others]
+      .filter((person) => isInAccessGroup(asked.user, company, person))
+      .map((person) => {
+        const ssn = taxIdOf(company, person);
+        return { id: person.weid, displayName: nameOf(person), ...(ssn && { ssn }) };
+      });
+  },
+  agencies: (asked, company) => payeesOf(asked, company, true),
+  vendors: (asked, company) => payeesOf(asked, company, false),
+  // Who keeps no jobs charges the work to what people do.
+  jobs({ world }, company) {
+    const jobs = world.book('company', company).jobs.all.slice(0, most);
+    if (jobs.length === 0) return positionsOf({ world }, company).map((one, at) => ({ ...one, number: `${101 + at}` }));
+    return jobs.map(({ primaryId, segmentOne = '', segmentTwo = '' }) => ({
+      id: primaryId.entityKey,
+      displayName: segmentTwo || segmentOne,
+      ...(segmentOne && { number: segmentOne }),
+    }));
+  },
+  positions: (asked, company) => positionsOf(asked, company),
+  assignments({ world }, company) {
+    const { laborAssignments, places } = world.book('company', company);
+    const own = laborAssignments.all.map(({ primaryId, name }) => ({ id: primaryId.entityKey, displayName: name }));
+    return own.length > 0
+      ? own
+      : places.organizations.map(({ primaryId, fullName }) => ({ id: primaryId.entityKey, displayName: fullName }));
+  },
+  locations: ({ world }, company) =>
+    world
+      .book('company', company)
+      .places.all.map(({ primaryId, locationName }) => ({ id: primaryId.entityKey, displayName: locationName })),
+  policies({ world }, company) {
+    const { today } = world.book('people', company);
+    const [current, former] = [addDays(today, -120), addDays(today, -485)].map((day) => Date.parse(day));
+    return company.states.flatMap((state, at) => [
+      { id: `WC-${at}-2`, displayName: `WC ${capitalize(state)} 2`, startDateMs: current },
+      { id: `WC-${at}-1`, displayName: `WC ${capitalize(state)} 1`, startDateMs: former, endDateMs: current! - 86_400_000 },
+      ...(at === 0 ? [{ id: 'WC-VOLUNTARY', displayName: 'WC Voluntary' }] : []),
+    ]);
+  },
+  states: (_, { states }) => states.map((state) => ({ id: state, displayName: capitalize(state) })),
+  earningsAndDeductions: (asked, company) => named(linesOf(asked, company)),
+  orgUnits: (_, company) => [unitOf(company)],
+  hoursColumns: columnsOf(columns.hoursColumns),
+  earningsColumns: columnsOf(columns.earningsColumns),
+  otherItemsColumns: columnsOf(columns.otherItemsColumns),
+  reimbursementsColumns: columnsOf(columns.reimbursementsColumns),
+  employeeDeductionsColumns: columnsOf(columns.employeeDeductionsColumns),
+};
+
+const positionsOf = ({ world }: Pick<Asked, 'world'>, company: Company): Choice[] =>
+  world.book('company', company).places.positions.map(({ primaryId, name }) => ({ id: primaryId.entityKey, displayName: name }));
+
+export const choicesOf = (asked: Asked, name: ListName, companies: readonly Company[]): Choice[] =>
+  uniqBy(
+    companies.flatMap((company): Choice[] => lists[name](asked, company)),
+    ({ id }) => id,
+  );
+
+/** All that the form of a report offers for some companies. */
+export function offerOf(asked: AskedByUser, { id, text }: Pick<Report, 'id' | 'text'>, caids: readonly string[]): ReportInputs {
+  const companies = companiesWith(asked, id, caids);
+  const meant = companies.filter(({ caid }) => caids.includes(caid));
+  const names = Object.values(forms[id]?.options ?? {}).flatMap(({ from }) => from ?? []);
+  const offered = [...new Set(names)].map((name) => [name, choicesOf(asked, name, meant)]);
+  return {
+    renditionId: id,
+    reportNameValue: inLanguage(asked, text),
+    clients: companies.map(clientOf),
+    ...Object.fromEntries(offered),
+    ...(names.includes('layouts') && { layoutId: layouts[0]![0] }),
+  };
+}

@@ -1,0 +1,23 @@
+import { type Cell, cellsOf, formats, type Sheet } from '@vandrel/sandbox/files';
+import { compact, escape as escapeMarkup } from 'es-toolkit';
+import { strToU8 } from 'fflate';
+import type { FileFormat } from '../src/data/records';
+
+/** As spreadsheets were written before they came as archives. */
+function xls(sheet: Sheet): Uint8Array {
+  const cell = (value: Cell) => {
+    const type = typeof value === 'string' ? 'String' : 'Number';
+    return `<Cell><Data ss:Type="${type}">${escapeMarkup(`${value}`)}</Data></Cell>`;
+  };
+  const rows = cellsOf(sheet).map((row) => `<Row>${row.map(cell).join('')}</Row>`);
+  const schema = 'urn:schemas-microsoft-com:office:spreadsheet';
+  return strToU8(
+    `<?xml version="1.0" encoding="UTF-8"?><Workbook xmlns="${schema}" xmlns:ss="${schema}"><Worksheet ss:Name="Report"><Table>${rows.join('')}</Table></Worksheet></Workbook>`,
+  );
+}
+
+export const fileOf = (format: FileFormat) => (format === 'XLS' ? { make: xls, type: 'application/vnd.ms-excel' } : formats[format]);
+
+/** Only a page has a place for its title: where a run was asked for, it stands in the first cells of the others. */
+export const sheetIn = (format: FileFormat, sheet: Sheet): Sheet =>
+  format === 'PDF' || !sheet.head ? sheet : { ...sheet, head: compact([sheet.title, sheet.subtitle, ...sheet.head]) };

@@ -1,0 +1,217 @@
+import { type Day, dayOf } from '@vandrel/core/day';
+import { BigDecimal } from '@vandrel/framework/big-decimal';
+import type { AskedByUser } from '@vandrel/sandbox/area';
+import type { Cell, Sheet } from '@vandrel/sandbox/files';
+import { type Company, type Person, worksFor } from '@vandrel/sandbox/world';
+import { compact, groupBy, isNil, sortBy } from 'es-toolkit';
+import { everybody } from '../src/data/codes';
+import type { ReportSubmission, UnitChoice } from '../src/data/records';
+import { childrenIn, choicesOf, taxIdReader } from './choices';
+import { forms } from './forms';
+import { type Report, reportsOf } from './library';
+import { lacking, optionTexts, valueTexts } from './option-texts';
+import { department, inLanguage, job, type PayPeriod, type Row, type Subject, subjects, sumOf, type Text } from './subjects';
+
+type Asked = Pick<AskedByUser, 'world' | 'user' | 'language'>;
+type Seen = (company: Company) => ReadonlySet<string>;
+interface Part extends Row {
+  company: Company;
+  /** Left out where several are taken together. */
+  when?: PayPeriod | Day;
+}
+const companyTitle: Text = ['Company', 'Empresa'];
+/** Of the first column. */
+function titleOf({ columns }: Subject, options: ReportSubmission): Text {
+  const [of] = (options['reportTotals'] ?? []) as readonly string[];
+  if (of === 'COMPANY') return companyTitle;
+  return options['includeDetail'] === false ? department.text : columns[0]!.text;
+}
+
+interface Extra {
+  text: Text;
+  cell(part: Part): Cell | undefined;
+}
+
+const dayIn = (instant: number | undefined): Day | undefined => (instant === undefined ? undefined : dayOf(instant, 'UTC'));
+
+/** The file that a run with options of its own makes. */
+export function sheetWith(asked: Asked, report: Report, options: ReportSubmission, seen: Seen): Sheet {
+  const companies = companiesOf(asked, report, options);
+  const subject: Subject = subjects[report.subject];
+  const parts = companies.flatMap((company) => {
+    const { whens, ...range } = rangeOf(asked, subject, company, options, seen);
+    return whens.flatMap((when) => subject.rows({ ...range, when }).map((row): Part => ({ ...row, company, when })));
+  });
+  const rows = arranged(asked, summed(parts, options), options);
+  const isOfPeople = rows.some(({ person }) => person);
+  const [before, after] = extrasOf(asked, subject, rows, options);
+  const cellsOf = (extras: readonly Extra[], row: Part) => extras.map(({ cell }) => cell(row) ?? '');
+  const days = compact([dayIn(options.startDateMs), dayIn(options.endDateMs)]);
+  return {
+    title: options.reportName.trim() || inLanguage(asked, report.text),
+    subtitle: compact([companies.length === 1 && companies[0]!.name, [...new Set(days)].join(' – ')]).join(' · '),
+    head: headOf(asked, companies, options, isOfPeople),
+    columns: [...before, { text: titleOf(subject, options) }, ...subject.columns.slice(1), ...after].map(({ text }) =>
+      inLanguage(asked, text),
+    ),
+    rows: rows.map((row) => [...cellsOf(before, row), ...row.cells, ...cellsOf(after, row)]),
+  };
+}
+
+function companiesOf({ world, user }: Asked, { id }: Report, { clients, includeChildCompanies }: ReportSubmission): Company[] {
+  const chosen = clients.flatMap(({ caid }) => world.company(caid) ?? []);
+  const children = includeChildCompanies ? chosen.flatMap((company) => childrenIn(world.companies, company)) : [];
+  return [...chosen, ...children].filter(
+    (company) => worksFor(user, company.caid) && reportsOf({ world, user }, company).some((one) => one.id === id),
+  );
+}
+
+const statusOf = ({ status }: Person) => {
+  if (status === 'left' || status === 'moved') return 'OV_TERM';
+  return status === 'on leave' || status === 'on family leave' ? 'OV_INACTIVE' : 'OV_ACTIVE';
+};
+
+/** Of which people it tells, and when: of each payroll between two days, or of one day. */
+function rangeOf({ world }: Asked, { about }: Subject, company: Company, options: ReportSubmission, seen: Seen) {
+  const { places } = world.book('company', company);
+  const isChosen = (name: string, value: string | undefined) => {
+    const list = options[name] as readonly string[] | undefined;
+    return !list || list[0] === everybody || value === undefined || list.includes(value);
+  };
+  const isMeant = (person: Person) =>
+    seen(company).has(person.weid) &&
+    isChosen('employees', person.weid) &&
+    isChosen('employeeStatus', statusOf(person)) &&
+    isChosen('employeeTypes', person.pay.type === 'contractor' ? 'OV_ICS' : 'OV_EMPS') &&
+    isChosen('orgUnits', `${person.unit.id}`) &&
+    isChosen('positions', places.positionOf(person).primaryId.entityKey) &&
+    isChosen('locations', places.locationOf(person)?.primaryId.entityKey);
+  const { dateRangeType, dateType } = options;
+  const [first = '', last = '9999'] = [dayIn(options.startDateMs), dayIn(options.endDateMs)];
+  const today = dayOf(world.now(), company.zone);
+  const payrolls = () => {
+    const { processed } = world.book('payroll', company);
+    if (!dateType) return processed.slice(0, 1);
+    const dayOfPayroll = ({ checkDate, endDate }: PayPeriod) => (dateType === 'PERIOD_END' ? endDate : checkDate).day;
+    return processed.filter((payroll) => first <= dayOfPayroll(payroll) && dayOfPayroll(payroll) <= last);
+  };
+  const dayMeant = (dateRangeType ? dayIn(options.endDateMs) : dayIn(options.startDateMs)) ?? today;
+  return {
+    ...{ world, company, isMeant },
+    whens: about === 'payroll' ? payrolls() : [dayMeant],
+    withFormer: (options['employeeStatus'] as readonly string[] | undefined)?.includes('OV_TERM') ?? false,
+  };
+}
+
+const isFigure = (cell: Cell | undefined): cell is number | BigDecimal => typeof cell === 'number' || cell instanceof BigDecimal;
+const total = (cells: readonly (Cell | undefined)[]): Cell =>
+  cells.every(isFigure) ? sumOf(cells.map((cell) => (typeof cell === 'number' ? new BigDecimal(cell) : cell))) : '';
+const totalsOf = (title: string, parts: readonly Part[]): Cell[] => [
+  title,
+  ...parts[0]!.cells.slice(1).map((_, at) => total(parts.map(({ cells }) => cells[at + 1]))),
+];
+
+/** Where totals are wanted in place of each payment: of a person, a department or a company. */
+function summed(parts: readonly Part[], options: ReportSubmission): readonly Part[] {
+  const [of, depth] = (options['reportTotals'] ?? []) as readonly string[];
+  const ofPayments = [
+    depth === 'SUMMARY',
+    ...['eachPayrollProcessed', 'reportDetailsTotals'].map((name) => options[name] === 'showTotals'),
+  ];
+  const sum = (keyOf: (part: Part) => string, isOfPerson = false) =>
+    Object.values(groupBy(parts, (part) => `${part.company.caid} ${keyOf(part)}`)).map((same): Part => {
+      const { person, company, cells } = same[0]!;
+      return { company, ...(isOfPerson && { person }), cells: totalsOf(isOfPerson ? `${cells[0]}` : keyOf(same[0]!), same) };
+    });
+  if (of === 'COMPANY') return sum(({ company }) => company.name);
+  if (options['includeDetail'] === false) return sum(({ person }) => person?.unit.name ?? '');
+  return ofPayments.includes(true) ? sum(({ person }) => person?.weid ?? '', true) : parts;
+}
+
+const isGrouped = ({ groupBy: groups }: ReportSubmission) => ((groups as readonly string[] | undefined) ?? []).length > 0;
+
+function arranged(asked: Asked, parts: readonly Part[], options: ReportSubmission): readonly Part[] {
+  const order = options['sortBy'] ?? options['sortWithinEmployees'];
+  const taxIdOf = taxIdReader(asked);
+  const keyOf = ({ person, company, cells }: Part): string => {
+    if (person && order === 'OV_EMP_SSN') return taxIdOf(company, person, true) ?? '';
+    return person && order && order !== 'OV_EMP_NM' ? identifierOf(person, options) : `${cells[0]}`;
+  };
+  const sorted = order ? sortBy([...parts], [keyOf]) : parts;
+  if (!isGrouped(options)) return sorted;
+  const groups = Object.entries(groupBy(sorted, ({ person }) => person?.unit.name ?? ''));
+  const withTotals = (options['groupBy'] as readonly string[]).includes('OV_INC_TTLS');
+  return sortBy(groups, [([name]) => name]).flatMap(([name, some]) => {
+    const { company } = some[0]!;
+    const title = `${inLanguage(asked, ['Total', 'Total'])}: ${name}`;
+    return withTotals ? [...some, { company, cells: totalsOf(title, some) }] : some;
+  });
+}
+
+/** A clock knows people by numbers of its own. */
+const identifierOf = ({ weid, employeeNumber }: Person, { employeeIdentifier }: ReportSubmission) =>
+  employeeIdentifier === 'OV_CLK_ID' ? weid.slice(1) : employeeNumber;
+
+/** The columns that the options bring, before and after those of the report. */
+function extrasOf(asked: Asked, { about, columns }: Subject, rows: readonly Part[], options: ReportSubmission): [Extra[], Extra[]] {
+  const { maskSsn, employeeIdentifier, layoutId } = options;
+  const taxIdOf = taxIdReader(asked);
+  const several = (of: (part: Part) => unknown) => new Set(rows.flatMap((row) => of(row) ?? [])).size > 1;
+  const ofPerson = (column: { text: Text }, cell: (person: Person, part: Part) => Cell | undefined): Extra => ({
+    text: column.text,
+    cell: (part) => part.person && cell(part.person, part),
+  });
+  const isOfPeople = rows.some(({ person }) => person);
+  const isDetailed = layoutId === 'DETAILED';
+  const payday: Extra = {
+    text: ['Check date', 'Fecha de cheque'],
+    cell: ({ when }) => (typeof when === 'object' ? when.checkDate.day : when),
+  };
+  return [
+    compact([
+      several((part) => part.company) && { text: companyTitle, cell: (part: Part) => part.company.name },
+      isOfPeople && (isGrouped(options) || isDetailed) && !columns.includes(department) && ofPerson(department, ({ unit }) => unit.name),
+      about === 'payroll' && several(({ when }) => when) && payday,
+    ] as (Extra | false)[]),
+    isOfPeople
+      ? compact([
+          isDetailed && !columns.includes(job) && ofPerson(job, (person) => person.job),
+          (employeeIdentifier || layoutId === 'NUMBERED') &&
+            ofPerson({ text: valueTexts[`${employeeIdentifier ?? 'OV_EMP_ID'}`]! }, (person) => identifierOf(person, options)),
+          maskSsn &&
+            maskSsn !== 'OV_SUPPRESS' &&
+            ofPerson({ text: ['SSN', 'SSN'] }, (person, { company }) => taxIdOf(company, person, maskSsn === 'OV_UNMASK')),
+        ] as (Extra | false)[])
+      : [],
+  ];
+}
+
+const namesIn = (choices: readonly UnitChoice[]): [id: string, name: string][] =>
+  choices.flatMap(({ id, displayName, children = [] }) => [[id, displayName], ...namesIn(children)]);
+const longest = 100;
+const linesOf = (text: string) => text.match(new RegExp(`.{1,${longest}}(\\s|$)|.{${longest}}`, 'g'))?.map((line) => line.trim()) ?? [];
+
+/** Whatever the table itself doesn’t show. */
+function headOf(asked: Asked, companies: readonly Company[], options: ReportSubmission, isOfPeople: boolean): string[] {
+  const { renditionId } = options;
+  const shown = ['renditionId', 'reportName', 'clients', 'startDateMs', 'endDateMs', 'dateRangeType', 'subtitle', 'outputFormat'];
+  if (isOfPeople) shown.push('employeeIdentifier', 'maskSsn', 'groupBy', 'sortBy');
+  const lines = Object.entries(options).flatMap(([name, value]) => {
+    if (shown.includes(name) || isNil(value) || value === 'RANGE' || (Array.isArray(value) && value.length === 0)) return [];
+    const from = forms[renditionId]?.options[name]?.from;
+    const names = new Map(from ? namesIn(choicesOf(asked, from, companies)) : []);
+    const texts = [value].flat().map((code) => {
+      const text = valueTexts[`${name}.${code}`] ?? valueTexts[`${code}`];
+      return names.get(`${code}`) ?? (text ? inLanguage(asked, text) : `${code}`);
+    });
+    const [some, more] = [texts.slice(0, 5), texts.length - 5];
+    return `${inLanguage(asked, optionTexts[name]!)}: ${some.join(', ')}${more > 0 ? ` + ${more}` : ''}`;
+  });
+  const missing = lacking[renditionId];
+  return compact([
+    options['subtitle'] as string | undefined,
+    companies.length > 1 && companies.map(({ name }) => name).join(', '),
+    ...lines,
+    missing && inLanguage(asked, missing),
+  ]).flatMap(linesOf);
+}

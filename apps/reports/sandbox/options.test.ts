@@ -1,0 +1,260 @@
+import { createSandbox } from '@vandrel/sandbox';
+import { sumBy } from 'es-toolkit';
+import { strFromU8 } from 'fflate';
+import { describe, expect, test } from 'vitest';
+import type { ReportInputs, ReportResult, ReportSubmission } from '../src/data/records';
+import { reportsOf } from './library';
+import { sheetWith } from './option-sheet';
+
+const at = (day: string) => Date.parse(`${day}T00:00:00Z`);
+const bakery = { caid: 'A10071', companyId: '0071 4482', companyName: 'Juniper & Finch Bakery', displayName: 'Juniper & Finch Bakery' };
+const caterer = { caid: 'A10088', companyId: '0088 1720', companyName: 'Finch Street Catering', displayName: 'Finch Street Catering' };
+const days = { startDateMs: at('2026-11-01'), endDateMs: at('2026-12-31'), dateType: 'RANGE', dateRangeType: 'OV_CUSTOM' };
+const person = { maskSsn: 'OV_MASK', employeeIdentifier: 'OV_EMP_ID', sortBy: 'OV_EMP_NM', groupBy: ['OV_BY_ORG_LVL'] };
+const file = { outputFormat: 'CSV', layoutId: 'STANDARD' };
+
+/** What the form of each report sends, and some other value of one of its fields. */
+const sent: Readonly<Record<string, readonly [options: object, wrong: object]>> = {
+  '401SOC': [{ clients: [bakery], ...days }, { dateType: 'CHECK' }],
+  CDFTC: [{ clients: [bakery], ...file }, { outputFormat: 'PDF' }],
+  CEDDTC: [{ clients: [bakery], outputFormat: 'XLS' }, { outputFormat: 'xlsx' }],
+  EMPDCF: [{ clients: [bakery, caterer], employees: ['ALL'], employeeStatus: ['OV_ACTIVE'], ...file }, { employeeStatus: [] }],
+  EMPDTC: [{ clients: [caterer], ...file }, { layoutId: 'NOBODYS' }],
+  ESRALD: [
+    { clients: [bakery], ...days, calculationType: 'percentAllocation', includeChildCompanies: true },
+    { clients: [caterer], includeChildCompanies: true },
+  ],
+  HRHNBD: [{ clients: [bakery] }, { clients: [bakery, caterer] }],
+  HREEDD: [{ clients: [bakery], startDateMs: at('2026-12-24'), dateType: 'RANGE' }, { endDateMs: at('2026-12-25') }],
+  HRFEED: [{ clients: [bakery], ...days, includeDetail: false }, { includeDetail: 'summary' }],
+  HRSFZG: [{ clients: [bakery], planYear: 'previous' }, { planYear: '2026' }],
+  ODESRT: [{ clients: [bakery, caterer], ...days, ...file }, { startDateMs: at('2015-01-01') }],
+  ODGPPS: [{ clients: [bakery, caterer], ...days, subtitle: 'For the bank' }, { clients: [] }],
+  ODNTPD: [
+    { clients: [bakery], ...days, dateType: 'OV_CHK_DT', ...person, employeeStatus: ['OV_ACTIVE'], employeeTypes: ['OV_EMPS'] },
+    { employeeStatus: ['OV_TERM'] },
+  ],
+  ODPR13: [{ clients: [bakery], ...days, ...person }, { groupBy: ['OV_INC_TTLS'] }],
+  RETPD: [{ clients: [bakery, caterer], ...days, dateType: 'CHECK', ...file }, { dateType: 'OV_PE_DT' }],
+  SGLDAY: [{ clients: [bakery], startDateMs: at('2026-12-01'), endDateMs: at('2026-12-25'), dateType: 'CHECK' }, { dateType: 'RANGE' }],
+  RNGRPT: [{ clients: [bakery, caterer], ...days, ...file }, { endDateMs: at('2026-10-01') }],
+  CMPRPT: [{ clients: [bakery] }, { clients: [{ caid: 'A10120' }] }],
+
+  AUDITR: [
+    {
+      ...{
+        clients: [bakery, caterer],
+        ...days,
+        auditSection: ['OV_EMP'],
+        companyDataGroups: ['OV_GL_COA'],
+        employeeDataGroups: ['OV_DIR_DEP'],
+      },
+      ...{
+        changesMadeBy: ['OV_BY_VNDL'],
+        maskBankAccount: 'OV_SUPPRESS',
+        sortWithinCompany: 'OV_CHGS_MADE_BY',
+        sortWithinEmployees: 'OV_EMP_ID',
+      },
+      ...{ employeeIdentifier: 'OV_CLK_ID', groupBy: ['OV_GRP_ORG_STRUCT'], maskSsn: 'OV_SUPPRESS', subtitle: '' },
+    },
+    { groupBy: ['OV_BY_ORG_LVL'] },
+  ],
+  GLJSOD: [
+    { clients: [bakery], ...days, organizeTransactions: 'CHECK', includeEeName: true },
+    { startDateMs: at('2024-11-01'), endDateMs: at('2026-12-31') },
+  ],
+  PAYSUM: [
+    {
+      ...{ clients: [bakery, caterer], ...days, reportTotals: ['COMPANY'], eachPayrollProcessed: 'showDetails' },
+      ...{ earningsWithSameDescriptionAndRate: 'showTotals', groupBy: ['OV_BY_ORG', 'OV_ERN_SEC'], maskBankAccount: 'OV_MASK' },
+      ...{
+        boldAmount: 'OV_CHK_AMT',
+        netPayAmountForManualChecks: true,
+        checkNumberForNegotiableChecks: false,
+        useCustomColumnHeadings: false,
+      },
+      ...{ hoursColumns: [], earningsColumns: [], otherItemsColumns: [], reimbursementsColumns: [], employeeDeductionsColumns: [] },
+    },
+    { hoursColumns: ['H-REG'] },
+  ],
+  JOBCST: [
+    {
+      ...{ clients: [bakery], ...days, jobs: ['W1', 'W2'] },
+      ...{ additionalSubtotaling: 'OV_SEG_12', reportDetailsTotals: 'showTotals', hoursDetailsTotals: 'showDetails' },
+    },
+    { jobs: [] },
+  ],
+  LABDST: [
+    { clients: [bakery], ...days, assignments: ['110'], locations: ['P110'], positions: ['W1'], orgUnits: ['111'], sortBy: 'OV_EMP_SSN' },
+    { orgUnits: ['999'] },
+  ],
+  AGYPAY: [
+    { clients: [bakery], ...days, agencies: ['V1'], vendors: [], earningsAndDeductions: ['Child support'], sortBy: 'OV_EMP_SSN' },
+    { sortBy: 'OV_EMP_IDFR' },
+  ],
+  WCPREM: [
+    {
+      ...{ clients: [bakery], ...days, policies: ['WC-0-1'], states: ['OHIO'], employeeTypes: ['OV_EMPS'] },
+      ...{ employeeAddress: true, employeeAnnualWage: false, outputFormat: 'XLSX' },
+    },
+    { states: ['KENTUCKY'] },
+  ],
+};
+const optional: Readonly<Record<string, readonly string[]>> = {
+  ODGPPS: ['subtitle'],
+  AUDITR: ['subtitle'],
+  ODNTPD: ['startDateMs', 'endDateMs'],
+  RETPD: ['startDateMs', 'endDateMs'],
+};
+
+function begin(username = 'admin', sandbox = createSandbox(username)) {
+  sandbox.world.setClock(new Date('2026-12-25T12:00:00Z'));
+  const ask = (address: string, method = 'GET', body?: object) =>
+    sandbox.fetch(`/reporting-rem/${address}`, { method, ...(body && { body: JSON.stringify(body) }) });
+  const submit = (body: object, requestId = 'r1') => ask(`submissions?requestId=${requestId}`, 'POST', body);
+  const inputs = async (report: string, query = 'caid=A10071'): Promise<ReportInputs> => (await ask(`inputs/${report}?${query}`)).json();
+  /** After it has run. */
+  const runsOf = async (report: string, caid = 'A10071'): Promise<ReportResult[]> => {
+    sandbox.world.setClock(new Date(sandbox.world.now().getTime() + 9000));
+    return (await ask(`reports/${report}/results?caid=${caid}`)).json();
+  };
+  const fileOf = async ({ id }: ReportResult) => {
+    const answer = await ask(`results/files?id=${id}`);
+    expect(answer.status).toBe(200);
+    return new Uint8Array(await answer.arrayBuffer());
+  };
+  return { ...sandbox, ask, submit, inputs, runsOf, fileOf };
+}
+const refused = async (answer: Response) => [answer.status, /^"(\w+)"/.exec((await answer.json()).reason)?.[1]];
+
+describe.each(Object.entries(sent))('%s', (renditionId, [options, wrong]) => {
+  const record = { renditionId, reportName: 'For the bank', ...options } as ReportSubmission;
+
+  test('takes what its form sends, and nothing else', async () => {
+    const { submit, runsOf, fileOf } = begin();
+    expect((await submit(record)).status).toBe(200);
+    const [run] = await runsOf(renditionId, record.clients[0]!.caid);
+    expect(run!.customInfo?.name).toBe('For the bank');
+    if (renditionId !== 'CMPRPT') expect((await fileOf(run!)).length).toBeGreaterThan(0);
+    expect(await refused(await submit({ ...record, color: 'red' }))).toEqual([400, 'color']);
+    expect(await refused(await submit({ ...record, ...wrong }))).toEqual([400, Object.keys(wrong).at(-1)]);
+    for (const name of Object.keys(record)) {
+      const { [name]: _, ...rest } = record;
+      const answer = await submit(rest);
+      expect([name, ...(answer.ok ? [200] : await refused(answer))]).toEqual(
+        optional[renditionId]?.includes(name) ? [name, 200] : [name, 400, name],
+      );
+    }
+  });
+});
+
+test('the ledger’s accounts have a call of their own', async () => {
+  const { ask, runsOf, world } = begin();
+  const { guid } = world.users.find(({ username }) => username === 'admin')!;
+  const record = {
+    companyId: '0071 4482',
+    companyIds: ['0071 4482', '0088 1720'],
+    userGuid: guid,
+    reportName: 'Accounts',
+    subtitle: '2026',
+  };
+  const submit = (body: object) => ask('glad?requestId=g1', 'POST', body);
+  expect(await refused(await submit({ ...record, userGuid: 'guid-of-somebody' }))).toEqual([400, 'userGuid']);
+  expect(await refused(await submit({ ...record, companyIds: ['0120 3306'] }))).toEqual([400, 'companyIds']);
+  const { id } = await (await submit(record)).json();
+  expect(await runsOf('GLAD', 'A10088')).toEqual([expect.objectContaining({ id, clientIds: record.companyIds, hasFiles: true })]);
+});
+
+test('a file tells of the days and companies that were chosen, and names the rest in its head', async () => {
+  const { submit, runsOf, fileOf } = begin('group');
+  const quarter = { startDateMs: at('2026-07-01'), endDateMs: at('2026-09-30'), dateType: 'RANGE', dateRangeType: 'OV_PREV_QTR' };
+  const clients = [{ caid: 'A10150' }, { caid: 'A10121' }];
+  const options = { ...quarter, clients, outputFormat: 'CSV', layoutId: 'DETAILED' };
+  await submit({ renditionId: 'ODESRT', reportName: 'For the bank', ...options });
+  const [run] = await runsOf('ODESRT', 'A10150');
+  expect(run).toMatchObject({ customInfo: { name: 'For the bank', reportStatus: 'COMPLETE' }, fileFormat: 'CSV' });
+  const lines = strFromU8(await fileOf(run!)).split('\r\n');
+  const table = lines.findIndex((line) => line.includes('"Gross pay"'));
+  expect(lines.slice(0, table)).toEqual([
+    '"For the bank"',
+    '"2026-07-01 – 2026-09-30"',
+    '"Heron Bay Dental, Larkspur Ashland"',
+    '"Layout: With job and department"',
+  ]);
+  const paydays = [...new Set(lines.slice(table + 1).map((line) => /\d{4}-\d\d-\d\d/.exec(line)![0]))];
+  expect(paydays.length).toBeGreaterThanOrEqual(6);
+  expect(paydays.every((day) => '2026-07-01' <= day && day <= '2026-09-30')).toBe(true);
+});
+
+test('a table is grouped, with totals, and shows identity numbers as far as its reader may see them', () => {
+  const { world } = begin();
+  const chosen = { ...days, ...person, groupBy: ['OV_BY_ORG_LVL', 'OV_INC_TTLS'], maskSsn: 'OV_UNMASK' };
+  const options = { renditionId: 'ODPR13', reportName: '', clients: [bakery], ...chosen };
+  const company = world.company('A10071')!;
+  const sheetFor = (username: string) => {
+    const user = world.users.find((one) => one.username === username)!;
+    const report = reportsOf({ world, user }, company).find(({ id }) => id === 'ODPR13')!;
+    const everybody = new Set(company.people.map(({ weid }) => weid));
+    return sheetWith({ world, user, language: 'en' }, report, options, () => everybody);
+  };
+  const { columns, rows } = sheetFor('admin');
+  const [units, hours] = ['Department', 'Hours'].map((title) => columns.indexOf(title));
+  const bakers = rows.filter((row) => row[units!] === 'Bakery');
+  const total = rows.find((row) => row.includes('Total: Bakery'))!;
+  expect(Number(total[hours!])).toBe(sumBy(bakers, (row) => Number(row[hours!])));
+  expect(rows.indexOf(total)).toBe(rows.lastIndexOf(bakers.at(-1)!) + 1);
+
+  const numberOf = (username: string) =>
+    sheetFor(username)
+      .rows.find((row) => row.includes('Alvarez, Marisol'))!
+      .at(-1);
+  expect(['admin', 'advisor', 'bookkeeper'].map(numberOf)).toEqual(['987-65-2300', '***-**-2300', '***-**-****']);
+});
+
+test('what was chosen last is offered again: by user and report, or by preset', async () => {
+  const { ask, submit, inputs, world } = begin();
+  const record = {
+    renditionId: 'EMPDCF',
+    reportName: 'Bakers',
+    clients: [bakery],
+    employees: ['W1000'],
+    employeeStatus: ['OV_TERM'],
+    ...file,
+  };
+  const { presetId } = await (await ask('presets?requestId=p1', 'POST', record)).json();
+  expect(await (await ask('presets?requestId=p1', 'POST', record)).json()).toEqual({ presetId });
+  await submit({ ...record, reportName: 'All', employees: ['ALL'], layoutId: 'DETAILED' });
+  const last = { reportNameValue: 'All', employeesValue: ['ALL'], employeeStatusValue: ['OV_TERM'], layoutId: 'DETAILED' };
+  expect(await inputs('EMPDCF')).toMatchObject(last);
+  expect(await inputs('EMPDCF', `caid=A10071&presetId=${presetId}`)).toMatchObject({
+    reportNameValue: 'Bakers',
+    employeesValue: ['W1000'],
+  });
+  // She works for another company.
+  expect(await inputs('EMPDCF', `caid=A10088&presetId=${presetId}`)).not.toHaveProperty('employeesValue');
+  world.sessions.get('admin')!.user = world.users.find(({ username }) => username === 'cbennett')!;
+  expect(await inputs('EMPDCF')).toMatchObject({ reportNameValue: 'Employee data file' });
+  expect((await ask(`inputs/EMPDCF?presetId=${presetId}`)).status).toBe(404);
+});
+
+test('a run takes some seconds; one report always fails; the same request runs once; nobody runs what they do not see', async () => {
+  const { ask, submit, runsOf, world } = begin();
+  await submit({ renditionId: 'HRHNBD', reportName: '', clients: [bakery] });
+  await submit({ renditionId: 'HRHNBD', reportName: '', clients: [bakery] });
+  const [running] = await (await ask('reports/HRHNBD/results?caid=A10071')).json();
+  expect(running.customInfo).toMatchObject({ name: 'Work anniversaries', reportStatus: 'PROCESSING' });
+  expect(await runsOf('HRHNBD')).toEqual([expect.objectContaining({ id: running.id, hasFiles: true })]);
+  await submit({ renditionId: 'CMPRPT', reportName: '', clients: [bakery] }, 'r2');
+  expect((await runsOf('CMPRPT'))[0]!.customInfo?.reportStatus).toBe('ERROR');
+  expect((await ask(`results?id=${running.id}`, 'DELETE')).status).toBe(204);
+  expect(await runsOf('HRHNBD')).toEqual([]);
+
+  await submit({ renditionId: 'ODGPPS', reportName: 'Both', clients: [bakery, caterer], ...days }, 'r3');
+  const names = async () => (await runsOf('ODGPPS')).map(({ customInfo }) => customInfo?.name);
+  expect(await names()).toContain('Both');
+  // The caterer’s pay is hidden from her.
+  world.sessions.get('admin')!.user = world.users.find(({ username }) => username === 'advisor')!;
+  expect(await names()).not.toContain('Both');
+  const own = await submit({ renditionId: 'ODGPPS', reportName: '', clients: [caterer], ...days }, 'r4');
+  expect(await refused(own)).toEqual([400, 'clients']);
+});

@@ -1,0 +1,105 @@
+import { type AskedByUser, forUser, type Routes, refuse } from '@vandrel/sandbox/area';
+import { sentBefore } from '@vandrel/sandbox/sent-before';
+import { isPlainObject, mapKeys, pickBy } from 'es-toolkit';
+import type { GladSubmission, ReportInputs, ReportSubmission } from '../src/data/records';
+import { offerOf } from './choices';
+import { faultIn, forms } from './forms';
+import { type Report, reportsOf } from './library';
+import { lastChoicesOf, ownRunsOf, presetsOf, run } from './own-runs';
+
+const ledger = 'GLAD';
+
+const reportIn = (asked: AskedByUser, id: string | undefined): Report | undefined =>
+  asked.companies.flatMap((company) => reportsOf(asked, company)).find((report) => report.id === id);
+const refuseFor = (name: string) => refuse(400, [], `"${name}" is missing, is none of this report’s, or has no such value.`);
+const keyOf = ({ user }: AskedByUser, renditionId: string | undefined) => `${user.guid} ${renditionId}`;
+
+/** What has been chosen of what is still offered. */
+function savedIn(options: ReportSubmission | undefined, inputs: ReportInputs, now: number): Partial<ReportInputs> {
+  if (!options) return {};
+  const known = forms[inputs.renditionId]?.options ?? {};
+  const { layoutId, ...others } = pickBy(options, (value, name) => known[name]?.isRight(value, { inputs, now }) ?? false);
+  const clients = options.clients.filter(({ caid }) => inputs.clients.some((client) => client.caid === caid));
+  return {
+    ...mapKeys(others, (_, name) => `${name}Value`),
+    ...(options.reportName.trim() && { reportNameValue: options.reportName }),
+    ...(clients.length > 0 && { clientsValue: clients }),
+    ...(layoutId !== undefined && { layoutId: `${layoutId}` }),
+  };
+}
+
+/** As the form has sent it, or what speaks against it. */
+function submissionIn(asked: AskedByUser): ReportSubmission | Response {
+  const { body, world } = asked;
+  if (!isPlainObject(body)) return refuse(400, [], 'A submission is a record.');
+  const submission = body as unknown as ReportSubmission;
+  const report = forms[`${submission.renditionId}`] && reportIn(asked, submission.renditionId);
+  if (!report) return refuseFor('renditionId');
+  const caids = Array.isArray(submission.clients) ? submission.clients.map((client) => client?.caid) : [];
+  const fault = faultIn(submission, { inputs: offerOf(asked, report, caids), now: world.now().getTime() });
+  return fault ? refuseFor(fault) : submission;
+}
+
+/** Whatever becomes of them, they are what the user has chosen last. */
+const withOptions = (work: (asked: AskedByUser, options: ReportSubmission) => object) =>
+  forUser((asked) => {
+    const options = submissionIn(asked);
+    if (options instanceof Response) return options;
+    lastChoicesOf(asked.world).set(keyOf(asked, options.renditionId), options);
+    return work(asked, options);
+  });
+
+/** The same request, sent again, runs nothing more. */
+function runOnce(asked: AskedByUser, options: ReportSubmission): { id: string } {
+  const { world, parameters } = asked;
+  const { requestId } = parameters;
+  const { id } = sentBefore(asked, requestId, ownRunsOf(world), (one) => one.requestId) ?? run(world, options, { requestId });
+  return { id };
+}
+
+export const optionRoutes: Routes<'reports'> = {
+  'GET /reporting-rem/inputs/:renditionId': forUser((asked) => {
+    const { world, user, parameters, request } = asked;
+    const { renditionId, presetId } = parameters;
+    const report = reportIn(asked, renditionId);
+    if (!report || !(forms[report.id] || report.id === ledger)) return refuse(404);
+    const preset = presetsOf(world).find(({ id, owner }) => id === presetId && owner === user);
+    if (presetId && !preset) return refuse(404);
+    const caids = new URL(request.url).searchParams.getAll('caid');
+    if (caids.some((caid) => !asked.companies.some((company) => company.caid === caid))) return refuse(403);
+    const inputs = offerOf(asked, report, caids);
+    const options = preset?.options ?? lastChoicesOf(world).get(keyOf(asked, report.id));
+    return { ...inputs, ...savedIn(options, inputs, world.now().getTime()) };
+  }),
+  'POST /reporting-rem/submissions': withOptions(runOnce),
+  'POST /reporting-rem/presets': withOptions((asked, options) => {
+    const { world, user, parameters } = asked;
+    const { requestId } = parameters;
+    const presets = presetsOf(world);
+    const known = sentBefore(asked, requestId, presets, (one) => one.requestId);
+    const preset = known ?? { id: `PRESET-${presets.length + 1}`, owner: user, options, requestId };
+    if (!known) presets.push(preset);
+    return { presetId: preset.id };
+  }),
+  'POST /reporting-rem/glad': forUser((asked) => {
+    const { user, companies, body } = asked;
+    const { companyId, companyIds, userGuid, reportName, subtitle, ...others }: GladSubmission = body ?? {};
+    const [unknown] = Object.keys(others);
+    if (unknown) return refuseFor(unknown);
+    if (typeof reportName !== 'string') return refuseFor('reportName');
+    if (typeof subtitle !== 'string') return refuseFor('subtitle');
+    if (userGuid !== user.guid) return refuseFor('userGuid');
+    const report = reportIn(asked, ledger);
+    const offered = report
+      ? offerOf(
+          asked,
+          report,
+          companies.map(({ caid }) => caid),
+        ).clients
+      : [];
+    if (!offered.some((client) => client.companyId === companyId)) return refuseFor('companyId');
+    const clients = offered.filter((client) => Array.isArray(companyIds) && companyIds.includes(client.companyId));
+    if (clients.length === 0 || clients.length < companyIds.length) return refuseFor('companyIds');
+    return runOnce(asked, { renditionId: ledger, reportName, subtitle, clients });
+  }),
+};

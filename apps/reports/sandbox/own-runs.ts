@@ -1,0 +1,32 @@
+import type { User, World } from '@vandrel/sandbox/world';
+import type { ReportSubmission } from '../src/data/records';
+
+/** Options that somebody has saved for an entry of a set. */
+export interface Preset {
+  id: string;
+  owner: User;
+  options: ReportSubmission;
+  requestId?: string;
+}
+/** A run that somebody has asked for. */
+export interface OwnRun {
+  id: string;
+  options: ReportSubmission;
+  ranAt: number;
+  requestId?: string;
+  presetId?: string;
+}
+
+export const presetsOf = (world: World) => world.part('report presets', (): Preset[] => []);
+export const ownRunsOf = (world: World) => world.part('own report runs', (): OwnRun[] => []);
+/** What a user has chosen last, by the user and the report. */
+export const lastChoicesOf = (world: World) => world.part('last report options', () => new Map<string, ReportSubmission>());
+
+/** It is ready after some seconds. */
+export function run(world: World, options: ReportSubmission, more: Pick<OwnRun, 'requestId' | 'presetId'> = {}): OwnRun {
+  const runs = ownRunsOf(world);
+  const number = Number(runs.at(-1)?.id.split('-').at(-1) ?? 0) + 1;
+  const own = { ...more, id: `${options.renditionId}.${options.clients[0]!.caid}.own-${number}`, options, ranAt: world.now().getTime() };
+  runs.push(own);
+  return own;
+}

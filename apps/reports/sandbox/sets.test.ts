@@ -1,0 +1,92 @@
+import { createSandbox } from '@vandrel/sandbox';
+import { expect, test } from 'vitest';
+import type { AnalyticsGroups, PackageFolder, ReportArtifact, ReportResult, SetContents } from '../src/data/records';
+
+function begin(username = 'admin') {
+  const sandbox = createSandbox(username);
+  const { world, fetch } = sandbox;
+  const ask = (address: string, method = 'GET', body?: object) =>
+    fetch(`/reporting-rem/${address}`, { method, ...(body && { body: JSON.stringify(body) }) });
+  const contents = async (id: string, query = 'caid=A10071'): Promise<SetContents> => (await ask(`sets/${id}/results?${query}`)).json();
+  const names = async (): Promise<string[]> =>
+    ((await (await ask('reports?caid=A10071')).json()) as ReportArtifact[])
+      .filter(({ artifactType }) => artifactType === 'SET')
+      .map(({ name }) => name);
+  const become = (other: string) => {
+    world.sessions.get(username)!.user = world.users.find((user) => user.username === other)!;
+  };
+  const wait = () => world.setClock(new Date(world.now().getTime() + 9000));
+  return { ...sandbox, ask, contents, names, become, wait };
+}
+
+test('a set has the latest results of its reports, each with options of its own, and live reports', async () => {
+  const { ask, contents, names, wait } = begin();
+  const preset = async (reportName: string) => {
+    const options = { renditionId: 'CEDDTC', reportName, clients: [{ caid: 'A10071' }], outputFormat: 'CSV' };
+    return (await (await ask(`presets?requestId=${reportName}`, 'POST', options)).json()).presetId;
+  };
+  const presetIds = [await preset('One'), await preset('Two')];
+  const create = () => ask('sets?requestId=s1', 'POST', { name: ' For the bank ', reportIds: ['ODPR13'], templateIds: ['4103'] });
+  const { id } = await (await create()).json();
+  expect((await (await create()).json()).id).toBe(id);
+  expect((await names()).filter((name) => name === 'For the bank')).toHaveLength(1);
+
+  const add = () => ask(`sets/${id}/entries?requestId=e1`, 'POST', { reportIds: ['GLAD'], presetIds });
+  expect([(await add()).status, (await add()).status]).toEqual([204, 204]);
+  wait();
+  const { reportResults = [], liveReportTemplates } = await contents(id);
+  const results = reportResults as ReportResult[];
+  expect(results.map(({ reportId, presetId, hasFiles }) => [reportId, presetId, hasFiles])).toEqual([
+    ['ODPR13', undefined, true],
+    ['GLAD', undefined, false],
+    ...presetIds.map((presetId) => ['CEDDTC', presetId, true]),
+  ]);
+  expect(results[1]!.runDate).toBeNull();
+  expect(liveReportTemplates).toEqual([expect.objectContaining({ id: '4103', liveReportInfo: { name: 'Employees' } })]);
+
+  for (const entry of ['ODPR13', '4103', presetIds[0]]) expect((await ask(`sets/${id}/entries/${entry}`, 'DELETE')).status).toBe(204);
+  expect((await contents(id)).reportResults).toHaveLength(2);
+  expect((await contents(id)).liveReportTemplates).toEqual([]);
+  expect((await ask(`sets/${id}`, 'PATCH', { name: 'x'.repeat(101) })).status).toBe(400);
+  expect((await ask(`sets/${id}`, 'PATCH', { name: 'Bank' })).status).toBe(204);
+  expect(await names()).toContain('Bank');
+});
+
+test('whoever changes a set that a colleague has deleted is told so', async () => {
+  const { ask, names, become } = begin();
+  become('cbennett');
+  expect((await ask('sets/SET-1', 'DELETE')).status).toBe(204);
+  become('admin');
+  expect(await names()).not.toContain('Month end');
+  const answers = [
+    ask('sets/SET-1/results?caid=A10071'),
+    ask('sets/SET-1', 'PATCH', { name: 'Mine' }),
+    ask('sets/SET-1/entries?requestId=e1', 'POST', { reportIds: ['GLAD'] }),
+  ];
+  expect((await Promise.all(answers)).map(({ status }) => status)).toEqual([409, 409, 409]);
+  become('group');
+  expect((await ask('sets/SET-1', 'DELETE')).status).toBe(404);
+});
+
+test('the firm delivers its set on three dates, with files', async () => {
+  const { ask } = begin();
+  const { reportResults } = await (await ask('packages/SET-PAYDAY/results?caid=A10071&caid=A10088')).json();
+  const folders = (reportResults as PackageFolder[]).filter(({ caids }) => caids[0] === 'A10071');
+  const days = folders.map(({ date: { year, month, date } }) => Date.UTC(year, month - 1, date));
+  expect(days).toEqual(days.toSorted((one, other) => other - one));
+  expect(new Set(days).size).toBe(3);
+  for (const { childReports } of folders) {
+    expect(childReports.length).toBeGreaterThan(0);
+    const query = childReports.map(({ id }) => `id=${id}`).join('&');
+    expect((await ask(`results/files?${query}`)).status).toBe(200);
+  }
+});
+
+test('companies whose figures are read as one come in groups, and only the user’s own', async () => {
+  const { ask, world } = begin('group');
+  const ceids = ['A10120', 'A10121', 'A10150', 'A10071'].map((caid) => world.company(caid)!.ceid);
+  const { content } = await (await ask('analytics/groups', 'POST', { ceids })).json();
+  const found: AnalyticsGroups = content[0];
+  expect(found.tenantDetailsByCeidList?.map(({ ceid }) => ceid)).toEqual(ceids.slice(0, 3));
+  expect(found.enterpriseGroupDetailsList).toEqual([expect.objectContaining({ ceids: ceids.slice(0, 2) })]);
+});

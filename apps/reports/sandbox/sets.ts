@@ -1,0 +1,208 @@
+import { type AskedByUser, forUser, type Routes, refuse } from '@vandrel/sandbox/area';
+import { sentBefore } from '@vandrel/sandbox/sent-before';
+import type { Company, User, World } from '@vandrel/sandbox/world';
+import { compact, remove, uniq, uniqBy } from 'es-toolkit';
+import { customSet, type NewSet, type ReportArtifact, type ReportResult, type SetContents, type SetTemplate } from '../src/data/records';
+import { customRenditionOf, type Report, reportsOf } from './library';
+import { liveNames, viewsOf } from './live-views';
+import { presetsOf, run } from './own-runs';
+import { foldersOf, payday } from './payday';
+import { type Run, recordsOf, runsOf } from './runs';
+import { inLanguage } from './subjects';
+
+/** One of the three. `report` is the form in which it runs. */
+interface Entry {
+  report?: string;
+  template?: string;
+  preset?: string;
+}
+interface KeptSet {
+  id: string;
+  name: string;
+  /** Whoever works for the same companies finds it, too. */
+  maker: User;
+  entries: Entry[];
+  requestId?: string;
+  /** Of what has been added since. */
+  added: { requestId?: string }[];
+  isDeleted?: true;
+}
+
+/** The longest name. */
+const longest = 100;
+
+/** One administrator has been here before. */
+const firstSets = (world: World): KeptSet[] => {
+  const maker = world.users.find(({ username }) => username === 'admin')!;
+  return [
+    { id: 'SET-1', name: 'Month end', maker, entries: [{ report: 'ODPR13' }, { report: 'HREEDD' }, { template: '4102' }], added: [] },
+  ];
+};
+const allSets = (world: World) => world.part('report sets', () => firstSets(world));
+const isFor = ({ user }: Pick<AskedByUser, 'user'>, { maker }: KeptSet, company: Company) =>
+  maker === user || maker.caids.includes(company.caid);
+
+const artifactOf = (world: World, { id, name, entries }: KeptSet): ReportArtifact => {
+  const presets = presetsOf(world);
+  const reports = entries.map(({ report, preset }) => report ?? presets.find((one) => one.id === preset)?.options.renditionId);
+  return { id, name, artifactType: 'SET', typeCode: customSet, renditionIds: uniq(compact(reports)) };
+};
+/** Those of a company’s users. */
+export const setsOf = (asked: AskedByUser, company: Company): ReportArtifact[] =>
+  allSets(asked.world)
+    .filter((set) => !set.isDeleted && isFor(asked, set, company))
+    .map((set) => artifactOf(asked.world, set));
+
+/** By the form in which it runs, or as the library lists it. */
+const findReport = (asked: AskedByUser, company: Company, id: string): Report | undefined =>
+  reportsOf(asked, company).find((report) => [report.id, `R-${report.id}`, customRenditionOf(report.id)].includes(id));
+const renditionOf = (id: string) => id.replace(/^R-/, '');
+
+/** What is to be in a set, or what speaks against it. */
+function entriesIn(asked: AskedByUser): Entry[] | Response {
+  const { world, user, companies, body } = asked;
+  const { reportIds = [], templateIds = [], presetIds = [] }: Partial<NewSet> = body ?? {};
+  const presets = presetsOf(world).filter(({ owner }) => owner === user);
+  const isKnown = {
+    reportIds: reportIds.every((id) => companies.some((company) => findReport(asked, company, id))),
+    templateIds: templateIds.every((id) => companies.some((company) => viewsOf(asked, company).some((view) => view.id === id))),
+    presetIds: presetIds.every((id) => presets.some((preset) => preset.id === id)),
+  };
+  const wrong = Object.entries(isKnown).find(([, isRight]) => !isRight);
+  if (wrong) return refuse(400, [], `"${wrong[0]}" names something that is not there.`);
+  return [
+    ...reportIds.map((id) => ({ report: renditionOf(id) })),
+    ...templateIds.map((template) => ({ template })),
+    ...presetIds.map((preset) => ({ preset })),
+  ];
+}
+const keyOf = ({ report, template, preset }: Entry) => report ?? template ?? preset;
+/** What has options of its own runs with them at once. */
+function add(world: World, set: KeptSet, entries: readonly Entry[]): void {
+  const fresh = entries.filter((entry) => !set.entries.some((one) => keyOf(one) === keyOf(entry)));
+  set.entries.push(...uniqBy(fresh, keyOf));
+  for (const { preset } of fresh) {
+    const options = presetsOf(world).find(({ id }) => id === preset)?.options;
+    if (options) run(world, options, { presetId: preset });
+  }
+}
+const nameIn = ({ body }: AskedByUser): string | Response => {
+  const name = `${body?.name ?? ''}`.trim();
+  return name && name.length <= longest ? name : refuse(400, [], `"name" has up to ${longest} letters.`);
+};
+
+/** Those of the firm, and on demand what somebody has asked for. What runs with an entry’s own options belongs to that. */
+const isLatestOf = (id: string) => {
+  const isLaidOut = id.endsWith('-OWN');
+  return ({ own, group, report }: Run) =>
+    !own?.presetId && (own !== undefined) === Boolean(report.isOnDemand) && isLaidOut === Boolean(group && !report.group);
+};
+
+/** The latest of each entry for each company, or that there is none. */
+function resultsOf(asked: AskedByUser, { report, preset }: Entry, companies: readonly Company[]): ReportResult[] {
+  const options = presetsOf(asked.world).find(({ id }) => id === preset)?.options;
+  const id = options?.renditionId ?? report;
+  if (!id) return [];
+  const isMeant = options ? ({ own }: Run) => own?.presetId === preset : isLatestOf(id);
+  return companies.flatMap((company) => {
+    const { caid, displayId } = company;
+    const found = findReport(asked, company, id);
+    if (!found || (options && !options.clients.some((client) => client.caid === caid))) return [];
+    const latest = runsOf(asked, company, found).find(isMeant);
+    if (latest) return recordsOf(asked, [latest]);
+    const reportName = options?.reportName || inLanguage(asked, found.text);
+    const none = { id: `${preset ?? id}.${caid}.none`, reportId: id, reportName, runDate: null, clientIds: [displayId], hasFiles: false };
+    return [{ ...none, ...(preset && { presetId: preset }) }];
+  });
+}
+
+function templatesOf(asked: AskedByUser, { entries }: KeptSet, companies: readonly Company[]): SetTemplate[] {
+  const views = companies.flatMap((company) => viewsOf(asked, company)).filter(({ id }) => entries.some(({ template }) => template === id));
+  return uniqBy(views, ({ id }) => id).map(({ id, text, reportType, owner }) => ({
+    ...{ id, reportType, isOwner: owner !== undefined, templateType: owner ? 'USER' : 'SYSTEM' },
+    name: inLanguage(asked, text),
+    liveReportInfo: { name: inLanguage(asked, liveNames[reportType]) },
+  }));
+}
+
+const contentsOf = (asked: AskedByUser, set: KeptSet, companies: readonly Company[]): SetContents => ({
+  // One run may be about several companies.
+  reportResults: uniqBy(
+    set.entries.flatMap((entry) => resultsOf(asked, entry, companies)),
+    ({ id }) => id,
+  ),
+  liveReportTemplates: templatesOf(asked, set, companies),
+});
+
+const caidsIn = ({ request }: AskedByUser) => new URL(request.url).searchParams.getAll('caid');
+const deleted = (asked: AskedByUser) => {
+  const messageText = inLanguage(asked, ['Somebody has deleted this set.', 'Alguien ha eliminado este conjunto.']);
+  return refuse(409, [{ messageId: 'SET_DELETED', messageText, status: 'ERROR' }]);
+};
+const findSet = (asked: AskedByUser) => {
+  const { id, packageId = id } = asked.parameters;
+  return allSets(asked.world).find((set) => set.id === packageId && asked.companies.some((company) => isFor(asked, set, company)));
+};
+const about = (work: (asked: AskedByUser, set: KeptSet) => unknown) =>
+  forUser((asked) => {
+    const set = findSet(asked);
+    if (!set) return refuse(404);
+    return set.isDeleted ? deleted(asked) : work(asked, set);
+  });
+
+const sets = '/reporting-rem/sets';
+/** What was asked for, of the companies that were named. */
+const contents = forUser((asked) => {
+  const caids = caidsIn(asked);
+  const companies = asked.companies.filter(({ caid }) => caids.includes(caid));
+  if (companies.length < new Set(caids).size) return refuse(403);
+  if ([asked.parameters['id'], asked.parameters['packageId']].includes(payday.id)) {
+    return { reportResults: companies.flatMap((company) => foldersOf(asked, company)) };
+  }
+  const set = findSet(asked);
+  if (!set) return refuse(404);
+  return set.isDeleted ? deleted(asked) : contentsOf(asked, set, companies);
+});
+
+export const setRoutes: Routes<'reports'> = {
+  [`GET ${sets}/:id/results`]: contents,
+  'GET /reporting-rem/packages/:packageId/results': contents,
+  [`POST ${sets}`]: forUser((asked) => {
+    const { world, user, parameters } = asked;
+    const { requestId } = parameters;
+    const all = allSets(world);
+    const known = sentBefore(asked, requestId, all, (one) => one.requestId);
+    if (known) return artifactOf(world, known);
+    const [name, entries] = [nameIn(asked), entriesIn(asked)];
+    if (name instanceof Response) return name;
+    if (entries instanceof Response) return entries;
+    const set: KeptSet = { id: `SET-${all.length + 1}`, name, maker: user, entries: [], requestId, added: [] };
+    all.push(set);
+    add(world, set, entries);
+    return artifactOf(world, set);
+  }),
+  [`PATCH ${sets}/:id`]: about((asked, set) => {
+    const name = nameIn(asked);
+    if (name instanceof Response) return name;
+    set.name = name;
+    return undefined;
+  }),
+  [`DELETE ${sets}/:id`]: forUser((asked) => {
+    const set = findSet(asked);
+    if (!set) return refuse(404);
+    set.isDeleted = true;
+    return undefined;
+  }),
+  [`POST ${sets}/:id/entries`]: about((asked, set) => {
+    const { requestId } = asked.parameters;
+    if (sentBefore(asked, requestId, set.added, (one) => one.requestId)) return undefined;
+    const entries = entriesIn(asked);
+    if (entries instanceof Response) return entries;
+    add(asked.world, set, entries);
+    set.added.push({ requestId });
+    return undefined;
+  }),
+  [`DELETE ${sets}/:id/entries/:entryId`]: about(({ parameters: { entryId = '' } }, set) => {
+    remove(set.entries, (entry) => keyOf(entry) === renditionOf(entryId));
+  }),
+};

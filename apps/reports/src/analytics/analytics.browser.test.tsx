@@ -1,0 +1,26 @@
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { groupsSwitch } from '../data/records';
+import { manifest } from '../manifest';
+
+const openInsights = (username: string) =>
+  openApplication(manifest, 'RPTCTR_HTML', username, undefined, { appContext: { currentView: 'companyInsights' } });
+
+test('company insights offer groups before companies, and say so while figures aren’t ready', async () => {
+  vi.stubGlobal('vandrelDynamic', { landing: { featureSwitches: { [groupsSwitch]: true } } });
+  await openInsights('group');
+  await expect.element(page.getByText('Your figures are still coming together')).toBeVisible();
+  await page.getByRole('button', { name: /^Company or group/ }).click();
+  await page.getByRole('combobox').fill('k');
+  const options = () => page.getByRole('option').elements();
+  await expect.poll(() => options().map(({ textContent }) => textContent)[0]).toBe('kentucky shops');
+  expect(options().map(({ textContent }) => textContent)[1]).toBe('Larkspur family');
+});
+
+test('figures are shown by whatever somebody chooses', async () => {
+  await openInsights('admin');
+  await expect.element(page.getByText('Average age')).toBeVisible();
+  await page.getByLabelText('Show', { exact: true }).selectOptions('People by gender');
+  await expect.element(page.getByRole('rowheader', { name: 'Female' })).toBeInTheDocument();
+});

@@ -1,0 +1,51 @@
+import { provide } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import { beforeEach, expect, test } from 'vitest';
+import { measureIn, yearOf } from './figures';
+import { subjectsIn } from './subjects';
+
+beforeEach(() => provide(LocaleService, { getLocaleId: () => 'en' } as LocaleService));
+
+test('groups stand before companies, each by name, and hold what the user has of them', () => {
+  const company = (caid: string) => ({ caid, displayName: caid, getClientPlatformGroup: () => ({ ceid: `C${caid}` }) as never });
+  const found = subjectsIn(
+    {
+      tenantDetailsByCeidList: [{ ceid: 'C2', displayName: 'birch' }, { ceid: 'C1', displayName: 'Alder' }, { ceid: 'C3' }],
+      enterpriseGroupDetailsList: [
+        { id: 'G1', displayName: 'Trees', ceids: ['C1', 'C2', 'C9'] },
+        { id: 'G2', displayName: 'all', ceids: ['C1'] },
+        { id: 'G3', displayName: 'Others', ceids: ['C9'] },
+      ],
+    },
+    ['1', '2', '3'].map(company),
+  );
+  expect(found.map(({ name, caids }) => [name, caids])).toEqual([
+    ['all', ['1']],
+    ['Trees', ['1', '2']],
+    ['3', ['3']],
+    ['Alder', ['1']],
+    ['birch', ['2']],
+  ]);
+});
+
+test('of several companies, the heads of a month are added up, and its turnover is that of all their people', () => {
+  const years = [
+    [
+      { count: 10, turnover: 0 },
+      { count: 30, turnover: 0.1 },
+    ],
+    [{ count: 10, turnover: 0.5 }],
+  ];
+  const now = new Date(2026, 0, 15);
+  expect(yearOf('headcount', years, now)).toEqual([
+    { text: 'Dec', values: [10] },
+    { text: 'Jan', values: [40] },
+  ]);
+  expect(yearOf('turnover', years, now)[1]!.values[0]).toBeCloseTo(0.2);
+});
+
+test.each([
+  ['/analytics/turnover', 'turnover'],
+  ['/analytics/constructor', 'headcount'],
+  [undefined, 'headcount'],
+])('the path %s begins with %s', (path, measure) => expect(measureIn(path)).toBe(measure));

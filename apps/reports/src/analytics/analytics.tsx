@@ -1,0 +1,244 @@
+import '../parts/reports.css';
+import './analytics.css';
+import { useController } from '@vandrel/framework/controller';
+import { inject } from '@vandrel/framework/injector';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelChart } from '@vandrel/framework/kit/chart';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { KeyFigure, KeyFigures } from '@vandrel/framework/kit/key-figures';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelOptionSelector } from '@vandrel/framework/kit/selector';
+import { QelTrail } from '@vandrel/framework/kit/trail';
+import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
+import { Load, loadOnce } from '@vandrel/framework/load';
+import { LocaleService, useText } from '@vandrel/framework/locale';
+import { observed } from '@vandrel/framework/observed';
+import { usePlace } from '@vandrel/framework/place';
+import { UserInfoHelper } from '@vandrel/framework/user';
+import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
+import { isEqual } from 'es-toolkit';
+import { observer } from 'mobx-react-lite';
+import { type ReactNode, useState } from 'react';
+import { ReportLibrary } from '../data/library';
+import { type ReportsStage, useStage } from '../stage/stage';
+import type { Key } from '../texts/en';
+import { figuresOf, type MeasureId, measureIn, measures, rowsOf, standingOf } from './figures';
+import { type Subject, subjectsOf } from './subjects';
+
+/** Whom somebody looks at. */
+class Analytics {
+  subject: Subject;
+  readonly subjects: Load<Subject[]>;
+
+  constructor({ isStaff, companies, caids, analyzed = caids }: ReportsStage) {
+    const all = isStaff ? companies : UserInfoHelper.helper.getAllClients();
+    const [first, ...more] = all.filter(({ caid }) => analyzed.includes(caid));
+    const name = more.length > 0 ? inject(LocaleService).text('reports.companies' satisfies Key, [more.length + 1]) : first?.displayName;
+    this.subject = { id: '', name: name ?? '', caids: analyzed };
+    this.subjects = new Load(() => subjectsOf(all));
+    observed(this);
+  }
+
+  connect() {
+    void this.subjects.run().then(() => {
+      // What somebody begins with may be among them, under a name of its own.
+      const same = this.subjects.value?.find(({ caids }) => isEqual(caids, this.subject.caids));
+      if (same) this.choose(same);
+    });
+    return this.subjects.end;
+  }
+  choose(subject: Subject) {
+    this.subject = subject;
+  }
+}
+
+interface FrameProps {
+  title: Key | (string & {});
+  children(caids: readonly string[]): ReactNode;
+}
+
+const Frame = observer(function Frame({ title, children }: FrameProps) {
+  const stage = useStage();
+  const analytics = useController(() => new Analytics(stage));
+  const { subject, subjects } = analytics;
+  const options = (subjects.value ?? []).map(({ id, name }) => ({ id, displayName: name }));
+  const hasChoice = options.length > 1;
+  const choose = (id: unknown) => {
+    const chosen = subjects.value?.find((one) => one.id === id);
+    if (chosen) analytics.choose(chosen);
+  };
+  return (
+    <>
+      <QelUnifiedHeader
+        titleKey={title}
+        breadcrumb={<QelTrail otherwise={{ title: 'reports.title', open: stage.openLibrary }} />}
+        actions={
+          hasChoice && (
+            <QelOptionSelector
+              header="reports.analytics.subject"
+              options={options}
+              value={[{ id: subject.id, displayName: subject.name }]}
+              onApply={([chosen]) => choose(chosen?.id)}
+            />
+          )
+        }
+        information={!hasChoice && subject.name}
+      />
+      {/* What is on its way for others goes with them. */}
+      <OnceReady key={subject.caids.join()} caids={subject.caids}>
+        {children(subject.caids)}
+      </OnceReady>
+    </>
+  );
+});
+
+interface OfCompanies {
+  caids: readonly string[];
+}
+
+/** The figures of a company take some days to come together, and may be closed to the user. */
+function OnceReady({ caids, children }: OfCompanies & { children: ReactNode }) {
+  const { load } = useController(() => loadOnce(() => standingOf(caids)));
+  return (
+    <QelLoad load={load}>
+      {(found) =>
+        found === 'ready' ? (
+          <div className="reports-analytics">{children}</div>
+        ) : (
+          <QelEmptyStateMessage icon="chart-line" title={`reports.analytics.${found}`} description={`reports.analytics.${found}Text`} />
+        )
+      }
+    </QelLoad>
+  );
+}
+
+const shareOf = (value: number) =>
+  new Intl.NumberFormat(inject(LocaleService).getLocaleId(), { style: 'percent', maximumFractionDigits: 1 }).format(value);
+
+function MainFigures({ caids }: OfCompanies) {
+  const { load } = useController(() => loadOnce(() => figuresOf(caids)));
+  return (
+    <QelLoad load={load}>
+      {({ headcount, turnover, age }) => (
+        <KeyFigures>
+          <KeyFigure label="reports.analytics.people">{headcount}</KeyFigure>
+          <KeyFigure label="reports.analytics.left">{turnover !== undefined && shareOf(turnover)}</KeyFigure>
+          <KeyFigure label="reports.analytics.averageAge">{age !== undefined && Math.round(age)}</KeyFigure>
+        </KeyFigures>
+      )}
+    </QelLoad>
+  );
+}
+
+/** One of all measures, as somebody chooses. */
+function Explorer({ caids, first }: OfCompanies & { first: MeasureId }) {
+  const text = useText<Key>();
+  const [id, setId] = useState(first);
+  return (
+    <QelCard
+      header={text(measures[id].text)}
+      headerActions={
+        <ZrtInputContainer>
+          <select aria-label={text('reports.analytics.measure')} value={id} onChange={({ target }) => setId(target.value as MeasureId)}>
+            {Object.entries(measures).map(([name, measure]) => (
+              <option key={name} value={name}>
+                {text(measure.text)}
+              </option>
+            ))}
+          </select>
+        </ZrtInputContainer>
+      }
+    >
+      <Measured key={id} id={id} caids={caids} />
+    </QelCard>
+  );
+}
+
+function Measured({ id, caids }: OfCompanies & { id: MeasureId }) {
+  const text = useText<Key>();
+  const { load } = useController(() => loadOnce(() => rowsOf(id, caids, text('reports.analytics.unknown'))));
+  const label = text(measures[id].text);
+  return (
+    <QelLoad load={load}>
+      {(rows) =>
+        rows.length > 0 ? (
+          <QelChart
+            kind={measures[id].kind}
+            label={label}
+            rows={rows}
+            series={[text(id === 'turnover' ? 'reports.analytics.share' : 'reports.analytics.people')]}
+            format={(value) => (id === 'turnover' ? shareOf(value) : `${Math.round(value)}`)}
+          />
+        ) : (
+          <QelEmptyStateMessage title="reports.analytics.none" />
+        )
+      }
+    </QelLoad>
+  );
+}
+
+const Insights = ({ caids }: OfCompanies) => (
+  <>
+    <MainFigures caids={caids} />
+    <Explorer caids={caids} first="generation" />
+  </>
+);
+
+export const CompanyInsights = () => <Frame title="reports.analytics.insights">{(caids) => <Insights caids={caids} />}</Frame>;
+
+/** The same within another application's screen, for its company. */
+export function PeopleAnalytics() {
+  const { company } = usePlace();
+  if (!company) return null;
+  const caids = [company.caid];
+  return (
+    <OnceReady caids={caids}>
+      <Insights caids={caids} />
+    </OnceReady>
+  );
+}
+
+export const PremiumAnalytics = () => (
+  <Frame title="reports.analytics.premium">
+    {(caids) => (
+      <>
+        <MainFigures caids={caids} />
+        <AnalyticsReports />
+      </>
+    )}
+  </Frame>
+);
+
+/** Those of the library that the analytics draw. */
+function AnalyticsReports() {
+  const text = useText<Key>();
+  const stage = useStage();
+  const { load } = useController(() =>
+    loadOnce(async () => (await inject(ReportLibrary).load(stage.caids)).filter(({ artifactType }) => artifactType === 'VISIER')),
+  );
+  return (
+    <QelCard header={text('reports.analytics.reports')}>
+      <QelLoad load={load}>
+        {(reports) =>
+          reports.length > 0 ? (
+            <QelRows>
+              {reports.map((report) => (
+                <QelRow key={report.id} onOpen={() => stage.openAnalysis(report)}>
+                  {report.name}
+                </QelRow>
+              ))}
+            </QelRows>
+          ) : (
+            <QelEmptyStateMessage title="reports.empty" />
+          )
+        }
+      </QelLoad>
+    </QelCard>
+  );
+}
+
+export function ReportBuilder() {
+  const path = useStage().steps.place.of;
+  return <Frame title="reports.analytics.builder">{(caids) => <Explorer caids={caids} first={measureIn(path)} />}</Frame>;
+}

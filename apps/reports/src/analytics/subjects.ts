@@ -1,0 +1,46 @@
+import { rowsOf } from '@vandrel/framework/answers';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { compact, orderBy } from 'es-toolkit';
+import { type AnalyticsGroups, groupsSwitch } from '../data/records';
+import { analyticsService } from '../data/sets-service';
+
+/** Whom the figures are about: a company, or several together. */
+export interface Subject {
+  id: string;
+  name: string;
+  caids: readonly string[];
+  isGroup?: boolean;
+}
+
+type Companies = readonly Pick<ClientSelectionItem, 'caid' | 'displayName' | 'getClientPlatformGroup'>[];
+
+/** Groups before companies, each kind by its names. */
+export const ordered = (subjects: readonly Subject[]): Subject[] =>
+  orderBy(subjects, [({ isGroup }) => !isGroup, ({ name }) => name.toLowerCase()], ['asc', 'asc']);
+
+/** Of a group, the companies that the user has. */
+export function subjectsIn({ tenantDetailsByCeidList, enterpriseGroupDetailsList }: AnalyticsGroups, companies: Companies): Subject[] {
+  const companiesOf = (ceids: readonly string[]) => companies.filter((company) => ceids.includes(ceidOf(company) ?? ''));
+  const caidsOf = (ceids: readonly string[]) => companiesOf(ceids).map(({ caid }) => caid);
+  const single = compact(tenantDetailsByCeidList ?? []).map(
+    ({ ceid, displayName }): Subject => ({
+      id: ceid,
+      name: displayName ?? companiesOf([ceid])[0]?.displayName ?? ceid,
+      caids: caidsOf([ceid]),
+    }),
+  );
+  const groups = compact(enterpriseGroupDetailsList ?? []).map(
+    ({ id, displayName, ceids }): Subject => ({ id, name: displayName ?? id, caids: caidsOf(ceids ?? []), isGroup: true }),
+  );
+  return ordered([...groups, ...single].filter(({ caids }) => caids.length > 0));
+}
+const ceidOf = (company: Companies[number]) => company.getClientPlatformGroup().ceid;
+
+export async function subjectsOf(companies: Companies): Promise<Subject[]> {
+  const [found = {}] = rowsOf(await analyticsService.groups({}, { ceids: compact(companies.map(ceidOf)) }));
+  const { enterpriseGroupDetailsList, ...single } = found;
+  const hasGroups = inject(FeatureSwitchService).isActive(groupsSwitch);
+  return subjectsIn(hasGroups ? { ...single, enterpriseGroupDetailsList } : single, companies);
+}

@@ -1,0 +1,98 @@
+import './options.css';
+import { useController } from '@vandrel/framework/controller';
+import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
+import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
+import { Failure } from '@vandrel/framework/kit/failure';
+import { QelField } from '@vandrel/framework/kit/field';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { loadOnce } from '@vandrel/framework/load';
+import { LocaleService, useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import type { ReportInputs } from '../data/records';
+import { CompaniesField } from './companies-field';
+import { DatesField } from './dates-field';
+import { OptionField } from './option-field';
+import { type AskedOptions, firstInputsOf, OptionsController, type OptionsMode, type OptionsOutcome } from './options-controller';
+import { controlsOf } from './submission';
+import type { Key } from './texts/en';
+
+type Props = DialogProps<AskedOptions, OptionsOutcome>;
+
+/** Asks for a report’s options. Resolves with what has come of them, or with nothing where somebody has thought better of it. */
+export async function openOptions(
+  report: AskedOptions['report'],
+  caids: readonly string[],
+  mode: OptionsMode,
+  presetId?: string,
+): Promise<OptionsOutcome | undefined> {
+  const data: AskedOptions = { report, caids, mode, presetId };
+  const dialog = { view: OptionsDialog, data, width: 640, showClose: true, closeByEscape: true, name: 'reporting.options' };
+  const { value } = await inject(IVandrelDialogService).open<OptionsOutcome>(dialog).closePromise;
+  return typeof value === 'object' ? value : undefined;
+}
+
+const titleOf = ({ mode }: AskedOptions): Key => (mode === 'run' ? 'reports.options.run.title' : 'reports.options.add.title');
+
+function OptionsDialog(props: Props) {
+  const text = useText<Key>();
+  const { load } = useController(() => loadOnce(() => firstInputsOf(props.data)));
+  const close = <QelButton kind="tertiary" text="qel.core.label.cancel" onClick={() => props.cancel()} />;
+  const title = text(titleOf(props.data), props.data.report.name);
+  const waiting = (
+    <DialogFrame title={title} actions={close}>
+      <QelSkeleton />
+    </DialogFrame>
+  );
+  return (
+    <QelLoad load={load} header="reports.options.failed" skeleton={waiting}>
+      {(inputs) => <Options inputs={inputs} {...props} />}
+    </QelLoad>
+  );
+}
+
+const Options = observer(function Options({ inputs, ...props }: Props & { inputs: ReportInputs }) {
+  const text = useText<Key>();
+  const options = useController(() => new OptionsController(inputs, props));
+  const { form, edit, missing, others, isBetween } = options;
+  const { data } = props;
+  const names = new Intl.ListFormat(inject(LocaleService).getLocaleId()).format(missing.map((one) => text(one)));
+  return (
+    <EditDialog
+      edit={edit}
+      title={text(titleOf(data), data.report.name)}
+      save={data.mode === 'run' ? 'reports.options.run' : 'reports.options.add'}
+      canSave={missing.length === 0 && !isBetween}
+      actions={
+        <span className="reports-option-hint" role="status">
+          {missing.length > 0 && text('reports.options.missing', names)}
+        </span>
+      }
+      autoId="reporting.options"
+      onCancel={props.leave}
+    >
+      {() => (
+        <div className="reports-options">
+          <QelField {...edit.field('reportName')} label="reports.options.name">
+            {(field) => <input {...field} maxLength={100} data-vndlautoid="reporting.options.reportName" />}
+          </QelField>
+          <CompaniesField options={options} />
+          {others.state === 'failed' && (
+            <Failure
+              header="reports.options.failed"
+              error={others.error}
+              action={{ text: 'qel.core.label.retry', run: () => others.again() }}
+            />
+          )}
+          <DatesField options={options} />
+          {controlsOf(form).map(([option, control]) => (
+            <OptionField key={option} {...{ options, option, control }} />
+          ))}
+        </div>
+      )}
+    </EditDialog>
+  );
+});

@@ -1,0 +1,135 @@
+import type { DialogProps } from '@vandrel/framework/dialogs';
+import { EditForm } from '@vandrel/framework/edit-form';
+import { DataError } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { Load } from '@vandrel/framework/load';
+import { observed } from '@vandrel/framework/observed';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import { Tracker } from '@vandrel/framework/tracking';
+import { UserInfoHelper } from '@vandrel/framework/user';
+import { isEqual } from 'es-toolkit';
+import { optionsService } from '../data/options-service';
+import type { ReportArtifact, ReportClient, ReportInputs, ReportSubmission } from '../data/records';
+import { forms, glad, type OptionForm, renditionOf } from './forms';
+import { begin, controlsOf, type Filled, firstClients, freshLists, missingOf, settled, submissionOf } from './submission';
+import type { Key } from './texts/en';
+
+/** Whether a report runs now, or its options are kept for a set. */
+export type OptionsMode = 'run' | 'addToSet';
+export interface OptionsOutcome {
+  /** Under which a set finds what was chosen. */
+  presetId?: string;
+}
+export interface AskedOptions {
+  report: Pick<ReportArtifact, 'name' | 'renditionIds'>;
+  /** The companies that somebody looks at. */
+  caids: readonly string[];
+  mode: OptionsMode;
+  /** Of an entry that is in a set already. */
+  presetId?: string;
+}
+
+async function inputsOf({ report, caids, presetId }: AskedOptions): Promise<ReportInputs> {
+  const renditionId = renditionOf(report)!;
+  const inputs = await optionsService.inputs({ renditionId, caids, presetId });
+  return { ...inputs, renditionId, clients: inputs.clients ?? [] };
+}
+/** Its lists are those of the companies that the form begins with, which may be fewer than somebody looks at, or others. */
+export async function firstInputsOf(asked: AskedOptions): Promise<ReportInputs> {
+  const inputs = await inputsOf(asked);
+  const form = forms[inputs.renditionId]!;
+  const caids = firstClients(form, inputs, asked.caids).map(({ caid }) => caid);
+  if (!form.asksAgain || isEqual(new Set(caids), new Set(asked.caids))) return inputs;
+  return { ...(await inputsOf({ ...asked, caids })), clients: inputs.clients };
+}
+
+/** What somebody chooses for a report, until it runs. */
+export class OptionsController {
+  readonly form: OptionForm;
+  readonly edit: EditForm<Filled>;
+  /** Of a form whose lists depend on the companies: what there is for others. */
+  readonly others = new Load((clients: readonly ReportClient[]) => this.readFor(clients));
+  private asked: readonly ReportClient[] | undefined = undefined;
+  private sent: { submission: ReportSubmission; requestId: string } | undefined = undefined;
+
+  constructor(
+    public inputs: ReportInputs,
+    private readonly props: DialogProps<AskedOptions, OptionsOutcome>,
+  ) {
+    this.form = forms[inputs.renditionId]!;
+    this.edit = new EditForm<Filled>({ start: begin(this.form, inputs, props.data.caids), save: (filled) => this.send(filled) });
+    observed(this);
+  }
+  connect() {
+    return this.others.end;
+  }
+
+  /** What keeps it from running. */
+  get missing(): Key[] {
+    return this.isBetween ? [] : missingOf(this.form, this.edit.value, this.inputs);
+  }
+  /** Other companies are chosen, and what there is of them is still to come. */
+  get isBetween(): boolean {
+    return this.asked !== undefined;
+  }
+  /** Those that are chosen, also while what there is of them is still to come. */
+  get clients(): readonly ReportClient[] {
+    return this.asked ?? this.edit.value.clients;
+  }
+
+  chooseClients(clients: readonly ReportClient[]): void {
+    if (this.form.asksAgain && clients.length > 0) {
+      this.asked = clients;
+      void this.others.run(clients);
+      return;
+    }
+    this.asked = undefined;
+    this.others.end();
+    this.edit.change(settled(this.form, { ...this.edit.value, clients }));
+  }
+
+  private async readFor(clients: readonly ReportClient[]): Promise<readonly ReportClient[]> {
+    const caids = clients.map(({ caid }) => caid);
+    const inputs = await inputsOf({ ...this.props.data, caids });
+    if (this.asked === clients) this.take(clients, inputs);
+    return clients;
+  }
+  private take(clients: readonly ReportClient[], inputs: ReportInputs) {
+    const lists = controlsOf(this.form).flatMap(([, control]) => (control.kind === 'list' ? [[control.of, inputs[control.of]]] : []));
+    this.inputs = { ...this.inputs, ...Object.fromEntries(lists) };
+    this.asked = undefined;
+    this.edit.change({ clients, ...freshLists(this.form, this.inputs) });
+  }
+
+  private async send(filled: Filled): Promise<void> {
+    const { report, mode } = this.props.data;
+    const submission = submissionOf(this.form, this.inputs, filled);
+    if (mode === 'addToSet') submission.reportName ||= this.inputs.reportNameValue?.trim() || report.name;
+    // The same once more is the same run, whatever has become of the answer.
+    if (!isEqual(this.sent?.submission, submission)) this.sent = { submission, requestId: Tracker.generateUUID() };
+    const { requestId } = this.sent!;
+    if (mode === 'addToSet') {
+      const { presetId } = await optionsService.savePreset({ requestId }, submission);
+      if (!presetId) throw new DataError('The service has not said where the options are kept.');
+      return this.props.hide({ presetId });
+    }
+    await (this.inputs.renditionId === glad ? this.sendGlad(submission, requestId) : optionsService.submit({ requestId }, submission));
+    this.props.hide({});
+    void inject(ToastFactory).showSimpleToast('reports.options.running' satisfies Key);
+  }
+
+  private sendGlad({ reportName, clients, ...options }: ReportSubmission, requestId: string): Promise<unknown> {
+    // The one that somebody works in, whether it is among them or not.
+    const working = this.inputs.clients.find(({ caid }) => caid === this.props.data.caids[0]) ?? clients[0]!;
+    return optionsService.submitGlad(
+      { requestId },
+      {
+        companyId: working.companyId,
+        companyIds: clients.map(({ companyId }) => companyId),
+        userGuid: UserInfoHelper.helper.getUserInfo().guid,
+        reportName,
+        subtitle: `${options['subtitle'] ?? ''}`,
+      },
+    );
+  }
+}

@@ -1,0 +1,118 @@
+import { signIn } from '@vandrel/sandbox/for-tests';
+import { expect, test, vi } from 'vitest';
+import { optionsService } from '../data/options-service';
+import type { ReportInputs } from '../data/records';
+import { forms } from './forms';
+import { firstInputsOf, OptionsController } from './options-controller';
+import { begin, faultsOfDays, missingOf, settled, submissionOf } from './submission';
+
+const bakery = { caid: 'A10071', companyId: '0071 4482', companyName: 'Bakery', displayName: 'Bakery' };
+const caterer = { caid: 'A10088', companyId: '0088 1720', companyName: 'Caterer', displayName: 'Caterer' };
+const now = '2026-12-15';
+const inputs = (renditionId: string, saved: Partial<ReportInputs> = {}): ReportInputs => ({
+  renditionId,
+  clients: [bakery, caterer],
+  ...saved,
+});
+const sent = (id: string, saved?: Partial<ReportInputs>, caids = [bakery.caid]) => {
+  const known = inputs(id, saved);
+  return submissionOf(forms[id]!, known, begin(forms[id]!, known, caids, now));
+};
+const utc = (day: string) => Date.parse(`${day}T00:00Z`);
+
+test('the service takes each form as it begins, and offers what was chosen again', async () => {
+  signIn('group');
+  const caids = ['A10150'];
+  for (const renditionId of Object.keys(forms).filter((id) => id !== 'GLAD')) {
+    const form = forms[renditionId]!;
+    const offered = await optionsService.inputs({ renditionId, caids });
+    const filled = begin(form, offered, caids);
+    expect(missingOf(form, filled, offered), renditionId).toEqual([]);
+    const submission = submissionOf(form, offered, { ...filled, reportName: 'For the bank' });
+    const failure = await optionsService.submit({ requestId: renditionId }, submission).then(
+      () => undefined,
+      (error) => error.causedBy?.data ?? error,
+    );
+    expect(failure, renditionId).toBeUndefined();
+    const again = await optionsService.inputs({ renditionId, caids });
+    expect(submissionOf(form, again, begin(form, again, caids)), renditionId).toEqual(submission);
+  }
+});
+
+test.each<[string, Partial<ReportInputs>, object]>([
+  ['HREEDD', {}, { startDateMs: utc(now), dateType: 'RANGE' }],
+  ['HRFEED', {}, { startDateMs: utc('2026-01-01'), endDateMs: utc('2026-12-31'), dateRangeType: 'OV_CUR_YR', includeDetail: false }],
+  ['SGLDAY', { startDateMsValue: utc('2026-03-10') }, { startDateMs: utc('2026-03-10'), endDateMs: utc(now), dateType: 'CHECK' }],
+  // Days that somebody has typed don’t come back as “Today”; a period has moved on.
+  [
+    '401SOC',
+    { startDateMsValue: utc('2026-03-01'), endDateMsValue: utc('2026-03-31') },
+    { startDateMs: utc('2026-03-01'), endDateMs: utc('2026-03-31'), dateRangeType: 'OV_CUSTOM' },
+  ],
+  [
+    '401SOC',
+    { startDateMsValue: 1, endDateMsValue: 1, dateRangeTypeValue: 'OV_PREV_QTR' },
+    { startDateMs: utc('2026-07-01'), endDateMs: utc('2026-09-30') },
+  ],
+  ['ESRALD', { includeChildCompaniesValue: true }, { includeChildCompanies: false }],
+  // What is no longer offered would be sent without being shown.
+  ['RNGRPT', { layouts: [{ id: 'L1', displayName: 'One' }], layoutId: 'L9' }, { layoutId: 'L1' }],
+  ['EMPDCF', { employees: [{ id: 'E1', displayName: 'Ann' }], employeesValue: ['E1', 'E9'] }, { employees: ['E1'] }],
+  [
+    'ODNTPD',
+    { dateTypeValue: 'OV_PE_DT', dateRangeTypeValue: 'OV_LAST_7', startDateMsValue: utc(now), maskSsnValue: 'OV_SUPPRESS' },
+    { dateType: 'PERIOD_END', dateRangeType: 'OV_CUSTOM', startDateMs: utc(now), maskSsn: 'OV_MASK' },
+  ],
+])('%s begins with what its inputs hold: %o', (id, saved, expected) => {
+  const submission = sent(id, saved);
+  expect(submission).toMatchObject(expected);
+  if (id === 'HREEDD') expect(submission).not.toHaveProperty('endDateMs');
+});
+
+test('it begins with the companies that were chosen last, unless somebody has turned to others', () => {
+  const clientsOf = (caids: string[], id = 'ODGPPS') =>
+    sent(id, { clientsValue: [bakery, caterer] }, caids).clients.map(({ caid }) => caid);
+  expect(clientsOf([bakery.caid])).toEqual([bakery.caid, caterer.caid]);
+  expect(clientsOf([caterer.caid], 'HRHNBD')).toHaveLength(1);
+  expect(sent('ODGPPS', { clientsValue: [bakery] }, [caterer.caid]).clients).toEqual([caterer]);
+  expect(sent('ODGPPS', {}, []).clients).toEqual([bakery]);
+  const member = { ...caterer, accessGroupId: 'G1' };
+  expect(sent('AUDITR', { clients: [bakery, member] }, [bakery.caid, member.caid]).clients).toEqual([bakery]);
+});
+
+test('the lists are those of the companies that are chosen, whichever somebody looks at', async () => {
+  signIn('admin');
+  const asked = { report: { name: 'Job costs', renditionIds: ['JOBCST'] }, caids: [bakery.caid, caterer.caid], mode: 'run' as const };
+  const inputs = await firstInputsOf(asked);
+  const options = new OptionsController(inputs, { data: asked } as never);
+  const { jobs } = options.edit.value;
+  options.chooseClients(inputs.clients.filter(({ caid }) => caid === caterer.caid));
+  expect(options.isBetween).toBe(true);
+  await vi.waitFor(() => expect(options.isBetween).toBe(false));
+  expect(options.edit.value['jobs']).not.toEqual(jobs);
+  await optionsService.submit({ requestId: 'other' }, submissionOf(options.form, options.inputs, options.edit.value));
+});
+
+test('what has been closed is clear when it opens again', () => {
+  const parent = { ...bakery, relationType: 'PARENT' } as const;
+  const form = forms['ESRALD']!;
+  const filled = begin(form, inputs('ESRALD', { clients: [parent, caterer], includeChildCompaniesValue: true }), [parent.caid], now);
+  expect(filled['includeChildCompanies']).toBe(true);
+  const other = settled(form, { ...filled, clients: [caterer] });
+  expect(settled(form, { ...other, clients: [parent] })['includeChildCompanies']).toBe(false);
+});
+
+test('what is wrong with the days stands beside the one that was changed last', () => {
+  vi.useFakeTimers({ now: utc(now), toFake: ['Date'] });
+  const form = forms['GLJSOD']!;
+  const filled = { ...begin(form, inputs('GLJSOD'), [], now), startDay: '2026-02-01', endDay: '2026-01-01' };
+  expect(faultsOfDays(form, filled, 'start')).toEqual({ start: 'reports.options.days.startAfterEnd' });
+  expect(faultsOfDays(form, filled, 'end')).toEqual({ end: 'reports.options.days.endBeforeStart' });
+  expect(faultsOfDays(form, { ...filled, startDay: '2024-01-01' })).toEqual({});
+  expect(faultsOfDays(form, { ...filled, startDay: '2023-12-31' })).toEqual({ end: 'reports.options.days.twoYears' });
+  expect(faultsOfDays(form, { ...filled, startDay: '1970-01-01', endDay: '' })).toEqual({
+    start: 'reports.options.days.early',
+    end: 'reports.options.days.missing',
+  });
+  expect(missingOf(form, { ...filled, clients: [] }, inputs('GLJSOD'))).toEqual(['reports.options.companies', 'reports.options.days']);
+});

@@ -1,0 +1,186 @@
+import { type Day, dayOf, today } from '@vandrel/core/day';
+import { addYears, formatISO, parseISO } from 'date-fns';
+import { isEqual, pickBy } from 'es-toolkit';
+import type { ReportClient, ReportInputs, ReportSubmission, UnitChoice } from '../data/records';
+import { type Chosen, type Control, controls } from './controls';
+import { allOfThem, type OptionForm, type OptionOf } from './forms';
+import { daysOf, periodEnd, periodTexts } from './periods';
+import type { Key } from './texts/en';
+
+/** What somebody has chosen so far. A day that is missing is an empty text. */
+export interface Filled extends Chosen {
+  reportName: string;
+  /** The only day, where one is enough. */
+  startDay: Day;
+  endDay: Day;
+  dateRangeType: string;
+  dateType: string;
+}
+
+/** Companies in a group run together, or else those outside any. */
+export const isMember = ({ accessGroupId }: ReportClient): boolean => accessGroupId !== undefined;
+
+export const idOf = ({ id, companyId, caid }: ReportClient): string => id ?? companyId ?? caid;
+
+/** Of each option the control that asks for it. */
+export const controlsOf = ({ options = {} }: OptionForm): [option: string, control: Control][] =>
+  Object.entries(options).flatMap(([option, [, name]]) => (name ? [[option, controls[name]]] : []));
+
+/** All that a list has, also what stands below others. */
+export const flat = (choices: readonly UnitChoice[] = []): UnitChoice[] => choices.flatMap((one) => [one, ...flat(one.children)]);
+export function idsIn(control: Control, inputs: ReportInputs): string[] {
+  if (control.kind === 'checks') return control.values.map(([value]) => value);
+  return control.kind === 'list' ? flat(inputs[control.of]).map(({ id }) => id) : [];
+}
+
+/** Whoever has turned to other companies since they last ran it begins with these. */
+export function firstClients({ companies }: OptionForm, inputs: ReportInputs, caids: readonly string[]): ReportClient[] {
+  const { clients } = inputs;
+  const here = clients.filter(({ caid }) => caids.includes(caid));
+  const savedIds = ([inputs['clientsValue']].flat() as (ReportClient | string | undefined)[]).map((one) =>
+    typeof one === 'object' ? idOf(one) : one,
+  );
+  const saved = clients.filter((client) => savedIds.includes(idOf(client)));
+  const begun = saved.length > 0 && here.every((client) => saved.includes(client)) ? saved : here;
+  if (companies === 'one' || begun.length === 0) return (begun.length > 0 ? begun : clients).slice(0, 1);
+  return companies === 'alike' ? begun.filter((client) => isMember(client) === isMember(begun[0]!)) : begun;
+}
+
+const savedDay = (value: unknown): Day => (typeof value === 'number' && value !== 0 ? dayOf(value, 'UTC') : '');
+
+function firstDates({ dates }: OptionForm, inputs: ReportInputs, now: Day): Omit<Filled, 'reportName' | 'clients'> {
+  const [start, end] = [savedDay(inputs['startDateMsValue']), savedDay(inputs['endDateMsValue'])];
+  const savedType = inputs['dateTypeValue'] as string | undefined;
+  // Services call it by two names.
+  const dateType = savedType === 'OV_PE_DT' ? periodEnd : (savedType ?? dates?.type ?? '');
+  if (dates?.kind === 'day') return { startDay: start || now, endDay: dates.end ? now : '', dateRangeType: '', dateType };
+  const usual = dates?.period ?? '';
+  const known = inputs['dateRangeTypeValue'] as string | undefined;
+  const isOther = known ? !Object.hasOwn(periodTexts, known) : (start || end) && !isEqual(daysOf(usual, now), { from: start, to: end });
+  const saved = isOther ? 'OV_CUSTOM' : (known ?? usual);
+  // A period moves on with the calendar.
+  const days = daysOf(saved, now) ?? { from: start || now, to: end || now };
+  return { startDay: days.from, endDay: days.to, dateRangeType: saved, dateType };
+}
+
+const initialOf = ([initial, name]: OptionOf, inputs: ReportInputs): unknown =>
+  initial === allOfThem ? idsIn(controls[name!], inputs) : initial;
+
+/** What was chosen the last time, as far as it is still offered: else the form would show one thing and send another. */
+function stillOffered(control: Control, saved: unknown, inputs: ReportInputs): unknown {
+  if (control.kind === 'layout') {
+    const { layouts = [] } = inputs;
+    return layouts.length === 0 || layouts.some(({ id }) => id === saved) ? saved : layouts[0]!.id;
+  }
+  if (control.kind === 'radios' || control.kind === 'menu') return control.values.find(([value]) => isEqual(value, saved))?.[0];
+  if (control.kind !== 'list' || saved === undefined) return saved;
+  const ids = [control.all, ...idsIn(control, inputs)];
+  return (saved as string[]).filter((id) => ids.includes(id));
+}
+
+/** For other companies all lists begin anew. */
+export const freshLists = ({ options = {} }: OptionForm, inputs: ReportInputs): Partial<Filled> =>
+  Object.fromEntries(
+    Object.entries(options).flatMap(([option, row]) =>
+      row[1] && controls[row[1]].kind === 'list' ? [[option, initialOf(row, inputs)]] : [],
+    ),
+  );
+
+/** What counts for nothing is what is sent instead, and stays so when it counts again. */
+export function settled(form: OptionForm, filled: Filled): Filled {
+  const replaced = controlsOf(form).flatMap(([option, { closed }]) =>
+    closed && 'else' in closed && closed.when(filled) ? [[option, closed.else]] : [],
+  );
+  return { ...filled, ...Object.fromEntries(replaced) };
+}
+
+/** With what a form begins: what was chosen the last time, or what is usual. */
+export function begin(form: OptionForm, inputs: ReportInputs, caids: readonly string[], now = today()): Filled {
+  const options = Object.entries(form.options ?? {}).map(([option, row]) => {
+    const saved = option === 'layoutId' ? inputs.layoutId : inputs[`${option}Value`];
+    const [, name] = row;
+    return [option, (name ? stillOffered(controls[name], saved, inputs) : saved) ?? initialOf(row, inputs)];
+  });
+  return settled(form, {
+    ...Object.fromEntries(options),
+    reportName: inputs.reportNameValue ?? '',
+    clients: firstClients(form, inputs, caids),
+    ...firstDates(form, inputs, now),
+  });
+}
+
+const isOpen = ({ isShown, closed }: Control, filled: Filled) => (isShown?.(filled) ?? true) && !closed?.when(filled);
+
+/** What follows from a choice for the others. */
+export function following(option: string, value: unknown, inputs: ReportInputs): Partial<Filled> {
+  if (option === 'organizeTransactions') return { includeEeName: false };
+  if (option !== 'useCustomColumnHeadings') return {};
+  const columns = ['hoursColumns', 'earningsColumns', 'otherItemsColumns', 'reimbursementsColumns', 'employeeDeductionsColumns'] as const;
+  return Object.fromEntries(columns.map((name) => [name, value === true ? idsIn(controls[name], inputs) : []]));
+}
+
+const shifted = (now: Day, years: number): Day => formatISO(addYears(parseISO(now), years), { representation: 'date' });
+export const boundsOf = ({ dates }: OptionForm, now = today()): { earliest?: Day; latest?: Day } => ({
+  ...(dates?.yearsBack !== undefined && { earliest: shifted(now, -dates.yearsBack) }),
+  ...(dates?.yearsAhead !== undefined && { latest: shifted(now, dates.yearsAhead) }),
+});
+
+/** What is wrong with the days, each beside its own. `last`: the one that somebody has changed last. */
+export function faultsOfDays(
+  form: OptionForm,
+  { startDay, endDay }: Filled,
+  last?: 'start' | 'end',
+  now = today(),
+): { start?: Key; end?: Key } {
+  const { dates } = form;
+  if (!dates) return {};
+  const { earliest = '', latest = '9999' } = boundsOf(form, now);
+  const isDay = dates.kind === 'day';
+  const missing: Key = 'reports.options.days.missing';
+  const start =
+    (!startDay && missing) ||
+    (startDay < earliest && 'reports.options.days.early') ||
+    (isDay && startDay > latest && 'reports.options.days.late');
+  if (isDay) return { ...(start && { start }) };
+  const end = (!endDay && missing) || (endDay > latest && 'reports.options.days.late');
+  if (start || end) return { ...(start && { start }), ...(end && { end }) };
+  if (startDay > endDay)
+    return last === 'start' ? { start: 'reports.options.days.startAfterEnd' } : { end: 'reports.options.days.endBeforeStart' };
+  if (dates.mostYears && endDay > shifted(startDay, dates.mostYears)) return { end: 'reports.options.days.twoYears' };
+  return {};
+}
+
+/** What still keeps a report from running. */
+export function missingOf(form: OptionForm, filled: Filled, inputs: ReportInputs): Key[] {
+  const isMissing = (option: string, control: Control) =>
+    'isRequired' in control &&
+    control.isRequired &&
+    isOpen(control, filled) &&
+    (filled[option] as unknown[]).length === 0 &&
+    idsIn(control, inputs).length > 0;
+  return [
+    ...(filled.clients.length === 0 ? (['reports.options.companies'] as const) : []),
+    ...(Object.keys(faultsOfDays(form, filled)).length > 0 ? (['reports.options.days'] as const) : []),
+    ...controlsOf(form).flatMap(([option, control]) => (isMissing(option, control) ? [control.text] : [])),
+  ];
+}
+
+const midnight = (day: Day) => Date.parse(`${day}T00:00Z`);
+
+/** What is sent. */
+export function submissionOf(form: OptionForm, { renditionId }: ReportInputs, filled: Filled): ReportSubmission {
+  const { reportName, clients, startDay, endDay, dateType, dateRangeType } = filled;
+  const options = Object.keys(form.options ?? {}).map((option) => [option, filled[option]]);
+  const dates = form.dates && {
+    startDateMs: startDay ? midnight(startDay) : undefined,
+    endDateMs: endDay ? midnight(endDay) : undefined,
+    dateType,
+    dateRangeType: dateRangeType || undefined,
+  };
+  return {
+    renditionId,
+    reportName: reportName.trim(),
+    clients: [...clients],
+    ...pickBy({ ...dates, ...Object.fromEntries(options) }, (value) => value !== undefined),
+  };
+}

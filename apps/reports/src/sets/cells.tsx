@@ -1,0 +1,55 @@
+import type { RowMenuOption } from '@vandrel/framework/kit/row-menu';
+import { agreedTo } from '@vandrel/framework/notifications';
+import { observer } from 'mobx-react-lite';
+import { createContext, useContext } from 'react';
+import type { ReportResult } from '../data/records';
+import { nameOf } from '../data/reports-service';
+import { filesIn } from '../data/status';
+import { hasForm } from '../options/forms';
+import { Company } from '../parts/company';
+import { runReport } from '../parts/run-report';
+import { RunName, ToolsOfRun } from '../runs/cells';
+import { saveTogether } from '../runs/dialogs';
+import { useStage } from '../stage/stage';
+import type { Key } from '../texts/en';
+import type { SetController } from './set-controller';
+
+export const SetContext = createContext<SetController | undefined>(undefined);
+
+/** What is taken out may have had options of its own. */
+export async function takeOut({ takingOut, set }: SetController, entryId: string, name: string): Promise<void> {
+  const question = { header: 'reports.sets.takeOut', text: 'reports.sets.takeOutText', args: [name, set.name] } satisfies Record<
+    string,
+    Key | string[]
+  >;
+  if (await agreedTo({ ...question, yes: 'reports.sets.remove' satisfies Key })) await takingOut.run(entryId);
+}
+
+/** Of a folder, all that is in it. */
+export const EntryTools = observer(function EntryTools({ row }: { row: ReportResult }) {
+  const stage = useStage();
+  const contents = useContext(SetContext)!;
+  const report = contents.reportOf(row);
+  const entryId = row.presetId ?? report?.id;
+  const more = (): RowMenuOption[] => [
+    ...(row.childReports && filesIn([row]).length > 0
+      ? [{ text: 'reports.download', onClick: () => saveTogether(stage.downloads, contents.set, filesIn([row])) }]
+      : []),
+    ...(report && hasForm(report) ? [{ text: 'reports.sets.run', onClick: () => runReport(report, stage.caids, row.presetId) }] : []),
+    ...(contents.canChange && entryId ? [{ text: 'reports.sets.remove', onClick: () => takeOut(contents, entryId, nameOf(row)) }] : []),
+  ];
+  return <ToolsOfRun row={row} more={more} />;
+});
+
+/** An entry where there is no room for a table. */
+export function EntryCard({ row }: { row: ReportResult }) {
+  return (
+    <>
+      <div className="qel-list-main">
+        <RunName row={row} />
+        {useStage().companies.length > 1 && <Company row={row} />}
+      </div>
+      <EntryTools row={row} />
+    </>
+  );
+}

@@ -1,0 +1,31 @@
+import { provide } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import { beforeEach, expect, test } from 'vitest';
+import type { PackageFolder, ReportResult } from '../data/records';
+import { ordered } from './contents';
+
+beforeEach(() => provide(LocaleService, { getLocaleId: () => 'en' } as LocaleService));
+
+const companies = [
+  { caid: 'A1', displayId: '0001', displayName: 'Birch' },
+  { caid: 'A2', displayId: '0002', displayName: 'Alder' },
+];
+const run = (id: string, runDate: string | null, company = '0001'): ReportResult => ({ id, runDate, clientIds: [company] });
+
+test('the latest run stands first, of one moment that of the first company by name, and last what has not run', () => {
+  const [early, late] = ['2026-12-01T09:00:00Z', '2026-12-02T09:00:00Z'];
+  const runs = [run('never', null), run('birch', late), run('early', early), run('alder', late, '0002')];
+  expect(ordered(runs, companies).map(({ id }) => id)).toEqual(['alder', 'birch', 'early', 'never']);
+});
+
+test.each([
+  [12, 'Payday', { reportName: 'Payday, Dec 5, 2026', runDate: '2026-12-05' }],
+  [0, undefined, { reportName: 'Jan 5, 2026', runDate: '2026-01-05' }],
+])('a folder of month %i opens what was delivered then, for its first company', (month, name, expected) => {
+  const folder: PackageFolder = {
+    ...{ id: 'F', type: 'PACKAGE_FOLDER', name, caids: ['A2', 'A1'] },
+    ...{ date: { year: 2026, month, date: 5 }, childReports: [run('a', null)] },
+  };
+  const [entry] = ordered([folder], companies);
+  expect(entry).toMatchObject({ ...expected, clientIds: ['0002'], childReports: [{ id: 'a' }] });
+});

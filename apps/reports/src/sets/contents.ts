@@ -1,0 +1,50 @@
+import type { Day } from '@vandrel/core/day';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { dates } from '@vandrel/framework/kit/dates';
+import { compact, orderBy } from 'es-toolkit';
+import { isOwnSet } from '../data/library';
+import type { PackageFolder, ReportArtifact, ReportResult, SetTemplate } from '../data/records';
+import { completed } from '../data/reports-service';
+import { setsService } from '../data/sets-service';
+
+export interface SetOf {
+  /** The latest of each report, or the firm’s folders. */
+  runs: readonly ReportResult[];
+  templates: readonly SetTemplate[];
+}
+type Companies = readonly Pick<ClientSelectionItem, 'caid' | 'displayId' | 'displayName'>[];
+
+const isFolder = (one: ReportResult | PackageFolder): one is PackageFolder => one.type === 'PACKAGE_FOLDER';
+
+const two = (part: number) => String(part).padStart(2, '0');
+const dayOf = ({ year, month, date }: PackageFolder['date']): Day => `${year}-${two(month || 1)}-${two(date)}`;
+
+/** What was delivered together is one entry, which opens its reports. */
+function groupOf({ id, name, date, caids = [], childReports }: PackageFolder, companies: Companies): ReportResult {
+  // An odd one is no reason to go without the others.
+  const runDate = date && dayOf(date);
+  return completed({
+    ...{ id, type: 'REPORT_GROUP', childReports, runDate },
+    // Each is called the same.
+    reportName: [name, dates.day(runDate)].filter(Boolean).join(', '),
+    // It is for the first of them.
+    clientIds: companies.flatMap(({ caid, displayId }) => (caid === caids[0] ? displayId : [])),
+  });
+}
+
+/** The latest first, and last what has not run yet; of one moment, by company. */
+export function ordered(runs: readonly (ReportResult | PackageFolder)[], companies: Companies): ReportResult[] {
+  const companyOf = ({ clientIds }: ReportResult) => companies.find(({ displayId }) => displayId === clientIds?.[0])?.displayName ?? '';
+  const all = runs.map((one) => (isFolder(one) ? groupOf(one, companies) : completed(one)));
+  return orderBy(all, [({ runDate }) => runDate ?? '', companyOf], ['desc', 'asc']);
+}
+
+/** Where users make no sets in the page, their own come like the firm’s, and without live reports. */
+export async function contentsOf(set: ReportArtifact, companies: Companies, hasOwnSets: boolean): Promise<SetOf> {
+  const caids = companies.map(({ caid }) => caid);
+  const isOwn = hasOwnSets && isOwnSet(set);
+  const { reportResults, liveReportTemplates } = await (isOwn
+    ? setsService.contents({ id: set.id, caids })
+    : setsService.folders({ packageId: set.packageId ?? set.id, caids }));
+  return { runs: ordered(compact(reportResults ?? []), companies), templates: isOwn ? compact(liveReportTemplates ?? []) : [] };
+}

@@ -1,0 +1,23 @@
+import type { EditedField } from '@vandrel/framework/edit-form';
+import { QelField } from '@vandrel/framework/kit/field';
+import { ZrtCharcount } from '@vandrel/zarnet/react/charcount';
+import type { Key } from '../texts/en';
+
+const mostLetters = 100;
+/** Blanks around it don’t count. */
+const pattern = `\\s*\\S(.{0,${mostLetters - 2}}\\S)?\\s*`;
+
+/** What a set is called. */
+export function NameField(field: EditedField<'name', string>) {
+  const error: Key = field.value.trim() ? 'reports.sets.nameTooLong' : 'reports.sets.nameMissing';
+  return (
+    <QelField {...field} label={'reports.sets.name' satisfies Key} required error={error}>
+      {(control) => (
+        <>
+          <input {...control} type="text" pattern={pattern} autoComplete="off" />
+          <ZrtCharcount slot="end" max={mostLetters} />
+        </>
+      )}
+    </QelField>
+  );
+}

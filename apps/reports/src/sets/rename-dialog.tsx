@@ -1,0 +1,33 @@
+import { useController } from '@vandrel/framework/controller';
+import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { EditForm } from '@vandrel/framework/edit-form';
+import { inject } from '@vandrel/framework/injector';
+import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
+import { useText } from '@vandrel/framework/locale';
+import type { ReportArtifact } from '../data/records';
+import { setsService } from '../data/sets-service';
+import type { Key } from '../texts/en';
+import { NameField } from './name-field';
+
+export const renameSet = (set: ReportArtifact): void =>
+  void inject(IVandrelDialogService).open({ view: RenameDialog, data: set, width: 480, closeByEscape: true });
+
+function RenameDialog({ data: { id, name }, hide, leave }: DialogProps<ReportArtifact>) {
+  const text = useText<Key>();
+  const edit = useController(
+    () =>
+      new EditForm({
+        start: { name },
+        async save(form) {
+          await setsService.rename({ id }, { name: form.name.trim() });
+          hide();
+        },
+        about: name,
+      }),
+  );
+  return (
+    <EditDialog edit={edit} title={text('reports.sets.rename')} onCancel={leave}>
+      {() => <NameField {...edit.field('name')} />}
+    </EditDialog>
+  );
+}

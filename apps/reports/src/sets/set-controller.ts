@@ -1,0 +1,107 @@
+import { latest, OVERTAKEN } from '@vandrel/core/latest';
+import { Action } from '@vandrel/framework/action';
+import { orGone } from '@vandrel/framework/answers';
+import { given } from '@vandrel/framework/filters';
+import { inject } from '@vandrel/framework/injector';
+import { type List, list } from '@vandrel/framework/list';
+import { observed } from '@vandrel/framework/observed';
+import type { Place } from '@vandrel/framework/place';
+import { runInAction } from 'mobx';
+import { isOwnSet, isSet, ReportLibrary } from '../data/library';
+import type { ReportArtifact, ReportResult, SetTemplate } from '../data/records';
+import { nameOf } from '../data/reports-service';
+import { SETS, setsService } from '../data/sets-service';
+import { filesIn } from '../data/status';
+import { Company, companyIn } from '../parts/company';
+import { RunName } from '../runs/cells';
+import { whileRunning } from '../runs/while-running';
+import type { ReportsStage } from '../stage/stage';
+import { EntryTools } from './cells';
+import { contentsOf } from './contents';
+
+/** A set, or one folder of it. */
+export class SetController {
+  readonly list: List<ReportResult, any>;
+  set: ReportArtifact;
+  /** What a folder is called, once it is known. */
+  folder: string | undefined = undefined;
+  /** All, whatever somebody searches for. */
+  runs: readonly ReportResult[] = [];
+  /** Live reports have no files: they stand apart. */
+  templates: readonly SetTemplate[] = [];
+  readonly deleting = new Action(() => orGone(setsService.remove({ id: this.set.id })));
+  readonly takingOut = new Action((entryId: string) => orGone(setsService.takeOut({ id: this.set.id, entryId })));
+  /** By the forms in which they run. */
+  private reports: ReadonlyMap<string, ReportArtifact> = new Map();
+  private readonly answers = latest();
+
+  constructor(private readonly stage: ReportsStage) {
+    const { companies, caids, group } = stage;
+    this.set = stage.report!;
+    this.list = list<ReportResult>()({
+      // One report may be in it twice, with other options.
+      key: ({ id, presetId }) => [id, presetId].filter(Boolean).join(' '),
+      of: () => [this.set.id, ...caids],
+      load: (_, { filters }) => this.load(filters.companies),
+      columns: {
+        name: { text: 'reports.name', value: nameOf, draw: RunName, search: true },
+        ...(companies.length > 1 && {
+          company: { text: 'reports.company', value: (run: ReportResult) => companyIn(run, companies)?.name, draw: Company },
+        }),
+        tools: { text: 'reports.actions', draw: EntryTools, align: 'end' },
+        about: {
+          text: 'reports.name',
+          value: (run) => [run.reportName, this.reportOf(run)?.keywords].flat().join(' '),
+          search: true,
+          hidden: true,
+        },
+      },
+      filters: { companies: given<readonly string[]>([]) },
+      select: 'many',
+      canSelect: (run) => filesIn([run]).length > 0,
+      follows: SETS,
+      remember: ['reports.set', this.set.id, group].filter(Boolean).join('.'),
+      onChange: (changed) => whileRunning(this.list, changed),
+    });
+    observed(this);
+  }
+
+  connect(place: Place) {
+    return [this.list.connect(place), this.answers.end].flat();
+  }
+
+  /** Users change what they have made themselves. */
+  get canChange(): boolean {
+    const { hasOwnSets, group } = this.stage;
+    return hasOwnSets && isOwnSet(this.set) && !group;
+  }
+
+  /** As the library has it, where it does. */
+  reportOf({ reportId = '' }: ReportResult): ReportArtifact | undefined {
+    return this.reports.get(reportId);
+  }
+
+  private async load(chosen: readonly string[]): Promise<readonly ReportResult[]> {
+    const { companies, caids, group, hasOwnSets } = this.stage;
+    const read = async () => {
+      const reports = await inject(ReportLibrary).load(caids);
+      const set = reports.find(({ id }) => id === this.set.id);
+      // Sets name the forms of their reports, too.
+      const byForm = new Map(reports.flatMap((one) => (isSet(one) ? [] : one.renditionIds.map((id) => [id, one] as const))));
+      const meant = chosen.length > 0 ? companies.filter(({ caid }) => chosen.includes(caid)) : companies;
+      return set && { reports: byForm, set, ...(await contentsOf(set, meant, hasOwnSets)) };
+    };
+    const found = await this.answers.take(read());
+    // The list has asked anew, too.
+    if (found === OVERTAKEN) return [];
+    if (!found) {
+      // Somebody has deleted it.
+      this.stage.openLibrary();
+      return [];
+    }
+    const { reports, set, runs, templates } = found;
+    const opened = runs.find(({ id }) => id === group);
+    runInAction(() => Object.assign(this, { reports, set, runs, folder: opened && nameOf(opened), templates: group ? [] : templates }));
+    return group ? (opened?.childReports ?? []) : runs;
+  }
+}

@@ -1,0 +1,106 @@
+import './sets.css';
+import { useController } from '@vandrel/framework/controller';
+import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
+import { EditFields } from '@vandrel/framework/kit/edit-fields';
+import { QelCheck, QelField } from '@vandrel/framework/kit/field';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { loadOnce } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import type { ReportArtifact } from '../data/records';
+import { chooseOptions } from '../parts/run-report';
+import type { ReportsStage } from '../stage/stage';
+import type { Key } from '../texts/en';
+import { NameField } from './name-field';
+import { type Asked, type Choices, choicesOf, SetEntry } from './set-entry';
+
+const open = (data: Asked) => void inject(IVandrelDialogService).open({ view: SetDialog, data, width: 560, closeByEscape: true });
+
+export const createSet = (stage: ReportsStage): void => open({ stage });
+export const addToSet = (stage: ReportsStage, report: ReportArtifact): void => open({ stage, report });
+export async function addWithOptions(stage: ReportsStage, report: ReportArtifact): Promise<void> {
+  const presetId = await chooseOptions(report, stage.caids);
+  if (presetId) open({ stage, report, presetId });
+}
+
+const titleOf = ({ report }: Asked): Key => (report ? 'reports.sets.addTitle' : 'reports.sets.create');
+
+const SetDialog = observer(function SetDialog(props: DialogProps<Asked>) {
+  const text = useText<Key>();
+  const { load } = useController(() => loadOnce(() => choicesOf(props.data)));
+  if (load.value) return <SetFields choices={load.value} {...props} />;
+  return (
+    <DialogFrame
+      title={text(titleOf(props.data), props.data.report?.name)}
+      actions={<QelButton kind="tertiary" text="qel.core.label.cancel" onClick={() => props.cancel()} />}
+    >
+      <QelLoad load={load}>{() => null}</QelLoad>
+    </DialogFrame>
+  );
+});
+
+const SetFields = observer(function SetFields({ choices, ...props }: DialogProps<Asked> & { choices: Choices }) {
+  const text = useText<Key>();
+  const entry = useController(() => new SetEntry(choices, props));
+  const { edit } = entry;
+  const { sets, views } = choices;
+  const { data, leave } = props;
+  const { value } = edit;
+  const submit = { type: 'submit', form: edit.form, disabled: views.length > 0 && value.views.length === 0 } as const;
+  const title = text(titleOf(data), data.report?.name);
+  const toggle = (id: string, isIn: boolean) =>
+    edit.change({ views: views.flatMap((view) => ((view.id === id ? isIn : value.views.includes(view.id)) ? view.id : [])) });
+  const press = (opens: boolean) => () => {
+    entry.opens = opens;
+  };
+  return (
+    <DialogFrame
+      title={title}
+      autoId="reporting.set.dialog"
+      actions={
+        <>
+          <QelButton kind="tertiary" text="qel.core.label.cancel" onClick={leave} />
+          <QelButton
+            {...submit}
+            text={data.report ? 'reports.sets.addAndClose' : 'reports.sets.saveAndClose'}
+            waiting={edit.isSending}
+            onClick={press(false)}
+          />
+          <QelButton
+            {...submit}
+            kind="primary"
+            text={data.report ? 'reports.sets.addAndOpen' : 'reports.sets.saveAndOpen'}
+            loading={edit.isSending}
+            onClick={press(true)}
+          />
+        </>
+      }
+    >
+      <EditFields edit={edit}>
+        {() => (
+          <div className="reports-set-dialog">
+            {views.length > 1 && (
+              <fieldset className="qel-radios">
+                <legend>{text('reports.sets.views')}</legend>
+                {views.map(({ id, name }) => (
+                  <QelCheck key={id} name={id} label={name} value={value.views.includes(id)} onChange={(isIn) => toggle(id, isIn)} />
+                ))}
+              </fieldset>
+            )}
+            {sets.length > 0 && (
+              <QelField
+                {...edit.field('set')}
+                label={'reports.sets.one' satisfies Key}
+                options={[...sets.map(({ id, name }) => [id, name] as const), ['', 'reports.sets.new' satisfies Key]]}
+              />
+            )}
+            {value.set === '' && <NameField {...edit.field('name')} />}
+          </div>
+        )}
+      </EditFields>
+    </DialogFrame>
+  );
+});

@@ -1,0 +1,126 @@
+import { storedIn } from '@vandrel/framework/answers';
+import type { DialogProps } from '@vandrel/framework/dialogs';
+import { EditForm } from '@vandrel/framework/edit-form';
+import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import { WrittenOnce } from '@vandrel/framework/written-once';
+import { liveReports } from '@vandrel/reporting/client';
+import type { LiveReportView } from '@vandrel/reporting/records';
+import { isOwnSet, ReportLibrary } from '../data/library';
+import type { NewSet, ReportArtifact, SetContents } from '../data/records';
+import { reportsOf } from '../data/reports-service';
+import { setsService } from '../data/sets-service';
+import type { ReportsStage } from '../stage/stage';
+import type { Key } from '../texts/en';
+
+/** What comes into a set, if anything: a new one may begin empty. */
+export interface Asked {
+  stage: ReportsStage;
+  report?: ReportArtifact;
+  /** The options that it runs with there. */
+  presetId?: string;
+}
+export interface Choices {
+  /** Those that the user has made. */
+  sets: readonly ReportArtifact[];
+  /** In which ways a live report can be looked at. */
+  views: readonly LiveReportView[];
+}
+
+export async function choicesOf({ stage: { caids }, report }: Asked): Promise<Choices> {
+  if (!report) return { sets: [], views: [] };
+  const [reports, views] = await Promise.all([
+    inject(ReportLibrary).load(caids),
+    report.liveReport ? liveReports().views(caids, report.reportTypeID) : [],
+  ]);
+  return { sets: reports.filter(isOwnSet), views };
+}
+
+type Entry = Omit<NewSet, 'name'>;
+interface SetForm {
+  /** Its id; empty for a new one. */
+  set: string;
+  name: string;
+  views: readonly string[];
+}
+
+function isIn({ reportResults = [], liveReportTemplates = [] }: SetContents, entry: Entry, report: ReportArtifact | undefined): boolean {
+  const { reportIds, presetIds = [], templateIds = [] } = entry;
+  const runs = reportResults.flatMap((run) => (run?.type === 'PACKAGE_FOLDER' ? [] : run));
+  return (
+    templateIds.every((id) => liveReportTemplates.some((template) => template?.id === id)) &&
+    presetIds.every((id) => runs.some(({ presetId }) => presetId === id)) &&
+    (reportIds.length === 0 || runs.some(({ reportId = '', presetId }) => !presetId && report?.renditionIds.includes(reportId)))
+  );
+}
+
+/** Puts a report into a set, or makes one. Neither happens twice, whatever becomes of an answer. */
+export class SetEntry {
+  readonly edit: EditForm<SetForm, string | undefined>;
+  /** Somebody wants to see the set then. */
+  opens = false;
+  private isLeft = false;
+  private readonly creating: WrittenOnce<NewSet, ReportArtifact>;
+  private readonly adding: WrittenOnce<{ id: string; entry: Entry }, SetContents | undefined>;
+
+  constructor(
+    private readonly choices: Choices,
+    private readonly props: DialogProps<Asked>,
+  ) {
+    const { stage, report } = props.data;
+    const { caids } = stage;
+    const { sets, views } = choices;
+    this.edit = new EditForm<SetForm, string | undefined>({
+      start: { set: sets[0]?.id ?? '', name: '', views: views.map(({ id }) => id) },
+      save: (form) => this.save(form),
+      toast: (said) => said,
+      about: report?.name,
+    });
+    this.creating = new WrittenOnce<NewSet, ReportArtifact>({
+      create: async (set, requestId) => storedIn(await setsService.create({ requestId }, set), 'id'),
+      find: async () => (await reportsOf(caids)).filter(isOwnSet),
+      isIt: (set, { name }) => set.name === name,
+      idOf: ({ id }) => id,
+      remove: ({ id }) => setsService.remove({ id }),
+    });
+    this.adding = new WrittenOnce<{ id: string; entry: Entry }, SetContents | undefined>({
+      async create({ id, entry }, requestId) {
+        await setsService.add({ id, requestId }, entry);
+        return undefined;
+      },
+      find: async ({ id }) => [await setsService.contents({ id, caids })],
+      isIt: (contents, { entry }) => isIn(contents, entry, report),
+    });
+  }
+
+  connect() {
+    return () => {
+      this.isLeft = true;
+    };
+  }
+
+  private entryOf({ views }: SetForm): Entry {
+    const { report, presetId } = this.props.data;
+    if (presetId) return { reportIds: [], presetIds: [presetId] };
+    if (views.length > 0) return { reportIds: [], templateIds: [...views] };
+    return { reportIds: report ? [report.id] : [] };
+  }
+
+  private async save(form: SetForm): Promise<string | undefined> {
+    const { stage, report } = this.props.data;
+    const entry = this.entryOf(form);
+    const name = form.name.trim();
+    const chosen = this.choices.sets.find(({ id }) => id === form.set);
+    if (chosen) await this.adding.save({ id: chosen.id, entry });
+    const { id } = chosen ?? (await this.creating.save({ ...entry, name }));
+    const { isLeft } = this;
+    this.props.hide();
+    if (this.opens && !isLeft) {
+      stage.openSet(id);
+      return undefined;
+    }
+    const { text } = inject(LocaleService);
+    const set = chosen?.name ?? name;
+    return report ? text('reports.sets.added' satisfies Key, [report.name, set]) : text('reports.sets.created' satisfies Key, [set]);
+  }
+}

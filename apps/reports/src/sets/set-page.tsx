@@ -1,0 +1,151 @@
+import '../parts/reports.css';
+import './sets.css';
+import { useController } from '@vandrel/framework/controller';
+import { DeviceProfile } from '@vandrel/framework/device';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelList } from '@vandrel/framework/kit/list';
+import { QelRowMenu } from '@vandrel/framework/kit/row-menu';
+import { QelOptionSelector } from '@vandrel/framework/kit/selector';
+import { BackLink, QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
+import { useText } from '@vandrel/framework/locale';
+import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
+import { agreed } from '@vandrel/framework/notifications';
+import { observer } from 'mobx-react-lite';
+import { filesIn } from '../data/status';
+import { FavoriteStar } from '../parts/favorite-star';
+import { saveTogether } from '../runs/dialogs';
+import { useStage } from '../stage/stage';
+import type { Key } from '../texts/en';
+import { EntryCard, SetContext } from './cells';
+import { renameSet } from './rename-dialog';
+import { SetController } from './set-controller';
+import { foundTemplates, Templates } from './templates';
+
+/** The latest results of reports that are read together, or what the firm has delivered, by date. */
+export const SetPage = observer(function SetPage() {
+  const text = useText<Key>();
+  const stage = useStage();
+  const contents = useController(() => new SetController(stage));
+  const { list, set, folder, templates } = contents;
+  const found = list.isNew ? [] : foundTemplates(templates, list.search);
+  const liveReports = found.length > 0 && <Templates templates={found} contents={contents} />;
+  // Without any runs, they are all that there is to find.
+  const isAlone = liveReports && list.total === 0;
+  return (
+    <SetContext value={contents}>
+      <QelUnifiedHeader
+        titleKey={folder ?? set.name}
+        autoId="reporting.title"
+        breadcrumb={
+          <nav aria-label="Reporting breadcrumb" className="reports-trail">
+            <BackLink text="reports.title" onClick={() => stage.openLibrary()} />
+            {stage.group && <BackLink text={set.name} onClick={() => stage.openRuns(set)} />}
+          </nav>
+        }
+        information={!stage.group && set.description}
+        actions={!stage.group && <SetActions contents={contents} />}
+      />
+      <QelList
+        list={list}
+        label={set.name}
+        autoId="reporting.set"
+        card={EntryCard}
+        tools={stage.companies.length > 1 && <CompanyMenu contents={contents} />}
+        actions={<ChosenActions contents={contents} />}
+        instead={isAlone && liveReports}
+        empty={
+          contents.canChange ? (
+            <QelEmptyStateMessage icon="ico_document_list" title="reports.sets.empty" description="reports.sets.emptyText">
+              <QelButton text="reports.sets.find" onClick={stage.openLibrary} />
+            </QelEmptyStateMessage>
+          ) : (
+            <QelEmptyStateMessage icon="ico_document_list" title="reports.sets.none" description="reports.sets.noneText" />
+          )
+        }
+      />
+      {liveReports && !isAlone && <QelCard header={text('reports.sets.liveReports')}>{liveReports}</QelCard>}
+    </SetContext>
+  );
+});
+
+interface OfSet {
+  contents: SetController;
+}
+
+const SetActions = observer(function SetActions({ contents }: OfSet) {
+  const text = useText<Key>();
+  const { downloads } = useStage();
+  const { list, set, runs, canChange, deleting } = contents;
+  const files = list.isNew ? [] : filesIn(runs);
+  const remove = async () => {
+    const question = new VandrelMessageConfirmDelete(undefined, 'reports.sets.deleteText', 'reports.sets.delete', set.name);
+    if (await agreed(question)) await deleting.run();
+  };
+  return (
+    <>
+      <FavoriteStar report={set} id="favorite-header" />
+      {/* A phone keeps one file at a time. */}
+      {canChange && files.length > 0 && !DeviceProfile.isNative && (
+        <QelButton
+          icon="disk-downloading"
+          text="reports.sets.downloadLatest"
+          loading={downloads.isSaving(files)}
+          onClick={() => void saveTogether(downloads, set, files)}
+        />
+      )}
+      {canChange && (
+        <QelRowMenu
+          label={text('reports.actionsFor', set.name)}
+          options={() => [
+            { text: 'reports.sets.rename', onClick: () => renameSet(set) },
+            { text: 'reports.sets.delete', disabled: deleting.isOn, onClick: remove },
+          ]}
+        />
+      )}
+    </>
+  );
+});
+
+/** What can be done with all that are chosen. */
+const ChosenActions = observer(function ChosenActions({ contents: { list, set } }: OfSet) {
+  const text = useText<Key>();
+  const { downloads } = useStage();
+  const files = filesIn(list.selected);
+  if (files.length === 0 || DeviceProfile.isNative) return null;
+  return (
+    <QelButton
+      size="small"
+      icon="disk-downloading"
+      text={`${text('reports.download')} (${files.length})`}
+      loading={downloads.isSaving(files)}
+      onClick={() => void saveTogether(downloads, set, files)}
+    />
+  );
+});
+
+/** Some of the companies that are chosen for all reports. */
+const CompanyMenu = observer(function CompanyMenu({ contents: { list } }: OfSet) {
+  const text = useText<Key>();
+  const { companies } = useStage();
+  const options = companies.map(({ caid, displayName, displayId }) => ({ id: caid, displayName: `${displayName} (${displayId})` }));
+  const chosen: readonly string[] = list.filters.applied['companies'];
+  const value = chosen.length > 0 ? options.filter(({ id }) => chosen.includes(id)) : options;
+  const apply = (caids: readonly string[]) => {
+    list.filters.edit({ companies: caids.length < companies.length ? caids : [] });
+    list.filters.apply('companies');
+  };
+  const said = value.length === 1 ? value[0]!.displayName : text('reports.companies', value.length);
+  return (
+    <QelOptionSelector
+      header="reports.sets.companies"
+      multiple
+      all
+      options={options}
+      value={value}
+      launcher={<QelButton size="small" text={said} />}
+      onApply={(selection) => apply(selection.map(({ id }) => String(id)))}
+    />
+  );
+});

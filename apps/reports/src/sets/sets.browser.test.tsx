@@ -1,0 +1,136 @@
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { placeOf } from '@vandrel/framework/place';
+import { signIn } from '@vandrel/sandbox/for-tests';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { ReportLibrary } from '../data/library';
+import { setsSwitch } from '../data/records';
+import { manifest } from '../manifest';
+import type { ReportsStage } from '../stage/stage';
+import { SetController } from './set-controller';
+
+const atLibrary = (hasOwnSets = true) => {
+  vi.stubGlobal('vandrelDynamic', { landing: { featureSwitches: { [setsSwitch]: hasOwnSets } } });
+  return openApplication(manifest, 'ReportingApp');
+};
+/** Of many, only those in sight are drawn. */
+const find = (text: string) => page.getByRole('searchbox').fill(text);
+const heading = (name: string) => page.getByRole('heading', { name, exact: true });
+const button = (name: string) => page.getByRole('button', { name, exact: true });
+const choose = async (row: string | RegExp, name: string) => {
+  await page
+    .getByRole('button', { name: typeof row === 'string' ? `Actions for ${row}` : row, exact: true })
+    .first()
+    .click();
+  await page.getByRole('menuitem', { name, exact: true }).click();
+};
+const setsNamed = (name: string) => page.getByRole('rowheader', { name, exact: true }).elements().length;
+
+test('a set whose answer is lost is there once; renamed and deleted, it is so in the library, too', async () => {
+  const { conditions } = await atLibrary();
+  await button('Create a set').click();
+  const name = page.getByLabelText('Name of the set');
+  await name.fill('   ');
+  await button('Save and close').click();
+  await expect.element(page.getByText('Give the set a name.')).toBeVisible();
+  await name.fill(' For the bank ');
+  conditions.add({ address: '/reporting-rem/sets', status: 503, isDone: true, times: 1 });
+  await button('Save and close').click();
+  await expect.element(page.getByText('“For the bank” has been created.')).toBeVisible();
+  await find('bank');
+  await expect.poll(() => setsNamed('For the bank')).toBe(1);
+
+  await button('For the bank').click();
+  await expect.element(page.getByText('Nothing in this set yet')).toBeVisible();
+  await choose('For the bank', 'Rename set');
+  await name.fill('x'.repeat(101));
+  await button('Save').click();
+  await expect.element(page.getByText('A name has up to 100 letters.')).toBeVisible();
+  await name.fill('Bank');
+  await button('Save').click();
+  await expect.element(heading('Bank')).toBeVisible();
+  await choose('Bank', 'Delete set');
+  await button('Delete').click();
+  await expect.element(heading('Reports')).toBeVisible();
+  await find('month');
+  await expect.element(page.getByRole('rowheader', { name: 'Month end' })).toBeVisible();
+  await find('bank');
+  await expect.poll(() => setsNamed('Bank')).toBe(0);
+});
+
+test('a report and the views of a live one come into a set, and out of it', async () => {
+  await atLibrary();
+  await find('overtime');
+  await choose('Overtime', 'Add to a set');
+  await button('Add and close').click();
+  await expect.element(page.getByText('“Overtime” is in “Month end” now.')).toBeVisible();
+  await find('hiring');
+  await choose('Hiring and turnover', 'Add to a set');
+  await button('Add and open the set').click();
+  await expect.element(heading('Month end')).toBeVisible();
+  const overtime = page.getByRole('rowheader', { name: /^Overtime/ });
+  const live = page.getByRole('button', { name: /Hiring and turnover, live report$/ });
+  await expect.element(live.first()).toBeVisible();
+  await find('turnover');
+  await expect.element(overtime).not.toBeInTheDocument();
+  await expect.element(live.first()).toBeVisible();
+  await find('');
+  await choose(/^Actions for Overtime/, 'Remove from set');
+  await button('Remove from set').click();
+  await expect.element(overtime).not.toBeInTheDocument();
+  const before = live.elements().length;
+  await choose(/^Actions for .* \/ Hiring and turnover$/, 'Remove from set');
+  await button('Remove from set').click();
+  await expect.poll(() => live.elements().length).toBe(before - 1);
+});
+
+test('what the firm delivers opens by its date', async () => {
+  await atLibrary();
+  await button('Sets').click();
+  await button('Payday package').click();
+  await page.getByRole('rowheader').first().getByRole('button').click();
+  await expect.element(page.getByRole('rowheader', { name: /^Payroll register/ })).toBeVisible();
+  await page.getByRole('link', { name: 'Payday package' }).click();
+  await expect.poll(() => page.getByRole('rowheader').elements().length).toBe(3);
+});
+
+test('where sets are not made in the page, nothing can be changed in them', async () => {
+  await atLibrary(false);
+  await button('Sets').click();
+  await button('Month end').click();
+  await expect.element(page.getByRole('rowheader', { name: /^Payroll register/ }).first()).toBeVisible();
+  expect(page.getByText('Live reports').query()).toBeNull();
+  expect(button('Actions for Month end').query()).toBeNull();
+  await page.getByRole('link', { name: 'Reports' }).click();
+  await expect.element(button('Sets')).toBeVisible();
+  expect(button('Create a set').query()).toBeNull();
+});
+
+test('of several companies asked for in a row the last one’s runs stay', async () => {
+  const { conditions, user } = signIn('admin');
+  const [bakery, caterer] = user.clients;
+  const companies = [bakery!, caterer!];
+  await inject(GlobalStateService).setState({ app: 'ReportingApp', clients: companies });
+  const caids = companies.map(({ caid }) => caid);
+  const report = (await inject(ReportLibrary).load(caids)).find(({ name }) => name === 'Month end');
+  const stage = { companies, caids, report, hasOwnSets: true } as unknown as ReportsStage;
+  const contents = new SetController(stage);
+  const ends = contents.connect(placeOf('ReportingApp'));
+  onTestFinished(() => {
+    for (const end of ends) end?.();
+  });
+  await expect.poll(() => contents.list.state).toBe('loaded');
+  const show = (caid: string) => {
+    contents.list.filters.edit({ companies: [caid] });
+    contents.list.filters.apply('companies');
+  };
+  conditions.add({ address: `/results?caid=${bakery!.caid}`, delay: 300 });
+  show(bakery!.caid);
+  show(caterer!.caid);
+  expect(contents.list.rows).toEqual([]);
+  await expect.poll(() => contents.list.state).toBe('loaded');
+  await new Promise((resolve) => setTimeout(resolve, 400));
+  expect(new Set(contents.list.rows.flatMap(({ clientIds }) => clientIds))).toEqual(new Set([caterer!.displayId]));
+});

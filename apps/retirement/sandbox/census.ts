@@ -1,0 +1,91 @@
+import { type Day, dayOf } from '@vandrel/core/day';
+import type { Company, Person, World } from '@vandrel/sandbox/world';
+import { isEqual, pickBy } from 'es-toolkit';
+import { employmentStatuses } from '../src/shared/codes';
+import { type Fault, faultsIn } from './checks';
+import type { Details } from './details';
+import { Employed } from './employed';
+import { Member } from './member';
+
+declare module '@vandrel/sandbox/world' {
+  interface Books {
+    retirement: Census;
+  }
+}
+
+/** His number has never reached the plan. */
+const withoutNumber = 'W1022';
+/** Their ends follow those that people have from their company. */
+const [firstEmployed, firstAdded] = [1_000_000, 9_000_000];
+
+const isInPlan = ({ pay, status }: Person) => pay.type !== 'contractor' && status !== 'to begin';
+
+/** The people whom a company has in its plan. */
+export class Census {
+  private readonly employed = new Map<Person, Member>();
+  private readonly added: Member[] = [];
+  private imports = 0;
+
+  /** `company` is left out where nobody but the plan knows it. */
+  constructor(
+    private readonly companyId: number,
+    private readonly world: World,
+    private readonly company?: Company,
+    first: readonly Details[] = [],
+  ) {
+    if (first.length > 0) this.add(first);
+  }
+
+  readonly today = (): Day => dayOf(this.world.now(), this.company?.zone);
+
+  get members(): Member[] {
+    const own = this.company ? [...this.company.people, ...this.company.others].filter(isInPlan).map(this.memberOf) : [];
+    // Whom the company has entered meanwhile, too, is there once.
+    const numbers = new Set(own.map(({ details }) => details.taxPayerId));
+    return [...own, ...this.added.filter(({ details }) => !numbers.has(details.taxPayerId))];
+  }
+  find(employeeNumber: number): Member | undefined {
+    return this.members.find((one) => one.employeeNumber === employeeNumber);
+  }
+  private readonly memberOf = (person: Person): Member => {
+    const known = this.employed.get(person);
+    if (known) return known;
+    const member = new Member(firstEmployed + Number(person.weid.slice(1)), this.today, new Employed(person, this.company!, this.world));
+    if (person.weid === withoutNumber) member.change({ displayId: undefined });
+    this.employed.set(person, member);
+    return member;
+  };
+
+  /** Who was added with the very same record: the answer to that request may have been lost. */
+  private addedAs = (details: Details): Member | undefined => this.added.find(({ added }) => isEqual(added?.details, details));
+
+  /** By the places of the people in the list. */
+  faultsIn(all: readonly Details[]): Fault[][] {
+    const present = this.members.map((member) => member.details);
+    return all.map((details, at) => (this.addedAs(details) ? [] : faultsIn(details, [...present, ...all.slice(0, at)], this.today())));
+  }
+  /** Answers the number of the confirmation. Whoever has been added before isn’t added again. */
+  add(all: readonly Details[]): string {
+    const unknown = all.filter((details) => !this.addedAs(details));
+    if (unknown.length === 0 && all.length > 0) return this.addedAs(all[0]!)!.added!.confirmationNumber;
+    this.imports += 1;
+    const confirmationNumber = `RC${this.companyId}-${this.imports}`;
+    for (const details of unknown)
+      this.added.push(new Member(firstAdded + this.added.length, this.today, undefined, { details, confirmationNumber }));
+    return confirmationNumber;
+  }
+
+  /** What keeps the change from being made. */
+  change(member: Member, change: Details): Fault[] {
+    const present = member.details;
+    const others = this.members.filter((one) => one !== member).map(({ details }) => details);
+    const isBack = change.employmentStatus === employmentStatuses.ACTIVE && present.employmentStatus !== employmentStatuses.ACTIVE;
+    const whole = { ...change, ...(isBack && { terminationDate: undefined }) };
+    const changed = Object.keys(pickBy(change, (value, field) => value !== present[field])) as (keyof Details)[];
+    const faults = faultsIn({ ...present, ...whole }, others, this.today(), changed);
+    // A number that is there is changed by nobody but the employer’s payroll.
+    if (present.taxPayerId && changed.includes('taxPayerId')) faults.push({ field: 'taxPayerId', code: 'taxPayerId.Invalid' });
+    if (faults.length === 0) member.change(whole);
+    return faults;
+  }
+}

@@ -1,0 +1,90 @@
+import { type Day, isDay } from '@vandrel/core/day';
+import { addMonths, isValid, lightFormat, parseISO, subYears } from 'date-fns';
+import { uniqBy } from 'es-toolkit';
+import { employmentStatuses, excludeTypes, hceTypes, keyTypes, wageEarnerTypes } from '../src/shared/codes';
+import { type Details, pathOf } from './details';
+
+type Constraint =
+  'NotNull' | 'NotBlank' | 'Size' | 'NotUnique' | 'Pattern' | 'Invalid' | 'Past' | 'ParsableDateConstraint' | 'EnumConstraint';
+export interface Fault {
+  field: keyof Details;
+  code: string;
+}
+
+const dateOf = (date: Date): Day => lightFormat(date, 'yyyy-MM-dd');
+/** The calendar has no 30 February. */
+const isRealDay = (text: string) => isDay(text) && isValid(parseISO(text));
+
+const longestName = 30;
+const longestNumber = 10;
+const oldest = 150;
+const monthsAhead = 6;
+
+const patterns = {
+  taxPayerId: /^\d{3}-\d{2}-\d{4}$/,
+  homeEmailAddress: /^[^\s@]+@[^\s@]+$/,
+  phoneNumber: /^\d{10}$/,
+  postalCode: /^\d{5}(-?\d{4})?$/,
+  state: /^[A-Z]{2}$/,
+} as const;
+const choices = {
+  employmentStatus: employmentStatuses,
+  excludeType: excludeTypes,
+  wageEarnerType: wageEarnerTypes,
+  hceTypeCurrentYear: hceTypes,
+  keyTypeCurrentYear: keyTypes,
+  hceTypePriorYear: hceTypes,
+  keyTypePriorYear: keyTypes,
+} as const;
+
+/** What the plan can’t take, at most one fault for each field. What has been wrong before holds up no change to something else. */
+export function faultsIn(details: Details, others: readonly Details[], today: Day, changed?: readonly (keyof Details)[]): Fault[] {
+  const isAsked = (field: keyof Details) =>
+    !changed || changed.includes(field) || (field === 'terminationDate' && changed.includes('employmentStatus'));
+  const { displayId, taxPayerId, employmentStatus } = details;
+  const [birth, hired, left] = [details.dateOfBirth, details.hireDate, details.terminationDate].map((day) =>
+    day && isRealDay(day) ? day : undefined,
+  );
+  const isUnreadable = (field: 'dateOfBirth' | 'hireDate' | 'terminationDate') =>
+    details[field] !== undefined && !isRealDay(details[field]);
+  const isTaken = (field: 'displayId' | 'taxPayerId') => details[field] && others.some((other) => other[field] === details[field]);
+  const now = parseISO(today);
+  const checks: [isWrong: unknown, field: keyof Details, constraint: Constraint][] = [
+    [!details.firstName, 'firstName', 'NotBlank'],
+    [!details.lastName, 'lastName', 'NotBlank'],
+    ...(['firstName', 'middleName', 'lastName'] as const).map((field): [boolean, keyof Details, Constraint] => [
+      (details[field] ?? '').length > longestName,
+      field,
+      'Size',
+    ]),
+    [!taxPayerId, 'taxPayerId', 'NotBlank'],
+    [(displayId ?? '').length > longestNumber, 'displayId', 'Size'],
+    ...Object.entries(patterns).map(([name, pattern]): [boolean, keyof Details, Constraint] => {
+      const field = name as keyof typeof patterns;
+      return [details[field] !== undefined && !pattern.test(details[field]), field, 'Pattern'];
+    }),
+    [isTaken('taxPayerId'), 'taxPayerId', 'NotUnique'],
+    [isTaken('displayId'), 'displayId', 'NotUnique'],
+
+    [!details.dateOfBirth, 'dateOfBirth', 'NotNull'],
+    [isUnreadable('dateOfBirth'), 'dateOfBirth', 'ParsableDateConstraint'],
+    [birth && birth >= today, 'dateOfBirth', 'Past'],
+    [birth && birth <= dateOf(subYears(now, oldest)), 'dateOfBirth', 'Invalid'],
+    [!details.hireDate, 'hireDate', 'NotNull'],
+    [isUnreadable('hireDate'), 'hireDate', 'ParsableDateConstraint'],
+    [birth && hired && hired < birth, isAsked('hireDate') ? 'hireDate' : 'dateOfBirth', 'Invalid'],
+    [hired && hired > dateOf(addMonths(now, monthsAhead)), 'hireDate', 'Invalid'],
+    [!details.terminationDate && employmentStatus === employmentStatuses.TERMINATED, 'terminationDate', 'NotNull'],
+    [isUnreadable('terminationDate'), 'terminationDate', 'ParsableDateConstraint'],
+    [left && hired && left < hired, 'terminationDate', 'Invalid'],
+
+    ...Object.entries(choices).map(([name, codes]): [boolean, keyof Details, Constraint] => {
+      const field = name as keyof typeof choices;
+      return [details[field] !== undefined && !Object.values<unknown>(codes).includes(details[field]), field, 'EnumConstraint'];
+    }),
+  ];
+  const faults = checks.flatMap(([isWrong, field, constraint]) =>
+    isWrong && isAsked(field) ? [{ field, code: `${pathOf(field)}.${constraint}` }] : [],
+  );
+  return uniqBy(faults, ({ field }) => field);
+}

@@ -1,0 +1,45 @@
+import { pickBy } from 'es-toolkit';
+import type { AllocationGroup, PlanClassification } from '../src/shared/census-records';
+import { highlyCompensatedEmployeeTypes, keyEmployeeTypes } from '../src/shared/codes';
+import type { YearInPlan } from './employed';
+import type { Member } from './member';
+
+/** Among whom the employer's contributions are shared out. */
+const groups: readonly AllocationGroup[] = [
+  { groupNumber: 1, groupDescription: 'Owners' },
+  { groupNumber: 2, groupDescription: 'Managers' },
+  { groupNumber: 3, groupDescription: 'All other employees' },
+];
+const years = { currentYear: 0, priorYear: 1 } as const;
+
+/** The census numbers from 1 what has names here. */
+const yearIn = ({ hceType, keyType, groupNumber }: YearInPlan) =>
+  pickBy(
+    {
+      hceType: hceType && highlyCompensatedEmployeeTypes[hceType - 1],
+      keyType: keyType && keyEmployeeTypes[keyType - 1],
+      allocationGroup: groups.find((group) => group.groupNumber === groupNumber),
+    },
+    Boolean,
+  );
+
+export const classificationOf = (member: Member): PlanClassification => ({
+  currentYear: yearIn(member.in(member.year)),
+  priorYear: yearIn(member.in(member.year - 1)),
+  planAllocationGroups: [...groups],
+});
+
+/** Answers what is wrong; then nothing has changed. */
+export function classify(member: Member, change: PlanClassification): string[] {
+  const given = (Object.keys(years) as (keyof typeof years)[]).flatMap((name) => {
+    const { hceType, keyType, allocationGroup } = change[name] ?? {};
+    const [hce, key] = [hceType && highlyCompensatedEmployeeTypes.indexOf(hceType) + 1, keyType && keyEmployeeTypes.indexOf(keyType) + 1];
+    const group = allocationGroup && (groups.find(({ groupNumber }) => groupNumber === allocationGroup.groupNumber)?.groupNumber ?? 0);
+    const year = { hceType: hce, keyType: key, groupNumber: group };
+    const codes = Object.entries(year).flatMap(([field, code]) => (code === 0 ? [`${name}.${field}.EnumConstraint`] : []));
+    return [{ year: member.year - years[name], classes: pickBy(year, Boolean) as YearInPlan, codes }];
+  });
+  const codes = given.flatMap((one) => one.codes);
+  if (codes.length === 0) for (const { year, classes } of given) member.classify(year, classes);
+  return codes;
+}

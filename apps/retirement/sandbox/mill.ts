@@ -1,0 +1,28 @@
+import type { Details } from './details';
+
+const person = (
+  [firstName, lastName, taxPayerId]: [string, string, string],
+  [dateOfBirth, hireDate]: [string, string],
+  more: Details = {},
+): Details => ({
+  ...{ firstName, lastName, taxPayerId, dateOfBirth, hireDate },
+  displayId: taxPayerId.slice(-4),
+  ...{ excludeType: 'NONE', wageEarnerType: 'HOURLY' },
+  ...{ hceTypeCurrentYear: 1, keyTypeCurrentYear: 1, hceTypePriorYear: 1, keyTypePriorYear: 1 },
+  ...more,
+});
+
+/** Grinds the bakery’s flour, belongs to the same owners, and is paid elsewhere: only the plan knows its people. */
+export const mill = {
+  employer: { companyId: 70931, companyName: 'Finch Hollow Mill', clientPrNumber: '0093 6620', isNpr: true },
+  people: [
+    person(['Astrid', 'Falk', '987-65-8101'], ['1968-04-11', '2009-03-02'], {
+      wageEarnerType: 'SALARIED',
+      ...{ hceTypeCurrentYear: 3, keyTypeCurrentYear: 3, hceTypePriorYear: 3, keyTypePriorYear: 3 },
+    }),
+    person(['Emre', 'Yildiz', '987-65-8102'], ['1984-09-27', '2016-08-15']),
+    person(['Rosalie', 'Okonkwo', '987-65-8103'], ['1991-12-05', '2021-05-03']),
+    // Nobody has entered her last day.
+    person(['Wanda', 'Petrov', '987-65-8104'], ['1959-01-30', '2001-10-01'], { employmentStatus: 'TERMINATED' }),
+  ],
+} as const satisfies { employer: object; people: readonly Details[] };

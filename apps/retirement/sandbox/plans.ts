@@ -1,0 +1,91 @@
+import type { AskedByUser } from '@vandrel/sandbox/area';
+import { type Company, type User, type World, worksFor } from '@vandrel/sandbox/world';
+import { rels } from '../src/shared/codes';
+import type { Link, PlanCompany, RetirementPlan } from '../src/shared/records';
+import { Census } from './census';
+import { mill } from './mill';
+
+type Flags = Partial<Pick<PlanCompany, 'isParent' | 'isPayrollIntegration' | 'isNpr' | 'isBrume'>>;
+/** The first company is the parent. */
+interface Row {
+  id: string;
+  isPooledEmployerPlan: boolean;
+  companies: readonly ({ caid: string } & Flags)[];
+  /** Whom only the plan knows. */
+  outsider?: typeof mill;
+}
+const [bakery, caterer, markets, builders] = ['A10071', 'A10088', 'A10120', 'A10140'];
+
+const rows: readonly Row[] = [
+  { id: '411871', isPooledEmployerPlan: false, companies: [{ caid: bakery, isParent: true }, { caid: caterer }], outsider: mill },
+  { id: '415220', isPooledEmployerPlan: false, companies: [{ caid: markets, isParent: true, isPayrollIntegration: true }] },
+  { id: '420093', isPooledEmployerPlan: true, companies: [{ caid: builders, isParent: true, isBrume: true }] },
+];
+
+/** A company as its plan knows it. */
+export interface Employer extends Flags {
+  planId: string;
+  companyId: number;
+  companyName: string;
+  clientPrNumber: string;
+  /** Whoever works for it may ask. */
+  parent: Company;
+  branch: string;
+  company?: Company;
+}
+
+/** All companies in plans. A plan is there as long as its parent has bought it. */
+export const employersIn = (world: World): Employer[] =>
+  rows.flatMap(({ id: planId, companies, outsider }) => {
+    const parent = world.company(companies[0]!.caid)!;
+    if (!parent.products.includes('RETIREMENT')) return [];
+    const known = companies.map(({ caid, ...flags }): Employer => {
+      const company = world.company(caid)!;
+      const { clientId, name: companyName, displayId: clientPrNumber, branch } = company;
+      return { planId, companyId: Number(clientId), companyName, clientPrNumber, branch, parent, company, ...flags };
+    });
+    return outsider ? [...known, { planId, ...outsider.employer, branch: parent.branch, parent }] : known;
+  });
+
+export const censusOf = (world: World, { company, companyId }: Employer): Census =>
+  company
+    ? world.book('retirement', company)
+    : world.part(`retirement.${companyId}`, () => new Census(companyId, world, undefined, mill.people));
+
+type Access = 'change' | 'open' | 'look' | 'nothing';
+/** The firm’s staff may open whatever changes something, and save nothing. In her restricted role, one of them sees nobody. */
+export function accessOf({ kind, username }: User): Access | undefined {
+  if (username === 'limited') return 'nothing';
+  return ({ admin: 'change', staff: 'open', bookkeeper: 'look', advisor: 'look' } as const)[kind as 'admin'];
+}
+export const mayAskAbout = (user: User, { company, parent }: Employer) =>
+  accessOf(user) !== undefined && worksFor(user, (company ?? parent).caid);
+
+const host = 'https://plans.vandrel.example';
+export const link = (rel: string, path: string): Link => ({ rel, href: `${host}${path}`, operations: [{ operation: 'GET' }] });
+export const addressOf = (companyId: number | string) => `/retirement-rem/companies/${companyId}`;
+
+function linksOf(user: User, { companyId }: Employer): Link[] {
+  const [access, address] = [accessOf(user), addressOf(companyId)];
+  if (access === 'nothing') return [];
+  const toLook = [
+    link(rels.workers, `${address}/workers`),
+    link(rels.elections, `${address}/elections`),
+    link(rels.contacts, `/retirementquon-rem/companies/${companyId}/contacts`),
+  ];
+  return access === 'look' ? toLook : [...toLook, link(rels.census, `${address}/census`)];
+}
+
+/** Those of the companies that the user works for, or of one client’s alone. */
+export function plansFor({ world, user }: AskedByUser, clientId?: string): RetirementPlan[] {
+  const employers = employersIn(world).filter((one) => mayAskAbout(user, one));
+  return rows.flatMap(({ id, isPooledEmployerPlan }) => {
+    const own = employers.filter(({ planId }) => planId === id);
+    if (own.length === 0 || (clientId && !own.some(({ companyId }) => `${companyId}` === clientId))) return [];
+    const companies = own.map((employer): PlanCompany => {
+      const { planId: _planId, parent: _parent, company: _company, ...record } = employer;
+      return { ...record, links: linksOf(user, employer) };
+    });
+    return [{ id, isPooledEmployerPlan, companies }];
+  });
+}

@@ -1,0 +1,264 @@
+import { addDays, dayOf } from '@vandrel/core/day';
+import { createSandbox } from '@vandrel/sandbox';
+import { xlsx } from '@vandrel/sandbox/files';
+import { askAs } from '@vandrel/sandbox/for-tests';
+import { strToU8, unzipSync, zipSync } from 'fflate';
+import { expect, test } from 'vitest';
+import type { BulkRefusal, CensusEmployee, CensusPatch } from '../src/shared/census-records';
+import { helpArticles, rels } from '../src/shared/codes';
+import type { Linked, PlanCompany, PlanList, RetirementWorker } from '../src/shared/records';
+
+const [bakery, markets, builders] = ['Juniper & Finch Bakery', 'Larkspur Markets', 'Alder & Wren Builders'];
+
+/** As the page does: by links, of which only the path is asked. */
+function begin(username = 'admin', sandbox = createSandbox(username)) {
+  const ask = (address: string, sent?: object) => askAs(sandbox, username, address, sent);
+  const plans = async (query = ''): Promise<PlanList> => (await ask(`GET /retirement-rem/plans${query}`)).json();
+  const find = async (name = bakery): Promise<PlanCompany> =>
+    (await plans()).plansList!.flatMap(({ companies }) => companies).find(({ companyName }) => companyName === name)!;
+  const follow = (of: Linked, rel: string, suffix = '', method = 'GET', sent?: object) => {
+    const { href } = of.links!.find((link) => link.rel === rel)!;
+    return ask(`${method} ${new URL(href).pathname}${suffix}`, sent);
+  };
+  const people = async (name?: string, query = ''): Promise<RetirementWorker[]> =>
+    (await (await follow(await find(name), rels.workers, query)).json()).content.retirementWorkers;
+  const send = async (method: string, suffix: string, sent: object, name?: string) =>
+    follow(await find(name), rels.census, `/employees${suffix}`, method, sent);
+  const patch = async (who: string | RetirementWorker, changes: Record<string, string>, name?: string) => {
+    const { companyId } = await find(name);
+    const { employeeNumber } = typeof who === 'string' ? (await people(name)).find(({ lastName }) => lastName === who)! : who;
+    const jsonPatch = Object.entries(changes).map(([path, value]) => ({ op: 'replace' as const, path, value }));
+    return send('PATCH', '', { useHrsIds: true, clientId: companyId, workerId: employeeNumber, jsonPatch } satisfies CensusPatch, name);
+  };
+  return { sandbox, ask, plans, find, follow, people, send, patch };
+}
+const codesOf = async (response: Response): Promise<string[]> =>
+  response.status === 422 ? (await response.json()).errors.map(({ code }: { code: string }) => code) : [`${response.status}`];
+
+const baker: CensusEmployee = {
+  country: 'US',
+  taxPayerIdType: 'SSN',
+  ...{
+    firstName: 'Nadia',
+    lastName: 'Berg',
+    taxPayerId: '987-65-0001',
+    dateOfBirth: '1990-02-03',
+    hireDate: '2024-05-06',
+    displayId: 'B1',
+  },
+  retirementInfo: { excludeType: { code: 'NONE' }, hceTypeCurrentYear: { code: 1 }, keyTypeCurrentYear: { code: 1 } },
+};
+
+test('plans are those of one’s companies; whoever may less has fewer links, and the addresses behind the others refuse', async () => {
+  const { plans, find } = begin();
+  const { plansList = [] } = await plans();
+  expect(plansList.map(({ companies }) => companies.map(({ companyName }) => companyName))).toEqual([
+    [bakery, 'Finch Street Catering', 'Finch Hollow Mill'],
+  ]);
+  const hrefs = plansList[0]!.companies.flatMap(({ links }) => links!.map(({ href }) => href));
+  expect(new Set(hrefs).size).toBe(12);
+  const census = new URL((await find()).links!.find(({ rel }) => rel === rels.census)!.href).pathname;
+
+  const linksOf = async (username: string) => (await begin(username).find()).links!.map(({ rel }) => rel);
+  const toLook = [rels.workers, rels.elections, rels.contacts];
+  expect(await Promise.all(['staff', 'advisor', 'bookkeeper', 'limited'].map(linksOf))).toEqual([
+    [...toLook, rels.census],
+    toLook,
+    toLook,
+    [],
+  ]);
+  for (const [username, address, status] of [
+    ['staff', `POST ${census}/employees`, 403],
+    ['staff', `GET ${census}/templates/nprCensus`, 200],
+    ['advisor', `GET ${census}/templates/nprCensus`, 403],
+    ['group', `GET ${census}/templates/nprCensus`, 403],
+    ['employee', 'GET /retirement-rem/plans', 403],
+  ] as const)
+    expect([username, address, (await begin(username).ask(address, address.startsWith('POST') ? baker : undefined)).status]).toEqual([
+      username,
+      address,
+      status,
+    ]);
+
+  const ofClient = await begin('staff').plans('?clientId=10140');
+  expect(ofClient.plansList!.map(({ isPooledEmployerPlan }) => isPooledEmployerPlan)).toEqual([true]);
+  expect((await begin('staff').plans('?clientId=10160')).plansList).toEqual([]);
+});
+
+test('four of the bakery lack something; what is completed here is right in People, and the other way round', async () => {
+  const { sandbox, people, patch } = begin();
+  const lacking = async () => (await people(bakery, '?missingInfo=true')).map(({ lastName, missingInfo }) => [lastName, missingInfo]);
+  expect(await lacking()).toEqual([
+    ['Ishii', ['DATE_OF_BIRTH']],
+    ['Quispe', ['TAX_ID']],
+    ['Santos', ['HIRE_DATE']],
+    ['Whitlock', ['PAYROLL_NUMBER']],
+  ]);
+  const names = (await people()).map(({ lastName }) => lastName);
+  expect([names.includes('Farouk'), names.includes('Grabowski'), names.includes('Novák')]).toEqual([false, false, true]);
+
+  expect((await patch('Ishii', { '/dateOfBirth': '1999-08-07' })).status).toBe(200);
+  expect((await patch('Quispe', { '/taxPayerId': '987-65-0002' })).status).toBe(200);
+  expect((await patch('Whitlock', { '/displayId': '123' })).status).toBe(200);
+  const { world } = sandbox;
+  const book = world.book('people', world.company('A10071')!);
+  const factsOf = (lastName: string) => book.factsOf(book.everybody.find((one) => one.lastName === lastName)!);
+  expect([factsOf('Ishii').birthDate, factsOf('Quispe').taxId]).toEqual(['1999-08-07', '987-65-0002']);
+  factsOf('Santos').hireDate = '2022-02-02';
+  expect(await lacking()).toEqual([]);
+});
+
+test('what can’t be right is refused by its field', async () => {
+  const { sandbox, send, patch } = begin();
+  const today = dayOf(sandbox.world.now(), 'America/New_York');
+  const refusals: [Partial<CensusEmployee>, string[]][] = [
+    [{ firstName: ' ', lastName: 'x'.repeat(31) }, ['firstName.NotBlank', 'lastName.Size']],
+    [{ taxPayerId: '98765' }, ['taxPayerId.Pattern']],
+    // Marisol Alvarez has both numbers.
+    [{ taxPayerId: '987-65-2300', displayId: '101' }, ['taxPayerId.NotUnique', 'displayId.NotUnique']],
+    [{ dateOfBirth: '1990-02-30', hireDate: undefined }, ['dateOfBirth.ParsableDateConstraint', 'hireDate.NotNull']],
+    [{ dateOfBirth: today, hireDate: today }, ['dateOfBirth.Past']],
+    [{ hireDate: '1989-01-01' }, ['hireDate.Invalid']],
+    [{ hireDate: addDays(today, 200) }, ['hireDate.Invalid']],
+    [{ terminationDate: '2024-05-05', phoneNumber: '614555' }, ['phoneNumber.Pattern', 'terminationDate.Invalid']],
+    [{ retirementInfo: { hceTypeCurrentYear: { code: 9 as 1 } } }, ['retirementInfo.hceTypeCurrentYear.EnumConstraint']],
+  ];
+  for (const [change, codes] of refusals) expect(await codesOf(await send('POST', '', { ...baker, ...change }))).toEqual(codes);
+
+  const patches: [string, Record<string, string>, string[], string?][] = [
+    ['Alvarez', { '/lastName': '' }, ['lastName.NotBlank']],
+    ['Alvarez', { '/dateOfBirth': addDays(today, -1) }, ['dateOfBirth.Invalid']],
+    ['Alvarez', { '/taxPayerId': '987-65-0009' }, ['taxPayerId.Invalid']],
+    ['Alvarez', { '/employmentStatus': 'TERMINATED' }, ['terminationDate.NotNull']],
+    ['Alvarez', { '/salary': '1' }, ['400']],
+    // Her birth date is missing, and holds up nothing else.
+    ['Ishii', { '/city': 'Dayton' }, ['200']],
+  ];
+  for (const [lastName, changes, codes] of patches) expect(await codesOf(await patch(lastName, changes))).toEqual(codes);
+});
+
+test('what payroll brings is changed only of those who have left; a pooled plan’s people are kept elsewhere', async () => {
+  const { people, patch } = begin('group');
+  const all = await people(markets);
+  expect(all.length).toBeGreaterThanOrEqual(500);
+  const [active, left] = ['ACTIVE', 'TERMINATED'].map((status) => all.find(({ employmentStatus }) => employmentStatus === status)!);
+  expect((await patch(active!, { '/city': 'Dayton' }, markets)).status).toBe(403);
+  expect((await patch(left!, { '/city': 'Dayton' }, markets)).status).toBe(200);
+  expect((await patch((await people(builders))[0]!, { '/city': 'Dayton' }, builders)).status).toBe(403);
+});
+
+test('somebody leaves and comes back, and the census and the classification tell the same', async () => {
+  const { find, follow, people, patch } = begin();
+  const read = async (): Promise<CensusEmployee> => {
+    const { employeeNumber } = (await people()).find(({ lastName }) => lastName === 'Dubois')!;
+    return (await (await follow(await find(), rels.census, `/employees/${employeeNumber}`)).json()).content[0];
+  };
+  expect((await patch('Dubois', { '/employmentStatus': 'TERMINATED', '/terminationDate': '2026-11-30' })).status).toBe(200);
+  expect(await read()).toMatchObject({ employmentStatus: 'TERMINATED', terminationDate: '2026-11-30', taxPayerId: '***-**-2351' });
+  expect((await patch('Dubois', { '/employmentStatus': 'ACTIVE', '/hireDate': '2026-12-01' })).status).toBe(200);
+  expect(await read()).toMatchObject({ employmentStatus: 'ACTIVE', hireDate: '2026-12-01' });
+  expect(await read()).not.toHaveProperty('terminationDate');
+
+  const dubois = (await people()).find(({ lastName }) => lastName === 'Dubois')!;
+  const change = { currentYear: { hceType: 'owner', keyType: 'officer', allocationGroup: { groupNumber: 1 } } };
+  const saved = await (await follow(dubois, rels.classification, '', 'PATCH', change)).json();
+  expect(saved.content).toMatchObject({
+    currentYear: { hceType: 'owner', allocationGroup: { groupDescription: 'Owners' } },
+    priorYear: { hceType: 'nonHighlyCompensated' },
+  });
+  expect((await read()).retirementInfo).toMatchObject({ hceTypeCurrentYear: { code: 3 }, keyTypeCurrentYear: { code: 2 } });
+  const wrong = await follow(dubois, rels.classification, '', 'PATCH', { priorYear: { keyType: 'king' } });
+  expect(await codesOf(wrong)).toEqual(['priorYear.keyType.EnumConstraint']);
+});
+
+test('who is added stays, and is there once when the request comes again', async () => {
+  const { people, send } = begin();
+  const before = (await people()).length;
+  const [first, second] = [await (await send('POST', '', baker)).json(), await (await send('POST', '', baker)).json()];
+  expect(first.metadata.confirmationNumber).toBeTruthy();
+  expect(second).toEqual(first);
+  expect(await codesOf(await send('POST', '', { ...baker, firstName: 'Nina' }))).toEqual(['taxPayerId.NotUnique', 'displayId.NotUnique']);
+  expect(await people()).toHaveLength(before + 1);
+});
+
+const heads = ['First name', 'Last name', 'Social Security number', 'Birth date', 'Hire date', 'Paid'];
+const helper = (name: string, number: string, born = '3/14/2005') => [name, 'Summer', number, born, '2026-06-01', 'hourly'];
+const sheet = (rows: string[][], columns = heads) => xlsx({ title: '', columns, rows });
+const formOf = (content: Uint8Array, validateOnly: boolean, name = 'helpers.xlsx') => {
+  const form = new FormData();
+  form.append('importFile', new File([content as Uint8Array<ArrayBuffer>], name));
+  form.append('validateOnly', `${validateOnly}`);
+  return form;
+};
+const altered = (content: Uint8Array, from: string, to: string) => {
+  const parts = unzipSync(content);
+  const name = 'xl/worksheets/sheet1.xml';
+  return zipSync({ ...parts, [name]: strToU8(new TextDecoder().decode(parts[name]).replace(from, to)) });
+};
+
+test('a spreadsheet is checked row by row, and imported once when all of it is right', async () => {
+  const { people, send } = begin();
+  const before = (await people()).length;
+  const wrong = sheet([helper('Ana', '987-65-0011'), helper('', '987-65-0012'), helper('Bo', '987-65-0011', '31.12.2005')]);
+  for (const isTrial of [true, false]) {
+    const response = await send('POST', '/bulk', formOf(wrong, isTrial));
+    expect([response.status, await response.json()]).toEqual([
+      422,
+      {
+        metadata: { totalValidImports: 1 },
+        content: {
+          fileErrors: [],
+          rowErrors: [
+            { code: 'firstName.NotBlank', sources: ['A3'] },
+            { code: 'taxPayerId.NotUnique', sources: ['C4'] },
+            { code: 'dateOfBirth.ParsableDateConstraint', sources: ['D4'] },
+          ],
+        },
+      } satisfies BulkRefusal,
+    ]);
+  }
+  const right = sheet([helper('Ana', '987-65-0011'), helper('Bo', '987650012')]);
+  const { metadata } = await (await send('POST', '/bulk', formOf(right, true))).json();
+  expect([metadata, (await people()).length]).toEqual([{ totalErrors: 0, totalValidImports: 2 }, before]);
+  const numbers = [];
+  for (let times = 0; times < 2; times += 1)
+    numbers.push((await (await send('POST', '/bulk', formOf(right, false))).json()).metadata.confirmationNumber);
+  expect(numbers).toEqual([expect.any(String), numbers[0]]);
+  const after = await people();
+  expect(after).toHaveLength(before + 2);
+  expect(after.at(-1)).toMatchObject({ firstName: 'Bo', dateOfBirth: '2005-03-14' });
+});
+
+test('files that can’t be taken say why', async () => {
+  const { find, follow, send } = begin();
+  const template = new Uint8Array(await (await follow(await find(), rels.census, '/templates/nprCensus')).arrayBuffer());
+  const one = [helper('Ana', '987-65-0011')];
+  const older = (text: string) => new Uint8Array([0xd0, 0xcf, 0x11, 0xe0, ...[...text].flatMap((letter) => [letter.charCodeAt(0), 0])]);
+  const cases: [Uint8Array, ({ code: string; sources?: string[] } | undefined)[], (string | null)?, string?][] = [
+    [template, [{ code: 'hasNoData' }]],
+    [older('EncryptedPackage'), [{ code: 'passwordProtected' }], 'LOCKED'],
+    [older('Workbook'), [{ code: 'unsupportedType' }]],
+    [strToU8('First name,Last name'), [{ code: 'unsupportedType' }]],
+    [new Uint8Array(5 * 1024 * 1024 + 1), [{ code: 'sizeTooLarge' }]],
+    [altered(sheet(one), '<is><t>Ana</t></is>', 'EICAR-STANDARD-ANTIVIRUS-TEST-FILE'), [], 'EICAR'],
+    [altered(sheet(one), ' t="inlineStr"><is><t>Ana</t></is>', '><f>A1</f><v>1</v>'), [{ code: 'hasFormulas', sources: ['A2'] }]],
+    [
+      sheet([['Ana', 'Blue']], ['First name', 'Favorite color']),
+      [
+        { code: 'requiredColumnsMissing', sources: ['Last name', 'Social Security number', 'Birth date', 'Hire date'] },
+        { code: 'hasUnknownColumns', sources: ['B1'] },
+      ],
+    ],
+    [sheet(one), [{ code: 'nameTooLong' }], null, `${'x'.repeat(100)}.xlsx`],
+  ];
+  for (const [content, errors, virus = null, name] of cases) {
+    const response = await send('POST', '/bulk', formOf(content, true, name));
+    expect([response.status, response.headers.get('x-virus-id')]).toEqual([422, virus]);
+    expect((await response.json()).content.fileErrors).toEqual(errors);
+  }
+});
+
+test('the help center has the articles that the plan’s pages open', async () => {
+  const { ask } = begin();
+  for (const id of Object.values(helpArticles)) expect((await ask(`GET /helpcenter-rem/articles/${id}`)).status).toBe(200);
+});

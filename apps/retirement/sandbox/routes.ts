@@ -1,0 +1,143 @@
+import { type AskedByUser, forUser, type Routes, refuse } from '@vandrel/sandbox/area';
+import { fileAnswer } from '@vandrel/sandbox/file-answer';
+import { formats } from '@vandrel/sandbox/files';
+import { partOf, refusedFile } from '@vandrel/sandbox/uploads';
+import { sum } from 'es-toolkit';
+import type { BulkProblem, CensusPatch, PlanClassification } from '../src/shared/census-records';
+import { employmentStatuses, rels } from '../src/shared/codes';
+import type { PlanContacts, PlanElections, PlanList, RetirementWorkers } from '../src/shared/records';
+import type { Census } from './census';
+import { classificationOf, classify } from './classifications';
+import { contactsOf, electionsOf } from './contacts';
+import { coded, type Details, detailsIn, employeeOf, patchFields } from './details';
+import type { Member } from './member';
+import { accessOf, addressOf, censusOf, type Employer, employersIn, link, mayAskAbout, plansFor } from './plans';
+import { readPeople, template } from './sheet';
+
+interface AskedHere extends AskedByUser {
+  employer: Employer;
+  census: Census;
+}
+
+/** What the plan service wraps its answers in. */
+const answer = <Content>(content: Content, more: object = {}) => ({ content, ...more });
+const refuseWith = (codes: readonly string[]) => Response.json({ errors: codes.map((code) => ({ code })) }, { status: 422 });
+
+const about = (mayNot: (asked: AskedByUser) => boolean, work: (asked: AskedHere) => unknown) =>
+  forUser((asked) => {
+    const { world, user, parameters } = asked;
+    const employer = employersIn(world).find(({ companyId }) => `${companyId}` === parameters['companyId']);
+    if (!employer || !mayAskAbout(user, employer) || mayNot(asked)) return refuse(403);
+    return work({ ...asked, employer, census: censusOf(world, employer) });
+  });
+const looking = (work: (asked: AskedHere) => unknown) => about(({ user }) => accessOf(user) === 'nothing', work);
+const opening = (work: (asked: AskedHere) => unknown) => about(({ user }) => !['open', 'change'].includes(`${accessOf(user)}`), work);
+const changing = (work: (asked: AskedHere) => unknown) => about(({ user }) => accessOf(user) !== 'change', work);
+
+const aboutMember = (work: (asked: AskedHere, member: Member) => unknown) => (asked: AskedHere) => {
+  const member = asked.census.find(Number(asked.parameters['employeeNumber']));
+  return member ? work(asked, member) : refuse(404);
+};
+
+function workers({ census, user, employer: { companyId }, parameters }: AskedHere) {
+  const access = accessOf(user);
+  const all = census.members.map(({ worker }) => worker);
+  const asked = parameters['missingInfo'] === 'true' ? all.filter(({ missingInfo }) => missingInfo) : all;
+  return answer<RetirementWorkers>({
+    totalRetirementWorkers: asked.length,
+    retirementWorkers: asked.map(({ dateOfBirth, ...worker }) =>
+      // Who may only look is shown no birth dates.
+      access === 'look'
+        ? worker
+        : {
+            ...worker,
+            ...(dateOfBirth && { dateOfBirth }),
+            links: [link(rels.classification, `${addressOf(companyId)}/employees/${worker.employeeNumber}/classification`)],
+          },
+    ),
+  });
+}
+
+function add({ census, body }: AskedHere) {
+  const details = detailsIn(body ?? {});
+  const [faults = []] = census.faultsIn([details]);
+  if (faults.length > 0) return refuseWith(faults.map(({ code }) => code));
+  const confirmationNumber = census.add([details]);
+  const member = census.members.find((one) => one.details.taxPayerId === details.taxPayerId)!;
+  return answer(employeeOf(member.employeeNumber, member.details), { metadata: { confirmationNumber } });
+}
+
+function patch({ census, body, employer }: AskedHere) {
+  const { clientId, workerId, jsonPatch } = (body ?? {}) as Partial<CensusPatch>;
+  const fields = Array.isArray(jsonPatch) && jsonPatch.map((one) => (one?.op === 'replace' ? patchFields.get(one.path) : undefined));
+  if (clientId !== employer.companyId || !fields || fields.length === 0 || fields.includes(undefined))
+    return refuse(400, [], 'See `CensusPatch`.');
+  const member = census.find(Number(workerId));
+  if (!member) return refuse(404);
+  // Elsewhere it is kept, and comes from there.
+  const isFed = employer.isPayrollIntegration && member.details.employmentStatus !== employmentStatuses.TERMINATED;
+  if (employer.isBrume || isFed) return refuse(403);
+  const change: Details = Object.fromEntries(fields.map((field, at) => [field, coded(field!, jsonPatch![at]!.value)]));
+  const faults = census.change(member, change);
+  return faults.length > 0 ? refuseWith(faults.map(({ code }) => code)) : answer(employeeOf(member.employeeNumber, member.details));
+}
+
+async function addMany({ census, request }: AskedHere) {
+  const form = await request.formData();
+  const files = form.getAll('importFile').filter((one) => one instanceof File);
+  const isTrial = await partOf(form, 'validateOnly');
+  if (typeof isTrial !== 'boolean' || files.length === 0) return refuse(400, [], 'A form has `importFile` and `validateOnly`.');
+  const refuseFile = (fileErrors: BulkProblem[], rowErrors: BulkProblem[] = [], totalValidImports = 0, headers: HeadersInit = {}) =>
+    Response.json({ metadata: { totalValidImports }, content: { fileErrors, rowErrors } }, { status: 422, headers });
+
+  if (files.length > 1) return refuseFile([{ code: 'multipleFiles' }]);
+  const unsafe = refusedFile(files[0]!);
+  if (unsafe) return refuseFile([], [], 0, unsafe.headers);
+  const { fileErrors, rows, problemsOf, virusId } = await readPeople(files[0]!);
+  if (fileErrors.length > 0 || virusId) return refuseFile(fileErrors, [], 0, virusId ? { 'x-virus-id': virusId } : {});
+  const faults = census.faultsIn(rows);
+  const totalValidImports = sum(faults.map((own) => (own.length === 0 ? 1 : 0)));
+  if (totalValidImports < rows.length) return refuseFile([], problemsOf(faults), totalValidImports);
+  return answer({}, { metadata: { totalErrors: 0, totalValidImports, ...(!isTrial && { confirmationNumber: census.add(rows) }) } });
+}
+
+const company = '/retirement-rem/companies/:companyId';
+
+export const routes: Routes = {
+  'GET /retirement-rem/plans': forUser((asked) =>
+    accessOf(asked.user)
+      ? ({ plansList: plansFor(asked, asked.parameters['clientId']), isAdvisor: asked.user.kind === 'advisor' } satisfies PlanList)
+      : refuse(403),
+  ),
+
+  [`GET ${company}/workers`]: looking(workers),
+  [`GET ${company}/elections`]: looking(({ world, user, employer }) => {
+    const elections = electionsOf(world, employer);
+    const mayReview = elections.doesPlanHaveAmendment && accessOf(user) !== 'look';
+    const links = mayReview ? [link(rels.amendment, `${addressOf(employer.companyId)}/elections/draft`)] : [];
+    return answer<PlanElections>(elections, { links });
+  }),
+  [`GET ${company}/elections/draft`]: opening(({ world, employer }) => {
+    const elections = electionsOf(world, employer);
+    return elections.doesPlanHaveAmendment ? answer(elections) : refuse(404);
+  }),
+  'GET /retirementquon-rem/companies/:companyId/contacts': looking(({ employer }) => answer<PlanContacts>(contactsOf(employer))),
+
+  [`GET ${company}/census/employees/:employeeNumber`]: opening(
+    aboutMember((_, { employeeNumber, details }) => answer([employeeOf(employeeNumber, details)])),
+  ),
+  [`POST ${company}/census/employees`]: changing(add),
+  [`PATCH ${company}/census/employees`]: changing(patch),
+  [`POST ${company}/census/employees/bulk`]: changing(addMany),
+  [`GET ${company}/census/templates/nprCensus`]: opening(() => fileAnswer(template(), formats.XLSX.type, 'attachment', 'employees.xlsx')),
+
+  [`GET ${company}/employees/:employeeNumber/classification`]: opening(
+    aboutMember((_, member) => answer<PlanClassification>(classificationOf(member))),
+  ),
+  [`PATCH ${company}/employees/:employeeNumber/classification`]: changing(
+    aboutMember(({ body }, member) => {
+      const codes = classify(member, body ?? {});
+      return codes.length > 0 ? refuseWith(codes) : answer<PlanClassification>(classificationOf(member));
+    }),
+  ),
+};

@@ -1,0 +1,140 @@
+import { cellAt, xlsx } from '@vandrel/sandbox/files';
+import { groupBy } from 'es-toolkit';
+import { strFromU8, unzipSync } from 'fflate';
+import { readSheet } from 'read-excel-file/universal';
+import type { BulkProblem } from '../src/shared/census-records';
+import { excludeTypes, hceTypes, keyTypes, wageEarnerTypes } from '../src/shared/codes';
+import type { Fault } from './checks';
+import { coded, type Details, withoutEmpty } from './details';
+
+interface Column {
+  field: keyof Details;
+  title: string;
+  isRequired?: true;
+  /** Of which one stands in a cell. */
+  codes?: Readonly<Record<string, string | number>>;
+}
+const columns: readonly Column[] = [
+  { field: 'firstName', title: 'First name', isRequired: true },
+  { field: 'middleName', title: 'Middle name' },
+  { field: 'lastName', title: 'Last name', isRequired: true },
+  { field: 'taxPayerId', title: 'Social Security number', isRequired: true },
+  { field: 'dateOfBirth', title: 'Birth date', isRequired: true },
+  { field: 'displayId', title: 'Employee ID' },
+  { field: 'hireDate', title: 'Hire date', isRequired: true },
+  { field: 'terminationDate', title: 'Termination date' },
+  { field: 'addressLine1', title: 'Address' },
+  { field: 'addressLine2', title: 'Address line 2' },
+  { field: 'city', title: 'City' },
+  { field: 'state', title: 'State' },
+  { field: 'postalCode', title: 'ZIP code' },
+  { field: 'homeEmailAddress', title: 'Email' },
+  { field: 'phoneNumber', title: 'Phone' },
+  { field: 'wageEarnerType', title: 'Paid', codes: wageEarnerTypes },
+  { field: 'excludeType', title: 'Excluded', codes: excludeTypes },
+  { field: 'hceTypeCurrentYear', title: 'Highly compensated this year', codes: hceTypes },
+  { field: 'keyTypeCurrentYear', title: 'Key employee this year', codes: keyTypes },
+  { field: 'hceTypePriorYear', title: 'Highly compensated last year', codes: hceTypes },
+  { field: 'keyTypePriorYear', title: 'Key employee last year', codes: keyTypes },
+];
+/** The head of a column says what may stand in it. */
+const headOf = ({ title, codes }: Column) => (codes ? `${title} (${Object.keys(codes).join(', ')})` : title);
+/** Whatever stands in brackets only explains it. */
+const titleIn = (head: unknown) =>
+  `${head ?? ''}`
+    .replace(/\s*\(.*/s, '')
+    .trim()
+    .toLowerCase();
+
+export const template = (): Uint8Array => xlsx({ title: 'Employees', columns: columns.map(headOf), rows: [] });
+
+const day = /^(\d{1,2})\/(\d{1,2})\/(\d{4})$/;
+const number = /^(\d{3})[\s-]?(\d{2})[\s-]?(\d{4})$/;
+
+/** People write days, numbers and choices in many ways. What can’t be understood stays as it is, and is refused. */
+function read({ field, codes = {} }: Column, cell: unknown): unknown {
+  if (cell instanceof Date) return cell.toISOString().slice(0, 10);
+  const text = `${cell ?? ''}`.trim();
+  if (field === 'taxPayerId') return text.replace(number, '$1-$2-$3');
+  if (field === 'phoneNumber') return text.replace(/[^\da-z]/gi, '');
+  const inOrder = text.replace(day, (_, month, date, year) => `${year}-${month.padStart(2, '0')}-${date.padStart(2, '0')}`);
+  return codes[text.toUpperCase().replace(/[\s-]+/g, '_')] ?? coded(field, inOrder);
+}
+
+const largest = 5 * 1024 * 1024;
+const longestName = 100;
+/** Older workbooks and protected ones begin so. Only these have a part of this name. */
+const olderWorkbook = [0xd0, 0xcf, 0x11, 0xe0];
+const encryptedPart = [...'EncryptedPackage'].join('\0');
+/** Every scanner knows it as the one harmless virus. */
+const testVirus = 'EICAR-STANDARD-ANTIVIRUS-TEST-FILE';
+
+export interface SheetRead {
+  /** Why nothing of the file is taken. */
+  fileErrors: BulkProblem[];
+  /** There is one for each row with people. */
+  rows: Details[];
+  /** The places of their faults. */
+  problemsOf(faults: readonly Fault[][]): BulkProblem[];
+  /** Of what a scanner has found. */
+  virusId?: string;
+}
+const refused = (fileErrors: BulkProblem[], virusId?: string): SheetRead => ({ fileErrors, rows: [], problemsOf: () => [], virusId });
+
+/** What is in the file, whatever it is called. */
+export async function readPeople(file: File): Promise<SheetRead> {
+  if (file.size > largest) return refused([{ code: 'sizeTooLarge' }]);
+  if (file.name.length > longestName) return refused([{ code: 'nameTooLong' }]);
+  const bytes = new Uint8Array(await file.arrayBuffer());
+  if (olderWorkbook.every((byte, at) => bytes[at] === byte)) {
+    // Nobody can look for a virus in what is locked.
+    if (strFromU8(bytes, true).includes(encryptedPart)) return refused([{ code: 'passwordProtected' }], 'LOCKED');
+    return refused([{ code: 'unsupportedType' }]);
+  }
+  let parts: Record<string, Uint8Array>;
+  let cells: unknown[][];
+  try {
+    parts = unzipSync(bytes);
+    if (Object.values(parts).some((part) => strFromU8(part, true).includes(testVirus))) return refused([], 'EICAR');
+    cells = await readSheet(file, { parseNumber: (text) => text });
+  } catch {
+    return refused([{ code: 'unsupportedType' }]);
+  }
+  const formulas = Object.entries(parts).flatMap(([name, part]) =>
+    name.startsWith('xl/worksheets/')
+      ? [...strFromU8(part).matchAll(/<c\s[^>]*?\br="([A-Z]+\d+)"[^>]*>\s*<f[\s/>]/g)].map(([, place = '']) => place)
+      : [],
+  );
+  if (formulas.length > 0) return refused([{ code: 'hasFormulas', sources: formulas }]);
+
+  const [head = [], ...lines] = cells;
+  const found = head.map((cell) => columns.find(({ title }) => title.toLowerCase() === titleIn(cell)));
+  const missing = columns.filter((column) => column.isRequired && !found.includes(column)).map(({ title }) => title);
+  const unknown = head.flatMap((title, at) => (title && !found[at] ? [cellAt(0, at)] : []));
+  const filled = lines.flatMap((line, at) => (line.some((cell) => `${cell ?? ''}`.trim()) ? [{ line, row: at + 1 }] : []));
+  const fileErrors: BulkProblem[] = [
+    ...(missing.length > 0 ? [{ code: 'requiredColumnsMissing', sources: missing }] : []),
+    ...(unknown.length > 0 ? [{ code: 'hasUnknownColumns', sources: unknown }] : []),
+    ...(filled.length === 0 ? [{ code: 'hasNoData' }] : []),
+  ];
+  if (fileErrors.length > 0) return refused(fileErrors);
+
+  return {
+    fileErrors,
+    rows: filled.map(({ line }) => {
+      const values = found.flatMap((column, at) => (column ? [[column.field, read(column, line[at])] as const] : []));
+      return withoutEmpty(Object.fromEntries(values));
+    }),
+    problemsOf(faults) {
+      const columnOf = (field: string) =>
+        Math.max(
+          0,
+          found.findIndex((column) => column?.field === field),
+        );
+      const placed = faults.flatMap((own, at) =>
+        own.map(({ field, code }) => ({ code, source: cellAt(filled[at]!.row, columnOf(field)) })),
+      );
+      return Object.entries(groupBy(placed, ({ code }) => code)).map(([code, all]) => ({ code, sources: all.map(({ source }) => source) }));
+    },
+  };
+}

@@ -1,0 +1,118 @@
+import './census.css';
+import { useController } from '@vandrel/framework/controller';
+import { useDoubleClickGuard } from '@vandrel/framework/double-click-guard';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { EditFields, SaveButton } from '@vandrel/framework/kit/edit-fields';
+import { useText } from '@vandrel/framework/locale';
+import { useNarrow } from '@vandrel/framework/narrow';
+import { ZrtStep } from '@vandrel/zarnet/react/step';
+import { ZrtStepper } from '@vandrel/zarnet/react/stepper';
+import { observer } from 'mobx-react-lite';
+import { useLayoutEffect, useRef } from 'react';
+import { AddEmployee, steps } from './add-employee';
+import { mayOnlyLook } from './census-service';
+import { Done } from './done';
+import { Fields } from './fields';
+import { ids } from './ids';
+import { RetirementFields } from './retirement-fields';
+import type { Key } from './texts/en';
+
+/** Adds somebody to the people of a plan, step by step. */
+export const AddEmployeeDrawer = observer(function AddEmployeeDrawer() {
+  const text = useText<Key>();
+  const adding = useController(() => new AddEmployee());
+  const { step, added, company } = adding;
+  // The second press would skip a step.
+  useDoubleClickGuard(() => steps[adding.step]!);
+  if (added) {
+    const actions = (
+      <>
+        <QelButton text={'census.another' satisfies Key} onClick={() => adding.addAnother()} />
+        <QelButton kind="primary" text="qel.core.label.close" onClick={() => adding.leave()} />
+      </>
+    );
+    return (
+      <DrawerFrame title={text('census.add')} subtitle={company?.companyName} actions={actions}>
+        <Done added={added} text={text('census.added')} />
+      </DrawerFrame>
+    );
+  }
+  return (
+    <DrawerFrame title={text('census.add')} subtitle={text(`census.step.${steps[step]!.id}.text`)} actions={<Foot adding={adding} />}>
+      <div className="census">
+        <Stepper step={step} />
+        <EditFields edit={adding}>{() => steps.map(({ id }, at) => <Step key={id} adding={adding} at={at} />)}</EditFields>
+      </div>
+    </DrawerFrame>
+  );
+});
+
+function Stepper({ step }: { step: number }) {
+  const text = useText<Key>();
+  const place = useRef<HTMLDivElement>(null);
+  const isNarrow = useNarrow(place, 450);
+  const statusOf = (at: number) => (at < step ? 'complete' : 'incomplete');
+  return (
+    <div ref={place}>
+      <ZrtStepper>
+        {steps.map(({ id }, at) => {
+          const name = text(`census.step.${id}`);
+          return (
+            <ZrtStep key={id} status={at === step ? 'active' : statusOf(at)} data-vndlautoid={`${ids.STEP}.${id}`}>
+              <span slot="caption">{at === step && isNarrow ? text('census.step.narrow', at + 1, steps.length, name) : name}</span>
+            </ZrtStep>
+          );
+        })}
+      </ZrtStepper>
+    </div>
+  );
+}
+
+/** All steps are one form: what isn’t asked now is out of sight, and holds nothing up. */
+const Step = observer(function Step({ adding, at }: { adding: AddEmployee; at: number }) {
+  const isHere = at === adding.step;
+  const place = useRef<HTMLFieldSetElement>(null);
+  useLayoutEffect(() => {
+    if (!isHere) return undefined;
+    const focus = () => place.current!.querySelector<HTMLElement>('input, select')?.focus({ preventScroll: true });
+    focus();
+    // For the next employee its fields have still to draw themselves: until then none can take the focus.
+    const frame = requestAnimationFrame(() => document.activeElement === document.body && focus());
+    return () => cancelAnimationFrame(frame);
+  }, [isHere]);
+  const { id, rows } = steps[at]!;
+  return (
+    <fieldset ref={place} className="census-step" hidden={!isHere} disabled={!isHere}>
+      {id === 'retirement' ? (
+        <RetirementFields edit={adding} />
+      ) : (
+        <div className="census-fields">
+          <Fields edit={adding} rows={rows} />
+        </div>
+      )}
+    </fieldset>
+  );
+});
+
+const Foot = observer(function Foot({ adding }: { adding: AddEmployee }) {
+  const text = useText<Key>();
+  const { step, isAtEnd } = adding;
+  const nameOf = ({ id }: (typeof steps)[number]) => text(`census.step.${id}`);
+  return (
+    <>
+      <div className="census-way">
+        <span>{step > 0 && text('census.step.before', nameOf(steps[step - 1]!))}</span>
+        <span>{!isAtEnd && text('census.step.next', nameOf(steps[step + 1]!))}</span>
+      </div>
+      {step > 0 && <QelButton text="qel.core.label.back" autoId={ids.BACK} disabled={adding.isSending} onClick={() => adding.back()} />}
+      <QelButton kind="tertiary" text="qel.core.label.cancel" autoId={ids.CANCEL} onClick={() => adding.leave()} />
+      <SaveButton
+        edit={adding}
+        text={isAtEnd ? 'qel.core.label.save' : 'qel.core.label.continue'}
+        autoId={isAtEnd ? ids.SAVE : ids.CONTINUE}
+        disabled={isAtEnd && mayOnlyLook()}
+      />
+    </>
+  );
+});

@@ -1,0 +1,103 @@
+import { DrawerBase } from '@vandrel/framework/drawer-base';
+import { EditForm } from '@vandrel/framework/edit-form';
+import { logAndSwallow, type ValidationError } from '@vandrel/framework/errors';
+import { FormManager } from '@vandrel/framework/forms';
+import { inject } from '@vandrel/framework/injector';
+import type { AnyMessage } from '@vandrel/framework/messages';
+import type { Place } from '@vandrel/framework/place';
+import type { WrittenOnce } from '@vandrel/framework/written-once';
+import { makeObservable, observable, observableRef, runInAction } from 'mobx';
+import type { CensusEmployee } from '../shared/census-records';
+import type { CompanyContext } from '../shared/drawers';
+import { type CensusForm, emptyForm, recordOf } from './census-form';
+import { type Added, mayOnlyLook, newEmployee } from './census-service';
+import { fieldOf } from './refusals';
+import { contactRows, employmentRows, excludeRow, personalRows } from './rows';
+import type { Key } from './texts/en';
+
+/** What each step asks. The last one also asks for the classification of two years. */
+export const steps = [
+  { id: 'personal', rows: [...personalRows, ...contactRows] },
+  { id: 'employment', rows: employmentRows },
+  { id: 'retirement', rows: [excludeRow] },
+] as const;
+const last = steps.length - 1;
+const stepOf = (message: AnyMessage) => {
+  const at = steps.findIndex(({ rows }) => rows.some(({ name }) => name === fieldOf(message)));
+  return at < 0 ? last : at;
+};
+
+/** Somebody new for the plan, asked for step by step in one form. */
+export class AddEmployee extends EditForm<CensusForm, Added> {
+  step = 0;
+  added: Added | undefined = undefined;
+  private readonly drawer: DrawerBase<CompanyContext>;
+  private entry: WrittenOnce<CensusEmployee, Added> | undefined = undefined;
+  /** What the service has had against it, and how it was then. */
+  private refused: { messages: readonly AnyMessage[]; sent: CensusForm } | undefined = undefined;
+
+  constructor() {
+    super({ start: emptyForm, save: (form) => this.add(form), next: () => emptyForm, about: 'census.add' satisfies Key });
+    this.drawer = new DrawerBase<CompanyContext>({ forms: this.form });
+    makeObservable(this, { step: observable, added: observableRef });
+  }
+
+  connect({ id }: Place): void {
+    void this.drawer.register(this, { id });
+  }
+  get company() {
+    return this.drawer.context?.company;
+  }
+  get isAtEnd(): boolean {
+    return this.step === last;
+  }
+
+  /** The button and Enter lead on. Only the last step saves, and for the firm’s staff none does. */
+  override async save(): Promise<void> {
+    if (!this.isAtEnd) this.show(this.step + 1);
+    else if (!mayOnlyLook()) await super.save();
+  }
+  back(): void {
+    this.show(this.step - 1);
+  }
+  leave(): void {
+    void this.drawer.goBack(undefined, 'cancel').catch(logAndSwallow('The user stays.'));
+  }
+  addAnother(): void {
+    this.entry = undefined;
+    this.refused = undefined;
+    runInAction(() => Object.assign(this, { step: 0, added: undefined }));
+  }
+
+  /** What was refused there, and hasn’t been changed since, still stands beside its field. */
+  private show(step: number) {
+    this.go(step);
+    const { messages = [], sent } = this.refused ?? {};
+    const isSame = (field: string) => this.value[field as keyof CensusForm] === sent![field as keyof CensusForm];
+    inject(FormManager).refuse(
+      this.form,
+      messages.filter((message) => stepOf(message) === step && isSame(fieldOf(message))),
+    );
+  }
+
+  private go(step: number) {
+    if (step === this.step) return;
+    // A field out of sight is never told that somebody has left it.
+    (document.activeElement as HTMLElement | null)?.blur();
+    runInAction(() => (this.step = step));
+  }
+
+  private async add(form: CensusForm): Promise<Added> {
+    this.entry ??= newEmployee(this.company!);
+    try {
+      const added = await this.entry.save(recordOf(form));
+      runInAction(() => (this.added = added));
+      return added;
+    } catch (error) {
+      const messages = (error as ValidationError).messageGroup?.messages ?? [];
+      this.refused = { messages, sent: form };
+      this.go(Math.min(last, ...messages.map(stepOf)));
+      throw error;
+    }
+  }
+}

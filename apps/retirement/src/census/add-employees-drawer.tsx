@@ -1,0 +1,127 @@
+import './census.css';
+import { useController } from '@vandrel/framework/controller';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { QelFilePicker } from '@vandrel/framework/kit/file-picker';
+import { IconButton } from '@vandrel/framework/kit/icon-button';
+import { QelMessages } from '@vandrel/framework/kit/messages';
+import { useText } from '@vandrel/framework/locale';
+import { extensionOf } from '@vandrel/zarnet/file-types';
+import { ZrtBusyIndicator } from '@vandrel/zarnet/react/busy-indicator';
+import { ZrtFile } from '@vandrel/zarnet/react/file';
+import { compact } from 'es-toolkit';
+import { observer } from 'mobx-react-lite';
+import { mayOnlyLook } from './census-service';
+import { Done } from './done';
+import { FileImport } from './file-import';
+import { ids } from './ids';
+import type { FileFindings } from './refusals';
+import type { Key } from './texts/en';
+
+const spreadsheets = 'application/vnd.ms-excel,application/vnd.openxmlformats-officedocument.spreadsheetml.sheet';
+const maxSizeMb = 5;
+
+/** Adds many people to a plan at once, out of a spreadsheet. */
+export const AddEmployeesDrawer = observer(function AddEmployeesDrawer() {
+  const text = useText<Key>();
+  const importing = useController(() => new FileImport());
+  const { file, added, findings, fetching, isBusy } = importing;
+  const frame = { title: text('census.file'), subtitle: importing.drawer.context?.company.companyName };
+  if (added) {
+    const close = <QelButton kind="primary" text="qel.core.label.close" onClick={() => importing.leave()} />;
+    return (
+      <DrawerFrame {...frame} actions={close}>
+        <Done added={added} text={text('census.file.added', findings?.totalValidImports)} />
+      </DrawerFrame>
+    );
+  }
+  const actions = (
+    <>
+      <QelButton kind="tertiary" text="qel.core.label.cancel" autoId={ids.CANCEL} onClick={() => importing.leave()} />
+      <QelButton
+        kind="primary"
+        text="qel.core.label.save"
+        autoId={ids.SAVE}
+        loading={isBusy}
+        disabled={importing.isFaulty || mayOnlyLook()}
+        onClick={() => importing.save()}
+      />
+    </>
+  );
+  return (
+    <DrawerFrame {...frame} actions={actions}>
+      <div className="census">
+        <QelMessages id={FileImport.messages} />
+        <QelCard header={text('census.template')} description={text('census.template.text')}>
+          <QelButton
+            text={'census.template.get' satisfies Key}
+            autoId={ids.TEMPLATE}
+            loading={fetching.isOn}
+            onClick={() => void fetching.run()}
+          />
+        </QelCard>
+        <QelCard header={text('census.file.choose')} description={text('census.file.limits', maxSizeMb)}>
+          <div className="census-step">
+            <QelFilePicker
+              label={'census.file.choose' satisfies Key}
+              accept={spreadsheets}
+              maxSizeMb={maxSizeMb}
+              disabled={file !== undefined}
+              onFiles={(files) => importing.choose(files)}
+            />
+            {importing.isMissing && <QelAlert status="ERROR" text={'census.file.missing' satisfies Key} />}
+            {file && <ChosenFile importing={importing} file={file} />}
+          </div>
+        </QelCard>
+        {file && findings && !isBusy && findings.fileFaults.length === 0 && <Summary findings={findings} />}
+      </div>
+    </DrawerFrame>
+  );
+});
+
+const ChosenFile = observer(function ChosenFile({ importing, file: { name } }: { importing: FileImport; file: File }) {
+  const text = useText<Key>();
+  const { isBusy, findings } = importing;
+  const faults = isBusy ? [] : (findings?.fileFaults ?? []);
+  return (
+    <ZrtFile icon={extensionOf(name)} aria-invalid={faults.length > 0} data-vndlautoid={ids.FILE}>
+      <span slot="caption">{name}</span>
+      {isBusy ? (
+        <ZrtBusyIndicator slot="end" />
+      ) : (
+        <IconButton slot="end" icon="cross-close" label={text('census.file.remove', name)} onClick={() => importing.remove()} />
+      )}
+      {faults.map(({ id, title, description, sources }) => (
+        <div key={id} slot="error" data-vndlautoid={`${ids.FILE_FAULT}.${id}`}>
+          <QelAlert status="ERROR" header={compact([title, sources.join(', ')]).join(': ')} text={description} />
+        </div>
+      ))}
+    </ZrtFile>
+  );
+});
+
+function Summary({ findings: { totalValidImports, totalErrors, rowFaults } }: { findings: FileFindings }) {
+  const text = useText<Key>();
+  return (
+    <QelCard header={text('census.summary')} autoId={ids.SUMMARY}>
+      {totalErrors === 0 ? (
+        <QelAlert status="SUCCESS" text={text('census.summary.ready', totalValidImports)} />
+      ) : (
+        <div className="census-step">
+          <QelAlert status="ERROR" text={text('census.summary.faulty')} />
+          {rowFaults.length === 0 && <p>{text('census.summary.unnamed', totalErrors)}</p>}
+          <Facts>
+            {rowFaults.map(({ title, description, sources }) => (
+              <Fact key={`${title} ${description}`} label={title}>
+                {description} {sources.length > 0 && text('census.summary.places', sources.join(', '))}
+              </Fact>
+            ))}
+          </Facts>
+        </div>
+      )}
+    </QelCard>
+  );
+}

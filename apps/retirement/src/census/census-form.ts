@@ -1,0 +1,110 @@
+import { mapValues, omit, pick, pickBy } from 'es-toolkit';
+import type { CensusEmployee, CensusPatch, RetirementInfo } from '../shared/census-records';
+import { employmentStatuses, hceTypes, keyTypes, taxPayerIdTypes } from '../shared/codes';
+
+const emptyClasses = {
+  excludeType: '',
+  wageEarnerType: '',
+  keyTypeCurrentYear: '',
+  hceTypeCurrentYear: '',
+  keyTypePriorYear: '',
+  hceTypePriorYear: '',
+} satisfies Record<keyof RetirementInfo, string>;
+const classFields = Object.keys(emptyClasses) as (keyof RetirementInfo)[];
+
+/** In the order in which it is asked. */
+export const emptyForm = {
+  firstName: '',
+  middleName: '',
+  lastName: '',
+  taxPayerId: '',
+  dateOfBirth: '',
+  displayId: '',
+  homeEmailAddress: '',
+  phoneNumber: '',
+  employmentStatus: '',
+  hireDate: '',
+  terminationDate: '',
+  ...emptyClasses,
+  /** Whether somebody was one of the two in a year: "true", "false", or nothing where nobody has said. */
+  thisYearClassification: '',
+  lastYearClassification: '',
+};
+/** What is known of somebody, as texts. */
+export type CensusForm = typeof emptyForm;
+export type CensusField = keyof CensusForm;
+
+/** In characters. */
+export const longest: { readonly [Field in CensusField]?: number } = { firstName: 30, middleName: 30, lastName: 30, displayId: 10 };
+
+/** The codes of somebody who is neither highly compensated nor a key employee. */
+export type Neither = readonly [hceType: string, keyType: string];
+export const neither: Neither = [String(hceTypes.NON_HCE), String(keyTypes.NON_KEY)];
+
+export function isEither(hceType: string, keyType: string, [noHce, noKey]: Neither): '' | 'true' | 'false' {
+  if (!hceType && !keyType) return '';
+  return hceType === noHce && keyType === noKey ? 'false' : 'true';
+}
+
+/** Somebody who works there has a first day; of anybody else the last one counts. */
+const withOneDay = (form: CensusForm): CensusForm => ({
+  ...form,
+  ...(form.employmentStatus === employmentStatuses.ACTIVE ? { terminationDate: '' } : { hireDate: '' }),
+});
+
+export function formOf({ retirementInfo = {}, ...employee }: CensusEmployee): CensusForm {
+  const known: Record<string, unknown> = { ...employee, ...mapValues(retirementInfo, (value) => value?.code) };
+  const form = mapValues(emptyForm, (_, field) => String(known[field] ?? ''));
+  return {
+    ...withOneDay(form),
+    thisYearClassification: isEither(form.hceTypeCurrentYear, form.keyTypeCurrentYear, neither),
+    lastYearClassification: isEither(form.hceTypePriorYear, form.keyTypePriorYear, neither),
+  };
+}
+
+const digitsOf = (text: string) => text.replace(/\D/g, '');
+const isNumbered = (field: string) => /^(hce|key)Type/.test(field);
+
+/** Somebody new. */
+export function recordOf(form: CensusForm): CensusEmployee {
+  const details = omit(form, [...classFields, 'thisYearClassification', 'lastYearClassification', 'employmentStatus']);
+  const classes = pickBy(pick(form, classFields), Boolean);
+  return {
+    country: 'US',
+    taxPayerIdType: taxPayerIdTypes.SSN,
+    ...pickBy({ ...mapValues(details, (value) => value.trim()), phoneNumber: digitsOf(form.phoneNumber) }, Boolean),
+    retirementInfo: mapValues(classes, (code, field) => ({ code: isNumbered(field) ? Number(code) : code })) as RetirementInfo,
+  };
+}
+
+/** What can be changed of somebody, by its place in their record. */
+const paths: { readonly [Field in CensusField]?: string } = {
+  firstName: '/firstName',
+  middleName: '/middleName',
+  lastName: '/lastName',
+  dateOfBirth: '/dateOfBirth',
+  displayId: '/displayId',
+  homeEmailAddress: '/homeEmailAddress',
+  phoneNumber: '/phoneNumber',
+  employmentStatus: '/employmentStatus',
+  hireDate: '/hireDate',
+  terminationDate: '/terminationDate',
+  ...mapValues(emptyClasses, (_, field) => `/retirementInfo/${field}/code`),
+};
+
+/** Only what has been changed, and nothing that was emptied. Whoever leaves is sent with their last day, even if that was known before. */
+export function patchesOf(loaded: CensusForm, edited: CensusForm): CensusPatch['jsonPatch'] {
+  const { TERMINATED } = employmentStatuses;
+  const hasLeft = loaded.employmentStatus !== TERMINATED && edited.employmentStatus === TERMINATED;
+  const before = {
+    ...loaded,
+    phoneNumber: digitsOf(loaded.phoneNumber),
+    ...(hasLeft && { terminationDate: '' }),
+    ...(loaded.terminationDate !== edited.terminationDate && { employmentStatus: '' }),
+  };
+  const after = { ...withOneDay(edited), phoneNumber: digitsOf(edited.phoneNumber) };
+  return (Object.keys(after) as CensusField[]).flatMap((field) => {
+    const [path, value] = [paths[field], after[field]];
+    return path && value.trim() && value !== before[field] ? [{ op: 'replace' as const, path, value }] : [];
+  });
+}

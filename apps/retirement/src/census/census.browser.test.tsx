@@ -1,0 +1,170 @@
+import { addDays, today } from '@vandrel/core/day';
+import { openDrawer } from '@vandrel/framework/drawers';
+import { provide } from '@vandrel/framework/injector';
+import { page as screen } from '@vandrel/framework/manifests';
+import { usePlace } from '@vandrel/framework/place';
+import { quon } from '@vandrel/quon/quon';
+import { xlsx } from '@vandrel/sandbox/files';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { manifest } from '../manifest';
+import type { PlanClassification } from '../shared/census-records';
+import { rels } from '../shared/codes';
+import { currentAt } from '../shared/current';
+import { censusDrawers } from '../shared/drawers';
+import type { RetirementWorkers } from '../shared/records';
+import { ask } from '../shared/remote';
+
+beforeEach(() => provide('VandrelQuon', quon));
+
+const button = (name: string) => page.getByRole('button', { name, exact: true });
+const field = (name: string) => page.getByLabelText(name, { exact: true });
+
+/** The bakery’s plan, with one of the drawers over an empty page. */
+async function open(id: (typeof censusDrawers)[keyof typeof censusDrawers], lastName = '', classification?: PlanClassification) {
+  let place: ReturnType<typeof usePlace> | undefined;
+  const Empty = () => {
+    place = usePlace();
+    return null;
+  };
+  const visitor = await openApplication({ ...manifest, applications: { PLAN: screen(async () => Empty) } }, 'PLAN');
+  const { company } = (await currentAt(place!))!;
+  const people = async () => (await ask<RetirementWorkers>(company, rels.workers)).content!.retirementWorkers!;
+  const employee = (await people()).find((one) => one.lastName === lastName)!;
+  if (classification) visitor.conditions.add({ address: '/classification', body: { content: classification }, times: 2 });
+  openDrawer(id, { company, employee });
+  return { ...visitor, people };
+}
+
+async function describe(number: string) {
+  await field('First name').fill('Nadia');
+  await field('Last name').fill('Berg');
+  await field('Social Security number').fill(number);
+  await field('Date of birth').fill('1990-02-03');
+  await button('Continue').click();
+  await field('Hire date').fill(addDays(today(), -3));
+  await button('Continue').click();
+}
+
+test('somebody is added once, also after a lost answer; what is refused leads back to its step', async () => {
+  const { people, loseNextAnswer } = await open(censusDrawers.add);
+  const before = (await people()).length;
+  await button('Continue').click();
+  await expect.element(page.getByText('This is missing.').first()).toBeVisible();
+  // Marisol’s.
+  await describe('987652300');
+  await page.getByRole('radio', { name: 'No' }).first().click();
+  await button('Save').click();
+  const number = field('Social Security number');
+  await vi.waitFor(() => expect(document.activeElement).toBe(number.element()));
+  await expect.element(page.getByText('Somebody in the plan has this already.')).toBeVisible();
+
+  await userEvent.fill(number, '1234');
+  await userEvent.keyboard('{Enter}');
+  await expect.element(page.getByText('Enter all nine digits.')).toBeVisible();
+  await userEvent.fill(number, '123456789');
+  expect(document.body.innerHTML).not.toMatch(/123-?45-?6789/);
+  await userEvent.keyboard('{Enter}');
+  await expect.element(field('Hire date')).toBeVisible();
+  expect((number.element() as HTMLInputElement).value).toBe('***-**-6789');
+  await button('Continue').click();
+  loseNextAnswer('/employees');
+  await button('Save').click();
+  await expect.element(page.getByText('The employee has been added to the plan.')).toBeVisible();
+  expect((await people()).slice(before)).toMatchObject([{ firstName: 'Nadia', lastName: 'Berg' }]);
+  await button('Add another').click();
+  await vi.waitFor(() => expect(document.activeElement).toBe(field('First name').element()));
+  expect((number.element() as HTMLInputElement).value).toBe('');
+});
+
+test('the firm’s staff go through all steps, and save nothing', async () => {
+  const { sent } = await open(censusDrawers.add);
+  vi.stubGlobal('jspVars', { isExternalUser: false });
+  await describe('123456789');
+  await page.getByRole('radio', { name: 'No' }).first().click();
+  await userEvent.keyboard('{Enter}');
+  await expect.element(button('Save')).toBeDisabled();
+  expect(sent('/employees')).toEqual([]);
+});
+
+test('a missing hire date is given; the number is locked, and what is known can’t be emptied', async () => {
+  const { people, fetch } = await open(censusDrawers.edit, 'Santos');
+  await button('Edit Employment').click();
+  await field('Hire date').fill('2024-05-06');
+  await button('Save').click();
+  await expect.element(page.getByText('May 6, 2024')).toBeVisible();
+  expect((await people()).find(({ lastName }) => lastName === 'Santos')).toMatchObject({ hireDate: '2024-05-06' });
+  const [, patch] = fetch.mock.calls.find(([, request]) => request?.method === 'PATCH')!;
+  expect(new Headers(patch!.headers).get('x-vndl-account-type')).toBe('ADMIN');
+
+  await button('Edit Personal').click();
+  await expect.element(field('Social Security number')).toBeDisabled();
+  await field('First name').fill(' ');
+  await button('Save').click();
+  await expect.element(page.getByText('The plan keeps this')).toBeVisible();
+});
+
+test('a year’s classification is reset by a “No”', async () => {
+  const { sent } = await open(censusDrawers.classification, 'Santos');
+  const types = field('Highly compensated');
+  await expect.element(types.first()).toBeDisabled();
+  await page.getByRole('radio', { name: 'Yes' }).first().click();
+  await types.first().selectOptions('Owns more than 5%');
+  await page.getByRole('radio', { name: 'Yes' }).last().click();
+  await types.last().selectOptions('By their pay');
+  await page.getByRole('radio', { name: 'No' }).last().click();
+  await button('Save').click();
+  await vi.waitFor(() => expect(sent('/classification')).toHaveLength(1));
+  expect(sent('/classification')).toMatchObject([{ currentYear: { hceType: 'owner' }, priorYear: { hceType: 'nonHighlyCompensated' } }]);
+});
+
+test('a type that the plan has never known holds up no other change', async () => {
+  const { sent } = await open(censusDrawers.classification, 'Santos', {
+    currentYear: { hceType: 'owner' },
+    planAllocationGroups: [{ groupNumber: 1, groupDescription: 'Owners' }],
+  });
+  await field(`${new Date().getFullYear()}`).selectOptions('Owners');
+  await button('Save').click();
+  await vi.waitFor(() => expect(sent('/classification')).toHaveLength(1));
+  expect(sent('/classification')).toMatchObject([{ currentYear: { hceType: 'owner', allocationGroup: { groupNumber: 1 } } }]);
+});
+
+test('somebody is left out of the plan; a “Yes” brings back what was known of a year', async () => {
+  const { people } = await open(censusDrawers.edit, 'Bennett');
+  await button('Edit Retirement').click();
+  await field('Left out of the plan').selectOptions('By the terms of the plan');
+  await page.getByRole('radio', { name: 'No' }).first().click();
+  await page.getByRole('radio', { name: 'Yes' }).first().click();
+  await expect.element(field('Highly compensated').first()).toHaveDisplayValue('Owns more than 5%');
+  await button('Save').click();
+  await expect.element(page.getByText('By the terms of the plan')).toBeVisible();
+  expect((await people()).find(({ lastName }) => lastName === 'Bennett')).toMatchObject({ enrollmentStatus: 'NOT_ELIGIBLE' });
+});
+
+const columns = ['First name', 'Last name', 'Social Security number', 'Birth date', 'Hire date'];
+const spreadsheet = (...rows: string[][]) =>
+  new File([xlsx({ title: 'Employees', columns, rows }) as Uint8Array<ArrayBuffer>], 'summer.xlsx', {
+    type: 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet',
+  });
+
+test('a spreadsheet is looked at when it is chosen; mended, it is imported once', async () => {
+  const { people, loseNextAnswer } = await open(censusDrawers.addFromFile);
+  const before = (await people()).length;
+  await button('Save').click();
+  await expect.element(page.getByText('Choose a file first.')).toBeVisible();
+  const input = page.getByLabelText('Your spreadsheet').last();
+  await userEvent.upload(input, spreadsheet(['Ida', '', '987-65-0001', '2001-02-03', '2026-06-01']));
+  await expect.element(page.getByText('In B2.')).toBeVisible();
+  await expect.element(button('Save')).toBeDisabled();
+
+  await button('Remove summer.xlsx').click();
+  await userEvent.upload(input, spreadsheet(['Ida', 'Moss', '987-65-0001', '2001-02-03', '2026-06-01']));
+  await expect.element(page.getByText('Ready to be added: 1.')).toBeVisible();
+  loseNextAnswer('/bulk');
+  await button('Save').click();
+  await expect.element(page.getByText('Something went wrong')).toBeVisible();
+  await button('Save').click();
+  await expect.element(page.getByText('Confirmation number')).toBeVisible();
+  expect((await people()).slice(before)).toMatchObject([{ firstName: 'Ida', lastName: 'Moss' }]);
+});

@@ -1,0 +1,157 @@
+import type { ValidationError } from '@vandrel/framework/errors';
+import { provide } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import { expect, test } from 'vitest';
+import type { CensusEmployee } from '../shared/census-records';
+import { masked, reshaped } from '../shared/shaped-input';
+import { type CensusForm, formOf, patchesOf, recordOf } from './census-form';
+import { whyClosed } from './edit-employee';
+import { explained, findingsIn, placesIn } from './refusals';
+import { en } from './texts/en';
+
+const nadia: CensusEmployee = {
+  employeeNumber: 7,
+  employmentStatus: 'ACTIVE',
+  firstName: 'Nadia',
+  lastName: 'Berg',
+  phoneNumber: '2165550110',
+  hireDate: '2024-05-06',
+  terminationDate: '2025-01-02',
+  taxPayerId: '***-**-0001',
+};
+
+test.each<[string, Partial<CensusEmployee>, Partial<CensusForm>, Record<string, string>]>([
+  ['a telephone with other signs', {}, { phoneNumber: '(216) 555-0110' }, {}],
+  ['another telephone', {}, { phoneNumber: '(216) 555-0111' }, { '/phoneNumber': '2165550111' }],
+  ['what was emptied', {}, { firstName: ' ' }, {}],
+  ['a number that is locked', {}, { taxPayerId: '987-65-0002' }, {}],
+  [
+    'what the plan tests',
+    { retirementInfo: { hceTypeCurrentYear: { code: 3 } } },
+    { excludeType: 'UNION', hceTypeCurrentYear: '1' },
+    { '/retirementInfo/excludeType/code': 'UNION', '/retirementInfo/hceTypeCurrentYear/code': '1' },
+  ],
+  [
+    'who leaves',
+    {},
+    { employmentStatus: 'TERMINATED', terminationDate: '2026-06-30' },
+    { '/employmentStatus': 'TERMINATED', '/terminationDate': '2026-06-30' },
+  ],
+  [
+    'who leaves for good, on the same day',
+    { employmentStatus: 'INACTIVE' },
+    { employmentStatus: 'TERMINATED' },
+    { '/employmentStatus': 'TERMINATED', '/terminationDate': '2025-01-02' },
+  ],
+  [
+    'another last day',
+    { employmentStatus: 'TERMINATED' },
+    { terminationDate: '2025-01-03' },
+    { '/employmentStatus': 'TERMINATED', '/terminationDate': '2025-01-03' },
+  ],
+  [
+    'who comes back, on the first day that they had',
+    { employmentStatus: 'TERMINATED' },
+    { employmentStatus: 'ACTIVE', hireDate: '2024-05-06' },
+    { '/employmentStatus': 'ACTIVE', '/hireDate': '2024-05-06' },
+  ],
+  [
+    'who comes back, after their last day was changed, too',
+    { employmentStatus: 'TERMINATED' },
+    { employmentStatus: 'ACTIVE', hireDate: '2026-06-01', terminationDate: '2025-01-03' },
+    { '/employmentStatus': 'ACTIVE', '/hireDate': '2026-06-01' },
+  ],
+])('is sent: %s', (_what, known, edited, sent) => {
+  const loaded = formOf({ ...nadia, ...known });
+  const patches = patchesOf(loaded, { ...loaded, ...edited });
+  expect(Object.fromEntries(patches.map(({ path, value }) => [path, value]))).toEqual(sent);
+});
+
+test.each([
+  [{}, 'ACTIVE', undefined],
+  [{ isPayrollIntegration: true }, 'ACTIVE', 'census.fromPayroll'],
+  [{ isPayrollIntegration: true }, 'TERMINATED', undefined],
+  [{ is316: true }, 'TERMINATED', 'census.keptElsewhere'],
+])('with %j, somebody %s is closed: %s', (flags, employmentStatus, expected) => {
+  const company = { companyId: 1, companyName: 'Larkspur Markets', ...flags };
+  expect(whyClosed(company, { employmentStatus })).toBe(expected);
+});
+
+test.each([
+  [undefined, undefined, ''],
+  [1, 1, 'false'],
+  [1, undefined, 'true'],
+  [1, 3, 'true'],
+] as const)('with the codes %s and %s somebody is one of the two: "%s"', (hce, key, expected) => {
+  const retirementInfo = { ...(hce && { hceTypePriorYear: { code: hce } }), ...(key && { keyTypePriorYear: { code: key } }) };
+  const form = formOf({ ...nadia, retirementInfo });
+  expect(form.lastYearClassification).toBe(expected);
+  expect(recordOf(form).retirementInfo).toEqual(retirementInfo);
+});
+
+const [phone, number] = ['(###) ###-####', '###-##-####'];
+test.each([
+  ['the first digit', '', '2', 1, phone, '(2', 2],
+  ['the fourth', '(216', '(2165', 5, phone, '(216) 5', 7],
+  ['one in the middle', '(216) 555', '(2176) 555', 4, phone, '(217) 655-5', 4],
+  ['a sign of the shape, deleted', '(216) 555', '(216)555', 5, phone, '(216) 555', 4],
+  ['one too many', '123-45-6789', '1230-45-6789', 4, number, '123-45-6789', 3],
+  ['what was pasted', '', '123 45 6789', 11, number, '123-45-6789', 11],
+])('the caret stays with its digit: %s', (_what, former, now, caret, shape, text, next) => {
+  expect(reshaped(former, now, caret, shape)).toEqual([text, next]);
+});
+test('deleted forwards, a sign of the shape lets the caret past', () => {
+  expect(reshaped('(216) 555', '(216 555', 4, phone, true)).toEqual(['(216) 555', 6]);
+  expect(masked('123-45-6789')).toBe('***-**-6789');
+});
+
+const refusal = (data: object, headers = {}) => Object.assign(new Error(), { causedBy: { status: 422, data, headers } });
+const speak = () => {
+  const texts = new Map(Object.entries(en));
+  const text = (key: string, [first]: readonly unknown[] = []) => (texts.get(key) ?? key).replace('{0}', `${first}`);
+  provide(LocaleService, { text, has: (key) => texts.has(key) } as LocaleService);
+};
+
+test('each refusal goes to its field, in the order of the form', () => {
+  speak();
+  const codes = ['retirementInfo.keyTypePriorYear.EnumConstraint', 'firstName.Size', 'taxPayerId.NotUnique', 'odd'];
+  const { messageGroup } = explained(refusal({ errors: codes.map((code) => ({ code })) })) as ValidationError;
+  const said = messageGroup!.messages.map((one: any) => [one.entityIdList?.[0].entityKey, one.text]);
+  expect(said).toEqual([
+    [undefined, 'The plan can’t take this.'],
+    ['firstName', 'Use at most 30 characters.'],
+    ['taxPayerId', 'Somebody in the plan has this already.'],
+    ['lastYearClassification', 'Choose one of those on offer.'],
+  ]);
+  expect(messageGroup!.messages[1]).toMatchObject({ header: 'census.field.firstName' });
+  const offline = refusal({});
+  expect(explained(offline)).toBe(offline);
+});
+
+test('cells below one another are one place, and many others are only counted', () => {
+  speak();
+  const every = (step: number) => Array.from({ length: 1500 }, (_, at) => `B${2 + at * step}`);
+  expect(placesIn(['Hire date', 'AA7', 'C4', ...every(1).reverse()])).toEqual(['Hire date', 'B2–B1501', 'C4', 'AA7']);
+  expect(placesIn(every(2)).slice(19)).toEqual(['B40', 'and 1480 more']);
+});
+
+test('the same fault in several rows is one; a file that nobody could look into says so', () => {
+  speak();
+  const rowErrors = [
+    { code: 'lastName.NotBlank', sources: ['C4'] },
+    { code: 'dateOfBirth.NotNull', sources: ['E3'] },
+    { code: 'lastName.NotNull', sources: ['C4', 'C9'] },
+  ];
+  const { rowFaults, ...counts } = findingsIn(refusal({ metadata: { totalValidImports: 3 }, content: { rowErrors } }))!;
+  expect(rowFaults.map(({ title, sources }) => [title, sources])).toEqual([
+    ['Date of birth', ['E3']],
+    ['Last name', ['C4', 'C9']],
+  ]);
+  expect(counts).toMatchObject({ totalValidImports: 3, totalErrors: 2 });
+  expect(findingsIn(refusal({}, { 'x-virus-id': 'A1' }))).toMatchObject({ totalErrors: 1, fileFaults: [{ id: 'passwordProtected' }] });
+  expect(findingsIn(refusal({}))).toBeUndefined();
+  const fileErrors = [{ code: 'importFile.requiredColumnsMissing', sources: ['Hire date'] }];
+  expect(findingsIn(refusal({ content: { fileErrors, rowErrors: null } }))?.fileFaults).toMatchObject([
+    { title: 'Some columns are missing', sources: ['Hire date'] },
+  ]);
+});

@@ -1,0 +1,41 @@
+import './census.css';
+import { standardFormatName } from '@vandrel/core/person-name';
+import { useController } from '@vandrel/framework/controller';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { QelField } from '@vandrel/framework/kit/field';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import { mayOnlyLook } from './census-service';
+import { classification } from './classification';
+import { ids } from './ids';
+import { hceOptions, keyOptions } from './rows';
+import type { Key } from './texts/en';
+import { YearFields, yearBefore } from './year-fields';
+
+/** What somebody is to the plan’s tests in two years, and the group by which the employer gives them their share. */
+export const EmployeeClassificationDrawer = observer(function EmployeeClassificationDrawer() {
+  const text = useText<Key>();
+  const edit = useController(classification);
+  const { firstName, lastName } = edit.context?.employee ?? {};
+  const name = standardFormatName(firstName, lastName);
+  return (
+    <EditFrame edit={edit} title={text('census.classification')} subtitle={name} canSave={!mayOnlyLook()}>
+      {({ groups }) => {
+        const options = groups.map(({ groupNumber, groupDescription }) => [String(groupNumber), groupDescription] as const);
+        const field = { empty: 'census.choose', options } as const;
+        return (
+          <div className="census">
+            <YearFields edit={edit} name={name} hceOptions={hceOptions} keyOptions={keyOptions} autoId={ids.CLASSIFICATION} />
+            {groups.length > 0 && (
+              <section className="census-fields" data-vndlautoid={ids.ALLOCATION_GROUP}>
+                <h3>{text('census.group')}</h3>
+                <QelField {...edit.field('groupCurrentYear')} {...field} label={`${yearBefore(0)}`} />
+                <QelField {...edit.field('groupPriorYear')} {...field} label={`${yearBefore(1)}`} />
+              </section>
+            )}
+          </div>
+        );
+      }}
+    </EditFrame>
+  );
+});

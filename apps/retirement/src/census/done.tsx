@@ -1,0 +1,20 @@
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { useLayoutEffect, useRef } from 'react';
+import type { Added } from './census-service';
+import { ids } from './ids';
+import type { Key } from './texts/en';
+
+/** It has worked: this stands where the form was, and has the focus that went with it. */
+export function Done({ added, text }: { added: Added; text: string }) {
+  const place = useRef<HTMLDivElement>(null);
+  useLayoutEffect(() => place.current!.focus(), []);
+  return (
+    <div ref={place} tabIndex={-1} className="census" data-vndlautoid={ids.CONFIRMATION}>
+      <QelAlert status="SUCCESS" text={text} />
+      <Facts>
+        <Fact label={'census.confirmation' satisfies Key}>{added.confirmationNumber}</Fact>
+      </Facts>
+    </div>
+  );
+}

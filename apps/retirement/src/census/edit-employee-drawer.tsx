@@ -1,0 +1,84 @@
+import './census.css';
+import { useController } from '@vandrel/framework/controller';
+import type { EditForm } from '@vandrel/framework/edit-form';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { EditFields, SaveButton } from '@vandrel/framework/kit/edit-fields';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import type { CensusEmployee } from '../shared/census-records';
+import { type CensusForm, formOf } from './census-form';
+import { mayOnlyLook } from './census-service';
+import { type CensusCard, cards, EmployeeRecord, whyClosed } from './edit-employee';
+import { Fields } from './fields';
+import { ids } from './ids';
+import { Known } from './known';
+import { RetirementFields } from './retirement-fields';
+import type { Key } from './texts/en';
+
+/** Somebody who is in a plan, card by card. */
+export const EditEmployeeDrawer = observer(function EditEmployeeDrawer() {
+  const text = useText<Key>();
+  const record = useController(() => new EmployeeRecord());
+  return (
+    <DrawerFrame title={text('census.edit')} subtitle={record.name}>
+      <QelLoad load={record.load}>
+        {(employee) => {
+          const closed = whyClosed(record.context.company, employee);
+          return (
+            <div className="census">
+              {closed && <p>{text(closed)}</p>}
+              {cards.map((card) => (
+                <Card key={card.id} card={card} record={record} employee={employee} isClosed={closed !== undefined} />
+              ))}
+            </div>
+          );
+        }}
+      </QelLoad>
+    </DrawerFrame>
+  );
+});
+
+interface CardProps {
+  card: CensusCard;
+  record: EmployeeRecord;
+  employee: CensusEmployee;
+  isClosed: boolean;
+}
+
+const Card = observer(function Card({ card, record, employee, isClosed }: CardProps) {
+  const text = useText<Key>();
+  const { id, rows } = card;
+  const title = text(`census.step.${id}`);
+  const edit = record.edits.get(id);
+  const change = (
+    <QelButton kind="tertiary" text="census.change" autoId={`${ids.CARD}.${id}.edit`} onClick={() => record.edit(id)}>
+      <span className="sr-only"> {title}</span>
+    </QelButton>
+  );
+  return (
+    <QelCard header={title} autoId={`${ids.CARD}.${id}`} headerActions={!edit && !isClosed && change}>
+      {edit ? <Editing card={card} edit={edit} onEnd={() => record.close(id)} /> : <Known form={formOf(employee)} rows={rows} />}
+    </QelCard>
+  );
+});
+
+/** What was known when it was opened can’t be emptied. */
+const Editing = observer(function Editing({ card, edit, onEnd }: { card: CensusCard; edit: EditForm<CensusForm>; onEnd(): void }) {
+  const [known] = useState(edit.value);
+  const isRetirement = card.id === 'retirement';
+  const actions = (
+    <>
+      <QelButton kind="tertiary" text="qel.core.label.cancel" disabled={edit.isSending} autoId={ids.CANCEL} onClick={onEnd} />
+      <SaveButton edit={edit} text="qel.core.label.save" autoId={ids.SAVE} disabled={mayOnlyLook()} />
+    </>
+  );
+  return (
+    <EditFields edit={edit} className={isRetirement ? 'census-step' : 'census-fields'} actions={actions}>
+      {() => (isRetirement ? <RetirementFields edit={edit} known={known} /> : <Fields edit={edit} rows={card.rows} known={known} />)}
+    </EditFields>
+  );
+});

@@ -1,0 +1,81 @@
+import { standardFormatName } from '@vandrel/core/person-name';
+import { DrawerBase } from '@vandrel/framework/drawer-base';
+import { EditForm } from '@vandrel/framework/edit-form';
+import { FormManager } from '@vandrel/framework/forms';
+import { inject } from '@vandrel/framework/injector';
+import { Load } from '@vandrel/framework/load';
+import type { Place } from '@vandrel/framework/place';
+import { observable, runInAction } from 'mobx';
+import type { CensusEmployee } from '../shared/census-records';
+import { employmentStatuses } from '../shared/codes';
+import { type EmployeeContext, PEOPLE_CHANGED } from '../shared/drawers';
+import type { PlanCompany } from '../shared/records';
+import { type CensusForm, formOf, patchesOf } from './census-form';
+import { changeEmployee, employeeOf } from './census-service';
+import { classRows, contactRows, personalRows, type Row, statusRows } from './rows';
+import type { Key } from './texts/en';
+
+export interface CensusCard {
+  id: 'personal' | 'employment' | 'retirement';
+  rows: readonly Row[];
+}
+/** Each is saved by itself. What the plan has never known may stay so, but for the days that go with a status. */
+export const cards: readonly CensusCard[] = [
+  { id: 'personal', rows: [...personalRows, ...contactRows].map((row) => ({ ...row, isRequired: false })) },
+  { id: 'employment', rows: statusRows },
+  { id: 'retirement', rows: classRows },
+];
+
+/** Why nothing of somebody can be changed here, if so. Of those who have left, payroll tells the plan nothing any more. */
+export function whyClosed(
+  { isBrume, isBelmor, is316, isPayrollIntegration }: PlanCompany,
+  { employmentStatus }: Pick<CensusEmployee, 'employmentStatus'>,
+): Key | undefined {
+  if (isBrume || isBelmor || is316) return 'census.keptElsewhere';
+  return isPayrollIntegration && employmentStatus !== employmentStatuses.TERMINATED ? 'census.fromPayroll' : undefined;
+}
+
+/** Somebody of the plan in a drawer, to be read or changed. */
+export class EmployeeRecord {
+  readonly load: Load<CensusEmployee, [EmployeeContext]> = new Load(employeeOf, { follows: PEOPLE_CHANGED });
+  /** By the id of the card. */
+  readonly edits = observable.map<string, EditForm<CensusForm>>([], { deep: false });
+  private readonly drawer: DrawerBase<EmployeeContext> = new DrawerBase<EmployeeContext>({
+    settle: () => inject(FormManager).dirtyPrompt([...this.edits.values()].map(({ form }) => form)),
+  });
+
+  connect({ id }: Place): () => void {
+    void this.drawer.register(this, { id, init: () => void this.load.run(this.context) });
+    return () => this.load.end();
+  }
+  get context(): EmployeeContext {
+    return this.drawer.context!;
+  }
+  get name(): string {
+    const { firstName, lastName } = this.load.value ?? this.drawer.context?.employee ?? {};
+    return standardFormatName(firstName, lastName);
+  }
+
+  edit(card: string): void {
+    const { context, name } = this;
+    let known = formOf(this.load.value!);
+    const edit = new EditForm<CensusForm>({
+      start: known,
+      // Payroll, or somebody else, may have changed the rest.
+      now: async () => {
+        known = formOf(await employeeOf(context));
+        return known;
+      },
+      save: async (form) => {
+        await changeEmployee(context, patchesOf(known, form));
+        this.close(card);
+      },
+      toast: 'census.saved' satisfies Key,
+      about: name,
+    });
+    runInAction(() => this.edits.set(card, edit));
+  }
+  close(card: string): void {
+    runInAction(() => this.edits.delete(card));
+  }
+}

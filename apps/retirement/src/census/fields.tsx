@@ -1,0 +1,106 @@
+import type { EditBase } from '@vandrel/framework/edit-form';
+import { FormManager } from '@vandrel/framework/forms';
+import { inject } from '@vandrel/framework/injector';
+import { DayField } from '@vandrel/framework/kit/day-field';
+import { QelField } from '@vandrel/framework/kit/field';
+import { useText } from '@vandrel/framework/locale';
+import { ZrtTooltip } from '@vandrel/zarnet/react/tooltip';
+import { observer } from 'mobx-react-lite';
+import { masked, ShapedInput } from '../shared/shaped-input';
+import { type CensusForm, longest } from './census-form';
+import type { Row } from './rows';
+import type { Key } from './texts/en';
+
+export const shapes = { phone: '(###) ###-####', number: '###-##-####' } as const;
+
+interface FieldsProps {
+  edit: EditBase<CensusForm>;
+  rows: readonly Row[];
+  /** Of somebody who is in the plan already: their number is locked, and what is known can be changed, but not taken away. */
+  known?: CensusForm;
+}
+
+export const Fields = observer(function Fields({ edit, rows, known }: FieldsProps) {
+  const form = edit.value!;
+  return rows.filter(({ isAsked }) => isAsked?.(form) ?? true).map((row) => <Field key={row.name} row={row} edit={edit} known={known} />);
+});
+
+const Field = observer(function Field({ row, edit, known }: Omit<FieldsProps, 'rows'> & { row: Row }) {
+  const text = useText<Key>();
+  const { name, kind, isRequired } = row;
+  const isKept = Boolean(known?.[name]);
+  const field = {
+    ...edit.field(name),
+    label: `census.field.${name}` satisfies Key,
+    required: isRequired || isKept,
+  };
+  const { value, onChange } = field;
+  const missing: Key = isKept && !value.trim() ? 'census.wrong.kept' : 'census.wrong.missing';
+  switch (kind) {
+    case 'number':
+      if (known) return <LockedNumber value={value} />;
+      return (
+        <QelField {...field} error={text('census.wrong.number')}>
+          {({ value: _, onChange: __, ...control }) => (
+            <ShapedInput {...control} value={value} shape={shapes.number} isSecret onChange={onChange} />
+          )}
+        </QelField>
+      );
+    case 'phone':
+      return (
+        <QelField {...field} error={text(value ? 'census.wrong.phone' : missing)}>
+          {({ value: _, onChange: __, ...control }) => (
+            <ShapedInput {...control} type="tel" value={value} shape={shapes.phone} onChange={onChange} />
+          )}
+        </QelField>
+      );
+    case 'email':
+      return <QelField {...field} type="email" error={text(value ? 'census.wrong.email' : missing)} />;
+    case 'day': {
+      const [min, max] = row.range(edit.value!);
+      return <DayField {...field} min={min} max={max} error={inject(FormManager).refusalOf(edit.form, name)} />;
+    }
+    case 'choice':
+      return (
+        <QelField {...field} error={text(missing)}>
+          {(control) => (
+            <>
+              <select {...control}>
+                <option value="">{text('census.choose')}</option>
+                {row.options.map(([code, words]) => (
+                  <option key={code} value={code}>
+                    {text(words)}
+                  </option>
+                ))}
+              </select>
+              {row.tip && <ZrtTooltip slot="info">{text(row.tip)}</ZrtTooltip>}
+            </>
+          )}
+        </QelField>
+      );
+    case 'text':
+      return (
+        <QelField {...field} error={text(missing)}>
+          {(control) => (
+            // Blanks alone are no name.
+            <input {...control} pattern={field.required ? '.*\\S.*' : undefined} maxLength={longest[name]} autoComplete="off" />
+          )}
+        </QelField>
+      );
+  }
+});
+
+/** Also a missing one: nobody but its owner gives it. */
+function LockedNumber({ value }: { value: string }) {
+  const text = useText<Key>();
+  return (
+    <QelField name="taxPayerId" label={'census.field.taxPayerId' satisfies Key} disabled value={masked(value)} onChange={() => undefined}>
+      {(control) => (
+        <>
+          <input {...control} />
+          <ZrtTooltip slot="info">{text(value ? 'census.number.locked' : 'census.number.missing')}</ZrtTooltip>
+        </>
+      )}
+    </QelField>
+  );
+}

@@ -1,0 +1,19 @@
+/** For tests and automation. */
+export const ids = {
+  STEP: 'census.step',
+  BACK: 'census.back',
+  CANCEL: 'census.cancel',
+  CONTINUE: 'census.continue',
+  SAVE: 'census.save',
+  CONFIRMATION: 'census.confirmation',
+  LEARN_ABOUT_CLASSIFICATIONS: 'census.learnAboutClassifications',
+  CLASSIFICATION: 'census.classification',
+  ALLOCATION_GROUP: 'census.allocationGroup',
+  TEMPLATE: 'census.template',
+  FILE: 'census.file',
+  /** Ends with the fault’s code. */
+  FILE_FAULT: 'census.file.fault',
+  SUMMARY: 'census.summary',
+  /** End with the card. */
+  CARD: 'census.card',
+} as const;

@@ -1,0 +1,42 @@
+import { useDates } from '@vandrel/framework/kit/dates';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { useText } from '@vandrel/framework/locale';
+import { masked, shaped } from '../shared/shaped-input';
+import type { CensusForm } from './census-form';
+import { shapes } from './fields';
+import type { Row } from './rows';
+import type { Key } from './texts/en';
+
+/** What the plan knows of somebody, and what it lacks. */
+export function Known({ form, rows }: { form: CensusForm; rows: readonly Row[] }) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const write = (row: Row): string => {
+    const value = form[row.name];
+    switch (row.kind) {
+      case 'day':
+        return dates.day(value);
+      case 'phone':
+        return shaped(value, shapes.phone);
+      case 'number':
+        return masked(value);
+      case 'choice': {
+        const option = row.options.find(([code]) => code === value);
+        return option ? text(option[1]) : '';
+      }
+      default:
+        return value;
+    }
+  };
+  return (
+    <Facts>
+      {rows
+        .filter(({ isAsked }) => isAsked?.(form) ?? true)
+        .map((row) => (
+          <Fact key={row.name} label={`census.field.${row.name}` satisfies Key}>
+            {write(row) || '—'}
+          </Fact>
+        ))}
+    </Facts>
+  );
+}

@@ -1,0 +1,149 @@
+import { objection, type RestOperationError } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { codeText, LocaleService } from '@vandrel/framework/locale';
+import { type AnyMessage, VandrelMessage } from '@vandrel/framework/messages';
+import { compact, partition, sortBy, union } from 'es-toolkit';
+import type { BulkProblem, BulkRefusal } from '../shared/census-records';
+import { type CensusField, emptyForm, longest } from './census-form';
+import type { Key } from './texts/en';
+
+const say = (key: Key, ...args: unknown[]) => inject(LocaleService).text(key, args);
+
+/** What is wrong with a field, by the end of the service's code. */
+const faults: Readonly<Record<string, Key>> = {
+  NotNull: 'census.wrong.missing',
+  NotBlank: 'census.wrong.missing',
+  Size: 'census.wrong.size',
+  NotUnique: 'census.wrong.taken',
+  Pattern: 'census.wrong.form',
+  Invalid: 'census.wrong.value',
+  Past: 'census.wrong.past',
+  Future: 'census.wrong.future',
+  ParsableDateConstraint: 'census.wrong.date',
+  EnumConstraint: 'census.wrong.choice',
+};
+const faultIn = (field: string, constraint: string) => {
+  const most = longest[field as CensusField];
+  return constraint === 'Size' && most ? say('census.wrong.tooLong', most) : say(faults[constraint] ?? 'census.wrong.other');
+};
+
+/** "retirementInfo.excludeType.EnumConstraint" is about the field before the last point. */
+function partsOf(code: string): [field: string, constraint: string] {
+  const [constraint = '', field = ''] = code.split('.').reverse();
+  return [field, constraint];
+}
+
+/** Of these two a person is asked by one question for each year. */
+const questions: Readonly<Record<string, CensusField>> = {
+  hceTypeCurrentYear: 'thisYearClassification',
+  keyTypeCurrentYear: 'thisYearClassification',
+  hceTypePriorYear: 'lastYearClassification',
+  keyTypePriorYear: 'lastYearClassification',
+};
+
+/** What the plan's service has against an employee, each for the field that it is about, in their order. */
+export function refusalOf(codes: readonly string[]) {
+  const messages = codes.map((code): AnyMessage => {
+    const [field, constraint] = partsOf(code);
+    const name = `census.field.${field}`;
+    // Where the form doesn’t ask for it, this stands above it, and says what it is about.
+    const message = new VandrelMessage(code, faultIn(field, constraint), 'ERROR', [], inject(LocaleService).has(name) ? name : undefined);
+    return Object.assign(message, field && { entityIdList: [{ entityKey: questions[field] ?? field }] });
+  });
+  return objection(sortBy(messages, [(message) => Object.keys(emptyForm).indexOf(fieldOf(message))]));
+}
+export const fieldOf = (message: AnyMessage): string => ('entityIdList' in message && message.entityIdList?.[0]?.entityKey) || '';
+
+/** For whoever saves an employee. */
+export function explained(error: unknown): unknown {
+  const { errors } = ((error as RestOperationError).causedBy?.data ?? {}) as { errors?: ({ code?: string } | null)[] };
+  const codes = compact((errors ?? []).map((one) => one?.code));
+  return codes.length > 0 ? refusalOf(codes) : error;
+}
+
+/** What is wrong with a spreadsheet, in words, and where in it. */
+export interface FileFault {
+  id: string;
+  title: string;
+  description: string;
+  sources: readonly string[];
+}
+export interface FileFindings {
+  totalValidImports: number;
+  totalErrors: number;
+  fileFaults: readonly FileFault[];
+  rowFaults: readonly FileFault[];
+}
+
+const fileCodes = [
+  'passwordProtected',
+  'unsupportedType',
+  'nameTooLong',
+  'sizeTooLarge',
+  'multipleFiles',
+  'hasFormulas',
+  'requiredColumnsMissing',
+  'hasUnknownColumns',
+  'hasNoData',
+] as const;
+
+function fileFaultOf({ code, sources = [] }: BulkProblem): FileFault {
+  const [field, constraint] = partsOf(code);
+  const ofFile = fileCodes.find((one) => one === constraint);
+  return {
+    id: code,
+    title: ofFile ? say(`census.file.wrong.${ofFile}`) : codeText('census.field.', field),
+    description: ofFile ? say(`census.file.wrong.${ofFile}.text`) : faultIn(field, constraint),
+    sources: [...new Set(sources)],
+  };
+}
+
+const cell = /^([A-Z]+)(\d+)$/;
+const mostPlaces = 20;
+
+/** Cells below one another are one place, "B2–B1501". Nobody reads a long list of others. */
+export function placesIn(sources: readonly string[]): string[] {
+  const [cells, others] = partition(sources, (source) => cell.test(source));
+  const parts = cells.map((source) => cell.exec(source)!).map(([, column = '', row]) => ({ column, row: Number(row) }));
+  const runs: { column: string; first: number; last: number }[] = [];
+  for (const { column, row } of sortBy(parts, [({ column }) => column.length, 'column', 'row'])) {
+    const run = runs.at(-1);
+    if (run?.column === column && row === run.last + 1) run.last = row;
+    else runs.push({ column, first: row, last: row });
+  }
+  const written = runs.map(({ column, first, last }) => (first === last ? `${column}${first}` : `${column}${first}–${column}${last}`));
+  const places = [...others, ...written];
+  const rest = places.length - mostPlaces;
+  return rest > 0 ? [...places.slice(0, mostPlaces), say('census.summary.more', rest)] : places;
+}
+
+/** The same fault in several places is one. */
+export function faultsOf(problems: readonly (BulkProblem | null)[] | null | undefined): FileFault[] {
+  const merged = new Map<string, FileFault>();
+  for (const fault of compact(problems ?? []).map(fileFaultOf)) {
+    const words = `${fault.title}: ${fault.description}`;
+    const known = merged.get(words);
+    merged.set(words, known ? { ...known, sources: union(known.sources, fault.sources) } : fault);
+  }
+  return [...merged.entries()]
+    .sort(([one], [other]) => one.localeCompare(other))
+    .map(([, fault]) => ({ ...fault, sources: placesIn(fault.sources) }));
+}
+
+/** Nothing, where it isn't the file that is to blame. */
+export function findingsIn(error: unknown): FileFindings | undefined {
+  const { data, headers } = (error as RestOperationError).causedBy ?? {};
+  const { content, metadata } = (data ?? {}) as BulkRefusal;
+  const fileFaults = faultsOf(content?.fileErrors);
+  const rowFaults = faultsOf(content?.rowErrors);
+  // Whatever looks for viruses can't read a protected file either.
+  if (headers?.['x-virus-id'] && !fileFaults.some(({ id }) => id.endsWith('passwordProtected')))
+    fileFaults.unshift({
+      id: 'passwordProtected',
+      title: say('census.file.unsafe'),
+      description: say('census.file.unsafe.text'),
+      sources: [],
+    });
+  const totalErrors = fileFaults.length + rowFaults.length;
+  return totalErrors > 0 ? { totalValidImports: metadata?.totalValidImports ?? 0, totalErrors, fileFaults, rowFaults } : undefined;
+}

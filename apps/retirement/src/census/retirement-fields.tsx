@@ -1,0 +1,46 @@
+import { standardFormatName } from '@vandrel/core/person-name';
+import type { EditBase } from '@vandrel/framework/edit-form';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { ARTICLE_PANE } from '@vandrel/quon/help-pane';
+import { quon } from '@vandrel/quon/quon';
+import { observer } from 'mobx-react-lite';
+import { helpArticles } from '../shared/codes';
+import type { CensusForm } from './census-form';
+import { Fields } from './fields';
+import { ids } from './ids';
+import { codedHceOptions, codedKeyOptions, excludeRow } from './rows';
+import type { Key } from './texts/en';
+import { YearFields } from './year-fields';
+
+interface RetirementFieldsProps {
+  edit: EditBase<CensusForm>;
+  /** Of somebody who is in the plan already. */
+  known?: CensusForm;
+}
+
+/** What the plan has to know of somebody for its tests. */
+export const RetirementFields = observer(function RetirementFields({ edit, known }: RetirementFieldsProps) {
+  const { firstName, lastName } = edit.value!;
+  return (
+    <>
+      <QelButton
+        className="census-learn"
+        kind="tertiary"
+        text={'census.learn' satisfies Key}
+        autoId={ids.LEARN_ABOUT_CLASSIFICATIONS}
+        onClick={() => void quon.api.loadBulldozer(ARTICLE_PANE, { id: helpArticles.classifications })}
+      />
+      <div className="census-fields">
+        <Fields edit={edit} rows={[excludeRow]} known={known} />
+      </div>
+      <YearFields
+        edit={edit}
+        name={standardFormatName(firstName, lastName)}
+        hceOptions={codedHceOptions}
+        keyOptions={codedKeyOptions}
+        autoId={ids.CLASSIFICATION}
+        isRestored={known !== undefined}
+      />
+    </>
+  );
+});

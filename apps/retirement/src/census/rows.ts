@@ -1,0 +1,106 @@
+import { type Day, today } from '@vandrel/core/day';
+import { addDays, addMonths, addYears, lightFormat, parseISO, subYears } from 'date-fns';
+import {
+  employmentStatuses,
+  excludeTypes,
+  hceTypes,
+  highlyCompensatedEmployeeTypes,
+  keyEmployeeTypes,
+  keyTypes,
+  wageEarnerTypes,
+} from '../shared/codes';
+import type { CensusField, CensusForm } from './census-form';
+import type { Key } from './texts/en';
+
+export type Options = readonly (readonly [value: string, text: Key])[];
+interface Kinds {
+  text: object;
+  email: object;
+  phone: object;
+  /** A social security number. */
+  number: object;
+  /** Without a first day, any will do. */
+  day: { range(form: CensusForm): [first: Day, last: Day] };
+  choice: { options: Options; tip?: Key };
+}
+/** One question about an employee. */
+export type Row = {
+  [Kind in keyof Kinds]: {
+    kind: Kind;
+    name: Exclude<CensusField, `${string}Classification`>;
+    isRequired?: boolean;
+    isAsked?(form: CensusForm): boolean;
+  } & Kinds[Kind];
+}[keyof Kinds];
+
+const now = () => parseISO(today());
+const write = (date: Date): Day => lightFormat(date, 'yyyy-MM-dd');
+
+export const personalRows: readonly Row[] = [
+  { name: 'firstName', kind: 'text', isRequired: true },
+  { name: 'middleName', kind: 'text' },
+  { name: 'lastName', kind: 'text', isRequired: true },
+  { name: 'taxPayerId', kind: 'number', isRequired: true },
+  { name: 'dateOfBirth', kind: 'day', isRequired: true, range: () => [write(addDays(subYears(now(), 150), 1)), today()] },
+  { name: 'displayId', kind: 'text' },
+];
+export const contactRows: readonly Row[] = [
+  { name: 'homeEmailAddress', kind: 'email' },
+  { name: 'phoneNumber', kind: 'phone' },
+];
+
+const hired: Row = {
+  name: 'hireDate',
+  kind: 'day',
+  isRequired: true,
+  range: ({ dateOfBirth }) => [dateOfBirth, write(addMonths(now(), 6))],
+};
+const left: Row = {
+  name: 'terminationDate',
+  kind: 'day',
+  range: ({ hireDate, dateOfBirth }) => [hireDate || dateOfBirth, write(addYears(now(), 200))],
+};
+const paid: Row = {
+  name: 'wageEarnerType',
+  kind: 'choice',
+  options: Object.values(wageEarnerTypes).map((type) => [type, `census.wages.${type}`]),
+  tip: 'census.wages.tip',
+};
+export const employmentRows: readonly Row[] = [hired, left, paid];
+
+const isActive = ({ employmentStatus }: CensusForm) => employmentStatus === employmentStatuses.ACTIVE;
+/** Of somebody who is there already: whoever works there has a first day, anybody else a last one. */
+export const statusRows: readonly Row[] = [
+  {
+    name: 'employmentStatus',
+    kind: 'choice',
+    isRequired: true,
+    options: Object.values(employmentStatuses).map((status) => [status, `census.status.${status}`]),
+  },
+  { ...hired, isAsked: isActive },
+  { ...left, isRequired: true, isAsked: (form) => form.employmentStatus !== '' && !isActive(form) },
+  paid,
+];
+
+export const excludeRow: Row = {
+  name: 'excludeType',
+  kind: 'choice',
+  options: Object.values(excludeTypes).map((type) => [type, `census.exclude.${type}`]),
+};
+
+/** Both services name the same types, each in its own way. */
+export const hceOptions: Options = highlyCompensatedEmployeeTypes.map((type) => [type, `census.hce.${type}`]);
+export const keyOptions: Options = keyEmployeeTypes.map((type) => [type, `census.key.${type}`]);
+const coded = (options: Options, codes: Readonly<Record<string, number>>): Options =>
+  Object.values(codes).map((code, at) => [String(code), options[at]![1]]);
+export const codedHceOptions: Options = coded(hceOptions, hceTypes);
+export const codedKeyOptions: Options = coded(keyOptions, keyTypes);
+
+/** What somebody is in a plan, for whoever reads it. */
+export const classRows: readonly Row[] = [
+  excludeRow,
+  { name: 'hceTypeCurrentYear', kind: 'choice', options: codedHceOptions },
+  { name: 'keyTypeCurrentYear', kind: 'choice', options: codedKeyOptions },
+  { name: 'hceTypePriorYear', kind: 'choice', options: codedHceOptions },
+  { name: 'keyTypePriorYear', kind: 'choice', options: codedKeyOptions },
+];

@@ -1,0 +1,69 @@
+import type { EditBase } from '@vandrel/framework/edit-form';
+import { QelField, QelRadios } from '@vandrel/framework/kit/field';
+import { useText } from '@vandrel/framework/locale';
+import { pick } from 'es-toolkit';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import type { CensusForm, Neither } from './census-form';
+import type { Options } from './rows';
+import type { Key } from './texts/en';
+
+const years = [
+  { ago: 0, either: 'thisYearClassification', hceType: 'hceTypeCurrentYear', keyType: 'keyTypeCurrentYear' },
+  { ago: 1, either: 'lastYearClassification', hceType: 'hceTypePriorYear', keyType: 'keyTypePriorYear' },
+] as const;
+type YearName = (typeof years)[number]['either' | 'hceType' | 'keyType'];
+export type YearsForm = Pick<CensusForm, YearName>;
+
+/** The year that it is, or one before it. */
+export const yearBefore = (ago: number): number => new Date().getFullYear() - ago;
+
+interface YearFieldsProps {
+  edit: EditBase<YearsForm>;
+  /** Whom it is about. */
+  name: string;
+  hceOptions: Options;
+  keyOptions: Options;
+  /** For tests and automation: what stands before the year's part. */
+  autoId: string;
+  /** A “Yes” brings back what was known before. */
+  isRestored?: boolean;
+}
+
+/** Whether somebody was highly compensated or a key employee, this year and last, and which kind of it. */
+export const YearFields = observer(function YearFields({ edit, name, hceOptions, keyOptions, autoId, isRestored }: YearFieldsProps) {
+  const text = useText<Key>();
+  const form = edit.value!;
+  const [known] = useState(form);
+  const neither: Neither = [hceOptions[0]![0], keyOptions[0]![0]];
+  return years.map(({ ago, either, hceType, keyType }) => {
+    const year = yearBefore(ago);
+    const isEither = form[either] === 'true';
+    const choose = (chosen: string) =>
+      edit.change({
+        [either]: chosen,
+        ...(chosen === 'false' && { [hceType]: neither[0], [keyType]: neither[1] }),
+        ...(chosen === 'true' && isRestored && pick(known, [hceType, keyType])),
+      });
+    // Of somebody who is known to be one of the two, the plan may never have been told the other.
+    const isNeeded = (type: typeof hceType | typeof keyType) => isEither && (known[either] !== 'true' || known[type] !== '');
+    const type = { disabled: !isEither, empty: 'census.choose', error: 'census.wrong.missing' } as const;
+    return (
+      <section key={year} className="census-fields" data-vndlautoid={`${autoId}.${ago ? 'priorYear' : 'currentYear'}`}>
+        <h3>{text('census.year', year)}</h3>
+        <QelRadios
+          name={either}
+          label={text('census.either', name || text('census.either.nobody'), year)}
+          value={form[either]}
+          options={[
+            ['true', 'qel.core.label.yes'],
+            ['false', 'qel.core.label.no'],
+          ]}
+          onChange={choose}
+        />
+        <QelField {...edit.field(hceType)} {...type} required={isNeeded(hceType)} label="census.hceType" options={hceOptions} />
+        <QelField {...edit.field(keyType)} {...type} required={isNeeded(keyType)} label="census.keyType" options={keyOptions} />
+      </section>
+    );
+  });
+});

@@ -1,0 +1,62 @@
+import { tellChange } from '@vandrel/framework/eventing';
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { afterEach, expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { manifest } from '../manifest';
+import { retirementApps } from '../shared/codes';
+import { PEOPLE_CHANGED } from '../shared/drawers';
+import type { EmployeeDataContext } from './entry';
+
+const open = (context?: EmployeeDataContext, caid?: string) => openApplication(manifest, retirementApps.employees, 'admin', caid, context);
+const names = () => [...document.querySelectorAll('.qel-list-name')].map(({ textContent }) => textContent);
+
+afterEach(() => sessionStorage.clear());
+
+test('whoever comes for missing data sees first of whom it is, and then only those', async () => {
+  await open({ initSort: 'missingInfo' });
+  await expect.poll(() => names().slice(0, 4).sort()).toEqual(['Hana Quispe', 'Leilani Santos', 'Rowan Whitlock', 'Yuki Ishii']);
+  await page.getByRole('button', { name: 'Only with missing data' }).click();
+  await expect.poll(() => names().length).toBe(4);
+});
+
+test('a category of filters is chosen all at once, and says how much of it is', async () => {
+  await open();
+  await expect.poll(() => names().length).toBeGreaterThan(4);
+  await expect.element(page.getByRole('cell', { name: 'Active' }).first()).toBeVisible();
+  await page.getByRole('button', { name: 'Filter' }).click();
+  await page.getByRole('checkbox', { name: 'Select all', exact: true }).first().click();
+  await page.getByRole('checkbox', { name: 'Select Hire date' }).click();
+  await expect.element(page.getByText('5 of 6 chosen')).toBeVisible();
+  await page.getByRole('button', { name: 'Apply' }).click();
+  await expect.poll(() => names().sort()).toEqual(['Hana Quispe', 'Rowan Whitlock', 'Yuki Ishii']);
+});
+
+test('thousands are not listed, only those whom somebody looks for', async () => {
+  const person = (employeeNumber: number) => ({ employeeNumber, firstName: 'Ana', lastName: `Ruiz ${employeeNumber}` });
+  const retirementWorkers = Array.from({ length: 2500 }, (_, at) => person(at));
+  const { conditions } = await open();
+  await expect.poll(() => names().length).toBeGreaterThan(0);
+  conditions.add({ address: '/workers', body: { content: { retirementWorkers } } });
+  tellChange(PEOPLE_CHANGED);
+  await expect.element(page.getByText('There are too many people to list')).toBeVisible();
+  await page.getByRole('searchbox').fill('ana');
+  await expect.element(page.getByText('Still too many people to list')).toBeVisible();
+  await page.getByRole('searchbox').fill('ruiz 2499');
+  await expect.poll(names).toEqual(['Ana Ruiz 2499']);
+});
+
+test('a contribution goes on at the parent company, as it was typed', async () => {
+  vi.spyOn(GlobalStateService.prototype, 'isAppAvailable').mockReturnValue(true);
+  await open({ caller: 'employerContributionsWithReviewDialog', inputAmount: '1200.50' }, 'A10088');
+  await expect.element(page.getByText('Finch Street Catering · Plan 411871')).toBeVisible();
+  await page.getByRole('checkbox', { name: 'Don’t show this again' }).click();
+  await page.getByRole('button', { name: 'Got it' }).click();
+  const setState = vi.spyOn(GlobalStateService.prototype, 'setState').mockResolvedValue(undefined as never);
+  await page.getByRole('button', { name: 'Back to the contribution' }).click();
+  expect(setState).toHaveBeenCalledWith(
+    { app: 'MakePSContributionApp' },
+    expect.objectContaining({ inputAmount: '1200.50', allocationHistory: null }),
+  );
+  await expect.element(page.getByText('Juniper & Finch Bakery · Plan 411871')).toBeVisible();
+});

@@ -1,0 +1,13 @@
+/** What other pages open the employee data with. */
+export interface EmployeeDataContext {
+  /** By which column it is sorted first. */
+  initSort?: 'missingInfo' | (string & {});
+  /** Who has opened it, and takes the user back. Only the last of them shows what to review. */
+  caller?: 'compliance' | 'employerContributions' | 'employerContributionsWithReviewDialog';
+  /** What somebody has typed of a contribution: it goes back as it came. */
+  inputType?: unknown;
+  inputAmount?: unknown;
+  inputPeriod?: unknown;
+  allocationFrequency?: unknown;
+  allocationHistory?: unknown;
+}

@@ -1,0 +1,31 @@
+import type { DialogProps } from '@vandrel/framework/dialogs';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
+import { useText } from '@vandrel/framework/locale';
+import { useState } from 'react';
+import type { Return } from './returns';
+
+/** Says what the data is needed for, and answers whether that was enough for good. */
+export function InformationDialog({ data: { texts, dialogId }, hide }: DialogProps<Return, boolean>) {
+  const text = useText();
+  const [isEnough, setIsEnough] = useState(false);
+  return (
+    <DialogFrame
+      testId={dialogId}
+      title={text(texts)}
+      actions={
+        <>
+          <label className="retirement-again">
+            <input type="checkbox" checked={isEnough} onChange={() => setIsEnough(!isEnough)} />
+            {text('retirement.return.again')}
+          </label>
+          <QelButton kind="primary" text="retirement.return.understood" onClick={() => hide(isEnough)} />
+        </>
+      }
+    >
+      <p>
+        {text(`${texts}Text`)} <strong>{text(`${texts}Next`)}</strong>
+      </p>
+    </DialogFrame>
+  );
+}

@@ -1,0 +1,63 @@
+import { useController } from '@vandrel/framework/controller';
+import { IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { inject } from '@vandrel/framework/injector';
+import { useText } from '@vandrel/framework/locale';
+import { usePlace } from '@vandrel/framework/place';
+import { QuonNotificationBanner } from '@vandrel/quon/react/notification-banner';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import type { Current } from '../shared/current';
+import { isOffered } from '../shared/ways';
+import type { EmployeeDataContext } from './entry';
+import { ids } from './ids';
+import { InformationDialog } from './information-dialog';
+import { goBack, type Return, returns } from './returns';
+
+interface ReturnProps {
+  current: Current;
+  entry: EmployeeDataContext;
+}
+
+/** For whoever was sent here to complete data: what for, and the way back. */
+export function ReturnSection({ current, entry }: ReturnProps) {
+  const way = returns[entry.caller ?? ''];
+  return way ? <WayBack current={current} entry={entry} way={way} /> : null;
+}
+
+/** Once, as long as nobody has had enough of it. */
+class Information {
+  constructor(private readonly way: Return) {}
+
+  connect() {
+    const { flag, dialogId: name } = this.way;
+    if (sessionStorage.getItem(flag) === 'false') return undefined;
+    const dialog = inject(IVandrelDialogService).open<boolean>({ view: InformationDialog, data: this.way, name, closeByEscape: true });
+    void dialog.closePromise.then(({ value }) => {
+      if (value === true) sessionStorage.setItem(flag, 'false');
+    });
+    return () => dialog.close();
+  }
+}
+
+function WayBack({ current, entry, way }: ReturnProps & { way: Return }) {
+  const text = useText();
+  const place = usePlace();
+  useController(() => new Information(way));
+  const { texts, app } = way;
+  return (
+    <QuonNotificationBanner data-variant="new" data-testid={ids.EMPLOYEE_DATA.RETURN}>
+      <h2 slot="caption" className="quon-heading-04">
+        {text(`${texts}Banner`)}
+      </h2>
+      <span slot="description">{text(`${texts}${current.plan.companies.length > 1 ? 'Many' : 'One'}`)}</span>
+      {isOffered(app) && (
+        <ZrtButton
+          data-variant="secondary"
+          data-testid={ids.EMPLOYEE_DATA.RETURN_BUTTON}
+          onClick={() => goBack(place, current, way, entry)}
+        >
+          {text(`${texts}Button`)}
+        </ZrtButton>
+      )}
+    </QuonNotificationBanner>
+  );
+}

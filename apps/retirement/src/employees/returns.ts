@@ -1,0 +1,47 @@
+import type { Place } from '@vandrel/framework/place';
+import { compact } from 'es-toolkit';
+import { type Current, chooseCompany } from '../shared/current';
+import { openPage } from '../shared/ways';
+import type { EmployeeDataContext } from './entry';
+import { ids } from './ids';
+import type { Key } from './texts/en';
+
+interface Return {
+  app: string;
+  /** What it opens with, of what this page was opened with. */
+  contextOf(entry: EmployeeDataContext): object;
+  /** Its texts begin so. */
+  texts: Key & `retirement.return.${string}`;
+  dialogId: string;
+  /** Under which the browser keeps that nobody wants to be told again. */
+  flag: string;
+}
+
+/** Whoever has sent the user here to complete data, and has them back. Any other has no way back. */
+export const returns: Partial<Record<string, Return>> = {
+  compliance: {
+    app: 'RetirementComplianceApp',
+    contextOf: () => ({ caller: 'employeeData' }),
+    texts: 'retirement.return.compliance',
+    dialogId: ids.EMPLOYEE_DATA.COMPLIANCE.DIALOG,
+    flag: 'vandrel.retirement.showComplianceDialog',
+  },
+  employerContributionsWithReviewDialog: {
+    app: 'MakePSContributionApp',
+    contextOf: ({ allocationFrequency, allocationHistory = null, inputType, inputAmount, inputPeriod }) => ({
+      ...{ allocationFrequency, allocationHistory },
+      ...{ inputType, inputAmount, inputPeriod },
+    }),
+    texts: 'retirement.return.contribution',
+    dialogId: ids.EMPLOYEE_DATA.REVIEW_MISSING.DIALOG,
+    flag: 'vandrel.retirement.showContributionDialog',
+  },
+};
+
+/** Tests and contributions are those of the parent, whichever company somebody has looked at meanwhile. */
+export function goBack(place: Place, { plan, company }: Current, { app, contextOf }: Return, entry: EmployeeDataContext): void {
+  const parent = compact(plan.companies).find(({ isParent }) => isParent);
+  if (parent && parent.companyId !== company.companyId) chooseCompany(place, plan, parent);
+  openPage(app, contextOf(entry));
+}
+export type { Return };

@@ -1,0 +1,79 @@
+import { standardFormatName } from '@vandrel/core/person-name';
+import { openDrawer } from '@vandrel/framework/drawers';
+import { QelRowMenu, type RowMenuOption } from '@vandrel/framework/kit/row-menu';
+import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
+import { codeText, useText } from '@vandrel/framework/locale';
+import { type Place, usePlace } from '@vandrel/framework/place';
+import { createContext, useContext } from 'react';
+import { rels } from '../shared/codes';
+import { type Current, chooseEmployee } from '../shared/current';
+import { censusDrawers } from '../shared/drawers';
+import type { PlanCompany, RetirementWorker } from '../shared/records';
+import { can } from '../shared/remote';
+import { isOffered, openPage } from '../shared/ways';
+import type { Key } from './texts/en';
+
+/** Whose people they are. */
+export const CurrentContext = createContext<Current | undefined>(undefined);
+
+interface CellProps {
+  row: RetirementWorker;
+}
+
+export const nameOf = ({ firstName, lastName, payrollEmployeeNumber, employeeNumber }: RetirementWorker) =>
+  standardFormatName(firstName, lastName) || `${payrollEmployeeNumber ?? employeeNumber}`;
+
+export function Name({ row }: CellProps) {
+  const text = useText<Key>();
+  return (
+    <span className="retirement-worker">
+      <span className="qel-list-name">{nameOf(row)}</span>
+      {row.payrollEmployeeNumber && <small>{text('retirement.people.numberShort', row.payrollEmployeeNumber)}</small>}
+    </span>
+  );
+}
+
+export function Missing({ row: { missingInfo = [] } }: CellProps) {
+  useText();
+  if (missingInfo.length === 0) return '—';
+  return <QelStatusIndicator statusType="WARNING" text={missingInfo.map((code) => codeText('retirement.missing.', code)).join(', ')} />;
+}
+
+const looks: Record<string, string> = { ENROLLED: 'SUCCESS', ELIGIBLE: 'INFORMATION' };
+
+export function Enrollment({ row: { enrollmentStatus } }: CellProps) {
+  useText();
+  if (!enrollmentStatus) return '—';
+  return <QelStatusIndicator statusType={looks[enrollmentStatus]} text={codeText('retirement.enrollment.', enrollmentStatus)} />;
+}
+
+export const Deferral = ({ row: { deferralRate } }: CellProps) => (deferralRate === undefined ? '—' : `${deferralRate}%`);
+
+const detailsApp = 'EmployeeDetailsApp';
+
+export const hasActions = (company: PlanCompany) => can(company, rels.census) || isOffered(detailsApp);
+
+/** What can be done with somebody in the plan, as far as the service has a link for it. */
+function optionsFor(place: Place, current: Current, row: RetirementWorker): RowMenuOption[] {
+  const { company } = current;
+  const context = { company, employee: row };
+  const option = (isThere: boolean, text: Key, onClick: () => void) => (isThere ? [{ text, onClick }] : []);
+  const openDetails = () => {
+    chooseEmployee(place, current, { ...row, payrollNumber: row.payrollEmployeeNumber });
+    openPage(detailsApp);
+  };
+  const canOpen = can(company, rels.census);
+  return [
+    ...option(isOffered(detailsApp), 'retirement.people.details', openDetails),
+    ...option(canOpen, 'retirement.people.profile', () => openDrawer(censusDrawers.profile, context)),
+    ...option(canOpen, 'retirement.people.edit', () => openDrawer(censusDrawers.edit, context)),
+    ...option(can(row, rels.classification), 'retirement.people.classification', () => openDrawer(censusDrawers.classification, context)),
+  ];
+}
+
+export function Actions({ row }: CellProps) {
+  const text = useText<Key>();
+  const place = usePlace();
+  const current = useContext(CurrentContext)!;
+  return <QelRowMenu label={text('retirement.people.actionsFor', nameOf(row))} options={() => optionsFor(place, current, row)} />;
+}

@@ -1,0 +1,71 @@
+import { lastNameFirst } from '@vandrel/core/person-name';
+import { options } from '@vandrel/framework/filters';
+import { type Columns, list } from '@vandrel/framework/list';
+import { rels } from '../shared/codes';
+import { PEOPLE_CHANGED } from '../shared/drawers';
+import type { PlanCompany, RetirementWorker, RetirementWorkers } from '../shared/records';
+import { ask } from '../shared/remote';
+import { category } from './filter-category';
+import type { Key } from './texts/en';
+import { Actions, Deferral, Enrollment, hasActions, Missing, Name } from './worker-cells';
+
+const missingTexts = {
+  DATE_OF_BIRTH: 'retirement.missing.DATE_OF_BIRTH',
+  HIRE_DATE: 'retirement.missing.HIRE_DATE',
+  TERMINATION_DATE: 'retirement.missing.TERMINATION_DATE',
+  TAX_ID: 'retirement.missing.TAX_ID',
+  PAYROLL_NUMBER: 'retirement.missing.PAYROLL_NUMBER',
+  CLASSIFICATION: 'retirement.missing.CLASSIFICATION',
+} as const satisfies Record<string, Key>;
+const enrollmentTexts = {
+  ENROLLED: 'retirement.enrollment.ENROLLED',
+  ELIGIBLE: 'retirement.enrollment.ELIGIBLE',
+  NOT_ELIGIBLE: 'retirement.enrollment.NOT_ELIGIBLE',
+  OPTED_OUT: 'retirement.enrollment.OPTED_OUT',
+  TERMINATED: 'retirement.enrollment.TERMINATED',
+} as const satisfies Record<string, Key>;
+const employmentTexts = {
+  ACTIVE: 'retirement.employment.ACTIVE',
+  INACTIVE: 'retirement.employment.INACTIVE',
+  TERMINATED: 'retirement.employment.TERMINATED',
+} as const satisfies Record<string, Key>;
+
+export const lacksSomething = ({ missingInfo }: RetirementWorker) => Boolean(missingInfo?.length);
+
+/** Those of one of a plan’s companies. */
+export const workerList = (company: PlanCompany, sorted: 'name' | 'missingInfo') =>
+  list<RetirementWorker>()({
+    key: ({ employeeNumber }) => `${employeeNumber}`,
+    of: () => company.companyId,
+    load: async () => (await ask<RetirementWorkers>(company, rels.workers)).content?.retirementWorkers ?? [],
+    columns: {
+      name: {
+        text: 'retirement.people.name' satisfies Key,
+        value: ({ firstName, lastName }) => lastNameFirst(lastName, firstName),
+        ...{ sort: 'asc', search: true, draw: Name },
+      },
+      payrollEmployeeNumber: { text: 'retirement.people.number' satisfies Key, search: true, hidden: true },
+      missingInfo: {
+        text: 'retirement.people.missing' satisfies Key,
+        value: (row) => (lacksSomething(row) ? row.missingInfo : undefined),
+        ...{ sort: 'asc', draw: Missing, texts: missingTexts },
+      },
+      enrollmentStatus: { text: 'retirement.people.enrollment' satisfies Key, sort: 'asc', draw: Enrollment, texts: enrollmentTexts },
+      hireDate: { text: 'retirement.people.hireDate' satisfies Key, sort: 'desc', date: 'medium' },
+      dateOfBirth: { text: 'retirement.people.birthDate' satisfies Key, sort: 'desc', date: 'medium' },
+      employmentStatus: { text: 'retirement.people.employment' satisfies Key, sort: 'asc', texts: employmentTexts },
+      deferralRate: { text: 'retirement.people.deferral' satisfies Key, sort: 'desc', align: 'end', draw: Deferral },
+      lacks: { text: 'retirement.people.missing' satisfies Key, value: lacksSomething, hidden: true },
+    },
+    layout: (): Columns<RetirementWorker> =>
+      hasActions(company) ? { actions: { text: 'retirement.people.actions' satisfies Key, align: 'end', draw: Actions } } : {},
+    filters: {
+      missingInfo: category(missingTexts),
+      enrollmentStatus: category(enrollmentTexts),
+      employmentStatus: category(employmentTexts),
+      lacks: options({ true: 'retirement.people.onlyMissing' satisfies Key }),
+    },
+    sorted,
+    follows: PEOPLE_CHANGED,
+    remember: 'retirement.employees',
+  });

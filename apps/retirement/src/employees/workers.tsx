@@ -1,0 +1,78 @@
+import './workers.css';
+import { useController } from '@vandrel/framework/controller';
+import { openDrawer } from '@vandrel/framework/drawers';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelFilterDialog } from '@vandrel/framework/kit/filter-dialog';
+import { QelList } from '@vandrel/framework/kit/list';
+import { testId } from '@vandrel/quon/test-ids';
+import { observable } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { rels } from '../shared/codes';
+import type { Current } from '../shared/current';
+import { censusDrawers } from '../shared/drawers';
+import type { RetirementWorker } from '../shared/records';
+import { can } from '../shared/remote';
+import type { EmployeeDataContext } from './entry';
+import { ids } from './ids';
+import type { Key } from './texts/en';
+import { ExpandedContext, WorkerCard } from './worker-card';
+import { CurrentContext } from './worker-cells';
+import { workerList } from './worker-list';
+
+const id = ids.EMPLOYEE_DATA.TABLE;
+/** Nobody reads a list of more people. */
+const most = 2000;
+
+export function Workers({ current, initSort }: { current: Current } & Pick<EmployeeDataContext, 'initSort'>) {
+  if (can(current.company, rels.workers)) return <Table current={current} initSort={initSort} />;
+  return (
+    <QelEmptyStateMessage
+      className="zrt-container"
+      icon="lock-locked"
+      title={'retirement.people.closed' satisfies Key}
+      description={'retirement.people.closedText' satisfies Key}
+    />
+  );
+}
+
+const Table = observer(function Table({ current, initSort }: { current: Current; initSort: string | undefined }) {
+  const { company } = current;
+  const workers = useController(() => workerList(company, initSort === 'missingInfo' ? initSort : 'name'));
+  const [expanded] = useState(() => observable.set<number>());
+  const open = (employee: RetirementWorker) => openDrawer(censusDrawers.edit, { company, employee });
+  return (
+    <CurrentContext value={current}>
+      <ExpandedContext value={expanded}>
+        <QelList
+          list={workers}
+          label={'retirement.people' satisfies Key}
+          ids={{ as: 'data-testid', head: (column) => testId(id.HEADER_PREFIX, column) }}
+          card={WorkerCard}
+          onOpen={can(company, rels.census) ? open : undefined}
+          tools={
+            <QelFilterDialog filters={workers.filters} names={['missingInfo', 'enrollmentStatus', 'employmentStatus']} quick="lacks" />
+          }
+          instead={workers.total > most && <TooMany isNarrowed={workers.isNarrowed} />}
+          empty={
+            <QelEmptyStateMessage
+              autoId={id.NO_RESULTS}
+              icon="search_people"
+              title={'retirement.people.none' satisfies Key}
+              description={'retirement.people.noneText' satisfies Key}
+            />
+          }
+        />
+      </ExpandedContext>
+    </CurrentContext>
+  );
+});
+
+const TooMany = ({ isNarrowed }: { isNarrowed: boolean }) => (
+  <QelEmptyStateMessage
+    autoId={id.EXCEEDED_THRESHOLD}
+    icon="search_people"
+    title={(isNarrowed ? 'retirement.people.stillTooMany' : 'retirement.people.tooMany') satisfies Key}
+    description={(isNarrowed ? 'retirement.people.stillTooManyText' : 'retirement.people.tooManyText') satisfies Key}
+  />
+);

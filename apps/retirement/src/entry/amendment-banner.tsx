@@ -1,0 +1,81 @@
+import { useController } from '@vandrel/framework/controller';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { QelLocalize } from '@vandrel/framework/kit/localize';
+import { loadOnce } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { useChildTracker } from '@vandrel/quon/hooks';
+import { QuonNotificationBanner } from '@vandrel/quon/react/notification-banner';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { observer } from 'mobx-react-lite';
+import { useEffect } from 'react';
+import { rels } from '../shared/codes';
+import type { Link, PlanCompany, PlanElections } from '../shared/records';
+import { ask, can } from '../shared/remote';
+import { isOffered, openPage } from '../shared/ways';
+import { ids } from './ids';
+import type { Key } from './texts/en';
+
+const approvalApp = 'AmendmentApprovalApp';
+
+/** Only where an amendment waits until some day. */
+async function amendmentOf(company: PlanCompany) {
+  if (!can(company, rels.elections)) return undefined;
+  const { content, links } = await ask<PlanElections>(company, rels.elections);
+  const { doesPlanHaveAmendment, amendmentApprovalDeadlineDate: deadline, ...elections } = content ?? {};
+  return doesPlanHaveAmendment === true && deadline ? { deadline, context: approvalOf(company, deadline, elections, links) } : undefined;
+}
+
+/** What the approval opens with. It can't do without any of it. */
+export function approvalOf(company: PlanCompany, deadline: string, elections: PlanElections, links: readonly Link[]) {
+  const context = {
+    companyId: `${company.companyId}`,
+    amendmentApprovalDeadlineDate: deadline,
+    effectiveDate: elections.effectiveDate,
+    planElectionsRetirementPlanId: elections.retirementPlanId,
+    planElectionsPlanType: elections.planType,
+    planElectionsStatus: elections.status,
+    planElectionsCreatedDate: elections.createdDate,
+    planAmendmentLink: links.find(({ rel }) => rel === rels.amendment)?.href,
+  };
+  return Object.values(context).every(Boolean) ? context : undefined;
+}
+
+/** A draft that changes the plan waits for the employer’s word. Where nobody knows, nothing is said. */
+export const AmendmentBanner = observer(function AmendmentBanner({ company }: { company: PlanCompany }) {
+  const { load } = useController(() => loadOnce(() => amendmentOf(company)));
+  return load.value ? <Banner company={company} {...load.value} /> : null;
+});
+
+interface BannerProps extends NonNullable<Awaited<ReturnType<typeof amendmentOf>>> {
+  company: PlanCompany;
+}
+
+function Banner({ company: { companyId }, deadline, context }: BannerProps) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const [tracker] = useChildTracker({ companyId });
+  useEffect(() => tracker.event('Draft Adoption Agreement Banner Rendering', { heap: true }), [tracker]);
+  return (
+    <QuonNotificationBanner data-variant="benefits" data-testid={ids.RETIREMENT_DASHBOARD.ADOPTION_AGREEMENT_BANNER}>
+      <span slot="top-start">
+        <QelIcon name="quon-i-document-signature-01" />
+      </span>
+      <h2 slot="caption" className="quon-heading-04">
+        {text('retirement.amendment')}
+      </h2>
+      <span slot="description">
+        <QelLocalize text={'retirement.amendment.text' satisfies Key} args={[dates.day(deadline, 'long')]} />
+      </span>
+      {context && isOffered(approvalApp) && (
+        <ZrtButton
+          data-variant="primary"
+          data-testid={ids.AMENDMENT_APPROVAL.ADOPTION_AGREEMENT_BANNER_REVIEW_DRAFT_BUTTON}
+          onClick={() => openPage(approvalApp, context)}
+        >
+          {text('retirement.amendment.review')}
+        </ZrtButton>
+      )}
+    </QuonNotificationBanner>
+  );
+}

@@ -1,0 +1,44 @@
+import { Load } from '@vandrel/framework/load';
+import { observed } from '@vandrel/framework/observed';
+import { PaginationService } from '@vandrel/framework/paging';
+import type { Place } from '@vandrel/framework/place';
+import { reaction } from 'mobx';
+import { plansAt } from '../shared/client';
+import { retirementApps } from '../shared/codes';
+import { chooseCompany } from '../shared/current';
+import { openPage } from '../shared/ways';
+import { type ClientOption, optionsOf } from './client-options';
+
+const onPage = 10;
+
+/** The companies whose plans the user can open. */
+export class ClientSelector {
+  readonly plans = new Load(plansAt);
+  readonly pager = new PaginationService<ClientOption>(onPage);
+  private collapsed: ReadonlySet<string> = new Set();
+  private place: Place | undefined = undefined;
+
+  constructor() {
+    observed(this);
+  }
+
+  connect(place: Place) {
+    this.place = place;
+    const end = reaction(
+      () => optionsOf(this.plans.value?.plansList ?? [], this.collapsed),
+      (options) => this.pager.setCollection(options),
+    );
+    void this.plans.run(place);
+    return [end, this.plans.end];
+  }
+
+  select({ plan, company }: ClientOption) {
+    chooseCompany(this.place!, plan, company);
+    openPage(retirementApps.dashboard);
+  }
+
+  setIsCollapsed(planId: string, isCollapsed: boolean) {
+    const others = [...this.collapsed].filter((one) => one !== planId);
+    this.collapsed = new Set(isCollapsed ? [...others, planId] : others);
+  }
+}

@@ -1,0 +1,57 @@
+import { useController } from '@vandrel/framework/controller';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { KeyFigure, KeyFigures } from '@vandrel/framework/kit/key-figures';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { loadOnce } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import { rels, retirementApps } from '../shared/codes';
+import { PEOPLE_CHANGED } from '../shared/drawers';
+import type { PlanCompany, RetirementWorkers } from '../shared/records';
+import { ask, can } from '../shared/remote';
+import { openPage } from '../shared/ways';
+import { ids } from './ids';
+import type { Key } from './texts/en';
+
+async function countsOf(company: PlanCompany) {
+  const count = async (params?: object) => (await ask<RetirementWorkers>(company, rels.workers, { params: { ...params } })).content;
+  const [all, incomplete] = await Promise.all([count(), count({ missingInfo: true })]);
+  return { all: all?.totalRetirementWorkers, incomplete: incomplete?.totalRetirementWorkers ?? 0 };
+}
+
+/** How many people are in the plan, and of how many it lacks something. */
+export function EmployeesCard({ company }: { company: PlanCompany }) {
+  return can(company, rels.workers) ? <Counts company={company} /> : null;
+}
+
+const Counts = observer(function Counts({ company }: { company: PlanCompany }) {
+  const text = useText<Key>();
+  const { load } = useController(() => loadOnce(() => countsOf(company), { follows: PEOPLE_CHANGED }));
+  const isIncomplete = (load.value?.incomplete ?? 0) > 0;
+  return (
+    <QelCard
+      autoId={ids.RETIREMENT_DASHBOARD.EMPLOYEES}
+      header={text('retirement.employees')}
+      actions={
+        <QelButton
+          kind={isIncomplete ? 'primary' : 'secondary'}
+          text={isIncomplete ? 'retirement.employees.complete' : 'retirement.employees.open'}
+          onClick={() => openPage(retirementApps.employees, isIncomplete ? { initSort: 'missingInfo' } : undefined)}
+        />
+      }
+    >
+      <QelLoad load={load} skeleton={<QelSkeleton rows={1} />}>
+        {({ all, incomplete }) => (
+          <KeyFigures>
+            <KeyFigure label="retirement.employees.all">{all}</KeyFigure>
+            <KeyFigure label="retirement.employees.incomplete" isUrgent={incomplete > 0}>
+              {incomplete}
+            </KeyFigure>
+          </KeyFigures>
+        )}
+      </QelLoad>
+    </QelCard>
+  );
+});

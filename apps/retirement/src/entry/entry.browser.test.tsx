@@ -1,0 +1,54 @@
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { manifest } from '../manifest';
+import { retirementApps } from '../shared/codes';
+
+const press = (name: string | RegExp) => page.getByRole('button', { name }).click();
+
+test('another company of the plan leaves nothing of the former one, also when that one answers late', async () => {
+  const { conditions } = await openApplication(manifest, retirementApps.dashboard);
+  const banner = page.getByText('A change to your plan waits for your approval');
+  await expect.element(banner).toBeVisible();
+  const late = { doesPlanHaveAmendment: true, amendmentApprovalDeadlineDate: '2027-01-15' };
+  conditions.add({ address: '/elections', delay: 500, body: { content: late }, times: 1 });
+  await press('Finch Street Catering');
+  await expect.element(page.getByText('Finch Street Catering · Plan 411871')).toBeVisible();
+  conditions.add({ address: '/elections', body: { content: {} } });
+  await press('Finch Hollow Mill');
+  await expect.element(page.getByText('Finch Hollow Mill · Plan 411871')).toBeVisible();
+  await new Promise((resolve) => setTimeout(resolve, 700));
+  await expect.element(banner).not.toBeInTheDocument();
+});
+
+test('the draft can be reviewed where the approval has all that it needs', async () => {
+  vi.spyOn(GlobalStateService.prototype, 'isAppAvailable').mockReturnValue(true);
+  const { conditions } = await openApplication(manifest, retirementApps.dashboard);
+  const review = page.getByRole('button', { name: 'Review the draft' });
+  await expect.element(review).toBeVisible();
+  const open = vi.spyOn(GlobalStateService.prototype, 'setState').mockResolvedValue(undefined as never);
+  await review.click();
+  expect(open).toHaveBeenCalledWith(
+    { app: 'AmendmentApprovalApp' },
+    expect.objectContaining({ companyId: expect.stringMatching(/^\d+$/), planAmendmentLink: expect.stringContaining('/elections/draft') }),
+  );
+  open.mockRestore();
+  const withoutLink = { doesPlanHaveAmendment: true, amendmentApprovalDeadlineDate: '2027-01-15', effectiveDate: '2027-02-01' };
+  conditions.add({ address: '/elections', body: { content: withoutLink } });
+  await press('Finch Street Catering');
+  await expect.element(page.getByText('January 15, 2027')).toBeVisible();
+  await expect.element(review).not.toBeInTheDocument();
+});
+
+test('no card lies over another, however much has come into it', async () => {
+  await openApplication(manifest, retirementApps.dashboard);
+  await expect.element(page.getByText('With missing data')).toBeVisible();
+  await expect.element(page.getByText('Your retirement specialist')).toBeVisible();
+  const boxes = () => [...document.querySelectorAll('.retirement-masonry section')].map((card) => card.getBoundingClientRect());
+  await expect
+    .poll(() =>
+      boxes().filter((one, at) => boxes().some((other, place) => place > at && other.left === one.left && other.top < one.bottom)),
+    )
+    .toEqual([]);
+});

@@ -1,0 +1,23 @@
+/** For tests and automation. */
+export const ids = {
+  LANDING_TILE: {
+    TILE_CONTAINER: 'landingTile.tileContainer',
+    BANNER: 'landingTile.banner',
+    PIGGY_COINS_SVG: 'landingTile.piggyCoinsSvg',
+    NEW_RETIREMENT_BUTTON: 'landingTile.newRetirementButton',
+  },
+  CLIENT_SELECTOR: {
+    /** Ends with the plan and the company. */
+    SELECT_OPTION: 'clientSelector.selectOption',
+    COLLAPSE_SINGLE: 'clientSelector.collapseSingle',
+    EXPAND_SINGLE: 'clientSelector.expandSingle',
+  },
+  RETIREMENT_DASHBOARD: {
+    ADOPTION_AGREEMENT_BANNER: 'retirementDashboard.adoptionAgreementBanner',
+    EMPLOYEES: 'retirementDashboard.employees',
+    CONTACT: 'retirementDashboard.contact',
+    /** Ends with the application. */
+    WAY: 'retirementDashboard.way',
+  },
+  AMENDMENT_APPROVAL: { ADOPTION_AGREEMENT_BANNER_REVIEW_DRAFT_BUTTON: 'amendmentApproval.adoptionAgreementBannerReviewDraftButton' },
+} as const;

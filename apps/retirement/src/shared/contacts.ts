@@ -1,0 +1,12 @@
+import { rels } from './codes';
+import type { PlanCompany, PlanContacts, Specialist } from './records';
+import { ask, can } from './remote';
+
+/** Whom a company can ask about its plan. Nothing is asked where it has nobody. */
+export async function specialistOf(company: PlanCompany | undefined): Promise<Specialist | undefined> {
+  if (!can(company, rels.contacts)) return undefined;
+  const { specialist } = (await ask<PlanContacts>(company, rels.contacts)).content ?? {};
+  if (!specialist) return undefined;
+  const { specialistType, ...contact } = specialist;
+  return { ...contact, ...(specialistType === '1' && { type: 'STRATEGIC' }) };
+}

@@ -1,0 +1,32 @@
+import type { Participant, PlanCompany } from './records';
+
+/** Whoever lists the people of a plan follows this. */
+export const PEOPLE_CHANGED = 'vandrel.app.retirement.people.changed';
+
+/** What changes the people of a plan. Each opens with `openDrawer` of `@vandrel/framework/drawers`. */
+export const censusDrawers = {
+  add: 'AddEmployeeDrawer',
+  addFromFile: 'AddEmployeesDrawer',
+  edit: 'EditEmployeeDrawer',
+  classification: 'EmployeeClassificationDrawer',
+  profile: 'EmployeeProfileDrawer',
+} as const;
+
+/** To whose people somebody is added. */
+export interface CompanyContext {
+  company: PlanCompany;
+}
+export interface EmployeeContext extends CompanyContext {
+  /** A row of a table will do. */
+  employee: Pick<Participant, 'employeeNumber' | 'firstName' | 'lastName' | 'links'>;
+}
+
+declare module '@vandrel/framework/drawers' {
+  interface DrawerContexts {
+    AddEmployeeDrawer: CompanyContext;
+    AddEmployeesDrawer: CompanyContext;
+    EditEmployeeDrawer: EmployeeContext;
+    EmployeeClassificationDrawer: EmployeeContext;
+    EmployeeProfileDrawer: EmployeeContext;
+  }
+}

@@ -1,0 +1,180 @@
+import './page-frame.css';
+import { initials, standardFormatName } from '@vandrel/core/person-name';
+import { useController } from '@vandrel/framework/controller';
+import { QelAvatar } from '@vandrel/framework/kit/avatar';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { Load } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { type Place, usePlace } from '@vandrel/framework/place';
+import { useChildTracker } from '@vandrel/quon/hooks';
+import { QuonHeader } from '@vandrel/quon/react/header';
+import { ZrtBreadcrumb } from '@vandrel/zarnet/react/breadcrumb';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { observer } from 'mobx-react-lite';
+import { Fragment, type ReactNode } from 'react';
+import { plansAt } from './client';
+import { retirementApps } from './codes';
+import { CURRENT_CHANGED, type Current, currentAt } from './current';
+import { ids } from './ids';
+import { above, pageOf, type RetirementPageId } from './pages';
+import type { Key } from './texts/en';
+import { isOffered, openPage } from './ways';
+
+interface Visited {
+  /** Null for a company without a plan. */
+  current: Current | null;
+  hasOthers: boolean;
+}
+
+async function visitedAt(place: Place): Promise<Visited> {
+  const [current = null, { plansList = [] }] = await Promise.all([currentAt(place), plansAt(place)]);
+  const all = plansList.flatMap((plan) => plan?.companies ?? []);
+  return { current, hasOthers: all.length > (current ? 1 : 0) };
+}
+
+/** What a page of the plan works on, for as long as it is open. */
+class Visit {
+  readonly load = new Load(visitedAt, { follows: CURRENT_CHANGED });
+
+  connect(place: Place) {
+    void this.load.run(place);
+    return this.load.end;
+  }
+
+  get current(): Current | undefined {
+    return this.load.value?.current ?? undefined;
+  }
+}
+
+export interface RetirementPageFrameProps {
+  /** A ready text. Left out, the page’s name, or whom it is about. */
+  title?: string;
+  /** Its own step of the trail, where that is not its name: a ready text. */
+  step?: string;
+  subtitle?: string;
+  /** Beside the title. */
+  actions?(current: Current): ReactNode;
+  /** Drawn anew for another plan, company or person. */
+  children(current: Current): ReactNode;
+}
+
+/** The frame of every page of a plan: its head and, below it, what there is to see of the plan, or why there is nothing. */
+export const RetirementPageFrame = observer(function RetirementPageFrame(props: RetirementPageFrameProps) {
+  const id = usePlace().id as RetirementPageId;
+  const visit = useController(() => new Visit());
+  const [, ChildTracker] = useChildTracker({ root: id });
+  const page = pageOf(id);
+  const draw = ({ current, hasOthers }: Visited) => {
+    if (!current) return <NoPlan hasOthers={hasOthers} />;
+    const { plan, company, employee } = current;
+    if (page.isOfPerson && !employee) return <NobodyChosen />;
+    const person = page.isOfPerson && employee?.employeeNumber;
+    return <Fragment key={[plan.id, company.companyId, person].join()}>{props.children(current)}</Fragment>;
+  };
+  return (
+    <ChildTracker>
+      <Head id={id} visit={visit} {...props} />
+      <QelLoad className="quon-layout-macro-col-one" load={visit.load} skeleton={<QelSkeleton className="zrt-container" />}>
+        {draw}
+      </QelLoad>
+    </ChildTracker>
+  );
+});
+
+interface HeadProps extends RetirementPageFrameProps {
+  id: RetirementPageId;
+  visit: Visit;
+}
+
+const Head = observer(function Head({ id, visit, title, step, subtitle, actions }: HeadProps) {
+  const text = useText<Key>();
+  const { current } = visit;
+  const { label, isOfPerson } = pageOf(id);
+  const { firstName, lastName } = (isOfPerson && !title && current?.employee) || {};
+  return (
+    <QuonHeader className="universal-header">
+      <Trail id={id} step={step} />
+      {firstName && lastName && (
+        <span slot="start">
+          <QelAvatar size="small" initials={initials(firstName, lastName)} />
+        </span>
+      )}
+      <h1 slot="caption" data-testid={ids.TITLE}>
+        {title ?? (standardFormatName(firstName, lastName) || text(label))}
+      </h1>
+      {subtitle && <span slot="description">{subtitle}</span>}
+      {current && (
+        <span slot="description" className="retirement-company" data-testid={ids.COMPANY}>
+          {text('retirement.companyAndPlan', current.company.companyName, current.plan.id)}
+          {visit.load.value?.hasOthers && isOffered(retirementApps.landing) && (
+            <ZrtButton role="link" data-testid={ids.CHANGE_COMPANY} onClick={() => openPage(retirementApps.landing)}>
+              {text('retirement.changeCompany')}
+            </ZrtButton>
+          )}
+        </span>
+      )}
+      {current && actions && (
+        <div slot="end" className="retirement-actions">
+          {actions(current)}
+        </div>
+      )}
+    </QuonHeader>
+  );
+});
+
+/** From the plan down to this page. A step that nobody offers is left out. */
+function Trail({ id, step }: { id: RetirementPageId; step: string | undefined }) {
+  const text = useText<Key>();
+  const steps = above(id).filter(isOffered);
+  if (steps.length === 0) return null;
+  const { label, isUntrailed, testId } = pageOf(id);
+  return (
+    <ZrtBreadcrumb slot="top" aria-label={text('retirement.trail')} data-testid={ids.TRAIL}>
+      <ol>
+        {steps.map((one) => (
+          <li key={one}>
+            <ZrtButton role="link" data-testid={pageOf(one).testId} onClick={() => openPage(one)}>
+              {text(pageOf(one).label)}
+            </ZrtButton>
+          </li>
+        ))}
+        {!isUntrailed && (
+          <li aria-current="page">
+            <span data-testid={testId}>{step ?? text(label)}</span>
+          </li>
+        )}
+      </ol>
+    </ZrtBreadcrumb>
+  );
+}
+
+const NoPlan = ({ hasOthers }: Pick<Visited, 'hasOthers'>) => (
+  <QelEmptyStateMessage
+    className="zrt-container"
+    autoId={ids.EMPTY}
+    icon="quon-i-money-piggybank-01"
+    title={'retirement.noPlan' satisfies Key}
+    description={'retirement.noPlanText' satisfies Key}
+  >
+    {hasOthers && isOffered(retirementApps.landing) && (
+      <QelButton text={'retirement.changeCompany' satisfies Key} onClick={() => openPage(retirementApps.landing)} />
+    )}
+  </QelEmptyStateMessage>
+);
+
+const NobodyChosen = () => (
+  <QelEmptyStateMessage
+    className="zrt-container"
+    autoId={ids.EMPTY}
+    icon="search_people"
+    title={'retirement.nobody' satisfies Key}
+    description={'retirement.nobodyText' satisfies Key}
+  >
+    {isOffered(retirementApps.employees) && (
+      <QelButton text={'retirement.page.employees' satisfies Key} onClick={() => openPage(retirementApps.employees)} />
+    )}
+  </QelEmptyStateMessage>
+);

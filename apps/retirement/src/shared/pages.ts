@@ -1,0 +1,114 @@
+import type { Key } from './texts/en';
+
+interface RetirementPage {
+  /** Of its step in a trail. */
+  label: Key;
+  /** The page above it. */
+  above?: string;
+  /** Whose pages they are. Left out, those of the plan. */
+  isOfPerson?: true;
+  /** Its trail ends above it: only the title names it. */
+  isUntrailed?: true;
+  /** For tests and automation: of its step. */
+  testId: string;
+}
+
+/** All pages of a plan, by the ids of their applications. Those that nobody offers yet lead nowhere. */
+export const pages = {
+  RetirementDashboardApp: { label: 'retirement.page.plan', testId: 'planInfo.retirementBreadcrumbLabel' },
+
+  RetirementPlanInfoApp: {
+    ...{ label: 'retirement.page.planInfo', above: 'RetirementDashboardApp' },
+    testId: 'planInfo.planInfoBreadcrumbLabel',
+  },
+  InvestmentLineupApp: {
+    ...{ label: 'retirement.page.lineup', above: 'RetirementPlanInfoApp' },
+    testId: 'investmentLineup.investmentLineupBreadcrumbLabel',
+  },
+  AssetsByFundApp: {
+    ...{ label: 'retirement.page.assets', above: 'InvestmentLineupApp' },
+    testId: 'investmentLineup.investmentLineupAssetsbyfundBreadcrumbLabel',
+  },
+  BenchmarksApp: {
+    ...{ label: 'retirement.page.benchmarks', above: 'InvestmentLineupApp' },
+    testId: 'investmentLineup.investmentLineupBenchmarksBreadcrumbLabel',
+  },
+  DefaultsApp: {
+    ...{ label: 'retirement.page.defaults', above: 'InvestmentLineupApp' },
+    testId: 'investmentLineup.investmentLineupDefaultsBreadcrumbLabel',
+  },
+  ERContributionsApp: {
+    ...{ label: 'retirement.page.contributions', above: 'RetirementPlanInfoApp' },
+    testId: 'planInfo.erContributions.breadcrumbLabel',
+  },
+  ERContributionsDetailsApp: {
+    ...{ label: 'retirement.page.contribution', above: 'ERContributionsApp', isUntrailed: true },
+    testId: 'planInfo.erContributions.details',
+  },
+  MakePSContributionApp: {
+    ...{ label: 'retirement.page.profitSharing', above: 'ERContributionsApp', isUntrailed: true },
+    testId: 'planInfo.erContributions.chooseContribution',
+  },
+
+  RetirementComplianceApp: {
+    ...{ label: 'retirement.page.compliance', above: 'RetirementDashboardApp' },
+    testId: 'complianceApp.breadcrumbLabel',
+  },
+  AdpAcpCorrectionApp: {
+    ...{ label: 'retirement.page.correction', above: 'RetirementComplianceApp' },
+    testId: 'adpAcp.breadcrumbLabel',
+  },
+
+  RetirementEmployeeDataApp: {
+    ...{ label: 'retirement.page.employees', above: 'RetirementDashboardApp' },
+    testId: 'employeeData.breadcrumbLabel',
+  },
+  LoansAndDistributionsApp: {
+    ...{ label: 'retirement.page.loansAndDistributions', above: 'RetirementEmployeeDataApp' },
+    testId: 'loansAndDistributions.breadcrumbLabel',
+  },
+  EmployeeDetailsApp: {
+    ...{ label: 'retirement.page.employee', above: 'RetirementEmployeeDataApp', isOfPerson: true },
+    testId: 'employeeDetails.breadcrumbLabel',
+  },
+  AccountActivityApp: {
+    ...{ label: 'retirement.page.activity', above: 'EmployeeDetailsApp', isOfPerson: true },
+    testId: 'employeeDetails.accountActivity',
+  },
+  ContributionsAndEligibilityApp: {
+    ...{ label: 'retirement.page.eligibility', above: 'EmployeeDetailsApp', isOfPerson: true },
+    testId: 'contributionsAndEligibility.breadcrumbLabel',
+  },
+  EmployeeInvestmentsApp: {
+    ...{ label: 'retirement.page.investments', above: 'EmployeeDetailsApp', isOfPerson: true },
+    testId: 'employeeInvestments.breadcrumbLabel',
+  },
+  EmployeeLoansApp: {
+    ...{ label: 'retirement.page.loans', above: 'EmployeeDetailsApp', isOfPerson: true },
+    testId: 'employeeLoans.breadcrumbLabel',
+  },
+  LoanDetailsApp: {
+    ...{ label: 'retirement.page.loan', above: 'EmployeeLoansApp', isOfPerson: true },
+    testId: 'loanDetails.breadcrumbLabel',
+  },
+  RolloverAndWithdrawalApp: {
+    ...{ label: 'retirement.page.withdrawals', above: 'EmployeeDetailsApp', isOfPerson: true },
+    testId: 'rolloverAndWithdrawal.breadcrumbLabel',
+  },
+  DistributionDetailsApp: {
+    ...{ label: 'retirement.page.distribution', above: 'RolloverAndWithdrawalApp', isOfPerson: true },
+    testId: 'distributionDetails.breadcrumbLabel',
+  },
+} as const satisfies Record<string, RetirementPage>;
+export type RetirementPageId = keyof typeof pages;
+
+export const pageOf = (id: RetirementPageId): RetirementPage => pages[id];
+
+/** The pages above one, from the plan down. */
+export function above(id: RetirementPageId): RetirementPageId[] {
+  const next = pageOf(id).above as RetirementPageId | undefined;
+  return next ? [...above(next), next] : [];
+}
+
+export const pagesBelow = (id: RetirementPageId): RetirementPageId[] =>
+  (Object.keys(pages) as RetirementPageId[]).filter((one) => pageOf(one).above === id);

@@ -1,0 +1,51 @@
+import './plan-card.css';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { useText } from '@vandrel/framework/locale';
+import { usePlace } from '@vandrel/framework/place';
+import { compact } from 'es-toolkit';
+import { type ReactNode, useState } from 'react';
+import { chooseCompany } from './current';
+import { ids } from './ids';
+import type { PlanCompany, RetirementPlan } from './records';
+import type { Key } from './texts/en';
+
+interface PlanCardProps {
+  plan: RetirementPlan;
+  company: PlanCompany;
+  /** Above something else that counts for more: only its title shows at first. */
+  isFolded?: boolean;
+  children?: ReactNode;
+}
+
+/** The plan, and the companies in it: a press on one opens it. */
+export function PlanCard({ plan, company, isFolded = false, children }: PlanCardProps) {
+  const text = useText<Key>();
+  const place = usePlace();
+  const [isOpen, setIsOpen] = useState(!isFolded);
+  const companies = compact(plan.companies);
+  return (
+    <QelCard autoId={ids.PLAN} header={text('retirement.plan')} collapsible={isFolded} open={isOpen} onToggle={setIsOpen}>
+      <Facts>
+        <Fact label="retirement.plan.id">{plan.id}</Fact>
+        <Fact label="retirement.plan.kind">{text(plan.isPooledEmployerPlan ? 'retirement.plan.pooled' : 'retirement.plan.own')}</Fact>
+        <Fact label="retirement.plan.number">{company.clientPrNumber}</Fact>
+      </Facts>
+      {companies.length > 1 && (
+        <QelRows className="retirement-plan-companies">
+          {companies.map((one) => {
+            const isCurrent = one.companyId === company.companyId;
+            return (
+              <QelRow key={one.companyId} isCurrent={isCurrent} onOpen={() => !isCurrent && chooseCompany(place, plan, one)}>
+                <span>{one.companyName}</span>
+                {one.isParent && <small>{text('retirement.plan.parent')}</small>}
+              </QelRow>
+            );
+          })}
+        </QelRows>
+      )}
+      {children}
+    </QelCard>
+  );
+}

@@ -1,0 +1,31 @@
+import { fillRegistry } from '@vandrel/framework/page';
+import { afterEach, expect, test, vi } from 'vitest';
+import { ask, askForFile } from './remote';
+
+afterEach(() => {
+  vi.unstubAllGlobals();
+  fillRegistry({});
+});
+
+test.each([
+  ['https://plans.example/retirement-rem/census/?plan=7', 'https://ours.example/retirement-rem/census/employees?plan=7&id=5'],
+  [
+    'https://plans.example/v1/retirementquon-rem/contacts?client=9',
+    'https://other.example/retirementquon-rem/contacts/employees?client=9&id=5',
+  ],
+])('behind the link %s its own service is asked, with all that the link says', async (href, expected) => {
+  const fetch = vi.fn(async (_address: string) => Response.json({ content: 1 }));
+  vi.stubGlobal('fetch', fetch);
+  vi.stubGlobal('location', new URL('https://portal.example/'));
+  fillRegistry({ urlPrefix: { nonCdn: { retirement: 'https://ours.example', retirementquon: 'https://other.example' } } });
+  await ask({ links: [{ rel: 'any', href }] }, 'any', { suffix: '/employees', params: { id: 5 } });
+  expect(fetch.mock.lastCall?.[0]).toBe(expected);
+});
+
+test('an empty file is none', async () => {
+  vi.stubGlobal('fetch', async () => new Response('', { headers: { 'content-type': 'application/vnd.ms-excel' } }));
+  vi.stubGlobal('location', new URL('https://portal.example/'));
+  await expect(askForFile({ links: [{ rel: 'any', href: 'https://plans.example/retirement-rem/template' }] }, 'any')).rejects.toThrow(
+    'empty',
+  );
+});

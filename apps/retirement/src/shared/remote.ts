@@ -1,0 +1,58 @@
+import { withoutNulls } from '@vandrel/framework/answers';
+import { dataOperationFactory, type OperationSettings } from '@vandrel/framework/data-operations';
+import { DataError } from '@vandrel/framework/errors';
+import { fileIn } from '@vandrel/framework/file-answer';
+import { serviceBase } from '@vandrel/framework/page';
+import type { Link, Linked } from './records';
+
+const linkOf = (of: Linked | undefined, rel: string): Link | undefined => of?.links?.find((link) => link.rel === rel);
+
+/** Whether a button is offered: the service gives no link to whoever may not. */
+export const can = (of: Linked | undefined, rel: string): boolean => linkOf(of, rel) !== undefined;
+
+interface LinkCall extends Pick<OperationSettings, 'tells'> {
+  /** Begins with "/". */
+  suffix?: string;
+  method?: 'GET' | 'POST' | 'PATCH';
+  params?: Record<string, unknown>;
+  body?: unknown;
+  headers?: Record<string, string>;
+}
+/** Both content and errors at once is normal: the recordkeeper reports what it could not do beside what it could. */
+export interface PlanAnswer<T> {
+  status: number;
+  content: T | undefined;
+  errors: { code: string; description?: string }[];
+  links: Link[];
+  /** Of the envelope, such as `confirmationNumber`. */
+  metadata: Record<string, any>;
+  headers: Record<string, string>;
+}
+
+/** Without such a link the call fails, and nothing is sent. */
+async function send(of: Linked | undefined, rel: string, call: LinkCall, responseType?: OperationSettings['responseType']) {
+  const link = linkOf(of, rel);
+  if (!link) throw new DataError(`There is no link “${rel}”.`);
+  const { suffix = '', method = 'GET', params, body, headers, tells } = call;
+  // Never the host that an answer names.
+  const { pathname, search } = new URL(link.href, location.origin);
+  // Whom a company can ask, another service knows: its own path begins with its name.
+  const ofOther = pathname.indexOf('/retirementquon-rem/');
+  const url = pathname.slice(Math.max(0, ofOther)).replace(/\/$/, '') + suffix + search;
+  const service = ofOther < 0 ? 'retirement' : 'retirementquon';
+  return dataOperationFactory({ tells, responseType, callType: 'rest', method, baseUrl: serviceBase(service), url })(params, body, headers);
+}
+
+export async function ask<T>(of: Linked | undefined, rel: string, call: LinkCall = {}): Promise<PlanAnswer<T>> {
+  const response = await send(of, rel, call);
+  if (typeof response.data !== 'object' || response.data === null) throw new DataError('The service has not answered with a record.');
+  const { content, errors = [], links = [], metadata = {} } = withoutNulls(response.data) as Partial<PlanAnswer<T>>;
+  return { status: response.status, content, errors, links, metadata, headers: response.metadata as Record<string, string> };
+}
+
+/** With the name that the service gives it, if it does. */
+export async function askForFile(of: Linked | undefined, rel: string, call: LinkCall = {}): Promise<ReturnType<typeof fileIn>> {
+  const file = fileIn(await send(of, rel, call, 'blob'));
+  if (file.blob.size === 0) throw new DataError('The file is empty.');
+  return file;
+}

@@ -1,0 +1,12 @@
+import { logAndSwallow } from '@vandrel/framework/errors';
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+
+/** Also while the page changes over to another company. */
+export function isOffered(app: string): boolean {
+  const state = inject(GlobalStateService);
+  return state.isAppAvailable(app, state.getComingState());
+}
+
+export const openPage = (app: string, context?: object): void =>
+  void inject(GlobalStateService).setState({ app }, context).catch(logAndSwallow('The user stays with the plan.'));

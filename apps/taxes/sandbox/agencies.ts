@@ -1,0 +1,81 @@
+import { type Asked, area, refuse } from '@vandrel/sandbox/area';
+import { change } from '@vandrel/sandbox/refusals';
+import { type EnrolmentChange, enrolmentSteps } from '../src/shared/agency-records';
+import { taxApps } from '../src/shared/codes';
+import { type Agency, AgencyBook } from './agency-book';
+import type { Refusal } from './messages';
+import { changing, looking, page } from './requests';
+import { signingAddress, signingPages } from './signing-page';
+
+type AskedHere = Asked<'taxAgencies'>;
+type Handle = (agency: Agency, asked: AskedHere) => unknown;
+type Save = (agency: Agency, body: any) => Refusal | Response | undefined;
+
+const about =
+  (handle: Handle) =>
+  (asked: AskedHere): unknown => {
+    const agency = asked.book.find(asked.parameters['agencyId']);
+    return agency ? handle(agency, asked) : refuse(404);
+  };
+const recordOf: Handle = (agency, { language, user }) => agency.record(language, user);
+const envelopesOf: Handle = ({ enrolment }) => ({ content: enrolment.record.envelopes });
+const nothing: Handle = () => undefined;
+
+/** Answers with what has come of it. */
+const saving = (save: Save, answer = recordOf) =>
+  changing(change<AskedHere>(about((agency, asked) => save(agency, asked.body ?? {}) ?? answer(agency, asked))));
+const enrolling = (save: Save, answer = envelopesOf) => saving((agency, body) => agency.unpayable ?? save(agency, body), answer);
+
+const isEnrolmentChange = ({ currentStep, isAuthorized, promptTax }: EnrolmentChange): boolean =>
+  [undefined, ...Object.values<string>(enrolmentSteps)].includes(currentStep) &&
+  [undefined, true, false].includes(isAuthorized) &&
+  [undefined, 'YES_ENROLLED', 'NOT_ENROLLED'].includes(promptTax);
+
+const company = '/companytaxes-rem/company/:caid';
+const agency = `${company}/agencies/:agencyId` as const;
+
+/** The state agencies that a company pays taxes to: its numbers there, and which of them the firm pays. */
+export const agencies = area('taxAgencies', {
+  book: (company, world) => new AgencyBook(company, world),
+  gaps: ['taxStateFullName', 'taxpayerIdName', 'validFormatMasks', 'turnaroundTime', 'regulations'],
+  routes: {
+    ...signingPages,
+    [`GET ${company}/agencies`]: looking(({ book, language, user }) => book.all.map((one) => one.record(language, user))),
+    [`GET ${agency}`]: looking(about(recordOf)),
+    [`PUT ${agency}/taxpayerId`]: saving((agency, { taxpayerIdNumber }) => agency.saveNumber(`${taxpayerIdNumber ?? ''}`.trim())),
+    [`DELETE ${agency}/taxpayerId`]: saving((agency) => agency.deleteNumber(), nothing),
+    [`PUT ${agency}/application`]: saving((agency, { appliedFor }) =>
+      ['PENDING_APPLICATION', 'PENDING_MID_DESK'].includes(appliedFor) ? agency.applied(appliedFor) : refuse(400, [], 'See `appliedFor`.'),
+    ),
+
+    [`PATCH ${agency}/fiskon`]: enrolling(
+      ({ enrolment }, body) => (isEnrolmentChange(body) ? enrolment.change(body) : refuse(400, [], 'See `EnrolmentChange`.')),
+      recordOf,
+    ),
+    [`POST ${agency}/fiskon/decline`]: enrolling(({ enrolment }) => enrolment.decline(), nothing),
+    [`GET ${agency}/envelopes`]: looking(about(envelopesOf)),
+    [`PUT ${agency}/envelopes`]: enrolling(({ enrolment }, { signatory }) => enrolment.choose(signatory ?? {})),
+    [`POST ${agency}/envelopes/again`]: enrolling(({ enrolment }, { envelopeId }) => enrolment.sendAgain(envelopeId)),
+    // For nobody but who signs.
+    [`POST ${agency}/envelopes/signingUrls`]: looking(
+      about(({ enrolment }, { body, company, world, user }) => {
+        const { envelopeIds, returnTo } = body ?? {};
+        if (!Array.isArray(envelopeIds) || !/^https?:/.test(returnTo) || !URL.canParse(returnTo))
+          return refuse(400, [], 'Send “envelopeIds”, and as “returnTo” the whole address of a page.');
+        const asked = enrolment.documents.filter((one) => envelopeIds.includes(one.envelopeId));
+        if (asked.some(({ signer }) => signer.ueid !== user.guid)) return refuse(403);
+        const now = world.now().getTime();
+        return {
+          content: asked.map((one) => ({
+            envelopeId: one.envelopeId,
+            ...(one.canBeSigned(now) && { signingUrl: signingAddress(company, one.linkBackTo(returnTo)) }),
+          })),
+        };
+      }),
+    ),
+  },
+  applications: [
+    { ...page, id: taxApps.agencies, name: 'State tax agencies', es: 'Agencias tributarias estatales' },
+    { ...page, id: taxApps.payments, name: 'Tax payments', es: 'Pago de impuestos' },
+  ],
+});

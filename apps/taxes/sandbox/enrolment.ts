@@ -1,0 +1,189 @@
+import { StateGeoAreaType } from '@vandrel/company/geo-areas';
+import { dayOf } from '@vandrel/core/day';
+import type { Company, World } from '@vandrel/sandbox/world';
+import { isEqual } from 'es-toolkit';
+import {
+  type EnrolmentChange,
+  type EnrolmentStatus,
+  enrolmentSteps,
+  type FiskonEnrolment,
+  type PhysicalAddress,
+  type Signatory,
+} from '../src/shared/agency-records';
+import type { AgencyRow } from './agency-rows';
+import type { Start } from './agency-starts';
+import { Documents } from './documents';
+import type { Refusal } from './messages';
+import { signingAddress } from './signing-page';
+
+const day = 24 * 60 * 60 * 1000;
+
+/** How far the firm is with paying one agency: that follows from what has been authorised and signed. */
+export class Enrolment {
+  documents: readonly Documents[] = [];
+  private isDeclined = false;
+  private currentStep: string | undefined;
+  private authorizedAt: number | undefined;
+  private promptTax: string | undefined;
+  private signatory: Signatory | undefined;
+  private address: PhysicalAddress | undefined;
+
+  constructor(
+    private readonly agency: AgencyRow,
+    private readonly company: Company,
+    private readonly world: World,
+    private readonly isUnpaid: boolean,
+    start: Start['enrolment'],
+  ) {
+    if (!start) return;
+    const { daysAgo, signatory, event, isDeclined = false } = start;
+    this.isDeclined = isDeclined;
+    if (isDeclined) return;
+    this.currentStep = enrolmentSteps.authorization;
+    if (!signatory) return;
+    // An hour has passed since, at least.
+    const at = this.now - daysAgo * day - day / 24;
+    this.authorizedAt = at;
+    this.currentStep = enrolmentSteps.documents;
+    this.signatory = this.personIn(signatory)!;
+    this.documents = agency.documents.map((name) => this.newDocuments(name, at));
+    for (const one of this.documents) if (event) one.end(event, at);
+  }
+
+  get hasBegun(): boolean {
+    return this.status !== 'NOT_STARTED';
+  }
+  private get status(): EnrolmentStatus {
+    if (this.isDeclined) return 'DECLINED';
+    const { settledAt, currentStep = enrolmentSteps.decision } = this;
+    if (settledAt === undefined)
+      return currentStep === enrolmentSteps.decision && !this.signatory ? 'NOT_STARTED' : 'USER_ADMIN_ACTION_REQUIRED';
+    if (this.isUnpaid || this.world.book('payroll', this.company).payPeriods.length === 0) return 'PAYROLL_NEEDED';
+    return this.now < settledAt + day ? 'VANDREL_APPROVAL_NEEDED' : 'ACTIVE';
+  }
+  /** When the last of what the agency wants was there. Undefined while something is lacking. */
+  private get settledAt(): number | undefined {
+    const { documents, requiresAuthorization } = this.agency;
+    const signed = documents.map((_, at) => this.documents[at]?.signedAt(this.now));
+    const all = [...signed, ...(requiresAuthorization ? [this.authorizedAt] : [])];
+    return all.includes(undefined) ? undefined : Math.max(...(all as number[]));
+  }
+
+  get record(): FiskonEnrolment {
+    const { status, currentStep, promptTax, signatory, address, agency, company } = this;
+    return {
+      status,
+      ...(currentStep && { currentStep }),
+      ...(status === 'ACTIVE' && { activeDate: dayOf(new Date(this.settledAt! + day), company.zone) }),
+      requiresAuthorization: agency.requiresAuthorization,
+      requiresSignatory: agency.documents.length > 0,
+      isAuthorized: this.authorizedAt !== undefined,
+      ...(promptTax && { promptTax }),
+      ...(agency.requiresAuthorization && { agentId: `AG-${agency.state.abbreviation}-4471` }),
+      ...(signatory && { signatory }),
+      ...(agency.needsAddress && { needsAddress: true }),
+      ...(address && { address }),
+      envelopes: this.documents.map((one) => one.record(this.now)),
+    };
+  }
+
+  change({ currentStep, isAuthorized, promptTax, address }: EnrolmentChange): Refusal | undefined {
+    if (address && !isStreet(address)) return { id: 'TAXES313' };
+    const isNewAddress = address !== undefined && !isEqual(address, this.address);
+    const isNew =
+      isNewAddress ||
+      (isAuthorized !== undefined && isAuthorized !== (this.authorizedAt !== undefined)) ||
+      (promptTax !== undefined && promptTax !== this.promptTax);
+    if (isNew && this.settledAt !== undefined) return { id: 'TAXES309', args: [this.agency.agencyName] };
+    if (currentStep && currentStep !== enrolmentSteps.decision) this.isDeclined = false;
+    if (isNew && this.isDeclined) return { id: 'TAXES310', args: [this.agency.agencyName] };
+    this.currentStep = currentStep ?? this.currentStep;
+    this.promptTax = promptTax ?? this.promptTax;
+    if (isAuthorized !== undefined) this.authorizedAt = isAuthorized ? (this.authorizedAt ?? this.now) : undefined;
+    if (!isNewAddress) return undefined;
+    this.address = address;
+    // It stands in the forms.
+    this.documents = [];
+    this.makeDocuments();
+    return undefined;
+  }
+
+  /** Whoever signed before needn’t any more. */
+  choose(sent: Signatory): Refusal | undefined {
+    const signatory = this.personIn(sent);
+    if (!signatory) return { id: 'TAXES312' };
+    const isSame = this.signatory !== undefined && keyOf(signatory) === keyOf(this.signatory);
+    if (this.settledAt !== undefined) return isSame ? undefined : { id: 'TAXES309', args: [this.agency.agencyName] };
+    if (this.isDeclined) return { id: 'TAXES310', args: [this.agency.agencyName] };
+    if (!isSame) this.documents = [];
+    this.signatory = signatory;
+    this.makeDocuments();
+    return undefined;
+  }
+  sendAgain(envelopeId: string): Refusal | undefined {
+    const documents = this.documents.find((one) => one.envelopeId === envelopeId);
+    if (!documents) return { id: 'TAXES311' };
+    if (documents.sendAgain(this.now)) this.tell(documents);
+    return undefined;
+  }
+  decline(): undefined {
+    this.isDeclined = true;
+    this.documents = [];
+    this.currentStep = this.authorizedAt = this.promptTax = this.signatory = undefined;
+  }
+
+  /** Those that are still lacking. What went to an address that has been corrected since goes out anew. */
+  private makeDocuments(): void {
+    const { signatory, agency } = this;
+    if (!signatory || (agency.needsAddress && !this.address)) return;
+    const isThere = (one: Documents) => one.signedAt(this.now) !== undefined || one.signer.email === signatory.email;
+    this.documents = agency.documents.map((name) => {
+      const present = this.documents.find((one) => one.name === name && isThere(one));
+      if (present) return present;
+      const made = this.newDocuments(name, this.now);
+      this.tell(made);
+      return made;
+    });
+  }
+  private newDocuments(name: string, at: number): Documents {
+    return new Documents(name, this.signatory!, this.signsHere ? 'EMBEDDED' : 'EMAIL', at);
+  }
+  /** All others get a link. */
+  private get signsHere(): boolean {
+    const user = this.userOf(this.signatory!);
+    return !this.agency.isOnPaper && user !== undefined && this.world.book('company', this.company).mayChange(user, 'taxCenter');
+  }
+  private tell(documents: Documents): void {
+    const { name, email = '' } = documents.signer;
+    const where = this.signsHere
+      ? 'Sign in to the portal, and open “Tax payments”.'
+      : `Read and sign it here: ${signingAddress(this.company, documents.linkBackTo())}`;
+    this.world.send({
+      to: email,
+      subject: `${this.company.name} asks you to sign: ${documents.name}`,
+      text: `Hello ${name}, ${this.agency.agencyName} wants your signature before we may pay the company’s taxes. ${where}`,
+    });
+  }
+
+  private readonly userOf = ({ ueid }: Signatory) =>
+    this.world.users.find(({ guid, caids }) => guid === ueid && caids.includes(this.company.caid));
+  /** Of a user, the portal knows best how they are called and reached. */
+  private personIn({ contactId, ueid, title, name, email, phone }: Signatory): Signatory | undefined {
+    const user = this.userOf({ ueid });
+    const person = user ? { name: `${user.firstName} ${user.lastName}`, email: user.email } : { name: name?.trim(), email: email?.trim() };
+    if (!person.name || !/^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(person.email ?? '') || (ueid && !user)) return undefined;
+    return { ...(contactId && { contactId }), ...(ueid && { ueid }), ...person, ...(title && { title }), ...(phone && { phone }) };
+  }
+  private get now(): number {
+    return this.world.now().getTime();
+  }
+}
+
+const keyOf = ({ ueid, contactId, email }: Signatory) => ueid ?? contactId ?? email;
+
+const isStreet = ({ addressLine1, city, state, zipCode }: Partial<PhysicalAddress>): boolean =>
+  /\d/.test(addressLine1 ?? '') &&
+  !/^\s*(p\.?\s*o\.?\s*)?box\b/i.test(addressLine1!) &&
+  Boolean(city?.trim()) &&
+  StateGeoAreaType.some(({ name, value, abbreviation }) => [name, value, abbreviation].includes(state ?? '')) &&
+  /^\d{5}(-?\d{4})?$/.test(zipCode ?? '');

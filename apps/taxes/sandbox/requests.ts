@@ -1,0 +1,25 @@
+import { type Asked, refuse } from '@vandrel/sandbox/area';
+import { type Refusal, taxMessage } from './messages';
+
+/** For whoever may look at a company’s taxes, or may change them. */
+export const looking =
+  <Name>(work: (asked: Asked<Name>) => unknown) =>
+  (asked: Asked<Name>): unknown =>
+    asked.world.book('company', asked.company).maySee(asked.user, 'taxCenter') ? work(asked) : refuse(403);
+export const changing =
+  <Name>(work: (asked: Asked<Name>) => unknown) =>
+  (asked: Asked<Name>): unknown => {
+    if (!asked.world.book('company', asked.company).mayChange(asked.user, 'taxCenter')) return refuse(403);
+    const answer = work(asked);
+    return isRefusal(answer) ? refuse(422, [taxMessage(answer, asked.language)]) : answer;
+  };
+
+const isRefusal = (answer: unknown): answer is Refusal => typeof answer === 'object' && answer !== null && 'id' in answer;
+
+/** Of the pages on which administrators settle them. */
+export const page = {
+  isHidden: true,
+  modes: ['admin', 'applications', 'support'],
+  multiSelect: 'CLIENT_SEARCH',
+  for: ['admin', 'bookkeeper', 'advisor', 'staff'],
+} as const;

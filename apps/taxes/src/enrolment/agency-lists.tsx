@@ -1,0 +1,131 @@
+import '../shared/lead.css';
+import { listOf } from '@vandrel/framework/answers';
+import { useController } from '@vandrel/framework/controller';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { Marked } from '@vandrel/framework/kit/marked';
+import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
+import { loadOnce } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
+import { memo, useMemo, useState } from 'react';
+import { TAX_AGENCIES, taxAgencies } from '../shared/agency-client';
+import type { FiskonEnrolment, TaxAgency } from '../shared/agency-records';
+import { active, eligible, found, nameOf, statuses } from './agencies';
+import { useGuide } from './guide';
+import { ids } from './ids';
+import type { Key } from './texts/en';
+
+/** Up to this many are found without a search. */
+const few = 5;
+
+const agenciesOf = () => loadOnce(async (company) => listOf(await taxAgencies.all({ caid: company!.caid })), { follows: TAX_AGENCIES });
+
+/** All agencies that the firm pays, or could pay. */
+export function AgencyLists() {
+  const text = useText<Key>();
+  const { load } = useController(agenciesOf);
+  return (
+    <>
+      <p className="taxes-lead">{text('taxes.payments.why')}</p>
+      <QelLoad load={load} skeleton={<QelSkeleton className="zrt-container" />}>
+        {(agencies) => <Agencies agencies={agencies} />}
+      </QelLoad>
+    </>
+  );
+}
+
+function Agencies({ agencies }: { agencies: readonly TaxAgency[] }) {
+  const text = useText<Key>();
+  const [search, setSearch] = useState('');
+  const [isOpen, setIsOpen] = useState(true);
+  const lists = useMemo(() => ({ eligible: eligible(agencies), active: active(agencies) }), [agencies]);
+  const canSearch = lists.eligible.length + lists.active.length > few;
+  const find = (words: string) => {
+    setSearch(words);
+    // What is found must not stay folded.
+    setIsOpen(true);
+  };
+  return (
+    <div className="quon-layout-macro-col-one">
+      {canSearch && (
+        <ZrtInputContainer className="taxes-payments-search">
+          <input
+            type="search"
+            aria-label={text('taxes.payments.search')}
+            placeholder={text('taxes.payments.search')}
+            value={search}
+            data-vndlautoid={ids.search}
+            onChange={({ target }) => find(target.value)}
+          />
+        </ZrtInputContainer>
+      )}
+      <span className="sr-only" role="status">
+        {search && text('taxes.payments.found', found([...lists.eligible, ...lists.active], search).length)}
+      </span>
+      <QelCard
+        autoId={ids.eligible}
+        header={text('taxes.payments.eligible', lists.eligible.length)}
+        collapsible
+        open={isOpen}
+        onToggle={setIsOpen}
+      >
+        <Rows kind="eligible" all={lists.eligible} search={search} />
+      </QelCard>
+      <QelCard autoId={ids.active} header={text('taxes.payments.active', lists.active.length)}>
+        <Rows kind="active" all={lists.active} search={search} />
+      </QelCard>
+    </div>
+  );
+}
+
+interface RowsProps {
+  kind: 'eligible' | 'active';
+  all: readonly TaxAgency[];
+  search: string;
+}
+
+function Rows({ kind, all, search }: RowsProps) {
+  const shown = found(all, search);
+  if (shown.length === 0) {
+    const said = all.length === 0 ? (`taxes.payments.${kind}None` as const) : 'taxes.payments.notFound';
+    return <QelEmptyStateMessage title={said satisfies Key} description={`${said}Text` satisfies Key} />;
+  }
+  return (
+    <QelRows>
+      {shown.map((agency) => (
+        <AgencyRow key={agency.agencyId} agency={agency} sought={search} />
+      ))}
+    </QelRows>
+  );
+}
+
+function AgencyRow({ agency, sought }: { agency: TaxAgency; sought: string }) {
+  const { steps } = useGuide();
+  return (
+    <QelRow className="taxes-payments-agency" onOpen={() => void steps.open(agency.agencyId)}>
+      <span>
+        <strong>
+          <Marked text={nameOf(agency)} sought={sought} />
+        </strong>
+        <small>{agency.taxpayerIdNumber}</small>
+      </span>
+      <HowFar {...agency.fiskon} />
+      <QelIcon name="arrow-line-right" />
+    </QelRow>
+  );
+}
+
+/** The same for all that is typed. */
+const HowFar = memo(function HowFar({ status, activeDate }: FiskonEnrolment) {
+  const text = useText<Key>();
+  const dates = useDates();
+  if (status === 'ACTIVE') return activeDate && <small>{text('taxes.payments.since', dates.day(activeDate))}</small>;
+  const [look, words] = (status && statuses[status]) ?? [];
+  return <QelStatusIndicator statusType={look} text={words} />;
+});

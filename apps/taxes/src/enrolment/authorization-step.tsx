@@ -1,0 +1,126 @@
+import { Action } from '@vandrel/framework/action';
+import { useController } from '@vandrel/framework/controller';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelRadios } from '@vandrel/framework/kit/field';
+import { QelForm } from '@vandrel/framework/kit/form';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { StepFoot } from '@vandrel/framework/kit/steps';
+import { useText } from '@vandrel/framework/locale';
+import { openOutside } from '@vandrel/framework/open-outside';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { InstructionSteps } from '../shared/instruction-steps';
+import { LockedCard } from '../shared/locked-card';
+import { PrintableCard } from '../shared/printable-card';
+import { AuthorizationAnswers } from './authorization';
+import { Banner } from './banner';
+import type { Authorization } from './content/content';
+import { useGuide } from './guide';
+import { ids } from './ids';
+import { newYorkRules } from './settings';
+import type { Key } from './texts/en';
+
+/** An answer is soon given again. */
+const isKept = () => false;
+
+/** How to tell the agency that the firm pays from now on, and whether that is done. */
+export const AuthorizationStep = observer(function AuthorizationStep() {
+  const guide = useGuide();
+  const answers = useController(() => new AuthorizationAnswers(guide));
+  const { hasPromptTax, promptTax, isAuthorized } = answers;
+  const { mayChange } = guide;
+  return (
+    <QelForm id="tax-payments-authorization" className="taxes-payments-step" differs={isKept}>
+      {hasPromptTax ? (
+        <Banner icon="quon-i-document-doclistpen-01" name="promptTax">
+          {newYorkRules && <Rules address={newYorkRules} />}
+        </Banner>
+      ) : (
+        <Banner icon="quon-i-document-doclistpen-01" name="authorization" />
+      )}
+      {hasPromptTax && mayChange && (
+        <QelCard autoId={ids.promptTax}>
+          <QelRadios
+            name="promptTax"
+            label={'taxes.payments.promptTax' satisfies Key}
+            required
+            error={'taxes.payments.choiceMissing' satisfies Key}
+            value={promptTax}
+            options={[
+              ['YES_ENROLLED', 'taxes.payments.yes' satisfies Key],
+              ['NOT_ENROLLED', 'taxes.payments.no' satisfies Key],
+            ]}
+            onChange={answers.answerPromptTax}
+          />
+        </QelCard>
+      )}
+      <QelLoad load={answers.content}>{(content) => <Instructions content={content} answers={answers} />}</QelLoad>
+      {mayChange ? (
+        <QelCard autoId={ids.authorization}>
+          <QelRadios
+            name="isAuthorized"
+            label={'taxes.payments.authorized' satisfies Key}
+            required
+            error={'taxes.payments.choiceMissing' satisfies Key}
+            value={isAuthorized}
+            options={[
+              ['yes', 'taxes.payments.yes' satisfies Key],
+              ['no', 'taxes.payments.notYet' satisfies Key],
+            ]}
+            onChange={answers.answer}
+          />
+        </QelCard>
+      ) : (
+        <LockedCard header={'taxes.payments.authorized' satisfies Key} autoId={ids.authorization} />
+      )}
+      <StepFoot work={mayChange ? answers.store : undefined} />
+    </QelForm>
+  );
+});
+
+function Rules({ address }: { address: string }) {
+  const [opening] = useState(() => new Action(() => openOutside(address)));
+  return (
+    <QelButton
+      kind="tertiary"
+      size="small"
+      icon="link-out"
+      text={'taxes.payments.promptTax.rules' satisfies Key}
+      onClick={() => void opening.run()}
+    />
+  );
+}
+
+const Instructions = observer(function Instructions({ content, answers }: { content: Authorization; answers: AuthorizationAnswers }) {
+  const text = useText<Key>();
+  const [isOpen, setIsOpen] = useState(false);
+  const { before = [], notice, help } = content;
+  return (
+    <div className="taxes-payments-step">
+      <PrintableCard header={text('taxes.payments.howTo')}>
+        {before.length > 0 && (
+          <section>
+            <h3>{text('taxes.payments.before')}</h3>
+            <ul>
+              {before.map((thing) => (
+                <li key={thing}>{thing}</li>
+              ))}
+            </ul>
+          </section>
+        )}
+        <section>
+          <h3>{text('taxes.payments.steps')}</h3>
+          <InstructionSteps steps={answers.stepsOf(content)} />
+        </section>
+        {notice && <QelAlert status="INFORMATION" header={notice.caption} text={notice.description} />}
+      </PrintableCard>
+      {help && (
+        <QelCard header={text('taxes.payments.help')} collapsible open={isOpen} onToggle={setIsOpen}>
+          <InstructionSteps steps={help} />
+        </QelCard>
+      )}
+    </div>
+  );
+});

@@ -1,0 +1,57 @@
+import { objection } from '@vandrel/framework/errors';
+import { Load } from '@vandrel/framework/load';
+import { observed } from '@vandrel/framework/observed';
+import type { Place } from '@vandrel/framework/place';
+import { UserInfoHelper } from '@vandrel/framework/user';
+import type { InstructionStep } from '../shared/instructions';
+import { newYorkTaxes } from './agencies';
+import { type Authorization, authorizationContent } from './content/content';
+import type { EnrolmentGuide } from './guide';
+import type { Key } from './texts/en';
+
+export type YesOrNo = 'yes' | 'no';
+
+/** Whether the agency has been told that the firm may pay it. */
+export class AuthorizationAnswers {
+  isAuthorized: YesOrNo | undefined;
+  /** Asked in New York alone, which tells its largest payers otherwise. */
+  promptTax: string | undefined;
+  readonly content = new Load(() => this.read());
+  readonly hasPromptTax: boolean;
+  private isPeo = false;
+
+  constructor(private readonly guide: EnrolmentGuide) {
+    const { isAuthorized, promptTax } = guide.enrolment;
+    this.isAuthorized = isAuthorized ? 'yes' : undefined;
+    this.promptTax = promptTax;
+    this.hasPromptTax = guide.agency!.agencyId === newYorkTaxes;
+    observed(this);
+  }
+  connect({ company }: Place) {
+    this.isPeo = UserInfoHelper.helper.clientHasPeo(company!.displayId);
+    void this.content.run();
+    return this.content.end;
+  }
+
+  stepsOf({ steps, peoSteps, promptTaxSteps }: Authorization): readonly InstructionStep[] {
+    if (this.hasPromptTax) return (this.promptTax === 'YES_ENROLLED' && promptTaxSteps) || steps;
+    return this.isPeo ? (peoSteps ?? []) : steps;
+  }
+  answer(isAuthorized: YesOrNo): void {
+    this.isAuthorized = isAuthorized;
+  }
+  answerPromptTax(promptTax: string): void {
+    this.promptTax = promptTax;
+  }
+  async store(): Promise<void> {
+    if (this.isAuthorized !== 'yes') throw objection('taxes.payments.authorized.first' satisfies Key);
+    await this.guide.goOn({ isAuthorized: true, ...(this.hasPromptTax && { promptTax: this.promptTax }) });
+  }
+
+  private async read(): Promise<Authorization> {
+    const { agency, enrolment } = this.guide;
+    const { agencyId, agencyName } = agency!;
+    const { agencies, usual } = await authorizationContent();
+    return (agencies[agencyId] ?? usual)({ agencyName, agentId: enrolment.agentId });
+  }
+}

@@ -1,0 +1,30 @@
+import { useText } from '@vandrel/framework/locale';
+import type { ReactNode } from 'react';
+import { TaxBanner } from '../shared/banner';
+import type { Key } from './texts/en';
+
+type BannerName = { [K in Key]: K extends `taxes.payments.banner.${infer Name}.text` ? Name : never }[Key];
+
+interface BannerProps {
+  icon: string;
+  /** By which its texts are found. */
+  name: BannerName;
+  /** What stands in them. */
+  args?: readonly string[];
+  /** What can be done about it. */
+  children?: ReactNode;
+}
+
+/** What a step is about, or how far the matter is. */
+export function Banner({ icon, name, args = [], children }: BannerProps) {
+  const text = useText<Key>();
+  return (
+    <TaxBanner
+      icon={icon}
+      title={text(`taxes.payments.banner.${name}`, ...args)}
+      text={text(`taxes.payments.banner.${name}.text`, ...args)}
+    >
+      {children}
+    </TaxBanner>
+  );
+}

@@ -1,0 +1,96 @@
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelRadios } from '@vandrel/framework/kit/field';
+import { QelForm } from '@vandrel/framework/kit/form';
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { StepFoot } from '@vandrel/framework/kit/steps';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import { LockedCard } from '../shared/locked-card';
+import { AgencyDetails } from './agency-details';
+import { Banner } from './banner';
+import { useGuide } from './guide';
+import { ids } from './ids';
+import type { Key } from './texts/en';
+
+/** The guide keeps the choice: leaving the step loses nothing. */
+const isKept = () => false;
+
+/** Whether the firm is to pay the agency. */
+export const DecisionStep = observer(function DecisionStep() {
+  const guide = useGuide();
+  const { mayChange, choice } = guide;
+  const isDeclined = choice === 'decline';
+  return (
+    <QelForm id="tax-payments-decision" className="taxes-payments-step" differs={isKept}>
+      <Banner icon="quon-i-building-bank-01" name="decision" />
+      <Comparison />
+      {mayChange ? (
+        <QelCard autoId={ids.choice}>
+          <QelRadios
+            name="choice"
+            label={'taxes.payments.choice' satisfies Key}
+            required
+            error={'taxes.payments.choiceMissing' satisfies Key}
+            value={choice}
+            options={[
+              ['enrol', 'taxes.payments.choice.enrol' satisfies Key],
+              ['decline', 'taxes.payments.choice.decline' satisfies Key],
+            ]}
+            onChange={guide.choose}
+          />
+        </QelCard>
+      ) : (
+        <LockedCard header={'taxes.payments.choice' satisfies Key} autoId={ids.choice} />
+      )}
+      <AgencyDetails />
+      <StepFoot
+        work={mayChange ? () => (isDeclined ? guide.decline() : guide.goOn()) : undefined}
+        receive={() => (isDeclined ? guide.tellDeclined() : undefined)}
+      />
+    </QelForm>
+  );
+});
+
+/** What the firm does with the agency now, and what once it pays it. */
+const services = [
+  ['taxes.payments.offer.calculated', true],
+  ['taxes.payments.offer.paid', false],
+  ['taxes.payments.offer.filed', false],
+  ['taxes.payments.offer.notices', false],
+] as const satisfies readonly (readonly [Key, boolean])[];
+
+function Comparison() {
+  const text = useText<Key>();
+  return (
+    <QelCard className="taxes-payments-comparison">
+      <table className="zrt-table">
+        <thead>
+          <tr>
+            <th scope="col">{text('taxes.payments.offer')}</th>
+            <th scope="col">{text('taxes.payments.offer.now')}</th>
+            <th scope="col">{text('taxes.payments.offer.then')}</th>
+          </tr>
+        </thead>
+        <tbody>
+          {services.map(([name, isNow]) => (
+            <tr key={name}>
+              <th scope="row">{text(name)}</th>
+              <Mark isDone={isNow} />
+              <Mark isDone />
+            </tr>
+          ))}
+        </tbody>
+      </table>
+    </QelCard>
+  );
+}
+
+function Mark({ isDone }: { isDone: boolean }) {
+  const text = useText<Key>();
+  return (
+    <td data-done={isDone}>
+      <QelIcon name={isDone ? 'control-checkmark' : 'cross-close'} />
+      <span className="sr-only">{text(isDone ? 'taxes.payments.yes' : 'taxes.payments.no')}</span>
+    </td>
+  );
+}

@@ -1,0 +1,136 @@
+import type { Envelope, EnvelopeState } from '@vandrel/company/envelopes';
+import { useController } from '@vandrel/framework/controller';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
+import { StepFoot } from '@vandrel/framework/kit/steps';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import { Banner } from './banner';
+import { AgencyDocuments, type Outlook } from './documents';
+import { useGuide } from './guide';
+import { ids } from './ids';
+import type { Key } from './texts/en';
+
+const signature = 'quon-i-document-signature-01';
+const icons: Readonly<Record<Outlook, string>> = {
+  signed: 'quon-i-shape-starshining-01',
+  confirming: 'quon-i-time-calendar-01',
+  mine: signature,
+  others: signature,
+  stopped: signature,
+  none: signature,
+};
+
+/** What has to be signed, and by whom. */
+export const DocumentsStep = observer(function DocumentsStep() {
+  const text = useText<Key>();
+  const guide = useGuide();
+  const documents = useController(() => new AgencyDocuments(guide));
+  const { outlook, fresh, making } = documents;
+  const { mayChange, enrolment } = guide;
+  const isSigned = outlook === 'signed';
+  return (
+    <div className="taxes-payments-step">
+      <QelLoad load={fresh.load} tries={3} skeleton={<QelSkeleton className="zrt-container" rows={2} />}>
+        {(envelopes) => (
+          <div className="taxes-payments-step">
+            <Banner
+              icon={icons[outlook]}
+              name={outlook}
+              args={[envelopes[0]?.signer?.name ?? enrolment.signatory?.name ?? text('taxes.payments.signer')]}
+            />
+            <QelCard autoId={ids.documents} header={text('taxes.payments.documents')}>
+              {envelopes.length === 0 ? (
+                <QelEmptyStateMessage title={'taxes.payments.documents.none' satisfies Key}>
+                  {mayChange && enrolment.signatory && (
+                    <QelButton
+                      text={'taxes.payments.documents.make' satisfies Key}
+                      loading={making.isOn}
+                      onClick={() => void making.run()}
+                    />
+                  )}
+                </QelEmptyStateMessage>
+              ) : (
+                <QelRows>
+                  {envelopes.map((envelope) => (
+                    <Entry key={envelope.envelopeId} envelope={envelope} documents={documents} />
+                  ))}
+                </QelRows>
+              )}
+            </QelCard>
+          </div>
+        )}
+      </QelLoad>
+      <StepFoot
+        text={mayChange && isSigned ? undefined : ('taxes.payments.toList' satisfies Key)}
+        work={mayChange ? documents.finish : async () => undefined}
+        receive={() => (mayChange && isSigned ? undefined : guide.leave())}
+      />
+    </div>
+  );
+});
+
+const looks: Readonly<Record<EnvelopeState, readonly [look: string, text: Key]>> = {
+  unsigned: ['WARNING', 'taxes.payments.state.unsigned'],
+  confirming: ['INFORMATION', 'taxes.payments.state.confirming'],
+  signed: ['SUCCESS', 'taxes.payments.state.signed'],
+  declined: ['ERROR', 'taxes.payments.state.declined'],
+  unverified: ['ERROR', 'taxes.payments.state.unverified'],
+  undelivered: ['ERROR', 'taxes.payments.state.undelivered'],
+  expired: ['ERROR', 'taxes.payments.state.expired'],
+};
+/** Nothing has come of it: what to do, for whoever was to sign and for all others. */
+const failures: Readonly<Partial<Record<EnvelopeState, readonly [mine: Key, others: Key]>>> = {
+  declined: ['taxes.payments.declinedByMe', 'taxes.payments.declinedBy'],
+  unverified: ['taxes.payments.unverified', 'taxes.payments.unverified'],
+  expired: ['taxes.payments.expired', 'taxes.payments.expired'],
+  undelivered: ['taxes.payments.undeliveredTo', 'taxes.payments.undeliveredTo'],
+};
+
+const Entry = observer(function Entry({ envelope, documents }: { envelope: Envelope; documents: AgencyDocuments }) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const { steps, mayChange } = useGuide();
+  const { signing, sending } = documents;
+  const { documentNames = [], generatedAt, signingMethod, signer } = envelope;
+  const state = documents.stateOf(envelope);
+  const [look, words] = looks[state];
+  const failure = failures[state]?.[documents.isMine(envelope) ? 0 : 1];
+  const name = documentNames[0] ?? text('taxes.payments.document');
+  const made = generatedAt && dates.day(generatedAt.split('T')[0]);
+  const about = signingMethod === 'EMAIL' ? 'taxes.payments.sentOn' : 'taxes.payments.madeOn';
+  const isDone = state === 'signed' || state === 'confirming';
+  const press = () => void (state === 'undelivered' ? steps.show('signatory') : sending.run(envelope));
+  return (
+    <li>
+      <span className="taxes-payments-document">
+        <strong>{name}</strong>
+        {!isDone && !failure && made && <small>{text(about, made)}</small>}
+        {failure && <small>{text(failure, signer?.name ?? text('taxes.payments.signer'))}</small>}
+      </span>
+      <QelStatusIndicator statusType={look} text={words} />
+      {documents.canSign(envelope) && (
+        <QelButton
+          kind="primary"
+          size="small"
+          loading={signing.isOnFor(envelope)}
+          waiting={signing.isOn}
+          onClick={() => void signing.run(envelope)}
+        >
+          {text('taxes.payments.sign')} <span className="sr-only">{name}</span>
+        </QelButton>
+      )}
+      {failure && mayChange && (
+        <QelButton size="small" loading={sending.isOnFor(envelope)} waiting={sending.isOn} onClick={press}>
+          {text(state === 'undelivered' ? 'taxes.payments.correct' : 'taxes.payments.sendAgain')} <span className="sr-only">{name}</span>
+        </QelButton>
+      )}
+    </li>
+  );
+});

@@ -1,0 +1,89 @@
+import { type Envelope, type EnvelopeState, signingReturn, signOutside, stateOf } from '@vandrel/company/envelopes';
+import { Action } from '@vandrel/framework/action';
+import { rowsOf } from '@vandrel/framework/answers';
+import { DataError, UserCancellationError } from '@vandrel/framework/errors';
+import { FreshLoad } from '@vandrel/framework/fresh-load';
+import { inject } from '@vandrel/framework/injector';
+import { criticalTransaction, measured } from '@vandrel/framework/measured';
+import { agreedTo } from '@vandrel/framework/notifications';
+import { observed } from '@vandrel/framework/observed';
+import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
+import { UserInfoHelper } from '@vandrel/framework/user';
+import { TAX_AGENCIES, taxAgencies } from '../shared/agency-client';
+import type { EnrolmentGuide } from './guide';
+import type { Key } from './texts/en';
+
+const reading = 'Tax Center: Get Fiskon Envelopes';
+/** So soon a signature shows that has been given elsewhere, in milliseconds. */
+const refreshAfter = 5000;
+
+type AgencyKey = EnrolmentGuide['key'];
+
+/** The outside address at which an envelope is signed. */
+async function signingAddress(key: AgencyKey, envelopeId: string, returnTo: string): Promise<string> {
+  const { content } = await taxAgencies.signingUrls(key, { envelopeIds: [envelopeId], returnTo });
+  const address = content?.find((one) => one.envelopeId === envelopeId)?.signingUrl?.trim();
+  if (!address) throw new DataError(`Nobody says where the envelope ${envelopeId} is signed.`);
+  return address;
+}
+
+/** Whom the documents wait for. */
+export type Outlook = 'signed' | 'confirming' | 'mine' | 'others' | 'stopped' | 'none';
+
+/** What has to be signed before the firm may pay an agency. */
+export class AgencyDocuments {
+  readonly fresh = new FreshLoad((key: AgencyKey) => this.read(key), refreshAfter, { follows: TAX_AGENCIES });
+  readonly signing: Action<[Envelope]>;
+  readonly sending: Action<[Envelope]>;
+  readonly making: Action<[]>;
+  /** With what the user has just come back. */
+  private readonly back = signingReturn();
+
+  constructor(private readonly guide: EnrolmentGuide) {
+    const { messages } = guide.steps;
+    this.signing = new Action(({ envelopeId }) => signOutside((returnTo) => signingAddress(guide.key, envelopeId, returnTo)), messages);
+    this.sending = new Action(({ envelopeId }) => taxAgencies.sendAgain(guide.key, { envelopeId }), messages);
+    this.making = new Action(() => taxAgencies.makeDocuments(guide.key, { signatory: guide.enrolment.signatory! }), messages);
+    observed(this);
+  }
+  connect() {
+    return this.fresh.start(this.guide.key);
+  }
+
+  get outlook(): Outlook {
+    const envelopes = this.fresh.load.value ?? [];
+    const states = envelopes.map(this.stateOf);
+    if (envelopes.length === 0) return 'none';
+    if (states.every((state) => state === 'signed')) return 'signed';
+    if (envelopes.some(this.canSign)) return 'mine';
+    if (states.every((state) => state === 'signed' || state === 'confirming')) return 'confirming';
+    return states.includes('unsigned') ? 'others' : 'stopped';
+  }
+  stateOf(envelope: Envelope): EnvelopeState {
+    return stateOf(envelope, this.back);
+  }
+  isMine({ signer }: Envelope): boolean {
+    return signer?.ueid !== undefined && signer.ueid === UserInfoHelper.helper.getUserInfo().guid;
+  }
+  /** Nobody signs for another one. The firm’s staff would come back without the client that they were at. */
+  canSign(envelope: Envelope): boolean {
+    const isStaff = inject(RuntimeConfigService).isInternalUser();
+    return !isStaff && this.guide.mayChange && this.isMine(envelope) && this.stateOf(envelope) === 'unsigned';
+  }
+
+  /** Before everything is signed there is nothing to go on with. */
+  async finish(): Promise<void> {
+    const { outlook } = this;
+    if (outlook !== 'mine' && outlook !== 'others') return;
+    const isAgreed = await agreedTo({
+      header: 'taxes.payments.unsigned' satisfies Key,
+      text: (outlook === 'mine' ? 'taxes.payments.unsigned.mine' : 'taxes.payments.unsigned.others') satisfies Key,
+      yes: 'taxes.payments.unsigned.leave' satisfies Key,
+    });
+    if (!isAgreed) throw new UserCancellationError('The user stays with the documents.');
+  }
+
+  private read(key: AgencyKey): Promise<Envelope[]> {
+    return measured(reading, { criticalTransaction: criticalTransaction(reading) }, async () => rowsOf(await taxAgencies.envelopes(key)));
+  }
+}

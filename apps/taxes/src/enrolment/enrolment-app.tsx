@@ -1,0 +1,48 @@
+import './enrolment.css';
+import '../shared/guide.css';
+import { useController } from '@vandrel/framework/controller';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelSteps } from '@vandrel/framework/kit/steps';
+import { observer } from 'mobx-react-lite';
+import { TaxPage } from '../shared/tax-page';
+import { AgencyLists } from './agency-lists';
+import { EnrolmentGuide, GuideContext } from './guide';
+import { ids } from './ids';
+import type { Key } from './texts/en';
+
+const title: Key = 'taxes.payments.title';
+
+/** The agencies that the firm pays for a company, those that it could pay, and the guide by which it comes to that. */
+export const TaxCenterFiskonEligibleAgenciesApp = observer(function TaxCenterFiskonEligibleAgenciesApp() {
+  const guide = useController(() => new EnrolmentGuide());
+  const { steps, agency, mayChange, leavingForLater } = guide;
+  const step = agency && steps.shown?.id;
+  const opened = step && {
+    title: (step === 'active' ? 'taxes.payments.paid' : 'taxes.payments.setUp') satisfies Key,
+    information: guide.name,
+    back: { text: title, open: () => void guide.leave() },
+    testId: ids.guide,
+  };
+  const finishLater = (
+    <QelButton
+      kind="tertiary"
+      text={'taxes.payments.finishLater' satisfies Key}
+      loading={leavingForLater.isOn}
+      waiting={steps.isBusy}
+      autoId={ids.finishLater}
+      onClick={() => void leavingForLater.run()}
+    />
+  );
+  return (
+    <GuideContext value={guide}>
+      <TaxPage
+        title={title}
+        testId={ids.page}
+        {...opened}
+        actions={step && mayChange && step !== 'review' && step !== 'active' && finishLater}
+      >
+        <QelSteps steps={steps} className="taxes-payments taxes-guide" otherwise={<AgencyLists />} />
+      </TaxPage>
+    </GuideContext>
+  );
+});

@@ -1,0 +1,85 @@
+import { UserCancellationError } from '@vandrel/framework/errors';
+import { askBeforeLeaving } from '@vandrel/framework/open-outside';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, test } from 'vitest';
+import { page } from 'vitest/browser';
+import { manifest } from '../manifest';
+import { taxApps } from '../shared/codes';
+
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
+const radio = (name: string | RegExp) => page.getByRole('radio', { name });
+const agency = /^Ohio Department of Job and Family Services/;
+const open = (username = 'admin') => openApplication(manifest, taxApps.payments, username, 'A10071');
+
+async function nameSignatory(name: RegExp) {
+  const visitor = await open();
+  await button(agency).click();
+  await radio('Fiskon pays it for us').click();
+  await button('Continue').dblClick();
+  await radio(name).click();
+  await button('Continue').dblClick();
+  return visitor;
+}
+
+test('each step is saved once, an enrolment goes on where it was left, and its signer is led out to sign once', async () => {
+  const { sent, conditions } = await nameSignatory(/^Nora Okafor/);
+  await expect.element(page.getByText('Your signature is needed')).toBeVisible();
+  expect(sent('/fiskon')).toEqual([{ currentStep: 'FISKON_CHOOSE_SIGNATORY_STEP' }, { currentStep: 'FISKON_DOCUMENT_STATUS_STEP' }]);
+  await button('Back').click();
+  await expect.element(page.getByText('nora.okafor@example.com')).toBeVisible();
+  await button('Finish later').click();
+  await button(agency).click();
+  await expect.element(page.getByText('nora.okafor@example.com')).toBeVisible();
+  await button('Continue').click();
+
+  askBeforeLeaving(() => Promise.reject(new UserCancellationError('This page stays.')));
+  const sign = button(/^Sign /);
+  conditions.add({ address: 'signingUrls', status: 500, times: 1 });
+  await sign.click();
+  await expect.element(page.getByText('Something went wrong')).toBeVisible();
+  await sign.dblClick();
+  await expect.element(page.getByText('Something went wrong')).not.toBeInTheDocument();
+  expect(sent('signingUrls')).toHaveLength(2);
+});
+
+test('nobody signs in another one’s place, and who leaves before them is told what it waits for', async () => {
+  await nameSignatory(/^Cole Bennett/);
+  await expect.element(page.getByText('Cole Bennett has to sign.', { exact: false })).toBeVisible();
+  expect(button(/^Sign /).elements()).toEqual([]);
+  await button('To all agencies').click();
+  await button('Cancel').click();
+  await expect.element(page.getByText('Waiting for signatures')).toBeVisible();
+  await button('To all agencies').click();
+  await button('Leave').click();
+  await expect.element(button(/^Ohio Department of Job and Family Services.*Action needed/)).toBeVisible();
+});
+
+test('an agency is declined after a question; when that fails, everything stays as it was', async () => {
+  const { sent, conditions } = await open();
+  await button(agency).click();
+  await button('Continue').click();
+  await expect.element(page.getByText('Choose one of them.')).toBeVisible();
+  await radio('We pay it ourselves').click();
+  await button('Continue').click();
+  await button('Cancel').click();
+  expect(sent('/decline')).toEqual([]);
+  conditions.add({ address: '/decline', refusal: 'Not today.', times: 1 });
+  await button('Continue').click();
+  await button('Pay ourselves').click();
+  await expect.element(page.getByText('Not today.')).toBeVisible();
+  await button('Continue').click();
+  await button('Pay ourselves').click();
+  await expect.element(button(/^Ohio Department of Job and Family Services.*Declined/)).toBeVisible();
+});
+
+test('whoever may only look sees each step locked, and changes nothing', async () => {
+  const { sent } = await open('bookkeeper');
+  await button(agency).click();
+  for (const step of ['Who pays this agency from now on?', 'Who signs for your company?']) {
+    await expect.element(page.getByRole('region', { name: step }).getByText('You can’t change this')).toBeVisible();
+    await button('Continue').click();
+  }
+  await expect.element(page.getByText('No documents yet')).toBeVisible();
+  expect(page.getByRole('button', { name: /Finish later|Sign|Make/ }).elements()).toEqual([]);
+  expect(sent('companytaxes')).toEqual([]);
+});

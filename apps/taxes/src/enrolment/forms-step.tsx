@@ -1,0 +1,74 @@
+import { AddressFields } from '@vandrel/company/address-fields';
+import { Action } from '@vandrel/framework/action';
+import { useController } from '@vandrel/framework/controller';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelForm } from '@vandrel/framework/kit/form';
+import { StepFoot } from '@vandrel/framework/kit/steps';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import type { PhysicalAddress } from '../shared/agency-records';
+import { LockedCard } from '../shared/locked-card';
+import { Banner } from './banner';
+import { AgencyForms } from './forms';
+import { useGuide } from './guide';
+import { ids } from './ids';
+import type { Key } from './texts/en';
+
+/** Where the company is, for an agency whose forms take no post-office box. */
+export const FormsStep = observer(function FormsStep() {
+  const text = useText<Key>();
+  const guide = useGuide();
+  const forms = useController(() => new AgencyForms(guide));
+  const [opening] = useState(() => new Action(forms.open));
+  const { mayChange, enrolment } = guide;
+  const isEditing = mayChange && forms.isOpen;
+  return (
+    <QelForm id="tax-payments-forms" className="taxes-payments-step">
+      <Banner icon="quon-i-document-doclistpen-01" name="forms" />
+      {isEditing && (
+        <QelCard autoId={ids.forms} header={text('taxes.payments.forms')}>
+          <div className="taxes-payments-fields">
+            <AddressFields value={forms.value} onChange={forms.change} isStreet keepsCountry />
+          </div>
+        </QelCard>
+      )}
+      {!isEditing && enrolment.address && (
+        <QelCard
+          autoId={ids.forms}
+          header={text('taxes.payments.forms')}
+          headerActions={
+            mayChange && (
+              <QelButton
+                kind="tertiary"
+                size="small"
+                text={'taxes.payments.change' satisfies Key}
+                loading={opening.isOn}
+                onClick={() => void opening.run()}
+              />
+            )
+          }
+        >
+          <Address {...enrolment.address} />
+        </QelCard>
+      )}
+      {!mayChange && <LockedCard header={'taxes.payments.step.forms' satisfies Key} />}
+      <StepFoot work={mayChange ? forms.store : undefined} />
+    </QelForm>
+  );
+});
+
+const Address = ({ addressLine1, addressLine2, city, state, zipCode }: PhysicalAddress) => (
+  <address>
+    {addressLine1}
+    <br />
+    {addressLine2 && (
+      <>
+        {addressLine2}
+        <br />
+      </>
+    )}
+    {city}, {state} {zipCode}
+  </address>
+);

@@ -1,0 +1,155 @@
+import { settings } from '@vandrel/company/codes';
+import { Action } from '@vandrel/framework/action';
+import { statusOf, UserCancellationError } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import { agreedTo } from '@vandrel/framework/notifications';
+import { observed } from '@vandrel/framework/observed';
+import type { Place } from '@vandrel/framework/place';
+import { rightsOf } from '@vandrel/framework/rights';
+import { Steps, type StepsSubject } from '@vandrel/framework/steps';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import { createContext, useContext } from 'react';
+import { taxAgencies } from '../shared/agency-client';
+import { type EnrolmentChange, enrolmentSteps, type FiskonEnrolment, type TaxAgency } from '../shared/agency-records';
+import { nameOf } from './agencies';
+import type { Key } from './texts/en';
+import { type StepId, stepFor, wayOf } from './way';
+
+/** With what others open it: straight at an agency. */
+interface Context {
+  agencyId?: string;
+}
+
+export type Choice = 'enrol' | 'decline';
+
+/** From a company’s decision to have the firm pay an agency to the day on which it does. */
+export class EnrolmentGuide {
+  readonly steps: Steps<StepId, Context>;
+  /** The one that is open. */
+  agency: TaxAgency | undefined = undefined;
+  mayChange = false;
+  choice: Choice | undefined = undefined;
+  readonly leavingForLater: Action<[]>;
+  private caid = '';
+  /** The service may not say how far somebody has come. */
+  private saved: EnrolmentChange = {};
+
+  constructor() {
+    this.steps = new Steps<StepId, Context>({
+      address: 'tax-payments',
+      way: () => (this.agency && this.steps.shown?.id !== 'active' ? wayOf(this.enrolment) : []),
+      views: {
+        decision: {
+          text: 'taxes.payments.step.decision' satisfies Key,
+          load: () => import('./decision-step').then(({ DecisionStep }) => DecisionStep),
+        },
+        authorization: {
+          text: 'taxes.payments.step.authorization' satisfies Key,
+          load: () => import('./authorization-step').then(({ AuthorizationStep }) => AuthorizationStep),
+        },
+        signatory: {
+          text: 'taxes.payments.step.signatory' satisfies Key,
+          load: () => import('./signatory-step').then(({ SignatoryStep }) => SignatoryStep),
+        },
+        forms: {
+          text: 'taxes.payments.step.forms' satisfies Key,
+          load: () => import('./forms-step').then(({ FormsStep }) => FormsStep),
+        },
+        documents: {
+          text: 'taxes.payments.step.documents' satisfies Key,
+          load: () => import('./documents-step').then(({ DocumentsStep }) => DocumentsStep),
+        },
+        review: {
+          text: 'taxes.payments.step.review' satisfies Key,
+          load: () => import('./review-step').then(({ ReviewStep }) => ReviewStep),
+        },
+        active: { load: () => import('./active-agency').then(({ ActiveAgency }) => ActiveAgency) },
+      },
+      launch: ({ agencyId }) => ({ of: agencyId }),
+      enter: (wished, at) => this.enter(wished, at),
+      end: () => this.forget(),
+    });
+    this.leavingForLater = new Action(() => this.finishLater(), this.steps.messages);
+    observed(this);
+  }
+  connect(place: Place) {
+    return this.steps.connect(place);
+  }
+
+  get enrolment(): FiskonEnrolment {
+    return { ...this.saved, ...this.agency?.fiskon };
+  }
+  get name(): string {
+    return this.agency ? nameOf(this.agency) : '';
+  }
+  get key(): { caid: string; agencyId: string } {
+    return { caid: this.caid, agencyId: this.agency!.agencyId };
+  }
+
+  choose(choice: Choice): void {
+    this.choice = choice;
+  }
+  /** Saves what a step has asked for, and which one comes next. */
+  async goOn(change: EnrolmentChange = {}): Promise<void> {
+    const way = wayOf(this.enrolment);
+    await this.save({ ...change, currentStep: nameFor(way[way.indexOf(this.steps.shown!.id) + 1]) });
+  }
+  async decline(): Promise<void> {
+    const { status, envelopes = [] } = this.enrolment;
+    const isAgreed = await agreedTo({
+      header: 'taxes.payments.decline' satisfies Key,
+      text: (status === 'USER_ADMIN_ACTION_REQUIRED' ? 'taxes.payments.decline.begun' : 'taxes.payments.decline.text') satisfies Key,
+      args: [this.name],
+      yes: 'taxes.payments.decline.yes' satisfies Key,
+    });
+    if (!isAgreed) throw new UserCancellationError('The company thinks it over.');
+    await taxAgencies.decline(this.key, { envelopeIds: envelopes.map(({ envelopeId }) => envelopeId) });
+  }
+  tellDeclined(): Promise<unknown> {
+    const said = inject(LocaleService).text('taxes.payments.decline.done' satisfies Key, [this.name]);
+    return Promise.all([this.leave(), inject(ToastFactory).showSimpleToast(said)]);
+  }
+  /** To all agencies. */
+  leave(): Promise<void> {
+    return this.steps.open();
+  }
+
+  private async finishLater(): Promise<void> {
+    const currentStep = nameFor(this.steps.shown?.id);
+    if (currentStep && currentStep !== this.enrolment.currentStep) await this.save({ currentStep });
+    await this.leave();
+  }
+  private async save(change: EnrolmentChange): Promise<void> {
+    await taxAgencies.enrol(this.key, change);
+    this.keep(change);
+  }
+  private keep(change: EnrolmentChange) {
+    this.saved = { ...this.saved, ...change };
+  }
+
+  /** Asked before each step: others may have gone on, or signed. */
+  private async enter(wished: StepId | undefined, { of, company }: StepsSubject): Promise<StepId | undefined> {
+    if (of === undefined || !company) return undefined;
+    const { caid } = company;
+    const { taxCenter } = await rightsOf(caid, settings);
+    if (!taxCenter.visible) return undefined;
+    const agency = await taxAgencies.one({ caid, agencyId: of }).catch((error) => {
+      if (statusOf(error) !== 404) throw error;
+    });
+    if (!agency?.fiskon) return undefined;
+    this.take(caid, agency, taxCenter.isEnabled);
+    return stepFor(this.enrolment, wished, this.mayChange);
+  }
+  private take(caid: string, agency: TaxAgency, mayChange: boolean) {
+    Object.assign(this, { caid, agency, mayChange });
+  }
+  private forget() {
+    Object.assign(this, { agency: undefined, choice: undefined, saved: {} });
+  }
+}
+
+const nameFor = (step: StepId | undefined) => (step && step !== 'active' ? enrolmentSteps[step] : undefined);
+
+export const GuideContext = createContext<EnrolmentGuide | undefined>(undefined);
+export const useGuide = (): EnrolmentGuide => useContext(GuideContext)!;

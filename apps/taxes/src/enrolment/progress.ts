@@ -1,0 +1,23 @@
+import type { FiskonEnrolment } from '../shared/agency-records';
+import type { Key } from './texts/en';
+
+export interface Stage {
+  text: Key;
+  description: Key;
+  state: 'complete' | 'active' | 'incomplete';
+}
+
+/** How far an enrolment is on which the company can do no more than run its payroll. */
+export function stagesOf({ status, requiresAuthorization = true, requiresSignatory = true }: FiskonEnrolment): readonly Stage[] {
+  const names = [
+    ...(requiresAuthorization ? (['authorized'] as const) : []),
+    ...(requiresSignatory ? (['signed'] as const) : []),
+    ...(['payroll', 'review', 'active'] as const),
+  ];
+  const now = names.indexOf(status === 'PAYROLL_NEEDED' ? 'payroll' : 'review');
+  return names.map((name, at) => ({
+    text: `taxes.payments.stage.${name}`,
+    description: `taxes.payments.stage.${name}Text`,
+    state: at < now ? 'complete' : at === now ? 'active' : 'incomplete',
+  }));
+}

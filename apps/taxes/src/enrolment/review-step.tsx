@@ -1,0 +1,38 @@
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import { AgencyDetails } from './agency-details';
+import { Banner } from './banner';
+import { useGuide } from './guide';
+import { ids } from './ids';
+import { stagesOf } from './progress';
+import type { Key } from './texts/en';
+
+/** Whom it waits for, now that the company has done its part. */
+export const ReviewStep = observer(function ReviewStep() {
+  const text = useText<Key>();
+  const { enrolment } = useGuide();
+  const needsPayroll = enrolment.status === 'PAYROLL_NEEDED';
+  return (
+    <div className="taxes-payments-step">
+      <Banner icon={needsPayroll ? 'quon-i-money-coins-01' : 'quon-i-time-calendar-01'} name={needsPayroll ? 'payroll' : 'review'} />
+      <QelCard autoId={ids.review} header={text('taxes.payments.stages')}>
+        <QelAlert status="WARNING" header={'taxes.payments.notActive' satisfies Key} text={'taxes.payments.notActiveText' satisfies Key} />
+        <ol className="taxes-payments-stages">
+          {stagesOf(enrolment).map((stage) => (
+            <li key={stage.text} data-state={stage.state} aria-current={stage.state === 'active' ? 'step' : undefined}>
+              <span className="taxes-payments-mark">{stage.state === 'complete' && <QelIcon name="control-checkmark" />}</span>
+              <span>
+                {text(stage.text)}
+                <small>{text(stage.description)}</small>
+              </span>
+            </li>
+          ))}
+        </ol>
+      </QelCard>
+      <AgencyDetails />
+    </div>
+  );
+});

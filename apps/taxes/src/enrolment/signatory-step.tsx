@@ -1,0 +1,145 @@
+import { Action } from '@vandrel/framework/action';
+import { useController } from '@vandrel/framework/controller';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { QelField, QelRadios } from '@vandrel/framework/kit/field';
+import { QelForm } from '@vandrel/framework/kit/form';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { StepFoot } from '@vandrel/framework/kit/steps';
+import { useText } from '@vandrel/framework/locale';
+import { ARTICLE_PANE } from '@vandrel/quon/help-pane';
+import { quon } from '@vandrel/quon/quon';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import type { Signatory } from '../shared/agency-records';
+import { LockedCard } from '../shared/locked-card';
+import { Banner } from './banner';
+import { useGuide } from './guide';
+import { ids } from './ids';
+import { keyOf } from './people';
+import { SignatoryChoice } from './signatory';
+import type { Key } from './texts/en';
+import { isUndelivered } from './way';
+
+/** An article of the help center. */
+const whoCanSign = 'taxes-who-can-sign';
+
+/** Who signs for the company what the agency wants to have signed. */
+export const SignatoryStep = observer(function SignatoryStep() {
+  const text = useText<Key>();
+  const guide = useGuide();
+  const choice = useController(() => new SignatoryChoice(guide));
+  const { mayChange, enrolment } = guide;
+  const { name = '' } = enrolment.signatory ?? {};
+  return (
+    <QelForm id="tax-payments-signatory" className="taxes-payments-step">
+      <Banner icon="quon-i-document-signature-01" name="signatory">
+        <QelButton
+          kind="tertiary"
+          size="small"
+          text={'taxes.payments.signatory.who' satisfies Key}
+          onClick={() => void quon.api.loadBulldozer(ARTICLE_PANE, { id: whoCanSign })}
+        />
+      </Banner>
+      {isUndelivered(enrolment) && (
+        <QelAlert
+          status="ERROR"
+          header={'taxes.payments.undelivered' satisfies Key}
+          text={text(mayChange ? 'taxes.payments.undeliveredText' : 'taxes.payments.undeliveredLocked', name)}
+        />
+      )}
+      {!choice.isOpen && <Named choice={choice} mayChange={mayChange} />}
+      {mayChange ? choice.isOpen && <People choice={choice} /> : <LockedCard header={'taxes.payments.signatory' satisfies Key} />}
+      <StepFoot work={mayChange ? choice.store : undefined} disabled={mayChange && choice.candidates.length === 0} />
+    </QelForm>
+  );
+});
+
+interface ChoiceProps {
+  choice: SignatoryChoice;
+}
+
+const Named = observer(function Named({ choice, mayChange }: ChoiceProps & { mayChange: boolean }) {
+  const text = useText<Key>();
+  const [opening] = useState(() => new Action(choice.open));
+  const { name, title, email, phone } = choice.value;
+  return (
+    <QelCard
+      autoId={ids.signatory}
+      header={text('taxes.payments.signatory.named')}
+      headerActions={
+        mayChange && (
+          <QelButton
+            kind="tertiary"
+            size="small"
+            text={'taxes.payments.change' satisfies Key}
+            loading={opening.isOn}
+            onClick={() => void opening.run()}
+          />
+        )
+      }
+    >
+      <Facts>
+        <Fact label={'taxes.payments.signatory.name' satisfies Key}>{[name, title].filter(Boolean).join(', ')}</Fact>
+        <Fact label={'taxes.payments.signatory.email' satisfies Key}>{email}</Fact>
+        <Fact label={'taxes.payments.signatory.phone' satisfies Key}>{phone}</Fact>
+      </Facts>
+    </QelCard>
+  );
+});
+
+const People = observer(function People({ choice }: ChoiceProps) {
+  const { value, key, change } = choice;
+  return (
+    <QelCard autoId={ids.signatory}>
+      <QelLoad load={choice.people} skeleton={<QelSkeleton rows={3} />}>
+        {() =>
+          choice.candidates.length === 0 ? (
+            <QelEmptyStateMessage
+              icon="search_people"
+              title={'taxes.payments.signatory.none' satisfies Key}
+              description={'taxes.payments.signatory.noneText' satisfies Key}
+            />
+          ) : (
+            <QelRadios
+              name="signatory"
+              label={'taxes.payments.signatory' satisfies Key}
+              required
+              error={'taxes.payments.choiceMissing' satisfies Key}
+              value={key || undefined}
+              options={choice.candidates.map((one) => [keyOf(one), wordsFor(one)])}
+              onChange={choice.choose}
+            />
+          )
+        }
+      </QelLoad>
+      {key !== '' && (
+        <div className="taxes-payments-fields">
+          {!value.ueid && (
+            <QelField
+              name="email"
+              type="email"
+              label={'taxes.payments.signatory.email' satisfies Key}
+              required
+              error={'taxes.payments.signatory.emailMissing' satisfies Key}
+              value={value.email}
+              onChange={(email) => change({ email })}
+            />
+          )}
+          <QelField
+            name="title"
+            label={'taxes.payments.signatory.title' satisfies Key}
+            value={value.title}
+            onChange={(title) => change({ title })}
+          />
+        </div>
+      )}
+    </QelCard>
+  );
+});
+
+const wordsFor = ({ name = '', email }: Signatory) => (email ? `${name} · ${email}` : name);

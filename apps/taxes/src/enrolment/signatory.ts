@@ -1,0 +1,67 @@
+import { Load } from '@vandrel/framework/load';
+import { agreedTo } from '@vandrel/framework/notifications';
+import { observed } from '@vandrel/framework/observed';
+import type { Place } from '@vandrel/framework/place';
+import { taxAgencies } from '../shared/agency-client';
+import type { Signatory } from '../shared/agency-records';
+import type { EnrolmentGuide } from './guide';
+import { keyOf, peopleOf } from './people';
+import type { Key } from './texts/en';
+
+/** Who is to sign for the company: the one named before, or another one of its contacts. */
+export class SignatoryChoice {
+  value: Signatory;
+  /** Of the chosen one. Their address may be corrected. */
+  key: string;
+  isOpen: boolean;
+  readonly people = new Load(peopleOf);
+  private readonly former: Signatory | undefined;
+
+  constructor(private readonly guide: EnrolmentGuide) {
+    this.former = guide.enrolment.signatory;
+    this.value = this.former ?? {};
+    this.key = keyOf(this.value);
+    this.isOpen = !this.former;
+    observed(this);
+  }
+  connect({ company }: Place) {
+    if (this.guide.mayChange) void this.people.run(company!.caid);
+    return this.people.end;
+  }
+
+  /** Also somebody who is no contact any more. */
+  get candidates(): readonly Signatory[] {
+    const { former } = this;
+    const people = this.people.value ?? [];
+    return former && !people.some((one) => keyOf(one) === keyOf(former)) ? [former, ...people] : people;
+  }
+  choose(key: string): void {
+    const chosen = this.candidates.find((one) => keyOf(one) === key)!;
+    const { former } = this;
+    this.key = key;
+    this.value = former && keyOf(former) === key ? former : chosen;
+  }
+  change(fields: Partial<Signatory>): void {
+    this.value = { ...this.value, ...fields };
+  }
+  async open(): Promise<void> {
+    const { envelopes = [] } = this.guide.enrolment;
+    const isAgreed =
+      envelopes.length === 0 ||
+      (await agreedTo({
+        header: 'taxes.payments.signatory.change' satisfies Key,
+        text: 'taxes.payments.signatory.changeText' satisfies Key,
+        yes: 'taxes.payments.signatory.changeYes' satisfies Key,
+      }));
+    if (isAgreed) this.show();
+  }
+  /** The service makes the documents that this signatory lacks, and no others. */
+  async store(): Promise<void> {
+    await taxAgencies.makeDocuments(this.guide.key, { signatory: this.value });
+    await this.guide.goOn();
+  }
+
+  private show() {
+    this.isOpen = true;
+  }
+}

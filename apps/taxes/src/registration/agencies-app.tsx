@@ -1,0 +1,49 @@
+import './registration.css';
+import '../shared/guide.css';
+import { useController } from '@vandrel/framework/controller';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelSteps } from '@vandrel/framework/kit/steps';
+import { observer } from 'mobx-react-lite';
+import { TaxPage } from '../shared/tax-page';
+import { AgencyList } from './agency-list';
+import { ids } from './ids';
+import { Registration, RegistrationContext, useRegistration } from './registration';
+import type { Key } from './texts/en';
+
+const title: Key = 'taxes.registration.title';
+
+/** The state tax agencies of a company, and the way to a number from each. */
+export const TaxCenterAgencyGuideApp = observer(function TaxCenterAgencyGuideApp() {
+  const registration = useController(() => new Registration());
+  const { steps, agency, guide } = registration;
+  const page = steps.shown && agency;
+  const step = guide?.steps.shown?.id;
+  const mayLeaveOff = step && !['applied', 'appliedByMiddesk', 'done'].includes(step);
+  const finishLater = (
+    <QelButton
+      kind="tertiary"
+      text={'taxes.registration.finishLater' satisfies Key}
+      waiting={steps.isBusy}
+      autoId={`${ids.REGISTRATION_GUIDE_HEADER}.finishLaterButton`}
+      onClick={() => void steps.open()}
+    />
+  );
+  return (
+    <RegistrationContext value={registration}>
+      <TaxPage
+        title={page?.agencyName ?? title}
+        testId={page ? (guide ? ids.REGISTRATION_GUIDE_HEADER : `${ids.TAX_AGENCY}.header`) : `${ids.TAX_AGENCY_LIST}.header`}
+        {...(page && { back: { text: title, open: () => void steps.open() } })}
+        actions={page && mayLeaveOff && finishLater}
+      >
+        {({ isEnabled }) => <Contents mayChange={isEnabled} />}
+      </TaxPage>
+    </RegistrationContext>
+  );
+});
+
+function Contents({ mayChange }: { mayChange: boolean }) {
+  const registration = useRegistration();
+  useController(() => ({ connect: registration.read }));
+  return <QelSteps className="taxes-guide" steps={registration.steps} props={{ mayChange }} otherwise={<AgencyList />} />;
+}

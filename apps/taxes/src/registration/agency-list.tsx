@@ -1,0 +1,83 @@
+import '../shared/lead.css';
+import { useController } from '@vandrel/framework/controller';
+import { inject } from '@vandrel/framework/injector';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { QelList } from '@vandrel/framework/kit/list';
+import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
+import { list } from '@vandrel/framework/list';
+import { LocaleService, useText } from '@vandrel/framework/locale';
+import { sortBy } from 'es-toolkit';
+import { observer } from 'mobx-react-lite';
+import { TAX_AGENCIES } from '../shared/agency-client';
+import type { TaxAgency } from '../shared/agency-records';
+import { ids } from './ids';
+import { type Registration, useRegistration } from './registration';
+import type { Key } from './texts/en';
+import { isPeoManaged, pageFor } from './way';
+
+const isOnFile = (agency: TaxAgency) => pageFor(agency, undefined) === 'agency';
+
+const onFile = (registration: Registration) =>
+  list<TaxAgency>()({
+    key: ({ agencyId }) => agencyId,
+    load: async () => (await registration.known()).filter(isOnFile),
+    columns: {
+      agencyName: { text: 'taxes.registration.agency' satisfies Key, sort: 'asc', search: true },
+      number: {
+        text: 'taxes.registration.number' satisfies Key,
+        value: (agency) =>
+          isPeoManaged(agency) ? inject(LocaleService).text('taxes.registration.peo' satisfies Key) : agency.taxpayerIdNumber,
+        ...{ sort: 'asc', search: true },
+      },
+    },
+    sorted: 'agencyName',
+    remember: 'taxes.agencies',
+    follows: TAX_AGENCIES,
+  });
+
+/** Those that the company still needs a number from, and those that have given one. */
+export const AgencyList = observer(function AgencyList() {
+  const text = useText<Key>();
+  const registration = useRegistration();
+  const agencies = useController(() => onFile(registration));
+  const open = ({ agencyId }: TaxAgency) => void registration.steps.open(agencyId);
+  const others = sortBy(registration.agencies.value?.filter((agency) => !isOnFile(agency)) ?? [], ['agencyName']);
+  return (
+    <>
+      <p className="taxes-lead">{text('taxes.registration.lead')}</p>
+      {others.length > 0 && (
+        <QelCard autoId={`${ids.TAX_AGENCY_LIST}.open`} header={text('taxes.registration.open')}>
+          <QelRows>
+            {others.map((agency) => (
+              <QelRow key={agency.agencyId} onOpen={() => open(agency)}>
+                <span className="taxes-agency">{agency.agencyName}</span>
+                <QelStatusIndicator
+                  statusType={agency.appliedFor ? 'WAITING' : 'WARNING'}
+                  text={(agency.appliedFor ? 'taxes.registration.waiting' : 'taxes.registration.unregistered') satisfies Key}
+                />
+                <QelIcon name="arrow-line-right" />
+              </QelRow>
+            ))}
+          </QelRows>
+        </QelCard>
+      )}
+      <section className="taxes-on-file" data-vndlautoid={ids.TAX_AGENCY_LIST}>
+        <h2>{agencies.all > 0 ? text('taxes.registration.onFile', agencies.all) : text('taxes.registration.onFileNone')}</h2>
+        <QelList
+          list={agencies}
+          label={'taxes.registration.onFileNone' satisfies Key}
+          onOpen={open}
+          empty={
+            <QelEmptyStateMessage
+              title={'taxes.registration.none' satisfies Key}
+              description={'taxes.registration.noneText' satisfies Key}
+            />
+          }
+        />
+      </section>
+    </>
+  );
+});

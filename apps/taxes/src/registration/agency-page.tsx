@@ -1,0 +1,105 @@
+import { Action } from '@vandrel/framework/action';
+import { useController } from '@vandrel/framework/controller';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelMessages } from '@vandrel/framework/kit/messages';
+import { useText } from '@vandrel/framework/locale';
+import { observed } from '@vandrel/framework/observed';
+import type { Place } from '@vandrel/framework/place';
+import { observer } from 'mobx-react-lite';
+import { taxAgencies } from '../shared/agency-client';
+import { AgencyDetailsCard } from '../shared/agency-details-card';
+import type { TaxAgency } from '../shared/agency-records';
+import { isPeoClient } from './guide';
+import { ids } from './ids';
+import { type PageProps, type Registration, useRegistration } from './registration';
+import type { Key } from './texts/en';
+import { isPeoManaged } from './way';
+
+const id = ids.TAX_AGENCY;
+
+class Replacement {
+  /** Somebody is asked whether they mean it. */
+  isAsked = false;
+  mayReplace = false;
+  readonly replacing = new Action(() => this.replace(), id);
+  private caid = '';
+
+  constructor(
+    private readonly registration: Registration,
+    private readonly agency: TaxAgency,
+  ) {
+    observed(this);
+  }
+  connect({ company }: Place) {
+    this.caid = company!.caid;
+    this.mayReplace = !isPeoManaged(this.agency) && !isPeoClient(company!);
+  }
+  ask(isAsked = true): void {
+    this.isAsked = isAsked;
+  }
+
+  private async replace() {
+    const { agencyId } = this.agency;
+    await taxAgencies.deleteNumber({ caid: this.caid, agencyId });
+    // Not awaited: the question is settled.
+    void this.registration.steps.open(agencyId, 'guide');
+  }
+}
+
+/** An agency that knows the company, and its number there. */
+export const AgencyPage = observer(function AgencyPage({ mayChange }: PageProps) {
+  const text = useText<Key>();
+  const registration = useRegistration();
+  const agency = registration.agency!;
+  const { taxpayerIdNumber: number, fiskon } = agency;
+  const replacement = useController(() => new Replacement(registration, agency));
+  const { isAsked, mayReplace, replacing } = replacement;
+  const isPaid = fiskon?.status !== undefined && !['NOT_STARTED', 'DECLINED'].includes(fiskon.status);
+  return (
+    <div className="taxes-registration-step" data-vndlautoid={id}>
+      <QelMessages id={id} />
+      {isAsked ? (
+        <QelCard
+          header={text('taxes.registration.replaceTitle')}
+          actions={
+            <>
+              <QelButton text={'taxes.registration.keep' satisfies Key} disabled={replacing.isOn} onClick={() => replacement.ask(false)} />
+              <QelButton
+                kind="primary"
+                text={'taxes.registration.replaceNow' satisfies Key}
+                loading={replacing.isOn}
+                autoId={`${id}.replace`}
+                onClick={() => void replacing.run()}
+              />
+            </>
+          }
+        >
+          <p>{text('taxes.registration.replaceText', number)}</p>
+          {isPaid && <QelAlert status="INFORMATION" text={'taxes.registration.replacePaid' satisfies Key} />}
+        </QelCard>
+      ) : (
+        <QelCard
+          autoId={ids.PROVIDED_ID_CARD}
+          header={text('taxes.registration.number')}
+          headerActions={
+            mayChange &&
+            mayReplace && (
+              <QelButton
+                kind="tertiary"
+                text={'taxes.registration.replace' satisfies Key}
+                autoId={`${ids.PROVIDED_ID_CARD}.edit`}
+                onClick={() => replacement.ask()}
+              />
+            )
+          }
+        >
+          <strong className="taxes-id-number">{number ?? text('taxes.registration.peo')}</strong>
+          {isPeoManaged(agency) && <p>{text('taxes.registration.peoText')}</p>}
+        </QelCard>
+      )}
+      <AgencyDetailsCard agency={agency} />
+    </div>
+  );
+});

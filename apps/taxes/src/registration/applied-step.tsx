@@ -1,0 +1,47 @@
+import { QelButton } from '@vandrel/framework/kit/button';
+import { StepFoot } from '@vandrel/framework/kit/steps';
+import { useText } from '@vandrel/framework/locale';
+import { openOutside } from '@vandrel/framework/open-outside';
+import { observer } from 'mobx-react-lite';
+import { AgencyDetailsCard } from '../shared/agency-details-card';
+import { TaxBanner } from '../shared/banner';
+import { useGuide } from './guide';
+import { ids } from './ids';
+import { numberNameOf } from './names';
+import { useRegistration } from './registration';
+import type { Key } from './texts/en';
+
+/** All that can be done until the number comes. */
+export const AppliedStep = observer(function AppliedStep() {
+  const text = useText<Key>();
+  const registration = useRegistration();
+  const guide = useGuide();
+  const { agency, step, middesk } = guide;
+  const isByMiddesk = step === 'appliedByMiddesk';
+  return (
+    <div className="taxes-registration-step">
+      <TaxBanner
+        icon={isByMiddesk ? 'zarnet-g-glyph-thumb-up' : 'quon-i-time-calendar-01'}
+        title={text(isByMiddesk ? 'taxes.registration.appliedByMiddesk' : 'taxes.registration.applied')}
+        text={text('taxes.registration.appliedText', numberNameOf(agency))}
+        autoId={ids.STEP + step}
+      >
+        {isByMiddesk && middesk && (
+          <QelButton icon="link-out" text={'taxes.registration.openMiddesk' satisfies Key} onClick={() => void openOutside(middesk)} />
+        )}
+      </TaxBanner>
+      <AgencyDetailsCard agency={agency} collapsible />
+      <StepFoot
+        text={'taxes.registration.leave' satisfies Key}
+        // Not awaited: leaving waits for what is done here.
+        work={async () => void registration.steps.open()}
+      >
+        <QelButton
+          text={'taxes.registration.hasCome' satisfies Key}
+          waiting={guide.steps.isBusy}
+          onClick={() => void guide.enterNumber()}
+        />
+      </StepFoot>
+    </div>
+  );
+});

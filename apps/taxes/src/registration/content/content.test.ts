@@ -1,0 +1,24 @@
+import { expect, test } from 'vitest';
+import { piecesOf } from '../../shared/instructions';
+import type { RegistrationContent } from './content';
+import { en } from './en';
+import { es } from './es';
+
+const named = { agencyName: 'Ohio Department of Taxation', numberName: 'number', stateName: 'Ohio' };
+const stepsIn = ({ agencies, register, lookUp, middesk }: RegistrationContent) => [
+  ...Object.values(agencies).flatMap(({ registration, lookUp = [] }) => [
+    ...(registration?.steps ?? []),
+    ...lookUp.flatMap(({ steps }) => steps),
+  ]),
+  ...register(named).steps,
+  ...lookUp(named).flatMap(({ steps }) => steps),
+  ...middesk('https://middesk.example'),
+];
+
+test('both languages lead to the same places, and no placeholder stays without its word', () => {
+  const [english, spanish] = [en, es].map(stepsIn);
+  const placesIn = (steps = english) => steps!.flatMap(({ links = [] }) => links.map((link) => 'address' in link && link.address));
+  expect(placesIn(spanish)).toEqual(placesIn(english));
+  const pieces = [...english!, ...spanish!].flatMap((step) => piecesOf(step, ''));
+  expect(pieces.filter((piece) => typeof piece === 'string' && piece.includes('{{'))).toEqual([]);
+});

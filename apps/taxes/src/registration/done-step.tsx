@@ -1,0 +1,47 @@
+import { QelButton } from '@vandrel/framework/kit/button';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import { TaxBanner } from '../shared/banner';
+import { taxApps } from '../shared/codes';
+import { isOffered, openPage } from '../shared/ways';
+import { useGuide } from './guide';
+import { ids } from './ids';
+import { numberNameOf } from './names';
+import { useRegistration } from './registration';
+import type { Key } from './texts/en';
+
+/** The number is on file, and the firm could pay the agency from now on. */
+export const DoneStep = observer(function DoneStep() {
+  const text = useText<Key>();
+  const registration = useRegistration();
+  const { agency } = useGuide();
+  const { agencyId, agencyName, taxpayerIdNumber, fiskon } = agency;
+  const canBePaid = fiskon && fiskon.status !== 'ACTIVE' && isOffered(taxApps.payments);
+  return (
+    <div className="taxes-registration-step" data-vndlautoid={`${ids.STEP}done`}>
+      <TaxBanner
+        icon="quon-i-shape-starshining-01"
+        title={text('taxes.registration.done', taxpayerIdNumber)}
+        text={text('taxes.registration.doneText', numberNameOf(agency), agencyName)}
+      />
+      {canBePaid && (
+        <TaxBanner
+          icon="quon-i-money-coins-01"
+          title={text('taxes.registration.pay')}
+          text={text('taxes.registration.payText')}
+          autoId={`${ids.STEP}done.fiskonBanner`}
+        >
+          <QelButton
+            kind="primary"
+            text={'taxes.registration.setUp' satisfies Key}
+            autoId={`${ids.STEP}done.fiskonBanner.beginSetupButton`}
+            onClick={() => openPage(taxApps.payments, { agencyId })}
+          />
+        </TaxBanner>
+      )}
+      <div className="qel-step-foot">
+        <QelButton text={'taxes.registration.others' satisfies Key} onClick={() => void registration.steps.open()} />
+      </div>
+    </div>
+  );
+});

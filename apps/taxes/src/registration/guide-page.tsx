@@ -1,0 +1,29 @@
+import { useController } from '@vandrel/framework/controller';
+import { QelSteps } from '@vandrel/framework/kit/steps';
+import { AgencyDetailsCard } from '../shared/agency-details-card';
+import { LockedCard } from '../shared/locked-card';
+import { GuideContext } from './guide';
+import { type PageProps, useRegistration } from './registration';
+import type { Key } from './texts/en';
+
+/** The way to a number from an agency. */
+export function GuidePage({ mayChange }: PageProps) {
+  const { guide } = useRegistration();
+  if (mayChange) return <Way />;
+  return (
+    <div className="taxes-registration-step">
+      <LockedCard header={'taxes.registration.number' satisfies Key} />
+      <AgencyDetailsCard agency={guide!.agency} />
+    </div>
+  );
+}
+
+function Way() {
+  const registration = useRegistration();
+  const guide = useController(() => registration.guide!);
+  return (
+    <GuideContext value={guide}>
+      <QelSteps steps={guide.steps} />
+    </GuideContext>
+  );
+}

@@ -1,0 +1,162 @@
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { LocalStorage } from '@vandrel/framework/local-storage';
+import { observed } from '@vandrel/framework/observed';
+import type { Place } from '@vandrel/framework/place';
+import { Steps, type StepView } from '@vandrel/framework/steps';
+import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { UserInfoHelper } from '@vandrel/framework/user';
+import { reaction } from 'mobx';
+import { createContext, useContext } from 'react';
+import { taxAgencies } from '../shared/agency-client';
+import type { TaxAgency } from '../shared/agency-records';
+import { taxSwitches } from '../shared/codes';
+import { isMiddeskValid } from './middesk';
+import { middeskFor } from './settings';
+import type { Key } from './texts/en';
+import {
+  type Answers,
+  answersAt,
+  applications,
+  type Choice,
+  type Question,
+  questionsFor,
+  type StepId,
+  stepFor,
+  stepIds,
+  wayOf,
+} from './way';
+
+/** Where somebody has left the guides, by company and agency. */
+const LEFT = 'taxes.registration';
+const numberStep = () => import('./number-step').then(({ NumberStep }) => NumberStep);
+const applyStep = () => import('./apply-step').then(({ ApplyStep }) => ApplyStep);
+const appliedStep = () => import('./applied-step').then(({ AppliedStep }) => AppliedStep);
+const yourNumber: Key = 'taxes.registration.step.number';
+const toApply: Key = 'taxes.registration.step.apply';
+const applied: Key = 'taxes.registration.step.applied';
+
+/** Leads from the question whether a company is registered with an agency to its number there. */
+export class Guide {
+  readonly steps: Steps<StepId>;
+  answers: Answers = {};
+  /** Somebody says that they have applied. */
+  isConfirmed = false;
+  /** Where Middesk registers this company. */
+  readonly middesk: string | undefined;
+  private readonly key: string;
+
+  constructor(
+    public agency: TaxAgency,
+    private readonly company: ClientSelectionItem,
+  ) {
+    const isRestricted = inject(FeatureSwitchService).isActive(taxSwitches.fewerMiddeskStates);
+    this.middesk = isMiddeskValid(agency, isRestricted) ? middeskFor(this.isPeo) : undefined;
+    this.key = `${company.caid}/${agency.agencyId}`;
+    const confirmed: Pick<StepView<StepId>, 'text' | 'load' | 'faults'> = {
+      text: toApply,
+      load: applyStep,
+      faults: () => !this.isConfirmed,
+    };
+    this.steps = new Steps<StepId>({
+      address: 'tax-registration',
+      way: () => wayOf(this.answers, this.choice),
+      views: {
+        question: {
+          text: 'taxes.registration.step.question' satisfies Key,
+          load: () => import('./question-step').then((one) => one.QuestionStep),
+        },
+        enter: { text: yourNumber, load: numberStep },
+        lookUp: { text: yourNumber, load: numberStep },
+        register: { text: yourNumber, load: numberStep },
+        pending: { text: yourNumber, load: numberStep },
+        apply: confirmed,
+        applied: { text: applied, load: appliedStep },
+        middesk: confirmed,
+        appliedByMiddesk: { text: applied, load: appliedStep },
+        done: { text: 'taxes.registration.step.done' satisfies Key, load: () => import('./done-step').then(({ DoneStep }) => DoneStep) },
+      },
+      enter: (wished) => this.enter(wished),
+    });
+    observed(this);
+  }
+
+  connect(place: Place) {
+    const leaving = reaction(
+      () => this.steps.shown?.id,
+      (step) => step && this.remember(step),
+    );
+    return [leaving, ...this.steps.connect(place)];
+  }
+
+  get step(): StepId {
+    return this.steps.shown!.id;
+  }
+  get choice(): Choice {
+    const { isGivenAtOnce, appliedFor } = this.agency;
+    return { isGivenAtOnce, hasMiddesk: this.middesk !== undefined || appliedFor === 'PENDING_MID_DESK' };
+  }
+  get questions(): readonly Question[] {
+    return questionsFor(this.answers, this.choice);
+  }
+
+  answer(question: Question, answer: Answers[Question]): void {
+    this.answers = { ...this.answers, [question]: answer };
+    this.isConfirmed = false;
+  }
+  confirm(isConfirmed: boolean): void {
+    this.isConfirmed = isConfirmed;
+  }
+  /** It has come. */
+  async enterNumber(): Promise<void> {
+    await this.steps.show('enter');
+  }
+
+  /** Records an application, where the next step stands for one. */
+  async apply(): Promise<void> {
+    const { way } = this.steps;
+    const appliedFor = applications[way[way.indexOf(this.step) + 1]!];
+    if (!appliedFor || appliedFor === this.agency.appliedFor) return;
+    const answer = await taxAgencies.applied(this.address, { appliedFor });
+    this.take({ ...answer, appliedFor });
+  }
+  async save(number: string): Promise<void> {
+    const taxpayerIdNumber = number.trim();
+    const answer = await taxAgencies.saveNumber(this.address, { taxpayerIdNumber });
+    this.take({ ...answer, taxpayerIdNumber });
+  }
+
+  private get address() {
+    return { caid: this.company.caid, agencyId: this.agency.agencyId };
+  }
+  private get isPeo(): boolean {
+    return isPeoClient(this.company);
+  }
+  private take(agency: TaxAgency) {
+    this.agency = { ...this.agency, ...agency };
+  }
+
+  private enter(wished: StepId | undefined): StepId {
+    const step = stepFor(this.agency, this.offered(wished), this.offered(this.left[this.key]));
+    // After a reload, or by the browser's buttons, nobody has said what leads here.
+    if (!this.steps.way.includes(step)) this.answers = answersAt[step];
+    if (applications[step]) this.isConfirmed = true;
+    return step;
+  }
+  /** Middesk may have been offered only before. */
+  private offered(step: StepId | undefined): StepId | undefined {
+    return step && stepIds.includes(step) && (this.choice.hasMiddesk || step !== 'middesk') ? step : undefined;
+  }
+  private get left(): Readonly<Record<string, StepId>> {
+    return inject(LocalStorage).get(LEFT) ?? {};
+  }
+  private remember(step: StepId) {
+    const { [this.key]: _, ...others } = this.left;
+    inject(LocalStorage).set(LEFT, step === 'done' ? others : { ...others, [this.key]: step });
+  }
+}
+
+export const isPeoClient = ({ displayId }: ClientSelectionItem): boolean => UserInfoHelper.helper.clientHasPeo(displayId);
+
+export const GuideContext = createContext<Guide | undefined>(undefined);
+export const useGuide = (): Guide => useContext(GuideContext)!;

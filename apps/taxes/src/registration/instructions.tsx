@@ -1,0 +1,113 @@
+import { useController } from '@vandrel/framework/controller';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { loadOnce } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import type { ReactNode } from 'react';
+import { InstructionSteps } from '../shared/instruction-steps';
+import { PrintableCard } from '../shared/printable-card';
+import { type RegistrationContent, registrationContent } from './content/content';
+import { useGuide } from './guide';
+import { ids } from './ids';
+import { namesOf } from './names';
+import type { Key } from './texts/en';
+
+function Content({ children }: { children(content: RegistrationContent): ReactNode }) {
+  const { load } = useController(() => loadOnce(registrationContent));
+  return (
+    <QelLoad className="quon-layout-macro-col-one" load={load} skeleton={<QelSkeleton rows={3} />}>
+      {children}
+    </QelLoad>
+  );
+}
+
+/** How to register with the agency. */
+export function RegistrationInstructions() {
+  const text = useText<Key>();
+  const { agency } = useGuide();
+  return (
+    <PrintableCard autoId={ids.INSTRUCTIONS} header={text('taxes.registration.howTo')}>
+      <Content>
+        {({ agencies, register }) => {
+          const { infoLists, steps } = agencies[agency.agencyId]?.registration ?? register(namesOf(agency));
+          return (
+            <>
+              <details>
+                <summary>{text('taxes.registration.toHave')}</summary>
+                {infoLists.map(({ header, infoList }) => (
+                  <div key={header}>
+                    {header}
+                    <ul>
+                      {infoList.map((info) => (
+                        <li key={info}>{info}</li>
+                      ))}
+                    </ul>
+                  </div>
+                ))}
+              </details>
+              <section>
+                <h3>{text('taxes.registration.toDo')}</h3>
+                <InstructionSteps steps={steps} />
+              </section>
+            </>
+          );
+        }}
+      </Content>
+    </PrintableCard>
+  );
+}
+
+/** How to find a number that there is already. */
+export function LookUpInstructions() {
+  const text = useText<Key>();
+  const { agency } = useGuide();
+  return (
+    <PrintableCard autoId={ids.ID_LOOKUP_INSTRUCTIONS_CARD} header={text('taxes.registration.lookUp')}>
+      <Content>
+        {({ agencies, lookUp }) => {
+          const { lookUp: own, isLookedUpTwice } = agencies[agency.agencyId] ?? {};
+          return (
+            <>
+              {isLookedUpTwice && (
+                <QelAlert
+                  status="INFORMATION"
+                  header={'taxes.registration.twoNumbers' satisfies Key}
+                  text={'taxes.registration.twoNumbersText' satisfies Key}
+                />
+              )}
+              {(own ?? lookUp(namesOf(agency))).map(({ header, steps }) => (
+                <section key={header}>
+                  <h3>{header}</h3>
+                  <InstructionSteps steps={steps} />
+                </section>
+              ))}
+              {!own && (
+                <QelAlert
+                  status="INFORMATION"
+                  header={'taxes.registration.general' satisfies Key}
+                  text={'taxes.registration.generalText' satisfies Key}
+                />
+              )}
+            </>
+          );
+        }}
+      </Content>
+    </PrintableCard>
+  );
+}
+
+/** How to have Middesk do it. */
+export function MiddeskInstructions() {
+  const text = useText<Key>();
+  const { middesk = '' } = useGuide();
+  return (
+    <PrintableCard
+      autoId={ids.INSTRUCTIONS}
+      header={text('taxes.registration.middesk')}
+      description={text('taxes.registration.middeskText')}
+    >
+      <Content>{(content) => <InstructionSteps steps={content.middesk(middesk)} />}</Content>
+    </PrintableCard>
+  );
+}

@@ -1,0 +1,65 @@
+import { useController } from '@vandrel/framework/controller';
+import { EditForm } from '@vandrel/framework/edit-form';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelField } from '@vandrel/framework/kit/field';
+import { EditStep } from '@vandrel/framework/kit/steps';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import { AgencyDetailsCard } from '../shared/agency-details-card';
+import { TaxBanner } from '../shared/banner';
+import { exampleOf, longestOf, patternOf } from '../shared/id-format';
+import { useGuide } from './guide';
+import { ids } from './ids';
+import { LookUpInstructions, RegistrationInstructions } from './instructions';
+import { numberNameOf } from './names';
+import type { Key } from './texts/en';
+
+/** The number from the agency, with what helps to get it. */
+export const NumberStep = observer(function NumberStep() {
+  const text = useText<Key>();
+  const guide = useGuide();
+  const { agency, step } = guide;
+  const { turnaroundTime, validFormatMasks = [] } = agency;
+  const name = numberNameOf(agency);
+  const examples = validFormatMasks.map(exampleOf).join(` ${text('taxes.registration.or')} `);
+  const edit = useController(
+    () => new EditForm({ start: { number: '' }, save: ({ number }) => guide.save(number), about: agency.agencyName }),
+  );
+  return (
+    <EditStep edit={edit} className="taxes-registration-step" text={'taxes.registration.save' satisfies Key}>
+      {({ number }) => (
+        <>
+          {step === 'pending' && (
+            <TaxBanner
+              icon="quon-i-time-calendar-01"
+              title={text('taxes.registration.pending', name)}
+              text={turnaroundTime ? text('taxes.registration.pendingTime', turnaroundTime) : text('taxes.registration.pendingText')}
+              autoId={`${ids.STEP}pending`}
+            />
+          )}
+          <AgencyDetailsCard agency={agency} collapsible />
+          {step === 'lookUp' && <LookUpInstructions />}
+          {step === 'register' && <RegistrationInstructions />}
+          <QelCard>
+            <QelField
+              name="number"
+              label={text('taxes.registration.yourNumber', name)}
+              required
+              error={number.trim() && examples ? text('taxes.registration.wrong', examples) : ('taxes.registration.missing' satisfies Key)}
+              value={number}
+              onChange={(typed) => edit.change({ number: typed.trimStart().slice(0, longestOf(validFormatMasks)) })}
+              autoId={ids.TAX_PAYER_ID}
+            >
+              {(control) => (
+                <>
+                  <input {...control} pattern={String.raw`(?:${patternOf(validFormatMasks)})\s*`} autoComplete="off" />
+                  {examples && <small slot="bottom">{text('taxes.registration.example', examples)}</small>}
+                </>
+              )}
+            </QelField>
+          </QelCard>
+        </>
+      )}
+    </EditStep>
+  );
+});

@@ -1,0 +1,88 @@
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, test } from 'vitest';
+import { page } from 'vitest/browser';
+import { manifest } from '../manifest';
+import { taxApps } from '../shared/codes';
+
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
+const labor = button(/^New York State Department of Labor/);
+const option = (name: string | RegExp) => page.getByRole('radio', { name });
+const newYork = button(/^New York State Department of Taxation/);
+const saved = '/taxpayerId';
+
+const open = (username?: string) => openApplication(manifest, taxApps.agencies, username);
+
+test('a number is checked by the agency’s form, sent once, and leads on only when it is saved', async () => {
+  const { sent, conditions } = await open();
+  await newYork.click();
+  await button('Continue').click();
+  await expect.element(page.getByText('Choose one.')).toBeVisible();
+  await option('Yes').click();
+  await option('Yes, at hand').click();
+  await button('Continue').click();
+
+  const field = page.getByLabelText('Your withholding account number');
+  await expect.element(page.getByText('Written like 12-3456789')).toBeVisible();
+  await field.fill('12-34567');
+  await button('Save and continue').click();
+  await expect.element(page.getByText('The agency writes it like 12-3456789')).toBeVisible();
+  await field.fill(' 12-3456780 ');
+  conditions.add({ address: saved, status: 500, times: 1 });
+  await button('Save and continue').click();
+  await expect.element(page.getByText('Something went wrong')).toBeVisible();
+  await expect.element(field).toBeVisible();
+  await button('Save and continue').dblClick();
+  await expect.element(page.getByText('12-3456780 is on file')).toBeVisible();
+  expect(sent(saved)).toEqual([{ taxpayerIdNumber: '12-3456780' }, { taxpayerIdNumber: '12-3456780' }]);
+
+  await button('Other agencies').click();
+  await expect.element(page.getByText('Agencies on file (3)')).toBeVisible();
+});
+
+test('who has applied says so first, and goes on with the number later; who is half way goes on there', async () => {
+  const { sent } = await open();
+  const later = button('Finish later');
+  await labor.click();
+  await option('Not yet').click();
+  await button('Continue').click();
+  await expect.element(page.getByText('How to register')).toBeVisible();
+  await later.click();
+  await labor.click();
+  await expect.element(page.getByText('How to register')).toBeVisible();
+  await button('Continue').click();
+  await expect.element(page.getByText('Apply first, then check this. Or finish later.')).toBeVisible();
+  expect(sent('/application')).toEqual([]);
+  await page.getByLabelText('Yes, we have applied').click();
+  await button('Continue').click();
+  await expect.element(page.getByText('You’re done for now')).toBeVisible();
+  expect(sent('/application')).toEqual([{ appliedFor: 'PENDING_APPLICATION' }]);
+  await button('Done').click();
+  await button(/^New York State Department of Labor.*Waiting for the number/).click();
+  await expect.element(page.getByText('You’re waiting for your employer account number')).toBeVisible();
+});
+
+test('a number is replaced after a question, and a failure changes nothing', async () => {
+  const { conditions } = await open();
+  await button('Ohio Department of Taxation').click();
+  await button('Replace').click();
+  await button('Keep it').click();
+  await button('Replace').click();
+  conditions.add({ address: saved, status: 500, times: 1 });
+  await button('Replace number').click();
+  await expect.element(page.getByText('Something went wrong')).toBeVisible();
+  await button('Replace number').dblClick();
+  await expect.element(page.getByText('Is your company registered with this agency, or has it applied?')).toBeVisible();
+  await button('Finish later').click();
+  await expect.element(button(/^Ohio Department of Taxation.*No number yet/)).toBeVisible();
+});
+
+test('whoever may only look sees each step locked, and replaces nothing', async () => {
+  await open('bookkeeper');
+  await button('Ohio Department of Taxation').click();
+  await expect.element(page.getByText('About Ohio Department of Taxation')).toBeVisible();
+  expect(button('Replace').query()).toBeNull();
+  await page.getByRole('link', { name: 'State tax agencies' }).click();
+  await newYork.click();
+  await expect.element(page.getByText('You can’t change this')).toBeVisible();
+  expect(page.getByRole('radio').elements()).toEqual([]);
+});

@@ -1,0 +1,69 @@
+import { listOf } from '@vandrel/framework/answers';
+import { Load } from '@vandrel/framework/load';
+import { observed } from '@vandrel/framework/observed';
+import type { Place } from '@vandrel/framework/place';
+import { Steps } from '@vandrel/framework/steps';
+import { when } from 'mobx';
+import { createContext, useContext } from 'react';
+import { TAX_AGENCIES, taxAgencies } from '../shared/agency-client';
+import type { TaxAgency } from '../shared/agency-records';
+import { Guide } from './guide';
+import { type PageId, pageFor } from './way';
+
+/** What each page is handed. */
+export interface PageProps {
+  mayChange: boolean;
+}
+
+/** A company's state tax agencies: the list, one of them, and the way to a number from one. */
+export class Registration {
+  readonly agencies = new Load(async (caid: string) => listOf(await taxAgencies.all({ caid })), { follows: TAX_AGENCIES });
+  /** The one that is open, as it was when it was opened. */
+  agency: TaxAgency | undefined = undefined;
+  guide: Guide | undefined = undefined;
+  readonly steps: Steps<PageId, never, PageProps>;
+
+  constructor() {
+    this.steps = new Steps<PageId, never, PageProps>({
+      address: 'tax-agencies',
+      way: () => [],
+      views: {
+        agency: { load: () => import('./agency-page').then(({ AgencyPage }) => AgencyPage) },
+        guide: { load: () => import('./guide-page').then(({ GuidePage }) => GuidePage) },
+      },
+      enter: async (wished, { of, company }) => {
+        const agency = of === undefined ? undefined : (await this.known()).find(({ agencyId }) => agencyId === of);
+        if (!agency) return undefined;
+        const page = pageFor(agency, wished);
+        this.open(agency, page === 'guide' ? new Guide(agency, company!) : undefined);
+        return page;
+      },
+    });
+    observed(this);
+  }
+
+  connect(place: Place) {
+    return this.steps.connect(place);
+  }
+  /** Once it is known that somebody may. */
+  read({ company }: Place) {
+    void this.agencies.run(company!.caid);
+    return this.agencies.end;
+  }
+
+  /** As they are now: what has just been changed is no longer what it was. */
+  async known(): Promise<readonly TaxAgency[]> {
+    const { agencies } = this;
+    if (agencies.state === 'failed') await agencies.again();
+    await when(() => agencies.state !== 'loading');
+    if (agencies.state === 'failed') throw agencies.error;
+    return agencies.value!;
+  }
+
+  private open(agency: TaxAgency, guide: Guide | undefined) {
+    Object.assign(this, { agency, guide });
+  }
+}
+
+export const RegistrationContext = createContext<Registration | undefined>(undefined);
+export const useRegistration = (): Registration => useContext(RegistrationContext)!;

@@ -1,0 +1,32 @@
+import { QelCard } from '@vandrel/framework/kit/card';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { useText } from '@vandrel/framework/locale';
+import { useState } from 'react';
+import type { TaxAgency } from './agency-records';
+import { exampleOf } from './id-format';
+import type { Key } from './texts/en';
+
+interface AgencyDetailsCardProps {
+  agency: TaxAgency;
+  /** It can be folded, and is at first: in a guide there is something else to do. */
+  collapsible?: boolean;
+  autoId?: string;
+}
+
+/** What is known of a tax agency. */
+export function AgencyDetailsCard({ agency, collapsible = false, autoId }: AgencyDetailsCardProps) {
+  const text = useText<Key>();
+  const [isOpen, setIsOpen] = useState(!collapsible);
+  const { agencyName, taxStateFullName, regulations = [], taxpayerIdName, validFormatMasks = [], turnaroundTime } = agency;
+  return (
+    <QelCard autoId={autoId} header={text('taxes.agency', agencyName)} collapsible={collapsible} open={isOpen} onToggle={setIsOpen}>
+      <Facts>
+        <Fact label={'taxes.agency.state' satisfies Key}>{taxStateFullName}</Fact>
+        <Fact label={'taxes.agency.taxes' satisfies Key}>{regulations.map(({ taxTypeName }) => taxTypeName).join(', ')}</Fact>
+        <Fact label={'taxes.agency.number' satisfies Key}>{taxpayerIdName}</Fact>
+        <Fact label={'taxes.agency.forms' satisfies Key}>{validFormatMasks.map(exampleOf).join(' · ')}</Fact>
+        <Fact label={'taxes.agency.time' satisfies Key}>{turnaroundTime}</Fact>
+      </Facts>
+    </QelCard>
+  );
+}

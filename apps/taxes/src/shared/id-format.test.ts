@@ -1,0 +1,22 @@
+import { expect, test } from 'vitest';
+import { exampleOf, isWellFormed, longestOf } from './id-format';
+
+test.each([
+  ['12-3456789', ['##-#######'], true],
+  ['123456789', ['##-#######', '#########'], true],
+  ['12-345678', ['##-#######'], false],
+  ['x12-3456789', ['##-#######'], false],
+  ['A-123-456789', ['@-###-######'], true],
+  ['WTH-12345678-9', ['WTH-########-#'], true],
+  ['1234', ['*.#*'], false],
+  ['a.1b', ['*.#*'], true],
+  ['anything', [], true],
+  ['', [], false],
+])('%s is well-formed by %j: %s', (number, masks, expected) => {
+  expect(isWellFormed(number, masks)).toBe(expected);
+});
+
+test('an example has the form, and fits', () => {
+  for (const mask of ['##-#######', 'WTH-########-#', '@-*##']) expect(isWellFormed(exampleOf(mask), [mask])).toBe(true);
+  expect([longestOf(['12345', '1234567']), longestOf([]), longestOf()]).toEqual([7, 20, 20]);
+});

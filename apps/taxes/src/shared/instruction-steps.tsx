@@ -1,0 +1,64 @@
+import './instructions.css';
+import { settings } from '@vandrel/company/codes';
+import { useRights } from '@vandrel/framework/rights';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { ZrtTooltip } from '@vandrel/zarnet/react/tooltip';
+import type { ReactNode } from 'react';
+import { type InstructionLink, type InstructionStep, type Piece, piecesOf, runsOf } from './instructions';
+import { toSettings } from './to-settings';
+import { isOffered, openPage } from './ways';
+
+interface InstructionStepsProps {
+  steps: readonly InstructionStep[];
+  /** By when it all has to be done, in words, where the texts name it. */
+  deadline?: string;
+}
+
+/** What somebody has to do, in paragraphs and lists. */
+export const InstructionSteps = ({ steps, deadline }: InstructionStepsProps) =>
+  runsOf(steps).map(({ tag: List, steps }, at) => (
+    <List key={at}>
+      {steps.map((step) => (
+        <Step key={step.text} as={List === 'div' ? 'div' : 'li'} step={step} deadline={deadline} />
+      ))}
+    </List>
+  ));
+
+function Step({ as: Item, step, deadline = '' }: { as: 'div' | 'li'; step: InstructionStep; deadline: string | undefined }) {
+  return (
+    <Item data-close={step.disableSpacing}>
+      {piecesOf(step, deadline).map((piece, at) => (
+        <Words key={at} piece={piece} />
+      ))}
+      {step.steps && <InstructionSteps steps={step.steps} deadline={deadline} />}
+    </Item>
+  );
+}
+
+function Words({ piece }: { piece: Piece }): ReactNode {
+  if (typeof piece === 'string') return piece;
+  if ('bold' in piece) return <strong>{piece.bold}</strong>;
+  if ('address' in piece)
+    return (
+      <a href={piece.address} target="_blank" rel="noopener noreferrer">
+        {piece.text}
+      </a>
+    );
+  if (!('tip' in piece)) return <Way link={piece} />;
+  return (
+    <span className="taxes-explained">
+      {piece.text} <ZrtTooltip>{piece.tip}</ZrtTooltip>
+    </span>
+  );
+}
+
+function Way({ link }: { link: Exclude<InstructionLink, { address: string }> }) {
+  const { taxes } = useRights(settings);
+  const leadsOn = 'tab' in link ? taxes.visible : isOffered(link.app);
+  if (!leadsOn) return link.text;
+  return (
+    <ZrtButton role="link" data-variant="inline" onClick={() => ('tab' in link ? toSettings(link.tab) : openPage(link.app))}>
+      {link.text}
+    </ZrtButton>
+  );
+}

@@ -1,0 +1,19 @@
+import { QelCard, type QelCardProps } from '@vandrel/framework/kit/card';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { useText } from '@vandrel/framework/locale';
+import type { Key } from './texts/en';
+
+interface LockedCardProps extends Pick<QelCardProps, 'headerActions' | 'autoId'> {
+  /** A key or a ready text. */
+  header: string;
+}
+
+/** In place of what somebody could change who may only look. */
+export function LockedCard({ header, ...card }: LockedCardProps) {
+  const text = useText();
+  return (
+    <QelCard {...card} header={text(header)}>
+      <QelEmptyStateMessage icon="lock-locked" title={'taxes.locked' satisfies Key} description={'taxes.lockedText' satisfies Key} />
+    </QelCard>
+  );
+}

@@ -1,0 +1,77 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { button, chooseCompany, expectAccessible, open, signIn, visitor } from './walk';
+
+/** The record of somebody in People. */
+async function openPerson(page: Page, name: string) {
+  await open(page, 'People');
+  await page.getByRole('searchbox').first().fill(name);
+  await page
+    .getByRole('row', { name: new RegExp(name) })
+    .getByRole('button')
+    .first()
+    .click();
+  await page.getByRole('dialog').waitFor();
+}
+
+test('a bookkeeper asks for another company, whose administrator approves it on a phone', async () => {
+  const bookkeeper = await visitor();
+  await signIn(bookkeeper, 'bookkeeper');
+  await button(bookkeeper, /^Your account/).click();
+  await bookkeeper.getByRole('menuitem', { name: 'Ask for another company' }).click();
+  const companyId = bookkeeper.getByLabel('Company ID');
+  await companyId.fill('0088 1702');
+  await companyId.press('Enter');
+  await bookkeeper.getByText('We don’t know a company with this ID.').waitFor();
+  await expectAccessible(bookkeeper);
+  await companyId.fill('0088 1720');
+  await bookkeeper.getByLabel('Message').fill('I do the books from January on.');
+  await button(bookkeeper, 'Send request').dblclick();
+  await bookkeeper.getByText('Your request has been sent.').first().waitFor();
+
+  const admin = await visitor({ beside: bookkeeper, path: '/#?app=ApprovalsApp&clients=A10088', viewport: { width: 390, height: 844 } });
+  await signIn(admin, 'admin');
+  await admin.getByRole('button', { name: 'Adaeze Nwosu' }).click();
+  await admin.getByText('I do the books from January on.').waitFor();
+  await expectAccessible(admin);
+  await button(admin, 'Approve').click();
+  await admin.getByText('The request is approved.').first().waitFor();
+
+  await bookkeeper.reload();
+  await chooseCompany(bookkeeper, 'Finch Street Catering');
+  await expect.poll(() => bookkeeper.title()).toContain('Finch Street Catering');
+});
+
+test('once a rule asks for a colleague’s word, a new name waits until he has given it', async () => {
+  const admin = await visitor({ path: '/#?app=ApprovalsApp&clients=A10071' });
+  await signIn(admin, 'admin');
+  await button(admin, 'Approval rules').click();
+  await button(admin, 'Add a rule').click();
+  await admin.getByRole('checkbox', { name: 'Personal data' }).check();
+  await admin.getByLabel('One person').check();
+  await admin.getByLabel('Person', { exact: true }).selectOption('Cole Bennett');
+  await expectAccessible(admin);
+  await button(admin, 'Save').click();
+  await admin.getByText('The rule is saved.').first().waitFor();
+  await expectAccessible(admin);
+  await button(admin, 'Close').last().click();
+
+  await openPerson(admin, 'Haas');
+  await button(admin, 'Edit').click();
+  await admin.getByLabel('Legal last name').fill('Haas Keller');
+  await button(admin, 'Save').click();
+  await admin.getByText('A new name waits for approval.').waitFor();
+
+  const colleague = await visitor({ beside: admin, path: '/#?app=ApprovalsApp&clients=A10071' });
+  await signIn(colleague, 'cbennett');
+  await colleague
+    .getByRole('row', { name: /Haas Keller/ })
+    .getByRole('button')
+    .click();
+  await button(colleague, 'Approve').click();
+  await colleague.getByText('Press the button again to take over.').waitFor();
+  await button(colleague, 'Approve').click();
+  await colleague.getByText('The request is approved.').first().waitFor();
+  await openPerson(colleague, 'Haas');
+  await colleague.getByText('Luca Haas Keller').first().waitFor();
+});

@@ -1,0 +1,112 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { button, expectAccessible, heading, open, signIn, visitor } from './walk';
+
+const says = (page: Page, text: string) => page.getByText(text).first().waitFor();
+const areaOf = (app: string) => `/#?app=${app}&clients=A10170`;
+
+const now = '2027-01-12T17:00:00Z';
+
+/** What somebody has done before, by template. */
+async function complete(page: Page, done: Record<string, readonly string[]>) {
+  const client = '/onboarding-rem/copl/onboarding-clients/A10170';
+  const { content } = await (await page.request.get(`${client}/progress`)).json();
+  const token = (await page.context().cookies()).find(({ name }) => name === 'XSRF-TOKEN')!.value;
+  for (const { name, activities } of content.templates)
+    for (const task of activities.flatMap((activity: any) => activity.tasks)) {
+      if (!done[name]?.includes(task.name)) continue;
+      const data = [{ companyTaskId: task.companyTaskId, patches: [{ op: 'replace', path: '/status', value: 'COMPLETED' }] }];
+      const answer = await page.request.patch(`${client}/company-tasks`, { data, headers: { 'x-xsrf-token': token } });
+      expect(answer.ok()).toBe(true);
+    }
+}
+
+test('a new client says when it pays, brings in its people and earlier payrolls, and its taxes; then it pays on exactly that schedule', async () => {
+  const page = await visitor({ path: areaOf('CsoDashHomeApp') });
+  await page.request.post('/sandbox/clock', { data: { now } });
+  await page.clock.setFixedTime(now);
+  await signIn(page, 'owner');
+  await button(page, 'Start Company set-up').waitFor();
+  await complete(page, {
+    CSO_Company_Setup: ['FIRST_STEPS_V2', 'GENERAL_INFORMATION', 'LEGAL_INFORMATION', 'BANK_ACCOUNT'],
+    CSO_People_Setup: ['PEOPLE_FIRST_STEPS'],
+    CSO_Payroll_Setup: ['PAYROLL_FIRST_STEPS'],
+    CSO_Tax_Setup: ['TAX_FIRST_STEPS'],
+  });
+
+  await page.reload();
+  await button(page, 'Continue People set-up').click();
+  await button(page, 'Start Pay schedule').click();
+  await page.getByText('Every other week').click();
+  await page.getByLabel('First day of the first pay period').fill('2027-01-18');
+  await page.getByLabel('First payday').fill('2027-02-05');
+  await button(page, 'Show the dates').click();
+  await page.getByRole('row', { name: /Feb 1 - Sun, Feb 14.*Feb 19/ }).waitFor();
+  await expectAccessible(page);
+  await button(page, 'Continue').click();
+
+  await button(page, 'Start Your people').click();
+  await button(page, 'Add').click();
+  await page.getByRole('menuitem', { name: 'Individual contractor (1099)' }).click();
+  await page.getByLabel('Legal first name').fill('Søren');
+  await page.getByLabel('Legal last name').fill('Aas');
+  await page.getByLabel('Job title').fill('Cook');
+  await button(page, 'Add').last().click();
+  await button(page, 'Aas, Søren').waitFor();
+  await expectAccessible(page);
+
+  await button(page, 'Import').click();
+  const lines = Array.from({ length: 50 }, (_, at) => `Inés,${at === 7 ? '' : `Peña ${at}`},1/4/2027,Baker,"$1,0${at + 10}.50",Year`);
+  const buffer = Buffer.from(['First name,Last name,First day,Job title,Pay,Pay per', ...lines].join('\r\n'), 'latin1');
+  await page.locator('input[type=file]').setInputFiles({ name: 'people.csv', mimeType: 'text/csv', buffer });
+  await button(page, /^Line 9: Inés/).click();
+  await page.getByLabel('Legal last name').fill('Zorn');
+  await expectAccessible(page);
+  await button(page, 'Use this').click();
+  await expectAccessible(page);
+  await button(page, 'Add people (50)').click();
+  await says(page, 'They are among the company’s people now.');
+  await page.getByRole('searchbox').fill('zorn');
+  await button(page, 'Zorn, Inés').waitFor();
+  await button(page, 'Continue').click();
+
+  await button(page, 'Start State and local taxes').click();
+  await button(page, 'Finish').click();
+  await button(page, 'Finish anyway').click();
+  await says(page, 'All of this is done');
+
+  await page.goto(areaOf('CsoTaxesApp'));
+  await button(page, 'Start Federal taxes').click();
+  for (const answer of ['No, it pays people all year', 'No', 'More than $1,000: Form 941, each quarter', 'No, like most companies'])
+    await page.getByRole('radio', { name: answer, exact: true }).check();
+  await expectAccessible(page);
+  await button(page, 'Continue').click();
+  await heading(page, 'Tax set-up').waitFor();
+  await says(page, 'All of this is done');
+
+  await page.goto(areaOf('CsoPayrollApp'));
+  await button(page, 'Start Earlier payrolls').click();
+  await page.getByText('I have paid people in 2027').click();
+  await button(page, 'Continue').click();
+  await button(page, 'Yes, go on').click();
+  for (const name of [/^Payroll registers/, /^Wages of/]) await page.getByRole('checkbox', { name }).check();
+  const files = ['Wages.csv', 'infected.pdf'].map((name) => ({ name, mimeType: 'text/plain', buffer: Buffer.from(name) }));
+  await page.locator('input[type=file]').setInputFiles(files);
+  await button(page, 'Send').click();
+  await says(page, 'Not all files are sent. Still here: 1.');
+  await expectAccessible(page);
+
+  await page.reload();
+  await open(page, 'Payroll');
+  await says(page, 'Jan 18 – 31');
+  await says(page, 'Check date Friday, February 5');
+  await button(page, /^Start payroll/)
+    .first()
+    .click();
+  await page.getByText('Enter everything myself').click();
+  await button(page, 'Continue to pay').click();
+  await page
+    .getByRole('group', { name: /Peña 0/ })
+    .first()
+    .waitFor();
+}, 120_000);

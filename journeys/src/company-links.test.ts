@@ -1,0 +1,18 @@
+import { expect, test } from 'vitest';
+import { button, expectAccessible, signIn, visitor } from './walk';
+
+test('who has no company yet verifies that a record is theirs, and opens the company it is in', async () => {
+  const page = await visitor({ viewport: { width: 390, height: 844 } });
+  await signIn(page, 'newcomer');
+  await button(page, 'Verify Tern Street Clinic').click();
+  await expectAccessible(page);
+  await button(page, 'Send passcode').click();
+  await page.getByLabel('Passcode').waitFor();
+  const letters: { text?: string }[] = await (await page.request.get('/sandbox/outbox')).json();
+  const [passcode] = letters.flatMap(({ text = '' }) => /^\d{6}(?= is your passcode)/.exec(text) ?? []);
+  await page.getByLabel('Passcode').fill(passcode!);
+  await button(page, 'Verify').click();
+  await button(page, 'Load again').click();
+  await page.getByText('Tern Street Clinic').first().waitFor();
+  await expect.poll(() => page.getByText('Ask for access to your company').count()).toBe(0);
+});

@@ -1,0 +1,80 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { button, expectAccessible, heading, open, signIn, visitor } from './walk';
+
+const cost = 'Payroll cost by department';
+/** From the menu of a report. */
+async function choose(page: Page, name: string, action: string) {
+  await page.getByRole('searchbox').fill(name);
+  await button(page, `Actions for ${name}`).click();
+  await page.getByRole('menuitem', { name: action, exact: true }).click();
+}
+
+test('an administrator runs a report with options, keeps others for a set, and downloads the set’s latest files together', async () => {
+  const page = await visitor();
+  await signIn(page, 'admin');
+  await open(page, 'Reports');
+  await choose(page, cost, 'Run');
+  await page.getByLabel('Name of this run').fill('For the bank');
+  await button(page, /^Companies: /).click();
+  await page.getByRole('option', { name: /Finch Street Catering/ }).click();
+  await button(page, 'Apply').click();
+  await page.getByLabel('Period').selectOption('This quarter');
+  await page.getByLabel('First day').fill('');
+  await page.getByText(/^Still missing: Dates/).waitFor();
+  expect(await button(page, 'Run').count()).toBe(0);
+  await expectAccessible(page);
+  await page.getByLabel('Period').selectOption('This quarter');
+  await button(page, 'Run').click();
+  await heading(page, cost).waitFor();
+  await page
+    .getByRole('rowheader', { name: /For the bank/ })
+    .first()
+    .waitFor();
+
+  await button(page, 'Run').click();
+  await expect.poll(() => page.getByLabel('Name of this run').inputValue()).toBe('For the bank');
+  await button(page, 'Companies: 2 selected').waitFor();
+  expect(await page.getByLabel('Period').inputValue()).toBe('OV_CUR_QTR');
+  await button(page, 'Cancel').click();
+  await page.getByRole('link', { name: 'Reports', exact: true }).last().click();
+
+  await button(page, 'Create a set').click();
+  await page.getByLabel('Name of the set').fill('Bank meeting');
+  await expectAccessible(page);
+  await button(page, 'Save and close').click();
+  await page.getByText('“Bank meeting” has been created.').waitFor();
+  await choose(page, cost, 'Add to a set with options');
+  await page.getByLabel('Period').selectOption('This year');
+  await button(page, 'Continue').click();
+  await page.getByRole('combobox', { name: /^Set/ }).selectOption('Bank meeting');
+  await button(page, 'Add and open the set').click();
+  await heading(page, 'Bank meeting').waitFor();
+  await page.getByRole('rowheader', { name: /For the bank/ }).waitFor();
+  await expectAccessible(page);
+  const coming = page.waitForEvent('download');
+  await button(page, 'Download latest').click();
+  expect((await coming).suggestedFilename()).toMatch(/\.(pdf|xlsx|zip)$/i);
+
+  await button(page, 'Actions for Bank meeting').click();
+  await page.getByRole('menuitem', { name: 'Rename set' }).click();
+  await page.getByLabel('Name of the set').fill('Bank, in January');
+  await button(page, 'Save').click();
+  await heading(page, 'Bank, in January').waitFor();
+  await button(page, 'Actions for Bank, in January').click();
+  await page.getByRole('menuitem', { name: 'Delete set' }).click();
+  await button(page, 'Delete').click();
+  await heading(page, 'Reports').waitFor();
+
+  await page.getByRole('searchbox').fill('Payday');
+  await page
+    .getByRole('rowheader', { name: /Payday package/ })
+    .getByRole('button')
+    .click();
+  await page.getByRole('rowheader').first().getByRole('button').click();
+  await page
+    .getByRole('rowheader', { name: /Payroll register/ })
+    .first()
+    .waitFor();
+  await expectAccessible(page);
+}, 150_000);

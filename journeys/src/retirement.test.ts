@@ -1,0 +1,81 @@
+import { xlsx } from '@vandrel/sandbox/files';
+import { expect, test } from 'vitest';
+import { button, expectAccessible, heading, onTile, signIn, visitor } from './walk';
+
+const columns = ['First name', 'Last name', 'Social Security number', 'Birth date', 'Hire date'];
+const summer = (number: string, born: string) => ({
+  name: 'summer.xlsx',
+  mimeType: 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet',
+  buffer: Buffer.from(
+    xlsx({
+      title: 'Employees',
+      columns,
+      rows: [
+        ['Nils', 'Sommer', '611-20-0001', '2001-04-05', '2026-06-01'],
+        ['Alma', 'Sommer', number, '2002-07-08', '2026-06-01'],
+        ['Otto', 'Sommer', '611-20-0003', born, '2026-06-01'],
+      ],
+    }),
+  ),
+});
+
+test('an administrator completes what the plan lacks of somebody, adds a baker, and the summer’s helpers from a spreadsheet', async () => {
+  const page = await visitor();
+  await signIn(page, 'admin');
+  await (await onTile(button(page, 'Check it out'))).click();
+  await heading(page, 'Retirement plans').waitFor();
+  await expectAccessible(page);
+  await page
+    .getByRole('row', { name: /Finch Street Catering/ })
+    .getByText('Finch Street Catering')
+    .click();
+  await page.getByText(/^Finch Street Catering · Plan/).waitFor();
+  await page.getByText('Change company').click();
+  await page
+    .getByRole('row', { name: /Juniper & Finch Bakery/ })
+    .getByText('Juniper & Finch Bakery')
+    .click();
+  await expectAccessible(page);
+
+  await button(page, 'Complete their data').click();
+  const people = page.getByRole('row').filter({ has: page.getByRole('cell') });
+  await button(page, 'Only with missing data').click();
+  await expect.poll(() => people.count()).toBe(4);
+  await page.getByText('Yuki Ishii').click();
+  await button(page, /Personal$/).click();
+  await page.getByLabel('Date of birth').fill('1988-05-17');
+  await expectAccessible(page);
+  await button(page, 'Save').click();
+  await expect.poll(() => people.count()).toBe(3);
+  await button(page, 'Close').first().click();
+
+  await button(page, 'Add an employee').click();
+  await page.getByLabel('First name').fill('Nadia');
+  await page.getByLabel('Last name').fill('Berg');
+  await page.getByLabel('Social Security number').fill('611200009');
+  await page.getByLabel('Date of birth').fill('1990-02-03');
+  await button(page, 'Continue').click();
+  await page.getByLabel('Hire date').fill('2026-06-01');
+  await button(page, 'Continue').click();
+  await page.getByRole('radio', { name: 'No' }).first().check();
+  await button(page, 'Save').click();
+  await page.getByText('The employee has been added to the plan.').waitFor();
+  await expectAccessible(page);
+  await button(page, 'Close').first().click();
+
+  await button(page, 'Add from a spreadsheet').click();
+  // One number is Marisol’s, and one day isn’t any.
+  await page.locator('input[type=file]').setInputFiles(summer('987-65-2300', 'in May'));
+  await page.getByText('Nobody has been added yet').waitFor();
+  await expectAccessible(page);
+  await button(page, 'Remove summer.xlsx').click();
+  await page.locator('input[type=file]').setInputFiles(summer('611-20-0002', '2003-09-10'));
+  await page.getByText('Ready to be added: 3').waitFor();
+  await button(page, 'Save').click();
+  await page.getByText('Employees added to the plan: 3').waitFor();
+  await page.reload();
+  await page.getByRole('searchbox').fill('Sommer');
+  await expect.poll(() => people.count()).toBe(3);
+  await page.getByRole('searchbox').fill('Berg');
+  await page.getByText('Nadia Berg').waitFor();
+}, 150_000);

@@ -1,0 +1,37 @@
+import { expect, test } from 'vitest';
+import { button, expectAccessible, heading, signIn, visitor } from './walk';
+
+test('on a phone a company registers with New York’s agency, comes back with its number, and is offered that the firm pays', async () => {
+  const page = await visitor({
+    path: '/#?app=COMPANY_HTML&clients=A10071&route=settings%3Ataxcenter',
+    viewport: { width: 390, height: 844 },
+  });
+  await signIn(page, 'admin');
+  await page.getByRole('link', { name: /^Agency ids/ }).click();
+  const labor = button(page, /^New York State Department of Labor/);
+  await labor.click();
+  await page.getByLabel('Not yet').check();
+  const next = button(page, 'Continue');
+  await next.click();
+  await page.getByText('How to register').waitFor();
+  await expectAccessible(page);
+  expect((await next.boundingBox())!.y).toBeLessThan(800);
+  await page.getByLabel('Yes, we have applied').check();
+  await next.dblclick();
+  await page.getByText('You’re done for now').waitFor();
+  await button(page, 'Done').click();
+
+  await labor.click();
+  await page.getByText('You’re waiting for your employer account number').waitFor();
+  await page.reload();
+  await page.getByLabel('Your employer account number').fill('A-123-456789');
+  await expectAccessible(page);
+  await button(page, 'Save and continue').click();
+  await page.getByText('A-123-456789 is on file').waitFor();
+  await expectAccessible(page);
+  // Nothing leads back to what is saved.
+  await page.goBack();
+  await page.getByText('A-123-456789 is on file').waitFor();
+  await button(page, 'Begin').click();
+  await heading(page, 'Set up Fiskon').waitFor();
+});

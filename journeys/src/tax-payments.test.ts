@@ -1,0 +1,90 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { button, expectAccessible, signIn, visitor } from './walk';
+
+const path = '/#?app=TaxCenterFiskonEligibleAgenciesApp&clients=A10071';
+const phone = { width: 390, height: 844 };
+const newYork = /^New York State Department of Taxation and Finance/;
+const labor = /^New York State Department of Labor/;
+
+/** The way on is in sight, however long the step is. */
+async function expectInReach(page: Page, name = 'Continue') {
+  await expectAccessible(page);
+  const { y, height } = (await button(page, name).boundingBox())!;
+  expect(y + height).toBeLessThanOrEqual(phone.height);
+}
+async function begin(page: Page, agency: RegExp) {
+  await button(page, agency).click();
+  await page.getByRole('radio', { name: 'Fiskon pays it for us' }).check();
+  await expectInReach(page);
+  await button(page, 'Continue').click();
+  await page.getByText('Have you authorized us?').waitFor();
+}
+
+test('on a phone the firm is authorised, a colleague signs outside, and both see it in review, then active; another agency is declined', async () => {
+  const page = await visitor({ path, viewport: phone });
+  await signIn(page, 'admin');
+  await button(page, /^Ohio Department of Taxation/).waitFor();
+  const token = (await page.context().cookies()).find(({ name }) => name === 'XSRF-TOKEN')!.value;
+  const saveNumber = (agency: string, taxpayerIdNumber: string) =>
+    page.request.put(`/companytaxes-rem/company/A10071/agencies/${agency}/taxpayerId`, {
+      data: { taxpayerIdNumber },
+      headers: { 'x-xsrf-token': token },
+    });
+  await saveNumber('NY-TAX', '21-0455667');
+  await saveNumber('NY-UI', 'K-104-556677');
+  await page.reload();
+  await begin(page, newYork);
+  await page.getByRole('radio', { name: 'No', exact: true }).check();
+  await page.getByRole('radio', { name: 'Yes' }).last().check();
+  await expectInReach(page);
+  await button(page, 'Continue').dblclick();
+  await page.getByRole('radio', { name: /^Cole Bennett/ }).check();
+  await expectInReach(page);
+  await button(page, 'Continue').dblclick();
+  await page.getByText('Waiting for signatures').waitFor();
+  await expectInReach(page, 'To all agencies');
+  expect(await button(page, /^Sign/).count()).toBe(0);
+
+  const cole = await visitor({ path, beside: page });
+  await signIn(cole, 'cbennett');
+  await button(cole, newYork).click();
+  const sign = async (document: string) => {
+    await button(cole, `Sign New York ${document} Power of Attorney`).dblclick();
+    await button(cole, 'Sign').click();
+  };
+  await sign('State');
+  await cole
+    .getByText(/^(Being confirmed|Signed)$/)
+    .first()
+    .waitFor();
+  await expectAccessible(cole);
+  await sign('City');
+  await page.getByText('Everything is signed').waitFor();
+  await button(page, 'Continue').click();
+  const inReview = (at: Page) => at.getByText('We’re setting it up').waitFor();
+  await inReview(page);
+  await expectAccessible(page);
+  // What is signed isn’t opened again.
+  await page.goBack();
+  await inReview(page);
+  await cole.reload();
+  await inReview(cole);
+  await page.getByRole('link', { name: 'Tax payments' }).click();
+
+  await begin(page, labor);
+  await button(page, 'Finish later').click();
+  await button(page, /^New York State Department of Labor.*Action needed/).click();
+  await page.getByText('Have you authorized us?').waitFor();
+  await button(page, 'Back').click();
+  await page.getByRole('radio', { name: 'We pay it ourselves' }).check();
+  await button(page, 'Continue').click();
+  await button(page, 'Pay ourselves').click();
+  await button(page, /^New York State Department of Labor.*Declined/).waitFor();
+
+  await page.request.post('/sandbox/clock', { data: { now: Date.now() + 25 * 60 * 60 * 1000 } });
+  await page.reload();
+  await button(page, newYork).click();
+  await page.getByText(/^Fiskon is active since/).waitFor();
+  await expectAccessible(page);
+});

@@ -1,0 +1,90 @@
+import { type Answer, answers, withoutAnswer } from '@vandrel/framework/answers';
+import { del, get, post, put, restService } from '@vandrel/framework/rest-service';
+
+export { areApprovalsOffered, openApprovals } from './open-approvals';
+
+/** What a rule can govern, and what waits for somebody's word. */
+export const changeTypes = {
+  clientAccess: 'CLIENT_ACCESS',
+  directDeposit: 'DIRECT_DEPOSIT',
+  personalData: 'PERSONAL_DATA',
+} as const;
+export type ChangeType = (typeof changeTypes)[keyof typeof changeTypes];
+
+/** Whose changes a rule is about. */
+export const changesBy = { everybody: 'EVERYBODY', employees: 'EMPLOYEES', administrators: 'ADMINISTRATORS' } as const;
+export type ChangesBy = (typeof changesBy)[keyof typeof changesBy];
+/** Who agrees: anybody who may, somebody's supervisor, or one person. */
+export const approverTypes = { administrators: 'ADMINISTRATORS', supervisor: 'SUPERVISOR', person: 'PERSON' } as const;
+export type ApproverType = (typeof approverTypes)[keyof typeof approverTypes];
+
+export interface PersonNamed {
+  /** Of a user of the portal. */
+  guid?: string;
+  name?: string;
+}
+/** A change of that kind waits until somebody has agreed. The service holds it back, not the screen. */
+export interface ApprovalRule {
+  id: string;
+  version?: number;
+  changeTypes: ChangeType[];
+  changesBy: ChangesBy;
+  approverType: ApproverType;
+  approver?: PersonNamed;
+}
+
+export type RequestStatus = 'PENDING' | 'APPROVED' | 'DECLINED' | 'WITHDRAWN';
+export interface ApprovalRequest {
+  id: string;
+  changeType: ChangeType;
+  status?: RequestStatus;
+  requestedAt?: string;
+  requestedBy?: PersonNamed;
+  /** Whom it is about, where that is somebody else. */
+  about?: PersonNamed & { weid?: string };
+  comment?: string;
+  /** What changes. What nobody may read in full comes masked. */
+  changes?: { name: string; before?: string; after?: string }[];
+  /** Who can decide: the user may, where `canDecide` says so. */
+  approvers?: PersonNamed[];
+  canDecide?: boolean;
+  decidedBy?: PersonNamed;
+  decidedAt?: string;
+  reason?: string;
+}
+
+/** The component whose right says whether somebody may set rules (`enabled`). */
+export const approvalRules = 'APPROVAL_RULES_ADMINISTRATION';
+
+/** Whoever lists requests or rules follows these. */
+export const APPROVAL_REQUESTS = 'vandrel.app.approvals.requests.changed';
+export const APPROVAL_RULES = 'vandrel.app.approvals.rules.changed';
+
+const company = '/company/:caid';
+const base = ['quon.approvals.remote.url', '/approvals-rem'] as const;
+const requests = { changesClient: true, tells: APPROVAL_REQUESTS };
+const rules = { changesClient: true, tells: APPROVAL_RULES };
+
+/** Changes that wait for somebody's word, and the rules by which they do. */
+export const approvals = {
+  ...restService(
+    base,
+    {
+      /** `state`: "current" or "history". */
+      requests: get<Answer<ApprovalRequest[]>>()(`${company}/requests?state=:state`),
+      /** 409 where somebody has been quicker: the answer's `content` is the request as it is then. */
+      decide: post<Answer<ApprovalRequest>, { status: 'APPROVED' | 'DECLINED'; reason?: string }>()(
+        `${company}/requests/:id/decision`,
+        requests,
+      ),
+      rules: get<Answer<ApprovalRule[]>>()(`${company}/rules`),
+      /** Who can be asked to agree. */
+      approvers: get<Answer<PersonNamed[]>>()(`${company}/approvers`),
+      /** The same `requestId` once more is the same rule. */
+      addRule: post<Answer<ApprovalRule>, Omit<ApprovalRule, 'id'>>()(`${company}/rules?requestId=:requestId`, rules),
+      changeRule: put<Answer<ApprovalRule>, ApprovalRule>()(`${company}/rules/:id`, rules),
+    },
+    answers,
+  ),
+  ...restService(base, { deleteRule: del()(`${company}/rules/:id`, rules) }, withoutAnswer),
+};

@@ -1,0 +1,59 @@
+import { type Answer, answers } from '@vandrel/framework/answers';
+import { del, get, patch, post, restService } from '@vandrel/framework/rest-service';
+import type { Operation } from '../profile/records';
+
+export interface BankSite {
+  id: string;
+  locationCode?: string;
+  streetAddress?: string;
+  city?: string;
+  state?: string;
+  zipCode?: string;
+}
+/** A bank that the firm knows, with its sites by keys of the service. */
+export interface SystemBank {
+  id: string;
+  bankName?: string;
+  routingNumber?: string;
+  fractionFormNumber?: string;
+  bankSitesMap?: Record<string, BankSite>;
+}
+export type NewBankSite = Omit<BankSite, 'id'> & { correlationId: string };
+export interface NewBank extends Pick<SystemBank, 'bankName' | 'routingNumber' | 'fractionFormNumber'> {
+  /** By their `correlationId`. */
+  bankSitesMap: Record<string, NewBankSite>;
+}
+
+/** Why a bank is refused (422), by the `messageId` of the answer’s first message. */
+export const bankFaults = {
+  routingNumber: 'BANK301',
+  taken: 'BANK302',
+  name: 'BANK303',
+  fraction: 'BANK304',
+  site: 'BANK305',
+  lastSite: 'BANK306',
+} as const;
+
+/** Whoever lists banks follows this. */
+export const SYSTEM_BANKS = 'vandrel.app.company.systemBanks.changed';
+const change = { tells: SYSTEM_BANKS };
+
+/** The banks of the system. Only the firm’s staff may ask. */
+export const systemBanks = restService(
+  ['quon.systembanks.remote.url', '/systembanks-rem'],
+  {
+    /** By a part of the name, or by the beginning of the routing number. Without it, all of them. */
+    banks: get<Answer<SystemBank[]>>()('/banks?search=:search?'),
+    bank: get<Answer<SystemBank>>()('/banks/:id'),
+    /** The same `requestId` once more is the same bank. */
+    addBank: post<Answer<SystemBank>, NewBank>()('/banks?requestId=:requestId', change),
+    /** `bankName`, `routingNumber`, `fractionFormNumber` and the sites, all by one patch. */
+    changeBank: patch<Answer<SystemBank>, readonly Operation[]>()('/banks/:id', {
+      ...change,
+      headers: { 'Content-Type': 'application/json-patch+json' },
+    }),
+    /** Gives the bank as it is then. */
+    removeSite: del<Answer<SystemBank>>()('/banks/:id/sites/:siteId', change),
+  },
+  answers,
+);

@@ -1,0 +1,74 @@
+import { openOutside } from '@vandrel/framework/open-outside';
+
+/** What an outside service has said last of documents that are to be signed. */
+export const envelopeEvents = {
+  sent: 'ENVELOPE_SENT',
+  unverified: 'ENVELOPE_AUTHENTICATION_FAILED',
+  undelivered: 'ENVELOPE_DELIVERY_FAILED',
+  delivered: 'ENVELOPE_DELIVERED',
+  signed: 'ENVELOPE_COMPLETED',
+  declined: 'ENVELOPE_DECLINED',
+  ended: 'ENVELOPE_VOIDED',
+} as const;
+export type EnvelopeEvent = (typeof envelopeEvents)[keyof typeof envelopeEvents];
+
+/** Documents that somebody signs together, on the page of an outside service. */
+export interface Envelope {
+  envelopeId: string;
+  documentNames?: string[];
+  /** When they were made: "2026-03-05T10:15:00Z". */
+  generatedAt?: string;
+  /** In the signer’s browser, or by email. */
+  signingMethod?: 'EMBEDDED' | 'EMAIL';
+  /** Whatever has happened without an event. `DELIVERY_FAILED`: they couldn’t be delivered. */
+  status?: string;
+  webhookInformation?: { eventType?: EnvelopeEvent };
+  /** Whom they have gone to. Of a user of the portal, by their guid. */
+  signer?: { ueid?: string; name?: string; email?: string };
+}
+
+/** `confirming`: the signer is back, and the service is still to say so. */
+export type EnvelopeState = 'unsigned' | 'confirming' | 'signed' | 'declined' | 'unverified' | 'undelivered' | 'expired';
+
+const states: Readonly<Record<EnvelopeEvent, EnvelopeState>> = {
+  ENVELOPE_SENT: 'unsigned',
+  ENVELOPE_DELIVERED: 'unsigned',
+  ENVELOPE_AUTHENTICATION_FAILED: 'unverified',
+  ENVELOPE_DELIVERY_FAILED: 'undelivered',
+  ENVELOPE_COMPLETED: 'signed',
+  ENVELOPE_DECLINED: 'declined',
+  ENVELOPE_VOIDED: 'expired',
+};
+const statuses: Readonly<Record<string, EnvelopeState>> = {
+  ...{ COMPLETED: 'signed', SIGNED: 'signed', DECLINED: 'declined', VOIDED: 'expired', EXPIRED: 'expired' },
+  DELIVERY_FAILED: 'undelivered',
+};
+
+/** With what a signer came back, as the outside service has written it into the address. It stays there, and proves nothing. */
+export interface SigningReturn {
+  envelopeId: string;
+  event: string;
+}
+const names = { envelopeId: 'envelopeId', event: 'signingEvent' } as const;
+export function signingReturn(search = location.search): SigningReturn | undefined {
+  const query = new URLSearchParams(search);
+  const [envelopeId, event] = [query.get(names.envelopeId), query.get(names.event)];
+  return envelopeId && event ? { envelopeId, event } : undefined;
+}
+
+/** How far it is. With `back`, the `signingReturn` of the page, also while the service has not heard yet that its signer is back. */
+export function stateOf({ envelopeId, webhookInformation, status = '' }: Envelope, back?: SigningReturn): EnvelopeState {
+  const state = states[webhookInformation?.eventType as EnvelopeEvent] ?? statuses[status] ?? 'unsigned';
+  return state === 'unsigned' && back?.envelopeId === envelopeId && back.event === 'signing_complete' ? 'confirming' : state;
+}
+
+/** Where the outside service sends its signer back to: this page, as it is, without what came of an earlier visit there. */
+export function returnAddress(): string {
+  const here = new URL(location.href);
+  for (const name of Object.values(names)) here.searchParams.delete(name);
+  return here.href;
+}
+
+/** Leaves for the outside service. `ask` is told where the signer is to come back to, and resolves with its address. Rejects when the user stays. */
+export const signOutside = async (ask: (returnTo: string) => PromiseLike<string>): Promise<unknown> =>
+  openOutside(await ask(returnAddress()), '_self');

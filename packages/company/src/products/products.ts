@@ -1,0 +1,48 @@
+import { type Answer, answers } from '@vandrel/framework/answers';
+import { get, put, restService } from '@vandrel/framework/rest-service';
+import { companyBase } from '../client/client';
+
+/** A unit or a place, by the `entityKey` of its `primaryId`. */
+export interface ProductAssignment {
+  kind: 'ORGANIZATION' | 'LOCATION';
+  id: string;
+  name?: string;
+}
+export interface FundedProduct {
+  product: string;
+  name?: string;
+  /** It funds the product for all that are assigned to no other account. Each product has one such account. */
+  isPrimary?: boolean;
+  /** For these it funds the product whatever the primary account is. */
+  assignments?: ProductAssignment[];
+}
+export interface FundingAccount {
+  clientBankAccountId: string;
+  bankName?: string;
+  /** Masked. */
+  accountNumber?: string;
+  accountTypeDisplayName?: string;
+  products?: FundedProduct[];
+}
+
+/** Whoever shows what an account funds follows this. */
+export const FUNDING = 'vandrel.app.company.funding.changed';
+
+/** Which products a company’s bank accounts pay for, and for whom. */
+export const funding = restService(
+  companyBase,
+  {
+    accounts: get<Answer<FundingAccount[]>>()('/:caid/fundingaccounts'),
+    /** What can be funded. */
+    products: get<Answer<Pick<FundedProduct, 'product' | 'name'>[]>>()('/:caid/fundingproducts'),
+    /**
+     * What an account funds of a product from now on; without anything it no longer funds it. All accounts come back: another one may have
+     * been its primary account. 422 where something is assigned to another account already, or the product would have no primary account.
+     */
+    fund: put<Answer<FundingAccount[]>, Pick<FundedProduct, 'isPrimary' | 'assignments'>>()(
+      '/:caid/fundingaccounts/:clientBankAccountId/products/:product',
+      { changesClient: true, tells: FUNDING, headers: { 'x-vndl-bizpn': 'entBanks-cltPrdCnfOrgsLocationsAssignmentsDrawer' } },
+    ),
+  },
+  answers,
+);

@@ -1,0 +1,37 @@
+import { analytics, type Dimensions } from '@vandrel/framework/analytics';
+
+interface Submission {
+  companyId: string;
+  status: 'Success' | 'Fail';
+  reason: string | undefined;
+  changeRequestId?: string;
+  /** Somebody has written a message of their own. */
+  hasOwnMessage: boolean;
+}
+
+/** What is reported of a request for access, from wherever it is made. */
+export const accessReports = (place: Dimensions) =>
+  analytics(
+    { category: 'Company Linking', ...place },
+    {
+      initiate: { action: 'Link Company: Initiate', 5: 'FRM:2116:20200522', 31: 'Company Linking, User Access' },
+      incomplete: {
+        ...{ action: 'Link Company: Validation Error Displayed', label: 'Company ID' },
+        ...{ 5: 'FRM:2119:20200522', 70: 'You must enter a valid ID.' },
+      },
+      submit: ({ companyId, status, reason, changeRequestId = '', hasOwnMessage }: Submission) => ({
+        action: 'Link Company: Submit',
+        label: 'Request Submitted',
+        5: 'FRM:2118:20200522',
+        33: status,
+        34: 'Button',
+        70: reason,
+        75: 'Company Linking Request',
+        // The blank in front is part of the value.
+        127: ` Requesting Access to: ${companyId}`,
+        152: changeRequestId,
+        170: 'Submit',
+        172: hasOwnMessage ? 'Yes' : 'No',
+      }),
+    },
+  );

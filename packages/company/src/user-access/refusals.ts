@@ -1,0 +1,24 @@
+/** Why somebody isn't given access at once. */
+export type AccessRefusal = 'unknownCompany' | 'linked' | 'requested' | 'onboarding' | 'mergedUser';
+
+/** Older services have codes of their own. */
+const refusals = new Map<string, AccessRefusal>([
+  ['USR_REM_102', 'unknownCompany'],
+  ['ClientCAcctGet104', 'unknownCompany'],
+  ['USR_REM_104', 'linked'],
+  ['Already Linked', 'linked'],
+  ['USR_REM_106', 'requested'],
+  ['Already Requested', 'requested'],
+  ['USR_REM_107', 'onboarding'],
+  ['ClientLinkRejectedOnboardingState', 'onboarding'],
+  ['USR_REM_120', 'mergedUser'],
+]);
+
+/** None for a code that says nothing to the user. */
+export const refusalOf = (responseCode: string): AccessRefusal | undefined => refusals.get(responseCode);
+
+/** People write it in groups, as it is printed. */
+export const withoutBlanks = (companyId: string): string => companyId.replace(/\s/g, '');
+export const isCompanyId = (text: string): boolean => /^\d{8}$/.test(withoutBlanks(text));
+/** The same for a field. */
+export const companyIdPattern = String.raw`(\s*\d){8}\s*`;

@@ -1,0 +1,111 @@
+import { DataError } from '@vandrel/framework/errors';
+import { remote, restService } from '@vandrel/framework/rest-service';
+
+export { accessReports } from './access-reports';
+export { type AccessRefusal, companyIdPattern, isCompanyId, refusalOf, withoutBlanks } from './refusals';
+export { transactionSummary } from './transaction-summary';
+
+/** A code says why the request was refused; one that was taken has an id. */
+export interface AccessReply {
+  responseCode?: string;
+  changeRequestId?: string;
+}
+
+/** What only the firm's staff tell, who ask on behalf of a company. */
+export interface OnBehalf {
+  /** One of `securityRoles`. */
+  requestedRoleId: string;
+  /** Who there has asked for it. */
+  requestingClientContactName: string;
+  /** Where it is kept that they were who they said. */
+  requestingVerificationFileLocation?: string;
+}
+
+/** What has become of a user's credentials. */
+export const credentialStatus = {
+  LOCK: 'LOCK',
+  UNLOCK: 'UNLOCK',
+  DISABLE: 'DISABLE',
+  AA_LOCK: 'AA_LOCK',
+  ADMIN_LOCK: 'ADMIN_LOCK',
+  DISABLE_INACTIVE: 'DISABLE_INACTIVE',
+} as const;
+
+interface AccessRequest extends Partial<OnBehalf> {
+  companyId: string;
+  guid: string;
+  ldapType: string | undefined;
+  message: string;
+}
+export interface AccessSession {
+  branchId: string;
+  clientId: string;
+  caid: string;
+  internalAdvSecVersion: string;
+}
+
+const destination = '/legacyuseraccess-rem/do/json/userRemote';
+const plain = {
+  headers: { 'Content-Type': 'application/json; charset=UTF-8' },
+  objectMapperOpts: { skipDecode: true },
+};
+
+const calls = restService('tovlik.useraccess.remote.url', {
+  request: remote<AccessReply | null, AccessRequest>()(
+    `${destination}/saveChangeRequestForUser`,
+    (_: object, { companyId, guid, ldapType, message, ...onBehalf }) => ({
+      clientAccountNbr: companyId,
+      ssoGuid: guid,
+      ldapType,
+      changeType: 'CLIENT_ACCESS',
+      comment: message,
+      submitterSsoGuid: guid,
+      submitterLdapType: ldapType,
+      ...onBehalf,
+      ns: 'com.vandrel.userAccess.dto.approvals.SaveChangeRequestForUserRequest',
+    }),
+    plain,
+  ),
+  canInternalAdminApprove: remote<{ content?: { canApprove?: string | boolean } } | null, { companyId: string }>()(
+    `${destination}/canInternalAdminApprove`,
+    (_: object, { companyId }) => ({
+      caid: '',
+      clientAccountNbr: companyId,
+      ns: 'com.vandrel.landing.application.dto.CanInternalAdminApproveRequest',
+    }),
+    plain,
+  ),
+  createSession: remote<unknown, AccessSession>()(
+    '/useraccess-rem/do/json/userAccessBaseRemote/createSession',
+    (_: object, { branchId, clientId, caid, internalAdvSecVersion }) => ({ branchId, clientId, caid, internalAdvSecVersion }),
+  ),
+});
+
+/** Requests for access to a company, which somebody there decides on. */
+export class UserAccessService {
+  static readonly registeredName = 'UserAccessService';
+
+  async requestAccess(
+    companyId: string,
+    guid: string,
+    message: string,
+    ldapType: string | undefined,
+    onBehalf?: OnBehalf,
+  ): Promise<AccessReply> {
+    const reply = await calls.request({}, { companyId, guid, message, ldapType, ...onBehalf });
+    // A page to sign in, say, has taken no request.
+    if (!reply?.responseCode && !reply?.changeRequestId) throw new DataError('The service has not said what has become of the request.');
+    return reply;
+  }
+
+  /** Whether the firm's own administrators may decide. It rejects for a company that nobody knows. */
+  async canInternalAdminApprove(companyId: string): Promise<boolean> {
+    const answer = await calls.canInternalAdminApprove({}, { companyId });
+    return `${answer?.content?.canApprove}`.toLowerCase() === 'true';
+  }
+
+  /** For whoever manages the users of a client: the service keeps which one that is. */
+  async openSession(session: AccessSession): Promise<void> {
+    await calls.createSession({}, session);
+  }
+}

@@ -1,0 +1,90 @@
+import { answers } from '@vandrel/framework/answers';
+import { get, restService } from '@vandrel/framework/rest-service';
+
+/** What new workers can be asked to do. */
+export const workerTaskTypes = {
+  DIRECT_DEPOSIT: 'DIRECT_DEPOSIT',
+  FEDERAL_TAXES: 'FEDERAL_TAXES',
+  EEO: 'EEO',
+  USER_ACCOUNT_PROMOTION: 'USER_ACCOUNT_PROMOTION',
+  PERSONAL: 'PERSONAL',
+  STATE_TAXES: 'STATE_TAXES',
+  EMERGENCY_CONTACTS: 'EMERGENCY_CONTACTS',
+  ONBOARDING_DOCS: 'ONBOARDING_DOCUMENTS',
+  GENERATE_DD_ESIGN: 'GENERATE_DD_ESIGN',
+  GENERATE_FT_ESIGN: 'GENERATE_FT_ESIGN',
+  I9: 'FORM_I9',
+  PEO_DOCUMENTS: 'PEO_DOCUMENTS',
+  HNB_NEWLY_ELIGIBLE: 'HNB_NEWLY_ELIGIBLE',
+  HNB_ANNUAL_ENROLLMENT: 'HNB_ANNUAL_ENROLLMENT',
+  WORK_OPPORTUNITY_TAX_CREDIT: 'WORK_OPPORTUNITY_TAX_CREDIT',
+} as const;
+export type WorkerTaskType = (typeof workerTaskTypes)[keyof typeof workerTaskTypes];
+
+/** What brings a company some of the tasks. */
+export const taskProducts = { directDeposit: 'PAYROLL', compliance: 'COMPLIANCE', healthAndBenefits: 'PEO_HNB' } as const;
+export const taskConfigurations = {
+  formI9: ['FORM_I9_SETUP', 'FORM_I9_ENABLE'],
+  documents: 'DOCMANAGEMENT_ONBOARDING',
+  taxCredit: 'WOTC',
+} as const;
+export const healthTasksSwitch = 'HNB_ONBOARDING_TASKS_ADMIN_TOGGLE';
+
+/** What is known of a company for that. */
+export interface TaskBasis {
+  hasProduct(code: string): boolean;
+  isPeo: boolean;
+  configurations: readonly string[];
+  /** `healthTasksSwitch`. */
+  hasHealthTasks: boolean;
+}
+
+/** Whether a company’s new workers can be asked to do it. */
+export function appliesTo(type: string, { hasProduct, isPeo, configurations, hasHealthTasks }: TaskBasis): boolean {
+  const types = workerTaskTypes;
+  switch (type) {
+    case types.PERSONAL:
+    case types.FEDERAL_TAXES:
+    case types.STATE_TAXES:
+    case types.EMERGENCY_CONTACTS:
+      return true;
+    case types.DIRECT_DEPOSIT:
+      return hasProduct(taskProducts.directDeposit);
+    case types.EEO:
+      return hasProduct(taskProducts.compliance);
+    case types.PEO_DOCUMENTS:
+      return isPeo;
+    case types.I9:
+      return taskConfigurations.formI9.some((code) => configurations.includes(code));
+    case types.ONBOARDING_DOCS:
+      return configurations.includes(taskConfigurations.documents);
+    case types.WORK_OPPORTUNITY_TAX_CREDIT:
+      return configurations.includes(taskConfigurations.taxCredit);
+    case types.HNB_NEWLY_ELIGIBLE:
+    case types.HNB_ANNUAL_ENROLLMENT:
+      return hasHealthTasks && hasProduct(taskProducts.healthAndBenefits);
+    default:
+      return false;
+  }
+}
+
+/** Which of them new workers are given. What is left out they aren’t. */
+export type TaskSettings = Partial<Record<WorkerTaskType, boolean>>;
+interface SettingsOfBoth {
+  caid?: string;
+  settings?: TaskSettings;
+  rehireSettings?: TaskSettings;
+  showOnboardingTasksAddWorkerStep?: boolean;
+  showOnboardingTasksRehireStep?: boolean;
+}
+/** The record itself, or within `content`. The older form has the settings of new workers alone. */
+export type WorkerTaskSettings = SettingsOfBoth | TaskSettings | { content: SettingsOfBoth | TaskSettings };
+
+/** What a company asks its new workers to do. It can only be read. How one of them is screened for the tax credit, `@vandrel/people/tax-credit` asks. */
+export const workerTaskSettings = restService(
+  'tovlik.workertasks.remote.url',
+  {
+    settings: get<WorkerTaskSettings>()('/workertasks-rem/companies/:caid/worker-task-settings'),
+  },
+  answers,
+);

@@ -1,0 +1,61 @@
+import { Action } from '../action/action';
+import { DrawerBase } from '../drawer-base/drawer-base';
+import { FormManager } from '../forms/forms';
+import type { ClientSelectionItem } from '../global-state/types';
+import { inject } from '../injector/injector';
+import type { Place } from '../place/place';
+import { type ImportedRow, RowImport, type RowImportOptions } from '../row-import/row-import';
+import { ToastFactory } from '../toasts/toasts';
+
+/** A row as it stands in the file. */
+export interface FileRow {
+  line: number;
+}
+
+export interface ImportDrawerOptions<Row> extends Pick<RowImportOptions<Row>, 'read' | 'check' | 'save'> {
+  /** What to say once all are saved: a key. */
+  done: string;
+}
+
+let count = 0;
+
+/**
+ * A drawer in which records out of a file are checked, corrected or left out, and then saved. `ImportFrame` draws it:
+ *
+ *     const jobs = () => new ImportDrawer<JobRow>({ read: readJobs, check: ({ faults }) => faults, save: saveJobs, done: 'jobs.imported' });
+ */
+export class ImportDrawer<Row extends FileRow, C = any> {
+  /** Of its messages, too. */
+  readonly form = `import-${++count}`;
+  readonly drawer = new DrawerBase<C>({ forms: this.form, isSaving: () => this.rows.isSaving });
+  readonly rows: RowImport<Row>;
+  readonly saving = new Action(() => this.finish(), this.form);
+  company: ClientSelectionItem | undefined = undefined;
+
+  constructor(private readonly options: ImportDrawerOptions<Row>) {
+    this.rows = new RowImport<Row>({ ...options, key: ({ line }) => `${line}` });
+  }
+
+  connect(place: Place) {
+    this.company = place.company;
+    this.drawer.connect(place);
+    const { rows, form } = this;
+    return [inject(FormManager).registerGuard(form, { isDirty: () => rows.unsaved.length > 0 }), rows.end];
+  }
+
+  get saved(): readonly ImportedRow<Row>[] {
+    return this.rows.rows.filter(({ state }) => state === 'saved');
+  }
+  leaveOutFaulty(): void {
+    for (const row of this.rows.faulty) row.leaveOut();
+    // The others may have been saved before: then that was all.
+    if (this.saved.length > 0 && this.rows.unsaved.length === 0) void this.saving.run();
+  }
+
+  private async finish() {
+    await this.rows.save();
+    if (this.rows.unsaved.length > 0) return;
+    await this.drawer.goBack(undefined, 'saved');
+    await inject(ToastFactory).showSimpleToast(this.options.done);
+  }
+}

@@ -1,0 +1,149 @@
+import './import-frame.css';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { Action } from '../action/action';
+import { ValidationError } from '../errors/errors';
+import type { FileRow, ImportDrawer } from '../import-drawer/import-drawer';
+import { useText } from '../locale/locale';
+import type { ImportedRow } from '../row-import/row-import';
+import { saveFile } from '../save-file/save-file';
+import { useOwnText } from '../texts/texts';
+import { QelButton } from './button';
+import { DrawerFrame } from './drawer-area';
+import { Fact, Facts } from './facts';
+import { Failure } from './failure';
+import { QelFilePicker } from './file-picker';
+import { QelMessages } from './messages';
+import { QelRow, QelRows } from './rows';
+import { QelSkeleton } from './skeleton';
+
+export interface ImportFrameProps<Row extends FileRow> {
+  imported: ImportDrawer<Row>;
+  /** Keys or ready texts: of the drawer, of the file for a screen reader, and of the button that saves, with how many. */
+  title: string;
+  subtitle?: string;
+  file: string;
+  save: string;
+  /** As in a native file input: ".csv,.xlsx". */
+  accept: string;
+  maxSizeMb: number;
+  /** What a file looks like: a key, which is told the names of the columns. */
+  about: string;
+  /** The name of each column, and what it takes. */
+  columns: readonly (readonly [name: string, takes: string])[];
+  /** The name of the file with nothing but these. */
+  template: string;
+  /** By which somebody knows the row. */
+  nameOf(row: Row): string;
+  onCorrect(row: ImportedRow<Row>): void;
+}
+
+/** More than somebody corrects by hand: they mend the file instead. */
+const mostShown = 50;
+
+/** Draws an `ImportDrawer`: the file is picked, and what is wrong in it is corrected or left out before anything is saved. */
+export const ImportFrame = observer(function ImportFrame<Row extends FileRow>(props: ImportFrameProps<Row>) {
+  const { imported, title, subtitle, file, save, accept, maxSizeMb } = props;
+  const text = useText();
+  const { rows, saving } = imported;
+  const { state, unsaved, faulty, error } = rows;
+  const isRead = state === 'read';
+  const actions = isRead && (
+    <QelButton kind="primary" disabled={faulty.length > 0 || unsaved.length === 0} loading={saving.isOn} onClick={() => void saving.run()}>
+      {text(save, unsaved.length)}
+    </QelButton>
+  );
+  return (
+    <DrawerFrame title={text(title)} subtitle={subtitle} actions={actions}>
+      <QelMessages id={imported.form} />
+      <div className="qel-import">
+        {!saving.isOn && (
+          <QelFilePicker label={file} accept={accept} maxSizeMb={maxSizeMb} onFiles={([picked]) => picked && void rows.read(picked)} />
+        )}
+        {state === 'reading' && <QelSkeleton />}
+        {state === 'failed' && (
+          <Failure
+            header="qel.core.import.failed"
+            error={error}
+            action={error instanceof ValidationError ? undefined : { text: 'qel.core.label.retry', run: rows.retry }}
+          />
+        )}
+        {isRead ? <Review {...props} /> : <Columns {...props} />}
+      </div>
+    </DrawerFrame>
+  );
+});
+
+function Columns({ about, columns, template }: Pick<ImportFrameProps<FileRow>, 'about' | 'columns' | 'template'>) {
+  const text = useText();
+  const own = useOwnText();
+  const names = columns.map(([name]) => name);
+  const [saving] = useState(
+    () => new Action((heads: readonly string[]) => saveFile(template, new Blob([`${heads.join()}\r\n`], { type: 'text/csv' }))),
+  );
+  return (
+    <div>
+      <p>{text(about, names.join(', '))}</p>
+      <details>
+        <summary>{own('qel.core.import.columns')}</summary>
+        <Facts>
+          {columns.map(([name, takes]) => (
+            <Fact key={name} label={name}>
+              {text(takes)}
+            </Fact>
+          ))}
+        </Facts>
+      </details>
+      <QelButton kind="tertiary" text="qel.core.import.template" onClick={() => void saving.run(names)} />
+    </div>
+  );
+}
+
+const Review = observer(function Review<Row extends FileRow>({ imported, nameOf, onCorrect }: ImportFrameProps<Row>) {
+  const own = useOwnText();
+  const { saved, rows } = imported;
+  const { faulty, file } = rows;
+  return (
+    <section>
+      <p role="status">
+        {own('qel.core.import.found', file?.name, rows.rows.length)}
+        {saved.length > 0 && ` ${own('qel.core.import.saved', saved.length)}`}
+        {faulty.length > 0 && ` ${own('qel.core.import.faulty', faulty.length)}`}
+      </p>
+      {faulty.length > 0 && (
+        <>
+          <QelRows>
+            {faulty.slice(0, mostShown).map((row) => (
+              <Faulty key={row.key} row={row} name={nameOf(row.value)} onOpen={() => onCorrect(row)} />
+            ))}
+          </QelRows>
+          {faulty.length > mostShown && <p>{own('qel.core.import.more', faulty.length - mostShown)}</p>}
+          <QelButton text="qel.core.import.leaveOut" onClick={() => imported.leaveOutFaulty()} />
+        </>
+      )}
+    </section>
+  );
+});
+
+const Faulty = observer(function Faulty({
+  row,
+  name,
+  onOpen,
+}: {
+  row: Pick<ImportedRow<FileRow>, 'value' | 'faults'>;
+  name: string;
+  onOpen(): void;
+}) {
+  const text = useText();
+  const own = useOwnText();
+  return (
+    <QelRow isFaulty onOpen={onOpen}>
+      <span>
+        <strong>{own('qel.core.import.line', row.value.line, name)}</strong>
+        {row.faults.map((fault) => (
+          <small key={fault.text}>{text(fault.text, ...(fault.args ?? []))}</small>
+        ))}
+      </span>
+    </QelRow>
+  );
+});

@@ -1,0 +1,139 @@
+import { addDays, type Day, daysBetween } from '@vandrel/core/day';
+import { createSandbox, type Sandbox } from '@vandrel/sandbox';
+import { askAs } from '@vandrel/sandbox/for-tests';
+import { beforeEach, expect, test } from 'vitest';
+import type { PayFrequency, PaySchedule } from '../src/pay-schedule/pay-schedule';
+
+let sandbox: Sandbox;
+beforeEach(() => {
+  sandbox = createSandbox('owner');
+  sandbox.world.setClock(new Date('2026-12-23T17:00:00Z'));
+});
+
+const caid = 'A10170';
+async function ask(address: string, sent?: object, username = 'owner'): Promise<{ status: number; content: any; messages: any[] }> {
+  const answer = await askAs(sandbox, username, address.replace(' ', ` /payroll-rem/payroll/${caid}/`), sent);
+  const { content, messages = [] } = await answer.json().catch(() => ({}));
+  return { status: answer.status, content, messages };
+}
+const schedule = (frequency: PayFrequency, ...cycles: [start: Day, payday: Day][]): PaySchedule => ({
+  frequency,
+  checkDateAdjustment: 'BEFORE',
+  scheduleDetails: cycles.map(([initialStartDate, initialCalculatedCheckDate], at) => ({
+    cycleNumber: at === 0 ? 1 : 2,
+    initialStartDate,
+    initialCalculatedCheckDate,
+  })),
+});
+const company = () => sandbox.world.company(caid)!;
+const payrolls = () => sandbox.world.book('payroll', company());
+const periods = () => payrolls().payPeriods.map(({ startDate, endDate, checkDate }) => [startDate.day, endDate.day, checkDate.day]);
+
+async function save(sent: PaySchedule) {
+  await ask(`POST payfrequencies?frequency=${sent.frequency}`);
+  const [{ scheduleId = '' } = {}] = (await ask('GET payschedules')).content;
+  const { content } = await ask(scheduleId ? `PATCH payschedules/${scheduleId}` : 'POST payschedules', sent);
+  await ask('POST appointmentrules', { payScheduleId: content.scheduleId });
+}
+
+const fortnights = schedule('BI_WEEKLY', ['2026-12-21', '2027-01-08']);
+const months = schedule('MONTHLY', ['2027-01-01', '2027-01-31']);
+
+test('payrolls follow the schedule once all of it is saved, and anew when it changes; after the first has begun it stays', async () => {
+  expect(await ask('POST payschedules', fortnights)).toMatchObject({ status: 409 });
+  await ask('POST payfrequencies?frequency=BI_WEEKLY');
+  const { content } = await ask('POST payschedules', fortnights);
+  expect([periods(), (await ask('GET appointmentrules')).content]).toEqual([[], []]);
+  await ask('POST appointmentrules', { payScheduleId: content.scheduleId });
+  expect(periods()).toEqual([
+    ['2026-12-21', '2027-01-03', '2027-01-08'],
+    ['2027-01-04', '2027-01-17', '2027-01-22'],
+    ['2027-01-18', '2027-01-31', '2027-02-05'],
+  ]);
+
+  // The answer was lost: sent again, it is the same one.
+  expect((await ask('POST payschedules', fortnights)).content).toEqual(content);
+  expect(await ask('POST payschedules', months)).toMatchObject({ messages: [{ messageId: 'SCHEDULE138' }] });
+  expect(await ask(`PATCH payschedules/${content.scheduleId}`, months)).toMatchObject({ content });
+  expect((await ask('GET payschedules')).content).toEqual([{ ...content, ...months }]);
+  // The first payday has been: whoever looks through the schedule finds nothing wrong with it.
+  const now = sandbox.world.now();
+  sandbox.world.setClock(new Date('2027-02-10T17:00:00Z'));
+  expect(await ask('POST payschedules/preview', months)).toMatchObject({ status: 200 });
+  sandbox.world.setClock(now);
+  // January 31 is a Sunday.
+  expect(periods()[0]).toEqual(['2027-01-01', '2027-01-31', '2027-01-29']);
+
+  const [first] = payrolls().payPeriods;
+  const [payee] = payrolls().payeesOf(first!);
+  payrolls().payStandard(first!, payee!);
+  expect(await ask(`PATCH payschedules/${content.scheduleId}`, fortnights)).toMatchObject({ messages: [{ messageId: 'SCHEDULE137' }] });
+  expect(periods()[0]![0]).toBe('2027-01-01');
+});
+
+test.each<[PaySchedule, count: number]>([
+  // Saturday to Friday, paid the Friday after.
+  [schedule('WEEKLY', ['2026-12-26', '2027-01-08']), 52],
+  [schedule('SEMI_MONTHLY', ['2027-01-01', '2027-01-15'], ['2027-01-16', '2027-02-06']), 24],
+  [schedule('QUARTERLY', ['2027-01-01', '2027-04-04']), 4],
+])('the preview shows a year whose paydays are banking days: $frequency', async (sent, count) => {
+  const { content } = await ask('POST payschedules/preview', sent);
+  expect(content).toHaveLength(count);
+  for (const [at, { startDate, endDate, actualCheckDate, actualReportingDate }] of content.entries()) {
+    expect(content[at + 1]?.startDate ?? addDays(endDate, 1)).toBe(addDays(endDate, 1));
+    expect(startDate <= endDate && actualReportingDate < actualCheckDate).toBe(true);
+    expect([0, 6]).not.toContain(new Date(`${actualCheckDate}T12:00Z`).getUTCDay());
+  }
+  expect((await ask('GET payschedules')).content).toEqual([]);
+});
+
+test.each<[string, PaySchedule, string, string]>([
+  ['a payday in the past', schedule('WEEKLY', ['2026-12-14', '2026-12-23']), 'scheduleDetails.0.initialCalculatedCheckDate', 'December 24'],
+  [
+    'one long after the period',
+    schedule('WEEKLY', ['2026-12-21', '2027-01-20']),
+    'scheduleDetails.0.initialCalculatedCheckDate',
+    'January 10,',
+  ],
+  ['a day that isn’t there', schedule('MONTHLY', ['2027-02-30', '2027-03-05']), 'scheduleDetails.0.initialStartDate', 'pay period 1'],
+  [
+    'a second period after the month',
+    schedule('SEMI_MONTHLY', ['2027-01-01', '2027-01-15'], ['2027-02-03', '2027-02-15']),
+    'scheduleDetails.1.initialStartDate',
+    'February 3',
+  ],
+])('%s is refused by its name', async (_, sent, entityKey, text) => {
+  const { status, messages } = await ask('POST payschedules/preview', sent);
+  expect([status, messages[0].entityIdList]).toEqual([422, [{ entityKey }]]);
+  expect(messages[0].messageText).toContain(text);
+});
+
+test('a salary of a year is the same by every schedule, and taxed by it', async () => {
+  // Nothing is deducted from her pay.
+  const salaried = company().people[1]!;
+  salaried.pay = { type: 'salary', rate: '2400.00' };
+  const federal = async (sent: PaySchedule) => {
+    await save(sent);
+    const [first] = payrolls().payPeriods;
+    const payee = payrolls().payees.get(salaried.workerId)!;
+    const check = structuredClone(payrolls().payStandard(first!, payee));
+    payrolls().remove(first!, payee, check.id.entityKey!);
+    first!.payPeriodStatusType.id = 'INITIAL';
+    const [tax] = check.checkWithholdings!.federalWithholdings;
+    return { gross: Number(check.grossAmount), tax: Number(tax!.taxAmount), hour: Number(payee.worker!.allPayRates!.HOUR) };
+  };
+  const every = { fortnight: await federal(fortnights), month: await federal(months) };
+  expect(every.fortnight.gross).toBe(2400);
+  expect(every.month.gross).toBe(5200);
+  expect([every.fortnight.hour, every.month.hour]).toEqual([30, 30]);
+  expect(every.month.tax * 12).toBeCloseTo(every.fortnight.tax * 26, 0);
+});
+
+test('only who sets a new client up may ask, and companies that are paid already keep their periods', async () => {
+  expect(await ask('GET payschedules', undefined, 'staff')).toMatchObject({ status: 200 });
+  expect(await ask('GET payschedules', undefined, 'admin')).toMatchObject({ status: 403 });
+  const answer = await askAs(sandbox, 'admin', 'GET /payroll-rem/payroll/A10071/payschedules');
+  expect(answer.status).toBe(403);
+  const bakery = sandbox.world.book('payroll', sandbox.world.company('A10071')!).payPeriods.filter(({ frequencyType }) => frequencyType);
+  expect(bakery.map(({ startDate, endDate }) => daysBetween(startDate.day, endDate.day))).toEqual([13, 13, 13, 13]);
+});

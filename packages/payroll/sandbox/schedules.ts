@@ -1,0 +1,158 @@
+import { addDays, type Day, dayOf, isDay, weekStart } from '@vandrel/core/day';
+import { BigDecimal } from '@vandrel/framework/big-decimal';
+import { CalendarDate } from '@vandrel/framework/calendar-date';
+import type { Company, World } from '@vandrel/sandbox/world';
+import { isEqual, range } from 'es-toolkit';
+import {
+  areTwoPeriods,
+  checkDateBounds,
+  firstPeriodEnd,
+  type PayFrequency,
+  type PaySchedule,
+  payday,
+  periodAt,
+  periodsOfYear,
+  type ScheduledPeriod,
+} from '../src/pay-schedule/pay-schedule';
+import { bankingDayBefore, isBankingDay } from './holidays';
+import type { Refusal } from './messages';
+
+const dateOf = (day: Day) => CalendarDate.of(day).getDate();
+/** Not February 30. */
+const isRealDay = (day = '') => isDay(day) && addDays(day, 0) === day;
+const isBanking = (day: Day) => isBankingDay(dateOf(day));
+/** The last day on which the firm can be told of a payroll. */
+const dueFor = (checkDate: Day): Day => dayOf(bankingDayBefore(dateOf(checkDate)));
+
+/** As it will really be: on banking days. */
+export interface PlannedPeriod extends ScheduledPeriod {
+  actualCheckDate: Day;
+  actualReportingDate: Day;
+}
+export function plannedPeriod(schedule: PaySchedule, number: number): PlannedPeriod {
+  const period = periodAt(schedule, number);
+  const actualCheckDate = payday(period.calculatedCheckDate, schedule.checkDateAdjustment, isBanking);
+  return { ...period, actualCheckDate, actualReportingDate: dueFor(actualCheckDate) };
+}
+
+export interface ScheduleFault extends Refusal {
+  /** The member of the schedule that is wrong, such as `scheduleDetails.0.initialStartDate`. */
+  entityKey: string;
+}
+
+/** Of a new client, until it says something else. */
+const usual: PayFrequency = 'BI_WEEKLY';
+/** A year’s salary is shared among them. */
+export const paydaysOfYear = ({ pays, isNew }: Company): number => periodsOfYear[pays ?? (isNew ? usual : 'WEEKLY')];
+
+/** When a new client pays. Its frequency, its schedule and the rules by which it is reminded are kept apart. */
+export class Schedules {
+  frequency: PayFrequency | undefined;
+  /** Replaced as a whole: by that, payroll can tell. */
+  schedule: (PaySchedule & { scheduleId: string }) | undefined;
+  appointmentRuleId: string | undefined;
+
+  constructor(
+    private readonly company: Company,
+    private readonly world: World,
+  ) {
+    // One of the new clients has told all of it already.
+    if (company.isNew && company.caid === 'A10172') this.begin();
+  }
+
+  /** Payroll knows nothing of a schedule without rules. */
+  get inForce(): PaySchedule | undefined {
+    return this.appointmentRuleId ? this.schedule : undefined;
+  }
+  get firstCheckDate(): Day | undefined {
+    return this.schedule && plannedPeriod(this.schedule, 0).actualCheckDate;
+  }
+  /** Somebody has entered pay by it. */
+  get isUsed(): boolean {
+    return this.world.book('payroll', this.company).payPeriods.some(({ payPeriodStatusType: { id } }) => id !== 'INITIAL');
+  }
+
+  preview(schedule: PaySchedule): PlannedPeriod[] {
+    return range(periodsOfYear[schedule.frequency]).map((number) => plannedPeriod(schedule, number));
+  }
+
+  /** It is the one that is kept: whoever has not heard so sends it again. */
+  isKept({ frequency, checkDateAdjustment, scheduleDetails }: PaySchedule): boolean {
+    const { scheduleId, ...kept } = this.schedule ?? {};
+    return isEqual(kept, { frequency, checkDateAdjustment, scheduleDetails });
+  }
+  /** There is one: another takes its place. */
+  keep({ frequency, checkDateAdjustment, scheduleDetails }: PaySchedule): string {
+    const scheduleId = this.schedule?.scheduleId ?? `${this.company.clientId}01`;
+    this.schedule = { scheduleId, frequency, checkDateAdjustment, scheduleDetails };
+    this.pay(frequency);
+    return scheduleId;
+  }
+  keepRules(): string {
+    this.appointmentRuleId ??= `${this.company.clientId}02`;
+    return this.appointmentRuleId;
+  }
+
+  faultsIn({ frequency, checkDateAdjustment, scheduleDetails = [] }: PaySchedule): ScheduleFault[] {
+    if (!Object.hasOwn(periodsOfYear, frequency ?? '')) return [{ id: 'SCHEDULE131', entityKey: 'frequency' }];
+    const count = frequency === 'SEMI_MONTHLY' ? 2 : 1;
+    const cycles = range(count).map((at) => scheduleDetails[at]);
+    const missing = cycles.flatMap((cycle, at) => [
+      ...(isRealDay(cycle?.initialStartDate) ? [] : [fault('SCHEDULE132', at, 'initialStartDate', `${at + 1}`)]),
+      ...(isRealDay(cycle?.initialCalculatedCheckDate) ? [] : [fault('SCHEDULE133', at, 'initialCalculatedCheckDate', `${at + 1}`)]),
+    ]);
+    if (missing.length > 0) return missing;
+    const [first, second] = cycles.map((cycle) => cycle!.initialStartDate) as [Day, Day?];
+    if (second && !areTwoPeriods(first, second)) return [fault('SCHEDULE134', 1, 'initialStartDate', second)];
+
+    const schedule: PaySchedule = { frequency, checkDateAdjustment, scheduleDetails: cycles.map((cycle) => cycle!) };
+    return cycles.flatMap((cycle, at) => {
+      const end = second ? periodAt(schedule, at).endDate : firstPeriodEnd(frequency, first);
+      const wished = cycle!.initialCalculatedCheckDate;
+      const { earliest, latest } = checkDateBounds(frequency, end, '');
+      if (wished < earliest || wished > latest)
+        return [fault('SCHEDULE135', at, 'initialCalculatedCheckDate', end, earliest, latest, wished)];
+      // What has been agreed on may be past.
+      const isAgreed = this.schedule?.scheduleDetails[at]?.initialCalculatedCheckDate === wished;
+      const isTooLate = !isAgreed && plannedPeriod(schedule, at).actualReportingDate < this.today;
+      return isTooLate ? [fault('SCHEDULE136', at, 'initialCalculatedCheckDate', wished, this.firstPossible)] : [];
+    });
+  }
+
+  private get today(): Day {
+    return dayOf(this.world.now(), this.company.zone);
+  }
+  private get firstPossible(): Day {
+    let day = this.today;
+    while (!isBanking(day) || dueFor(day) < this.today) day = addDays(day, 1);
+    return day;
+  }
+
+  /** A salary is kept as what one payday brings of it: that of a year stays the same. */
+  private pay(frequency: PayFrequency): void {
+    const { company } = this;
+    const before = new BigDecimal(paydaysOfYear(company));
+    company.pays = frequency;
+    const after = new BigDecimal(paydaysOfYear(company));
+    if (before.equals(after)) return;
+    for (const { pay } of [...company.people, ...company.others])
+      if (pay.type === 'salary' && pay.rate) pay.rate = new BigDecimal(pay.rate).times(before).dividedBy(after).toString(2);
+  }
+
+  private begin(): void {
+    const start = weekStart(addDays(this.today, 7), 1);
+    this.frequency = usual;
+    this.keep({
+      frequency: usual,
+      checkDateAdjustment: 'BEFORE',
+      scheduleDetails: [{ cycleNumber: 1, initialStartDate: start, initialCalculatedCheckDate: addDays(start, 18) }],
+    });
+    this.keepRules();
+  }
+}
+
+const fault = (id: ScheduleFault['id'], at: number, field: string, ...args: string[]): ScheduleFault => ({
+  id,
+  args,
+  entityKey: `scheduleDetails.${at}.${field}`,
+});

@@ -1,0 +1,98 @@
+import { addDays, type Day } from '@vandrel/core/day';
+import { range } from 'es-toolkit';
+import { expect, test } from 'vitest';
+import { areTwoPeriods, checkDateBounds, firstPeriodEnd, type PayFrequency, type PaySchedule, payday, periodAt } from './pay-schedule';
+
+const schedule = (frequency: PayFrequency, ...cycles: [start: Day, payday: Day, isAtMonthsEnd?: boolean][]): PaySchedule => ({
+  frequency,
+  checkDateAdjustment: 'BEFORE',
+  scheduleDetails: cycles.map(([initialStartDate, initialCalculatedCheckDate, forceEndOfMonthCheckDateRule], at) => ({
+    cycleNumber: at === 0 ? 1 : 2,
+    initialStartDate,
+    initialCalculatedCheckDate,
+    ...(forceEndOfMonthCheckDateRule && { forceEndOfMonthCheckDateRule }),
+  })),
+});
+
+test.each<[string, PaySchedule, [number, Day, Day, Day][]]>([
+  [
+    'weeks',
+    schedule('WEEKLY', ['2026-12-21', '2027-01-01']),
+    [
+      [0, '2026-12-21', '2026-12-27', '2027-01-01'],
+      [9, '2027-02-22', '2027-02-28', '2027-03-05'],
+    ],
+  ],
+  ['two weeks', schedule('BI_WEEKLY', ['2028-02-21', '2028-03-10']), [[0, '2028-02-21', '2028-03-05', '2028-03-10']]],
+  [
+    'months from their last day, one of them in a leap year',
+    schedule('MONTHLY', ['2027-12-31', '2028-01-31']),
+    [
+      [1, '2028-01-31', '2028-02-28', '2028-02-29'],
+      [2, '2028-02-29', '2028-03-30', '2028-03-31'],
+      [14, '2029-02-28', '2029-03-30', '2029-03-31'],
+    ],
+  ],
+  [
+    'half months, paid in the middle and on the last day',
+    schedule('SEMI_MONTHLY', ['2027-01-01', '2027-01-15'], ['2027-01-16', '2027-01-30', true]),
+    [
+      [1, '2027-01-16', '2027-01-31', '2027-01-31'],
+      [2, '2027-02-01', '2027-02-15', '2027-02-15'],
+      [3, '2027-02-16', '2027-02-28', '2027-02-28'],
+      [-1, '2026-12-16', '2026-12-31', '2026-12-31'],
+    ],
+  ],
+  ['quarters', schedule('QUARTERLY', ['2026-11-30', '2027-02-28']), [[1, '2027-02-28', '2027-05-29', '2027-05-28']]],
+])('the dates of %s', (_, dates, expected) => {
+  const found = expected.map(([number]) => {
+    const { startDate, endDate, calculatedCheckDate } = periodAt(dates, number);
+    return [number, startDate, endDate, calculatedCheckDate];
+  });
+  expect(found).toEqual(expected);
+});
+
+test('periods neither overlap nor leave a day out, whatever day they begin on', () => {
+  for (const frequency of ['WEEKLY', 'BI_WEEKLY', 'MONTHLY', 'QUARTERLY', 'SEMI_ANNUAL', 'ANNUAL'] as const)
+    for (const at of range(31)) {
+      const first = addDays('2027-01-01', at);
+      const dates = schedule(frequency, [first, first]);
+      expect(periodAt(dates, 0).endDate).toBe(firstPeriodEnd(frequency, first));
+      for (const number of range(30)) expect(periodAt(dates, number + 1).startDate).toBe(addDays(periodAt(dates, number).endDate, 1));
+    }
+  for (const [one, other] of range(1, 28).flatMap((first) => range(first + 1, 32).map((second) => [first, second] as const))) {
+    const [first, second] = [addDays('2027-01-01', one - 1), addDays('2027-01-01', other - 1)];
+    const dates = schedule('SEMI_MONTHLY', [first, first], [second, second]);
+    for (const { startDate, endDate } of range(60).map((number) => periodAt(dates, number))) expect(startDate <= endDate).toBe(true);
+  }
+});
+
+test.each<[PayFrequency, Day, Day, Day]>([
+  ['MONTHLY', '2027-01-31', '2027-01-01', '2027-02-28'],
+  ['MONTHLY', '2028-01-30', '2027-12-31', '2028-02-29'],
+  ['MONTHLY', '2027-03-29', '2027-03-01', '2027-04-28'],
+  ['SEMI_MONTHLY', '2027-04-15', '2027-03-16', '2027-05-14'],
+  ['QUARTERLY', '2027-05-31', '2027-05-01', '2027-06-30'],
+  ['WEEKLY', '2027-01-01', '2026-12-26', '2027-01-15'],
+  ['BI_WEEKLY', '2027-01-03', '2026-12-21', '2027-01-17'],
+])('a period (%s) that ends on %s is paid from %s to %s', (frequency, end, earliest, latest) => {
+  expect(checkDateBounds(frequency, end, '2026-01-01')).toEqual({ earliest, latest });
+  expect(checkDateBounds(frequency, end, latest).earliest).toBe(latest);
+});
+
+test('a payday that is no banking day moves as chosen', () => {
+  const isBankingDay = (day: Day) => !['2027-01-01', '2027-01-02', '2027-01-03'].includes(day);
+  expect(payday('2027-01-01', 'BEFORE', isBankingDay)).toBe('2026-12-31');
+  expect(payday('2027-01-01', 'AFTER', isBankingDay)).toBe('2027-01-04');
+  expect(payday('2027-01-05', 'BEFORE', isBankingDay)).toBe('2027-01-05');
+});
+
+test.each<[Day, Day, boolean]>([
+  ['2027-01-01', '2027-01-16', true],
+  ['2027-01-16', '2027-02-01', true],
+  ['2027-01-16', '2027-01-01', false],
+  ['2027-01-01', '2027-02-01', false],
+  ['2027-01-28', '2027-01-31', false],
+])('%s and %s begin the two periods of a month: %s', (first, second, areTwo) => {
+  expect(areTwoPeriods(first, second)).toBe(areTwo);
+});

@@ -1,0 +1,103 @@
+import { createSandbox, type Sandbox } from '@vandrel/sandbox';
+import { csv, xlsx } from '@vandrel/sandbox/files';
+import { askAs } from '@vandrel/sandbox/for-tests';
+import { range } from 'es-toolkit';
+import { beforeEach, expect, test } from 'vitest';
+import { type NewWorker, type WorkerRow, workerFileColumns } from '../src/adding/adding';
+
+let sandbox: Sandbox;
+beforeEach(() => {
+  sandbox = createSandbox('owner');
+});
+const workers = '/party-rem/companies/A10170/workers';
+const company = (caid = 'A10170') => sandbox.world.company(caid)!;
+
+async function read(name: string, content: Uint8Array | string): Promise<{ status: number; rows: WorkerRow[]; ids: string[] }> {
+  const form = new FormData();
+  form.set('file', new File([content as BlobPart], name));
+  const answer = await askAs(sandbox, 'owner', `POST ${workers}/file`, form);
+  const { content: rows, messages = [] } = await answer.json();
+  return { status: answer.status, rows, ids: messages.map(({ messageId }: any) => messageId) };
+}
+const faultsOf = (rows: WorkerRow[]) => rows.flatMap(({ line, faults = [] }) => faults.map(({ field }) => [line, field]));
+
+const names = ['lastName', 'firstName', 'workerType', 'taxId', 'hireDate', 'jobTitle', 'pay', 'per'] as const;
+const columns = names.map((name) => workerFileColumns[name]);
+/** The 11th has no last name, the 21st the first one’s number, the 31st began on no day. */
+const fifty = range(50).map((at) => [
+  at === 10 ? '' : `Muñoz “${at}”, Jr.`,
+  'Zoë',
+  at % 2 ? 'Employee' : '',
+  `123-45-6${at === 20 ? 100 : 100 + at}`,
+  at === 30 ? '2/30/2027' : '1/4/2027',
+  'Cook',
+  '$52,000.00',
+  'Year',
+]);
+
+test.each([
+  ['csv', csv],
+  ['xlsx', xlsx],
+])('fifty people out of a file (%s), three of them with a mistake, are read in no time and added once', async (ending, written) => {
+  const before = company().people.length;
+  const file = written({ title: 'People', columns, rows: fifty });
+  const from = performance.now();
+  const { rows } = await read(`people.${ending}`, file);
+  expect(performance.now() - from).toBeLessThan(1000);
+  expect(faultsOf(rows)).toEqual([
+    [12, 'lastName'],
+    [22, 'taxId'],
+    [32, 'hireDate'],
+  ]);
+  expect(rows[1]!.worker).toEqual({
+    ...{ workerType: 'EMPLOYEE', lastName: 'Muñoz “1”, Jr.', firstName: 'Zoë', taxId: '123456101', hireDate: '2027-01-04' },
+    ...{ jobTitle: 'Cook', pay: { amount: '52000.00', per: 'YEAR' } },
+  });
+  expect(company().people).toHaveLength(before);
+
+  const sent = rows.map(({ worker, line }) => ({ ...worker, requestId: `${line}` }));
+  const add = async (some: object[]) => (await (await askAs(sandbox, 'owner', `POST ${workers}/all`, some)).json()).content;
+  const outcomes = await add(sent);
+  const refused = outcomes.flatMap(({ faults }: any, at: number) => (faults ? [at] : []));
+  expect([outcomes.length, refused]).toEqual([50, [10, 20, 30]]);
+  const everybody = () => sandbox.world.book('people', company()).everybody.length;
+  expect(everybody()).toBe(before + 47);
+  // The answer was lost.
+  sent[10]!.lastName = 'Doe';
+  expect((await add(sent)).filter(({ faults }: any) => faults)).toHaveLength(2);
+  expect(everybody()).toBe(before + 48);
+});
+
+test('a file from Windows keeps its accents', async () => {
+  const text = 'Last name;First name;First day;Job title\r\n"Muñoz; Ávila";Zoë;2027-01-04;Cook';
+  const { rows } = await read(
+    'people.csv',
+    Uint8Array.from(text, (letter) => letter.charCodeAt(0)),
+  );
+  expect(rows).toMatchObject([{ line: 2, worker: { lastName: 'Muñoz; Ávila', firstName: 'Zoë' } satisfies Partial<NewWorker> }]);
+});
+
+test.each([
+  ['people.pdf', '%PDF', 'PEOPLE221'],
+  ['people.xlsx', 'not a workbook', 'PEOPLE221'],
+  ['people.csv', 'Shop,Address\r\nStand 1,Mill Lane', 'PEOPLE224'],
+  ['people.csv', 'Last name,First name', 'PEOPLE222'],
+  ['infected.csv', 'Last name\r\nDoe', undefined],
+])('%s with “%s” is refused', async (name, text, id) => {
+  expect(await read(name, text)).toMatchObject({ status: 422, ids: id ? [id] : [] });
+});
+
+test('people are found without their accents, by what they are to the company, unless they are too many to list', async () => {
+  const find = async (username: string, caid: string, sent: object = {}) => {
+    const answer = await askAs(sandbox, username, 'POST /party-rem/people/search', { largeClientSize: 500, caids: [caid], ...sent });
+    const { content } = await answer.json();
+    return (
+      content?.partyList?.map(({ worker }: any) => worker.companyName ?? worker.partyName.displayFirstName) ?? content ?? answer.status
+    );
+  };
+  const only = (...employmentTypes: string[]) => ({ filters: { workersFilter: { employmentTypes, employmentStatuses: ['ACTIVE'] } } });
+  expect(await find('admin', 'A10071', { searchText: 'siobhan' })).toEqual(['Siobhán']);
+  expect(await find('admin', 'A10071', only('INDEPENDENT_CONTRACTOR', 'CONTRACTOR'))).toEqual(['Samir', 'Rosenthal Repairs']);
+  expect(await find('owner', 'A10171')).toEqual({ largeClient: true });
+  expect(await find('owner', 'A10071')).toBe(403);
+});

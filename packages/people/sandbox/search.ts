@@ -1,0 +1,58 @@
+import { forUser, type Routes, refuse } from '@vandrel/sandbox/area';
+import type { Person } from '@vandrel/sandbox/world';
+import type { EmploymentType, FoundPerson, PeopleQuestion } from '../src/search/search';
+import type { PeopleBook } from './book';
+import { matcher } from './directory';
+import { displayedAs } from './person-records';
+import { answer } from './personal';
+import { mayOf, maySee } from './rights';
+
+const statuses: Readonly<Record<Person['status'], string>> = {
+  active: 'ACTIVE',
+  'on leave': 'INACTIVE',
+  'on family leave': 'INACTIVE',
+  left: 'TERMINATED',
+  moved: 'TRANSFERRED',
+  'to begin': 'PENDING_EMPLOYMENT',
+};
+const typeOf = ({ pay, companyName }: Person): EmploymentType =>
+  pay.type !== 'contractor' ? 'EMPLOYEE' : companyName ? 'CONTRACTOR' : 'INDEPENDENT_CONTRACTOR';
+
+const found = (book: PeopleBook, person: Person): FoundPerson => ({
+  worker: {
+    weid: person.weid,
+    ssoCAID: book.company.caid,
+    ...(person.companyName
+      ? { isCompanyContractor: true, companyName: person.companyName }
+      : { partyName: displayedAs(person, book.factsOf(person)) }),
+  },
+});
+
+/** Who works for companies, unless they are too many to list. */
+export const searching: Routes<'people'> = {
+  'POST /party-rem/people/search': forUser((asked) => {
+    const { world, user, body } = asked;
+    const { caids = [], largeClientSize = Number.POSITIVE_INFINITY, filters, searchText }: Partial<PeopleQuestion> = body ?? {};
+    const companies = asked.companies.filter((company) => caids.includes(company.caid) && mayOf(user, company).people.visible);
+    if (companies.length === 0) return refuse(403);
+    const books = companies.map((company) => world.book('people', company));
+    if (books.some(({ everybody }) => everybody.length > largeClientSize)) return answer({ largeClient: true });
+    const { employmentTypes = [], employmentStatuses = [] } = filters?.workersFilter ?? {};
+    const isMeant = matcher(searchText);
+    const isAmong = <T>(some: readonly T[], one: T) => some.length === 0 || some.includes(one);
+    const partyList = books.flatMap((book) =>
+      book.everybody
+        .filter((person) => {
+          const { displayFirstName, displayLastName } = displayedAs(person, book.factsOf(person));
+          return (
+            isAmong(employmentTypes, typeOf(person)) &&
+            isAmong(employmentStatuses, statuses[person.status]) &&
+            maySee({ user, company: book.company }, person) &&
+            isMeant(person.firstName, person.lastName, displayFirstName, displayLastName, person.companyName)
+          );
+        })
+        .map((person) => found(book, person)),
+    );
+    return answer({ partyList, largeClient: false });
+  }),
+};

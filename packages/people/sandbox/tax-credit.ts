@@ -1,0 +1,67 @@
+import { type Routes, refuse } from '@vandrel/sandbox/area';
+import { outsidePage } from '@vandrel/sandbox/outside-page';
+import type { Person } from '@vandrel/sandbox/world';
+import { workerTaskTypes } from '../src/codes/codes';
+import type { WorkerTask } from '../src/records/records';
+import { ineligible, type TaxCreditScreening } from '../src/tax-credit/tax-credit';
+import type { PeopleBook } from './book';
+import { answer } from './personal';
+import { type AskedHere, isOwn, mayOf, maySee } from './rights';
+
+/** It has ordered screenings, but the vendor has set nothing up yet. */
+const notSetUp = 'A10150';
+const holds = 10 * 60_000;
+
+/** The law allows it before somebody begins, and on their first day. */
+export function reasonAgainst(book: PeopleBook, person: Person): string | undefined {
+  const { hireDate = book.today } = book.factsOf(person);
+  if (hireDate < book.today) return `${ineligible.hireDatePassed}${hireDate} has passed`;
+  return book.company.caid === notSetUp ? `${ineligible.notSetUp}for client ${book.company.displayId}` : undefined;
+}
+
+const site = '/sandbox/outside/tax-credit/:caid/:taskId';
+
+/** Sees its page once, by a ticket that soon ends. */
+function screening(asked: AskedHere, person: Person, { id, completedDate }: WorkerTask): TaxCreditScreening {
+  const { book, company, world } = asked;
+  if (completedDate) return { isCompleted: true };
+  const ineligibleReason = reasonAgainst(book, person);
+  if (ineligibleReason) return { ineligibleReason };
+  const ticket = crypto.randomUUID();
+  book.screenings.set(ticket, { taskId: id, until: world.now().getTime() + holds });
+  return { screeningUrl: `${site.replace(':caid', company.caid).replace(':taskId', id)}?ticket=${ticket}` };
+}
+
+const found = ({ book, parameters }: AskedHere) => {
+  const one = book.onboarding.find(parameters['taskId']);
+  return one?.task.taskType === workerTaskTypes.TAX_CREDIT ? one : undefined;
+};
+const withTicket = (work: (asked: AskedHere, task: WorkerTask) => Response) => (asked: AskedHere) => {
+  const { book, parameters, world } = asked;
+  const ticket = book.screenings.get(parameters['ticket'] ?? '');
+  const one = found(asked);
+  const isGood = one && ticket?.taskId === one.task.id && ticket.until > world.now().getTime();
+  return isGood
+    ? work(asked, one.task)
+    : outsidePage(title, '<p>This link no longer holds. Open the screening from the portal again.</p>', 403);
+};
+const title = 'Tax credit screening';
+
+export const taxCreditScreening: Routes<'people'> = {
+  'GET /workertasks-rem/companies/:caid/worker-tasks/:taskId/tax-credit-screening': (asked) => {
+    const one = found(asked);
+    if (!one) return refuse(404);
+    const mayAsk = isOwn(asked, one.person) || (mayOf(asked.user, asked.company).onboarding && maySee(asked, one.person));
+    return mayAsk ? answer(screening(asked, one.person, one.task)) : refuse(403);
+  },
+  [`GET ${site}`]: withTicket(() =>
+    outsidePage(
+      title,
+      '<form method="post"><p>Have you been out of work for 27 weeks or more?</p><button>No</button> <button>Yes</button></form>',
+    ),
+  ),
+  [`POST ${site}`]: withTicket(({ book }, task) => {
+    book.onboarding.complete(task);
+    return outsidePage(title, '<p>Thank you. That was all. You can close this page.</p>');
+  }),
+};
